@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Pellix::inline Platform {
+
+enum class DevicePlatform { Ios, Android, Other };
+
+struct ApplicationOptions {
+  /// Program path first.
+  std::vector<std::string> Arguments = {};
+  /// Created if it is missing.
+  std::string DataFolder;
+  std::string ShippedFolder;
+  /// False for battle servers: several on one machine must not share what they store.
+  bool StoresPreferences = true;
+  /// Time moves only by `Step`, so that tests are exact.
+  bool HasManualClock = false;
+};
+
+/// The engine layer itself. While the one `Application` of the process exists, everything else in
+/// this folder works; when it goes, the scene ends and all is as if it had never been.
+///
+/// A frame does, in this order: calls from other threads, pause and focus, `OnStart` and `OnFrame`,
+/// routines, `OnLateFrame`, drawing, routines at the end of the frame, the change of scene.
+class Application {
+ public:
+  explicit Application(ApplicationOptions options);
+  Application(const Application&) = delete;
+  Application& operator=(const Application&) = delete;
+  ~Application();
+
+  /// Steps frames at the target rate until the end is asked for, also by SIGINT or SIGTERM. Returns
+  /// the exit code.
+  int Run();
+  /// One frame, `seconds` after the last one by the manual clock.
+  void Step(double seconds = 0);
+
+  /// A request: the frame goes on to its end, then every behaviour hears `OnQuit`.
+  static void Quit(int exit_code = 0);
+  /// Frames a second, 30 at the start; 0 or less means no limit.
+  static void SetTargetFrameRate(int frames_per_second);
+  /// Whether frames go on while the player is elsewhere; true at the start.
+  static void SetRunsInBackground(bool runs);
+
+  // For the window, or whatever else the player switches away from. Repeats change nothing.
+  static void SetPaused(bool paused);
+  static void SetFocused(bool focused);
+
+  static DevicePlatform GetPlatform() { return DevicePlatform::Other; }
+  static const std::vector<std::string>& GetArguments();
+  static bool IsDebugBuild();
+
+ private:
+  static void RunFrame();
+  static void TellChanges();
+};
+
+}  // namespace Pellix::inline Platform

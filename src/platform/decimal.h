@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Pellix::inline Platform {
+
+/// A number as decimal digits, for texts whose rounding must not depend on binary fractions.
+class Decimal {
+ public:
+  // Floats count 7 significant digits and doubles 15: what lies beyond is noise of the conversion.
+  explicit Decimal(float value);
+  explicit Decimal(double value);
+  Decimal(uint64_t magnitude, bool negative);
+
+  /// Cuts to `digits` after the point; halves go away from zero. Zero loses its sign.
+  void Round(int digits);
+
+  struct Layout {
+    int MinInteger = 1;    // Filled up with zeros.
+    int MinFraction = 0;   // The same.
+    bool Grouped = false;  // "," between groups of three.
+  };
+  std::string ToText(const Layout& layout) const;
+
+ private:
+  Decimal(double value, int significant_digits);
+
+  std::string digits_;  // Without leading or trailing zeros; empty for zero.
+  int point_ = 0;       // How many of the digits stand before the point; may be negative.
+  bool negative_ = false;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <exception>
+#include <stdexcept>
+#include <string>
+
+namespace Pellix::inline Platform {
+
+/// Base of every exception that this program throws. Logs, players and tests read the message, so
+/// its wording is part of an operation's contract.
+class Exception : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+/// An argument that the operation never accepts.
+class ArgumentException : public Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// The object is in a state in which the operation makes no sense.
+class InvalidOperationException : public Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// The class answers an interface whose other users need this operation; it does not.
+class NotSupportedException : public Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// "Type: message", followed by a line for each nested cause. Empty for null.
+std::string DescribeException(const std::exception_ptr& exception);
+
+}  // namespace Pellix::inline Platform

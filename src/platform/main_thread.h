@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+namespace Pellix::inline Platform {
+
+/// The game runs on one thread. Whoever works on another hands its results over here.
+class MainThread {
+ public:
+  /// From any thread: `function` runs at the start of the next frame. What has been posted when the
+  /// application ends is dropped.
+  static void Post(std::function<void()> function);
+
+  static bool IsCurrent();
+
+ private:
+  friend class Application;
+
+  /// Makes the calling thread the main one.
+  static void Start();
+  static void RunPosted();
+  static void Stop();
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Pellix::inline Platform {
+
+/// What this process takes of the machine's memory.
+class Memory {
+ public:
+  /// The proportional set size in bytes, at most 2^31 - 1. Slow: the kernel walks all pages.
+  static int32_t GetPssSlow();
+  /// Bytes that are allocated now.
+  static int64_t GetHeapBytes();
+};
+
+}  // namespace Pellix::inline Platform

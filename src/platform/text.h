@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace Pellix::inline Platform {
+
+/// Unicode text. Strings are UTF-8; broken sequences in them read as U+FFFD.
+class Text {
+ public:
+  static std::u16string ToUtf16(std::string_view text);
+  static std::string ToUtf8(std::u16string_view text);
+  static void AppendUtf8(std::string& text, char32_t character);
+  /// Takes the first character off `rest`, which must not be empty.
+  static char32_t TakeCharacter(std::string_view& rest);
+
+  // Files and peers count 16-bit units: a character outside the basic plane is two.
+  static size_t Utf16Length(std::string_view text);
+  /// `start` and `length` are cut to the text.
+  static std::string Utf16Substring(std::string_view text, size_t start, size_t length);
+
+  static bool IsLetter(char32_t character);
+  /// Decimal digits of all scripts.
+  static bool IsDigit(char32_t character);
+  /// Digits, and numbers such as Ⅷ and ½.
+  static bool IsNumber(char32_t character);
+  static bool IsWhiteSpace(char32_t character);
+
+  // One character gives one character, in no particular language.
+  static char32_t ToLower(char32_t character);
+  static char32_t ToUpper(char32_t character);
+  static std::string ToLower(std::string_view text);
+  static std::string ToUpper(std::string_view text);
+
+  /// Without white space at both ends.
+  static std::string_view Trim(std::string_view text);
+
+  /// The order in which players see names, the same on every machine: signs before digits before
+  /// letters, letters without regard to case, and lower case first between texts that are otherwise
+  /// equal. Below 0, 0 or above 0.
+  static int Compare(std::string_view a, std::string_view b);
+  static bool EqualsIgnoreCase(std::string_view a, std::string_view b);
+};
+
+}  // namespace Pellix::inline Platform

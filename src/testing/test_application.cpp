@@ -1,0 +1,42 @@
+#include "testing/test_application.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+namespace Pellix {
+
+TemporaryFolder::TemporaryFolder()
+    : path_((std::filesystem::temp_directory_path() / "vantor-test-XXXXXX").string()) {
+  if (!mkdtemp(path_.data())) throw std::runtime_error("Cannot create a temporary folder");
+}
+
+TemporaryFolder::~TemporaryFolder() {
+  std::error_code ignored;
+  std::filesystem::remove_all(path_, ignored);
+}
+
+TestApplication::TestApplication() : TestApplication("") {}
+
+TestApplication::TestApplication(const std::string& folder)
+    : console_(Console::Subscribe(
+          [this](const std::string& message, const std::string&, ConsoleType type) {
+            if (type >= ConsoleType::Assertion) errors_.push_back(message);
+          })),
+      application_({.Arguments = {"test"},
+                    .DataFolder = folder.empty() ? temporary_folder_.GetPath() + "/data" : folder,
+                    .ShippedFolder = temporary_folder_.GetPath() + "/shipped",
+                    .HasManualClock = true}) {}
+
+bool TestApplication::StepUntil(const std::function<bool()>& condition) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+  while (std::chrono::steady_clock::now() < end) {
+    if (condition()) return true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Step(0.001);
+  }
+  return condition();
+}
+
+}  // namespace Pellix

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/application.h"
+#include "platform/console.h"
+
+namespace Pellix {
+
+/// A folder that goes with all it holds.
+class TemporaryFolder {
+ public:
+  TemporaryFolder();
+  TemporaryFolder(const TemporaryFolder&) = delete;
+  TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+  ~TemporaryFolder();
+
+  const std::string& GetPath() const { return path_; }
+
+ private:
+  std::string path_;
+};
+
+/// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
+/// everything that the console was told.
+class TestApplication {
+ public:
+  TestApplication();
+  /// Uses `folder` for its data, so that a test can start twice on the same files.
+  explicit TestApplication(const std::string& folder);
+
+  void Step(double seconds = 0) { application_.Step(seconds); }
+  /// Frames of real time until `condition` holds; false if that takes more than ten seconds.
+  bool StepUntil(const std::function<bool()>& condition);
+
+  const std::vector<std::string>& GetErrors() const { return errors_; }
+
+ private:
+  TemporaryFolder temporary_folder_;
+  std::vector<std::string> errors_;
+  Subscription console_;
+  Application application_;
+};
+
+}  // namespace Pellix

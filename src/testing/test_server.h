@@ -1,0 +1,53 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace Pellix {
+
+/// A web server on the loopback address that answers as badly as a test asks for.
+class TestServer {
+ public:
+  /// One accepted connection, whose request head and body have been read.
+  class Connection {
+   public:
+    Connection(int socket, std::string request) : socket_(socket), request_(std::move(request)) {}
+
+    const std::string& GetRequest() const { return request_; }
+    /// False once the other side has gone.
+    bool Send(const std::string& bytes);
+    /// A whole answer with the right length.
+    void Answer(int status, const std::string& body, const std::string& headers = "");
+    /// Drops the connection without a farewell.
+    void Reset();
+
+   private:
+    int socket_;
+    std::string request_;
+  };
+
+  /// `serve` runs on a thread for each connection. It should return soon after `IsStopping`.
+  explicit TestServer(std::function<void(Connection&)> serve);
+  ~TestServer();
+
+  std::string GetAddress(const std::string& path = "/") const;
+  bool IsStopping() const { return is_stopping_; }
+  int GetRequestCount() const { return request_count_; }
+
+ private:
+  void Accept();
+  void Serve(int socket);
+
+  std::function<void(Connection&)> serve_;
+  int listener_;
+  int port_ = 0;
+  std::atomic<bool> is_stopping_ = false;
+  std::atomic<int> request_count_ = 0;
+  std::vector<std::thread> connections_;
+  std::thread accepting_;
+};
+
+}  // namespace Pellix
