@@ -12,6 +12,7 @@
 #include "testing/test_application.h"
 
 namespace Pellix {
+namespace {
 
 class Quitter : public Behaviour {
  public:
@@ -77,4 +78,5 @@ TEST(Clock, ScalesOnlyTheScaledTime) {
   EXPECT_FLOAT_EQ(Clock::GetScaledTime(), 3);
 }
 
+}  // namespace
 }  // namespace Pellix

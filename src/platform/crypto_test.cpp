@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 namespace Pellix {
+namespace {
 
 // Expected values come from the published test vectors of each standard.
 
@@ -55,4 +56,5 @@ TEST(Crypto, ReadsAndWritesBase64) {
   }
 }
 
+}  // namespace
 }  // namespace Pellix

@@ -56,7 +56,11 @@ void LogFile::WriteLine(std::string_view line) {
   std::fwrite(line.data(), 1, line.size(), file_.get());
   std::fputc('\n', file_.get());
 }
-void LogFile::Flush() { std::fflush(file_.get()); }
+bool LogFile::Flush() {
+  const bool succeeded = std::fflush(file_.get()) == 0 && !std::ferror(file_.get());
+  std::clearerr(file_.get());
+  return succeeded;
+}
 
 bool Files::Exists(const std::string& path) {
   std::error_code ignored;
@@ -103,6 +107,25 @@ void Files::WriteAll(const std::string& path, ByteView content, Access access) {
     unlink(temporary.c_str());
     Fail("write", path, error);
   }
+}
+
+std::vector<Files::Entry> Files::List(const std::string& folder) {
+  std::vector<Entry> files;
+  std::error_code error;
+  for (std::filesystem::directory_iterator i(folder, error), end; !error && i != end;
+       i.increment(error)) {
+    struct stat status {};
+    if (stat(i->path().c_str(), &status) != 0 || !S_ISREG(status.st_mode)) continue;
+    files.push_back(
+        {i->path().filename().string(),
+         DateTime::FromUnixSeconds(status.st_mtim.tv_sec).AddTicks(status.st_mtim.tv_nsec / 100)});
+  }
+  if (error) Fail("list", folder, error.value());
+  return files;
+}
+
+void Files::Remove(const std::string& path) {
+  if (unlink(path.c_str()) != 0 && errno != ENOENT) Fail("remove", path, errno);
 }
 
 LogFile Files::OpenAppend(const std::string& path) {

@@ -4,8 +4,10 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/bytes.h"
+#include "platform/date_time.h"
 #include "platform/exception.h"
 
 namespace Pellix::inline Platform {
@@ -25,7 +27,8 @@ class FileError : public Exception {
 class LogFile {
  public:
   void WriteLine(std::string_view line);
-  void Flush();
+  /// False when a line since the last flush has not reached the disk.
+  bool Flush();
 
  private:
   friend class Files;
@@ -41,6 +44,11 @@ class LogFile {
 /// Whole files, from any thread. Every failure is a `FileError` that names the path.
 class Files {
  public:
+  struct Entry {
+    std::string Name;
+    DateTime Changed;
+  };
+
   enum class Access { Everybody, OwnerOnly };
 
   static bool Exists(const std::string& path);
@@ -51,6 +59,10 @@ class Files {
   /// the old content or the new.
   static void WriteAll(const std::string& path, ByteView content,
                        Access access = Access::Everybody);
+  /// The files of a folder, without its sub-folders.
+  static std::vector<Entry> List(const std::string& folder);
+  /// A missing file is fine.
+  static void Remove(const std::string& path);
   /// Creates the file, but not its folder.
   static LogFile OpenAppend(const std::string& path);
 };

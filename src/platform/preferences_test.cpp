@@ -7,6 +7,7 @@
 #include "testing/test_application.h"
 
 namespace Pellix {
+namespace {
 
 TEST(Preferences, OutliveTheProcessWithTheirTypes) {
   const TemporaryFolder folder;
@@ -55,4 +56,5 @@ TEST(Preferences, ThatCannotBeWrittenStayInMemory) {
   EXPECT_EQ(Preferences::GetInt("level"), 2);
 }
 
+}  // namespace
 }  // namespace Pellix

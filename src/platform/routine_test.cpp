@@ -7,6 +7,7 @@
 #include "testing/test_application.h"
 
 namespace Pellix {
+namespace {
 
 using Log = std::vector<std::string>;
 
@@ -89,4 +90,5 @@ TEST(Routine, CanBeSteppedByHand) {
   EXPECT_EQ(count, 1);
 }
 
+}  // namespace
 }  // namespace Pellix

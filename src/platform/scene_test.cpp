@@ -6,6 +6,7 @@
 #include "testing/test_application.h"
 
 namespace Pellix {
+namespace {
 
 using Log = std::vector<std::string>;
 
@@ -224,4 +225,5 @@ TEST(Quaternion, TurnsAboutZThenXThenY) {
   EXPECT_EQ(Quaternion::Look(Vector3::Up()) * Vector3::Forward(), Vector3::Up());
 }
 
+}  // namespace
 }  // namespace Pellix

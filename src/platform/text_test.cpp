@@ -10,6 +10,7 @@
 #include "platform/numbers.h"
 
 namespace Pellix {
+namespace {
 
 PELLIX_ENUM(Tint, Green = 5, Red = -1, Blue, Violet = 9);
 
@@ -136,4 +137,5 @@ TEST(Culture, GroupsNumbers) {
   EXPECT_EQ(Culture::Find("en-US").FormatGrouped(999), "999");
 }
 
+}  // namespace
 }  // namespace Pellix

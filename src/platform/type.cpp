@@ -30,6 +30,10 @@ std::string DemangledNameOf(const char* symbol) {
 
 std::string FullNameOf(const std::type_info& type) {
   std::string name = DemangledNameOf(type.name());
+  constexpr std::string_view kUnnamed = "(anonymous namespace)::";
+  for (size_t i = name.find(kUnnamed); i != std::string::npos; i = name.find(kUnnamed)) {
+    name.erase(i, kUnnamed.size());
+  }
   for (size_t colons = name.find("::"); colons != std::string::npos; colons = name.find("::")) {
     name.replace(colons, 2, ".");
   }

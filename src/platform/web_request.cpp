@@ -345,6 +345,7 @@ float WebRequest::GetProgress() const {
 const std::string& WebRequest::GetError() const { return transfer_->Answer.Error; }
 int64_t WebRequest::GetStatusCode() const { return transfer_->Answer.Status; }
 const Bytes& WebRequest::GetBytes() const { return transfer_->Answer.Body; }
+Bytes WebRequest::TakeBytes() { return std::exchange(transfer_->Answer.Body, {}); }
 
 std::string_view WebRequest::GetText() const {
   std::string_view text = AsText(transfer_->Answer.Body);

@@ -50,6 +50,8 @@ class WebRequest {
   /// 0 without an answer, 200 for a file.
   int64_t GetStatusCode() const;
   const Bytes& GetBytes() const;
+  /// Leaves the request without them.
+  Bytes TakeBytes();
   /// Without a leading byte-order mark.
   std::string_view GetText() const;
   /// Exactly as given.

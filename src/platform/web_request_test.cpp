@@ -8,6 +8,7 @@
 #include "testing/test_server.h"
 
 namespace Pellix {
+namespace {
 
 using Connection = TestServer::Connection;
 using Method = WebRequest::Method;
@@ -126,4 +127,5 @@ TEST(WebRequest, ReadsLocalFiles) {
   EXPECT_NE(missing.GetError(), "");
 }
 
+}  // namespace
 }  // namespace Pellix

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/web/web_manager.h"
+#include "platform/bytes.h"
+
+namespace Pellix {
+
+/// Gets access tokens for a cloud service account (OAuth 2.0): it signs a claim with the account's
+/// key and exchanges that for a token.
+class OAuthHelper {
+ public:
+  /// Seconds for which a token is asked.
+  static constexpr int64_t EXPIRATION = 3600;
+
+  struct Account {
+    std::string Email;
+    Bytes KeyContainer;  // PKCS #12
+    std::string KeyPassword;
+    std::string Scope;
+    /// The provider's token address.
+    std::string Endpoint;
+  };
+  /// `web_manager` must outlive this object.
+  OAuthHelper(IWebManager* web_manager, Account account)
+      : web_manager_(web_manager), account_(std::move(account)) {}
+
+  /// Ignored while a request is pending. Exactly one of the callbacks is called. Throws
+  /// `CryptoError` when the key cannot sign.
+  void RequestToken(std::function<void(const std::string& token)> on_success,
+                    std::function<void(const std::string& message)> on_failure);
+
+ private:
+  std::string CreateAssertion() const;
+  void OnRequestComplete(const WebAsset& asset);
+
+  IWebManager* web_manager_;
+  Account account_;
+  std::function<void(const std::string&)> on_success_;
+  std::function<void(const std::string&)> on_failure_;
+  OwnedRoutine pending_request_;
+};
+
+}  // namespace Pellix

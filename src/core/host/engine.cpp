@@ -1,0 +1,109 @@
+#include "core/host/engine.h"
+
+#include "camera_input/input_manager.h"
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "core/host/view.h"
+#include "core/logging/file_log_appender.h"
+#include "core/time/sim_time_engine.h"
+#include "core/time/timer_manager.h"
+#include "core/time/true_time_engine.h"
+#include "core/time/view_time_engine.h"
+#include "core/web/web_manager.h"
+#include "entities/system_managers.h"
+#include "platform/application.h"
+#include "platform/clock.h"
+#include "platform/type.h"
+
+namespace Pellix::inline Services {
+
+void Engine::OnWake() {
+  if (EngineSupportClassName.empty()) throw Exception("EngineSupportClassName not specified");
+  const Type* type = Types::Find(EngineSupportClassName);
+  if (!type) throw Exception("Type named by EngineSupportClassName not found");
+  std::unique_ptr<Object> object = type->Create();
+  auto* support = dynamic_cast<IEngineSupport*>(object.get());
+  if (!support) {
+    throw Exception(
+        "EngineSupportClassName doesn't refer to a type that implements IEngineSupport");
+  }
+  static_cast<void>(object.release());
+  support_.reset(support);
+  support_->OnAwake();
+  if (!Service::HasInstance()) throw Exception("Service.Instance is not assigned");
+}
+
+void Engine::OnEnable() { log_handler_ = Console::Subscribe(&FileLogAppender::HandleLog); }
+void Engine::OnDisable() { log_handler_.End(); }
+
+void Engine::OnStart() {
+  if (!support_ || !Service::HasInstance()) return;
+  Application::SetRunsInBackground(true);
+  Application::SetTargetFrameRate(TargetFrameRate);
+  Clock::SetTimeScale(1);
+  InitializeService(Clock::GetRealTime());
+  support_->OnStart();
+}
+
+void Engine::InitializeService(float start_time) {
+  Service::SetRoutineFactory(this);
+  Service::SetTrueTime(std::make_unique<TrueTimeEngine>(PhysicsFrameTime, start_time));
+  Service::SetBackendTime(std::make_unique<BackendTimeEngine>(start_time));
+  Service::SetTrueTimers(std::make_unique<TrueTimerManager>());
+  Service::SetTrueSystems(std::make_unique<TrueSystemManager>());
+  // In every frame the timers fire before the systems.
+  Service::GetTrueTime().RegisterFrameTimeObserver(&Service::GetTrueTimers());
+  Service::GetTrueTime().RegisterFrameTimeObserver(&Service::GetTrueSystems());
+  Service::SetView(std::make_unique<View>(PhysicsFrameTime, start_time));
+  Service::InitializeSim(SyncClientSimView ? 0 : ClientSimFrameTime, ServerSimFrameTime,
+                         start_time);
+  Service::SetUserInput(std::make_unique<InputManager>(start_time));
+  Service::SetWebManager(std::make_unique<WebManager>(this));
+}
+
+void Engine::OnFrame(float) {
+  // A failed start or a reload leaves nothing to step.
+  if (!support_ || !Service::HasInstance()) return;
+  const float now = Clock::GetRealTime();
+  Service::GetBackendTime().OnUpdate(now);
+  Service::GetUserInput().OnUpdate(now);
+  try {
+    StepClocks(now);
+  } catch (const LoggedException& exception) {
+    Stop(exception);
+  }
+}
+
+void Engine::StepClocks(float now) {
+  for (const bool is_server : {true, false}) {
+    // An exception leaves the simulation entered, for the log to tell where it came from.
+    Service::EnterSim(is_server).GetSimTime().OnUpdate(now);
+    Service::LeaveSim();
+  }
+  Service::GetView().GetViewTime().OnUpdate(now);
+  Service::GetTrueTime().OnUpdate(now);
+}
+
+void Engine::Stop(const LoggedException& exception) {
+  Debug::LogError(std::string(exception.what()) + "\n" +
+                  DescribeException(exception.GetException()));
+  SetEnabled(false);
+  LoggedException::HandleException(exception);
+}
+
+bool Engine::IsInitialized() const {
+  return support_ && Service::HasInstance() && Service::GetWebManager() &&
+         Service::GetClientEventManager().GetEventCount() > 0;
+}
+
+void Engine::OnPause(bool paused) {
+  if (IsInitialized()) support_->OnPause(paused, Clock::GetRealTime());
+}
+void Engine::OnFocus(bool has_focus) {
+  if (IsInitialized()) support_->OnFocus(has_focus, Clock::GetRealTime());
+}
+void Engine::OnQuit() {
+  if (IsInitialized()) support_->OnQuit();
+}
+
+}  // namespace Pellix::inline Services

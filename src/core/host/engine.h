@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "core/logging/debug.h"
+#include "platform/behaviour.h"
+#include "platform/subscription.h"
+
+namespace Pellix::inline Services {
+
+/// What the framework's host needs of the game; the host makes it by its class name.
+class IEngineSupport : public Object {
+ public:
+  /// Makes the game's locators, `Service` among them, and keeps them as long as it lives.
+  virtual void OnAwake() = 0;
+  /// All services of the framework exist.
+  virtual void OnStart() = 0;
+  // `now` is the real time at this moment. Nothing comes before the event ids are set.
+  virtual void OnPause(bool paused, float now) = 0;
+  virtual void OnFocus(bool has_focus, float now) = 0;
+  virtual void OnQuit() = 0;
+};
+
+/// The object of the main scene that drives the program: it makes the services and steps all clocks
+/// once a frame, with the same time for each. It also runs routines for everybody.
+class Engine final : public Behaviour {
+ public:
+  // Settings of the scene, to be made before the object is activated.
+  int TargetFrameRate = 30;
+  uint32_t ClientSimFrameTime = 50;  // Milliseconds.
+  uint32_t ServerSimFrameTime = 50;
+  /// One step of the client simulation for each frame.
+  bool SyncClientSimView = false;
+  float PhysicsFrameTime = 0.05F;  // Seconds.
+  /// The full name of a registered `IEngineSupport`.
+  std::string EngineSupportClassName;
+
+ private:
+  void OnWake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnStart() override;
+  void OnFrame(float dt) override;
+  void OnPause(bool paused) override;
+  void OnFocus(bool has_focus) override;
+  void OnQuit() override;
+
+  void InitializeService(float start_time);
+  bool IsInitialized() const;
+  /// Everything that a logged failure may stop.
+  static void StepClocks(float now);
+  void Stop(const LoggedException& exception);
+
+  std::unique_ptr<IEngineSupport> support_;
+  Subscription log_handler_;
+};
+
+}  // namespace Pellix::inline Services

@@ -1,0 +1,140 @@
+#pragma once
+
+#include <cassert>
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+#include "core/host/sim.h"
+
+namespace Pellix {
+
+class BackendTimeEngine;
+class FileLogAppender;
+class InputManager;
+class IWebManager;
+class TrueSystemManager;
+class TrueTimeEngine;
+class TrueTimerManager;
+
+inline namespace Platform {
+class Behaviour;
+}
+
+inline namespace States {
+class StateMachine;
+}
+
+inline namespace Services {
+
+class View;
+
+/// Where code finds the framework's services: `Service::GetTrueTimers()`. One locator is current
+/// and answers for all calls. It holds two simulations of the same world; the one that is being
+/// stepped is current too, and outside of steps the client's is.
+class Service {
+ public:
+  /// Makes a new locator with two simulations of the game's class, and makes it current. Whoever
+  /// keeps the result must outlive all who use the services.
+  template <std::derived_from<Sim> T = Sim>
+  [[nodiscard]] static std::unique_ptr<Service> Initialize() {
+    std::unique_ptr<Service> service(new Service(std::make_unique<T>(), std::make_unique<T>()));
+    Set(service.get());
+    return service;
+  }
+  Service(const Service&) = delete;
+  Service& operator=(const Service&) = delete;
+  ~Service();
+
+  /// Null leaves none current.
+  static void Set(Service* service) { instance_ = service; }
+  static bool HasInstance() { return instance_ != nullptr; }
+
+  // Simulations
+
+  /// Frame times in milliseconds, 0 for one step a frame.
+  static void InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,
+                            float start_time);
+  static Sim& GetSim() { return *Get().sim_; }
+  /// Entering twice or leaving without having entered is logged, and done all the same. `SimScope`
+  /// does both.
+  static Sim& EnterSim(bool to_server);
+  static void LeaveSim();
+  /// Calls back once in the server's simulation and then once in the client's.
+  static void RequestSimCallback(const std::function<void()>& callback);
+  /// The client simulation's, whichever is current: the bus of the whole application.
+  static EventManager& GetClientEventManager() { return Get().client_sim_->GetEventManager(); }
+  static void InitializeEventManager(int event_count);
+
+  /// For both simulations, the view and the engine; 0 to 1000.
+  static void ScaleTime(float scale);
+  static void SetServerFrameTime(int time_per_frame);
+
+  // Services that the host makes when it starts
+
+  /// Runs routines for those who are no behaviours themselves.
+  static Behaviour& GetRoutineFactory() { return *Get().routine_factory_; }
+  static void SetRoutineFactory(Behaviour* behaviour) { Get().routine_factory_ = behaviour; }
+  static BackendTimeEngine& GetBackendTime() { return *Get().backend_time_; }
+  static void SetBackendTime(std::unique_ptr<BackendTimeEngine> time);
+  static TrueTimeEngine& GetTrueTime() { return *Get().true_time_; }
+  static void SetTrueTime(std::unique_ptr<TrueTimeEngine> time);
+  static TrueTimerManager& GetTrueTimers() { return *Get().true_timers_; }
+  static void SetTrueTimers(std::unique_ptr<TrueTimerManager> timers);
+  static TrueSystemManager& GetTrueSystems() { return *Get().true_systems_; }
+  static void SetTrueSystems(std::unique_ptr<TrueSystemManager> systems);
+  static View& GetView() { return *Get().view_; }
+  static void SetView(std::unique_ptr<View> view);
+  static InputManager& GetUserInput() { return *Get().user_input_; }
+  static void SetUserInput(std::unique_ptr<InputManager> input);
+  /// Null until the host has started.
+  static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
+  static void SetWebManager(std::unique_ptr<IWebManager> manager);
+
+  // Services that come later; null until then
+
+  static StateMachine* GetStateMachine() { return Get().state_machine_.get(); }
+  static void InitializeStateMachine(int state_changed_event_id);
+  static std::shared_ptr<FileLogAppender> GetFileLogAppender() { return Get().file_log_appender_; }
+  static void SetFileLogAppender(std::shared_ptr<FileLogAppender> appender);
+
+ private:
+  Service(std::unique_ptr<Sim> client_sim, std::unique_ptr<Sim> server_sim);
+
+  static Service& Get() {
+    assert(instance_ && "no service locator is current");
+    return *instance_;
+  }
+
+  static inline Service* instance_ = nullptr;
+
+  // What is declared later may use what stands above it until it is gone itself.
+  std::shared_ptr<FileLogAppender> file_log_appender_;
+  std::unique_ptr<Sim> client_sim_;
+  std::unique_ptr<Sim> server_sim_;
+  Sim* sim_;
+  bool is_in_sim_ = false;
+  bool is_sim_error_reported_ = false;
+  Behaviour* routine_factory_ = nullptr;
+  std::unique_ptr<BackendTimeEngine> backend_time_;
+  std::unique_ptr<TrueTimeEngine> true_time_;
+  std::unique_ptr<TrueTimerManager> true_timers_;
+  std::unique_ptr<TrueSystemManager> true_systems_;
+  std::unique_ptr<View> view_;
+  std::unique_ptr<InputManager> user_input_;
+  std::unique_ptr<IWebManager> web_manager_;
+  std::unique_ptr<StateMachine> state_machine_;
+};
+
+/// Makes a simulation current for as long as it lives, whatever is thrown meanwhile.
+class SimScope {
+ public:
+  explicit SimScope(bool to_server) { Service::EnterSim(to_server); }
+  SimScope(const SimScope&) = delete;
+  SimScope& operator=(const SimScope&) = delete;
+  ~SimScope() { Service::LeaveSim(); }
+};
+
+}  // namespace Services
+}  // namespace Pellix

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+namespace Pellix {
+
+class EventManager;
+class SimRand;
+class SimSystemManager;
+class SimTimeEngine;
+class SimTimerManager;
+
+inline namespace Services {
+
+/// Everything that exists once for each simulated world. The game derives its own class with what a
+/// battle adds.
+class Sim {
+ public:
+  Sim();
+  Sim(const Sim&) = delete;
+  Sim& operator=(const Sim&) = delete;
+  virtual ~Sim();
+
+  /// Makes all members. `sim_frame_time`: the step in milliseconds, 0 for one step a frame.
+  void Initialize(bool is_server, uint32_t sim_frame_time, float start_time);
+
+  /// The server simulation decides; the client's predicts.
+  bool IsServer() const { return is_server_; }
+  bool IsClient() const { return !is_server_; }
+
+  // From `Initialize` on.
+  EventManager& GetEventManager() const { return *event_manager_; }
+  SimRand& GetSimRand() const { return *sim_rand_; }
+  SimTimeEngine& GetSimTime() const { return *sim_time_; }
+  SimTimerManager& GetSimTimers() const { return *sim_timers_; }
+  SimSystemManager& GetSimSystems() const { return *sim_systems_; }
+
+ private:
+  bool is_server_ = false;
+  std::unique_ptr<EventManager> event_manager_;
+  std::unique_ptr<SimRand> sim_rand_;
+  std::unique_ptr<SimTimeEngine> sim_time_;
+  std::unique_ptr<SimTimerManager> sim_timers_;
+  std::unique_ptr<SimSystemManager> sim_systems_;
+};
+
+}  // namespace Services
+}  // namespace Pellix

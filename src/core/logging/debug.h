@@ -1,0 +1,207 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/logging/log_appender.h"
+#include "platform/exception.h"
+#include "platform/format.h"
+#include "platform/vector.h"
+
+namespace Pellix {
+
+class EngineLogAppender;
+
+/// The whole state of the log. It can be exchanged together with the other singletons of a run.
+struct LogContext {
+  using Appender = std::shared_ptr<ILogAppender>;
+
+  /// Begins a new one if none is current.
+  static const std::shared_ptr<LogContext>& GetCurrent();
+  /// Null leaves none current.
+  static void Set(std::shared_ptr<LogContext> context);
+
+  std::vector<std::vector<Appender>> AppendersMap;  // By the channel's value.
+  std::map<std::string, Appender, std::less<>> AppenderRegistry;
+  uint32_t EnabledChannels = 0;  // One bit each; debug texts alone ask for it.
+  std::function<void(const std::exception_ptr&)> ExceptionHandler;
+  std::shared_ptr<EngineLogAppender> ConsoleAppender;
+};
+
+/// A failure that has been logged and must stop the host's frame loop.
+class LoggedException : public Exception {
+ public:
+  using Handler = std::function<void(const std::exception_ptr&)>;
+
+  LoggedException(const std::string& message, std::exception_ptr cause)
+      : Exception(message), cause_(std::move(cause)) {}
+
+  const std::exception_ptr& GetException() const { return cause_; }
+
+  /// Kept in the current log context; null removes it.
+  static void SetExceptionHandler(Handler handler);
+  /// Hands the cause to the handler, or throws `exception` again if there is none.
+  static void HandleException(const LoggedException& exception);
+
+ private:
+  std::exception_ptr cause_;
+};
+
+}  // namespace Pellix
+
+/// How everything in this program logs. Every channel has a list of appenders; debug texts reach it
+/// only while the channel is enabled, other levels always. Logging never throws: a bad format is
+/// logged as it stands. Main thread only.
+class Debug {
+ public:
+  using LogChannel = Pellix::LogChannel;
+  using Object = Pellix::Object;
+  using Appender = Pellix::LogContext::Appender;
+
+  /// Begins a new context in which the console alone is told.
+  static void Init();
+  /// Brings the current context back to that, but for enabled channels.
+  static void StaticReset();
+
+  /// The first appender of a name stays.
+  static void RegisterLogAppender(std::string_view name, Appender appender);
+  static Appender GetLogAppender(std::string_view name);
+  // To and from all channels; the registry is not touched.
+  static void AddLogAppender(const Appender& appender);
+  static void RemoveLogAppender(const Appender& appender);
+  static void AddAppenderToChannel(LogChannel channel, const Appender& appender);
+  static void RemoveAppenderFromChannel(LogChannel channel, const Appender& appender);
+
+  static void EnableChannel(LogChannel channel);
+  static void DisableChannel(LogChannel channel);
+  static bool IsEnabled(LogChannel channel);
+
+  /// "Default:ENGINE,file|Asset:ENGINE|…": which appenders are told on which channel.
+  static std::string SerializeAppenders();
+  /// On top of the console, which stays everywhere. Names that are not registered are skipped; what
+  /// stands before an unreadable piece still counts.
+  static void DeserializeAppenders(std::string_view serialized);
+
+  // Where a `context` is given, its text form goes before the message.
+
+  static void Log(std::string_view message) { Write(kDebug, kDefault, message); }
+  static void Log(std::string_view message, const Object& context) {
+    Write(kDebug, kDefault, InContext(context, message));
+  }
+  /// With the channel's name in brackets.
+  static void Log(LogChannel channel, std::string_view message);
+  template <class... Arguments>
+  static void LogFormat(std::string_view format, const Arguments&... arguments) {
+    if (IsEnabled(kDefault)) Write(kDebug, kDefault, Text(format, arguments...));
+  }
+  template <class... Arguments>
+  static void LogFormat(LogChannel channel, std::string_view format,
+                        const Arguments&... arguments) {
+    if (IsEnabled(channel)) Log(channel, Text(format, arguments...));
+  }
+  template <class... Arguments>
+  static void LogFormat(const Object& context, std::string_view format,
+                        const Arguments&... arguments) {
+    if (IsEnabled(kDefault)) Log(Text(format, arguments...), context);
+  }
+
+  static void LogInfo(std::string_view message) { Write(kInfo, kDefault, message); }
+  static void LogInfo(std::string_view message, const Object& context) {
+    Write(kInfo, kDefault, InContext(context, message));
+  }
+  template <class... Arguments>
+  static void LogInfoFormat(std::string_view format, const Arguments&... arguments) {
+    LogInfo(Text(format, arguments...));
+  }
+  template <class... Arguments>
+  static void LogInfoFormat(const Object& context, std::string_view format,
+                            const Arguments&... arguments) {
+    LogInfo(Text(format, arguments...), context);
+  }
+
+  static void LogWarning(std::string_view message, LogChannel channel = kDefault) {
+    Write(kWarning, channel, message);
+  }
+  static void LogWarning(std::string_view message, const Object& context) {
+    Write(kWarning, kDefault, InContext(context, message));
+  }
+  template <class... Arguments>
+  static void LogWarningFormat(std::string_view format, const Arguments&... arguments) {
+    LogWarning(Text(format, arguments...));
+  }
+  template <class... Arguments>
+  static void LogWarningFormat(LogChannel channel, std::string_view format,
+                               const Arguments&... arguments) {
+    LogWarning(Text(format, arguments...), channel);
+  }
+  template <class... Arguments>
+  static void LogWarningFormat(const Object& context, std::string_view format,
+                               const Arguments&... arguments) {
+    LogWarning(Text(format, arguments...), context);
+  }
+
+  static void LogError(std::string_view message) { Write(kError, kDefault, message); }
+  static void LogError(std::string_view message, const Object& context) {
+    Write(kError, kDefault, InContext(context, message));
+  }
+  template <class... Arguments>
+  static void LogErrorFormat(std::string_view format, const Arguments&... arguments) {
+    LogError(Text(format, arguments...));
+  }
+  template <class... Arguments>
+  static void LogErrorFormat(const Object& context, std::string_view format,
+                             const Arguments&... arguments) {
+    LogError(Text(format, arguments...), context);
+  }
+  /// Type, message and causes.
+  static void LogException(const std::exception_ptr& exception) {
+    LogError(Pellix::DescribeException(exception));
+  }
+  static void LogException(const std::exception_ptr& exception, const Object& context) {
+    LogError(Pellix::DescribeException(exception), context);
+  }
+
+  // Finer than any level that is kept: such lines are written nowhere.
+  static void LogTrace(LogChannel, std::string_view) {}
+  template <class... Arguments>
+  static void LogTraceFormat(LogChannel, std::string_view, const Arguments&...) {}
+
+  /// Throws "Assertion failed: " and the message unless `condition` holds.
+  static void Assert(bool condition, std::string_view message);
+  static bool IsDebugBuild();
+
+  static void DrawLine(const Pellix::Vector3& start, const Pellix::Vector3& end,
+                       const Pellix::Color& color = {1, 1, 1}, float seconds = 0,
+                       bool depth_test = true);
+  static void DrawRay(const Pellix::Vector3& start, const Pellix::Vector3& direction,
+                      const Pellix::Color& color = {1, 1, 1}, float seconds = 0,
+                      bool depth_test = true) {
+    DrawLine(start, start + direction, color, seconds, depth_test);
+  }
+
+ private:
+  using LogLevel = Pellix::LogLevel;
+  static constexpr LogLevel kDebug = LogLevel::Debug;
+  static constexpr LogLevel kInfo = LogLevel::Info;
+  static constexpr LogLevel kWarning = LogLevel::Warning;
+  static constexpr LogLevel kError = LogLevel::Error;
+  static constexpr LogChannel kDefault = LogChannel::Default;
+
+  static void Write(LogLevel level, LogChannel channel, std::string_view message);
+  static std::string InContext(const Object& context, std::string_view message);
+
+  template <class... Arguments>
+  static std::string Text(std::string_view format, const Arguments&... arguments) {
+    try {
+      return Pellix::Format(format, arguments...);
+    } catch (const Pellix::FormatError&) {
+      return std::string(format);
+    }
+  }
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/logging/log_appender.h"
+#include "platform/console.h"
+#include "platform/date_time.h"
+#include "platform/files.h"
+
+namespace Pellix {
+
+/// Writes a log file for the process in the data folder, beginning with the first lines logged
+/// before it was switched on. Errors of the engine go, with their stack traces, into an error file
+/// that all runs of a day share.
+class FileLogAppender final : public ILogAppender {
+ public:
+  static constexpr const char* NAME = "file";
+  static constexpr int MAX_CACHED_LINES = 32;
+  /// Older log and error files are removed.
+  static constexpr int MAX_KEPT_FILES = 10;
+
+  /// The service locator's own; made and registered on the first request.
+  static std::shared_ptr<FileLogAppender> GetInstance();
+  /// Closes the locator's appender and drops it.
+  static void StaticReset();
+  /// For the engine's console; does nothing while there is no appender.
+  static void HandleLog(const std::string& message, const std::string& stack_trace,
+                        ConsoleType type);
+
+  FileLogAppender();
+
+  /// Opens the process log. False when the folder cannot be written; lines then go on gathering.
+  bool Activate();
+  bool IsOpen() const { return log_file_.has_value(); }
+  /// Later lines are dropped; a later engine error opens the error file again.
+  void Close();
+  void CloseErrorStream() { error_file_.reset(); }
+
+  void LogDebug(const std::string& message) override { Log(LogLevel::Debug, message); }
+  void LogInfo(const std::string& message) override { Log(LogLevel::Info, message); }
+  void LogWarning(const std::string& message) override { Log(LogLevel::Warning, message); }
+  void LogError(const std::string& message) override { Log(LogLevel::Error, message); }
+  void Log(LogLevel level, const std::string& message);
+  std::string GetName() const override { return NAME; }
+
+ private:
+  void WriteEngineError(const std::string& message, const std::string& stack_trace,
+                        ConsoleType type);
+  void RemoveOldLogs();
+
+  std::optional<LogFile> log_file_;
+  std::optional<LogFile> error_file_;
+  DateTime flush_time_;
+  bool has_failed_ = false;
+  // Until the first activation.
+  std::optional<std::vector<std::pair<LogLevel, std::string>>> cached_lines_;
+};
+
+}  // namespace Pellix

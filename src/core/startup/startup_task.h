@@ -1,0 +1,65 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "platform/object.h"
+
+namespace Pellix::inline StartupTasks {
+
+/// One step of the program's start. It owns a slice of a progress scale from 0 to 100.
+class StartupTask : public Object {
+ public:
+  /// Called once, when the task's turn comes. True means that the task is finished already.
+  virtual bool OnStart() { return false; }
+  /// Called each frame, with the real time since the last one, until it returns true. A task whose
+  /// `OnStart` threw is finished in the next frame unless this says otherwise.
+  virtual bool OnProgress(float dt) {
+    static_cast<void>(dt);
+    return true;
+  }
+
+  float GetStartPercentage() const { return start_percentage_; }
+  float GetEndPercentage() const { return end_percentage_; }
+  float GetPercentage() const { return percentage_; }
+  const std::string& GetDescription() const { return description_; }
+  /// Real seconds that the finished task took, without those that the program spent in the
+  /// background.
+  float GetElapsedDuration() const { return elapsed_duration_; }
+
+ protected:
+  /// Shows progress while the task runs.
+  void SetPercentage(float percentage) { percentage_ = percentage; }
+  void SetDescription(std::string description) { description_ = std::move(description); }
+
+ private:
+  friend class StartupTaskManager;
+
+  float start_percentage_ = 0;
+  float end_percentage_ = 0;
+  float percentage_ = 0;
+  float elapsed_duration_ = 0;
+  std::string description_;
+};
+
+/// A task that only begins its work and lets later ones run meanwhile.
+class IAsyncStartupTask {
+ public:
+  virtual ~IAsyncStartupTask() = default;
+  virtual bool IsDone() const = 0;
+  /// Finishes the work on the main thread; called once, after `IsDone`.
+  virtual void Complete() = 0;
+};
+
+/// Holds up the start until the work that another task began is done.
+class AwaitStartupTask final : public StartupTask {
+ public:
+  explicit AwaitStartupTask(std::shared_ptr<IAsyncStartupTask> task) : task_(std::move(task)) {}
+
+  bool OnProgress(float dt) override;
+
+ private:
+  std::shared_ptr<IAsyncStartupTask> task_;
+};
+
+}  // namespace Pellix::inline StartupTasks

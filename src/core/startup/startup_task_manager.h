@@ -1,0 +1,54 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+
+#include "core/startup/startup_task.h"
+#include "core/time/time_observers.h"
+
+namespace Pellix {
+
+class TrueTimeEngine;
+
+inline namespace StartupTasks {
+
+/// Runs the steps of the program's start one at a time, in the order of adding, on the frames of
+/// real time. Each takes at least one frame. A derived class adds the tasks and shows what happens.
+class StartupTaskManager : public ITrueFrameTimeObserver {
+ public:
+  StartupTaskManager();
+  StartupTaskManager(const StartupTaskManager&) = delete;
+  StartupTaskManager& operator=(const StartupTaskManager&) = delete;
+  virtual ~StartupTaskManager();
+
+  void OnTrueFrameTime(float dt) override;
+  /// No task runs any more until one is added to the empty list.
+  void StopStartup();
+
+ protected:
+  /// `start_percentage` places the progress; it does not change the order.
+  void AddTask(float start_percentage, std::shared_ptr<StartupTask> task);
+
+  /// Seconds in the background, which do not count for the running task.
+  float GetBackgroundTime() const { return background_time_; }
+  void SetBackgroundTime(float seconds) { background_time_ = seconds; }
+
+  /// Each frame, also the last of the task.
+  virtual void OnStartupTaskProgress(StartupTask& task) { static_cast<void>(task); }
+  virtual void OnStartupTaskComplete(StartupTask& task) { static_cast<void>(task); }
+  /// One frame after the last task is complete.
+  virtual void OnAllStartupTasksComplete() {}
+
+ private:
+  bool StepCurrentTask(float dt);
+  void FinishCurrentTask();
+
+  std::deque<std::shared_ptr<StartupTask>> tasks_;
+  std::shared_ptr<StartupTask> current_task_;
+  TrueTimeEngine* clock_ = nullptr;  // Once a task has been added.
+  float last_time_;
+  float background_time_ = 0;
+};
+
+}  // namespace StartupTasks
+}  // namespace Pellix

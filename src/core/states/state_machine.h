@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "platform/object.h"
+#include "platform/type.h"
+
+namespace Pellix::inline States {
+
+class IState : public Object {
+ public:
+  /// The state has become current.
+  virtual void OnEnter() = 0;
+  /// The state is to call back once it is ready.
+  virtual void NotifyWhenReady(std::function<void()> on_ready) = 0;
+  /// `next_state` is about to take this one's place.
+  virtual void OnExit(IState* next_state) = 0;
+};
+
+/// Holds the application's current state and tells the client event manager of every change, with
+/// the class of the state before as payload (a `Boxed<const Type*>`, or null after the first).
+class StateMachine {
+ public:
+  /// A negative id sends nothing.
+  explicit StateMachine(int state_changed_event_id)
+      : state_changed_event_id_(state_changed_event_id) {}
+
+  /// Null before the first change.
+  IState* GetCurrentState() const { return current_state_.get(); }
+  const Type* GetPreviousStateType() const { return previous_state_type_; }
+
+  void SetState(std::shared_ptr<IState> state);
+
+ private:
+  std::shared_ptr<IState> current_state_;
+  const Type* previous_state_type_ = nullptr;
+  bool is_changing_state_ = false;
+  int state_changed_event_id_;
+};
+
+}  // namespace Pellix::inline States

@@ -1,0 +1,79 @@
+#include "core/time/sim_time_engine.h"
+
+#include "platform/exception.h"
+#include "platform/format.h"
+#include "platform/numbers.h"
+
+namespace Pellix {
+
+constexpr float kFoldSeconds = 60;
+constexpr float kMaxStepSeconds = 30;
+
+SimTimeEngine::SimTimeEngine(uint32_t time_per_frame, float game_time)
+    : time_per_frame_(time_per_frame), time_last_(game_time) {
+  if (static_cast<float>(time_per_frame) * 0.001F > kMaxStepSeconds) {
+    throw ArgumentException(Format("Illegal time per sim frame: {0}", time_per_frame));
+  }
+  FoldWholeMinutes();
+  ms_last_ = GetScaledMilliseconds();
+}
+
+void SimTimeEngine::OnUpdate(float game_time) {
+  if (time_last_ >= kFoldSeconds) {
+    FoldWholeMinutes();
+    ms_last_ = GetScaledMilliseconds();
+  }
+  const uint32_t before = ms_last_;
+  SetTime(game_time);
+  const uint32_t delta = ms_last_ - before;
+  if (time_per_frame_ == 0) {
+    Step(delta);
+    return;
+  }
+
+  time_accumulator_ += delta;
+  for (int i = 0; i < MAX_SIM_FRAMES_PER_TRUE_FRAME; i++) {
+    // Read anew each time: an observer may have changed the step, even to none.
+    if (time_per_frame_ == 0 || time_accumulator_ < time_per_frame_) return;
+    Step(time_per_frame_);
+    time_accumulator_ -= time_per_frame_;
+  }
+  if (time_accumulator_ < time_per_frame_) return;
+  lag_observers_.Dispatch([lost = time_accumulator_](ILagObserver& o) { o.OnTimeLost(lost); });
+  time_accumulator_ = 0;
+}
+
+void SimTimeEngine::ScaleTime(float scale) {
+  if (!(scale >= 0 && scale <= MAX_SCALE)) {
+    throw ArgumentException(Format("Unupported sim scale: {0}", scale));
+  }
+  scale_ = scale;
+  ms_last_ = GetScaledMilliseconds();
+}
+
+void SimTimeEngine::SetTime(float game_time) {
+  time_last_ = game_time - folded_time_;
+  ms_last_ = GetScaledMilliseconds();
+}
+
+void SimTimeEngine::UnregisterAll() {
+  sim_observers_.Clear();
+  lag_observers_.Clear();
+}
+
+void SimTimeEngine::FoldWholeMinutes() {
+  if (time_last_ < kFoldSeconds) return;
+  const float minutes = static_cast<float>(Numbers::ToInt32(time_last_ / kFoldSeconds));
+  time_last_ -= minutes * kFoldSeconds;
+  folded_time_ += minutes * kFoldSeconds;
+}
+
+uint32_t SimTimeEngine::GetScaledMilliseconds() const {
+  return Numbers::ToUInt32(scale_ * (time_last_ * 1000));
+}
+
+void SimTimeEngine::Step(uint32_t dt) {
+  sim_observers_.Dispatch([dt](ISimTimeObserver& observer) { observer.OnSimTime(dt); });
+}
+
+}  // namespace Pellix

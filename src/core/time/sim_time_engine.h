@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/collections/observer_list.h"
+#include "core/time/time_observers.h"
+
+namespace Pellix {
+
+/// The clock of a simulation: turns real time into steps of equal length. When a frame brings more
+/// than it may step, the rest is reported as lost and forgotten.
+class SimTimeEngine {
+ public:
+  static constexpr int MAX_SIM_FRAMES_PER_TRUE_FRAME = 10;
+  static constexpr float MAX_SCALE = 1000;
+
+  /// `time_per_frame`: milliseconds below 30000; 0 makes one step a frame, as long as the frame.
+  /// `game_time`: the real time now, in seconds, as in all calls.
+  SimTimeEngine(uint32_t time_per_frame, float game_time);
+
+  void OnUpdate(float game_time);
+
+  /// 0 to `MAX_SCALE`; what has passed is not scaled anew.
+  void ScaleTime(float scale);
+  /// Forgets the real time since the last update.
+  void SetTime(float game_time);
+  uint32_t GetTimePerFrame() const { return time_per_frame_; }
+  /// Takes effect with the next step.
+  void SetTimePerFrame(uint32_t time_per_frame) { time_per_frame_ = time_per_frame; }
+
+  void RegisterSimTimeObserver(ISimTimeObserver* observer) { sim_observers_.Add(observer); }
+  void UnregisterSimTimeObserver(ISimTimeObserver* observer) { sim_observers_.Remove(observer); }
+  void RegisterLagObserver(ILagObserver* observer) { lag_observers_.Add(observer); }
+  void UnregisterLagObserver(ILagObserver* observer) { lag_observers_.Remove(observer); }
+  void UnregisterAll();
+
+ private:
+  void FoldWholeMinutes();
+  uint32_t GetScaledMilliseconds() const;
+  void Step(uint32_t dt);
+
+  uint32_t time_per_frame_;
+  float scale_ = 1;
+  // Single precision loses milliseconds as time grows, so whole minutes are taken out of it.
+  float folded_time_ = 0;
+  float time_last_;
+  uint32_t ms_last_ = 0;
+  uint32_t time_accumulator_ = 0;  // Received but not yet stepped.
+  ObserverList<ISimTimeObserver> sim_observers_;
+  ObserverList<ILagObserver> lag_observers_;
+};
+
+}  // namespace Pellix

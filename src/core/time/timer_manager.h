@@ -1,0 +1,126 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <unordered_map>
+#include <vector>
+
+#include "core/time/time_observers.h"
+
+namespace Pellix {
+
+/// Ids that count up from 1.
+struct TimerId {
+  /// Stands for no timer.
+  static constexpr uint32_t INVALID = 0;
+
+  /// Throws when the counter has run out.
+  static uint32_t GetNext(uint32_t& last_id);
+};
+
+/// Called with the timer's id. It may create and kill timers, itself included.
+using TimerDelegate = std::function<void(uint32_t id)>;
+
+/// Calls back once after a delay or again and again. What is due in one advance comes in the order
+/// of its times, and at equal times in the order in which the timers took their places. A repeating
+/// timer whose period has passed several times is called that often in a row.
+///
+/// Each time domain has a manager that tells it by its own names how time goes on.
+class TimerManager {
+ public:
+  /// Milliseconds: five days.
+  static constexpr uint32_t MAX_DELAY = 432'000'000;
+
+  TimerManager(const TimerManager&) = delete;
+  TimerManager& operator=(const TimerManager&) = delete;
+
+ protected:
+  TimerManager() = default;
+  ~TimerManager() = default;
+
+  /// `delay` in milliseconds; 0 counts as 1.
+  uint32_t CreateTimer(uint32_t delay, bool repeat, TimerDelegate callback);
+  /// An id that has no timer any more is ignored, here and below.
+  void KillTimer(uint32_t id);
+  /// Calls the timer back at once, then kills it.
+  void TriggerKillTimer(uint32_t id);
+  /// Kills the timer and forgets its id.
+  void EnsureTimerKilled(uint32_t& id);
+  void OnDeltaTime(uint32_t dt);
+
+  /// Throws `error_format` with the milliseconds if they fit no timer.
+  static uint32_t ToMilliseconds(float seconds, const char* error_format);
+
+ private:
+  struct Timer {
+    uint32_t Id;
+    uint32_t Delay;
+    bool Repeat;
+    TimerDelegate Callback;
+    uint64_t TimeFire = 0;
+    size_t HeapIndex = 0;
+    bool IsKilled = false;
+  };
+  /// The keys stand beside the pointer: ordering the heap touches no timer.
+  struct HeapEntry {
+    uint64_t TimeFire;
+    uint64_t Place;  // Counts up, so that earlier comers go first.
+    Timer* Target;
+
+    bool IsBefore(const HeapEntry& other) const {
+      return TimeFire != other.TimeFire ? TimeFire < other.TimeFire : Place < other.Place;
+    }
+  };
+  using Timers = std::unordered_map<uint32_t, Timer>;
+  class CallScope;
+
+  void Call(const Timer& timer);
+  void Repeat(Timer& timer);
+
+  void PutInHeap(size_t index, const HeapEntry& entry);
+  void MoveUp(size_t index, HeapEntry entry);
+  void MoveDown(size_t index, HeapEntry entry);
+
+  uint32_t last_id_ = TimerId::INVALID;
+  uint64_t time_now_ = 0;
+  uint64_t places_taken_ = 0;
+  Timers timers_;
+  std::vector<HeapEntry> heap_;  // The next to fire stands first.
+  // A timer that is killed while callbacks run may be the one that is running.
+  int running_calls_ = 0;
+  std::vector<Timers::node_type> killed_;
+};
+
+/// On the steps of a simulation; delays in milliseconds.
+class SimTimerManager final : public TimerManager, public ISimTimeObserver {
+ public:
+  uint32_t CreateSimTimer(uint32_t delay, bool repeat, TimerDelegate callback) {
+    return CreateTimer(delay, repeat, std::move(callback));
+  }
+  void KillSimTimer(uint32_t id) { KillTimer(id); }
+  void TriggerKillSimTimer(uint32_t id) { TriggerKillTimer(id); }
+  void EnsureSimTimerKilled(uint32_t& id) { EnsureTimerKilled(id); }
+  void OnSimTime(uint32_t dt) override { OnDeltaTime(dt); }
+};
+
+/// On view time; delays in seconds.
+class ViewTimerManager final : public TimerManager, public IViewFrameTimeObserver {
+ public:
+  uint32_t CreateViewTimer(float delay, bool repeat, TimerDelegate callback);
+  void KillViewTimer(uint32_t id) { KillTimer(id); }
+  void TriggerKillViewTimer(uint32_t id) { TriggerKillTimer(id); }
+  void EnsureViewTimerKilled(uint32_t& id) { EnsureTimerKilled(id); }
+  void OnViewFrameTime(float dt) override;
+};
+
+/// On real time; delays in seconds.
+class TrueTimerManager final : public TimerManager, public ITrueFrameTimeObserver {
+ public:
+  uint32_t CreateTrueTimer(float delay, bool repeat, TimerDelegate callback);
+  void KillTrueTimer(uint32_t id) { KillTimer(id); }
+  void TriggerKillTrueTimer(uint32_t id) { TriggerKillTimer(id); }
+  void EnsureTrueTimerKilled(uint32_t& id) { EnsureTimerKilled(id); }
+  void OnTrueFrameTime(float dt) override;
+};
+
+}  // namespace Pellix

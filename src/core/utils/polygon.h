@@ -1,0 +1,48 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "platform/vector.h"
+
+namespace Pellix::inline Geometry {
+
+/// `X` and `Y` are the least corner, which belongs to the rectangle; the greatest edges do not.
+struct Rect {
+  float X = 0, Y = 0, Width = 0, Height = 0;
+
+  constexpr bool Contains(Vector2 point) const {
+    return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
+  }
+};
+
+/// A closed outline on the ground; `Vector2` holds the world's x and z.
+class Polygon {
+ public:
+  /// Throws when there are no vertices.
+  explicit Polygon(std::vector<Vector2> positions);
+  explicit Polygon(std::span<const Vector3> positions);
+
+  const std::vector<Vector2>& GetPositions() const { return positions_; }
+  /// The mean of the vertices.
+  Vector2 GetCenter() const { return center_; }
+  const Rect& GetAABB() const { return aabb_; }
+
+  /// Along the ground.
+  void Move(const Vector3& delta);
+
+  /// By the even-odd rule; whether a point on the outline is inside depends on the side it lies on.
+  bool IsPointInside(Vector2 point) const;
+  bool IsPointInside(const Vector3& point) const {
+    return IsPointInside(Vector2{point.X, point.Z});
+  }
+
+ private:
+  void Measure();
+
+  std::vector<Vector2> positions_;
+  Vector2 center_;
+  Rect aabb_;
+};
+
+}  // namespace Pellix::inline Geometry

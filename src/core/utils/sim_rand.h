@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <random>
+
+namespace Pellix {
+
+/// The state of a `SimRand`; it travels between peers.
+struct RandSimSeed {
+  uint32_t SimSeedA = 0;
+  uint32_t SimSeedB = 0;
+};
+
+/// Random numbers of a simulation: the same seed gives the same numbers on every machine. It counts
+/// its draws, so that a peer's generator can be brought to the same point.
+class SimRand {
+ public:
+  SimRand() { RandomizeSeed(); }
+
+  /// A fresh seed from the clock.
+  RandSimSeed RandomizeSeed();
+  RandSimSeed GetSeed() const { return seed_; }
+  /// A half of 0 becomes 1, since 0 would stay 0 for ever. The count stays.
+  void SetSeed(RandSimSeed seed);
+
+  /// From `low_inclusive` to below `high_exclusive`; equal bounds give the bound. One draw always.
+  int32_t Range(int32_t low_inclusive, int32_t high_exclusive);
+
+  /// By which owners and peers tell generators apart.
+  int32_t Id = 0;
+  /// Draws made. Setting it does not move the sequence.
+  int32_t Count = 0;
+
+ private:
+  uint32_t GetValue();
+
+  RandSimSeed seed_;
+};
+
+/// Random numbers of the presentation, which nobody repeats.
+class ViewRand {
+ public:
+  ViewRand();
+
+  /// From 0 to 1.
+  float GetValue();
+  int32_t RangeInt(int32_t low_inclusive, int32_t high_exclusive);
+  float RangeFloat(float low, float high);
+
+ private:
+  std::mt19937 generator_;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/enum_table.h"
+#include "platform/type.h"
+
+namespace Pellix {
+
+inline namespace Platform {
+class SceneObject;
+}
+
+inline namespace Utils {
+
+/// Texts without repetitions, in the order of adding: what is joined from it is the same
+/// everywhere.
+class StringSet {
+ public:
+  StringSet() = default;
+  explicit StringSet(std::span<const std::string> items);
+
+  /// False when it was there already.
+  bool Add(std::string_view item);
+  bool Contains(std::string_view item) const;
+  const std::vector<std::string>& GetItems() const { return items_; }
+
+ private:
+  std::vector<std::string> items_;
+};
+
+class StringUtils {
+ public:
+  using List = std::vector<std::string>;
+
+  /// The member whose name is the longest that `name` begins with, whatever the case and without
+  /// regard to underscores in `name`. Empty texts give the member of value 0, and so do, with an
+  /// error in the log, texts that match nothing.
+  template <class E>
+  static E ParseEnum(std::string_view name) {
+    if (name.empty()) return E{};
+    const int index = FindEnumName(name, EnumTable<E>::GetNames(), typeid(E));
+    return index < 0 ? E{} : EnumTable<E>::GetValues()[static_cast<size_t>(index)];
+  }
+
+  /// The member with this value, or `fallback` if there is none.
+  template <class E>
+  static E ParseEnumInt(int value, E fallback) {
+    return EnumTable<E>::IsDefined(static_cast<E>(value)) ? static_cast<E>(value) : fallback;
+  }
+
+  /// True for "1", "true", "on" and "t" in any case.
+  static bool ParseBool(std::string_view text);
+
+  /// The identifier form: "btn_close" gives "BtnClose", "3dView" "X3DView".
+  static std::string PascalCase(std::string_view text);
+
+  /// Whether `name` began with `prefix`, which is then gone.
+  static bool RemovePrefix(std::string& name, std::string_view prefix);
+  /// The names from the root down to the object, joined with "/".
+  static std::string BuildSceneObjectPath(const SceneObject& object);
+
+  struct ElementName {
+    std::string VariableName;
+    std::string Error;  // Empty when the object's name has the expected form.
+  };
+  /// What the element of a UI template is called in code. Its object's name should begin with
+  /// `expected_prefix`, which is cut off. Where that is `generic_prefix`, any name will do that
+  /// begins with none of `known_prefixes`.
+  static ElementName SceneObjectNameToElementName(const SceneObject& object,
+                                                  std::string_view expected_prefix,
+                                                  std::string_view generic_prefix,
+                                                  std::span<const std::string> known_prefixes,
+                                                  bool ignore_errors);
+
+  static std::string ListToString(std::span<const std::string> list, std::string_view separator);
+  /// Empty pieces are kept; an empty text gives one empty item.
+  static List StringToList(std::string_view text, std::string_view separator);
+  static std::string ListOfListToString(std::span<const List> lists, std::string_view major,
+                                        std::string_view minor);
+  static std::vector<List> StringToListOfList(std::string_view text, std::string_view major,
+                                              std::string_view minor);
+
+  /// Whether the text has the shape of Base64, blanks around it aside.
+  static bool IsBase64String(std::string_view text);
+
+ private:
+  static int FindEnumName(std::string_view name, std::span<const std::string_view> names,
+                          const std::type_info& type);
+};
+
+}  // namespace Utils
+}  // namespace Pellix

@@ -1,0 +1,40 @@
+#include "testing/test_framework.h"
+
+#include "core/host/service.h"
+#include "platform/scene_object.h"
+#include "platform/type.h"
+
+namespace Pellix {
+
+namespace {
+
+constexpr int kEventCount = 100;
+
+class TestEngineSupport : public IEngineSupport {
+ public:
+  void OnAwake() override { service_ = Service::Initialize(); }
+  void OnStart() override { Service::InitializeEventManager(kEventCount); }
+  void OnPause(bool, float) override {}
+  void OnFocus(bool, float) override {}
+  void OnQuit() override {}
+
+ private:
+  std::unique_ptr<Service> service_;
+};
+
+}  // namespace
+
+TestFramework::TestFramework(const std::function<void(Engine&)>& configure) {
+  constexpr const char* kName = "Test.EngineSupport";
+  if (!Types::Find(kName)) Types::Register<TestEngineSupport>(kName);
+  LogContext::Set(nullptr);
+  const Ref<SceneObject> object = SceneObject::Create("Engine");
+  object->SetActive(false);
+  host_ = object->Add<Engine>();
+  host_->EngineSupportClassName = kName;
+  if (configure) configure(*host_);
+  object->SetActive(true);
+  Step();
+}
+
+}  // namespace Pellix

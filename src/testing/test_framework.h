@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/host/engine.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+
+/// The framework under its real host, in a scene of its own and with time that moves as told. A
+/// test that only needs the services never touches the object itself.
+class TestFramework {
+ public:
+  /// `configure` may change the host's settings before it wakes.
+  explicit TestFramework(const std::function<void(Engine&)>& configure = {});
+
+  /// One frame, `seconds` after the last.
+  void Step(double seconds = 0) { application_.Step(seconds); }
+  bool StepUntil(const std::function<bool()>& condition) {
+    return application_.StepUntil(condition);
+  }
+  const std::vector<std::string>& GetErrors() const { return application_.GetErrors(); }
+  const Ref<Engine>& GetHost() const { return host_; }
+
+ private:
+  TestApplication application_;
+  Ref<Engine> host_;
+};
+
+}  // namespace Pellix
