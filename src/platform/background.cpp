@@ -38,7 +38,7 @@ void Work() {
 }  // namespace
 
 Operation Background::Run(std::function<void()> work) {
-  const Operation operation;
+  Operation operation;
   const std::lock_guard lock(mutex);
   waiting.push_back([work = std::move(work), operation] {
     bool succeeded = true;

@@ -23,6 +23,18 @@ std::array<std::atomic<StackTraces>, 5> trace_details = {StackTraces::None, Stac
                                                          StackTraces::None, StackTraces::Script,
                                                          StackTraces::Script};
 
+/// Without its parameters, which only blur a trace.
+std::string GetFunctionName(const char* symbol) {
+  std::string name = DemangledNameOf(symbol);
+  int depth = 0;
+  for (size_t i = 0; i < name.size(); i++) {
+    if (name[i] == '<') depth++;
+    if (name[i] == '>') depth--;
+    if (name[i] == '(' && depth == 0 && i > 0 && name[i - 1] != ':') return name.substr(0, i);
+  }
+  return name;
+}
+
 std::string CaptureStackTrace(StackTraces detail) {
   if (detail == StackTraces::None) return "";
   void* addresses[16];
@@ -36,7 +48,7 @@ std::string CaptureStackTrace(StackTraces detail) {
     if (!info.dli_sname || (detail == StackTraces::Script && info.dli_fbase != self.dli_fbase)) {
       continue;
     }
-    trace += "\n  at " + DemangledNameOf(info.dli_sname);
+    trace += "\n  at " + GetFunctionName(info.dli_sname);
   }
   return trace;
 }

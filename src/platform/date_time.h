@@ -48,7 +48,7 @@ class DateTime {
   /// letters; everything else is copied. "g" alone means "MM/dd/yyyy HH:mm".
   std::string Format(std::string_view pattern) const;
 
-  friend constexpr auto operator<=>(DateTime a, DateTime b) = default;
+  friend constexpr auto operator<=>(DateTime, DateTime) = default;
 
  private:
   int64_t ticks_ = 0;

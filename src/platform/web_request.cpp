@@ -122,7 +122,7 @@ class TransferThread {
         const std::lock_guard lock(mutex_);
         added.swap(added_);
       }
-      for (auto& transfer : added) Begin(std::move(transfer));
+      for (const auto& transfer : added) Begin(transfer);
       int running = 0;
       curl_multi_perform(multi_, &running);
       EndFinished();
@@ -131,7 +131,7 @@ class TransferThread {
     }
   }
 
-  void Begin(std::shared_ptr<Transfer> transfer) {
+  void Begin(const std::shared_ptr<Transfer>& transfer) {
     CURL* easy = curl_easy_init();
     auto exchange = std::make_unique<Exchange>();
     exchange->Transfer = transfer;

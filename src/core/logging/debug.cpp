@@ -1,9 +1,9 @@
 #include "core/logging/debug.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "core/logging/engine_log_appender.h"
+#include "core/utils/string_utils.h"
 #include "platform/application.h"
 #include "platform/console.h"
 #include "platform/numbers.h"
@@ -11,6 +11,7 @@
 using Pellix::ConsoleType;
 using Pellix::EnumTable;
 using Pellix::LogContext;
+using Pellix::StringUtils;
 
 namespace Pellix {
 
@@ -134,15 +135,15 @@ void Debug::DeserializeAppenders(std::string_view serialized) {
   StaticReset();
   Context().AppenderRegistry = std::move(registry);
   try {
-    for (const auto piece : std::views::split(serialized, '|')) {
-      const std::string_view text(piece.begin(), piece.end());
+    for (const std::string& piece : StringUtils::StringToList(serialized, "|")) {
+      const std::string_view text = piece;
       const size_t colon = text.find(':');
       if (colon == std::string_view::npos) {
         throw Pellix::ArgumentException("A colon is missing in " + std::string(text));
       }
       const LogChannel channel = ParseChannel(text.substr(0, colon));
-      for (const auto name : std::views::split(text.substr(colon + 1), ',')) {
-        const Appender appender = GetLogAppender(std::string_view(name.begin(), name.end()));
+      for (const std::string& name : StringUtils::StringToList(text.substr(colon + 1), ",")) {
+        const Appender appender = GetLogAppender(name);
         if (appender) AddAppenderToChannel(channel, appender);
       }
     }

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline States {
 
-void StateMachine::SetState(std::shared_ptr<IState> state) {
+void StateMachine::SetState(const std::shared_ptr<IState>& state) {
   if (is_changing_state_) {
     Debug::LogErrorFormat("Should not set state while changing state {0}",
                           current_state_ ? Type::Of(*current_state_).GetShortName() : "");

@@ -30,7 +30,7 @@ class StateMachine {
   IState* GetCurrentState() const { return current_state_.get(); }
   const Type* GetPreviousStateType() const { return previous_state_type_; }
 
-  void SetState(std::shared_ptr<IState> state);
+  void SetState(const std::shared_ptr<IState>& state);
 
  private:
   std::shared_ptr<IState> current_state_;

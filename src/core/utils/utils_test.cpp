@@ -133,7 +133,7 @@ TEST(MathUtils, Intersects) {
   const auto through = MathUtils::IntersectLineSphere({0, 0, -10}, {0, 0, 10}, {}, 4);
   EXPECT_TRUE(through.IsHit);
   EXPECT_FLOAT_EQ(through.Part, 0.4F);
-  EXPECT_EQ(through.Location, Vector3(0, 0, -2));
+  EXPECT_EQ(through.Location, (Vector3{0, 0, -2}));
   EXPECT_FALSE(MathUtils::IntersectLineSphere({}, {0, 0, 10}, {}, 4).IsHit) << "from inside";
   EXPECT_FALSE(MathUtils::IntersectLineSphere({0, 0, -10}, {0, 0, -5}, {}, 4).IsHit);
 
@@ -187,7 +187,7 @@ TEST(MathUtils, RoundsHalvesToEven) {
 TEST(Polygon, KnowsWhatLiesInside) {
   Polygon square(std::vector<Vector2>{{0, 0}, {1, 0}, {1, 1}, {0, 1}});
   square.Move({2, 5, 2});
-  EXPECT_EQ(square.GetCenter(), Vector2(2.5F, 2.5F));
+  EXPECT_EQ(square.GetCenter(), (Vector2{2.5F, 2.5F}));
   EXPECT_TRUE(square.IsPointInside(Vector3{2.5F, 99, 2.5F}));
   for (const Vector2 outside : {Vector2{3, 2.5F}, {2.5F, 3}, {2, 2.5F}, {2.5F, 2}, {0.5F, 0.5F}}) {
     EXPECT_FALSE(square.IsPointInside(outside)) << outside.X << " " << outside.Y;
@@ -217,7 +217,7 @@ TEST(Easing, EndsWhereItShould) {
   };
   for (const auto& c : cases) EXPECT_NEAR(c.ease(c.t, 0, 1, 1), c.value, 1e-6);
   EXPECT_EQ(VectorEasing::Ease(EaseType::Linear, Vector3(), Vector3{10, 20, 30}, 1.5F),
-            Vector3(10, 20, 30));
+            (Vector3{10, 20, 30}));
 }
 
 TEST(EngineUtils, WalksTrees) {
@@ -238,7 +238,7 @@ TEST(EngineUtils, WalksTrees) {
   EXPECT_EQ(root->GetLayer() * 100 + child->GetLayer() * 10 + leaf->GetLayer(), 737);
   root->SetLocalScale({0.5F, 1, 3});
   child->SetLocalScale({2, 2, 2});
-  EXPECT_EQ(EngineUtils::CalculateAbsoluteScale(child), Vector3(1, 2, 6));
+  EXPECT_EQ(EngineUtils::CalculateAbsoluteScale(child), (Vector3{1, 2, 6}));
 }
 
 TEST(EngineUtils, WritesByteCounts) {

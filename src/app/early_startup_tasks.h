@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/startup/startup_task.h"
+
+namespace Vantor {
+
+/// Brings up what every later task relies on. From here on the host passes on pause, focus and
+/// quit.
+class SystemInitStartupTask final : public Pellix::StartupTask {
+ public:
+  /// Makes the log file's appender, so that the first lines are not lost.
+  SystemInitStartupTask();
+  bool OnStart() override;
+};
+
+/// Decides where log texts go.
+class LoggingStartupTask final : public Pellix::StartupTask {
+ public:
+  bool OnStart() override;
+};
+
+}  // namespace Vantor

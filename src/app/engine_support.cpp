@@ -1,0 +1,38 @@
+#include "app/engine_support.h"
+
+#include "app/startup_manager.h"
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "core/web/web_manager.h"
+#include "entities/event_id.h"
+
+namespace Vantor::Services {
+
+using Pellix::Service;
+
+EngineSupport::EngineSupport() = default;
+EngineSupport::~EngineSupport() = default;
+
+void EngineSupport::OnAwake() {
+  service_ = Service::Initialize();
+  Debug::Init();
+}
+
+void EngineSupport::OnStart() { startup_manager_ = std::make_unique<StartupManager>(); }
+
+void EngineSupport::OnPause(bool paused, float) {
+  Service::GetClientEventManager().SendEvent(paused ? EventId::ApplicationPaused
+                                                    : EventId::ApplicationResumed);
+}
+
+void EngineSupport::OnFocus(bool has_focus, float) {
+  Service::GetClientEventManager().SendEvent(has_focus ? EventId::ApplicationGainedFocus
+                                                       : EventId::ApplicationLostFocus);
+}
+
+void EngineSupport::OnQuit() {
+  Service::GetWebManager()->CancelAll();
+  Service::GetClientEventManager().SendEvent(EventId::ApplicationQuit);
+}
+
+}  // namespace Vantor::Services

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+#include "core/host/engine.h"
+
+namespace Pellix::inline Services {
+class Service;
+}
+
+namespace Vantor {
+
+class StartupManager;
+
+namespace Services {
+
+/// The game's side of the host: it makes the locators, begins the start-up and turns what the
+/// platform reports into client events.
+class EngineSupport final : public Pellix::IEngineSupport {
+ public:
+  EngineSupport();
+  ~EngineSupport() override;
+
+  void OnAwake() override;
+  void OnStart() override;
+  void OnPause(bool paused, float now) override;
+  void OnFocus(bool has_focus, float now) override;
+  void OnQuit() override;
+
+ private:
+  std::unique_ptr<Pellix::Service> service_;
+  std::unique_ptr<StartupManager> startup_manager_;
+};
+
+}  // namespace Services
+}  // namespace Vantor

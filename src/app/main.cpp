@@ -1,0 +1,68 @@
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/main_scene.h"
+#include "platform/application.h"
+#include "platform/scene.h"
+
+namespace {
+
+constexpr const char* kUsage =
+    "usage: vantor [--server] [--data FOLDER] [--shipped FOLDER]\n"
+    "  --server          run without a player, as the referee of arena matches\n"
+    "  --data FOLDER     keep logs and caches here; servers on one machine need one each\n"
+    "  --shipped FOLDER  where the program's own files lie\n";
+
+std::string GetDefaultDataFolder(bool is_server) {
+  const char* data_home = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  const std::string base = data_home && *data_home ? data_home
+                           : home && *home         ? std::string(home) + "/.local/share"
+                                                   : "/tmp";
+  return base + (is_server ? "/vantor-server" : "/vantor");
+}
+
+/// None when the arguments make no sense.
+std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** arguments) {
+  Pellix::ApplicationOptions options;
+  options.Arguments.assign(arguments, arguments + count);
+  bool is_server = false;
+  for (int i = 1; i < count; i++) {
+    const std::string_view argument = arguments[i];
+    if (argument == "--server") {
+      is_server = true;
+    } else if (argument == "--data" && i + 1 < count) {
+      options.DataFolder = arguments[++i];
+    } else if (argument == "--shipped" && i + 1 < count) {
+      options.ShippedFolder = arguments[++i];
+    } else {
+      return std::nullopt;
+    }
+  }
+  options.StoresPreferences = !is_server;
+  if (options.DataFolder.empty()) options.DataFolder = GetDefaultDataFolder(is_server);
+  if (options.ShippedFolder.empty()) {
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+    options.ShippedFolder = (program.parent_path() / "shipped").string();
+  }
+  return options;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::optional<Pellix::ApplicationOptions> options = ReadArguments(count, arguments);
+  if (!options) {
+    std::cerr << kUsage;
+    return 2;
+  }
+  Pellix::Application application(std::move(*options));
+  Vantor::RegisterScenes();
+  Pellix::Scene::Load("MainScene");
+  return application.Run();
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Vantor {
+
+/// Registers the game's scenes and the classes that they name. Call once, before the first is
+/// loaded.
+void RegisterScenes();
+
+}  // namespace Vantor

@@ -1,0 +1,66 @@
+#include "app/startup_manager.h"
+
+#include "app/early_startup_tasks.h"
+#include "camera_input/input_manager.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "entities/event_id.h"
+#include "platform/clock.h"
+
+namespace Vantor {
+
+using Pellix::Service;
+using Pellix::StartupTask;
+
+StartupManager::StartupManager() {
+  AddTask(0, std::make_shared<SystemInitStartupTask>());
+  AddTask(73, std::make_shared<LoggingStartupTask>());
+  Service::GetUserInput().IncDisable();
+}
+
+StartupManager::~StartupManager() { ObserveBackground(false); }
+
+void StartupManager::OnStartupTaskProgress(StartupTask& task) {
+  Service::GetClientEventManager().SendEvent(EventId::StartupTaskProgressChanged, &task);
+}
+
+void StartupManager::OnStartupTaskComplete(StartupTask& task) {
+  ObserveBackground(true);
+  Debug::LogFormat(Pellix::LogChannel::Loading, "{0} took {1:F2} s", task,
+                   task.GetElapsedDuration());
+  Service::GetClientEventManager().SendEvent(EventId::StartupTaskCompleted, &task);
+}
+
+void StartupManager::OnAllStartupTasksComplete() {
+  ObserveBackground(false);
+  Service::GetUserInput().DecDisable();
+  Debug::LogInfoFormat("Started in {0:F2} s", Pellix::Clock::GetRealTime());
+}
+
+Pellix::EatResponse StartupManager::OnEvent(int id, Pellix::Object*) {
+  const auto event = static_cast<EventId>(id);
+  const float now = Pellix::Clock::GetRealTime();
+  if (event == EventId::ApplicationPaused || event == EventId::ApplicationLostFocus) {
+    if (!paused_since_) paused_since_ = now;
+  } else if (paused_since_) {
+    SetBackgroundTime(GetBackgroundTime() + now - *paused_since_);
+    paused_since_.reset();
+  }
+  return Pellix::EatResponse::NotEaten;
+}
+
+void StartupManager::ObserveBackground(bool observe) {
+  if (observe == observes_background_) return;
+  observes_background_ = observe;
+  Pellix::EventManager& events = Service::GetClientEventManager();
+  for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationLostFocus,
+                           EventId::ApplicationPaused, EventId::ApplicationResumed}) {
+    if (observe) {
+      events.RegisterObserver(this, id);
+    } else {
+      events.UnregisterObserver(this, id);
+    }
+  }
+}
+
+}  // namespace Vantor

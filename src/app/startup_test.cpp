@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "app/main_scene.h"
+#include "camera_input/input_manager.h"
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "core/startup/startup_task.h"
+#include "entities/event_id.h"
+#include "platform/scene.h"
+#include "testing/test_application.h"
+
+namespace Vantor {
+namespace {
+
+using Pellix::Application;
+using Pellix::Service;
+
+struct EventRecorder : Pellix::IEventObserver {
+  std::vector<EventId> Events;
+  Pellix::EatResponse OnEvent(int id, Pellix::Object*) override {
+    Events.push_back(static_cast<EventId>(id));
+    return Pellix::EatResponse::NotEaten;
+  }
+};
+
+TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
+  EventRecorder recorder;
+  Pellix::TestApplication application;
+  RegisterScenes();
+  Pellix::Scene::Load("MainScene");
+  ASSERT_TRUE(application.StepUntil([] {
+    return Service::HasInstance() && Service::GetWebManager() &&
+           Service::GetClientEventManager().GetEventCount() > 0;
+  }));
+  for (const EventId id : {EventId::StartupTaskCompleted, EventId::ApplicationPaused,
+                           EventId::ApplicationResumed, EventId::ApplicationLostFocus}) {
+    Service::GetClientEventManager().RegisterObserver(&recorder, id);
+  }
+  EXPECT_FALSE(Service::GetUserInput().IsEnabled());
+  Application::SetPaused(true);
+  application.Step(5);
+  Application::SetPaused(false);
+  Application::SetFocused(false);
+  application.Step(1);
+  for (int i = 0; i < 10; i++) application.Step(0.03);
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  EXPECT_EQ(recorder.Events,
+            (std::vector<EventId>{EventId::ApplicationPaused, EventId::StartupTaskCompleted,
+                                  EventId::ApplicationResumed, EventId::ApplicationLostFocus}));
+  EXPECT_TRUE(application.GetErrors().empty());
+}
+
+}  // namespace
+}  // namespace Vantor
