@@ -88,6 +88,7 @@ int Application::Run() {
     } else {
       RunFrame();
     }
+    if (quit_requested) break;
     const int rate = sleeps ? 30 : state.FramesPerSecond;
     if (rate <= 0) continue;
     next_frame += std::chrono::nanoseconds(1'000'000'000 / rate);

@@ -12,8 +12,8 @@ struct ApplicationOptions {
   /// Program path first.
   std::vector<std::string> Arguments = {};
   /// Created if it is missing.
-  std::string DataFolder;
-  std::string ShippedFolder;
+  std::string DataFolder = {};
+  std::string ShippedFolder = {};
   /// False for battle servers: several on one machine must not share what they store.
   bool StoresPreferences = true;
   /// Time moves only by `Step`, so that tests are exact.

@@ -45,7 +45,8 @@ Operation Scene::Load(std::string_view name) {
     return operation;
   }
   if (requested_load) requested_load->Done.Finish(false);
-  requested_load = {std::string(name), operation};
+  // The loader itself gets a whole frame, in which it can ask to survive the change.
+  requested_load = {std::string(name), operation, roots.empty()};
   return operation;
 }
 
@@ -114,6 +115,8 @@ static void VisitBehaviours(auto&& visit) {
 }
 
 void Scene::StepFrame(float dt) {
+  // The first scene waits for nobody.
+  if (roots.empty()) ChangeSceneIfDue();
   VisitBehaviours([](Behaviour& behaviour) {
     if (behaviour.is_started_ || !behaviour.is_running_) return;
     behaviour.is_started_ = true;
@@ -149,26 +152,28 @@ void Scene::SendQuit() {
       [](Behaviour& behaviour) { Call(behaviour, "OnQuit", [&] { behaviour.OnQuit(); }); });
 }
 
-void Scene::FinishFrame() {
-  // The loader itself gets a whole frame, in which it can ask to survive the change.
-  if (requested_load && std::exchange(requested_load->HasWaited, true)) {
-    RequestedLoad load = *std::exchange(requested_load, std::nullopt);
-    for (size_t i = 0; i < roots.size();) {
-      if (roots[i]->survives_scenes_) {
-        i++;
-      } else {
-        roots[i]->Destroy();
-        i = 0;
-      }
-    }
-    try {
-      builders.find(load.Name)->second();
-      load.Done.Finish(true);
-    } catch (...) {
-      Console::WriteException(std::current_exception(), "the scene " + load.Name);
-      load.Done.Finish(false);
+void Scene::ChangeSceneIfDue() {
+  if (!requested_load || !std::exchange(requested_load->HasWaited, true)) return;
+  RequestedLoad load = *std::exchange(requested_load, std::nullopt);
+  for (size_t i = 0; i < roots.size();) {
+    if (roots[i]->survives_scenes_) {
+      i++;
+    } else {
+      roots[i]->Destroy();
+      i = 0;
     }
   }
+  try {
+    builders.find(load.Name)->second();
+    load.Done.Finish(true);
+  } catch (...) {
+    Console::WriteException(std::current_exception(), "the scene " + load.Name);
+    load.Done.Finish(false);
+  }
+}
+
+void Scene::FinishFrame() {
+  ChangeSceneIfDue();
   if (std::exchange(has_delisted, false)) {
     std::erase_if(behaviours, [](const Ref<Behaviour>& behaviour) { return !behaviour; });
   }

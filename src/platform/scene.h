@@ -56,6 +56,7 @@ class Scene {
   static void SendPause(bool paused);
   static void SendFocus(bool has_focus);
   static void SendQuit();
+  static void ChangeSceneIfDue();
   /// Changes the scene if one is due, and frees what was destroyed.
   static void FinishFrame();
   static void Stop();

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <functional>
+#include <string>
+
+namespace Pellix {
+
+using Measured = std::function<void(benchmark::State&)>;
+
+/// Reports `subject` as a multiple of the time that `reference` takes in the same run: machines are
+/// noisy, ratios less so.
+void Compare(const std::string& subject, const Measured& measure, const std::string& reference,
+             const Measured& measure_reference);
+
+/// The run fails if the subject takes longer.
+void Limit(const std::string& subject, double microseconds, const Measured& measure);
+
+// One for each folder that has benchmarks.
+void RegisterPlatformBenchmarks();
+void RegisterCoreBenchmarks();
+
+}  // namespace Pellix

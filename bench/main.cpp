@@ -1,0 +1,91 @@
+#include <cstdio>
+#include <cstring>
+#include <map>
+#include <vector>
+
+#include "compare.h"
+
+namespace Pellix {
+namespace {
+
+struct Row {
+  std::string Subject;
+  std::string Reference;  // Empty when a limit in microseconds stands for it.
+  double Limit = 0;
+};
+std::vector<Row> rows;
+
+void Register(const std::string& name, const Measured& measure) {
+  benchmark::RegisterBenchmark(name.c_str(),
+                               [measure](benchmark::State& state) { measure(state); });
+}
+
+/// Gathers the times and says nothing until all are there.
+class Gatherer : public benchmark::BenchmarkReporter {
+ public:
+  bool ReportContext(const Context&) override { return true; }
+  void ReportRuns(const std::vector<Run>& runs) override {
+    for (const Run& run : runs) {
+      if (run.run_type != Run::RT_Iteration) continue;
+      double& best = nanoseconds_[run.run_name.function_name];
+      const double time = run.GetAdjustedRealTime();
+      if (best == 0 || time < best) best = time;
+    }
+  }
+
+  /// False when a limit is exceeded.
+  bool Print() {
+    bool is_within_limits = true;
+    std::printf("%-48s %12s  %s\n", "", "time", "against");
+    for (const Row& row : rows) {
+      const double time = nanoseconds_[row.Subject];
+      if (time == 0) continue;  // Left out by a filter.
+      std::printf("%-48s %9.3f µs  ", row.Subject.c_str(), time / 1000);
+      if (row.Reference.empty()) {
+        const bool is_within = time / 1000 <= row.Limit;
+        is_within_limits = is_within_limits && is_within;
+        std::printf("%s a limit of %.0f µs\n", is_within ? "within" : "ABOVE", row.Limit);
+      } else {
+        std::printf("%.2f × %s\n", time / nanoseconds_[row.Reference], row.Reference.c_str());
+      }
+    }
+    return is_within_limits;
+  }
+
+ private:
+  std::map<std::string, double> nanoseconds_;
+};
+
+}  // namespace
+
+void Compare(const std::string& subject, const Measured& measure, const std::string& reference,
+             const Measured& measure_reference) {
+  rows.push_back({subject, reference});
+  Register(subject, measure);
+  Register(reference, measure_reference);
+}
+
+void Limit(const std::string& subject, double microseconds, const Measured& measure) {
+  rows.push_back({subject, "", microseconds});
+  Register(subject, measure);
+}
+
+}  // namespace Pellix
+
+/// "--quick" measures briefly: enough to see that everything runs within its limits.
+int main(int count, char** arguments) {
+  std::vector<char*> options(arguments, arguments + count);
+  char min_time[] = "--benchmark_min_time=0.01";
+  char repetitions[] = "--benchmark_repetitions=3";
+  if (count > 1 && std::strcmp(arguments[1], "--quick") == 0) options[1] = min_time;
+  options.push_back(repetitions);
+  count = static_cast<int>(options.size());
+  benchmark::Initialize(&count, options.data());
+  if (benchmark::ReportUnrecognizedArguments(count, options.data())) return 2;
+
+  Pellix::RegisterPlatformBenchmarks();
+  Pellix::RegisterCoreBenchmarks();
+  Pellix::Gatherer gatherer;
+  benchmark::RunSpecifiedBenchmarks(&gatherer);
+  return gatherer.Print() ? 0 : 1;
+}
