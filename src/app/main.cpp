@@ -58,8 +58,9 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
 int main(int count, char** arguments) {
   std::optional<Pellix::ApplicationOptions> options = ReadArguments(count, arguments);
   if (!options) {
-    std::cerr << kUsage;
-    return 2;
+    const bool asked = count == 2 && std::string_view(arguments[1]) == "--help";
+    (asked ? std::cout : std::cerr) << kUsage;
+    return asked ? 0 : 2;
   }
   Pellix::Application application(std::move(*options));
   Vantor::RegisterScenes();

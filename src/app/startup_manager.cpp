@@ -12,27 +12,31 @@ namespace Vantor {
 using Pellix::Service;
 using Pellix::StartupTask;
 
+constexpr EventId kBackgroundEvents[] = {EventId::ApplicationGainedFocus,
+                                         EventId::ApplicationLostFocus, EventId::ApplicationPaused,
+                                         EventId::ApplicationResumed};
+
 StartupManager::StartupManager() {
   AddTask(0, std::make_shared<SystemInitStartupTask>());
   AddTask(73, std::make_shared<LoggingStartupTask>());
   Service::GetUserInput().IncDisable();
 }
 
-StartupManager::~StartupManager() { ObserveBackground(false); }
+StartupManager::~StartupManager() { StopObserving(); }
 
 void StartupManager::OnStartupTaskProgress(StartupTask& task) {
   Service::GetClientEventManager().SendEvent(EventId::StartupTaskProgressChanged, &task);
 }
 
 void StartupManager::OnStartupTaskComplete(StartupTask& task) {
-  ObserveBackground(true);
+  ObserveBackground();
   Debug::LogFormat(Pellix::LogChannel::Loading, "{0} took {1:F2} s", task,
                    task.GetElapsedDuration());
   Service::GetClientEventManager().SendEvent(EventId::StartupTaskCompleted, &task);
 }
 
 void StartupManager::OnAllStartupTasksComplete() {
-  ObserveBackground(false);
+  StopObserving();
   Service::GetUserInput().DecDisable();
   Debug::LogInfoFormat("Started in {0:F2} s", Pellix::Clock::GetRealTime());
 }
@@ -49,18 +53,16 @@ Pellix::EatResponse StartupManager::OnEvent(int id, Pellix::Object*) {
   return Pellix::EatResponse::NotEaten;
 }
 
-void StartupManager::ObserveBackground(bool observe) {
-  if (observe == observes_background_) return;
-  observes_background_ = observe;
-  Pellix::EventManager& events = Service::GetClientEventManager();
-  for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationLostFocus,
-                           EventId::ApplicationPaused, EventId::ApplicationResumed}) {
-    if (observe) {
-      events.RegisterObserver(this, id);
-    } else {
-      events.UnregisterObserver(this, id);
-    }
-  }
+void StartupManager::ObserveBackground() {
+  if (observed_events_) return;
+  observed_events_ = &Service::GetClientEventManager();
+  for (const EventId id : kBackgroundEvents) observed_events_->RegisterObserver(this, id);
+}
+
+void StartupManager::StopObserving() {
+  if (!observed_events_) return;
+  for (const EventId id : kBackgroundEvents) observed_events_->UnregisterObserver(this, id);
+  observed_events_ = nullptr;
 }
 
 }  // namespace Vantor

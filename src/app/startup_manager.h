@@ -20,9 +20,10 @@ class StartupManager final : public Pellix::StartupTaskManager, public Pellix::I
   void OnAllStartupTasksComplete() override;
   Pellix::EatResponse OnEvent(int id, Pellix::Object* cookie) override;
 
-  void ObserveBackground(bool observe);
+  void ObserveBackground();
+  void StopObserving();
 
-  bool observes_background_ = false;
+  Pellix::EventManager* observed_events_ = nullptr;  // While registered.
   std::optional<float> paused_since_;  // Real time, while the program is in the background.
 };
 

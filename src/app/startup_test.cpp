@@ -6,6 +6,7 @@
 #include "core/host/service.h"
 #include "core/startup/startup_task.h"
 #include "entities/event_id.h"
+#include "platform/memory.h"
 #include "platform/scene.h"
 #include "testing/test_application.h"
 
@@ -47,6 +48,10 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   EXPECT_EQ(recorder.Events,
             (std::vector<EventId>{EventId::ApplicationPaused, EventId::StartupTaskCompleted,
                                   EventId::ApplicationResumed, EventId::ApplicationLostFocus}));
+
+  const int64_t heap_bytes = Pellix::Memory::GetHeapBytes();
+  for (int frame = 0; frame < 3600; frame++) application.Step(1 / 60.0);
+  EXPECT_EQ(Pellix::Memory::GetHeapBytes(), heap_bytes) << "a minute must cost no memory";
   EXPECT_TRUE(application.GetErrors().empty());
 }
 

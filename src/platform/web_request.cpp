@@ -83,7 +83,7 @@ class TransferThread {
  public:
   using Transfer = WebRequest::Transfer;
 
-  TransferThread() : multi_(curl_multi_init()), thread_([this] { Run(); }) {}
+  TransferThread() : multi_(CreateMulti()), thread_([this] { Run(); }) {}
 
   ~TransferThread() {
     is_stopping_ = true;
@@ -114,6 +114,12 @@ class TransferThread {
     bool IsTooLarge = false;
     char ErrorText[CURL_ERROR_SIZE] = "";
   };
+
+  static CURLM* CreateMulti() {
+    // Not safe on a thread that is not the only one using the library's libraries.
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    return curl_multi_init();
+  }
 
   void Run() {
     while (!is_stopping_) {
