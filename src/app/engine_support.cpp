@@ -3,7 +3,7 @@
 #include "app/startup_manager.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
-#include "core/web/web_manager.h"
+#include "core/web/iweb_manager.h"
 #include "entities/event_id.h"
 
 namespace Vantor::Services {

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/background.h"
+#include "platform/bundle.h"
 #include "platform/clock.h"
 #include "platform/console.h"
 #include "platform/files.h"
@@ -67,6 +68,7 @@ Application::Application(ApplicationOptions options) {
 Application::~Application() {
   Scene::Stop();
   Routines::Stop();
+  Bundle::Stop();
   WebRequest::Stop();
   Preferences::Save();
   Background::Stop();
@@ -97,6 +99,9 @@ int Application::Run() {
     if (next_frame < now) next_frame = now;
     std::this_thread::sleep_until(next_frame);
   }
+  // Whoever cannot wait for the farewell asks a second time.
+  std::signal(SIGINT, SIG_DFL);
+  std::signal(SIGTERM, SIG_DFL);
   Scene::SendQuit();
   // The last messages to the backend are on their way.
   const auto last_moment = SteadyClock::now() + std::chrono::seconds(2);

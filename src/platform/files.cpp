@@ -116,9 +116,9 @@ std::vector<Files::Entry> Files::List(const std::string& folder) {
        i.increment(error)) {
     struct stat status {};
     if (stat(i->path().c_str(), &status) != 0 || !S_ISREG(status.st_mode)) continue;
-    files.push_back(
-        {i->path().filename().string(),
-         DateTime::FromUnixSeconds(status.st_mtim.tv_sec).AddTicks(status.st_mtim.tv_nsec / 100)});
+    const DateTime changed =
+        DateTime::FromUnixSeconds(status.st_mtim.tv_sec).AddTicks(status.st_mtim.tv_nsec / 100);
+    files.push_back({i->path().filename().string(), changed, status.st_size});
   }
   if (error) Fail("list", folder, error.value());
   return files;

@@ -47,6 +47,7 @@ class Files {
   struct Entry {
     std::string Name;
     DateTime Changed;
+    int64_t Size;
   };
 
   enum class Access { Everybody, OwnerOnly };

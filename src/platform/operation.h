@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 namespace Pellix::inline Platform {
 
@@ -25,6 +26,23 @@ class Operation {
     bool has_failed = false;
   };
   std::shared_ptr<State> state_ = std::make_shared<State>();
+};
+
+/// An operation that ends with a value.
+template <class T>
+class Pending : public Operation {
+ public:
+  /// Default until the work has succeeded.
+  const T& GetResult() const { return *result_; }
+
+  void FinishWith(T result) const {
+    if (IsDone()) return;
+    *result_ = std::move(result);
+    Finish(true);
+  }
+
+ private:
+  std::shared_ptr<T> result_ = std::make_shared<T>();
 };
 
 }  // namespace Pellix::inline Platform

@@ -94,6 +94,7 @@ void Load() {
     rest.remove_prefix(std::min(end + 1, rest.size()));
   }
   if (bad_lines == 0) return;
+  has_changed = true;  // The next save leaves them out.
   const std::string copy = file_path + ".damaged";
   Files::WriteAll(copy, content, Files::Access::OwnerOnly);
   Console::Write(ConsoleType::Error, "Preferences: " + std::to_string(bad_lines) +

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "core/web/web_manager.h"
+#include "core/web/iweb_manager.h"
 #include "platform/bytes.h"
 
 namespace Pellix {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/host/service.h"
+#include "platform/bundle_writer.h"
 #include "testing/test_framework.h"
 #include "testing/test_server.h"
 
@@ -98,6 +99,48 @@ TEST(WebManager, RefusesEmptyAddressesAtOnce) {
   Service::GetWebManager()->Fetch({.Url = "", .OnFetch = result.Receive()});
   EXPECT_EQ(result.Calls, 1);
   EXPECT_EQ(result.Error, "Invalid url");
+}
+
+TEST(WWWCachingManager, StoresBundlesAndHoldsUpOthersMeanwhile) {
+  TestFramework framework;
+  BundleWriter writer;
+  writer.Add("object", ToBytes("data"));
+  const std::string bundle(AsText(writer.Write()));
+  std::atomic<bool> may_answer = false;
+  TestServer server([&](Connection& connection) {
+    while (!may_answer) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    connection.Answer(200, bundle);
+  });
+  WebManager& web = dynamic_cast<WebManager&>(*Service::GetWebManager());
+  WWWCachingManager caching(framework.GetHost().Get());
+  web.SetWebCachingManager(&caching);
+  const auto order = [&](WebAssetType type, int version, Result& result) -> FetchOrder {
+    return {.Url = server.GetAddress("/hero"),
+            .Type = type,
+            .Version = version,
+            .OnFetch = result.Receive()};
+  };
+  Result no_bundle;
+  Result no_version;
+  caching.Fetch(order(WebAssetType::StandaloneText, 1, no_bundle));
+  caching.Fetch(order(WebAssetType::Bundle, 0, no_version));
+  EXPECT_EQ(no_bundle.Error, "Invalid asset type");
+  EXPECT_EQ(no_version.Error, "Version number must be provided");
+
+  Result stored;
+  Result opened;
+  caching.Fetch(order(WebAssetType::Bundle, 1, stored));
+  web.Fetch(order(WebAssetType::Bundle, 1, opened));
+  EXPECT_EQ(web.GetActiveRequestsCount(), 0) << "waits for the other download";
+  may_answer = true;
+  ASSERT_TRUE(framework.StepUntil([&] { return opened.Calls == 1; }));
+  EXPECT_EQ(stored.Calls, 1);
+  EXPECT_EQ(stored.Asset.index(), 0U);
+  EXPECT_EQ(stored.Error, "");
+  EXPECT_EQ(std::get<Ref<Bundle>>(opened.Asset)->GetMainName(), "object");
+  EXPECT_EQ(server.GetRequestCount(), 1);
+  web.SetWebCachingManager(nullptr);
+  EXPECT_TRUE(framework.GetErrors().empty());
 }
 
 }  // namespace

@@ -1,0 +1,151 @@
+#include "core/web/fetch_manager.h"
+
+#include <algorithm>
+
+#include "core/logging/debug.h"
+#include "platform/behaviour.h"
+#include "platform/bundle_request.h"
+
+namespace Pellix {
+
+/// Counts a request from its sending to its end, however the routine that waits for it ends.
+class FetchManager::ActiveRequest {
+ public:
+  ActiveRequest(std::vector<std::string>& urls, const std::string& url) : urls_(urls), url_(url) {
+    urls_.push_back(url);
+  }
+  ActiveRequest(const ActiveRequest&) = delete;
+  ActiveRequest& operator=(const ActiveRequest&) = delete;
+  ~ActiveRequest() { urls_.erase(std::ranges::find(urls_, url_)); }
+
+ private:
+  std::vector<std::string>& urls_;
+  std::string url_;
+};
+
+RoutineHandle FetchManager::Fetch(FetchOrder order) {
+  std::erase_if(fetches_, [](const RoutineHandle& fetch) { return !fetch.IsRunning(); });
+  const RoutineHandle fetch = host_->StartRoutine(Run(std::move(order)));
+  fetches_.push_back(fetch);
+  return fetch;
+}
+
+bool FetchManager::IsFetching(const std::string& url) const {
+  return std::ranges::find(active_urls_, url) != active_urls_.end();
+}
+
+void FetchManager::CancelAll() {
+  for (const RoutineHandle& fetch : std::exchange(fetches_, {})) host_->StopRoutine(fetch);
+}
+
+Routine FetchManager::Run(FetchOrder order) {
+  const std::string url = WebUtils::WithoutQuery(order.Url);
+  WebAsset asset;
+  std::string error = FindFault(order);
+  const bool is_possible = error.empty();
+  for (int retry = 0; is_possible; retry++) {
+    while (GetActiveRequestsCount() >= WebUtils::MAX_CONNECTIONS || MustWait(order)) {
+      co_await NextFrame();
+    }
+    {
+      const ActiveRequest active(active_urls_, order.Url);
+      const std::unique_ptr<Attempt> attempt = CreateAttempt(order);
+      const Operation sent = attempt->Send();
+      co_await sent;
+      error = attempt->GetError();
+      if (error.empty()) asset = attempt->TakeAsset();
+    }
+    if (error.empty()) break;
+    if (retry == WebUtils::DEFAULT_MAX_RETRIES) {
+      Debug::LogErrorFormat("{0}: Failed to fetch asset {1} after {2} retries", name_, url, retry);
+      break;
+    }
+    co_await Seconds(static_cast<float>(retry + 1) * WebUtils::RETRY_FALLOFF_TIME);
+    Debug::LogInfoFormat("{0}: Failed to fetch asset {1} ({2}), attempting retry #{3}", name_, url,
+                         error, retry + 1);
+  }
+  if (ExpectsAsset() && asset.index() == 0) {
+    Debug::LogErrorFormat("{0}: Failed to fetch asset {1} ({2})", name_, url, error);
+  }
+  order.OnFetch(std::move(asset), error);
+}
+
+namespace {
+
+class BodyAttempt final : public FetchManager::Attempt {
+ public:
+  BodyAttempt(const FetchOrder& order, bool has_time_limit)
+      : type_(order.Type),
+        request_(order.Form.empty() ? WebRequest::Method::Get : WebRequest::Method::Post,
+                 order.Url) {
+    if (!order.Form.empty()) request_.SetForm(order.Form);
+    for (const auto& [name, value] : order.Headers) request_.SetHeader(name, value);
+    if (has_time_limit) request_.SetTimeout(WebUtils::WEB_REQUEST_TIMEOUT);
+  }
+
+  Operation Send() override { return request_.Send(); }
+  std::string GetError() const override {
+    const bool has_form =
+        type_ == WebAssetType::StandaloneText || type_ == WebAssetType::StandaloneBinary;
+    if (!request_.GetError().empty() || has_form) return request_.GetError();
+    return Format("Extraction error, response code = {0}", request_.GetStatusCode());
+  }
+  WebAsset TakeAsset() override {
+    if (type_ == WebAssetType::StandaloneText) return std::string(request_.GetText());
+    return request_.TakeBytes();
+  }
+
+ private:
+  WebAssetType type_;
+  WebRequest request_;
+};
+
+class BundleAttempt final : public FetchManager::Attempt {
+ public:
+  BundleAttempt(const FetchOrder& order, bool is_cache_only) : request_(order.Url, order.Version) {
+    for (const auto& [name, value] : order.Headers) request_.SetHeader(name, value);
+    if (!is_cache_only) return;
+    request_.SetCacheOnly();
+    request_.SetLowPriority();
+  }
+
+  Operation Send() override { return request_.Send(); }
+  std::string GetError() const override { return request_.GetError(); }
+  WebAsset TakeAsset() override {
+    if (!request_.GetBundle()) return {};
+    return request_.GetBundle();
+  }
+
+ private:
+  BundleRequest request_;
+};
+
+}  // namespace
+
+std::string AssetFetchManager::FindFault(const FetchOrder& order) const {
+  return order.Url.empty() ? "Invalid url" : "";
+}
+
+bool AssetFetchManager::MustWait(const FetchOrder& order) const {
+  return order.Type == WebAssetType::Bundle && caching_manager_ &&
+         caching_manager_->IsFetching(order.Url);
+}
+
+std::unique_ptr<FetchManager::Attempt> AssetFetchManager::CreateAttempt(
+    const FetchOrder& order) const {
+  if (order.Type == WebAssetType::Bundle) return std::make_unique<BundleAttempt>(order, false);
+  return std::make_unique<BodyAttempt>(order, has_time_limit_);
+}
+
+std::string WWWCachingManager::FindFault(const FetchOrder& order) const {
+  if (order.Url.empty()) return "Invalid url";
+  if (order.Type != WebAssetType::Bundle) return "Invalid asset type";
+  return order.Version == 0 ? "Version number must be provided" : "";
+}
+
+std::unique_ptr<FetchManager::Attempt> WWWCachingManager::CreateAttempt(
+    const FetchOrder& order) const {
+  return std::make_unique<BundleAttempt>(order, true);
+}
+
+}  // namespace Pellix

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <variant>
+
+#include "platform/bundle.h"
+#include "platform/bytes.h"
+#include "platform/enum_table.h"
+#include "platform/routine.h"
+#include "platform/web_request.h"
+
+namespace Pellix {
+
+PELLIX_ENUM(WebAssetType, Unknown, Bundle, BundledObject, BundledText, BundledBinary,
+            StandaloneText, StandaloneBinary);
+PELLIX_ENUM(WebAssetLocation, Unknown, WebServer, StreamingAssets);
+
+/// What a fetch delivers: nothing, the body as text or bytes, or an open bundle.
+using WebAsset = std::variant<std::monostate, std::string, Bytes, Ref<Bundle>>;
+
+/// `error` is empty on success.
+using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& error)>;
+using OnFetchRequestedDelegate =
+    std::function<void(WebAssetLocation location, const std::string& url, int version)>;
+
+struct FetchOrder {
+  /// Of a web server, or the path of a shipped file.
+  std::string Url;
+  WebAssetType Type = WebAssetType::StandaloneBinary;
+  WebAssetLocation Location = WebAssetLocation::WebServer;
+  /// Of a bundle; with any but 0 it is kept in the cache.
+  int Version = 0;
+  /// Posted as a form unless it is empty.
+  WebRequest::Fields Form = {};
+  WebRequest::Fields Headers = {};
+  OnFetchDelegate OnFetch;
+};
+
+/// Fetches on behalf of the game: it limits connections and time, tries again, and then calls back
+/// once.
+class IWebManager {
+ public:
+  virtual ~IWebManager() = default;
+
+  /// The fetch is a routine: stop it, or keep it as an `OwnedRoutine`, and nothing calls back.
+  virtual RoutineHandle Fetch(FetchOrder order) = 0;
+  /// Whether a request for exactly this address is under way.
+  virtual bool IsFetching(const std::string& url) const = 0;
+  virtual int GetActiveRequestsCount() const = 0;
+  /// Ends all fetches, the waiting ones too, without calling back.
+  virtual void CancelAll() = 0;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "platform/asset.h"
+#include "platform/bytes.h"
+
+namespace Pellix::inline Platform {
+
+/// Puts objects together to a bundle file.
+class BundleWriter {
+ public:
+  /// A second object of the same name replaces the first.
+  void Add(std::string_view name, Bytes data, AssetKind kind = AssetKind::Bytes) {
+    objects_.insert_or_assign(std::string(name), Object{kind, std::move(data)});
+  }
+
+  /// The same objects give the same bytes, whatever the order of adding.
+  Bytes Write() const;
+
+ private:
+  struct Object {
+    AssetKind Kind;
+    Bytes Data;
+  };
+  std::map<std::string, Object> objects_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/bytes.h"
+
+namespace Pellix {
+
+/// A fresh RSA key, as a service account gets one: in a sealed container.
+class TestKey {
+ public:
+  TestKey();
+  TestKey(const TestKey&) = delete;
+  TestKey& operator=(const TestKey&) = delete;
+  ~TestKey();
+
+  /// PKCS #12.
+  Bytes Seal(const std::string& password) const;
+  /// Whether the key made this signature (RSASSA-PKCS1-v1_5 over SHA-256).
+  bool HasSigned(std::string_view text, ByteView signature) const;
+
+ private:
+  struct Key;
+  std::unique_ptr<Key> key_;
+};
+
+}  // namespace Pellix
