@@ -145,12 +145,11 @@ Bytes Crypto::RsaOaepEncrypt(ByteView public_key, ByteView data) {
 }
 
 Bytes Crypto::SignWithContainer(ByteView pkcs12, const std::string& password, ByteView data) {
-  // Containers in the field are sealed with ciphers that the library has retired. Once loaded, the
-  // providers stay for the process.
-  static OSSL_PROVIDER* const legacy = OSSL_PROVIDER_load(nullptr, "legacy");
-  static OSSL_PROVIDER* const standard = OSSL_PROVIDER_load(nullptr, "default");
-  static_cast<void>(legacy);
-  static_cast<void>(standard);
+  // Containers in the field are sealed with ciphers that the library has retired, and naming one
+  // provider takes away the standard one. Both stay for the process.
+  using Provider = std::unique_ptr<OSSL_PROVIDER, Deleter<OSSL_PROVIDER_unload>>;
+  static const Provider kLegacy(OSSL_PROVIDER_load(nullptr, "legacy"));
+  static const Provider kStandard(OSSL_PROVIDER_load(nullptr, "default"));
 
   const uint8_t* cursor = pkcs12.data();
   const std::unique_ptr<PKCS12, Deleter<PKCS12_free>> container(
