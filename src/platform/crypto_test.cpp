@@ -7,7 +7,7 @@ namespace {
 
 // Expected values come from the published test vectors of each standard.
 
-static Bytes Hex(std::string_view digits) {
+Bytes Hex(std::string_view digits) {
   Bytes bytes;
   for (size_t i = 0; i < digits.size(); i += 2) {
     bytes.push_back(static_cast<uint8_t>(std::stoi(std::string(digits.substr(i, 2)), nullptr, 16)));

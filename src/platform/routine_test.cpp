@@ -13,9 +13,9 @@ using Log = std::vector<std::string>;
 
 class Host : public Behaviour {};
 
-static Ref<Host> CreateHost() { return SceneObject::Create("host")->Add<Host>(); }
+Ref<Host> CreateHost() { return SceneObject::Create("host")->Add<Host>(); }
 
-static Routine WaitForAll(Log* log, Operation work) {
+Routine WaitForAll(Log* log, Operation work) {
   log->push_back("begun");
   co_await NextFrame();
   log->push_back("frame");
@@ -48,7 +48,7 @@ TEST(Routine, GoesOnWhenItsWaitIsOver) {
   EXPECT_FALSE(routine.IsRunning());
 }
 
-static Routine CountFrames(int* count, std::function<void()> on_frame) {
+Routine CountFrames(int* count, std::function<void()> on_frame) {
   while (true) {
     co_await NextFrame();
     ++*count;

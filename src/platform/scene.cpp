@@ -45,7 +45,7 @@ Operation Scene::Load(std::string_view name) {
     return operation;
   }
   if (requested_load) requested_load->Done.Finish(false);
-  // The loader itself gets a whole frame, in which it can ask to survive the change.
+  // Whoever is there gets a whole frame, in which it can ask to survive the change.
   requested_load = {std::string(name), operation, roots.empty()};
   return operation;
 }
@@ -115,8 +115,7 @@ static void VisitBehaviours(auto&& visit) {
 }
 
 void Scene::StepFrame(float dt) {
-  // The first scene waits for nobody.
-  if (roots.empty()) ChangeSceneIfDue();
+  ChangeSceneIfDue();
   VisitBehaviours([](Behaviour& behaviour) {
     if (behaviour.is_started_ || !behaviour.is_running_) return;
     behaviour.is_started_ = true;
@@ -173,7 +172,6 @@ void Scene::ChangeSceneIfDue() {
 }
 
 void Scene::FinishFrame() {
-  ChangeSceneIfDue();
   if (std::exchange(has_delisted, false)) {
     std::erase_if(behaviours, [](const Ref<Behaviour>& behaviour) { return !behaviour; });
   }

@@ -18,7 +18,7 @@ class Scene {
 
   /// `builder` creates the scene's objects. Registering a name again replaces its builder.
   static void Register(std::string_view name, Builder builder);
-  /// Replaces the scene at the end of the next frame; a routine can wait for it. An unknown name
+  /// Replaces the scene after one more whole frame; a routine can wait for it. An unknown name
   /// fails and changes nothing.
   static Operation Load(std::string_view name);
   /// The root object outlives scene changes.
@@ -57,7 +57,7 @@ class Scene {
   static void SendFocus(bool has_focus);
   static void SendQuit();
   static void ChangeSceneIfDue();
-  /// Changes the scene if one is due, and frees what was destroyed.
+  /// Frees what was destroyed.
   static void FinishFrame();
   static void Stop();
 };

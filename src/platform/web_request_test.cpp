@@ -14,7 +14,7 @@ using Connection = TestServer::Connection;
 using Method = WebRequest::Method;
 
 /// Frames until the request is done; it must never be done before the first.
-static void Finish(TestApplication& application, WebRequest& request) {
+void Finish(TestApplication& application, WebRequest& request) {
   request.Send();
   EXPECT_FALSE(request.IsDone()) << "never inside the call";
   ASSERT_TRUE(application.StepUntil([&] { return request.IsDone(); }));

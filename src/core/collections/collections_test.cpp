@@ -11,6 +11,7 @@
 #include "core/collections/priority_queue.h"
 #include "core/collections/ref_count.h"
 #include "core/collections/tuples.h"
+#include "testing/error_of.h"
 
 namespace Pellix {
 namespace {
@@ -20,8 +21,8 @@ struct Listener {
 };
 
 /// Calls the listeners a, b and c; while `at` is called, `change` happens. Returns who was called.
-static std::string DispatchWith(
-    char at, const std::function<void(ObserverList<Listener>&, Listener*)>& change) {
+std::string DispatchWith(char at,
+                         const std::function<void(ObserverList<Listener>&, Listener*)>& change) {
   Listener listeners[] = {{'a'}, {'b'}, {'c'}, {'d'}};
   ObserverList<Listener> list;
   for (int i = 0; i < 3; i++) list.Add(&listeners[i]);
@@ -181,16 +182,6 @@ class Shell : public IPoolable {
   Shell() { alive++; }
   ~Shell() override { alive--; }
 };
-
-/// What `action` throws, or "" if nothing.
-static std::string ErrorOf(const std::function<void()>& action) {
-  try {
-    action();
-  } catch (const Exception& e) {
-    return e.what();
-  }
-  return "";
-}
 
 TEST(Pool, ReusesLastInFirstOutAndRefusesStrangers) {
   ObjectPool<Shell> pool(3);

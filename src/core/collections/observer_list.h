@@ -46,7 +46,7 @@ class ObserverList {
   void Dispatch(Call&& call) {
     Pass pass(*this);
     for (; pass.Cursor.IsActive(); pass.Cursor.Next()) {
-      Observer& observer = *observers_.GetElementPriorityPair(pass.Cursor.GetIndex()).Element;
+      Observer& observer = *observers_.GetElement(pass.Cursor.GetIndex());
       if constexpr (std::is_same_v<std::invoke_result_t<Call, Observer&>, bool>) {
         if (call(observer)) return;
       } else {

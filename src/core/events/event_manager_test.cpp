@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/collections/tuples.h"
-#include "platform/exception.h"
+#include "testing/error_of.h"
 
 namespace Pellix {
 namespace {
@@ -62,25 +62,17 @@ TEST(EventManager, RefusesIdsItWasNotMadeFor) {
   std::string log;
   Listener a(&log, 'a');
   EventManager events;
-  const auto error_of = [](const std::function<void()>& action) -> std::string {
-    try {
-      action();
-    } catch (const Exception& e) {
-      return e.what();
-    }
-    return "";
-  };
-  EXPECT_EQ(error_of([&] { events.SendEvent(0); }), "Invalid event id to send: 0/0");
+  EXPECT_EQ(ErrorOf([&] { events.SendEvent(0); }), "Invalid event id to send: 0/0");
   events.Initialize(444);
   events.Initialize(444);
-  EXPECT_EQ(error_of([&] { events.Initialize(500); }),
+  EXPECT_EQ(ErrorOf([&] { events.Initialize(500); }),
             "EventManager already initialized with count 444 != 500");
-  EXPECT_EQ(error_of([&] { events.SendEvent(444); }), "Invalid event id to send: 444/444");
-  EXPECT_EQ(error_of([&] { events.RegisterObserver(&a, -1); }),
+  EXPECT_EQ(ErrorOf([&] { events.SendEvent(444); }), "Invalid event id to send: 444/444");
+  EXPECT_EQ(ErrorOf([&] { events.RegisterObserver(&a, -1); }),
             "Invalid event id to register: -1/444");
-  EXPECT_EQ(error_of([&] { events.UnregisterObserver(&a, 999); }),
+  EXPECT_EQ(ErrorOf([&] { events.UnregisterObserver(&a, 999); }),
             "Invalid event id to unregister: 999/444");
-  EXPECT_EQ(error_of([&] { events.RegisterObserver(nullptr, 3); }),
+  EXPECT_EQ(ErrorOf([&] { events.RegisterObserver(nullptr, 3); }),
             "Cannot register a null event: 3");
 }
 

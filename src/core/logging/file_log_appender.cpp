@@ -19,14 +19,14 @@ constexpr std::string_view kProcessPrefix = "log-";
 
 std::string GetProcessFileName() {
   const DateTime now = Clock::GetLocalNow();
-  return Format("log-{0}-{1}-{2}-{3}-{4}-{5}-{6}.txt", now.GetMonth(), now.GetDay(),
+  return Format("{0}{1}-{2}-{3}-{4}-{5}-{6}-{7}.txt", kProcessPrefix, now.GetMonth(), now.GetDay(),
                 now.GetHour() % 12, now.GetMinute(), now.GetSecond(), now.GetMillisecond(),
                 Random::GetRange(0, 9999));
 }
 
 std::string GetErrorFileName() {
   const DateTime now = Clock::GetLocalNow();
-  return Format("log-error-{0}-{1}-{2}.txt", now.GetMonth(), now.GetDay(), now.GetYear());
+  return Format("{0}{1}-{2}-{3}.txt", kErrorPrefix, now.GetMonth(), now.GetDay(), now.GetYear());
 }
 
 std::optional<LogFile> Open(const std::string& name) {

@@ -77,7 +77,7 @@ TEST_F(DebugTest, HandsLoggedExceptionsToTheirHandler) {
 }
 
 /// The content of the first file in the data folder whose name begins with `prefix`.
-static std::string ReadLog(const std::string& prefix) {
+std::string ReadLog(const std::string& prefix) {
   for (const Files::Entry& file : Files::List(Folders::GetData())) {
     if (file.Name.starts_with(prefix)) {
       return std::string(AsText(Files::ReadAll(Folders::GetData() + "/" + file.Name)));

@@ -41,7 +41,7 @@ void FetchManager::CancelAll() {
 Routine FetchManager::Run(FetchOrder order) {
   const std::string url = WebUtils::WithoutQuery(order.Url);
   WebAsset asset;
-  std::string error = FindFault(order);
+  std::string error = order.Url.empty() ? "Invalid url" : FindFault(order);
   const bool is_possible = error.empty();
   for (int retry = 0; is_possible; retry++) {
     while (GetActiveRequestsCount() >= WebUtils::MAX_CONNECTIONS || MustWait(order)) {
@@ -85,9 +85,9 @@ class BodyAttempt final : public FetchManager::Attempt {
 
   Operation Send() override { return request_.Send(); }
   std::string GetError() const override {
-    const bool has_form =
+    const bool is_deliverable =
         type_ == WebAssetType::StandaloneText || type_ == WebAssetType::StandaloneBinary;
-    if (!request_.GetError().empty() || has_form) return request_.GetError();
+    if (!request_.GetError().empty() || is_deliverable) return request_.GetError();
     return Format("Extraction error, response code = {0}", request_.GetStatusCode());
   }
   WebAsset TakeAsset() override {
@@ -122,10 +122,6 @@ class BundleAttempt final : public FetchManager::Attempt {
 
 }  // namespace
 
-std::string AssetFetchManager::FindFault(const FetchOrder& order) const {
-  return order.Url.empty() ? "Invalid url" : "";
-}
-
 bool AssetFetchManager::MustWait(const FetchOrder& order) const {
   return order.Type == WebAssetType::Bundle && caching_manager_ &&
          caching_manager_->IsFetching(order.Url);
@@ -138,7 +134,6 @@ std::unique_ptr<FetchManager::Attempt> AssetFetchManager::CreateAttempt(
 }
 
 std::string WWWCachingManager::FindFault(const FetchOrder& order) const {
-  if (order.Url.empty()) return "Invalid url";
   if (order.Type != WebAssetType::Bundle) return "Invalid asset type";
   return order.Version == 0 ? "Version number must be provided" : "";
 }

@@ -49,8 +49,8 @@ class FetchManager : public IWebManager {
   FetchManager(Behaviour* host, std::string name) : host_(host), name_(std::move(name)) {}
   ~FetchManager() override { CancelAll(); }
 
-  /// Why the order cannot be carried out, or nothing.
-  virtual std::string FindFault(const FetchOrder& order) const = 0;
+  /// Why an order with an address cannot be carried out, or nothing.
+  virtual std::string FindFault(const FetchOrder&) const { return ""; }
   /// Whether something besides the number of connections holds the order up.
   virtual bool MustWait(const FetchOrder& order) const = 0;
   virtual std::unique_ptr<Attempt> CreateAttempt(const FetchOrder& order) const = 0;
@@ -78,7 +78,6 @@ class AssetFetchManager final : public FetchManager {
   void SetWebCachingManager(const IWebManager* manager) { caching_manager_ = manager; }
 
  private:
-  std::string FindFault(const FetchOrder& order) const override;
   bool MustWait(const FetchOrder& order) const override;
   std::unique_ptr<Attempt> CreateAttempt(const FetchOrder& order) const override;
   bool ExpectsAsset() const override { return true; }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "platform/exception.h"
+
+namespace Pellix {
+
+/// The message of the exception that `action` throws, or "" if it throws none.
+std::string ErrorOf(auto&& action) {
+  try {
+    action();
+  } catch (const Exception& e) {
+    return e.what();
+  }
+  return "";
+}
+
+}  // namespace Pellix
