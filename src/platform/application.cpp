@@ -41,7 +41,11 @@ State state;
 bool exists = false;
 volatile std::sig_atomic_t quit_requested = 0;
 
-void OnEndSignal(int) { quit_requested = 1; }
+void OnEndSignal(int signal) {
+  quit_requested = 1;
+  // Whoever cannot wait for the farewell, or for a frame that hangs, asks a second time.
+  std::signal(signal, SIG_DFL);
+}
 
 }  // namespace
 
@@ -99,9 +103,6 @@ int Application::Run() {
     if (next_frame < now) next_frame = now;
     std::this_thread::sleep_until(next_frame);
   }
-  // Whoever cannot wait for the farewell asks a second time.
-  std::signal(SIGINT, SIG_DFL);
-  std::signal(SIGTERM, SIG_DFL);
   Scene::SendQuit();
   // The last messages to the backend are on their way.
   const auto last_moment = SteadyClock::now() + std::chrono::seconds(2);

@@ -9,6 +9,10 @@ namespace Pellix::inline Platform {
 /// go on, and new ones may be started.
 class Behaviour : public Component {
  public:
+  Behaviour() = default;
+  /// The copy has yet to start.
+  Behaviour(const Behaviour& other) : Component(other) {}
+
   /// Runs the first step at once. The routine ends with this behaviour at the latest.
   RoutineHandle StartRoutine(Routine routine) { return Routines::Start(this, std::move(routine)); }
   void StopRoutine(RoutineHandle handle) { Routines::Stop(handle); }

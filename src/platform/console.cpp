@@ -79,7 +79,8 @@ void Console::Write(ConsoleType type, std::string_view text) {
   line += '\n';
   std::FILE* stream = is_error ? stderr : stdout;
   std::fwrite(line.data(), 1, line.size(), stream);
-  if (is_error) std::fflush(stream);
+  // Whoever follows the log through a pipe sees the line now, and a crash loses none.
+  std::fflush(stream);
 
   if (MainThread::IsCurrent()) {
     if (!handlers.empty()) CallHandlers(std::string(text), trace, type);

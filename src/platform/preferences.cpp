@@ -1,5 +1,6 @@
 #include "platform/preferences.h"
 
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -27,7 +28,7 @@ bool has_changed = false;
 // Saves may overtake each other on the background threads; an older one must not win.
 std::mutex save_mutex;
 uint64_t last_requested_save = 0;
-uint64_t last_written_save = 0;
+std::atomic<uint64_t> last_written_save = 0;
 
 void AppendEscaped(std::string& line, std::string_view text) {
   for (const char c : text) {

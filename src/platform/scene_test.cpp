@@ -143,6 +143,14 @@ TEST(SceneObject, CopiesItsTreeWithReferencesIntoTheCopy) {
   EXPECT_EQ(copy->GetName(), "Panel");
   EXPECT_EQ(copy->Get<Recorder>()->Target, copy->GetChild(0));
   EXPECT_EQ(log, (Log{"wake", "enable"}));
+
+  application.Step();
+  log.clear();
+  SceneObject::Copy(copy);
+  copy->Destroy();
+  application.Step();
+  EXPECT_EQ(log, (Log{"wake", "enable", "disable", "destroyed", "start", "frame", "late"}))
+      << "a copy begins its own life";
 }
 
 TEST(SceneObject, KeepsItsPlaceInTheWorldUnderANewParent) {
