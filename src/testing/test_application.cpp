@@ -26,7 +26,7 @@ TestApplication::TestApplication(const std::string& folder)
           })),
       application_({.Arguments = {"test"},
                     .DataFolder = folder.empty() ? temporary_folder_.GetPath() + "/data" : folder,
-                    .ShippedFolder = temporary_folder_.GetPath() + "/shipped",
+                    .ShippedFolder = VANTOR_SHIPPED_FOLDER,
                     .HasManualClock = true}) {}
 
 bool TestApplication::StepUntil(const std::function<bool()>& condition) {
