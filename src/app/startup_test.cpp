@@ -27,7 +27,7 @@ struct EventRecorder : Pellix::IEventObserver {
 
 TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   EventRecorder recorder;
-  Pellix::TestApplication application;
+  Pellix::TestApplication application("", Pellix::GetSampleContent());
   RegisterScenes();
   Pellix::Scene::Load("MainScene");
   ASSERT_TRUE(application.StepUntil([] {

@@ -17,17 +17,22 @@ TemporaryFolder::~TemporaryFolder() {
   std::filesystem::remove_all(path_, ignored);
 }
 
-TestApplication::TestApplication() : TestApplication("") {}
+const std::string& GetSampleContent() {
+  static const std::string kFolder = VANTOR_SHIPPED_FOLDER;
+  return kFolder;
+}
 
-TestApplication::TestApplication(const std::string& folder)
+TestApplication::TestApplication(const std::string& data_folder, const std::string& shipped_folder)
     : console_(Console::Subscribe(
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
           })),
-      application_({.Arguments = {"test"},
-                    .DataFolder = folder.empty() ? temporary_folder_.GetPath() + "/data" : folder,
-                    .ShippedFolder = VANTOR_SHIPPED_FOLDER,
-                    .HasManualClock = true}) {}
+      application_(
+          {.Arguments = {"test"},
+           .DataFolder = data_folder.empty() ? temporary_folder_.GetPath() + "/data" : data_folder,
+           .ShippedFolder =
+               shipped_folder.empty() ? temporary_folder_.GetPath() + "/shipped" : shipped_folder,
+           .HasManualClock = true}) {}
 
 bool TestApplication::StepUntil(const std::function<bool()>& condition) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

@@ -29,8 +29,6 @@ namespace Vantor::inline Configs {
 #define VANTOR_SETTING_VISIT(setting) VANTOR_SETTING_VISIT_OF setting
 #define VANTOR_SETTING_VISIT_OF(Type, name, ...) visit(#name, &Fields::name);
 
-PELLIX_ENUM(ContentManagerMode, Local, Remote);
-
 /// How this run of the program behaves, apart from game balance. Every setting can be written by
 /// its name. Players' preferences come after the defaults, then launch arguments, then what the
 /// backend says; the last leaves alone what has been marked as user-defined.
