@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/time/true_time_engine.h"
 #include "core/utils/string_utils.h"
@@ -55,11 +54,12 @@ Ref<EngineObject> AssetHandle::Get() const {
   return request_ && request_->Record ? request_->Record->Asset : nullptr;
 }
 
-AssetManager::AssetManager(IWebManager* web_manager) : web_manager_(web_manager) {
-  Service::GetTrueTime().RegisterFrameTimeObserver(this);
+AssetManager::AssetManager(IWebManager* web_manager, TrueTimeEngine* clock)
+    : web_manager_(web_manager), clock_(clock) {
+  clock_->RegisterFrameTimeObserver(this);
 }
 
-AssetManager::~AssetManager() { Service::GetTrueTime().UnregisterFrameTimeObserver(this); }
+AssetManager::~AssetManager() { clock_->UnregisterFrameTimeObserver(this); }
 
 void AssetManager::SetContentManager(std::unique_ptr<ContentManager> manager) {
   content_manager_ = std::move(manager);

@@ -17,6 +17,8 @@
 
 namespace Pellix {
 
+class TrueTimeEngine;
+
 /// What a load has brought: a bundle, an object of one, or a `TextAsset` for texts and bytes. Null
 /// when it has failed.
 using OnAssetLoaded = std::function<void(const Ref<EngineObject>& asset)>;
@@ -48,8 +50,8 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// Under which a bundle of dependencies holds them.
   static constexpr const char* MANIFEST_ASSET_NAME = "AssetBundleManifest";
 
-  /// Calls back on the frames of real time. `web_manager` must outlive this object.
-  explicit AssetManager(IWebManager* web_manager);
+  /// Calls back on the frames of `clock`. Both must outlive this object.
+  AssetManager(IWebManager* web_manager, TrueTimeEngine* clock);
   AssetManager(const AssetManager&) = delete;
   AssetManager& operator=(const AssetManager&) = delete;
   virtual ~AssetManager();
@@ -114,6 +116,7 @@ class AssetManager : public ITrueFrameTimeObserver {
                             WebAssetLocation location);
 
   IWebManager* web_manager_;
+  TrueTimeEngine* clock_;
   std::unique_ptr<ContentManager> content_manager_;
   bool is_crc_validation_enabled_ = true;
   ManifestEntryMap manifest_;

@@ -37,7 +37,7 @@ class AssetManagerTest : public testing::Test {
   }
 
   TestFramework framework_;
-  AssetManager assets_{Service::GetWebManager()};
+  AssetManager assets_{Service::GetWebManager(), &Service::GetTrueTime()};
   std::string log_;
 };
 

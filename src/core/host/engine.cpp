@@ -61,7 +61,8 @@ void Engine::InitializeService(float start_time) {
                          start_time);
   Service::SetUserInput(std::make_unique<InputManager>(start_time));
   Service::SetWebManager(std::make_unique<WebManager>(this));
-  Service::SetAssetManager(std::make_unique<AssetManager>(Service::GetWebManager()));
+  Service::SetAssetManager(
+      std::make_unique<AssetManager>(Service::GetWebManager(), &Service::GetTrueTime()));
   Service::SetLang(std::make_unique<Lang>());
 }
 
