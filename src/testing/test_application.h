@@ -30,9 +30,9 @@ const std::string& GetSampleContent();
 /// everything that the console was told.
 class TestApplication {
  public:
-  TestApplication() : TestApplication("") {}
-  /// Uses `data_folder`, so that a test can start twice on the same files.
-  explicit TestApplication(const std::string& data_folder, const std::string& shipped_folder = "");
+  /// Options that are left out get values that suit a test. One with a data folder of its own can
+  /// start twice on the same files.
+  explicit TestApplication(ApplicationOptions options = {});
 
   void Step(double seconds = 0) { application_.Step(seconds); }
   /// Frames of real time until `condition` holds; false if that takes more than ten seconds.

@@ -26,7 +26,7 @@ class TestEngineSupport : public IEngineSupport {
 
 TestFramework::TestFramework(const std::function<void(Engine&)>& configure,
                              const std::string& data_folder)
-    : application_(data_folder) {
+    : application_({.DataFolder = data_folder}) {
   constexpr const char* kName = "Test.EngineSupport";
   if (!Types::Find(kName)) Types::Register<TestEngineSupport>(kName);
   LogContext::Set(nullptr);

@@ -83,6 +83,7 @@ class Settings {
       (Text, LocalWebHost, EnvironmentConstants::CONTENT_HOST_LOCAL),
       (int32_t, LocalWebPort, EnvironmentConstants::CONTENT_PORT_LOCAL),
       (Text, SluicewayUser, ""),
+      (int32_t, ContentCacheMegabytes, 2048),
 
       // Battles. `NetworkMode` is "client", "server" or "host"; empty decides by itself.
       (Text, MatchRoomName, ""),
