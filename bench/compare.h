@@ -19,6 +19,7 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
 
 // One for each folder that has benchmarks.
 void RegisterPlatformBenchmarks();
+void RegisterShapeBenchmarks();
 void RegisterCoreBenchmarks();
 
 }  // namespace Pellix

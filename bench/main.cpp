@@ -84,6 +84,7 @@ int main(int count, char** arguments) {
   if (benchmark::ReportUnrecognizedArguments(count, options.data())) return 2;
 
   Pellix::RegisterPlatformBenchmarks();
+  Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);

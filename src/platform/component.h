@@ -48,6 +48,14 @@ class Component : public EngineObject {
   virtual void OnDisable() {}
   /// Once, and only after `OnWake`.
   virtual void OnDestroyed() {}
+  /// The object has another parent than before.
+  virtual void OnParentChanged() {}
+
+  /// From now on `OnObjectChanged` is called.
+  void FollowObject();
+  /// The object may have moved in the world, or its layer has changed. The change is still under
+  /// way: take a note now and read later.
+  virtual void OnObjectChanged() {}
 
   /// Components of blueprints can be copied; derive them from `CopyableComponent`.
   virtual std::unique_ptr<Component> Copy() const;

@@ -64,6 +64,7 @@ void Transform::RefreshWorld() const {
 
 void Transform::MarkTreeMoved() {
   is_stale_ = true;
+  if (has_followers_) static_cast<SceneObject*>(this)->TellFollowers();
   for (const auto& child : children_) child->MarkMoved();
 }
 

@@ -68,6 +68,8 @@ class Transform : public EngineObject {
     if (!is_stale_) MarkTreeMoved();
   }
 
+  /// Whether components want to hear of changes.
+  bool has_followers_ = false;
   SceneObject* parent_ = nullptr;
   std::vector<std::unique_ptr<SceneObject>> children_;
 
