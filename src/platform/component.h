@@ -48,14 +48,14 @@ class Component : public EngineObject {
   virtual void OnDisable() {}
   /// Once, and only after `OnWake`.
   virtual void OnDestroyed() {}
-  /// The object has another parent than before.
-  virtual void OnParentChanged() {}
 
-  /// From now on `OnObjectChanged` is called.
+  // These two come while the object is changing: take a note now, and look at the scene later.
+
+  virtual void OnParentChanged() noexcept {}
+  /// The object may have moved in the world, or its layer has changed. Only comes after a call of
+  /// `FollowObject`.
+  virtual void OnObjectChanged() noexcept {}
   void FollowObject();
-  /// The object may have moved in the world, or its layer has changed. The change is still under
-  /// way: take a note now and read later.
-  virtual void OnObjectChanged() {}
 
   /// Components of blueprints can be copied; derive them from `CopyableComponent`.
   virtual std::unique_ptr<Component> Copy() const;

@@ -64,8 +64,8 @@ void Transform::RefreshWorld() const {
 
 void Transform::MarkTreeMoved() {
   is_stale_ = true;
-  if (has_followers_) static_cast<SceneObject*>(this)->TellFollowers();
   for (const auto& child : children_) child->MarkMoved();
+  if (has_followers_) static_cast<SceneObject*>(this)->TellFollowers();
 }
 
 }  // namespace Pellix::inline Platform

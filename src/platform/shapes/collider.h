@@ -20,7 +20,8 @@ class Collider : public Component {
   /// parent of the object, so that pooled objects count from when they were last put to use.
   uint64_t GetNumber() const { return number_; }
 
-  /// Where a ray enters the shape as it was placed last. `direction` has unit length.
+  /// Where a ray enters the shape; `direction` has unit length. For `Shapes`, which sees to it that
+  /// the shape is where its object is.
   virtual std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const = 0;
 
  protected:
@@ -42,8 +43,8 @@ class Collider : public Component {
   void OnWake() final { FollowObject(); }
   void OnEnable() final;
   void OnDisable() final;
-  void OnObjectChanged() final { MarkChanged(); }
-  void OnParentChanged() final { number_ = ++last_number; }
+  void OnObjectChanged() noexcept final { MarkChanged(); }
+  void OnParentChanged() noexcept final { number_ = ++last_number; }
 
   static inline uint64_t last_number = 0;
 

@@ -122,8 +122,7 @@ void ColliderSet::PlaceChanged(size_t block_index) {
     if (!(block.Changed >> i & 1)) continue;
     Collider& collider = *colliders_[block_index * WIDTH + i];
     const SceneObject& object = *collider.GetObject();
-    // Also when there is nothing to find: only an object whose place has been read tells of moves.
-    object.GetWorld();
+    // This reads the object's place, and so its next move will be told.
     const std::optional<WorldBox> bounds = collider.Place(object);
     block.Layers[i] = 0;
     if (!bounds) continue;

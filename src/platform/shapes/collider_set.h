@@ -10,9 +10,9 @@ namespace Pellix::inline Platform {
 
 class Collider;
 
-/// The colliders that can be found now. Their bounds lie side by side, so that a query tests four
-/// at once: with the some hundred shapes of a battle that is as fast as a tree, and there is no
-/// tree to mend when things move. What has changed is placed anew by the next query.
+/// The colliders that can be found now. Their bounds lie side by side, and a query tests four at
+/// once: among the few hundred shapes of a battle that is faster than to climb a tree, which would
+/// have to be mended whenever something moves. The next query places anew what has changed.
 class ColliderSet {
  public:
   static ColliderSet& GetSolids();

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <span>
-#include <vector>
-
 #include "platform/shapes/collider.h"
 
 namespace Pellix::inline Platform {
@@ -13,7 +10,7 @@ class SolidCollider : public Collider {
   const Vector3& GetCenter() const { return center_; }
   void SetCenter(const Vector3& center) { Set(center_, center); }
 
-  /// The shape in the world, as it was placed last.
+  /// For `Shapes`, as `Cast`.
   const Solid& GetSolid() const { return solid_; }
   std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const final {
     return solid_.Cast(origin, direction);
@@ -75,25 +72,6 @@ class CapsuleCollider final : public CopyableComponent<CapsuleCollider, SolidCol
 
   float radius_ = 0.5F;
   float height_ = 2;
-};
-
-/// An area of the x-z plane, seen from above: heights do not count.
-class PolygonCollider2D final : public CopyableComponent<PolygonCollider2D, Collider> {
- public:
-  /// The corners, as x and z, in either direction around the area.
-  std::span<const Vector2> GetPath() const { return path_; }
-  void SetPath(std::span<const Vector2> path);
-
-  /// At distance 0 when the ray starts inside.
-  std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const override;
-
- private:
-  ColliderSet& GetSet() const override;
-  std::optional<WorldBox> Place(const Transform& transform) override;
-
-  std::vector<Vector2> path_;
-  /// The path in the world, at height 0.
-  std::vector<Vector3> corners_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -283,7 +283,7 @@ TEST(Shapes, GiveTheSameBitsInEveryBuild) {
       }
     }
   }
-  EXPECT_EQ(sum, 15472810366047538893U);
+  EXPECT_EQ(sum, 5862766767630589450U);
 }
 
 }  // namespace

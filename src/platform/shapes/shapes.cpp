@@ -1,7 +1,6 @@
 #include "platform/shapes/shapes.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "platform/shapes/collider_set.h"
 #include "platform/shapes/colliders.h"

@@ -50,8 +50,8 @@ std::optional<Impact> CastAtSphere(float radius, const Vector3& from, const Vect
   const Vector3 miss = from + along * nearest;
   const float rest = radius * radius - Dot(miss, miss);
   if (rest < 0) return std::nullopt;
-  const float distance = nearest - std::sqrt(rest);
-  return Impact{distance, (from + along * distance) / radius};
+  const float back = std::sqrt(rest);
+  return Impact{nearest - back, (miss - along * back) / radius};
 }
 
 std::optional<Impact> CastAtCapsule(float half_height, float radius, const Vector3& from,
@@ -65,12 +65,12 @@ std::optional<Impact> CastAtCapsule(float half_height, float radius, const Vecto
     const Vector3 miss = from + along * nearest;
     const float rest = radius * radius - miss.X * miss.X - miss.Z * miss.Z;
     if (rest < 0) return std::nullopt;
-    const float distance = nearest - std::sqrt(rest / slant);
-    const Vector3 point = from + along * distance;
-    if (std::abs(point.Y) <= half_height) {
-      return Impact{distance, Vector3{point.X, 0, point.Z} / radius};
+    const float back = std::sqrt(rest / slant);
+    const Vector3 entry = miss - along * back;
+    if (std::abs(entry.Y) <= half_height) {
+      return Impact{nearest - back, Vector3{entry.X, 0, entry.Z} / radius};
     }
-    cap = std::copysign(half_height, point.Y);
+    cap = std::copysign(half_height, entry.Y);
   }
   return CastAtSphere(radius, from - Vector3{0, cap, 0}, along);
 }
