@@ -17,7 +17,7 @@ constexpr int kShapes = 1000;
 constexpr int kMoving = 200;
 constexpr int kRays = 10'000;
 
-struct Placed {
+struct Body {
   Vector3 Position;
   float Yaw;
   Vector3 Size;
@@ -28,7 +28,7 @@ struct Line {
 
 /// An arena of 100 by 100, with everything near the ground.
 struct Arena {
-  std::vector<Placed> Shapes;
+  std::vector<Body> Bodies;
   std::vector<Line> Rays;
 
   Arena() {
@@ -38,7 +38,7 @@ struct Arena {
     };
     const auto draw_point = [&] { return Vector3{draw(-50, 50), draw(0, 5), draw(-50, 50)}; };
     for (int i = 0; i < kShapes; i++) {
-      Shapes.push_back({draw_point(), draw(0, 360), {draw(0.4F, 3), draw(0.4F, 3), draw(0.4F, 3)}});
+      Bodies.push_back({draw_point(), draw(0, 360), {draw(0.4F, 3), draw(0.4F, 3), draw(0.4F, 3)}});
     }
     for (int i = 0; i < kRays; i++) Rays.push_back({draw_point(), draw_point()});
   }
@@ -47,21 +47,21 @@ struct Arena {
 class OurArena : public Arena {
  public:
   OurArena() : application_({}) {
-    for (const Placed& shape : Shapes) {
-      const Ref<SceneObject> object = SceneObject::Create("shape");
-      object->SetPosition(shape.Position);
-      object->SetEulerAngles({0, shape.Yaw, 0});
+    for (const Body& body : Bodies) {
+      const Ref<SceneObject> object = SceneObject::Create("body");
+      object->SetPosition(body.Position);
+      object->SetEulerAngles({0, body.Yaw, 0});
       switch (objects_.size() % 3) {
         case 0:
-          object->Add<BoxCollider>()->SetSize(shape.Size);
+          object->Add<BoxCollider>()->SetSize(body.Size);
           break;
         case 1:
-          object->Add<SphereCollider>()->SetRadius(shape.Size.X / 2);
+          object->Add<SphereCollider>()->SetRadius(body.Size.X / 2);
           break;
         case 2:
           const Ref<CapsuleCollider> capsule = object->Add<CapsuleCollider>();
-          capsule->SetRadius(shape.Size.X / 2);
-          capsule->SetHeight(shape.Size.X + shape.Size.Y);
+          capsule->SetRadius(body.Size.X / 2);
+          capsule->SetHeight(body.Size.X + body.Size.Y);
           break;
       }
       objects_.push_back(object);
@@ -77,7 +77,7 @@ class OurArena : public Arena {
   bool Cast(const Line& ray) const {
     RayHit hit;
     const Vector3 way = ray.To - ray.From;
-    return Platform::Shapes::CastNearest(ray.From, way, Length(way), 1, hit);
+    return Shapes::CastNearest(ray.From, way, Length(way), 1, hit);
   }
 
  private:
@@ -88,23 +88,23 @@ class OurArena : public Arena {
 class BulletArena : public Arena {
  public:
   BulletArena() {
-    for (const Placed& shape : Shapes) {
+    for (const Body& body : Bodies) {
       switch (objects_.size() % 3) {
         case 0:
-          shapes_.push_back(std::make_unique<btBoxShape>(ToBullet(shape.Size / 2)));
+          shapes_.push_back(std::make_unique<btBoxShape>(ToBullet(body.Size / 2)));
           break;
         case 1:
-          shapes_.push_back(std::make_unique<btSphereShape>(shape.Size.X / 2));
+          shapes_.push_back(std::make_unique<btSphereShape>(body.Size.X / 2));
           break;
         case 2:
-          shapes_.push_back(std::make_unique<btCapsuleShape>(shape.Size.X / 2, shape.Size.Y));
+          shapes_.push_back(std::make_unique<btCapsuleShape>(body.Size.X / 2, body.Size.Y));
           break;
       }
       objects_.push_back(std::make_unique<btCollisionObject>());
       btCollisionObject& object = *objects_.back();
       object.setCollisionShape(shapes_.back().get());
-      object.setWorldTransform(btTransform(btQuaternion({0, 1, 0}, shape.Yaw * SIMD_RADS_PER_DEG),
-                                           ToBullet(shape.Position)));
+      object.setWorldTransform(btTransform(btQuaternion({0, 1, 0}, body.Yaw * SIMD_RADS_PER_DEG),
+                                           ToBullet(body.Position)));
       world_.addCollisionObject(&object);
     }
   }

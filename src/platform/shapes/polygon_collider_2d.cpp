@@ -23,16 +23,18 @@ std::optional<WorldBox> PolygonCollider2D::Place(const Transform& transform) {
     corners_.push_back({corner.X, 0, corner.Z});
   }
   if (corners_.empty()) return std::nullopt;
-  WorldBox bounds{corners_[0], corners_[0]};
+  const Vector3& first = corners_[0];
+  WorldBox bounds{first, first};
   float area = 0;
-  for (size_t i = 0; i < corners_.size(); i++) {
+  for (size_t i = 1; i < corners_.size(); i++) {
     const Vector3& corner = corners_[i];
-    area += Cross(corners_[i > 0 ? i - 1 : 0] - corners_[0], corner - corners_[0]).Y;
+    area += Cross(corners_[i - 1] - first, corner - first).Y;
     bounds.Min = {std::min(bounds.Min.X, corner.X), 0, std::min(bounds.Min.Z, corner.Z)};
     bounds.Max = {std::max(bounds.Max.X, corner.X), 0, std::max(bounds.Max.Z, corner.Z)};
   }
-  if (area == 0) return std::nullopt;
-  return bounds;
+  // Also false when a corner is not a number.
+  const bool has_area = std::abs(area) > 0;
+  return has_area ? std::optional(bounds) : std::nullopt;
 }
 
 std::optional<Impact> PolygonCollider2D::Cast(const Vector3& origin,

@@ -24,8 +24,8 @@ struct RayHit {
 /// functions return how many entries they have written, in an order that only depends on the scene.
 class Shapes {
  public:
-  // A ray does not hit shapes in which it starts. Of `direction` the length does not matter;
-  // without one there are no hits.
+  // A ray does not hit a shape in which it starts; one that it enters right from the surface it
+  // does. Of `direction` the length does not matter, but without any there are no hits.
 
   /// The first that `CastAll` would give. `hit` changes only when there is one.
   static bool CastNearest(const Vector3& origin, const Vector3& direction, float distance,
@@ -50,7 +50,7 @@ class Shapes {
 
   /// The one with the lowest number, or null.
   static Ref<Collider> FindAtPoint2D(Vector2 point, uint32_t mask);
-  /// As `CastAll`, but polygons around the origin are hit, at distance 0.
+  /// As `CastAll`, but polygons around the origin are hit, at distance 0. Points have the height 0.
   static int CastAll2D(Vector2 origin, Vector2 direction, float distance, uint32_t mask,
                        std::span<RayHit> hits);
 };

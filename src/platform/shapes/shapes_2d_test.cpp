@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "platform/scene_object.h"
 #include "platform/shapes/polygon_collider_2d.h"
 #include "platform/shapes/shapes.h"
@@ -7,6 +9,8 @@
 
 namespace Pellix {
 namespace {
+
+constexpr float kNan = std::numeric_limits<float>::quiet_NaN();
 
 /// Two triangles that make a square from 0 to 10.
 class Shapes2D : public testing::Test {
@@ -35,7 +39,7 @@ TEST_F(Shapes2D, FindThePolygonAtAPoint) {
                         {{10, 5}, low_},
                         {{10.1F, 5}, nullptr},
                         {{-1, -1}, nullptr},
-                        {{std::nanf(""), 5}, nullptr}}) {
+                        {{kNan, 5}, nullptr}}) {
     EXPECT_EQ(Shapes::FindAtPoint2D(c.point, 1), c.polygon) << c.point.X << " " << c.point.Y;
     EXPECT_EQ(Shapes::FindAtPoint2D(c.point, 2), nullptr);
   }
@@ -43,6 +47,17 @@ TEST_F(Shapes2D, FindThePolygonAtAPoint) {
   for (float x = 0.001F; x < 10; x += 0.0137F) {
     EXPECT_TRUE(Shapes::FindAtPoint2D({x, x}, 1)) << x;
     EXPECT_TRUE(Shapes::FindAtPoint2D({x, std::nextafter(x, 99.0F)}, 1)) << x;
+  }
+}
+
+TEST_F(Shapes2D, IgnorePathsWithoutArea) {
+  low_->Destroy();
+  high_->Destroy();
+  for (const std::vector<Vector2>& path : std::initializer_list<std::vector<Vector2>>{
+           {}, {{0, 0}}, {{0, 0}, {9, 9}}, {{0, 0}, {5, 5}, {9, 9}}, {{0, 0}, {9, 0}, {9, kNan}}}) {
+    AddPolygon(path);
+    EXPECT_EQ(Shapes::FindAtPoint2D({5, 0}, 1), nullptr) << path.size();
+    EXPECT_EQ(Shapes::FindAtPoint2D({5, 5}, 1), nullptr) << path.size();
   }
 }
 

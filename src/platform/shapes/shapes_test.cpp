@@ -153,6 +153,10 @@ TEST(Shapes, ShowEveryChangeAtOnce) {
   const Ref<SceneObject> inactive = SceneObject::Create("inactive");
   inactive->SetActive(false);
 
+  const auto move = [](const Ref<SceneObject>& object, float x) { object->SetPosition({x, 0, 0}); };
+  const Vector3 wide = {3, 1, 1};
+  const Vector3 deep = {1, 1, 3};
+  const Vector3 turn = {0, 90, 0};
   struct Step {
     const char* name;
     std::function<void()> change;
@@ -160,60 +164,23 @@ TEST(Shapes, ShowEveryChangeAtOnce) {
   };
   for (const Step& step : std::initializer_list<Step>{
            {"at first", [] {}, 9.5F},
-           {"moved",
-            [&] {
-              limb->SetPosition({1, 0, 0});
-            },
-            10.5F},
-           {"parent moved",
-            [&] {
-              body->SetPosition({2, 0, 0});
-            },
-            12.5F},
-           {"parent's parent moved",
-            [&] {
-              crowd->SetPosition({3, 0, 0});
-            },
-            15.5F},
-           {"moved while the parent's move is unread",
-            [&] {
-              crowd->SetPosition({0, 0, 0});
-              limb->SetLocalPosition({0, 0, 0});
-            },
-            11.5F},
-           {"parent scaled",
-            [&] {
-              body->SetLocalScale({3, 1, 1});
-            },
-            10.5F},
-           {"parent turned",
-            [&] {
-              body->SetEulerAngles({0, 90, 0});
-            },
-            11.5F},
-           {"resized",
-            [&] {
-              box->SetSize({1, 1, 3});
-            },
-            10.5F},
-           {"shifted",
-            [&] {
-              box->SetCenter({0, 0, -1});
-            },
-            9.5F},
+           {"moved", [&] { move(limb, 1); }, 10.5F},
+           {"parent moved", [&] { move(body, 2); }, 12.5F},
+           {"parent's parent moved", [&] { move(crowd, 3); }, 15.5F},
+           {"both moved", [&] { move(crowd, 0), limb->SetLocalPosition({}); }, 11.5F},
+           {"parent scaled", [&] { body->SetLocalScale(wide); }, 10.5F},
+           {"parent turned", [&] { body->SetEulerAngles(turn); }, 11.5F},
+           {"resized", [&] { box->SetSize(deep); }, 10.5F},
+           {"shifted", [&] { box->SetCenter(Vector3::Forward()); }, 11.5F},
            {"on another layer", [&] { limb->SetLayer(3); }, -1},
-           {"back", [&] { limb->SetLayer(0); }, 9.5F},
+           {"back", [&] { limb->SetLayer(0); }, 11.5F},
            {"disabled", [&] { box->SetEnabled(false); }, -1},
-           {"moved while disabled",
-            [&] {
-              crowd->SetPosition({1, 0, 0});
-            },
-            -1},
-           {"enabled", [&] { box->SetEnabled(true); }, 10.5F},
+           {"moved while disabled", [&] { move(crowd, 1); }, -1},
+           {"enabled", [&] { box->SetEnabled(true); }, 12.5F},
            {"parent inactive", [&] { crowd->SetActive(false); }, -1},
-           {"parent active", [&] { crowd->SetActive(true); }, 10.5F},
+           {"parent active", [&] { crowd->SetActive(true); }, 12.5F},
            {"below an inactive parent", [&] { limb->SetParent(inactive); }, -1},
-           {"at the root", [&] { limb->SetParent(nullptr); }, 10.5F},
+           {"at the root", [&] { limb->SetParent(nullptr); }, 12.5F},
            {"destroyed", [&] { limb->Destroy(); }, -1},
        }) {
     step.change();
