@@ -27,5 +27,6 @@ void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
+void RegisterEntitiesBenchmarks();
 
 }  // namespace Pellix

@@ -100,6 +100,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
+  Pellix::RegisterEntitiesBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

@@ -9,6 +9,7 @@
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
+#include "entities/entity_asset_manager.h"
 #include "platform/culture.h"
 #include "platform/folders.h"
 #include "platform/preferences.h"

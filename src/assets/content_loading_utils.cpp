@@ -2,6 +2,7 @@
 
 #include "content/configs/constants.h"
 #include "core/host/service.h"
+#include "entities/entity_asset_manager.h"
 #include "platform/text.h"
 
 namespace Vantor::inline Loading {

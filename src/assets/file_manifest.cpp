@@ -54,7 +54,7 @@ class JsonManifestReader {
     Take('}');
     file.Folder = Numbers::ToText(file.Version);
     const std::string path = file.Path;
-    if (!manifest_.Add(std::move(file))) throw ManifestError("it names a path twice: " + path);
+    if (!manifest_.Add(file)) throw ManifestError("it names a path twice: " + path);
   }
 
   void TakeName() {
@@ -170,7 +170,7 @@ class CompactManifestReader {
     if (flags_ & kHasMd5) TakeBytes(16);
     if (flags_ & kHasCrc) file.Crc = Crypto::ToHex(TakeBytes(4));
     if (flags_ & kHasSize) file.Size = static_cast<int32_t>(TakeNumber());
-    manifest_.Add(std::move(file));
+    manifest_.Add(file);
   }
 
   ByteView TakeBytes(uint64_t count) {
@@ -221,9 +221,8 @@ const FileManifest::File* FileManifest::Find(std::string_view path) const {
   return found == files_.end() ? nullptr : &found->second;
 }
 
-bool FileManifest::Add(File file) {
-  std::string key = Text::ToLower(file.Path);
-  return files_.try_emplace(std::move(key), std::move(file)).second;
+bool FileManifest::Add(const File& file) {
+  return files_.try_emplace(Text::ToLower(file.Path), file).second;
 }
 
 }  // namespace Pellix

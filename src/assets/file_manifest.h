@@ -34,7 +34,7 @@ class FileManifest {
   friend class CompactManifestReader;
 
   /// False when the path is there already.
-  bool Add(File file);
+  bool Add(const File& file);
 
   TextMap<File> files_;  // By path in lower case.
 };

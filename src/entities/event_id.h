@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/vantor.h"
 #include "platform/enum_table.h"
 
 namespace Vantor {

@@ -21,6 +21,8 @@ class SceneObject final : public Transform {
   /// At the scene root, active, on layer 0.
   static Ref<SceneObject> Create(std::string_view name);
   static std::unique_ptr<SceneObject> CreateBlueprint(std::string_view name);
+  /// A cube of size 1 that can be seen; stands in for what could not be loaded.
+  static Ref<SceneObject> CreateCube();
   /// Copies the whole tree below `parent`, or to the scene root, and keeps its local placement.
   /// References within the tree lead into the copy.
   static Ref<SceneObject> Copy(const Ref<SceneObject>& source,

@@ -86,6 +86,9 @@ struct Color {
 inline float Length(const Vector3& v) { return std::sqrt(Dot(v, v)); }
 inline float Length(Vector2 v) { return std::sqrt(Dot(v, v)); }
 
+/// Also false for vectors whose squares are too large for a float.
+inline bool IsFinite(const Vector3& v) { return std::isfinite(Dot(v, v)); }
+
 /// Unit length, or the zero vector when `v` has no direction.
 inline Vector3 Normalized(const Vector3& v) {
   const float length = Length(v);

@@ -1,6 +1,7 @@
 #include "testing/test_framework.h"
 
 #include "core/host/service.h"
+#include "entities/event_id.h"
 #include "platform/scene_object.h"
 #include "platform/type.h"
 
@@ -8,12 +9,12 @@ namespace Pellix {
 
 namespace {
 
-constexpr int kEventCount = 100;
-
 class TestEngineSupport : public IEngineSupport {
  public:
   void OnAwake() override { service_ = Service::Initialize(); }
-  void OnStart() override { Service::InitializeEventManager(kEventCount); }
+  void OnStart() override {
+    Service::InitializeEventManager(static_cast<int>(Vantor::EventId::Count));
+  }
   void OnPause(bool, float) override {}
   void OnFocus(bool, float) override {}
   void OnQuit() override {}

@@ -2,7 +2,7 @@
 
 #include <type_traits>
 
-#include "core/collections/mutable_iterator.h"
+#include "core/collections/passes.h"
 #include "core/collections/priority_list.h"
 
 namespace Pellix::inline Collections {
@@ -24,7 +24,7 @@ class ObserverList {
   void Add(Observer* observer, int priority = 0) {
     const int index = observers_.Add(observer, priority);
     if (index < 0) return;
-    for (Pass* pass = newest_pass_; pass; pass = pass->Outer) pass->Cursor.OnInsert(index);
+    passes_.OnInsert(index);
   }
 
   /// Ignores observers that are not listed.
@@ -32,19 +32,19 @@ class ObserverList {
     const int index = observers_.IndexOf(observer);
     if (index < 0) return;
     observers_.RemoveAt(index);
-    for (Pass* pass = newest_pass_; pass; pass = pass->Outer) pass->Cursor.OnRemove(index);
+    passes_.OnRemove(index);
   }
 
   /// Running passes end with the observer that they are calling.
   void Clear() {
     observers_.Clear();
-    for (Pass* pass = newest_pass_; pass; pass = pass->Outer) pass->Cursor.Reset();
+    passes_.OnClear();
   }
 
   /// One pass. A `call` that returns true ends it.
   template <class Call>
   void Dispatch(Call&& call) {
-    Pass pass(*this);
+    Passes::Pass pass(passes_, GetCount());
     for (; pass.Cursor.IsActive(); pass.Cursor.Next()) {
       Observer& observer = *observers_.GetElement(pass.Cursor.GetIndex());
       if constexpr (std::is_same_v<std::invoke_result_t<Call, Observer&>, bool>) {
@@ -56,23 +56,8 @@ class ObserverList {
   }
 
  private:
-  /// A dispatch that is under way. They nest, and an exception ends them like a return.
-  struct Pass {
-    explicit Pass(ObserverList& list)
-        : List(list), Cursor(list.GetCount()), Outer(list.newest_pass_) {
-      list.newest_pass_ = this;
-    }
-    Pass(const Pass&) = delete;
-    Pass& operator=(const Pass&) = delete;
-    ~Pass() { List.newest_pass_ = Outer; }
-
-    ObserverList& List;
-    MutableIterator Cursor;
-    Pass* Outer;
-  };
-
   PriorityList<Observer> observers_;
-  Pass* newest_pass_ = nullptr;
+  Passes passes_;
 };
 
 }  // namespace Pellix::inline Collections

@@ -69,7 +69,11 @@ class Pool : public IPool {
   int GetSize() const { return static_cast<int>(idle_.size()); }
   /// Makes objects until so many lie idle; never destroys any.
   void SetCapacity(int capacity) {
-    while (GetSize() < capacity) Push(Create());
+    while (GetSize() < capacity) {
+      T& object = Create();
+      static_cast<IPoolable&>(object).is_in_pool_ = true;
+      idle_.push_back(&object);
+    }
   }
 
   T* GetFromPool() {
@@ -94,8 +98,10 @@ class Pool : public IPool {
                                                : "Cannot return different type to pool");
     }
     if (object->is_in_pool_) throw Exception("Cannot return object to pool repeatedly");
-    Push(static_cast<T&>(*object));
+    object->is_in_pool_ = true;
     object->OnReturnToPool();
+    // Only now: what the object does when it is given up may take others from the pool.
+    idle_.push_back(static_cast<T*>(object));
   }
 
   /// Destroys the idle objects. Those handed out can still be returned.
@@ -115,11 +121,6 @@ class Pool : public IPool {
     poolable.pool_ = this;
     poolable.id_in_pool_ = next_id_++;
     return *objects_.back();
-  }
-
-  void Push(T& object) {
-    idle_.push_back(&object);
-    static_cast<IPoolable&>(object).is_in_pool_ = true;
   }
 
   Generator generate_;

@@ -1,6 +1,5 @@
 #include "core/host/engine.h"
 
-#include "assets/asset_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/lang.h"
 #include "core/events/event_manager.h"
@@ -12,7 +11,8 @@
 #include "core/time/true_time_engine.h"
 #include "core/time/view_time_engine.h"
 #include "core/web/web_manager.h"
-#include "entities/system_managers.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/system_manager.h"
 #include "platform/application.h"
 #include "platform/clock.h"
 #include "platform/type.h"
@@ -62,7 +62,8 @@ void Engine::InitializeService(float start_time) {
   Service::SetUserInput(std::make_unique<InputManager>(start_time));
   Service::SetWebManager(std::make_unique<WebManager>(this));
   Service::SetAssetManager(
-      std::make_unique<AssetManager>(Service::GetWebManager(), &Service::GetTrueTime()));
+      std::make_unique<EntityAssetManager>(Service::GetWebManager(), &Service::GetTrueTime()));
+  Service::GetAssetManager().SetInitialEntityPoolCapacity(InitialEntityPoolCapacity);
   Service::SetLang(std::make_unique<Lang>());
 }
 

@@ -34,6 +34,7 @@ class Engine final : public Behaviour {
   /// One step of the client simulation for each frame.
   bool SyncClientSimView = false;
   float PhysicsFrameTime = 0.05F;  // Seconds.
+  int InitialEntityPoolCapacity = 0;
   /// The full name of a registered `IEngineSupport`.
   std::string EngineSupportClassName;
 

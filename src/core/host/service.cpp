@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "assets/asset_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/lang.h"
@@ -16,7 +15,8 @@
 #include "core/time/true_time_engine.h"
 #include "core/time/view_time_engine.h"
 #include "core/web/web_manager.h"
-#include "entities/system_managers.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/system_manager.h"
 #include "platform/clock.h"
 
 namespace Pellix::inline Services {
@@ -107,7 +107,7 @@ void Service::SetWebManager(std::unique_ptr<IWebManager> manager) {
   Get().web_manager_ = std::move(manager);
 }
 
-void Service::SetAssetManager(std::unique_ptr<AssetManager> manager) {
+void Service::SetAssetManager(std::unique_ptr<EntityAssetManager> manager) {
   Get().asset_manager_ = std::move(manager);
 }
 void Service::SetLang(std::unique_ptr<Lang> lang) { Get().lang_ = std::move(lang); }

@@ -10,7 +10,7 @@
 
 namespace Pellix {
 
-class AssetManager;
+class EntityAssetManager;
 class BackendTimeEngine;
 class ContentDatabase;
 class FileLogAppender;
@@ -95,8 +95,8 @@ class Service {
   static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
   static void SetWebManager(std::unique_ptr<IWebManager> manager);
 
-  static AssetManager& GetAssetManager() { return *Get().asset_manager_; }
-  static void SetAssetManager(std::unique_ptr<AssetManager> manager);
+  static EntityAssetManager& GetAssetManager() { return *Get().asset_manager_; }
+  static void SetAssetManager(std::unique_ptr<EntityAssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }
   static void SetLang(std::unique_ptr<Lang> lang);
 
@@ -137,7 +137,7 @@ class Service {
   std::unique_ptr<View> view_;
   std::unique_ptr<InputManager> user_input_;
   std::unique_ptr<IWebManager> web_manager_;
-  std::unique_ptr<AssetManager> asset_manager_;
+  std::unique_ptr<EntityAssetManager> asset_manager_;
   std::unique_ptr<Lang> lang_;
   std::unique_ptr<StateMachine> state_machine_;
 };

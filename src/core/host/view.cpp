@@ -3,7 +3,7 @@
 #include "core/time/timer_manager.h"
 #include "core/time/view_time_engine.h"
 #include "core/utils/sim_rand.h"
-#include "entities/system_managers.h"
+#include "entities/system_manager.h"
 
 namespace Pellix::inline Services {
 

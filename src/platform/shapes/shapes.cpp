@@ -31,9 +31,6 @@ int Deliver(std::span<T> buffer, const auto& make_entry) {
   return static_cast<int>(count);
 }
 
-/// Also false for values whose squares are too large for a float.
-bool IsFinite(const Vector3& v) { return std::isfinite(Dot(v, v)); }
-
 /// Unlike `Normalized`, for vectors of every length. Zero if there is no direction.
 Vector3 DirectionOf(const Vector3& v) {
   const float largest = std::max({std::abs(v.X), std::abs(v.Y), std::abs(v.Z)});

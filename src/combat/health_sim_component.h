@@ -1,0 +1,20 @@
+#pragma once
+
+#include "entities/component_base.h"
+
+namespace Vantor {
+
+/// How much an entity can still take.
+class HealthSimComponent : public CustomComponent<HealthSimComponent> {
+ public:
+  int GetCurrentHealth() const { return current_health_; }
+  void SetCurrentHealth(int health) { current_health_ = health; }
+  bool IsDead() const { return current_health_ <= 0; }
+
+ private:
+  void OnDetached(Entity&) override { current_health_ = 0; }
+
+  int current_health_ = 0;
+};
+
+}  // namespace Vantor

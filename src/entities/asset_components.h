@@ -1,0 +1,69 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "assets/asset_manager.h"
+#include "entities/component_base.h"
+#include "platform/scene_object.h"
+
+namespace Pellix {
+class EntityAssetManager;
+}
+
+namespace Vantor {
+
+/// A copy in the scene of something that was loaded, or is still being loaded. Holds the asset, and
+/// destroys its copy with itself.
+struct EntityAsset {
+  EntityAsset() = default;
+  EntityAsset(EntityAsset&&) = default;
+  EntityAsset& operator=(EntityAsset&& other) noexcept {
+    Destroy(Object);
+    Name = std::move(other.Name);
+    Handle = std::move(other.Handle);
+    Object = std::exchange(other.Object, nullptr);
+    return *this;
+  }
+  ~EntityAsset() { Destroy(Object); }
+
+  std::string Name;
+  AssetHandle Handle;
+  Ref<SceneObject> Object;
+};
+
+/// What an entity looks like.
+class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent> {
+ public:
+  /// Null while it loads.
+  const Ref<SceneObject>& GetObject() const { return asset_.Object; }
+  const std::string& GetAssetName() const { return asset_.Name; }
+
+  /// Hands the object to somebody who keeps it for the next entity of its kind.
+  EntityAsset TakeAsset() { return std::exchange(asset_, {}); }
+  void SetAsset(EntityAsset asset) { asset_ = std::move(asset); }
+
+ private:
+  friend class Pellix::EntityAssetManager;
+
+  void OnDetached(Entity&) override { asset_ = {}; }
+
+  EntityAsset asset_;
+};
+
+/// What an entity shows beside that, by keys of its owner's choice.
+class SecondaryAssetsComponent final : public CustomComponent<SecondaryAssetsComponent> {
+ public:
+  /// Null if there is none, or while it loads.
+  Ref<SceneObject> GetObject(std::string_view key) const;
+
+ private:
+  friend class Pellix::EntityAssetManager;
+
+  void OnDetached(Entity&) override { assets_.clear(); }
+
+  std::map<std::string, EntityAsset, std::less<>> assets_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include "core/host/service.h"
+#include "entities/asset_components.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/entity_ref.h"
+#include "entities/movement/vertical_motion.h"
+#include "entities/system_manager.h"
+#include "testing/error_of.h"
+#include "testing/test_framework.h"
+
+namespace Vantor {
+namespace {
+
+/// Members of the gravity family, for want of a simpler one.
+class Falling final : public CustomComponent<GravitySimComponent> {
+ public:
+  std::function<void(Entity&)> OnEnd;
+
+ private:
+  void OnDetached(Entity& entity) override {
+    if (OnEnd) OnEnd(entity);
+  }
+};
+
+class Entities : public testing::Test {
+ protected:
+  Entity& Create() { return Service::GetAssetManager().CreateEntity(); }
+  void Destroy(Entity& entity) { Service::GetAssetManager().DestroyEntity(entity); }
+
+  TestFramework framework_;
+};
+
+TEST_F(Entities, LiveAgainUnderNewInstanceIds) {
+  Entity& a = Create();
+  Create();
+  EntityHandle handle(&a);
+  EXPECT_EQ(handle.Get(), &a);
+  Destroy(a);
+  EXPECT_FALSE(handle);
+  EXPECT_EQ(ErrorOf([&] { Destroy(a); }), "Cannot return object to pool repeatedly");
+
+  Entity& again = Create();
+  EXPECT_EQ(&again, &a);
+  EXPECT_EQ(again.GetId(), 0);
+  EXPECT_EQ(again.GetInstanceId(), InstanceId{3});
+  EXPECT_FALSE(handle);
+  EXPECT_EQ(Create().GetId(), 2);
+}
+
+TEST_F(Entities, HoldOneComponentOfAFamily) {
+  Entity& entity = Create();
+  auto& falling = entity.Attach<Falling>();
+  EXPECT_EQ(ErrorOf([&] { entity.Attach<GravitySimComponent>(); }),
+            "Cannot multi attach GravitySimComponent to entity 0");
+  EXPECT_EQ(entity.Get<Falling>(), &falling);
+  EXPECT_EQ(falling.GetAttachedEntity(), &entity);
+  EXPECT_FALSE(entity.Detach<LevitationSimComponent>());
+
+  bool was_attached = false;
+  falling.OnEnd = [&](Entity& owner) { was_attached = owner.Has<Falling>(); };
+  EXPECT_TRUE(entity.Detach<Falling>());
+  EXPECT_TRUE(was_attached);
+  EXPECT_FALSE(entity.Has<Falling>());
+  EXPECT_TRUE(falling.IsInPool());
+}
+
+TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
+  Entity& entity = Create();
+  Entity* next = nullptr;
+  entity.Attach<Falling>().OnEnd = [&](Entity&) { next = &Create(); };
+  Destroy(entity);
+  EXPECT_NE(next, &entity);
+  EXPECT_EQ(&Create(), &entity);
+}
+
+/// Steps entities as told, and writes down their ids.
+class TestSystem final : public SimSystem {
+ public:
+  explicit TestSystem(SystemId id = SystemId::MovementSim) : SimSystem(id) {}
+
+  std::function<void(Entity&)> OnStep;
+  std::string Steps;
+
+ private:
+  void OnSystemSimTime(uint32_t, Entity& entity) override {
+    Steps += std::to_string(entity.GetId());
+    if (OnStep) OnStep(entity);
+  }
+};
+
+TEST_F(Entities, MayComeAndGoWhileASystemStepsThem) {
+  Entity* entities[] = {&Create(), &Create(), &Create(), &Create()};
+  struct Case {
+    const char* Name;
+    std::function<void(TestSystem&)> AtSecond;
+    const char* Steps;
+  };
+  const Case cases[] = {
+      {"removes itself", [&](TestSystem& s) { s.RemoveEntity(*entities[1]); }, "012 02"},
+      {"removes the one before", [&](TestSystem& s) { s.RemoveEntity(*entities[0]); }, "012 12"},
+      {"removes the one after", [&](TestSystem& s) { s.RemoveEntity(*entities[2]); }, "01 01"},
+      {"adds one", [&](TestSystem& s) { s.AddEntity(*entities[3]); }, "012 0123"},
+      {"adds and removes one",
+       [&](TestSystem& s) { s.AddEntity(*entities[3]), s.RemoveEntity(*entities[3]); }, "012 012"},
+  };
+  for (const Case& test : cases) {
+    SCOPED_TRACE(test.Name);
+    TestSystem system;
+    for (int i = 0; i < 3; i++) system.AddEntity(*entities[i]);
+    system.OnStep = [&](Entity& entity) {
+      if (&entity == entities[1]) test.AtSecond(system);
+    };
+    system.OnSimTime(50);
+    system.OnStep = {};
+    system.Steps += ' ';
+    system.OnSimTime(50);
+    EXPECT_EQ(system.Steps, test.Steps);
+  }
+}
+
+TEST_F(Entities, AreDroppedBySystemsOnceDestroyed) {
+  TestSystem system;
+  Entity& entity = Create();
+  system.AddEntity(entity);
+  EXPECT_EQ(ErrorOf([&] { system.AddEntity(entity); }),
+            "Cannot add duplicate entity 0 to system TestSystem");
+  Destroy(entity);
+  Entity& stranger = Create();  // The same object.
+  system.OnSimTime(50);
+  EXPECT_EQ(system.Steps, "");
+  EXPECT_EQ(framework_.GetErrors().size(), 1U);
+
+  system.AddEntity(stranger);
+  Destroy(stranger);
+  system.AddEntity(Create());
+  system.OnSimTime(50);
+  EXPECT_EQ(system.Steps, "0");
+}
+
+TEST_F(Entities, SystemsAreFoundByTheirIds) {
+  auto& systems = Service::GetSim().GetSimSystems();
+  TestSystem first;
+  TestSystem second;
+  systems.AddSimSystem(first);
+  systems.AddSimSystem(first);
+  EXPECT_EQ(ErrorOf([&] { systems.AddSimSystem(second); }), "TestSystem id (19) must be unique");
+  EXPECT_EQ(systems.GetSimSystem(SystemId::MovementSim), &first);
+  systems.RemoveSimSystem(second);
+  systems.RemoveSimSystem(first);
+  EXPECT_EQ(systems.GetSimSystem(SystemId::MovementSim), nullptr);
+}
+
+TEST_F(Entities, ShowACubeForWhatCannotBeLoaded) {
+  Entity& entity = Create();
+  auto& assets = Service::GetAssetManager();
+  int completed = 0;
+  assets.LoadAndInstantiatePrimaryAsset(entity, "Rook", [&](bool is_loaded, Entity& owner) {
+    EXPECT_FALSE(is_loaded);
+    EXPECT_EQ(&owner, &entity);
+    completed++;
+  });
+  assets.LoadAndInstantiateSecondaryAsset(entity, "hat", "Hat");
+  EXPECT_TRUE(framework_.StepUntil([&] { return completed == 1; }));
+  const Ref<SceneObject> object = entity.Get<PrimaryAssetComponent>()->GetObject();
+  EXPECT_EQ(object->GetName(), "Failed to load Rook");
+  EXPECT_EQ(object->Get<EntityRef>()->GetEntity(), &entity);
+
+  EntityAssetManager::DestroyAndUnloadSecondaryAsset(entity, "hat");
+  EXPECT_FALSE(entity.Has<SecondaryAssetsComponent>());
+  Destroy(entity);
+  EXPECT_FALSE(object);
+}
+
+TEST_F(Entities, EndTheirLoadsWithThem) {
+  Entity& entity = Create();
+  Service::GetAssetManager().LoadAndInstantiatePrimaryAsset(
+      entity, "Rook", [](bool, Entity&) { ADD_FAILURE() << "nobody is there any more"; });
+  Destroy(entity);
+  Create().Attach<PrimaryAssetComponent>();
+  for (int i = 0; i < 5; i++) framework_.Step(0.05);
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Pellix {
+
+/// Names one life of an entity, on the wire too. Never given twice.
+struct InstanceId {
+  uint32_t Value = 0;
+
+  /// Names nothing.
+  bool IsEmpty() const { return Value == 0; }
+  std::string ToText() const { return std::to_string(Value); }
+  friend bool operator==(InstanceId, InstanceId) = default;
+};
+
+}  // namespace Pellix

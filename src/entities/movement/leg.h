@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/vantor.h"
+#include "platform/vector.h"
+
+namespace Vantor {
+
+/// A straight way to the next waypoint, and how much of it is done.
+class Leg {
+ public:
+  /// `time_unit`: how many of the owner's units of time make a second.
+  explicit Leg(float time_unit) : time_unit_(time_unit) {}
+
+  const Vector3& GetStart() const { return start_; }
+  const Vector3& GetDestination() const { return destination_; }
+  /// Of length 1, or zero when the leg is so short that it counts as done.
+  const Vector3& GetDirection() const { return direction_; }
+  bool IsEnroute() const { return is_enroute_; }
+  float GetPercentComplete() const { return percent_complete_; }
+  Vector3 GetPosition() const;
+
+  /// Begins at the start; nothing changes if the leg is the same already or a point is not finite.
+  bool Set(const Vector3& start, const Vector3& destination, float speed);
+  /// Takes the leg up where another body is. Points that are not finite change nothing.
+  bool Resume(const Vector3& start, const Vector3& destination, float percent_complete,
+              float speed);
+  /// Keeps the part that is done.
+  void SetSpeed(float speed);
+  void Reset() { *this = Leg(time_unit_); }
+
+  void AddTime(float dt) { time_ += dt; }
+  bool IsTimeOver() const { return time_ >= total_time_; }
+  /// What was gone too far on the last leg does not count on this one.
+  void RestartTime() { time_ = 0; }
+  void UpdatePercentComplete() { percent_complete_ = time_ / total_time_; }
+
+ private:
+  float time_unit_;
+  Vector3 start_, destination_, direction_;
+  bool is_enroute_ = false;
+  float total_time_ = 0;
+  float time_ = 0;
+  float percent_complete_ = 0;
+};
+
+}  // namespace Vantor

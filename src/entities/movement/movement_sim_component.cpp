@@ -1,0 +1,152 @@
+#include "entities/movement/movement_sim_component.h"
+
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "entities/entity.h"
+#include "entities/movement/location.h"
+
+namespace Vantor {
+
+void MovementSimComponent::StartMovingTo(const Vector3& start, const Vector3& destination,
+                                         float halt_time) {
+  destination_arrived_buffer_ = 0;
+  destinations_.clear();
+  if (leg_.Set(start, destination, total_speed_) || halt_time > 0) Depart(halt_time);
+}
+
+void MovementSimComponent::StartFollowingPath(const Vector3& start,
+                                              std::span<const Vector3> destinations,
+                                              float halt_time) {
+  if (destinations.empty()) {
+    StartFollowingPath(start, start, {}, halt_time);
+  } else {
+    StartFollowingPath(start, destinations.back(), destinations.first(destinations.size() - 1),
+                       halt_time);
+  }
+}
+
+void MovementSimComponent::StartFollowingPath(const Vector3& start,
+                                              const Vector3& first_destination,
+                                              std::span<const Vector3> destinations,
+                                              float halt_time) {
+  destination_arrived_buffer_ = 0;
+  destinations_.assign(destinations.begin(), destinations.end());
+  leg_.Set(start, first_destination, total_speed_);
+  if (PassDestinationsAt(start)) Depart(halt_time);
+}
+
+void MovementSimComponent::StopMoving(const Vector3& location) {
+  destination_arrived_buffer_ = 0;
+  destinations_.clear();
+  if (!leg_.Set(location, location, total_speed_)) return;
+  Depart(0);
+  Send(EventId::MovementStopped);
+}
+
+void MovementSimComponent::SyncWith(const Vector3& start, const MovementSimComponent& other) {
+  leg_.Set(start, other.leg_.GetDestination(), total_speed_);
+  if (!other.destinations_.empty()) destinations_ = other.destinations_;
+}
+
+void MovementSimComponent::SyncWith(const Vector3& start, const Vector3& destination,
+                                    std::span<const Vector3> destinations, float percent_complete) {
+  leg_.Resume(start, destination, percent_complete, total_speed_);
+  GetAttachedEntity()->Get<LocationSimComponent>()->MoveTo(leg_.GetPosition());
+  halt_timer_ = 0;
+  // The other body may have passed waypoints that this one still has to report, or be behind.
+  destination_arrived_buffer_ +=
+      static_cast<int>(destinations.size()) - static_cast<int>(destinations_.size());
+  destinations_.assign(destinations.begin(), destinations.end());
+  const int version = version_;
+  while (destination_arrived_buffer_ < 0) {
+    destination_arrived_buffer_++;
+    Send(EventId::MovementDestinationReached);
+    if (version != version_) return;
+  }
+  if (PassDestinationsAt(start)) version_++;
+}
+
+Vector3 MovementSimComponent::UpdatePosition(uint32_t dt) {
+  leg_.AddTime(static_cast<float>(dt));
+  while (leg_.IsTimeOver()) {
+    const bool was_enroute = leg_.IsEnroute();
+    const Vector3 waypoint = leg_.GetDestination();
+    const bool is_finished = destinations_.empty();
+    const Vector3 next = is_finished ? waypoint : TakeNextDestination();
+    leg_.Set(waypoint, next, total_speed_);
+    leg_.RestartTime();
+    if (was_enroute) {
+      const int version = version_;
+      SendMovementDestinationArrivedEvent();
+      // Whoever hears of it may order the next move or stop this one.
+      if (version != version_ || !IsEnabled() || total_speed_ <= 0) return GetPosition();
+    }
+    if (is_finished) return waypoint;
+  }
+  leg_.UpdatePercentComplete();
+  return GetPosition();
+}
+
+void MovementSimComponent::HookToDisable() {
+  if (disable_movement_.AddRef() == 1) Send(EventId::MovementEnabledOrDisabled);
+}
+
+void MovementSimComponent::UnhookToEnable() {
+  if (IsEnabled()) return;
+  if (disable_movement_.Release() == 0) Send(EventId::MovementEnabledOrDisabled);
+}
+
+void MovementSimComponent::SetBaseSpeed(float speed) {
+  base_speed_ = speed;
+  UpdateTotalSpeed();
+}
+
+void MovementSimComponent::UpdateTotalSpeed() {
+  total_speed_ = base_speed_;
+  if (leg_.IsEnroute()) leg_.SetSpeed(total_speed_);
+}
+
+void MovementSimComponent::OnDetached(Entity&) {
+  version_ = 0;
+  destinations_.clear();
+  leg_.Reset();
+  base_speed_ = total_speed_ = 0;
+  destination_arrived_buffer_ = 0;
+  disable_movement_.Reset();
+  halt_timer_ = 0;
+}
+
+Vector3 MovementSimComponent::TakeNextDestination() {
+  const Vector3 next = destinations_.back();
+  destinations_.pop_back();
+  return next;
+}
+
+bool MovementSimComponent::PassDestinationsAt(const Vector3& start) {
+  const int version = version_;
+  while (!destinations_.empty() && !leg_.IsEnroute()) {
+    leg_.Set(start, TakeNextDestination(), total_speed_);
+    SendMovementDestinationArrivedEvent();
+    if (version != version_) return false;
+  }
+  return true;
+}
+
+void MovementSimComponent::Depart(float halt_time) {
+  halt_timer_ = halt_time;
+  version_++;
+}
+
+void MovementSimComponent::SendMovementDestinationArrivedEvent() {
+  if (destination_arrived_buffer_ > 0) {
+    destination_arrived_buffer_--;
+  } else {
+    Send(EventId::MovementDestinationReached);
+  }
+}
+
+void MovementSimComponent::Send(EventId id) {
+  Service::GetSim().GetEventManager().SendEvent(id, GetAttachedEntity());
+}
+
+}  // namespace Vantor

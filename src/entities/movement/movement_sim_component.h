@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "core/collections/ref_count.h"
+#include "entities/component_base.h"
+#include "entities/event_id.h"
+#include "entities/movement/leg.h"
+
+namespace Vantor {
+
+/// Moves a body along straight legs from waypoint to waypoint. Lists of waypoints are in reverse:
+/// the next one stands last. Times are in milliseconds, speeds in units per second.
+class MovementSimComponent final : public CustomComponent<MovementSimComponent> {
+ public:
+  // Orders. `halt_time`: how long the body waits before it sets out.
+
+  void StartMovingTo(const Vector3& start, const Vector3& destination, float halt_time = 0);
+  /// Waypoints at the start itself are passed at once.
+  void StartFollowingPath(const Vector3& start, std::span<const Vector3> destinations,
+                          float halt_time = 0);
+  void StartFollowingPath(const Vector3& start, const Vector3& first_destination,
+                          std::span<const Vector3> destinations, float halt_time = 0);
+  void StopMoving(const Vector3& location);
+
+  /// Takes over the way of a partner, from `start`.
+  void SyncWith(const Vector3& start, const MovementSimComponent& other);
+  /// Takes over the state of the same body elsewhere. In sum, each waypoint is still reported once.
+  void SyncWith(const Vector3& start, const Vector3& destination,
+                std::span<const Vector3> destinations, float percent_complete);
+
+  /// One step; returns the new ground position. A waypoint ends the step, and the next leg begins
+  /// with the next one.
+  Vector3 UpdatePosition(uint32_t dt);
+  Vector3 GetPosition() const { return leg_.GetPosition(); }
+
+  // Those who disable movement each enable it again.
+
+  void HookToDisable();
+  void UnhookToEnable();
+  bool IsEnabled() const { return disable_movement_.GetCount() < 1; }
+
+  float GetBaseSpeed() const { return base_speed_; }
+  void SetBaseSpeed(float speed);
+  /// With what modifies it.
+  float GetTotalSpeed() const { return total_speed_; }
+  /// To be called when a modifier has changed.
+  void UpdateTotalSpeed();
+
+  /// Grows with every order that changes something.
+  int GetVersion() const { return version_; }
+  const std::vector<Vector3>& GetDestinations() const { return destinations_; }
+  const Leg& GetLeg() const { return leg_; }
+  bool IsMoving() const { return leg_.IsEnroute() && IsEnabled() && total_speed_ > 0; }
+
+  float GetHaltTimer() const { return halt_timer_; }
+  void SetHaltTimer(float milliseconds) { halt_timer_ = milliseconds; }
+
+ private:
+  void OnDetached(Entity& entity) override;
+
+  void CopyDestinations(std::span<const Vector3> destinations);
+  Vector3 TakeNextDestination();
+  /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
+  bool PassDestinationsAt(const Vector3& start);
+  void Depart(float halt_time);
+  void SendMovementDestinationArrivedEvent();
+  void Send(EventId id);
+
+  int version_ = 0;
+  std::vector<Vector3> destinations_;
+  Leg leg_{1000};
+  float base_speed_ = 0;
+  float total_speed_ = 0;
+  /// Arrivals that were reported before they were due.
+  int destination_arrived_buffer_ = 0;
+  RefCount disable_movement_;
+  float halt_timer_ = 0;
+};
+
+}  // namespace Vantor

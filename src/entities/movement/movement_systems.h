@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/events/event_manager.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+/// Moves bodies. Entities need a location and a movement component.
+class MovementSimSystem final : public SimSystem {
+ public:
+  MovementSimSystem() : SimSystem(SystemId::MovementSim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+/// Moves the bodies on the screen until the mission's time is over.
+class MovementViewSystem final : public ViewSystem, public IEventObserver {
+ public:
+  MovementViewSystem() : ViewSystem(SystemId::MovementView) {}
+
+ private:
+  void OnSystemRegistered() override;
+  void OnSystemUnregistered() override;
+  void OnSystemViewFrameTime(float dt, Entity& entity) override;
+  EatResponse OnEvent(int id, Object* cookie) override;
+
+  bool is_paused_ = false;
+};
+
+/// Puts bodies on the screen exactly where they are in the simulation; for automated tests, in the
+/// place of `MovementViewSystem`.
+class AutomationMovementViewSystem final : public ViewSystem {
+ public:
+  AutomationMovementViewSystem() : ViewSystem(SystemId::MovementView) {}
+
+ private:
+  void OnSystemViewFrameTime(float dt, Entity& entity) override;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "core/host/service.h"
+#include "core/utils/math_utils.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/vertical_motion.h"
+#include "entities/system_manager.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+const Vector3 kStart;
+const Vector3 kGoal = {10, 0, 0};
+
+struct Walker {
+  explicit Walker(TestWorld& world) : Body(world.AddBody(kStart)) {}
+
+  Entity& Body;
+  MovementSimComponent& Movement = *Body.Get<MovementSimComponent>();
+  const LocationSimComponent& Location = *Body.Get<LocationSimComponent>();
+  EventLog Arrivals{EventId::MovementDestinationReached};
+
+  float GetX() const { return Location.GetGroundPosition().X; }
+};
+
+TEST(Movement, TakesDistanceOverSpeed) {
+  TestWorld world;
+  Walker walker(world);
+  walker.Movement.StartMovingTo(kStart, kGoal);
+  world.Step(39);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 0);
+  EXPECT_NEAR(walker.GetX(), 9.75F, 1e-5F);
+  world.Step(2);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 1);
+  EXPECT_EQ(walker.GetX(), 10);
+  EXPECT_EQ(walker.Location.GetSimObject()->GetPosition(), kGoal);
+  EXPECT_FALSE(walker.Movement.IsMoving());
+}
+
+TEST(Movement, WaitsThenStopsAtEachWaypointForTheRestOfTheStep) {
+  TestWorld world;
+  Walker walker(world);
+  // The first waypoint lies at the start and counts as passed.
+  const Vector3 path[] = {{1, 0, 0}, {0.1F, 0, 0}, kStart};
+  walker.Movement.StartFollowingPath(kStart, path, 100);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 1);
+  world.Step(2);
+  EXPECT_EQ(walker.GetX(), 0);
+  world.Step();
+  EXPECT_EQ(walker.GetX(), 0.1F);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 2);
+  world.Step();
+  EXPECT_NEAR(walker.GetX(), 0.35F, 1e-6F);
+}
+
+TEST(Movement, GoesOnFromWhereItIsWhenItsSpeedChanges) {
+  TestWorld world;
+  Walker walker(world);
+  walker.Movement.StartMovingTo(kStart, kGoal);
+  world.Step(20);
+  walker.Movement.SetBaseSpeed(0);
+  EXPECT_NEAR(walker.Movement.GetPosition().X, 5, 1e-5F);
+  world.Step();
+  walker.Movement.SetBaseSpeed(2.5F);
+  world.Step(20);
+  EXPECT_NEAR(walker.GetX(), 7.5F, 1e-5F);
+}
+
+TEST(Movement, ObeysWhoeverGivesANewOrderOnArrival) {
+  TestWorld world;
+  Walker walker(world);
+  const Vector3 path[] = {{3, 0, 0}, {2, 0, 0}, {1, 0, 0}};
+  walker.Arrivals.OnSent = [&](Entity&) {
+    walker.Arrivals.OnSent = {};
+    walker.Movement.StartMovingTo({1, 0, 0}, {1, 0, 5});
+  };
+  walker.Movement.StartFollowingPath(kStart, path);
+  world.Step(4);
+  EXPECT_EQ(walker.Location.GetGroundPosition(), Vector3(1, 0, 0));
+  world.Step(40);
+  EXPECT_EQ(walker.Location.GetGroundPosition(), Vector3(1, 0, 5));
+  EXPECT_EQ(walker.Arrivals.GetCount(), 2);
+}
+
+TEST(Movement, IsEnabledWhenNobodyDisablesIt) {
+  TestWorld world;
+  Walker walker(world);
+  EventLog changes(EventId::MovementEnabledOrDisabled);
+  walker.Movement.StartMovingTo(kStart, kGoal);
+  walker.Movement.HookToDisable();
+  walker.Movement.HookToDisable();
+  walker.Movement.UnhookToEnable();
+  world.Step();
+  EXPECT_EQ(walker.GetX(), 0);
+  EXPECT_EQ(changes.GetCount(), 1);
+  walker.Movement.UnhookToEnable();
+  walker.Movement.UnhookToEnable();
+  world.Step();
+  EXPECT_EQ(walker.GetX(), 0.25F);
+  EXPECT_EQ(changes.GetCount(), 2);
+}
+
+TEST(Movement, ReportsEachWaypointOnceWhateverTheOtherSideSays) {
+  TestWorld world;
+  Walker walker(world);
+  const Vector3 path[] = {{4, 0, 0}, {3, 0, 0}, {2, 0, 0}, {1, 0, 0}};
+  const auto sync_with = [&](size_t waypoints_left) {
+    walker.Movement.SyncWith(path[waypoints_left + 1], path[waypoints_left],
+                             std::span(path, waypoints_left), 0);
+  };
+  walker.Movement.StartFollowingPath(kStart, path);
+  world.Step(4);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 1);
+  sync_with(0);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 3);
+  sync_with(2);
+  sync_with(2);
+  world.Step(100);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 4);
+}
+
+TEST(Movement, NeverLeadsToWhatIsNoPlace) {
+  TestWorld world;
+  Walker walker(world);
+  walker.Movement.StartMovingTo(kStart, {NAN, 0, 0});
+  walker.Movement.StartMovingTo(kStart, {0, INFINITY, 0});
+  world.Step(2);
+  EXPECT_EQ(walker.GetX(), 0);
+  world.AddBody({NAN, NAN, NAN});
+  EXPECT_EQ(world.GetErrors().size(), 1U);
+}
+
+TEST(VerticalMotion, FallsFasterAndFasterToTheFinalHeight) {
+  TestWorld world;
+  Entity& body = world.AddBody({0, 10, 0});
+  auto& gravity = body.Attach<GravitySimComponent>();
+  gravity.SetFinalY(0, 0, 10);
+  auto& system = *Service::GetSim().GetSimSystems().GetSimSystem(SystemId::GravitySim);
+  system.AddEntity(body);
+  const auto height = [&] { return body.Get<LocationSimComponent>()->GetPosition().Y; };
+  world.Step();
+  EXPECT_NEAR(height(), 9.975F, 1e-5F);
+  world.Step(40);
+  EXPECT_EQ(height(), 0);
+  EXPECT_FALSE(gravity.IsActive());
+
+  // The view comes later, and ends exactly where the simulation has.
+  EXPECT_EQ(gravity.StepView(0.7F, 0.01F), 0);
+  world.Step();
+  EXPECT_FALSE(system.ContainsEntity(body));
+}
+
+TEST(VerticalMotion, LevitatesUpAndDown) {
+  TestWorld world;
+  Entity& body = world.AddBody(kStart);
+  auto& levitation = *body.Get<LevitationSimComponent>();
+  auto& location = *body.Get<LocationSimComponent>();
+  levitation.SetHeight(2, 1);
+  world.Step(10);
+  EXPECT_NEAR(location.GetPosition().Y, 0.5F, 1e-5F);
+  levitation.SetHeight(2, 30);
+  world.Step();
+  EXPECT_EQ(location.GetHeightOffset(), 2);
+  levitation.SetHeight(0.5F, -1);
+  world.Step(31);
+  EXPECT_NEAR(location.GetHeightOffset(), 0.5F, MathUtils::EPSILON);
+  EXPECT_EQ(location.GetGroundPosition().Y, 0);
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,77 @@
+#include "entities/movement/movement_view_component.h"
+
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+
+namespace Vantor {
+
+void MovementViewComponent::Update(const MovementSimComponent& sim, LocationViewComponent& location,
+                                   float dt) {
+  DetectChange(sim, location);
+  if (halt_timer_ > 0) {
+    halt_timer_ -= dt;
+  } else if (leg_.IsEnroute() && sim.IsEnabled() && speed_ > 0) {
+    location.MoveTo(UpdatePosition(dt));
+  }
+}
+
+void MovementViewComponent::StopMoving(const Vector3& location) {
+  leg_.Set(location, location, speed_);
+  halt_timer_ = 0;
+}
+
+void MovementViewComponent::DetectChange(const MovementSimComponent& sim,
+                                         LocationViewComponent& location) {
+  if (speed_ != sim.GetTotalSpeed()) {
+    speed_ = sim.GetTotalSpeed();
+    leg_.SetSpeed(speed_);
+  }
+  if (last_sim_version_ == sim.GetVersion()) return;
+  last_sim_version_ = sim.GetVersion();
+
+  const Vector3& destination = sim.GetLeg().GetDestination();
+  if (!sim.IsEnabled()) {
+    // It will not get there by itself.
+    location.MoveTo(sim.GetPosition());
+    leg_.Resume(location.GetGroundPosition(), destination, sim.GetLeg().GetPercentComplete(),
+                speed_);
+  } else if (leg_.GetDestination() != destination) {
+    leg_.Set(location.GetGroundPosition(), destination, speed_);
+  }
+  destinations_ = sim.GetDestinations();
+  while (!leg_.IsEnroute() && !destinations_.empty()) {
+    leg_.Set(location.GetGroundPosition(), TakeNextDestination(), speed_);
+  }
+  halt_timer_ = sim.GetHaltTimer() * 0.001F;
+}
+
+Vector3 MovementViewComponent::UpdatePosition(float dt) {
+  leg_.AddTime(dt);
+  while (leg_.IsTimeOver()) {
+    const Vector3 waypoint = leg_.GetDestination();
+    if (destinations_.empty()) {
+      StopMoving(waypoint);
+      return waypoint;
+    }
+    leg_.Set(waypoint, TakeNextDestination(), speed_);
+    leg_.RestartTime();
+  }
+  leg_.UpdatePercentComplete();
+  return leg_.GetPosition();
+}
+
+Vector3 MovementViewComponent::TakeNextDestination() {
+  const Vector3 next = destinations_.back();
+  destinations_.pop_back();
+  return next;
+}
+
+void MovementViewComponent::OnDetached(Entity&) {
+  destinations_.clear();
+  leg_.Reset();
+  speed_ = 0;
+  last_sim_version_ = 0;
+  halt_timer_ = 0;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "entities/component_base.h"
+#include "entities/movement/leg.h"
+
+namespace Vantor {
+
+class LocationViewComponent;
+class MovementSimComponent;
+
+/// Moves a body on the screen. It goes the ways that its simulation orders, on a clock of its own
+/// and from where it is, and so moves smoothly between the steps. Times are in seconds.
+class MovementViewComponent final : public CustomComponent<MovementViewComponent> {
+ public:
+  /// One frame: takes over new orders, then moves the location.
+  void Update(const MovementSimComponent& sim, LocationViewComponent& location, float dt);
+  void StopMoving(const Vector3& location);
+  const Leg& GetLeg() const { return leg_; }
+
+ private:
+  void OnDetached(Entity& entity) override;
+
+  void DetectChange(const MovementSimComponent& sim, LocationViewComponent& location);
+  Vector3 UpdatePosition(float dt);
+  Vector3 TakeNextDestination();
+
+  std::vector<Vector3> destinations_;
+  Leg leg_{1};
+  float speed_ = 0;
+  int last_sim_version_ = 0;
+  float halt_timer_ = 0;
+};
+
+}  // namespace Vantor

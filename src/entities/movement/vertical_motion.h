@@ -1,0 +1,100 @@
+#pragma once
+
+#include "entities/component_base.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+/// Brings a height to a goal. The simulation and the view each move a height of their own, at the
+/// speed of the simulation. Times are in seconds.
+class VerticalMotion {
+ public:
+  bool IsActive() const { return is_active_; }
+  /// Both heights have arrived.
+  bool IsOver() const { return !is_active_ && !is_view_behind_; }
+
+  // One step; each returns the new height.
+
+  float StepSim(float height, float dt);
+  float StepView(float height, float dt);
+
+ protected:
+  ~VerticalMotion() = default;
+
+  void Begin(float goal, float speed);
+  void Reset() { goal_ = speed_ = 0, is_active_ = is_view_behind_ = false; }
+
+  float goal_ = 0;
+  float speed_ = 0;
+
+ private:
+  virtual void UpdateSpeed(float dt) { static_cast<void>(dt); }
+  /// The goal itself when it is reached or would be passed.
+  virtual float GetNextHeight(float height, float dt) const = 0;
+
+  bool is_active_ = false;
+  bool is_view_behind_ = false;
+};
+
+/// Lets a body fall to a height of the ground.
+class GravitySimComponent final : public CustomComponent<GravitySimComponent>,
+                                  public VerticalMotion {
+ public:
+  /// `speed` points down. Without acceleration, or upward, the body is there at once.
+  void SetFinalY(float height, float speed, float acceleration);
+
+ private:
+  void UpdateSpeed(float dt) override;
+  float GetNextHeight(float height, float dt) const override;
+  void OnDetached(Entity&) override { Reset(); }
+
+  float acceleration_ = 0;
+};
+
+/// Lets a body float at a height above the ground.
+class LevitationSimComponent final : public CustomComponent<LevitationSimComponent>,
+                                     public VerticalMotion {
+ public:
+  /// A negative `speed` leads toward the ground. Without any the body is there at once.
+  void SetHeight(float height, float speed) { Begin(height, speed); }
+
+ private:
+  float GetNextHeight(float height, float dt) const override;
+  void OnDetached(Entity&) override { Reset(); }
+};
+
+// Entities leave the gravity systems by themselves when they have fallen.
+
+class GravitySimSystem final : public SimSystem {
+ public:
+  GravitySimSystem() : SimSystem(SystemId::GravitySim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+class GravityViewSystem final : public ViewSystem {
+ public:
+  GravityViewSystem() : ViewSystem(SystemId::GravityView) {}
+
+ private:
+  void OnSystemViewFrameTime(float dt, Entity& entity) override;
+};
+
+class LevitationSimSystem final : public SimSystem {
+ public:
+  LevitationSimSystem() : SimSystem(SystemId::LevitationSim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+class LevitationViewSystem final : public ViewSystem {
+ public:
+  LevitationViewSystem() : ViewSystem(SystemId::LevitationView) {}
+
+ private:
+  void OnSystemViewFrameTime(float dt, Entity& entity) override;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/vantor.h"
+#include "platform/enum_table.h"
+
+namespace Vantor {
+
+/// One for each kind of system. A manager holds one system of each kind.
+// clang-format off
+PELLIX_ENUM(SystemId,
+    AbilitySim, Aggro, AITargeting, ArenaTargetingSim, Behavior, BuffSim, Animation, Cleanup,
+    HealthBarTrue, HealthSim, LevitationSim, LevitationView, GravitySim, GravityView, LoadingSim,
+    InteractableSim, MeleeSim, MeleeView, Mission, MovementSim, MovementView, NetworkSim,
+    NetworkTrue, NetworkFeatureSim, NodeMovement, PlayerCamera, ProjectileSim, ProjectileView,
+    ProjectileProtectionSim, RotationSim, RotationView, ScriptSim, TagTeamSwap, TriggerZoneSim,
+    VFXAttachment, Vision, WeaponSim,
+    Count);
+// clang-format on
+
+}  // namespace Vantor

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "core/collections/observer_list.h"
+#include "core/time/time_observers.h"
+#include "entities/system.h"
+
+namespace Pellix {
+
+/// The systems of one clock, at most one of each kind. They are stepped in the order in which they
+/// were added, and may come and go meanwhile. Their owner removes them before they go.
+template <class System>
+class SystemManager {
+ protected:
+  SystemManager() = default;
+
+  /// Refuses a second one with the same id.
+  void Add(System& system);
+  /// Ignores systems that are not here.
+  void Remove(System& system);
+  System* Get(Vantor::SystemId id) const { return by_id_[static_cast<size_t>(id)]; }
+
+  ObserverList<System> systems_;
+
+ private:
+  std::array<System*, static_cast<size_t>(Vantor::SystemId::Count)> by_id_ = {};
+};
+
+extern template class SystemManager<SimSystem>;
+extern template class SystemManager<ViewSystem>;
+extern template class SystemManager<TrueSystem>;
+
+class SimSystemManager final : public SystemManager<SimSystem>, public ISimTimeObserver {
+ public:
+  void AddSimSystem(SimSystem& system) { Add(system); }
+  void RemoveSimSystem(SimSystem& system) { Remove(system); }
+  SimSystem* GetSimSystem(Vantor::SystemId id) const { return Get(id); }
+
+  void OnSimTime(uint32_t dt) override {
+    systems_.Dispatch([dt](SimSystem& system) { system.OnSimTime(dt); });
+  }
+};
+
+class ViewSystemManager final : public SystemManager<ViewSystem>, public IViewFrameTimeObserver {
+ public:
+  void AddViewSystem(ViewSystem& system) { Add(system); }
+  void RemoveViewSystem(ViewSystem& system) { Remove(system); }
+  ViewSystem* GetViewSystem(Vantor::SystemId id) const { return Get(id); }
+
+  void OnViewFrameTime(float dt) override {
+    systems_.Dispatch([dt](ViewSystem& system) { system.OnViewFrameTime(dt); });
+  }
+};
+
+class TrueSystemManager final : public SystemManager<TrueSystem>, public ITrueFrameTimeObserver {
+ public:
+  void AddTrueSystem(TrueSystem& system) { Add(system); }
+  void RemoveTrueSystem(TrueSystem& system) { Remove(system); }
+  TrueSystem* GetTrueSystem(Vantor::SystemId id) const { return Get(id); }
+
+  void OnTrueFrameTime(float dt) override {
+    systems_.Dispatch([dt](TrueSystem& system) { system.OnTrueFrameTime(dt); });
+  }
+};
+
+}  // namespace Pellix
