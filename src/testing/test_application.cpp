@@ -17,17 +17,25 @@ TemporaryFolder::~TemporaryFolder() {
   std::filesystem::remove_all(path_, ignored);
 }
 
-TestApplication::TestApplication() : TestApplication("") {}
+TestApplication::TestApplication() : TestApplication(ApplicationOptions()) {}
 
 TestApplication::TestApplication(const std::string& folder)
+    : TestApplication(ApplicationOptions{.DataFolder = folder}) {}
+
+TestApplication::TestApplication(ApplicationOptions options)
     : console_(Console::Subscribe(
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
           })),
-      application_({.Arguments = {"test"},
-                    .DataFolder = folder.empty() ? temporary_folder_.GetPath() + "/data" : folder,
-                    .ShippedFolder = temporary_folder_.GetPath() + "/shipped",
-                    .HasManualClock = true}) {}
+      application_([&] {
+        if (options.Arguments.empty()) options.Arguments = {"test"};
+        if (options.DataFolder.empty()) options.DataFolder = temporary_folder_.GetPath() + "/data";
+        if (options.ShippedFolder.empty()) {
+          options.ShippedFolder = temporary_folder_.GetPath() + "/shipped";
+        }
+        options.HasManualClock = true;
+        return std::move(options);
+      }()) {}
 
 bool TestApplication::StepUntil(const std::function<bool()>& condition) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

@@ -30,6 +30,8 @@ class TestApplication {
   TestApplication();
   /// Uses `folder` for its data, so that a test can start twice on the same files.
   explicit TestApplication(const std::string& folder);
+  /// Fills in what is left empty, and always sets the manual clock.
+  explicit TestApplication(ApplicationOptions options);
 
   void Step(double seconds = 0) { application_.Step(seconds); }
   /// Frames of real time until `condition` holds; false if that takes more than ten seconds.

@@ -1,0 +1,178 @@
+#include "platform/rendering/drawing.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "platform/console.h"
+#include "platform/rendering/camera.h"
+#include "platform/rendering/cube.h"
+#include "platform/rendering/image_effect.h"
+#include "platform/rendering/light.h"
+#include "platform/rendering/lighting.h"
+#include "platform/rendering/quality_settings.h"
+#include "platform/rendering/render_settings.h"
+#include "platform/rendering/screen.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+std::unique_ptr<BackEnd> back_end;
+
+// The enabled ones.
+std::vector<Drawable*> drawables;
+std::vector<Camera*> cameras;
+
+// Kept for their memory.
+DrawList seen;
+DrawList casters;
+
+std::span<const DrawItem> Collect(DrawList& list) {
+  for (Drawable* drawable : drawables) drawable->AddTo(list);
+  return list.Sort();
+}
+
+/// The sky is a cube around the eye; its shader puts it behind everything.
+void AddSky(DrawList& list, const Vector3& eye) {
+  const Material* material = RenderSettings::Get().SkyMaterial.Get();
+  if (!material || !material->GetShader()) return;
+  static Affine place;
+  place.Origin = eye;
+  list.Add({.Geometry = GetCubeMesh().Get(), .SubMesh = 0, .Surface = material, .Place = &place});
+}
+
+void AddShadows(DrawView& view, const Camera& camera, const Light& sun) {
+  const QualitySettings& quality = QualitySettings::Get();
+  if (sun.GetShadows() == LightShadows::None || quality.Shadows == ShadowQuality::Disable) return;
+  const int size = quality.ShadowSize == ShadowResolution::High ? 2048 : 1024;
+  const ShadowBox box = FitShadows(camera, sun, quality, size);
+  casters.BeginShadows(camera, Frustum(box.Projection));
+  const std::span<const DrawItem> items = Collect(casters);
+  if (items.empty()) return;
+  view.Shadows = {items, size};
+  view.Values.ShadowProjection = box.Projection;
+  view.Values.Eye.W = sun.GetShadowBias() / box.Length;
+  view.Values.LightDirection.W = sun.GetShadowStrength();
+  view.Values.LightColor.W = sun.GetShadowNormalBias();
+}
+
+bool IsFinite(const Matrix4& matrix) {
+  return std::ranges::all_of(matrix.Columns, [](const Vector4& column) {
+    return std::isfinite(Dot(column, Vector4{1, 1, 1, 1}));
+  });
+}
+
+/// False, with one line on the console, for a camera that stands nowhere.
+bool CanLook(const Camera& camera) {
+  if (IsFinite(camera.GetViewProjection())) return true;
+  static Ref<const Camera> last_reported;
+  if (last_reported != Ref(&camera)) {
+    Console::Write(ConsoleType::Warning, "The camera " + camera.GetObject()->GetName() +
+                                             " draws nothing: its place or view is not a number");
+  }
+  last_reported = &camera;
+  return false;
+}
+
+void ApplyEffects(const Camera& camera) {
+  std::vector<Ref<ImageEffect>> effects;
+  camera.GetObject()->GetAll(effects);
+  for (const Ref<ImageEffect>& effect : effects) {
+    // One may switch off or destroy those after it.
+    if (!effect || !effect->IsEnabled()) continue;
+    const Ref<RenderTexture> target = camera.GetTargetTexture();
+    const Ref<RenderTexture> source =
+        RenderTexture::GetTemporary(camera.GetPixelWidth(), camera.GetPixelHeight(), 0);
+    back_end->CopyTarget(target.Get(), *source);
+    try {
+      effect->OnRenderImage(source, target);
+    } catch (...) {
+      Console::WriteException(std::current_exception(), "an image effect");
+    }
+    RenderTexture::ReleaseTemporary(source);
+  }
+}
+
+}  // namespace
+
+BackEnd* Drawing::GetBackEnd() { return back_end.get(); }
+
+void Drawing::Start(std::unique_ptr<BackEnd> new_back_end) {
+  back_end = std::move(new_back_end);
+  QualitySettings::Start();
+  RenderSettings::Get() = {};
+}
+
+void Drawing::Stop() {
+  RenderSettings::Get() = {};
+  back_end.reset();
+}
+
+void Drawing::BeginFrame() {
+  if (!back_end) return;
+  back_end->SetScreen(Screen::GetWidth(), Screen::GetHeight(), QualitySettings::Get().Samples);
+}
+
+void Drawing::DrawFrame() {
+  if (!back_end) return;
+  back_end->Clear(nullptr, Screen::GetClearColor(), true);
+  std::ranges::sort(cameras, {}, [](const Camera* camera) {
+    return std::tuple(camera->depth_, camera->number_.Value);
+  });
+  // By handle: image effects may switch off or destroy any camera.
+  std::vector<Ref<Camera>> waiting(cameras.begin(), cameras.end());
+  for (const Ref<Camera>& camera : waiting) {
+    if (camera && std::ranges::count(cameras, camera.Get()) > 0) DrawCamera(*camera);
+  }
+  RenderTexture::FinishFrame();
+  back_end->Present();
+}
+
+void Drawing::Add(Drawable& drawable) { drawables.push_back(&drawable); }
+void Drawing::Remove(Drawable& drawable) { std::erase(drawables, &drawable); }
+void Drawing::AddCamera(Camera& camera) { cameras.push_back(&camera); }
+void Drawing::RemoveCamera(Camera& camera) { std::erase(cameras, &camera); }
+
+void Drawing::DrawCamera(Camera& camera) {
+  if (!back_end || !CanLook(camera)) return;
+  const ClearMode clears = camera.GetClearMode();
+  const Light* sun = Light::GetSun();
+  DrawView view = {.Target = camera.GetTargetTexture().Get(),
+                   .Background = std::nullopt,
+                   .ClearsDepth = clears != ClearMode::Nothing,
+                   .Values = GetViewValues(camera, sun),
+                   .Shadows = std::nullopt,
+                   .Reflection = RenderSettings::Get().GetReflection().Get(),
+                   .Items = {}};
+  if (clears == ClearMode::Skybox || clears == ClearMode::SolidColor) {
+    view.Background = camera.GetBackgroundColor();
+    if (!view.Target) Screen::SetClearColor(*view.Background);
+  }
+  if (sun) AddShadows(view, camera, *sun);
+  seen.Begin(camera);
+  if (clears == ClearMode::Skybox) AddSky(seen, camera.GetObject()->GetPosition());
+  view.Items = Collect(seen);
+  back_end->Draw(view);
+  ApplyEffects(camera);
+}
+
+void Drawing::ClearScreen(bool depth, bool color, const Color& value) {
+  if (back_end) back_end->Clear(nullptr, color ? std::optional(value) : std::nullopt, depth);
+}
+
+bool Drawing::CanRun(const Shader& shader) { return !back_end || back_end->CanRun(shader); }
+
+void Draw(const Ref<Texture>& source, const Ref<RenderTexture>& target,
+          const Ref<Material>& material, int pass) {
+  if (back_end && source) {
+    back_end->DrawFullScreen(*source, target.Get(), material.Get(), pass);
+  }
+}
+
+const GraphicsDevice& GraphicsDevice::Get() {
+  static const GraphicsDevice none;
+  return back_end ? back_end->GetDevice() : none;
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,127 @@
+#include "platform/rendering/shader_parser.h"
+
+#include <optional>
+
+#include "platform/enum_table.h"
+#include "platform/numbers.h"
+#include "platform/text.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+template <class T>
+struct Word {
+  std::string_view Name;
+  T Meaning;
+};
+
+constexpr Word<DrawQueue> kQueues[] = {{"opaque", DrawQueue::Opaque},
+                                       {"sky", DrawQueue::Sky},
+                                       {"transparent", DrawQueue::Transparent}};
+constexpr Word<BlendMode> kBlends[] = {{"off", BlendMode::Off},
+                                       {"alpha", BlendMode::Alpha},
+                                       {"add", BlendMode::Add},
+                                       {"multiply", BlendMode::Multiply}};
+constexpr Word<CullMode> kCulls[] = {
+    {"back", CullMode::Back}, {"front", CullMode::Front}, {"off", CullMode::Off}};
+constexpr Word<DepthMode> kDepths[] = {
+    {"write", DepthMode::Write}, {"read", DepthMode::Read}, {"off", DepthMode::Off}};
+constexpr Word<PropertyKind> kKinds[] = {{"float", PropertyKind::Float},
+                                         {"color", PropertyKind::Color},
+                                         {"texture", PropertyKind::Texture2D},
+                                         {"volume", PropertyKind::Texture3D},
+                                         {"cubemap", PropertyKind::Cubemap}};
+
+template <class T, size_t N>
+std::optional<T> Translate(const Word<T> (&words)[N], std::string_view name) {
+  for (const Word<T>& word : words) {
+    if (word.Name == name) return word.Meaning;
+  }
+  return std::nullopt;
+}
+
+std::string_view TakeUntil(std::string_view& rest, char separator) {
+  const size_t end = std::min(rest.find(separator), rest.size());
+  const std::string_view taken = rest.substr(0, end);
+  rest.remove_prefix(std::min(end + 1, rest.size()));
+  return taken;
+}
+
+std::string_view TakeWord(std::string_view& rest) {
+  rest = Text::Trim(rest);
+  return TakeUntil(rest, ' ');
+}
+
+class Parser {
+ public:
+  ShaderSource Parse(std::string_view text) {
+    while (!text.empty()) {
+      line_++;
+      const std::string_view line = TakeUntil(text, '\n');
+      if (line == "[vertex]") {
+        vertex_ = "";
+        code_ = &vertex_;
+      } else if (line == "[fragment]") {
+        if (vertex_.empty()) Fail("[fragment] comes before its [vertex]");
+        source_.Passes.push_back({vertex_, ""});
+        code_ = &source_.Passes.back().Fragment;
+      } else if (code_) {
+        (*code_ += line) += '\n';
+      } else if (!line.empty() && !line.starts_with("//")) {
+        ParseSetting(line);
+      }
+    }
+    if (source_.Passes.empty()) Fail("[fragment] is missing");
+    return std::move(source_);
+  }
+
+ private:
+  [[noreturn]] void Fail(const std::string& message) const {
+    throw ShaderError("line " + Numbers::ToText(line_) + ": " + message);
+  }
+
+  void ParseSetting(std::string_view rest) {
+    const std::string_view name = TakeWord(rest);
+    if (const auto kind = Translate(kKinds, name)) return ParseProperty(*kind, rest);
+    const std::string_view value = TakeWord(rest);
+    const auto set = [&](std::string_view setting, const auto& words, auto& target) {
+      const auto meaning = Translate(words, value);
+      if (name == setting && meaning) target = *meaning;
+      return name == setting && meaning;
+    };
+    const bool is_known = set("queue", kQueues, source_.Queue) ||
+                          set("blend", kBlends, source_.Blend) ||
+                          set("cull", kCulls, source_.Cull) || set("depth", kDepths, source_.Depth);
+    if (!is_known) Fail("there is no setting " + std::string(name) + " " + std::string(value));
+  }
+
+  /// The default is one number for all channels, or one for each.
+  void ParseProperty(PropertyKind kind, std::string_view rest) {
+    const std::string_view name = TakeWord(rest);
+    float values[4] = {1, 1, 1, 1};
+    int count = 0;
+    for (std::string_view word = TakeWord(rest); !word.empty(); word = TakeWord(rest)) {
+      if (count == 4 || Numbers::ParseFloat(word, values[count]) != Numbers::ParseResult::Ok) {
+        Fail("what stands after " + std::string(name) + " is no colour or number");
+      }
+      count++;
+    }
+    if (count == 1) values[1] = values[2] = values[0];
+    source_.Properties.push_back({Shader::GetPropertyId(name),
+                                  std::string(name),
+                                  kind,
+                                  {values[0], values[1], values[2], values[3]}});
+  }
+
+  int32_t line_ = 0;
+  ShaderSource source_;
+  std::string vertex_;
+  std::string* code_ = nullptr;  // The part that lines are added to; null while settings come.
+};
+
+}  // namespace
+
+ShaderSource ParseShader(std::string_view text) { return Parser().Parse(text); }
+
+}  // namespace Pellix::inline Platform

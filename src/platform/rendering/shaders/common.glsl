@@ -1,0 +1,81 @@
+// Stands before the code of every shader.
+
+// The same list as ViewValues in back_end.h.
+layout(std140) uniform View {
+  mat4 ViewProjection;
+  mat4 ShadowProjection;
+  vec4 Eye;
+  vec4 LightDirection;
+  vec4 LightColor;
+  vec4 Ambient[3];
+  vec4 FogColor;
+  vec4 FogRange;
+};
+
+#ifdef VERTEX
+
+layout(location = 0) in vec3 Position;
+layout(location = 1) in vec3 Normal;
+layout(location = 2) in vec2 Coordinate;
+layout(location = 3) in vec2 LightmapCoordinate;
+layout(location = 4) in vec4 VertexColor;
+
+struct Instance {
+  vec4 Rows[3];
+  vec4 Extra;
+};
+layout(std140) uniform Instances { Instance AllInstances[256]; };
+
+vec4 GetExtra() { return AllInstances[gl_InstanceID].Extra; }
+
+vec3 PlaceInWorld(vec3 point) {
+  vec4 p = vec4(point, 1.0);
+  vec4 rows[3] = AllInstances[gl_InstanceID].Rows;
+  return vec3(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p));
+}
+
+vec3 TurnToWorld(vec3 normal) {
+  vec4 rows[3] = AllInstances[gl_InstanceID].Rows;
+  mat3 turned = transpose(mat3(rows[0].xyz, rows[1].xyz, rows[2].xyz));
+  // Upright also on things that are scaled differently along their axes.
+  return normalize(mat3(cross(turned[1], turned[2]), cross(turned[2], turned[0]),
+                        cross(turned[0], turned[1])) * normal);
+}
+
+#else
+
+out vec4 FragmentColor;
+
+// x: there is a lightmap. y: shadows fall on this.
+uniform vec4 Surface;
+uniform sampler2D Lightmap;
+uniform samplerCube Reflection;
+uniform highp sampler2DShadow ShadowMap;
+
+// How much of the sun reaches a place, 0 to 1.
+float GetSunlight(vec3 place, vec3 normal) {
+  float strength = LightDirection.w * Surface.y;
+  if (strength <= 0.0) return 1.0;
+  vec4 p = ShadowProjection * vec4(place + normal * LightColor.w, 1.0);
+  vec3 inMap = p.xyz * 0.5 + 0.5;
+  if (any(lessThan(inMap, vec3(0.0))) || any(greaterThan(inMap, vec3(1.0)))) return 1.0;
+  return 1.0 - strength * (1.0 - texture(ShadowMap, inMap - vec3(0.0, 0.0, Eye.w)));
+}
+
+vec3 GetAmbient(vec3 normal) {
+  vec3 vertical = normal.y > 0.0 ? Ambient[0].rgb : Ambient[2].rgb;
+  return mix(Ambient[1].rgb, vertical, abs(normal.y));
+}
+
+vec3 AddFog(vec3 color, vec3 place) {
+  float mode = FogColor.w;
+  if (mode < 0.5) return color;
+  float distance = length(place - Eye.xyz);
+  float thickness = distance * FogRange.z;
+  float clearness = mode < 1.5 ? (FogRange.y - distance) / max(FogRange.y - FogRange.x, 0.0001)
+                  : mode < 2.5 ? exp(-thickness)
+                               : exp(-thickness * thickness);
+  return mix(FogColor.rgb, color, clamp(clearness, 0.0, 1.0));
+}
+
+#endif

@@ -1,0 +1,58 @@
+#include "platform/rendering/texture.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace Pellix::inline Platform {
+
+Texture::Texture(std::string_view name, int width, int height)
+    : GraphicsAsset(name), width_(std::max(width, 1)), height_(std::max(height, 1)) {}
+
+static size_t GetPixelSize(TextureFormat format) { return format == TextureFormat::Rgba32 ? 4 : 1; }
+
+PixelTexture::PixelTexture(std::string_view name, int width, int height, int layer_count,
+                           TextureFormat format, bool has_mipmaps)
+    : Texture(name, width, height),
+      layer_count_(std::max(layer_count, 1)),
+      format_(format),
+      has_mipmaps_(has_mipmaps),
+      bytes_(size_t{1} * GetWidth() * GetHeight() * layer_count_ * GetPixelSize(format), 255) {}
+
+void PixelTexture::SetLayer(int layer, std::span<const Color32> pixels) {
+  const size_t size = GetPixelSize(format_);
+  const size_t start = size_t{1} * layer * GetWidth() * GetHeight();
+  const size_t end = std::min(bytes_.size() / size, start + pixels.size());
+  for (size_t i = start; i < end; i++) {
+    const Color32& pixel = pixels[i - start];
+    if (format_ == TextureFormat::Alpha8) {
+      bytes_[i] = pixel.A;
+    } else {
+      std::memcpy(&bytes_[i * size], &pixel, size);
+    }
+  }
+}
+
+Color32 PixelTexture::GetPixel(int x, int y, int layer) const {
+  const size_t i = (size_t{1} * layer * GetHeight() + y) * GetWidth() + x;
+  if (format_ == TextureFormat::Alpha8) return {255, 255, 255, bytes_.at(i)};
+  Color32 pixel;
+  std::memcpy(&pixel, &bytes_.at(i * 4), sizeof pixel);
+  return pixel;
+}
+
+Color Cubemap::GetAverage(int side) const {
+  const int size = GetWidth();
+  float sum[3] = {};
+  for (int y = 0; y < size; y++) {
+    for (int x = 0; x < size; x++) {
+      const Color32 pixel = GetPixel(x, y, side);
+      sum[0] += pixel.R;
+      sum[1] += pixel.G;
+      sum[2] += pixel.B;
+    }
+  }
+  const float scale = 1 / (255.0F * static_cast<float>(size) * static_cast<float>(size));
+  return {sum[0] * scale, sum[1] * scale, sum[2] * scale, 1};
+}
+
+}  // namespace Pellix::inline Platform
