@@ -5,10 +5,14 @@
 
 static thread_local int64_t allocation_count = 0;
 
-// The array and non-throwing forms of the library call these.
-void* operator new(size_t size) {
+// The array forms of the library call these. So does its non-throwing one, but not that of the
+// sanitizer, which then misses its own mark on what is freed here.
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
   allocation_count++;
-  if (void* memory = std::malloc(size > 0 ? size : 1)) return memory;
+  return std::malloc(size > 0 ? size : 1);
+}
+void* operator new(size_t size) {
+  if (void* memory = operator new(size, std::nothrow)) return memory;
   throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept { std::free(memory); }

@@ -34,11 +34,12 @@ std::span<const DrawItem> Collect(DrawList& list) {
 }
 
 /// The sky is a cube around the eye; its shader puts it behind everything.
-void AddSky(DrawList& list, const Vector3& eye) {
+void AddSky(DrawList& list, const Camera& camera) {
   const Material* material = RenderSettings::Get().SkyMaterial.Get();
   if (!material || !material->GetShader()) return;
   static Affine place;
-  place.Origin = eye;
+  place =
+      Affine::Place(camera.GetObject()->GetPosition(), {}, Vector3::One() * camera.GetFarPlane());
   list.Add({.Geometry = GetCubeMesh().Get(), .SubMesh = 0, .Surface = material, .Place = &place});
 }
 
@@ -151,7 +152,7 @@ void Drawing::DrawCamera(Camera& camera) {
   }
   if (sun) AddShadows(view, camera, *sun);
   seen.Begin(camera);
-  if (clears == ClearMode::Skybox) AddSky(seen, camera.GetObject()->GetPosition());
+  if (clears == ClearMode::Skybox) AddSky(seen, camera);
   view.Items = Collect(seen);
   back_end->Draw(view);
   ApplyEffects(camera);

@@ -23,10 +23,13 @@ class Drawing {
   /// Null where nothing draws.
   static BackEnd* GetBackEnd();
 
+  // For components that draw, while they are enabled.
+  static void Add(Drawable& drawable);
+  static void Remove(Drawable& drawable);
+
  private:
   friend class Application;
   friend class Camera;
-  friend class Renderer;
   friend class Screen;
   friend class Shader;
   friend void Draw(const Ref<Texture>&, const Ref<RenderTexture>&, const Ref<Material>&, int);
@@ -37,8 +40,6 @@ class Drawing {
   static void Stop();
 
   // While they are enabled.
-  static void Add(Drawable& drawable);
-  static void Remove(Drawable& drawable);
   static void AddCamera(Camera& camera);
   static void RemoveCamera(Camera& camera);
 

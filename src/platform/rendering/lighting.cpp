@@ -54,11 +54,12 @@ ShadowBox FitShadows(const Camera& camera, const Light& sun, const QualitySettin
   Vector2 center = {x.GetCenter(), y.GetCenter()};
   Vector2 half_size = {x.GetHalfSize(), y.GetHalfSize()};
   if (quality.ShadowFit == ShadowProjection::StableFit) {
-    // A box that never turns or changes its size, moved by whole pixels of the map, keeps the edges
-    // of shadows still. Its half size is the reach of the view in any direction.
-    const Vector3 longest =
-        camera.ViewportToWorldPoint({1, 1, far}) - camera.ViewportToWorldPoint({0, 0, near});
-    const float reach = std::ceil(Length(longest) / 2);
+    // A box that never changes its size, moved by whole pixels of the map, keeps the edges of
+    // shadows still. It holds the view whichever way the camera turns.
+    const Vector3 corner = camera.ViewportToWorldPoint({1, 1, far});
+    const float width = Length(corner - camera.ViewportToWorldPoint({0, 0, far}));
+    const float length = Length(corner - camera.ViewportToWorldPoint({0, 0, near}));
+    const float reach = std::ceil(std::max(width, length) / 2);
     const float pixel = 2 * reach / static_cast<float>(map_size);
     half_size = {reach, reach};
     center = {std::round(center.X / pixel) * pixel, std::round(center.Y / pixel) * pixel};

@@ -28,17 +28,13 @@ enum class DepthMode { Write, Read, Off };
 
 /// What a shader's file says. How to write one: `shaders/README.md`.
 struct ShaderSource {
-  struct Pass {
-    std::string Vertex;
-    std::string Fragment;
-  };
-
   std::vector<ShaderProperty> Properties;
   DrawQueue Queue = DrawQueue::Opaque;
   BlendMode Blend = BlendMode::Off;
   CullMode Cull = CullMode::Back;
   DepthMode Depth = DepthMode::Write;
-  std::vector<Pass> Passes;
+  /// The code of each.
+  std::vector<std::string> Passes;
 };
 
 /// A program for the graphics processor. Its text lies in the shipped resources; its name is its

@@ -59,20 +59,15 @@ class Parser {
     while (!text.empty()) {
       line_++;
       const std::string_view line = TakeUntil(text, '\n');
-      if (line == "[vertex]") {
-        vertex_ = "";
-        code_ = &vertex_;
-      } else if (line == "[fragment]") {
-        if (vertex_.empty()) Fail("[fragment] comes before its [vertex]");
-        source_.Passes.push_back({vertex_, ""});
-        code_ = &source_.Passes.back().Fragment;
-      } else if (code_) {
-        (*code_ += line) += '\n';
+      if (line == "[pass]") {
+        source_.Passes.emplace_back();
+      } else if (!source_.Passes.empty()) {
+        (source_.Passes.back() += line) += '\n';
       } else if (!line.empty() && !line.starts_with("//")) {
         ParseSetting(line);
       }
     }
-    if (source_.Passes.empty()) Fail("[fragment] is missing");
+    if (source_.Passes.empty()) Fail("[pass] is missing");
     return std::move(source_);
   }
 
@@ -116,8 +111,6 @@ class Parser {
 
   int32_t line_ = 0;
   ShaderSource source_;
-  std::string vertex_;
-  std::string* code_ = nullptr;  // The part that lines are added to; null while settings come.
 };
 
 }  // namespace

@@ -26,7 +26,8 @@ OffscreenContext::OffscreenContext()
 OffscreenContext::~OffscreenContext() {
   eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
   eglDestroyContext(display_, context_);
-  eglTerminate(display_);
+  // The display itself is kept for the next context: drivers are slow to load and leak when they
+  // go.
 }
 
 }  // namespace Pellix::inline Platform

@@ -1,7 +1,7 @@
 #include "platform/window/window.h"
 
 #include <algorithm>
-#include <optional>
+#include <cstdlib>
 #include <vector>
 
 #include "platform/application.h"
@@ -33,16 +33,21 @@ Vector2 ToScreen(int x, int y) {
 class FingerNumbers {
  public:
   int Take(SDL_FingerID id) {
-    auto place = std::ranges::find(ids_, std::optional(id));
-    if (place == ids_.end()) place = std::ranges::find(ids_, std::optional<SDL_FingerID>());
-    if (place == ids_.end()) place = ids_.insert(place, std::nullopt);
-    *place = id;
-    return static_cast<int>(place - ids_.begin()) + 1;
+    const auto is_its_own = [&](const Number& number) { return number.IsTaken && number.Id == id; };
+    auto found = std::ranges::find_if(numbers_, is_its_own);
+    if (found == numbers_.end()) found = std::ranges::find(numbers_, false, &Number::IsTaken);
+    if (found == numbers_.end()) found = numbers_.insert(found, Number());
+    *found = {id, true};
+    return static_cast<int>(found - numbers_.begin()) + 1;
   }
-  void Release(int number) { ids_[static_cast<size_t>(number) - 1].reset(); }
+  void Release(int number) { numbers_[static_cast<size_t>(number) - 1].IsTaken = false; }
 
  private:
-  std::vector<std::optional<SDL_FingerID>> ids_;
+  struct Number {
+    SDL_FingerID Id = 0;
+    bool IsTaken = false;
+  };
+  std::vector<Number> numbers_;
 };
 
 void HandleTouch(const SDL_TouchFingerEvent& event) {
@@ -130,6 +135,8 @@ Window::Window(int width, int height) {
     sdl.SetHint(hint, "0");
   }
   sdl.SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // Only displays that somebody can look at: SDL would fall back to one in memory.
+  sdl.SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
   if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
   window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_CORE, 3, context_);
   if (!window_) window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_ES, 0, context_);

@@ -50,6 +50,14 @@ void SetEnabled(GLenum ability, bool enabled) {
   }
 }
 
+void SetNearestDepth(float depth) {
+  if (epoxy_is_desktop_gl()) {
+    glDepthRange(depth, 1);
+  } else {
+    glDepthRangef(depth, 1);
+  }
+}
+
 void SetBlend(BlendMode mode) {
   SetEnabled(GL_BLEND, mode != BlendMode::Off);
   // The target's opacity grows as paint does, so that a render texture can itself be blended.
@@ -70,9 +78,11 @@ void SetBlend(BlendMode mode) {
 
 GlBackEnd::GlBackEnd(std::unique_ptr<GlContext> context)
     : context_(std::move(context)), device_(DescribeDevice()) {
-  common_code_ = Resources::LoadText("shaders/common.glsl").value_or("");
-  if (common_code_.empty()) {
-    Console::Write(ConsoleType::Error, "Nothing can be drawn: the shipped shaders are missing");
+  try {
+    common_code_.emplace(Resources::LoadText("shaders/common.glsl").value_or(""));
+  } catch (const ShaderError& e) {
+    Console::Write(ConsoleType::Error,
+                   std::string("Nothing can be drawn without shaders/common.glsl: ") + e.what());
   }
   // Triangles are clockwise, as the world is left-handed.
   glFrontFace(GL_CW);
@@ -95,10 +105,8 @@ void GlBackEnd::Clear(const RenderTexture* target, const std::optional<Color>& c
 }
 
 void GlBackEnd::Draw(const DrawView& view) {
-  glBindBuffer(GL_UNIFORM_BUFFER, view_values_);
-  glBufferData(GL_UNIFORM_BUFFER, sizeof view.Values, &view.Values, GL_STREAM_DRAW);
-  glBindBufferBase(GL_UNIFORM_BUFFER, GlBinding::View, view_values_);
-  if (view.Shadows) DrawShadows(*view.Shadows);
+  if (view.Shadows) DrawShadows(view);
+  SetViewValues(view.Values);
   Clear(view.Target, view.Background, view.ClearsDepth);
   if (!shadow_map_) shadow_map_.emplace(1);
   shadow_map_->Bind(GlBinding::ShadowMap);
@@ -106,18 +114,28 @@ void GlBackEnd::Draw(const DrawView& view) {
   DrawItems(view.Items, nullptr);
 }
 
-void GlBackEnd::DrawShadows(const ShadowView& shadows) {
+void GlBackEnd::SetViewValues(const ViewValues& values) {
+  glBindBuffer(GL_UNIFORM_BUFFER, view_values_);
+  glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
+  glBindBufferBase(GL_UNIFORM_BUFFER, GlBinding::View, view_values_);
+}
+
+void GlBackEnd::DrawShadows(const DrawView& view) {
   const Shader* caster = Shader::Find("Pellix/Caster").Get();
   if (!caster) return;
-  if (!shadow_map_ || shadow_map_->GetSize() != shadows.Size) {
+  const int size = view.Shadows->Size;
+  if (!shadow_map_ || shadow_map_->GetSize() != size) {
     shadow_map_.reset();
-    shadow_map_.emplace(shadows.Size);
+    shadow_map_.emplace(size);
   }
+  ViewValues values;
+  values.ViewProjection = view.Values.ShadowProjection;
+  SetViewValues(values);
   glBindFramebuffer(GL_FRAMEBUFFER, shadow_map_->GetFramebuffer());
-  glViewport(0, 0, shadows.Size, shadows.Size);
+  glViewport(0, 0, size, size);
   glDepthMask(GL_TRUE);
   glClear(GL_DEPTH_BUFFER_BIT);
-  DrawItems(shadows.Casters, caster);
+  DrawItems(view.Shadows->Casters, caster);
 }
 
 void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_shader) {
@@ -166,6 +184,8 @@ void GlBackEnd::SetState(const ShaderSource& source) {
   SetEnabled(GL_DEPTH_TEST, source.Depth != DepthMode::Off);
   glDepthFunc(GL_LEQUAL);
   glDepthMask(source.Depth == DepthMode::Write);
+  // The sky stands at the greatest depth there is, behind everything.
+  SetNearestDepth(source.Queue == DrawQueue::Sky ? 1 : 0);
 }
 
 /// What the material says, else what holds for all, else the shader's default.
@@ -229,6 +249,10 @@ void GlBackEnd::DrawFullScreen(const Texture& source, const RenderTexture* targe
   if (index >= passes.size()) return;
   const GlProgram& program = passes[index];
   SetTarget(target);
+  SetViewValues({});
+  const Affine place;
+  const DrawItem item = {.Geometry = &full_screen_, .Place = &place};
+  batches_.Bind(batches_.Upload({&item, 1}).front());
   program.Use();
   SetState(shader->GetSource());
   SetUniforms(program, material);
@@ -287,8 +311,9 @@ const GlBackEnd::Passes& GlBackEnd::GetPasses(const Shader& shader) {
   if (!shader.Copy) {
     auto compiled = std::make_unique<CompiledShader>();
     try {
-      for (const ShaderSource::Pass& pass : shader.GetSource().Passes) {
-        compiled->Passes.emplace_back(shader.GetSource(), pass, common_code_);
+      const ShaderSource& source = shader.GetSource();
+      for (const std::string& code : source.Passes) {
+        if (common_code_) compiled->Passes.emplace_back(*common_code_, source.Properties, code);
       }
     } catch (const ShaderError& e) {
       compiled->Passes.clear();

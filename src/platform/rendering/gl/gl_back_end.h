@@ -44,7 +44,8 @@ class GlBackEnd final : public BackEnd {
   void SetTarget(const RenderTexture* target);
   GLuint GetReadable(const RenderTexture* target);
 
-  void DrawShadows(const ShadowView& shadows);
+  void SetViewValues(const ViewValues& values);
+  void DrawShadows(const DrawView& view);
   /// With the shader instead of the items' own if it is given.
   void DrawItems(std::span<const DrawItem> items, const Shader* only_shader);
   /// The shader, or the stand-in for one that is missing or broken; null if nothing works.
@@ -56,7 +57,7 @@ class GlBackEnd final : public BackEnd {
   std::unique_ptr<GlContext> context_;
   GraphicsDevice device_;
   DrawStatistics statistics_;
-  std::string common_code_;  // What all shaders begin with.
+  std::optional<GlCommonCode> common_code_;  // None if it is missing or damaged.
   std::optional<GlScreen> screen_;
   std::optional<GlShadowMap> shadow_map_;
   GlBuffer view_values_;

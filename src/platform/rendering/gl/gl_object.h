@@ -10,7 +10,8 @@ namespace Pellix::inline Platform {
 template <class Kind>
 class GlObject {
  public:
-  GlObject() : name_(Kind::Make()) {}
+  template <class... Arguments>
+  explicit GlObject(Arguments... arguments) : name_(Kind::Make(arguments...)) {}
   GlObject(GlObject&& other) noexcept : name_(std::exchange(other.name_, 0)) {}
   GlObject& operator=(GlObject&& other) noexcept {
     std::swap(name_, other.name_);
@@ -43,6 +44,12 @@ PELLIX_GL_OBJECT(GlTexture, Textures);
 PELLIX_GL_OBJECT(GlRenderbuffer, Renderbuffers);
 PELLIX_GL_OBJECT(GlFramebuffer, Framebuffers);
 #undef PELLIX_GL_OBJECT
+
+struct GlStageKind {
+  static GLuint Make(GLenum stage) { return glCreateShader(stage); }
+  static void Delete(GLuint name) { glDeleteShader(name); }
+};
+using GlStage = GlObject<GlStageKind>;
 
 struct GlProgramKind {
   static GLuint Make() { return glCreateProgram(); }

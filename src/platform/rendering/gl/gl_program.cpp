@@ -6,74 +6,70 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The declarations that a shader's file leaves to its list of properties.
-std::string Declare(const std::vector<ShaderProperty>& properties) {
-  std::string code;
-  for (const ShaderProperty& property : properties) {
-    const char* type = "";
-    switch (property.Kind) {
-      case PropertyKind::Float:
-        type = "float";
-        break;
-      case PropertyKind::Color:
-        type = "vec4";
-        break;
-      case PropertyKind::Texture2D:
-        type = "sampler2D";
-        break;
-      case PropertyKind::Texture3D:
-        type = "highp sampler3D";
-        break;
-      case PropertyKind::Cubemap:
-        type = "samplerCube";
-        break;
-    }
-    code += std::string("uniform ") + type + " " + property.Name + ";\n";
-  }
-  return code;
-}
-
 std::string GetLog(GLuint name, auto&& get_value, auto&& get_log) {
   GLint length = 0;
   get_value(name, GL_INFO_LOG_LENGTH, &length);
-  std::string log(static_cast<size_t>(std::max(length, 1)), '\0');
-  get_log(name, length, nullptr, log.data());
+  std::string log(static_cast<size_t>(length) + 1, '\0');
+  get_log(name, length + 1, nullptr, log.data());
   return log.c_str();
+}
+
+void Compile(GLuint stage, std::string_view settings, const std::string& code) {
+  std::string text =
+      epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
+  (text += settings) += code;
+  const char* start = text.c_str();
+  glShaderSource(stage, 1, &start, nullptr);
+  glCompileShader(stage);
+  GLint is_compiled = 0;
+  glGetShaderiv(stage, GL_COMPILE_STATUS, &is_compiled);
+  if (!is_compiled) throw ShaderError(GetLog(stage, glGetShaderiv, glGetShaderInfoLog));
+}
+
+const char* GetTypeName(PropertyKind kind) {
+  switch (kind) {
+    case PropertyKind::Float:
+      return "float";
+    case PropertyKind::Color:
+      return "vec4";
+    case PropertyKind::Texture2D:
+      return "sampler2D";
+    case PropertyKind::Texture3D:
+      return "highp sampler3D";
+    case PropertyKind::Cubemap:
+      return "samplerCube";
+  }
+  return "";
 }
 
 }  // namespace
 
-GlProgram::GlProgram(const ShaderSource& source, const ShaderSource::Pass& pass,
-                     std::string_view common) {
-  const std::string version =
-      epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
-  // Messages count the lines of the part itself.
-  const std::string middle = std::string(common) + Declare(source.Properties) + "#line 1\n";
-  Compile(GL_VERTEX_SHADER, version + "#define VERTEX\n" + middle + pass.Vertex);
-  Compile(GL_FRAGMENT_SHADER, version + middle + pass.Fragment);
+GlCommonCode::GlCommonCode(std::string text)
+    : text_(std::move(text)), vertex_stage_(GL_VERTEX_SHADER) {
+  Compile(vertex_stage_, "#define VERTEX\n", text_);
+}
+
+GlProgram::GlProgram(const GlCommonCode& common, const std::vector<ShaderProperty>& properties,
+                     const std::string& code) {
+  std::string declarations;
+  for (const ShaderProperty& property : properties) {
+    declarations +=
+        std::string("uniform ") + GetTypeName(property.Kind) + " " + property.Name + ";\n";
+  }
+  const GlStage fragment_stage(GL_FRAGMENT_SHADER);
+  // Messages count the lines from "[pass]" on.
+  Compile(fragment_stage, "", common.GetText() + declarations + "#line 1\n" + code);
+  glAttachShader(name_, common.GetVertexStage());
+  glAttachShader(name_, fragment_stage);
   glLinkProgram(name_);
   GLint is_linked = 0;
   glGetProgramiv(name_, GL_LINK_STATUS, &is_linked);
   if (!is_linked) throw ShaderError(GetLog(name_, glGetProgramiv, glGetProgramInfoLog));
-  FindUniforms(source);
+  BindCommonInputs();
+  FindUniforms(properties);
 }
 
-void GlProgram::Compile(GLenum stage, const std::string& code) const {
-  const GLuint shader = glCreateShader(stage);
-  const char* text = code.c_str();
-  glShaderSource(shader, 1, &text, nullptr);
-  glCompileShader(shader);
-  GLint is_compiled = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &is_compiled);
-  const std::string log = is_compiled ? "" : GetLog(shader, glGetShaderiv, glGetShaderInfoLog);
-  glAttachShader(name_, shader);
-  glDeleteShader(shader);  // The program keeps it.
-  if (!is_compiled) {
-    throw ShaderError((stage == GL_VERTEX_SHADER ? "[vertex] " : "[fragment] ") + log);
-  }
-}
-
-void GlProgram::FindUniforms(const ShaderSource& source) {
+void GlProgram::BindCommonInputs() {
   Use();
   const auto bind_block = [&](const char* name, GLuint binding) {
     const GLuint index = glGetUniformBlockIndex(name_, name);
@@ -88,8 +84,11 @@ void GlProgram::FindUniforms(const ShaderSource& source) {
   set_unit("Lightmap", GlBinding::Lightmap);
   set_unit("Reflection", GlBinding::Reflection);
   surface_ = glGetUniformLocation(name_, "Surface");
+}
+
+void GlProgram::FindUniforms(const std::vector<ShaderProperty>& properties) {
   int unit = GlBinding::FirstOfMaterial;
-  for (const ShaderProperty& property : source.Properties) {
+  for (const ShaderProperty& property : properties) {
     const GLint location = glGetUniformLocation(name_, property.Name.c_str());
     if (location < 0) continue;
     const bool is_value =

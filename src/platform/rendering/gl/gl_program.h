@@ -15,6 +15,20 @@ struct GlBinding {
   enum Unit { ShadowMap, Lightmap, Reflection, FirstOfMaterial };
 };
 
+/// The code that all shaders share, with its program for vertices compiled.
+class GlCommonCode {
+ public:
+  /// Throws `ShaderError` with the compiler's own words.
+  explicit GlCommonCode(std::string text);
+
+  const std::string& GetText() const { return text_; }
+  GLuint GetVertexStage() const { return vertex_stage_; }
+
+ private:
+  std::string text_;
+  GlStage vertex_stage_;
+};
+
 /// A pass of a shader, ready to run.
 class GlProgram {
  public:
@@ -24,8 +38,9 @@ class GlProgram {
     int Unit;  // Of textures.
   };
 
-  /// `common` is put before both parts. Throws `ShaderError` with the compiler's own words.
-  GlProgram(const ShaderSource& source, const ShaderSource::Pass& pass, std::string_view common);
+  /// Throws `ShaderError` with the compiler's own words.
+  GlProgram(const GlCommonCode& common, const std::vector<ShaderProperty>& properties,
+            const std::string& code);
 
   void Use() const { glUseProgram(name_); }
   /// Those that the code reads.
@@ -34,8 +49,8 @@ class GlProgram {
   GLint GetSurfaceLocation() const { return surface_; }
 
  private:
-  void Compile(GLenum stage, const std::string& code) const;
-  void FindUniforms(const ShaderSource& source);
+  void BindCommonInputs();
+  void FindUniforms(const std::vector<ShaderProperty>& properties);
 
   GlProgramName name_;
   std::vector<Uniform> uniforms_;

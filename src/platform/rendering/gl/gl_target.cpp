@@ -6,6 +6,21 @@ namespace Pellix::inline Platform {
 
 namespace {
 
+/// Targets may be made in the middle of a picture, which then goes on where it was.
+class BoundForNow {
+ public:
+  explicit BoundForNow(GLuint framebuffer) {
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &previous_);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  }
+  BoundForNow(const BoundForNow&) = delete;
+  BoundForNow& operator=(const BoundForNow&) = delete;
+  ~BoundForNow() { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(previous_)); }
+
+ private:
+  GLint previous_ = 0;
+};
+
 void AttachStorage(GLenum place, GLuint renderbuffer, GLenum format, int width, int height,
                    int samples) {
   glBindRenderbuffer(GL_RENDERBUFFER, renderbuffer);
@@ -27,7 +42,7 @@ GlRenderTexture::GlRenderTexture(const RenderTexture& texture) : GlTextureCopy(G
   const int height = texture.GetHeight();
   BindForUpload();
   glTexImage2D(target_, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  const BoundForNow bound(framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, target_, name_, 0);
   if (texture.GetDepthBits() > 0) {
     const GLenum format = texture.GetDepthBits() > 16 ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
@@ -41,11 +56,11 @@ GlRenderTexture::GlRenderTexture(const RenderTexture& texture) : GlTextureCopy(G
 GlScreen::GlScreen(int width, int height, int samples)
     : width_(width), height_(height), samples_(samples) {
   const int possible = GetPossibleSamples(samples);
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  const BoundForNow bound(framebuffer_);
   AttachStorage(GL_COLOR_ATTACHMENT0, color_, GL_RGBA8, width, height, possible);
   AttachStorage(GL_DEPTH_ATTACHMENT, depth_, GL_DEPTH_COMPONENT24, width, height, possible);
   if (samples <= 1) return;
-  glBindFramebuffer(GL_FRAMEBUFFER, resolved_);
+  const BoundForNow bound_too(resolved_);
   AttachStorage(GL_COLOR_ATTACHMENT0, resolved_color_, GL_RGBA8, width, height, 1);
 }
 
@@ -69,7 +84,7 @@ GlShadowMap::GlShadowMap(int size) : size_(size) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+  const BoundForNow bound(framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_, 0);
   constexpr GLenum kNoColor = GL_NONE;
   glDrawBuffers(1, &kNoColor);

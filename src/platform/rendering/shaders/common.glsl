@@ -1,4 +1,4 @@
-// Stands before the code of every shader.
+// Stands before the code of every shader; with VERTEX it is the whole program for vertices.
 
 // The same list as ViewValues in back_end.h.
 layout(std140) uniform View {
@@ -26,23 +26,40 @@ struct Instance {
 };
 layout(std140) uniform Instances { Instance AllInstances[256]; };
 
-vec4 GetExtra() { return AllInstances[gl_InstanceID].Extra; }
+// What the code of a shader reads.
+out vec3 Point;  // In the space of the mesh.
+out vec3 Place;  // In the world.
+out vec3 Side;   // The normal there; of any length.
+out vec2 Coordinates;
+out vec2 LightmapCoordinates;
+out vec4 Tint;
+flat out vec4 Extra;
 
-vec3 PlaceInWorld(vec3 point) {
-  vec4 p = vec4(point, 1.0);
+void main() {
   vec4 rows[3] = AllInstances[gl_InstanceID].Rows;
-  return vec3(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p));
-}
-
-vec3 TurnToWorld(vec3 normal) {
-  vec4 rows[3] = AllInstances[gl_InstanceID].Rows;
+  vec4 point = vec4(Position, 1.0);
   mat3 turned = transpose(mat3(rows[0].xyz, rows[1].xyz, rows[2].xyz));
+  Point = Position;
+  Place = vec3(dot(rows[0], point), dot(rows[1], point), dot(rows[2], point));
   // Upright also on things that are scaled differently along their axes.
-  return normalize(mat3(cross(turned[1], turned[2]), cross(turned[2], turned[0]),
-                        cross(turned[0], turned[1])) * normal);
+  Side = mat3(cross(turned[1], turned[2]), cross(turned[2], turned[0]),
+              cross(turned[0], turned[1])) * Normal;
+  Coordinates = Coordinate;
+  Extra = AllInstances[gl_InstanceID].Extra;
+  LightmapCoordinates = LightmapCoordinate * Extra.xy + Extra.zw;
+  Tint = VertexColor;
+  gl_Position = ViewProjection * vec4(Place, 1.0);
 }
 
 #else
+
+in vec3 Point;
+in vec3 Place;
+in vec3 Side;
+in vec2 Coordinates;
+in vec2 LightmapCoordinates;
+in vec4 Tint;
+flat in vec4 Extra;
 
 out vec4 FragmentColor;
 

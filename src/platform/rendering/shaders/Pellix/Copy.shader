@@ -3,15 +3,5 @@ cull off
 depth off
 texture _MainTex 0
 
-[vertex]
-out vec2 Coordinates;
-
-void main() {
-  Coordinates = Coordinate;
-  gl_Position = vec4(Position, 1.0);
-}
-
-[fragment]
-in vec2 Coordinates;
-
+[pass]
 void main() { FragmentColor = texture(_MainTex, Coordinates); }

@@ -3,39 +3,17 @@ texture _MainTex 1
 color _Color 1
 float _Reflectivity 0
 
-[vertex]
-out vec3 Place;
-out vec3 Side;
-out vec2 Coordinates;
-out vec2 LightmapCoordinates;
-out vec4 Tint;
-
+[pass]
 void main() {
-  Place = PlaceInWorld(Position);
-  Side = TurnToWorld(Normal);
-  Coordinates = Coordinate;
-  vec4 scaleOffset = GetExtra();
-  LightmapCoordinates = LightmapCoordinate * scaleOffset.xy + scaleOffset.zw;
-  Tint = VertexColor * _Color;
-  gl_Position = ViewProjection * vec4(Place, 1.0);
-}
-
-[fragment]
-in vec3 Place;
-in vec3 Side;
-in vec2 Coordinates;
-in vec2 LightmapCoordinates;
-in vec4 Tint;
-
-void main() {
-  vec4 color = texture(_MainTex, Coordinates) * Tint;
+  vec4 color = texture(_MainTex, Coordinates) * Tint * _Color;
   vec3 normal = normalize(Side);
   float slant = max(dot(normal, LightDirection.xyz), 0.0);
   float sunlight = GetSunlight(Place, normal);
   vec3 light;
   if (Surface.x > 0.5) {
     // The sun is in the map already; what moves takes it away.
-    light = texture(Lightmap, LightmapCoordinates).rgb * 2.0 * mix(1.0, sunlight, min(slant * 4.0, 1.0));
+    float dimmed = mix(1.0, sunlight, min(slant * 4.0, 1.0));
+    light = texture(Lightmap, LightmapCoordinates).rgb * 2.0 * dimmed;
   } else {
     light = GetAmbient(normal) + LightColor.rgb * slant * sunlight;
   }
