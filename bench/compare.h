@@ -14,11 +14,12 @@ using Measured = std::function<void(benchmark::State&)>;
 void Compare(const std::string& subject, const Measured& measure, const std::string& reference,
              const Measured& measure_reference);
 
-/// The run fails if the subject takes longer.
+/// The run fails if the subject takes longer. What it gives to `SetLabel` is printed as well.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
 // One for each folder that has benchmarks.
 void RegisterPlatformBenchmarks();
+void RegisterRenderingBenchmarks();
 void RegisterCoreBenchmarks();
 
 }  // namespace Pellix

@@ -325,7 +325,7 @@ TEST(Drawing, DrawsAlikeThingsInOneCallAndUploadsOnlyWhatChanged) {
   const DrawStatistics before = statistics;
   for (const Ref<SceneObject>& box : boxes) box->RotateLocal({0, 10, 0});
   application.Step();
-  EXPECT_EQ(statistics.DrawCalls - before.DrawCalls, 2) << "256 fit into a call";
+  EXPECT_EQ(statistics.DrawCalls - before.DrawCalls, 1);
   EXPECT_EQ(statistics.Uploads, before.Uploads);
 
   boxes[0]->Get<MeshFilter>()->GetMesh()->RecomputeNormals();

@@ -1,5 +1,7 @@
 #include "platform/rendering/gl/gl_back_end.h"
 
+#include <malloc.h>
+
 #include <array>
 #include <cstring>
 
@@ -17,6 +19,13 @@ namespace {
 struct CompiledShader final : DeviceCopy {
   std::vector<GlProgram> Passes;
 };
+
+/// Drivers, above all those that draw by software, take megabytes for a frame and give them back.
+/// Left alone, the C library returns them to the system each time, which costs more than the frame.
+void KeepFreedMemory() {
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 128 << 20);
+}
 
 /// 0 unless the driver tells.
 int GetMemoryMb() {
@@ -78,6 +87,7 @@ void SetBlend(BlendMode mode) {
 
 GlBackEnd::GlBackEnd(std::unique_ptr<GlContext> context)
     : context_(std::move(context)), device_(DescribeDevice()) {
+  KeepFreedMemory();
   try {
     common_code_.emplace(Resources::LoadText("shaders/common.glsl").value_or(""));
   } catch (const ShaderError& e) {
@@ -165,8 +175,7 @@ void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_sh
     }
     glUniform4f(program->GetSurfaceLocation(), light ? 1 : 0, item.ReceivesShadows ? 1 : 0, 0, 0);
     const GlMesh& mesh = GetMesh(*item.Geometry);
-    batches_.Bind(batch);
-    mesh.Draw(item.SubMesh, batch.Count);
+    mesh.Draw(item.SubMesh, batches_.GetPlaces(), batch.Offset, batch.Count);
     statistics_.DrawCalls++;
   }
 }
@@ -252,14 +261,14 @@ void GlBackEnd::DrawFullScreen(const Texture& source, const RenderTexture* targe
   SetViewValues({});
   const Affine place;
   const DrawItem item = {.Geometry = &full_screen_, .Place = &place};
-  batches_.Bind(batches_.Upload({&item, 1}).front());
+  batches_.Upload({&item, 1});
   program.Use();
   SetState(shader->GetSource());
   SetUniforms(program, material);
   for (const GlProgram::Uniform& uniform : program.GetUniforms()) {
     if (uniform.Property->Id == kSource) GetTexture(source).Bind(uniform.Unit, source);
   }
-  GetMesh(full_screen_).Draw(0, 1);
+  GetMesh(full_screen_).Draw(0, batches_.GetPlaces(), 0, 1);
   statistics_.DrawCalls++;
 }
 

@@ -15,22 +15,31 @@ struct Vertex {
   Color32 Tint;
 };
 
-void DescribeVertex() {
-  struct Input {
-    GLint Size;
-    GLenum Type;
-    size_t Offset;
-  };
-  constexpr Input kInputs[] = {{3, GL_FLOAT, offsetof(Vertex, Position)},
-                               {3, GL_FLOAT, offsetof(Vertex, Normal)},
-                               {2, GL_FLOAT, offsetof(Vertex, Coordinate)},
-                               {2, GL_FLOAT, offsetof(Vertex, LightmapCoordinate)},
-                               {4, GL_UNSIGNED_BYTE, offsetof(Vertex, Tint)}};
-  for (GLuint i = 0; i < std::size(kInputs); i++) {
+struct Input {
+  GLint Size;
+  GLenum Type;
+  size_t Offset;
+};
+
+// Of vertices, and from the sixth on of places.
+constexpr Input kInputs[] = {{3, GL_FLOAT, offsetof(Vertex, Position)},
+                             {3, GL_FLOAT, offsetof(Vertex, Normal)},
+                             {2, GL_FLOAT, offsetof(Vertex, Coordinate)},
+                             {2, GL_FLOAT, offsetof(Vertex, LightmapCoordinate)},
+                             {4, GL_UNSIGNED_BYTE, offsetof(Vertex, Tint)},
+                             {4, GL_FLOAT, offsetof(GlPlace, Rows[0])},
+                             {4, GL_FLOAT, offsetof(GlPlace, Rows[1])},
+                             {4, GL_FLOAT, offsetof(GlPlace, Rows[2])},
+                             {4, GL_FLOAT, offsetof(GlPlace, Extra)}};
+constexpr GLuint kFirstOfPlace = 5;
+
+/// Takes the inputs from `first` to before `last` out of the bound buffer.
+void SetInputs(GLuint first, GLuint last, size_t size, size_t offset) {
+  for (GLuint i = first; i < last; i++) {
     const Input& input = kInputs[i];
-    glEnableVertexAttribArray(i);
-    glVertexAttribPointer(i, input.Size, input.Type, input.Type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                          reinterpret_cast<const void*>(input.Offset));
+    glVertexAttribPointer(i, input.Size, input.Type, input.Type == GL_UNSIGNED_BYTE,
+                          static_cast<GLsizei>(size),
+                          reinterpret_cast<const void*>(offset + input.Offset));
   }
 }
 
@@ -40,6 +49,14 @@ T GetOr(const std::vector<T>& list, size_t i, const T& missing) {
 }
 
 }  // namespace
+
+GlMesh::GlMesh() {
+  glBindVertexArray(layout_);
+  for (GLuint i = 0; i < std::size(kInputs); i++) {
+    glEnableVertexAttribArray(i);
+    glVertexAttribDivisor(i, i < kFirstOfPlace ? 0 : 1);
+  }
+}
 
 void GlMesh::Upload(const Mesh& mesh) {
   // Kept for their memory: some meshes change in every frame.
@@ -72,13 +89,15 @@ void GlMesh::Upload(const Mesh& mesh) {
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(int32_t)),
                indices.data(), GL_DYNAMIC_DRAW);
-  DescribeVertex();
+  SetInputs(0, kFirstOfPlace, sizeof(Vertex), 0);
 }
 
-void GlMesh::Draw(int sub_mesh, int count) const {
+void GlMesh::Draw(int sub_mesh, GLuint places, size_t offset, int count) const {
   const Part& part = parts_.at(static_cast<size_t>(sub_mesh));
   if (part.IndexCount == 0) return;
   glBindVertexArray(layout_);
+  glBindBuffer(GL_ARRAY_BUFFER, places);
+  SetInputs(kFirstOfPlace, std::size(kInputs), sizeof(GlPlace), offset);
   glDrawElementsInstanced(GL_TRIANGLES, part.IndexCount, GL_UNSIGNED_INT,
                           reinterpret_cast<const void*>(part.FirstIndex * sizeof(int32_t)), count);
 }

@@ -71,12 +71,7 @@ GlProgram::GlProgram(const GlCommonCode& common, const std::vector<ShaderPropert
 
 void GlProgram::BindCommonInputs() {
   Use();
-  const auto bind_block = [&](const char* name, GLuint binding) {
-    const GLuint index = glGetUniformBlockIndex(name_, name);
-    if (index != GL_INVALID_INDEX) glUniformBlockBinding(name_, index, binding);
-  };
-  bind_block("View", GlBinding::View);
-  bind_block("Instances", GlBinding::Instances);
+  glUniformBlockBinding(name_, glGetUniformBlockIndex(name_, "View"), GlBinding::View);
   const auto set_unit = [&](const char* name, int unit) {
     glUniform1i(glGetUniformLocation(name_, name), unit);
   };

@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 
 /// What every program is handed by the back end itself.
 struct GlBinding {
-  enum Block { View, Instances };
+  enum Block { View };
   enum Unit { ShadowMap, Lightmap, Reflection, FirstOfMaterial };
 };
 

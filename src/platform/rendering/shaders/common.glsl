@@ -20,11 +20,11 @@ layout(location = 2) in vec2 Coordinate;
 layout(location = 3) in vec2 LightmapCoordinate;
 layout(location = 4) in vec4 VertexColor;
 
-struct Instance {
-  vec4 Rows[3];
-  vec4 Extra;
-};
-layout(std140) uniform Instances { Instance AllInstances[256]; };
+// Where the object stands: the rows of a matrix.
+layout(location = 5) in vec4 RowX;
+layout(location = 6) in vec4 RowY;
+layout(location = 7) in vec4 RowZ;
+layout(location = 8) in vec4 ObjectExtra;
 
 // What the code of a shader reads.
 out vec3 Point;  // In the space of the mesh.
@@ -36,16 +36,15 @@ out vec4 Tint;
 flat out vec4 Extra;
 
 void main() {
-  vec4 rows[3] = AllInstances[gl_InstanceID].Rows;
   vec4 point = vec4(Position, 1.0);
-  mat3 turned = transpose(mat3(rows[0].xyz, rows[1].xyz, rows[2].xyz));
+  mat3 turned = transpose(mat3(RowX.xyz, RowY.xyz, RowZ.xyz));
   Point = Position;
-  Place = vec3(dot(rows[0], point), dot(rows[1], point), dot(rows[2], point));
+  Place = vec3(dot(RowX, point), dot(RowY, point), dot(RowZ, point));
   // Upright also on things that are scaled differently along their axes.
   Side = mat3(cross(turned[1], turned[2]), cross(turned[2], turned[0]),
               cross(turned[0], turned[1])) * Normal;
   Coordinates = Coordinate;
-  Extra = AllInstances[gl_InstanceID].Extra;
+  Extra = ObjectExtra;
   LightmapCoordinates = LightmapCoordinate * Extra.xy + Extra.zw;
   Tint = VertexColor;
   gl_Position = ViewProjection * vec4(Place, 1.0);
