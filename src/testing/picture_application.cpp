@@ -53,11 +53,11 @@ std::string PictureApplication::Compare(const std::string& name) {
 
   const std::string reference_path = PICTURES_FOLDER "/" + name + ".png";
   if (!Files::Exists(reference_path)) return "There is no reference for " + name;
-  const std::optional<Picture> reference = Picture::FromPng(Files::ReadAll(reference_path));
-  if (!reference || reference->Width != picture.Width || reference->Height != picture.Height) {
+  const Picture reference = Picture::FromPng(Files::ReadAll(reference_path));
+  if (reference.Width != picture.Width || reference.Height != picture.Height) {
     return "The reference for " + name + " has another size";
   }
-  const Picture difference = Subtract(picture, *reference);
+  const Picture difference = Subtract(picture, reference);
   const auto count = std::ranges::count_if(difference.Pixels, [](const Color32& pixel) {
     return std::max({pixel.R, pixel.G, pixel.B}) > kTolerance;
   });

@@ -6,7 +6,6 @@
 
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/camera.h"
-#include "platform/rendering/cube.h"
 #include "platform/rendering/image_effect.h"
 #include "platform/rendering/light.h"
 #include "platform/rendering/mesh_renderer.h"
@@ -53,20 +52,24 @@ Ref<Texture2D> CreateTexture(int width, const std::vector<Color32>& pixels) {
   return texture;
 }
 
-/// An upright rectangle of size 1 that shows a texture.
-Ref<SceneObject> AddPicture(const char* shader, const Ref<Texture>& texture,
-                            const Vector3& position, const Vector3& size) {
-  const Ref<Mesh> mesh = CreateAsset<Mesh>("picture");
+/// An upright square of size 1.
+Ref<Mesh> CreateSquare() {
+  const Ref<Mesh> mesh = CreateAsset<Mesh>("square");
   mesh->SetVertices(std::array<Vector3, 4>{
       {{-0.5F, -0.5F, 0}, {-0.5F, 0.5F, 0}, {0.5F, 0.5F, 0}, {0.5F, -0.5F, 0}}});
   mesh->SetTextureCoordinates(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 1}, {1, 0}}});
   mesh->SetTriangles(std::array{0, 1, 2, 0, 2, 3});
+  return mesh;
+}
+
+Ref<SceneObject> AddPicture(const char* shader, const Ref<Texture>& texture,
+                            const Vector3& position, const Vector3& size) {
   const auto material = CreateAsset<Material>(Shader::Find(shader));
   material->SetTexture(Shader::GetPropertyId("_MainTex"), texture);
   const Ref<SceneObject> object = SceneObject::Create("picture");
   object->SetPosition(position);
   object->SetLocalScale(size);
-  object->Add<MeshFilter>()->SetSharedMesh(mesh);
+  object->Add<MeshFilter>()->SetSharedMesh(CreateSquare());
   object->Add<MeshRenderer>()->SetSharedMaterial(material);
   return object;
 }
@@ -127,6 +130,7 @@ TEST(Drawing, ShowsSkyFogLightmapsAndReflections) {
 /// Two overlapping squares as a canvas would draw them, without their lower halves.
 class ClippedSquares : public Component, public Drawable {
  public:
+  Ref<Mesh> Square = CreateSquare();
   Ref<Material> Surfaces[2];
 
  private:
@@ -138,7 +142,7 @@ class ClippedSquares : public Component, public Drawable {
     for (int i = 0; i < 2; i++) {
       const Vector3 offset = Vector3{20, 10, 0} * static_cast<float>(i);
       places_[i] = Affine::Place(origin + offset, {}, {60, 60, 1});
-      list.Add({.Geometry = GetCubeMesh().Get(),
+      list.Add({.Geometry = Square.Get(),
                 .Surface = Surfaces[i].Get(),
                 .Place = &places_[i],
                 .Extra = {-1, 0, 1, 1}});
@@ -195,6 +199,12 @@ TEST(Drawing, LaysCamerasOverOneAnother) {
       squares->Surfaces[i]->SetColor(Shader::GetPropertyId("_Color"),
                                      i == 0 ? Color{1, 1, 0, 1} : Color{0, 0.5F, 1, 0.7F});
     }
+    const auto glyph =
+        CreateAsset<Texture2D>("glyph", 2, 4, TextureFormat::Alpha8, /*has_mipmaps=*/false);
+    glyph->SetFilterMode(FilterMode::Point);
+    const Color32 clear = {0, 0, 0, 0};
+    glyph->SetPixels(std::array<Color32, 8>{{{}, {}, {}, {}, clear, {}, {}, clear}});
+    squares->Surfaces[1]->SetTexture(Shader::GetPropertyId("_MainTex"), glyph);
   });
   EXPECT_EQ(difference, "");
 }

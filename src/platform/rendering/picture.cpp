@@ -22,19 +22,19 @@ png_int_32 GetRowStride(int width) { return -4 * width; }
 
 }  // namespace
 
-std::optional<Picture> Picture::FromPng(ByteView bytes) {
+Picture Picture::FromPng(ByteView bytes) {
   png_image image = StartImage();
-  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
   if (image.width > kLargestSide || image.height > kLargestSide) {
     png_image_free(&image);
-    return std::nullopt;
+    return {};
   }
   image.format = PNG_FORMAT_RGBA;
   Picture picture{static_cast<int>(image.width), static_cast<int>(image.height), {}};
   picture.Pixels.resize(size_t{image.width} * image.height);
   if (!png_image_finish_read(&image, nullptr, picture.Pixels.data(), GetRowStride(picture.Width),
                              nullptr)) {
-    return std::nullopt;
+    return {};
   }
   return picture;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "platform/bytes.h"
@@ -14,8 +13,9 @@ struct Picture {
   int Height = 0;
   std::vector<Color32> Pixels;
 
-  /// None if the bytes are no whole PNG file, or one with more than 4096 pixels on a side.
-  static std::optional<Picture> FromPng(ByteView bytes);
+  /// Empty if the bytes are no whole PNG file, or one with more than 4096 pixels on a side. Any
+  /// thread.
+  static Picture FromPng(ByteView bytes);
   Bytes ToPng() const;
 };
 

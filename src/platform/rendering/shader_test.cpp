@@ -80,12 +80,11 @@ TEST(Shader, IsFoundByPathAndGivesMaterialsTheirDefaults) {
 TEST(Picture, SurvivesAFileAndRefusesADamagedOne) {
   const Picture picture = {2, 2, {{1, 2, 3, 4}, {5, 6, 7}, {8, 9, 10}, {11, 12, 13}}};
   const Bytes file = picture.ToPng();
-  const std::optional<Picture> read = Picture::FromPng(file);
-  ASSERT_TRUE(read);
-  EXPECT_EQ(read->Width, 2);
-  EXPECT_EQ(read->Pixels, picture.Pixels);
+  const Picture read = Picture::FromPng(file);
+  EXPECT_EQ(read.Width, 2);
+  EXPECT_EQ(read.Pixels, picture.Pixels);
   for (size_t size = 0; size < file.size() - 12; size++) {
-    EXPECT_FALSE(Picture::FromPng(ByteView(file).first(size))) << size;
+    EXPECT_TRUE(Picture::FromPng(ByteView(file).first(size)).Pixels.empty()) << size;
   }
 }
 

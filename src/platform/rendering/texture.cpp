@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/console.h"
+
 namespace Pellix::inline Platform {
 
 Texture::Texture(std::string_view name, int width, int height)
@@ -38,6 +40,17 @@ Color32 PixelTexture::GetPixel(int x, int y, int layer) const {
   Color32 pixel;
   std::memcpy(&pixel, &bytes_.at(i * 4), sizeof pixel);
   return pixel;
+}
+
+std::unique_ptr<Texture2D> Texture2D::Create(std::string_view name, const Picture& picture) {
+  if (picture.Pixels.empty()) {
+    Console::Write(ConsoleType::Warning, "Not a sound picture: " + std::string(name));
+    const Color32 pink = {255, 0, 255};
+    return Create(name, {2, 2, {pink, {}, {}, pink}});
+  }
+  auto texture = std::make_unique<Texture2D>(name, picture.Width, picture.Height);
+  texture->SetPixels(picture.Pixels);
+  return texture;
 }
 
 Color Cubemap::GetAverage(int side) const {

@@ -7,6 +7,7 @@
 #include "platform/bytes.h"
 #include "platform/rendering/color32.h"
 #include "platform/rendering/graphics_asset.h"
+#include "platform/rendering/picture.h"
 
 namespace Pellix::inline Platform {
 
@@ -76,6 +77,9 @@ class Texture2D final : public PixelTexture {
   Texture2D(std::string_view name, int width, int height,
             TextureFormat format = TextureFormat::Rgba32, bool has_mipmaps = true)
       : PixelTexture(name, width, height, 1, format, has_mipmaps) {}
+
+  /// An empty picture gives a stand-in, with a line on the console.
+  static std::unique_ptr<Texture2D> Create(std::string_view name, const Picture& picture);
 };
 
 /// A cube of colours, such as a look-up table for them.

@@ -145,7 +145,11 @@ void GlBackEnd::DrawShadows(const DrawView& view) {
   glViewport(0, 0, size, size);
   glDepthMask(GL_TRUE);
   glClear(GL_DEPTH_BUFFER_BIT);
+  // The more a surface slants from the light, the more depth lies within one pixel of the map.
+  glEnable(GL_POLYGON_OFFSET_FILL);
+  glPolygonOffset(3, 0);
   DrawItems(view.Shadows->Casters, caster);
+  glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_shader) {

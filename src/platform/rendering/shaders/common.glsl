@@ -75,7 +75,14 @@ float GetSunlight(vec3 place, vec3 normal) {
   vec4 p = ShadowProjection * vec4(place + normal * LightColor.w, 1.0);
   vec3 inMap = p.xyz * 0.5 + 0.5;
   if (any(lessThan(inMap, vec3(0.0))) || any(greaterThan(inMap, vec3(1.0)))) return 1.0;
-  return 1.0 - strength * (1.0 - texture(ShadowMap, inMap - vec3(0.0, 0.0, Eye.w)));
+  // Four looks around the place round off the steps between the pixels of the map.
+  vec2 pixel = 1.0 / vec2(textureSize(ShadowMap, 0));
+  inMap.z -= Eye.w;
+  float light = texture(ShadowMap, inMap + vec3(-0.25, -0.75, 0.0) * pixel.xyx) +
+                texture(ShadowMap, inMap + vec3(0.75, -0.25, 0.0) * pixel.xyx) +
+                texture(ShadowMap, inMap + vec3(0.25, 0.75, 0.0) * pixel.xyx) +
+                texture(ShadowMap, inMap + vec3(-0.75, 0.25, 0.0) * pixel.xyx);
+  return 1.0 - strength * (1.0 - light * 0.25);
 }
 
 vec3 GetAmbient(vec3 normal) {
