@@ -67,10 +67,10 @@ void DrawBattle(benchmark::State& state) {
   // The processor plays the graphics card here; with hardly a pixel to draw, that counts little.
   Screen::RequestResolution(16, 9);
   battle.Step();
-  const DrawStatistics& statistics = Drawing::GetBackEnd()->GetStatistics();
-  const int64_t calls_before = statistics.DrawCalls;
+  const auto count_calls = [] { return Drawing::GetBackEnd()->GetStatistics().DrawCalls; };
+  const int64_t calls_before = count_calls();
   for ([[maybe_unused]] const auto _ : state) battle.Step();
-  const int64_t calls = (statistics.DrawCalls - calls_before) / state.iterations();
+  const int64_t calls = (count_calls() - calls_before) / state.iterations();
   state.SetLabel(std::to_string(calls) + " draw calls");
 }
 

@@ -80,7 +80,7 @@ class BackEnd {
   /// Shows the screen to the player.
   virtual void Present() = 0;
 
-  virtual const DrawStatistics& GetStatistics() const = 0;
+  virtual DrawStatistics GetStatistics() const = 0;
 };
 
 }  // namespace Pellix::inline Platform

@@ -74,7 +74,7 @@ class DrawList {
 /// Something in the scene that cameras can draw.
 class Drawable {
  public:
-  /// Adds what the list's camera shows of it.
+  /// Adds what belongs into the list. Nothing in the scene may change meanwhile.
   virtual void AddTo(DrawList& list) = 0;
 
  protected:

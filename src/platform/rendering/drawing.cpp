@@ -29,7 +29,13 @@ DrawList seen;
 DrawList casters;
 
 std::span<const DrawItem> Collect(DrawList& list) {
-  for (Drawable* drawable : drawables) drawable->AddTo(list);
+  for (Drawable* drawable : drawables) {
+    try {
+      drawable->AddTo(list);
+    } catch (...) {
+      Console::WriteException(std::current_exception(), "a Drawable");
+    }
+  }
   return list.Sort();
 }
 
@@ -58,22 +64,22 @@ void AddShadows(DrawView& view, const Camera& camera, const Light& sun) {
   view.Values.LightColor.W = sun.GetShadowNormalBias();
 }
 
-bool IsFinite(const Matrix4& matrix) {
-  return std::ranges::all_of(matrix.Columns, [](const Vector4& column) {
+/// False for a camera that stands nowhere or sees nothing.
+bool CanLook(const Camera& camera) {
+  const Matrix4 view = camera.GetViewProjection();
+  const bool is_sound = std::ranges::all_of(view.Columns, [](const Vector4& column) {
     return std::isfinite(Dot(column, Vector4{1, 1, 1, 1}));
   });
+  if (!is_sound) Drawing::ReportNowhere(camera.GetObject());
+  return is_sound;
 }
 
-/// False, with one line on the console, for a camera that stands nowhere.
-bool CanLook(const Camera& camera) {
-  if (IsFinite(camera.GetViewProjection())) return true;
-  static Ref<const Camera> last_reported;
-  if (last_reported != Ref(&camera)) {
-    Console::Write(ConsoleType::Warning, "The camera " + camera.GetObject()->GetName() +
-                                             " draws nothing: its place or view is not a number");
-  }
-  last_reported = &camera;
-  return false;
+/// The light that shines; null if there is none.
+const Light* FindSun() {
+  const Light* sun = FindSun();
+  if (!sun || std::isfinite(Length(sun->GetObject()->GetForward()))) return sun;
+  Drawing::ReportNowhere(sun->GetObject());
+  return nullptr;
 }
 
 void ApplyEffects(const Camera& camera) {
@@ -103,12 +109,11 @@ void Drawing::Start(std::unique_ptr<BackEnd> new_back_end) {
   back_end = std::move(new_back_end);
   QualitySettings::Start();
   RenderSettings::Get() = {};
+  // Cameras may draw before the first frame.
+  BeginFrame();
 }
 
-void Drawing::Stop() {
-  RenderSettings::Get() = {};
-  back_end.reset();
-}
+void Drawing::Stop() { back_end.reset(); }
 
 void Drawing::BeginFrame() {
   if (!back_end) return;
@@ -122,7 +127,8 @@ void Drawing::DrawFrame() {
     return std::tuple(camera->depth_, camera->number_.Value);
   });
   // By handle: image effects may switch off or destroy any camera.
-  std::vector<Ref<Camera>> waiting(cameras.begin(), cameras.end());
+  static std::vector<Ref<Camera>> waiting;
+  waiting.assign(cameras.begin(), cameras.end());
   for (const Ref<Camera>& camera : waiting) {
     if (camera && std::ranges::count(cameras, camera.Get()) > 0) DrawCamera(*camera);
   }
@@ -132,6 +138,15 @@ void Drawing::DrawFrame() {
 
 void Drawing::Add(Drawable& drawable) { drawables.push_back(&drawable); }
 void Drawing::Remove(Drawable& drawable) { std::erase(drawables, &drawable); }
+
+void Drawing::ReportNowhere(const Ref<SceneObject>& object) {
+  static std::vector<Ref<SceneObject>> reported;
+  if (std::ranges::find(reported, object) != reported.end()) return;
+  reported.push_back(object);
+  Console::Write(ConsoleType::Warning,
+                 object->GetName() + " cannot be drawn: its place is not a number");
+}
+
 void Drawing::AddCamera(Camera& camera) { cameras.push_back(&camera); }
 void Drawing::RemoveCamera(Camera& camera) { std::erase(cameras, &camera); }
 
@@ -150,10 +165,12 @@ void Drawing::DrawCamera(Camera& camera) {
     view.Background = camera.GetBackgroundColor();
     if (!view.Target) Screen::SetClearColor(*view.Background);
   }
-  if (sun) AddShadows(view, camera, *sun);
   seen.Begin(camera);
   if (clears == ClearMode::Skybox) AddSky(seen, camera);
   view.Items = Collect(seen);
+  if (sun && std::ranges::any_of(view.Items, &DrawItem::ReceivesShadows)) {
+    AddShadows(view, camera, *sun);
+  }
   back_end->Draw(view);
   ApplyEffects(camera);
 }

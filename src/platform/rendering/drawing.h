@@ -11,6 +11,7 @@ class Camera;
 class Drawable;
 class Material;
 class RenderTexture;
+class SceneObject;
 class Shader;
 class Texture;
 template <class T>
@@ -26,20 +27,20 @@ class Drawing {
   // For components that draw, while they are enabled.
   static void Add(Drawable& drawable);
   static void Remove(Drawable& drawable);
+  /// Says once of each object that it cannot be drawn, since its place is not a number.
+  static void ReportNowhere(const Ref<SceneObject>& object);
 
  private:
   friend class Application;
   friend class Camera;
   friend class Screen;
   friend class Shader;
-  friend void Draw(const Ref<Texture>&, const Ref<RenderTexture>&, const Ref<Material>&, int);
 
   static void Start(std::unique_ptr<BackEnd> back_end);
   static void BeginFrame();
   static void DrawFrame();
   static void Stop();
 
-  // While they are enabled.
   static void AddCamera(Camera& camera);
   static void RemoveCamera(Camera& camera);
 

@@ -331,18 +331,18 @@ TEST(Drawing, DrawsAlikeThingsInOneCallAndUploadsOnlyWhatChanged) {
     boxes.back()->SetPosition({static_cast<float>(i % 20 - 10), static_cast<float>(i / 20 - 7), 0});
   }
   application.Step();
-  const DrawStatistics& statistics = Drawing::GetBackEnd()->GetStatistics();
-  const DrawStatistics before = statistics;
+  const auto get_statistics = [] { return Drawing::GetBackEnd()->GetStatistics(); };
+  const DrawStatistics before = get_statistics();
   for (const Ref<SceneObject>& box : boxes) box->RotateLocal({0, 10, 0});
   application.Step();
-  EXPECT_EQ(statistics.DrawCalls - before.DrawCalls, 1);
-  EXPECT_EQ(statistics.Uploads, before.Uploads);
+  EXPECT_EQ(get_statistics().DrawCalls - before.DrawCalls, 1);
+  EXPECT_EQ(get_statistics().Uploads, before.Uploads);
 
   boxes[0]->Get<MeshFilter>()->GetMesh()->RecomputeNormals();
   boxes[1]->SetPosition({0, 0, -100});
   boxes[2]->SetLayer(1);
   application.Step();
-  EXPECT_EQ(statistics.Uploads, before.Uploads + 1);
+  EXPECT_EQ(get_statistics().Uploads, before.Uploads + 1);
 }
 
 TEST(Drawing, ShowsTheLastClearColourWhereNoCameraDraws) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/console.h"
 #include "platform/rendering/drawing.h"
 #include "platform/scene_object.h"
 
@@ -29,13 +28,13 @@ void Renderer::SetSharedMaterial(const Ref<Material>& material) {
 
 std::vector<Ref<Material>> Renderer::GetSharedMaterials() const {
   std::vector<Ref<Material>> materials;
-  for (const SharedAsset<Material>& material : materials_) materials.push_back(material.Get());
+  for (const ShownAsset<Material>& material : materials_) materials.push_back(material.Get());
   return materials;
 }
 
 void Renderer::SetSharedMaterials(const std::vector<Ref<Material>>& materials) {
-  materials_.clear();
-  for (const Ref<Material>& material : materials) materials_.emplace_back(material);
+  // Only now are the old ones let go: they may be among the new.
+  materials_ = std::vector<ShownAsset<Material>>(materials.begin(), materials.end());
 }
 
 Ref<Material> Renderer::GetMaterial() {
@@ -73,11 +72,7 @@ void MeshRenderer::AddTo(DrawList& list) {
   const Affine& place = object->GetWorld();
   const Bounds bounds = mesh->GetBounds().PlacedBy(place);
   if (!list.Shows(object->GetLayer(), bounds)) {
-    if (!has_reported_ && !std::isfinite(Dot(bounds.Center, bounds.HalfSize))) {
-      has_reported_ = true;
-      Console::Write(ConsoleType::Warning,
-                     object->GetName() + " is not drawn: its place is not a number");
-    }
+    if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
     return;
   }
   const DrawOrder order = {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)};

@@ -7,7 +7,7 @@
 #include "platform/rendering/draw_list.h"
 #include "platform/rendering/material.h"
 #include "platform/rendering/mesh.h"
-#include "platform/rendering/shared_asset.h"
+#include "platform/rendering/shown_asset.h"
 
 namespace Pellix::inline Platform {
 
@@ -20,7 +20,7 @@ class MeshFilter final : public CopyableComponent<MeshFilter> {
   const Ref<Mesh>& GetMesh() { return mesh_.GetOwn(); }
 
  private:
-  SharedAsset<Mesh> mesh_;
+  ShownAsset<Mesh> mesh_;
 };
 
 enum class LightProbeUsage { Off, Blend };
@@ -72,7 +72,7 @@ class Renderer : public Component, public Drawable {
   void OnEnable() override;
   void OnDisable() override;
 
-  std::vector<SharedAsset<Material>> materials_;
+  std::vector<ShownAsset<Material>> materials_;
   int sorting_order_ = 0;
   int sorting_layer_ = 0;
 };
@@ -84,7 +84,6 @@ class MeshRenderer final : public CopyableComponent<MeshRenderer, Renderer> {
   void OnCopied(const CopiedObjects& copies) override;
 
   Ref<MeshFilter> filter_;
-  bool has_reported_ = false;  // One line for each thing that cannot be drawn is enough.
 };
 
 }  // namespace Pellix::inline Platform

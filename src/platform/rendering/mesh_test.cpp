@@ -49,13 +49,14 @@ TEST(MeshFilter, CopiesTheSharedMeshOnceAndForItselfAlone) {
   EXPECT_EQ(filter->GetMesh(), own);
   EXPECT_EQ(filter->GetSharedMesh(), own);
 
-  const Ref<SceneObject> copy = SceneObject::Copy(object);
-  const Ref<Mesh> copied = copy->Get<MeshFilter>()->GetSharedMesh();
-  EXPECT_NE(copied, own);
+  const Ref<MeshFilter> other = SceneObject::CreateCube()->Get<MeshFilter>();
+  other->SetSharedMesh(own);
   object->Destroy();
   application.Step();
-  EXPECT_FALSE(own) << "it goes with its filter";
-  EXPECT_EQ(copied->GetVertices().size(), 24U);
+  EXPECT_TRUE(own) << "somebody still shows it";
+  EXPECT_EQ(other->GetMesh(), own) << "and is now the only one";
+  other->SetSharedMesh(GetCubeMesh());
+  EXPECT_FALSE(own);
   EXPECT_TRUE(GetCubeMesh());
 }
 

@@ -10,13 +10,14 @@
 
 namespace Pellix::inline Platform {
 
-enum class PropertyKind { Float, Color, Texture2D, Texture3D, Cubemap };
+enum class PropertyKind { Float, Color, Texture };
 
 /// Something that materials can set.
 struct ShaderProperty {
   int Id;
   std::string Name;
   PropertyKind Kind;
+  TextureShape Shape;  // Of textures.
   /// Of textures the colour of a plain one that stands in; of floats the red part.
   Color Default;
 };

@@ -27,11 +27,11 @@ constexpr Word<CullMode> kCulls[] = {
     {"back", CullMode::Back}, {"front", CullMode::Front}, {"off", CullMode::Off}};
 constexpr Word<DepthMode> kDepths[] = {
     {"write", DepthMode::Write}, {"read", DepthMode::Read}, {"off", DepthMode::Off}};
-constexpr Word<PropertyKind> kKinds[] = {{"float", PropertyKind::Float},
-                                         {"color", PropertyKind::Color},
-                                         {"texture", PropertyKind::Texture2D},
-                                         {"volume", PropertyKind::Texture3D},
-                                         {"cubemap", PropertyKind::Cubemap}};
+constexpr Word<PropertyKind> kValues[] = {{"float", PropertyKind::Float},
+                                          {"color", PropertyKind::Color}};
+constexpr Word<TextureShape> kTextures[] = {{"texture", TextureShape::Flat},
+                                            {"volume", TextureShape::Volume},
+                                            {"cubemap", TextureShape::Cube}};
 
 template <class T, size_t N>
 std::optional<T> Translate(const Word<T> (&words)[N], std::string_view name) {
@@ -78,7 +78,10 @@ class Parser {
 
   void ParseSetting(std::string_view rest) {
     const std::string_view name = TakeWord(rest);
-    if (const auto kind = Translate(kKinds, name)) return ParseProperty(*kind, rest);
+    if (const auto kind = Translate(kValues, name)) return ParseProperty(*kind, {}, rest);
+    if (const auto shape = Translate(kTextures, name)) {
+      return ParseProperty(PropertyKind::Texture, *shape, rest);
+    }
     const std::string_view value = TakeWord(rest);
     const auto set = [&](std::string_view setting, const auto& words, auto& target) {
       const auto meaning = Translate(words, value);
@@ -92,7 +95,7 @@ class Parser {
   }
 
   /// The default is one number for all channels, or one for each.
-  void ParseProperty(PropertyKind kind, std::string_view rest) {
+  void ParseProperty(PropertyKind kind, TextureShape shape, std::string_view rest) {
     const std::string_view name = TakeWord(rest);
     float values[4] = {1, 1, 1, 1};
     int count = 0;
@@ -106,6 +109,7 @@ class Parser {
     source_.Properties.push_back({Shader::GetPropertyId(name),
                                   std::string(name),
                                   kind,
+                                  shape,
                                   {values[0], values[1], values[2], values[3]}});
   }
 

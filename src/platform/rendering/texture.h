@@ -17,6 +17,7 @@ enum class TextureFormat {
   /// Opacity alone, of white: glyphs and masks.
   Alpha8,
 };
+enum class TextureShape { Flat, Volume, Cube };
 enum class FilterMode { Point, Bilinear, Trilinear };
 enum class WrapMode { Repeat, Clamp };
 
@@ -25,6 +26,7 @@ class Texture : public GraphicsAsset {
  public:
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
+  virtual TextureShape GetShape() const { return TextureShape::Flat; }
 
   FilterMode GetFilterMode() const { return filter_mode_; }
   void SetFilterMode(FilterMode mode) { filter_mode_ = mode; }
@@ -87,6 +89,8 @@ class Texture3D final : public PixelTexture {
  public:
   Texture3D(std::string_view name, int size)
       : PixelTexture(name, size, size, size, TextureFormat::Rgba32, false) {}
+
+  TextureShape GetShape() const override { return TextureShape::Volume; }
 };
 
 /// Six square pictures, seen from inside: right, left, up, down, forward, back.
@@ -95,6 +99,7 @@ class Cubemap final : public PixelTexture {
   Cubemap(std::string_view name, int size)
       : PixelTexture(name, size, size, 6, TextureFormat::Rgba32, true) {}
 
+  TextureShape GetShape() const override { return TextureShape::Cube; }
   /// The mean colour of a side.
   Color GetAverage(int side) const;
 };

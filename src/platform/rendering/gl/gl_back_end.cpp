@@ -3,22 +3,13 @@
 #include <malloc.h>
 
 #include <array>
-#include <cstring>
 
-#include "platform/console.h"
 #include "platform/rendering/material.h"
-#include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
-#include "platform/rendering/shader_parser.h"
-#include "platform/resources.h"
 
 namespace Pellix::inline Platform {
 
 namespace {
-
-struct CompiledShader final : DeviceCopy {
-  std::vector<GlProgram> Passes;
-};
 
 /// Drivers, above all those that draw by software, take megabytes for a frame and give them back.
 /// Left alone, the C library returns them to the system each time, which costs more than the frame.
@@ -83,17 +74,23 @@ void SetBlend(BlendMode mode) {
   }
 }
 
+void SetState(const ShaderSource& source) {
+  SetBlend(source.Blend);
+  SetEnabled(GL_CULL_FACE, source.Cull != CullMode::Off);
+  glCullFace(source.Cull == CullMode::Front ? GL_FRONT : GL_BACK);
+  SetEnabled(GL_DEPTH_TEST, source.Depth != DepthMode::Off);
+  glDepthFunc(GL_LEQUAL);
+  glDepthMask(source.Depth == DepthMode::Write);
+  // The sky stands at the greatest depth there is, behind everything.
+  SetNearestDepth(source.Queue == DrawQueue::Sky ? 1 : 0);
+}
+
 }  // namespace
 
 GlBackEnd::GlBackEnd(std::unique_ptr<GlContext> context)
     : context_(std::move(context)), device_(DescribeDevice()) {
   KeepFreedMemory();
-  try {
-    common_code_.emplace(Resources::LoadText("shaders/common.glsl").value_or(""));
-  } catch (const ShaderError& e) {
-    Console::Write(ConsoleType::Error,
-                   std::string("Nothing can be drawn without shaders/common.glsl: ") + e.what());
-  }
+  if (epoxy_is_desktop_gl()) glEnable(GL_TEXTURE_CUBE_MAP_SEAMLESS);
   // Triangles are clockwise, as the world is left-handed.
   glFrontFace(GL_CW);
   full_screen_.SetVertices(std::array<Vector3, 3>{{{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}}});
@@ -120,7 +117,7 @@ void GlBackEnd::Draw(const DrawView& view) {
   Clear(view.Target, view.Background, view.ClearsDepth);
   if (!shadow_map_) shadow_map_.emplace(1);
   shadow_map_->Bind(GlBinding::ShadowMap);
-  BindTexture(GlBinding::Reflection, view.Reflection, PropertyKind::Cubemap, {0, 0, 0, 1});
+  assets_.BindTexture(GlBinding::Reflection, view.Reflection, TextureShape::Cube, {0, 0, 0, 1});
   DrawItems(view.Items, nullptr);
 }
 
@@ -153,52 +150,40 @@ void GlBackEnd::DrawShadows(const DrawView& view) {
 }
 
 void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_shader) {
-  const Material* last_surface = nullptr;
+  const Material* surface = nullptr;
   const GlProgram* program = nullptr;
-  int last_lightmap = -1;
   for (const GlBatch& batch : batches_.Upload(items)) {
-    const DrawItem& item = *batch.First;
-    if (!program || item.Surface != last_surface) {
-      last_surface = item.Surface;
-      const Shader* shader = only_shader    ? only_shader
-                             : item.Surface ? item.Surface->GetShader().Get()
-                                            : nullptr;
-      shader = FindWorking(shader);
-      program = shader ? &GetPasses(*shader).front() : nullptr;
-      if (!program) continue;
-      program->Use();
-      SetState(shader->GetSource());
-      SetUniforms(*program, item.Surface);
+    if (!program || batch.First->Surface != surface) {
+      surface = batch.First->Surface;
+      const Shader* own_shader = surface ? surface->GetShader().Get() : nullptr;
+      program = UseMaterial(surface, only_shader ? only_shader : own_shader);
     }
-    const std::vector<LightmapEntry>& lightmaps = RenderSettings::Get().Lightmaps;
-    const auto lightmap = static_cast<size_t>(item.Lightmap);
-    const Texture* light = lightmap < lightmaps.size() ? lightmaps[lightmap].Colors.Get() : nullptr;
-    if (item.Lightmap != last_lightmap) {
-      last_lightmap = item.Lightmap;
-      BindTexture(GlBinding::Lightmap, light, PropertyKind::Texture2D, {1, 1, 1, 1});
-    }
-    glUniform4f(program->GetSurfaceLocation(), light ? 1 : 0, item.ReceivesShadows ? 1 : 0, 0, 0);
-    const GlMesh& mesh = GetMesh(*item.Geometry);
-    mesh.Draw(item.SubMesh, batches_.GetPlaces(), batch.Offset, batch.Count);
-    statistics_.DrawCalls++;
+    if (program) DrawBatch(batch, *program);
   }
 }
 
-const Shader* GlBackEnd::FindWorking(const Shader* shader) {
-  if (shader && CanRun(*shader)) return shader;
-  const Shader* stand_in = Shader::Find("Pellix/Missing").Get();
-  return stand_in && CanRun(*stand_in) ? stand_in : nullptr;
+const GlProgram* GlBackEnd::UseMaterial(const Material* material, const Shader* shader) {
+  if (!shader || !CanRun(*shader)) shader = Shader::Find("Pellix/Missing").Get();
+  if (!shader || !CanRun(*shader)) return nullptr;
+  const GlProgram& program = assets_.GetPasses(*shader).front();
+  program.Use();
+  SetState(shader->GetSource());
+  SetProperties(program, material);
+  return &program;
 }
 
-void GlBackEnd::SetState(const ShaderSource& source) {
-  SetBlend(source.Blend);
-  SetEnabled(GL_CULL_FACE, source.Cull != CullMode::Off);
-  glCullFace(source.Cull == CullMode::Front ? GL_FRONT : GL_BACK);
-  SetEnabled(GL_DEPTH_TEST, source.Depth != DepthMode::Off);
-  glDepthFunc(GL_LEQUAL);
-  glDepthMask(source.Depth == DepthMode::Write);
-  // The sky stands at the greatest depth there is, behind everything.
-  SetNearestDepth(source.Queue == DrawQueue::Sky ? 1 : 0);
+void GlBackEnd::DrawBatch(const GlBatch& batch, const GlProgram& program) {
+  const DrawItem& item = *batch.First;
+  const std::vector<LightmapEntry>& lightmaps = RenderSettings::Get().Lightmaps;
+  const auto index = static_cast<size_t>(item.Lightmap);
+  const Texture* lightmap = index < lightmaps.size() ? lightmaps[index].Colors.Get() : nullptr;
+  if (lightmap) {
+    assets_.BindTexture(GlBinding::Lightmap, lightmap, TextureShape::Flat, {0.5F, 0.5F, 0.5F, 1});
+  }
+  glUniform4f(program.GetSurfaceLocation(), lightmap ? 1 : 0, item.ReceivesShadows ? 1 : 0, 0, 0);
+  assets_.GetMesh(*item.Geometry)
+      .Draw(item.SubMesh, batches_.GetPlaces(), batch.Offset, batch.Count);
+  draw_call_count_++;
 }
 
 /// What the material says, else what holds for all, else the shader's default.
@@ -208,7 +193,7 @@ static const T* FindValue(const Material* material, int id) {
   return value ? value : Shader::GetGlobals().Find<T>(id);
 }
 
-void GlBackEnd::SetUniforms(const GlProgram& program, const Material* material) {
+void GlBackEnd::SetProperties(const GlProgram& program, const Material* material) {
   for (const GlProgram::Uniform& uniform : program.GetUniforms()) {
     const ShaderProperty& property = *uniform.Property;
     if (property.Kind == PropertyKind::Float) {
@@ -220,35 +205,10 @@ void GlBackEnd::SetUniforms(const GlProgram& program, const Material* material) 
       glUniform4f(uniform.Location, color.R, color.G, color.B, color.A);
     } else {
       const Ref<Texture>* value = FindValue<Ref<Texture>>(material, property.Id);
-      BindTexture(uniform.Unit, value ? value->Get() : nullptr, property.Kind, property.Default);
+      assets_.BindTexture(uniform.Unit, value ? value->Get() : nullptr, property.Shape,
+                          property.Default);
     }
   }
-}
-
-void GlBackEnd::BindTexture(int unit, const Texture* texture, PropertyKind kind,
-                            const Color& missing) {
-  const bool fits = kind == PropertyKind::Cubemap ? dynamic_cast<const Cubemap*>(texture) != nullptr
-                    : kind == PropertyKind::Texture3D
-                        ? dynamic_cast<const Texture3D*>(texture) != nullptr
-                        : texture != nullptr;
-  if (!fits) {
-    const Color32 color(missing);
-    uint32_t bits = 0;
-    std::memcpy(&bits, &color, sizeof bits);
-    std::unique_ptr<PixelTexture>& plain = plain_textures_[uint64_t{bits} << 8 | int(kind)];
-    if (!plain) {
-      if (kind == PropertyKind::Cubemap) {
-        plain = std::make_unique<Cubemap>("plain", 1);
-      } else if (kind == PropertyKind::Texture3D) {
-        plain = std::make_unique<Texture3D>("plain", 1);
-      } else {
-        plain = std::make_unique<Texture2D>("plain", 1, 1);
-      }
-      plain->SetPixels(std::vector(6, color));
-    }
-    texture = plain.get();
-  }
-  GetTexture(*texture).Bind(unit, *texture);
 }
 
 void GlBackEnd::DrawFullScreen(const Texture& source, const RenderTexture* target,
@@ -256,30 +216,28 @@ void GlBackEnd::DrawFullScreen(const Texture& source, const RenderTexture* targe
   static const int kSource = Shader::GetPropertyId("_MainTex");
   const Shader* shader = material ? material->GetShader().Get() : nullptr;
   if (!shader) shader = Shader::Find("Pellix/Copy").Get();
-  if (!shader) return;
-  const Passes& passes = GetPasses(*shader);
   const auto index = static_cast<size_t>(pass);
-  if (index >= passes.size()) return;
-  const GlProgram& program = passes[index];
+  if (!shader || index >= assets_.GetPasses(*shader).size()) return;
+  const GlProgram& program = assets_.GetPasses(*shader)[index];
   SetTarget(target);
   SetViewValues({});
-  const Affine place;
-  const DrawItem item = {.Geometry = &full_screen_, .Place = &place};
-  batches_.Upload({&item, 1});
   program.Use();
   SetState(shader->GetSource());
-  SetUniforms(program, material);
+  SetProperties(program, material);
   for (const GlProgram::Uniform& uniform : program.GetUniforms()) {
-    if (uniform.Property->Id == kSource) GetTexture(source).Bind(uniform.Unit, source);
+    if (uniform.Property->Id == kSource) {
+      assets_.BindTexture(uniform.Unit, &source, TextureShape::Flat, {});
+    }
   }
-  GetMesh(full_screen_).Draw(0, batches_.GetPlaces(), 0, 1);
-  statistics_.DrawCalls++;
+  const Affine place;
+  const DrawItem item = {.Geometry = &full_screen_, .Place = &place};
+  DrawBatch(batches_.Upload({&item, 1}).front(), program);
 }
 
 void GlBackEnd::CopyTarget(const RenderTexture* source, const RenderTexture& copy) {
-  const GLuint readable = GetReadable(source);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, readable);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GetTarget(copy).GetFramebuffer());
+  const GLuint framebuffer = assets_.GetTarget(copy).GetFramebuffer();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, GetReadable(source));
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
   const int width = copy.GetWidth();
   const int height = copy.GetHeight();
   glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -310,72 +268,14 @@ void GlBackEnd::Present() {
 }
 
 void GlBackEnd::SetTarget(const RenderTexture* target) {
-  glBindFramebuffer(GL_FRAMEBUFFER,
-                    target ? GetTarget(*target).GetFramebuffer() : screen_->GetFramebuffer());
+  glBindFramebuffer(GL_FRAMEBUFFER, target ? assets_.GetTarget(*target).GetFramebuffer()
+                                           : screen_->GetFramebuffer());
   glViewport(0, 0, target ? target->GetWidth() : screen_->GetWidth(),
              target ? target->GetHeight() : screen_->GetHeight());
 }
 
 GLuint GlBackEnd::GetReadable(const RenderTexture* target) {
-  return target ? GetTarget(*target).GetFramebuffer() : screen_->Resolve();
-}
-
-const GlBackEnd::Passes& GlBackEnd::GetPasses(const Shader& shader) {
-  if (!shader.Copy) {
-    auto compiled = std::make_unique<CompiledShader>();
-    try {
-      const ShaderSource& source = shader.GetSource();
-      for (const std::string& code : source.Passes) {
-        if (common_code_) compiled->Passes.emplace_back(*common_code_, source.Properties, code);
-      }
-    } catch (const ShaderError& e) {
-      compiled->Passes.clear();
-      Console::Write(ConsoleType::Error,
-                     "The shader " + shader.GetName() + " does not compile: " + e.what());
-    }
-    shader.Copy = std::move(compiled);
-    statistics_.Uploads++;
-  }
-  return static_cast<const CompiledShader&>(*shader.Copy).Passes;
-}
-
-const GlMesh& GlBackEnd::GetMesh(const Mesh& mesh) {
-  if (!mesh.Copy) mesh.Copy = std::make_unique<GlMesh>();
-  auto& copy = static_cast<GlMesh&>(*mesh.Copy);
-  if (copy.Version != mesh.GetVersion()) {
-    copy.Version = mesh.GetVersion();
-    copy.Upload(mesh);
-    statistics_.Uploads++;
-  }
-  return copy;
-}
-
-GlTextureCopy& GlBackEnd::GetTexture(const Texture& texture) {
-  if (!texture.Copy) {
-    if (const auto* target = dynamic_cast<const RenderTexture*>(&texture)) {
-      GetTarget(*target);
-    } else {
-      texture.Copy = std::make_unique<GlPixelTexture>(static_cast<const PixelTexture&>(texture));
-    }
-  }
-  if (const auto* pixels = dynamic_cast<const PixelTexture*>(&texture)) {
-    auto& copy = static_cast<GlPixelTexture&>(*texture.Copy);
-    const int halvings = QualitySettings::Get().MasterTextureLimit;
-    if (copy.Version != texture.GetVersion() || copy.GetHalvings() != halvings) {
-      copy.Version = texture.GetVersion();
-      copy.Upload(*pixels, halvings);
-      statistics_.Uploads++;
-    }
-  }
-  return static_cast<GlTextureCopy&>(*texture.Copy);
-}
-
-const GlRenderTexture& GlBackEnd::GetTarget(const RenderTexture& texture) {
-  if (!texture.Copy || texture.Copy->Version != texture.GetVersion()) {
-    texture.Copy = std::make_unique<GlRenderTexture>(texture);
-    texture.Copy->Version = texture.GetVersion();
-  }
-  return static_cast<const GlRenderTexture&>(*texture.Copy);
+  return target ? assets_.GetTarget(*target).GetFramebuffer() : screen_->Resolve();
 }
 
 }  // namespace Pellix::inline Platform

@@ -33,13 +33,17 @@ constexpr Input kInputs[] = {{3, GL_FLOAT, offsetof(Vertex, Position)},
                              {4, GL_FLOAT, offsetof(GlPlace, Extra)}};
 constexpr GLuint kFirstOfPlace = 5;
 
+/// OpenGL wants offsets in the bound buffer as pointers.
+const void* ToPointer(size_t offset) {
+  return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
+}
+
 /// Takes the inputs from `first` to before `last` out of the bound buffer.
 void SetInputs(GLuint first, GLuint last, size_t size, size_t offset) {
   for (GLuint i = first; i < last; i++) {
     const Input& input = kInputs[i];
     glVertexAttribPointer(i, input.Size, input.Type, input.Type == GL_UNSIGNED_BYTE,
-                          static_cast<GLsizei>(size),
-                          reinterpret_cast<const void*>(offset + input.Offset));
+                          static_cast<GLsizei>(size), ToPointer(offset + input.Offset));
   }
 }
 
@@ -99,7 +103,7 @@ void GlMesh::Draw(int sub_mesh, GLuint places, size_t offset, int count) const {
   glBindBuffer(GL_ARRAY_BUFFER, places);
   SetInputs(kFirstOfPlace, std::size(kInputs), sizeof(GlPlace), offset);
   glDrawElementsInstanced(GL_TRIANGLES, part.IndexCount, GL_UNSIGNED_INT,
-                          reinterpret_cast<const void*>(part.FirstIndex * sizeof(int32_t)), count);
+                          ToPointer(part.FirstIndex * sizeof(int32_t)), count);
 }
 
 }  // namespace Pellix::inline Platform

@@ -26,20 +26,12 @@ void Compile(GLuint stage, std::string_view settings, const std::string& code) {
   if (!is_compiled) throw ShaderError(GetLog(stage, glGetShaderiv, glGetShaderInfoLog));
 }
 
-const char* GetTypeName(PropertyKind kind) {
-  switch (kind) {
-    case PropertyKind::Float:
-      return "float";
-    case PropertyKind::Color:
-      return "vec4";
-    case PropertyKind::Texture2D:
-      return "sampler2D";
-    case PropertyKind::Texture3D:
-      return "highp sampler3D";
-    case PropertyKind::Cubemap:
-      return "samplerCube";
-  }
-  return "";
+const char* GetTypeName(const ShaderProperty& property) {
+  if (property.Kind == PropertyKind::Float) return "float";
+  if (property.Kind == PropertyKind::Color) return "vec4";
+  return property.Shape == TextureShape::Flat     ? "sampler2D"
+         : property.Shape == TextureShape::Volume ? "highp sampler3D"
+                                                  : "samplerCube";
 }
 
 }  // namespace
@@ -53,8 +45,7 @@ GlProgram::GlProgram(const GlCommonCode& common, const std::vector<ShaderPropert
                      const std::string& code) {
   std::string declarations;
   for (const ShaderProperty& property : properties) {
-    declarations +=
-        std::string("uniform ") + GetTypeName(property.Kind) + " " + property.Name + ";\n";
+    declarations += std::string("uniform ") + GetTypeName(property) + " " + property.Name + ";\n";
   }
   const GlStage fragment_stage(GL_FRAGMENT_SHADER);
   // Messages count the lines from "[pass]" on.
@@ -86,10 +77,9 @@ void GlProgram::FindUniforms(const std::vector<ShaderProperty>& properties) {
   for (const ShaderProperty& property : properties) {
     const GLint location = glGetUniformLocation(name_, property.Name.c_str());
     if (location < 0) continue;
-    const bool is_value =
-        property.Kind == PropertyKind::Float || property.Kind == PropertyKind::Color;
-    if (!is_value) glUniform1i(location, unit);
-    uniforms_.push_back({&property, location, is_value ? -1 : unit++});
+    const bool is_texture = property.Kind == PropertyKind::Texture;
+    if (is_texture) glUniform1i(location, unit);
+    uniforms_.push_back({&property, location, is_texture ? unit++ : -1});
   }
 }
 

@@ -6,9 +6,16 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-GLenum GetTarget(const PixelTexture& texture) {
-  if (dynamic_cast<const Cubemap*>(&texture)) return GL_TEXTURE_CUBE_MAP;
-  return texture.GetLayerCount() > 1 ? GL_TEXTURE_3D : GL_TEXTURE_2D;
+GLenum GetTarget(const Texture& texture) {
+  switch (texture.GetShape()) {
+    case TextureShape::Flat:
+      return GL_TEXTURE_2D;
+    case TextureShape::Volume:
+      return GL_TEXTURE_3D;
+    case TextureShape::Cube:
+      return GL_TEXTURE_CUBE_MAP;
+  }
+  return GL_TEXTURE_2D;
 }
 
 /// Half as wide and high; each pixel is the mean of those it replaces.
