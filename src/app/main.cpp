@@ -80,7 +80,7 @@ int main(int count, char** arguments) {
     Pellix::Scene::Load("MainScene");
     return application.Run();
   } catch (const Pellix::DisplayError& e) {
-    std::cerr << e.what() << "; \"--server\" runs without one.\n";
+    std::cerr << e.what() << "; \"--server\" runs without a display.\n";
     return 1;
   }
 }

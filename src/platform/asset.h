@@ -17,6 +17,7 @@ PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2);
 class Asset : public EngineObject {
  public:
   const std::string& GetName() const { return name_; }
+  void SetName(std::string_view name) { name_ = name; }
 
  protected:
   explicit Asset(std::string_view name) : name_(name) {}

@@ -227,8 +227,8 @@ Ref<Asset> Bundle::Create(int index, const Picture* picture) {
       asset = std::make_unique<TextAsset>(GetName(entry), GetData(entry), memory_);
       break;
     case AssetKind::Texture:
-      asset =
-          Texture2D::Create(GetName(entry), picture ? *picture : Picture::FromPng(GetData(entry)));
+      asset = Texture2D::FromPicture(GetName(entry),
+                                     picture ? *picture : Picture::FromPng(GetData(entry)));
       break;
   }
   return asset.get();

@@ -74,14 +74,6 @@ bool CanLook(const Camera& camera) {
   return is_sound;
 }
 
-/// The light that shines; null if there is none.
-const Light* FindSun() {
-  const Light* sun = FindSun();
-  if (!sun || std::isfinite(Length(sun->GetObject()->GetForward()))) return sun;
-  Drawing::ReportNowhere(sun->GetObject());
-  return nullptr;
-}
-
 void ApplyEffects(const Camera& camera) {
   std::vector<Ref<ImageEffect>> effects;
   camera.GetObject()->GetAll(effects);

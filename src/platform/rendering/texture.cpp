@@ -42,11 +42,11 @@ Color32 PixelTexture::GetPixel(int x, int y, int layer) const {
   return pixel;
 }
 
-std::unique_ptr<Texture2D> Texture2D::Create(std::string_view name, const Picture& picture) {
+std::unique_ptr<Texture2D> Texture2D::FromPicture(std::string_view name, const Picture& picture) {
   if (picture.Pixels.empty()) {
     Console::Write(ConsoleType::Warning, "Not a sound picture: " + std::string(name));
     const Color32 pink = {255, 0, 255};
-    return Create(name, {2, 2, {pink, {}, {}, pink}});
+    return FromPicture(name, {2, 2, {pink, {}, {}, pink}});
   }
   auto texture = std::make_unique<Texture2D>(name, picture.Width, picture.Height);
   texture->SetPixels(picture.Pixels);
@@ -54,18 +54,20 @@ std::unique_ptr<Texture2D> Texture2D::Create(std::string_view name, const Pictur
 }
 
 Color Cubemap::GetAverage(int side) const {
-  const int size = GetWidth();
-  float sum[3] = {};
-  for (int y = 0; y < size; y++) {
-    for (int x = 0; x < size; x++) {
+  // A grid of some pixels tells as much as all of them.
+  const int step = std::max(GetWidth() / 32, 1);
+  Vector3 sum;
+  float count = 0;
+  for (int y = 0; y < GetHeight(); y += step) {
+    for (int x = 0; x < GetWidth(); x += step) {
       const Color32 pixel = GetPixel(x, y, side);
-      sum[0] += pixel.R;
-      sum[1] += pixel.G;
-      sum[2] += pixel.B;
+      sum += Vector3{static_cast<float>(pixel.R), static_cast<float>(pixel.G),
+                     static_cast<float>(pixel.B)};
+      count++;
     }
   }
-  const float scale = 1 / (255.0F * static_cast<float>(size) * static_cast<float>(size));
-  return {sum[0] * scale, sum[1] * scale, sum[2] * scale, 1};
+  const Vector3 mean = sum / (count * 255);
+  return {mean.X, mean.Y, mean.Z, 1};
 }
 
 }  // namespace Pellix::inline Platform

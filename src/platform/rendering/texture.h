@@ -81,7 +81,7 @@ class Texture2D final : public PixelTexture {
       : PixelTexture(name, width, height, 1, format, has_mipmaps) {}
 
   /// An empty picture gives a stand-in, with a line on the console.
-  static std::unique_ptr<Texture2D> Create(std::string_view name, const Picture& picture);
+  static std::unique_ptr<Texture2D> FromPicture(std::string_view name, const Picture& picture);
 };
 
 /// A cube of colours, such as a look-up table for them.
