@@ -345,6 +345,29 @@ TEST(Drawing, DrawsAlikeThingsInOneCallAndUploadsOnlyWhatChanged) {
   EXPECT_EQ(get_statistics().Uploads, before.Uploads + 1);
 }
 
+TEST(QualitySettings, ChangeWhatAFrameCosts) {
+  PictureApplication application;
+  AddCamera({0, 0, -3}, {0, 0, 0});
+  AddSun();
+  const Ref<SceneObject> box = AddBox({0, 0, 0}, {1, 1, 1}, {1, 1, 1, 1});
+  const auto texture = CreateAsset<Texture2D>("wood", 8, 8);
+  box->Get<MeshRenderer>()->GetMaterial()->SetTexture(Shader::GetPropertyId("_MainTex"), texture);
+  const auto draw = [&] {
+    const DrawStatistics before = Drawing::GetBackEnd()->GetStatistics();
+    application.Step();
+    const DrawStatistics after = Drawing::GetBackEnd()->GetStatistics();
+    return std::pair(after.DrawCalls - before.DrawCalls, after.Uploads - before.Uploads);
+  };
+  draw();
+  EXPECT_EQ(draw(), std::pair(int64_t{2}, int64_t{0})) << "the box and its shadow";
+  QualitySettings::SetLevel(0);
+  const auto [calls, uploads] = draw();
+  EXPECT_EQ(calls, 1) << "no shadow";
+  EXPECT_GT(uploads, 0) << "smaller textures";
+  QualitySettings::SetLevel(17);
+  EXPECT_EQ(QualitySettings::GetLevel(), 0);
+}
+
 TEST(Drawing, ShowsTheLastClearColourWhereNoCameraDraws) {
   PictureApplication application;
   Screen::Clear(true, true, {1, 0, 0, 1});
