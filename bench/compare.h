@@ -14,7 +14,7 @@ using Measured = std::function<void(benchmark::State&)>;
 void Compare(const std::string& subject, const Measured& measure, const std::string& reference,
              const Measured& measure_reference);
 
-/// The run fails if the subject takes longer.
+/// The run fails if the subject takes longer. What it gives to `SetLabel` is printed as well.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
 /// The same for something that measures itself: `measure` returns seconds.
@@ -25,6 +25,7 @@ void LimitLongest(const std::string& subject, double microseconds,
 void RegisterAssetsBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
+void RegisterRenderingBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();

@@ -30,6 +30,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
       double& best = nanoseconds_[run.run_name.function_name];
       const double time = run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
+      labels_[run.run_name.function_name] = run.report_label;
     }
   }
 
@@ -44,7 +45,9 @@ class Gatherer : public benchmark::BenchmarkReporter {
       if (row.Reference.empty()) {
         const bool is_within = time / 1000 <= row.Limit;
         is_within_limits = is_within_limits && is_within;
-        std::printf("%s a limit of %.0f µs\n", is_within ? "within" : "ABOVE", row.Limit);
+        std::printf("%s a limit of %.0f µs", is_within ? "within" : "ABOVE", row.Limit);
+        const std::string& label = labels_[row.Subject];
+        std::printf("%s%s\n", label.empty() ? "" : ", ", label.c_str());
       } else {
         std::printf("%.2f × %s\n", time / nanoseconds_[row.Reference], row.Reference.c_str());
       }
@@ -54,6 +57,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
 
  private:
   std::map<std::string, double> nanoseconds_;
+  std::map<std::string, std::string> labels_;
 };
 
 }  // namespace
@@ -98,6 +102,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
+  Pellix::RegisterRenderingBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();

@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -13,8 +14,10 @@
 namespace {
 
 constexpr const char* kUsage =
-    "usage: vantor [--server] [--data FOLDER] [--shipped FOLDER] [SETTING=VALUE ...]\n"
+    "usage: vantor [--server] [--screen WIDTHxHEIGHT] [--data FOLDER] [--shipped FOLDER]\n"
+    "              [SETTING=VALUE ...]\n"
     "  --server          run without a player, as the referee of arena matches\n"
+    "  --screen SIZE     of the picture in pixels; 1334x750 by default\n"
     "  --data FOLDER     keep logs and caches here; servers on one machine need one each\n"
     "  --shipped FOLDER  where the program's own files lie\n"
     "  SETTING=VALUE     any setting of src/content/configs/settings.h\n";
@@ -28,6 +31,12 @@ std::string GetDefaultDataFolder(bool is_server) {
   return base + (is_server ? "/vantor-server" : "/vantor");
 }
 
+/// False when the text is no size.
+bool ReadSize(const char* text, int& width, int& height) {
+  char rest = 0;
+  return std::sscanf(text, "%4dx%4d%c", &width, &height, &rest) == 2 && width > 0 && height > 0;
+}
+
 /// None when the arguments make no sense.
 std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** arguments) {
   Pellix::ApplicationOptions options;
@@ -39,6 +48,9 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
       is_server = true;
     } else if (argument == "--data" && i + 1 < count) {
       options.DataFolder = arguments[++i];
+    } else if (argument == "--screen" && i + 1 < count &&
+               ReadSize(arguments[i + 1], options.ScreenWidth, options.ScreenHeight)) {
+      i++;
     } else if (argument == "--shipped" && i + 1 < count) {
       options.ShippedFolder = arguments[++i];
     } else if (argument.starts_with('-') || argument.find('=') == argument.npos) {
@@ -47,6 +59,7 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
   }
   if (is_server) options.Arguments.push_back("IsHeadlessServer=true");
   options.StoresPreferences = !is_server;
+  options.ShownOn = is_server ? Pellix::Display::None : Pellix::Display::Window;
   if (options.DataFolder.empty()) options.DataFolder = GetDefaultDataFolder(is_server);
   if (options.ShippedFolder.empty()) {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
@@ -64,8 +77,13 @@ int main(int count, char** arguments) {
     (asked ? std::cout : std::cerr) << kUsage;
     return asked ? 0 : 2;
   }
-  Pellix::Application application(std::move(*options));
-  Vantor::RegisterScenes();
-  Pellix::Scene::Load("MainScene");
-  return application.Run();
+  try {
+    Pellix::Application application(std::move(*options));
+    Vantor::RegisterScenes();
+    Pellix::Scene::Load("MainScene");
+    return application.Run();
+  } catch (const Pellix::DisplayError& e) {
+    std::cerr << e.what() << "; \"--server\" runs without a display.\n";
+    return 1;
+  }
 }

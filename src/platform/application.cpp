@@ -12,11 +12,16 @@
 #include "platform/console.h"
 #include "platform/files.h"
 #include "platform/folders.h"
+#include "platform/input/input.h"
 #include "platform/main_thread.h"
 #include "platform/preferences.h"
+#include "platform/rendering/drawing.h"
+#include "platform/rendering/gl/gl_back_end.h"
+#include "platform/rendering/screen.h"
 #include "platform/routine.h"
 #include "platform/scene.h"
 #include "platform/web_request.h"
+#include "platform/window/window.h"
 
 namespace Pellix::inline Platform {
 
@@ -51,6 +56,9 @@ void OnEndSignal(int signal) {
 
 Application::Application(ApplicationOptions options) {
   assert(!exists && "there is one application for the process");
+  // First, since it is all that can fail.
+  std::unique_ptr<GlContext> context =
+      OpenDisplay(options.ShownOn, options.ScreenWidth, options.ScreenHeight);
   exists = true;
   quit_requested = 0;
   state = {};
@@ -67,12 +75,19 @@ Application::Application(ApplicationOptions options) {
                          ? options.DataFolder + "/preferences"
                          : "");
   Folders::Start(std::move(options.DataFolder), std::move(options.ShippedFolder));
+  Screen::Start({options.ScreenWidth, options.ScreenHeight, Window::GetRefreshRate()},
+                Window::GetDpi());
+  Drawing::Start(context ? std::make_unique<GlBackEnd>(std::move(context)) : nullptr);
 }
 
 Application::~Application() {
   Scene::Stop();
   Routines::Stop();
   Bundle::Stop();
+  Shader::Stop();
+  CreatedAssets::Stop();
+  Drawing::Stop();
+  InputEvents::Stop();
   WebRequest::Stop();
   Preferences::Save();
   Background::Stop();
@@ -89,6 +104,7 @@ int Application::Run() {
     const bool sleeps = !state.RunsInBackground && (state.Paused.Current || !state.Focused.Current);
     if (sleeps) {
       // Frames stop, but the world must hear that it pauses, and then that it goes on.
+      Window::ReadEvents();
       MainThread::RunPosted();
       TellChanges();
     } else {
@@ -121,11 +137,16 @@ void Application::Step(double seconds) {
 void Application::RunFrame() {
   const auto dt = static_cast<float>(Clock::BeginFrame());
   Routines::BeginFrame();
+  Window::ReadEvents();
+  InputEvents::BeginFrame();
+  Screen::BeginFrame();
+  Drawing::BeginFrame();
   MainThread::RunPosted();
   TellChanges();
   Scene::StepFrame(dt);
   Routines::StepFrame();
   Scene::StepLateFrame();
+  Drawing::DrawFrame();
   Routines::StepEndOfFrame();
   Scene::FinishFrame();
   Preferences::FinishFrame();

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/window/display.h"
+
 namespace Pellix::inline Platform {
 
 enum class DevicePlatform { Ios, Android, Other };
@@ -18,15 +20,21 @@ struct ApplicationOptions {
   bool StoresPreferences = true;
   /// Time moves only by `Step`, so that tests are exact.
   bool HasManualClock = false;
+  Display ShownOn = Display::None;
+  /// Of the screen, in pixels, whether it is shown or not.
+  int ScreenWidth = 1334;
+  int ScreenHeight = 750;
 };
 
 /// The engine layer itself. While the one `Application` of the process exists, everything else in
 /// this folder works; when it goes, the scene ends and all is as if it had never been.
 ///
-/// A frame does, in this order: calls from other threads, pause and focus, `OnStart` and `OnFrame`,
-/// routines, `OnLateFrame`, drawing, routines at the end of the frame, the change of scene.
+/// A frame does, in this order: input, calls from other threads, pause and focus, `OnStart` and
+/// `OnFrame`, routines, `OnLateFrame`, drawing, routines at the end of the frame, the change of
+/// scene.
 class Application {
  public:
+  /// Throws `DisplayError` if there is nothing to show it on.
   explicit Application(ApplicationOptions options);
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;

@@ -10,13 +10,14 @@
 
 namespace Pellix::inline Platform {
 
-/// What an object of a bundle is; the numbers stand in the files.
-PELLIX_ENUM(AssetKind, Bytes = 1);
+/// What an object of a bundle is; the numbers stand in the files. A texture is a PNG file.
+PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2);
 
 /// Something that was read from a bundle.
 class Asset : public EngineObject {
  public:
   const std::string& GetName() const { return name_; }
+  void SetName(std::string_view name) { name_ = name; }
 
  protected:
   explicit Asset(std::string_view name) : name_(name) {}

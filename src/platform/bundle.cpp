@@ -13,6 +13,7 @@
 #include "platform/bundle_format.h"
 #include "platform/console.h"
 #include "platform/main_thread.h"
+#include "platform/rendering/texture.h"
 
 namespace Pellix::inline Platform {
 
@@ -162,7 +163,11 @@ Pending<Ref<Asset>> Bundle::Read(std::string_view name) {
   Background::Run([=, self = Ref(this), memory = memory_, text = std::string(name)] {
     const bool is_sound = index >= 0 && IsDataSound(data, entry.Hash);
     if (index >= 0 && !is_sound) ReportDamage(text);
-    MainThread::Post([=] { reading.FinishWith(is_sound && self ? self->Create(index) : nullptr); });
+    const bool is_texture = is_sound && entry.Kind == static_cast<int32_t>(AssetKind::Texture);
+    const auto picture = std::make_shared<Picture>(is_texture ? Picture::FromPng(data) : Picture());
+    MainThread::Post([=] {
+      reading.FinishWith(is_sound && self ? self->Create(index, picture.get()) : nullptr);
+    });
   });
   return reading;
 }
@@ -213,11 +218,18 @@ ByteView Bundle::GetData(const BundleEntry& entry) const {
   return memory_->Content.subspan(entry.Offset, entry.Length);
 }
 
-Ref<Asset> Bundle::Create(int index) {
+Ref<Asset> Bundle::Create(int index, const Picture* picture) {
   std::unique_ptr<Asset>& asset = assets_[index];
   const BundleEntry entry = GetEntry(index);
-  if (!asset && entry.Kind == static_cast<int32_t>(AssetKind::Bytes)) {
-    asset = std::make_unique<TextAsset>(GetName(entry), GetData(entry), memory_);
+  if (asset) return asset.get();
+  switch (static_cast<AssetKind>(entry.Kind)) {
+    case AssetKind::Bytes:
+      asset = std::make_unique<TextAsset>(GetName(entry), GetData(entry), memory_);
+      break;
+    case AssetKind::Texture:
+      asset = Texture2D::FromPicture(GetName(entry),
+                                     picture ? *picture : Picture::FromPng(GetData(entry)));
+      break;
   }
   return asset.get();
 }

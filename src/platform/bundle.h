@@ -13,6 +13,7 @@
 namespace Pellix::inline Platform {
 
 struct BundleEntry;
+struct Picture;
 
 /// A file of named objects, open for reading. It stays open until it is unloaded; the same file may
 /// be open more than once.
@@ -53,7 +54,8 @@ class Bundle final : public EngineObject {
   BundleEntry GetEntry(int index) const;
   std::string_view GetName(const BundleEntry& entry) const;
   ByteView GetData(const BundleEntry& entry) const;
-  Ref<Asset> Create(int index);
+  /// `picture`: a texture's, if it has been decoded already.
+  Ref<Asset> Create(int index, const Picture* picture = nullptr);
 
   std::shared_ptr<const Memory> memory_;
   std::vector<std::unique_ptr<Asset>> assets_;  // By entry, once read.

@@ -10,6 +10,7 @@
 #include "platform/bundle_request.h"
 #include "platform/bundle_writer.h"
 #include "platform/files.h"
+#include "platform/rendering/texture.h"
 #include "testing/test_application.h"
 #include "testing/test_server.h"
 
@@ -53,6 +54,21 @@ TEST(Bundle, ReadsWhatWasWritten) {
   EXPECT_EQ(asset, nullptr) << "its objects go with it";
   ASSERT_TRUE(application.StepUntil([&] { return last.IsDone(); }));
   EXPECT_EQ(last.GetResult(), nullptr);
+}
+
+TEST(Bundle, MakesTexturesOfPicturesAndAStandInOfDamagedOnes) {
+  TestApplication application;
+  BundleWriter writer;
+  writer.Add("sound", Picture{1, 2, {{1, 2, 3}, {4, 5, 6}}}.ToPng(), AssetKind::Texture);
+  writer.Add("damaged", ToBytes("no picture"), AssetKind::Texture);
+  const Ref<Bundle> bundle = Bundle::OpenBytes(writer.Write(), "test");
+  for (const std::string name : {"sound", "damaged"}) {
+    const auto reading = bundle->Read(name);
+    ASSERT_TRUE(application.StepUntil([&] { return reading.IsDone(); }));
+    const auto* texture = dynamic_cast<Texture2D*>(reading.GetResult().Get());
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->GetPixel(0, 0), name == "sound" ? Color32(1, 2, 3) : Color32(255, 0, 255));
+  }
 }
 
 TEST(Bundle, RefusesEveryDamage) {

@@ -38,6 +38,7 @@ class Scene {
  private:
   friend class Application;
   friend class Component;
+  friend class GraphicsAsset;
   friend class SceneObject;
 
   static std::vector<std::unique_ptr<SceneObject>>& GetRoots();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "platform/scene.h"
-#include "platform/shapes/colliders.h"
 
 namespace Pellix::inline Platform {
 
@@ -23,12 +22,6 @@ void VisitChanging(auto& entries, auto&& visit) {
 
 Ref<SceneObject> SceneObject::Create(std::string_view name) {
   return Scene::Adopt(CreateBlueprint(name));
-}
-
-Ref<SceneObject> SceneObject::CreateCube() {
-  const Ref<SceneObject> object = Create("Cube");
-  object->Add<BoxCollider>();
-  return object;
 }
 
 std::unique_ptr<SceneObject> SceneObject::CreateBlueprint(std::string_view name) {

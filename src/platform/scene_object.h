@@ -63,6 +63,13 @@ class SceneObject final : public Transform {
     }
     return nullptr;
   }
+  /// Appends all of the type, in the order in which they were added.
+  template <class T>
+  void GetAll(std::vector<Ref<T>>& found) const {
+    for (const auto& component : components_) {
+      if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+    }
+  }
   /// The first one found on the object itself, its parent and so on.
   template <class T>
   Ref<T> GetUpward() const {
@@ -75,9 +82,7 @@ class SceneObject final : public Transform {
   /// below them unless asked for; the object itself always counts.
   template <class T>
   void FindAll(std::vector<Ref<T>>& found, bool include_inactive = false) const {
-    for (const auto& component : components_) {
-      if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
-    }
+    GetAll(found);
     for (const auto& child : children_) {
       if (include_inactive || child->is_active_) child->FindAll(found, include_inactive);
     }

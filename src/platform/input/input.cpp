@@ -1,0 +1,82 @@
+#include "platform/input/input.h"
+
+#include "platform/input/fingers.h"
+#include "platform/input/keys.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+constexpr int kMouseFinger = 0;
+constexpr int kLeftButton = 0;
+
+struct State {
+  Fingers AllFingers;
+  Keys AllKeys;
+  Keys MouseButtons;
+  Vector2 MousePosition;  // Last reported.
+  float Notches = 0;      // Since the last frame.
+  Vector2 ShownMousePosition;
+  float ScrollDelta = 0;
+};
+State state;
+
+}  // namespace
+
+int Input::GetTouchCount() { return static_cast<int>(state.AllFingers.GetTouches().size()); }
+const Touch& Input::GetTouch(int index) {
+  return state.AllFingers.GetTouches().at(static_cast<size_t>(index));
+}
+Vector2 Input::GetMousePosition() { return state.ShownMousePosition; }
+bool Input::GetMouseButton(int button) { return state.MouseButtons.IsHeld(button); }
+float Input::GetScrollDelta() { return state.ScrollDelta; }
+bool Input::GetKeyDown(int key) { return state.AllKeys.IsPressed(key); }
+bool Input::GetKey(int key) { return state.AllKeys.IsHeld(key); }
+bool Input::GetKeyUp(int key) { return state.AllKeys.IsReleased(key); }
+
+void InputEvents::PressFinger(int finger, Vector2 position) {
+  state.AllFingers.Press(finger, position);
+}
+void InputEvents::MoveFinger(int finger, Vector2 position) {
+  state.AllFingers.Move(finger, position);
+}
+void InputEvents::LiftFinger(int finger, Vector2 position) {
+  state.AllFingers.Lift(finger, position);
+}
+
+void InputEvents::MoveMouse(Vector2 position) {
+  state.MousePosition = position;
+  MoveFinger(kMouseFinger, position);
+}
+
+void InputEvents::SetMouseButton(int button, bool is_down) {
+  state.MouseButtons.Set(button, is_down);
+  if (button != kLeftButton) return;
+  if (is_down) {
+    PressFinger(kMouseFinger, state.MousePosition);
+  } else {
+    LiftFinger(kMouseFinger, state.MousePosition);
+  }
+}
+
+void InputEvents::TurnWheel(float notches) { state.Notches += notches; }
+void InputEvents::SetKey(int key, bool is_down) { state.AllKeys.Set(key, is_down); }
+
+void InputEvents::ReleaseAll() {
+  state.AllFingers.CancelAll();
+  state.AllKeys.ReleaseAll();
+  state.MouseButtons.ReleaseAll();
+}
+
+void InputEvents::BeginFrame() {
+  state.AllFingers.BeginFrame();
+  state.AllKeys.BeginFrame();
+  state.MouseButtons.BeginFrame();
+  state.ShownMousePosition = state.MousePosition;
+  state.ScrollDelta = state.Notches * 0.1F;
+  state.Notches = 0;
+}
+
+void InputEvents::Stop() { state = {}; }
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,99 @@
+#include "platform/input/input.h"
+
+#include <gtest/gtest.h>
+
+#include "testing/test_application.h"
+
+namespace Pellix {
+namespace {
+
+using Phases = std::vector<TouchPhase>;
+
+/// Steps frames until no finger is left, and gives the phases of `finger`.
+Phases Watch(TestApplication& application, int finger) {
+  Phases phases;
+  do {
+    application.Step();
+    for (int i = 0; i < Input::GetTouchCount(); i++) {
+      if (Input::GetTouch(i).FingerId == finger) phases.push_back(Input::GetTouch(i).Phase);
+    }
+  } while (Input::GetTouchCount() > 0);
+  return phases;
+}
+
+TEST(Input, ShowsEachPhaseOfATouchInAFrameOfItsOwn) {
+  using enum TouchPhase;
+  struct Case {
+    const char* Name;
+    std::function<void()> Act;
+    Phases Seen;
+  };
+  const auto press = [] { InputEvents::PressFinger(1, {10, 20}); };
+  const auto move = [](float x) { InputEvents::MoveFinger(1, {x, 20}); };
+  const auto lift = [] { InputEvents::LiftFinger(1, {40, 20}); };
+  for (const Case& c : {
+           Case{"a quick tap", [&] { press(), lift(); }, {Began, Ended}},
+           Case{"a swipe", [&] { press(), move(20), move(30), lift(); }, {Began, Ended}},
+           Case{
+               "two taps", [&] { press(), lift(), press(), lift(); }, {Began, Ended, Began, Ended}},
+           Case{"a lost window",
+                [&] { press(), InputEvents::ReleaseAll(), lift(); },
+                {Began, Canceled}},
+           Case{"a finger that is not down", [&] { move(20), lift(); }, {}},
+       }) {
+    SCOPED_TRACE(c.Name);
+    TestApplication application;
+    c.Act();
+    EXPECT_EQ(Watch(application, 1), c.Seen);
+  }
+}
+
+TEST(Input, StandsStillWithinAFrameAndMergesMoves) {
+  TestApplication application;
+  InputEvents::PressFinger(2, {10, 20});
+  EXPECT_EQ(Input::GetTouchCount(), 0) << "shows from the next frame on";
+  application.Step();
+  InputEvents::MoveFinger(2, {11, 20});
+  InputEvents::MoveFinger(2, {15, 25});
+  EXPECT_EQ(Input::GetTouch(0).Position, (Vector2{10, 20}));
+  application.Step();
+  EXPECT_EQ(Input::GetTouch(0).Phase, TouchPhase::Moved);
+  EXPECT_EQ(Input::GetTouch(0).Position, (Vector2{15, 25}));
+  application.Step();
+  EXPECT_EQ(Input::GetTouch(0).Phase, TouchPhase::Stationary) << "a resting finger stays";
+  EXPECT_THROW(Input::GetTouch(1), std::out_of_range);
+}
+
+TEST(Input, MakesAFingerOfTheMouse) {
+  TestApplication application;
+  InputEvents::MoveMouse({5, 6});
+  InputEvents::TurnWheel(-2);
+  application.Step();
+  EXPECT_EQ(Input::GetTouchCount(), 0) << "a mouse that hovers touches nothing";
+  EXPECT_EQ(Input::GetMousePosition(), (Vector2{5, 6}));
+  EXPECT_FLOAT_EQ(Input::GetScrollDelta(), -0.2F);
+  InputEvents::SetMouseButton(0, true);
+  application.Step();
+  ASSERT_EQ(Input::GetTouchCount(), 1);
+  EXPECT_EQ(Input::GetTouch(0).FingerId, 0);
+  EXPECT_EQ(Input::GetTouch(0).Position, (Vector2{5, 6}));
+  EXPECT_TRUE(Input::GetMouseButton(0));
+  EXPECT_EQ(Input::GetScrollDelta(), 0);
+}
+
+TEST(Input, MissesNoKeyHoweverShort) {
+  constexpr int kEscape = 27;
+  TestApplication application;
+  InputEvents::SetKey(kEscape, true);
+  InputEvents::SetKey(kEscape, true);
+  InputEvents::SetKey(kEscape, false);
+  application.Step();
+  EXPECT_TRUE(Input::GetKeyDown(kEscape) && Input::GetKey(kEscape) && !Input::GetKeyUp(kEscape));
+  application.Step();
+  EXPECT_TRUE(!Input::GetKeyDown(kEscape) && !Input::GetKey(kEscape) && Input::GetKeyUp(kEscape));
+  application.Step();
+  EXPECT_FALSE(Input::GetKeyUp(kEscape));
+}
+
+}  // namespace
+}  // namespace Pellix

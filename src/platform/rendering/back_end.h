@@ -1,0 +1,86 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "platform/rendering/draw_list.h"
+#include "platform/rendering/graphics_device.h"
+#include "platform/rendering/picture.h"
+
+namespace Pellix::inline Platform {
+
+class RenderTexture;
+class Shader;
+class Texture;
+
+/// What all shaders know of a camera and its surroundings, laid out as they read it: the same list
+/// stands in `shaders/common.glsl`.
+struct ViewValues {
+  Matrix4 ViewProjection;
+  /// From the world into the shadow map.
+  Matrix4 ShadowProjection;
+  /// W: the shadow's bias in depths of the map.
+  Vector4 Eye;
+  /// Towards the light. W: the strength of its shadows, 0 for none.
+  Vector4 LightDirection;
+  /// W: the shadow's bias along a surface's normal.
+  Vector4 LightColor;
+  /// From above, from the sides and from below.
+  Vector4 Ambient[3];
+  /// W: 0 for no fog, else 1 for linear, 2 for exponential and 3 for squared.
+  Vector4 FogColor;
+  /// Start, end and density. W: the strength of reflections.
+  Vector4 FogRange;
+};
+
+/// The shadow map of one view.
+struct ShadowView {
+  std::span<const DrawItem> Casters;
+  int Size;  // Pixels on each side.
+};
+
+/// One camera's picture.
+struct DrawView {
+  const RenderTexture* Target;  // Null for the screen.
+  std::optional<Color> Background;
+  bool ClearsDepth;
+  ViewValues Values;
+  std::optional<ShadowView> Shadows;
+  const Texture* Reflection;  // Null for none.
+  std::span<const DrawItem> Items;
+};
+
+/// What has been done since the application started.
+struct DrawStatistics {
+  int64_t DrawCalls = 0;
+  /// Meshes, textures and shaders handed over to the device.
+  int64_t Uploads = 0;
+};
+
+/// Draws for the engine layer. Everything above this interface knows nothing of the graphics
+/// library, and everything below it nothing of the scene.
+class BackEnd {
+ public:
+  virtual ~BackEnd() = default;
+
+  virtual const GraphicsDevice& GetDevice() const = 0;
+  virtual bool CanRun(const Shader& shader) = 0;
+
+  /// Before all else in a frame; the screen keeps what it shows if nothing has changed.
+  virtual void SetScreen(int width, int height, int samples) = 0;
+  virtual void Draw(const DrawView& view) = 0;
+  virtual void Clear(const RenderTexture* target, const std::optional<Color>& color,
+                     bool depth) = 0;
+  /// Fills the target with `source`, seen through a pass of the material; null copies it.
+  virtual void DrawFullScreen(const Texture& source, const RenderTexture* target,
+                              const Material* material, int pass) = 0;
+  /// Takes over what a target (null: the screen) shows.
+  virtual void CopyTarget(const RenderTexture* source, const RenderTexture& copy) = 0;
+  virtual Picture Read(const RenderTexture* target) = 0;
+  /// Shows the screen to the player.
+  virtual void Present() = 0;
+
+  virtual DrawStatistics GetStatistics() const = 0;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,123 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "platform/behaviour.h"
+#include "platform/rendering/bounds.h"
+#include "platform/rendering/render_texture.h"
+
+namespace Pellix::inline Platform {
+
+/// What a camera begins with: the sky (or the background colour if there is none), the background
+/// colour, or what is already there with or without its depths.
+enum class ClearMode { Skybox, SolidColor, DepthOnly, Nothing };
+
+/// Hints; there is one way to draw.
+enum class RenderPath { Forward, VertexLit };
+
+struct Ray {
+  Vector3 Origin;
+  Vector3 Direction;  // Of length 1.
+};
+
+/// Shows the scene from its object's place, along its forward axis. Enabled cameras draw once a
+/// frame, those of lower depth first, then the older.
+class Camera final : public CopyableComponent<Camera, Behaviour> {
+ public:
+  float GetDepth() const { return depth_; }
+  void SetDepth(float depth) { depth_ = depth; }
+  /// Bit n stands for layer n.
+  uint32_t GetCullingMask() const { return culling_mask_; }
+  void SetCullingMask(uint32_t mask) { culling_mask_ = mask; }
+  ClearMode GetClearMode() const { return clear_mode_; }
+  void SetClearMode(ClearMode mode) { clear_mode_ = mode; }
+  const Color& GetBackgroundColor() const { return background_; }
+  void SetBackgroundColor(const Color& color) { background_ = color; }
+
+  /// Vertical, in degrees.
+  float GetFieldOfView() const { return field_of_view_; }
+  void SetFieldOfView(float degrees) { field_of_view_ = degrees; }
+  bool IsOrthographic() const { return is_orthographic_; }
+  void SetOrthographic(bool orthographic) { is_orthographic_ = orthographic; }
+  /// Half the height that an orthographic camera shows.
+  float GetOrthographicSize() const { return orthographic_size_; }
+  void SetOrthographicSize(float size) { orthographic_size_ = size; }
+  /// Of an orthographic camera it may lie behind the camera.
+  float GetNearPlane() const { return near_; }
+  void SetNearPlane(float distance) { near_ = distance; }
+  float GetFarPlane() const { return far_; }
+  void SetFarPlane(float distance) { far_ = distance; }
+  /// Width by height. That of the target until it is set.
+  float GetAspect() const;
+  void SetAspect(float aspect) { aspect_ = aspect; }
+
+  /// Null for the screen.
+  const Ref<RenderTexture>& GetTargetTexture() const { return target_; }
+  void SetTargetTexture(const Ref<RenderTexture>& target) { target_ = target; }
+
+  /// By layer, how far away things are still drawn; 0 for as far as all others.
+  const std::array<float, 32>& GetLayerCullDistances() const { return cull_distances_; }
+  void SetLayerCullDistances(const std::array<float, 32>& distances) {
+    cull_distances_ = distances;
+  }
+  bool GetOcclusionCulling() const { return has_occlusion_culling_; }
+  void SetOcclusionCulling(bool culls) { has_occlusion_culling_ = culls; }
+  RenderPath GetRenderPath() const { return render_path_; }
+  void SetRenderPath(RenderPath path) { render_path_ = path; }
+
+  /// Draws at once, enabled or not.
+  void Render();
+
+  // Pixels and viewport points (0 to 1) start at the lower left; z is the distance in front of the
+  // camera, 0 or less for what is not.
+  /// From the near plane on, through the pixel; its z does not count.
+  Ray ScreenPointToRay(const Vector3& pixel) const;
+  Vector3 WorldToScreenPoint(const Vector3& point) const;
+  Vector3 ScreenToWorldPoint(const Vector3& pixel) const;
+  Vector3 WorldToViewportPoint(const Vector3& point) const;
+  Vector3 ViewportToWorldPoint(const Vector3& point) const;
+
+  /// From the space in which the camera looks along z.
+  Matrix4 GetProjection() const;
+  /// From the world.
+  Matrix4 GetViewProjection() const;
+
+  int GetPixelWidth() const;
+  int GetPixelHeight() const;
+
+ private:
+  friend class Drawing;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+  /// Half of what is shown at `depth`.
+  Vector2 GetHalfView(float depth) const;
+
+  /// Counts cameras; a copy is a new one.
+  struct Number {
+    Number() = default;
+    Number(const Number&) {}
+    static inline uint32_t Last = 0;
+    uint32_t Value = ++Last;
+  };
+
+  Number number_;
+  float depth_ = 0;
+  uint32_t culling_mask_ = ~0U;
+  ClearMode clear_mode_ = ClearMode::Skybox;
+  Color background_ = {0.19F, 0.3F, 0.47F, 0};
+  float field_of_view_ = 60;
+  bool is_orthographic_ = false;
+  float orthographic_size_ = 5;
+  float near_ = 0.3F;
+  float far_ = 1000;
+  float aspect_ = 0;  // 0 until it is set.
+  Ref<RenderTexture> target_;
+  std::array<float, 32> cull_distances_ = {};
+  bool has_occlusion_culling_ = true;
+  RenderPath render_path_ = RenderPath::Forward;
+};
+
+}  // namespace Pellix::inline Platform

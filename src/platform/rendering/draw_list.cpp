@@ -1,0 +1,90 @@
+#include "platform/rendering/draw_list.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "platform/rendering/camera.h"
+#include "platform/rendering/material.h"
+#include "platform/rendering/mesh.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// Takes `value` into the unsigned range of `bits`, with 0 in its middle.
+uint64_t Shift(int value, int bits) {
+  const int half = 1 << (bits - 1);
+  return static_cast<uint64_t>(std::clamp(value, -half, half - 1) + half);
+}
+
+/// Greater for what is nearer.
+uint64_t GetNearness(float distance) {
+  const auto bits = std::bit_cast<uint32_t>(distance);
+  // The bits of positive floats rise with their values, those of negative ones fall.
+  const uint32_t rising = bits >> 31 ? ~bits : bits | 0x8000'0000;
+  return ~rising & 0xFFFF'FFFF;
+}
+
+DrawQueue GetQueue(const DrawItem& item) {
+  const Shader* shader = item.Surface ? item.Surface->GetShader().Get() : nullptr;
+  return shader ? shader->GetSource().Queue : DrawQueue::Opaque;
+}
+
+// A key is, from its highest bit: 2 bits queue, then for transparent things 8 bits sorting layer,
+// 16 bits sorting order and 32 bits nearness, for others 30 bits material and 32 bits mesh.
+uint64_t GetKey(const DrawItem& item, DrawQueue queue, const DrawOrder& order) {
+  const uint64_t key = static_cast<uint64_t>(queue) << 62;
+  if (queue == DrawQueue::Transparent) {
+    return key | Shift(order.SortingLayer, 8) << 48 | Shift(order.SortingOrder, 16) << 32 |
+           GetNearness(order.Distance);
+  }
+  const uint64_t material = item.Surface ? item.Surface->GetNumber() & 0x3FFF'FFFF : 0;
+  return key | material << 32 | item.Geometry->GetNumber();
+}
+
+}  // namespace
+
+void DrawList::Begin(const Camera& camera) {
+  BeginShadows(camera, Frustum(camera.GetViewProjection()));
+  is_for_shadows_ = false;
+}
+
+void DrawList::BeginShadows(const Camera& camera, const Frustum& reach) {
+  const Ref<SceneObject> object = camera.GetObject();
+  camera_ = &camera;
+  is_for_shadows_ = true;
+  eye_ = object->GetPosition();
+  forward_ = object->GetForward();
+  reach_ = reach;
+  items_.clear();
+  entries_.clear();
+}
+
+bool DrawList::Shows(int layer, const Bounds& bounds) const {
+  if ((camera_->GetCullingMask() >> layer & 1) == 0 || !reach_.Touches(bounds)) return false;
+  const float limit = camera_->GetLayerCullDistances()[static_cast<size_t>(layer)];
+  return limit <= 0 || Length(bounds.Center - eye_) - Length(bounds.HalfSize) <= limit;
+}
+
+void DrawList::Add(const DrawItem& item, const DrawOrder& order) {
+  const DrawQueue queue = GetQueue(item);
+  if (is_for_shadows_ && queue != DrawQueue::Opaque) return;
+  items_.push_back(item);
+  if (is_for_shadows_) {
+    // Only the shape counts.
+    items_.back() = {.Geometry = item.Geometry, .SubMesh = item.SubMesh, .Place = item.Place};
+  }
+  entries_.push_back({GetKey(items_.back(), queue, order), static_cast<uint32_t>(entries_.size())});
+}
+
+std::span<const DrawItem> DrawList::Sort() {
+  std::ranges::sort(entries_, [](const Entry& a, const Entry& b) {
+    return a.Key != b.Key ? a.Key < b.Key : a.Index < b.Index;
+  });
+  sorted_.clear();
+  for (const Entry& entry : entries_) sorted_.push_back(items_[entry.Index]);
+  return sorted_;
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+class BackEnd;
+class Camera;
+class Drawable;
+class Material;
+class RenderTexture;
+class SceneObject;
+class Shader;
+class Texture;
+template <class T>
+class Ref;
+
+/// Brings the scene to the screen once a frame. Without a back end nothing is drawn, and everything
+/// else works as ever.
+class Drawing {
+ public:
+  /// Null where nothing draws.
+  static BackEnd* GetBackEnd();
+
+  // For components that draw, while they are enabled.
+  static void Add(Drawable& drawable);
+  static void Remove(Drawable& drawable);
+  /// Says once of each object that it cannot be drawn, since its place is not a number.
+  static void ReportNowhere(const Ref<SceneObject>& object);
+
+ private:
+  friend class Application;
+  friend class Camera;
+  friend class Screen;
+  friend class Shader;
+
+  static void Start(std::unique_ptr<BackEnd> back_end);
+  static void BeginFrame();
+  static void DrawFrame();
+  static void Stop();
+
+  static void AddCamera(Camera& camera);
+  static void RemoveCamera(Camera& camera);
+
+  static void DrawCamera(Camera& camera);
+  static void ClearScreen(bool depth, bool color, const Color& value);
+  static bool CanRun(const Shader& shader);
+};
+
+/// Fills `target` (null: the screen) with `source`, seen through a pass of the material's shader,
+/// which finds the source as "_MainTex".
+void Draw(const Ref<Texture>& source, const Ref<RenderTexture>& target,
+          const Ref<Material>& material, int pass = 0);
+
+}  // namespace Pellix::inline Platform

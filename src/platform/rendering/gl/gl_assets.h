@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "platform/rendering/gl/gl_mesh.h"
+#include "platform/rendering/gl/gl_program.h"
+#include "platform/rendering/gl/gl_target.h"
+
+namespace Pellix::inline Platform {
+
+/// The assets in the graphics memory. Each is uploaded when it is first asked for, and again when
+/// it has changed.
+class GlAssets {
+ public:
+  /// With a line on the console if the code that all shaders share is missing or damaged.
+  GlAssets();
+
+  /// Empty if the shader does not compile, with a line on the console the first time.
+  const std::vector<GlProgram>& GetPasses(const Shader& shader);
+  const GlMesh& GetMesh(const Mesh& mesh);
+  const GlRenderTexture& GetTarget(const RenderTexture& texture);
+  /// A plain colour stands in for a texture that is null or of another shape.
+  void BindTexture(int unit, const Texture* texture, TextureShape shape, const Color& stand_in);
+
+  int64_t GetUploadCount() const { return upload_count_; }
+
+ private:
+  GlTextureCopy& GetTexture(const Texture& texture);
+  const PixelTexture& GetPlainTexture(TextureShape shape, const Color& color);
+
+  std::optional<GlCommonCode> common_code_;
+  std::map<std::pair<TextureShape, uint32_t>, std::unique_ptr<PixelTexture>> plain_textures_;
+  int64_t upload_count_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

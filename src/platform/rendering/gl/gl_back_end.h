@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "platform/rendering/back_end.h"
+#include "platform/rendering/gl/gl_assets.h"
+#include "platform/rendering/gl/gl_batches.h"
+#include "platform/rendering/gl/gl_context.h"
+
+namespace Pellix::inline Platform {
+
+/// Draws with OpenGL.
+class GlBackEnd final : public BackEnd {
+ public:
+  explicit GlBackEnd(std::unique_ptr<GlContext> context);
+
+  const GraphicsDevice& GetDevice() const override { return device_; }
+  bool CanRun(const Shader& shader) override { return !assets_.GetPasses(shader).empty(); }
+
+  void SetScreen(int width, int height, int samples) override;
+  void Draw(const DrawView& view) override;
+  void Clear(const RenderTexture* target, const std::optional<Color>& color, bool depth) override;
+  void DrawFullScreen(const Texture& source, const RenderTexture* target, const Material* material,
+                      int pass) override;
+  void CopyTarget(const RenderTexture* source, const RenderTexture& copy) override;
+  Picture Read(const RenderTexture* target) override;
+  void Present() override;
+
+  DrawStatistics GetStatistics() const override {
+    return {draw_call_count_, assets_.GetUploadCount()};
+  }
+
+ private:
+  /// Draws into the target (null: the screen) from here on.
+  void SetTarget(const RenderTexture* target);
+  GLuint GetReadable(const RenderTexture* target);
+  void SetViewValues(const ViewValues& values);
+
+  void DrawShadows(const DrawView& view);
+  /// With the shader instead of the items' own if it is given.
+  void DrawItems(std::span<const DrawItem> items, const Shader* only_shader);
+  /// Gets ready to draw with the material, or with a stand-in for one that is missing or broken.
+  /// Null if nothing works.
+  const GlProgram* UseMaterial(const Material* material, const Shader* shader);
+  void SetProperties(const GlProgram& program, const Material* material);
+  void DrawBatch(const GlBatch& batch, const GlProgram& program);
+
+  std::unique_ptr<GlContext> context_;
+  GraphicsDevice device_;
+  GlAssets assets_;
+  GlBatches batches_;
+  GlBuffer view_values_;
+  std::optional<GlScreen> screen_;
+  std::optional<GlShadowMap> shadow_map_;
+  Mesh full_screen_;
+  int64_t draw_call_count_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

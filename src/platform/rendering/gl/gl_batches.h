@@ -1,0 +1,31 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "platform/rendering/draw_list.h"
+#include "platform/rendering/gl/gl_mesh.h"
+
+namespace Pellix::inline Platform {
+
+/// Items that one call can draw: they differ only in their places.
+struct GlBatch {
+  const DrawItem* First;  // Lent by the draw list.
+  int Count;
+  size_t Offset;  // Of the first place in the buffer.
+};
+
+/// Puts neighbours of a draw list together and hands all their places over at once.
+class GlBatches {
+ public:
+  /// Valid until the next call.
+  std::span<const GlBatch> Upload(std::span<const DrawItem> items);
+  GLuint GetPlaces() const { return buffer_; }
+
+ private:
+  GlBuffer buffer_;
+  std::vector<GlPlace> places_;
+  std::vector<GlBatch> batches_;
+};
+
+}  // namespace Pellix::inline Platform

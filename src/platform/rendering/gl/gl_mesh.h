@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/rendering/gl/gl_object.h"
+#include "platform/rendering/mesh.h"
+
+namespace Pellix::inline Platform {
+
+/// Where a mesh is drawn, as `common.glsl` has it: a matrix by rows, and what the draw item gave
+/// besides.
+struct GlPlace {
+  Vector4 Rows[3];
+  Vector4 Extra;
+};
+
+/// A mesh in the graphics memory.
+class GlMesh final : public DeviceCopy {
+ public:
+  GlMesh();
+
+  /// Replaces the contents. Unsound sub-meshes become empty, with a line on the console.
+  void Upload(const Mesh& mesh);
+
+  /// Draws the sub-mesh at `count` places, which begin at `offset` of the buffer.
+  void Draw(int sub_mesh, GLuint places, size_t offset, int count) const;
+
+ private:
+  struct Part {
+    size_t FirstIndex;
+    GLsizei IndexCount;
+  };
+
+  GlVertexArray layout_;
+  GlBuffer vertices_;
+  GlBuffer indices_;
+  std::vector<Part> parts_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/rendering/gl/gl_object.h"
+#include "platform/rendering/shader.h"
+
+namespace Pellix::inline Platform {
+
+/// What every program is handed by the back end itself.
+struct GlBinding {
+  enum Block { View };
+  enum Unit { ShadowMap, Lightmap, Reflection, FirstOfMaterial };
+};
+
+/// The code that all shaders share, with its program for vertices compiled.
+class GlCommonCode {
+ public:
+  /// Throws `ShaderError` with the compiler's own words.
+  explicit GlCommonCode(std::string text);
+
+  const std::string& GetText() const { return text_; }
+  GLuint GetVertexStage() const { return vertex_stage_; }
+
+ private:
+  std::string text_;
+  GlStage vertex_stage_;
+};
+
+/// A pass of a shader, ready to run.
+class GlProgram {
+ public:
+  struct Uniform {
+    const ShaderProperty* Property;  // Lent by the shader.
+    GLint Location;
+    int Unit;  // Of textures.
+  };
+
+  /// Throws `ShaderError` with the compiler's own words.
+  GlProgram(const GlCommonCode& common, const std::vector<ShaderProperty>& properties,
+            const std::string& code);
+
+  void Use() const { glUseProgram(name_); }
+  /// Those that the code reads.
+  const std::vector<Uniform>& GetUniforms() const { return uniforms_; }
+  /// "Surface" in `common.glsl`; -1 if it is not read.
+  GLint GetSurfaceLocation() const { return surface_; }
+
+ private:
+  void BindCommonInputs();
+  void FindUniforms(const std::vector<ShaderProperty>& properties);
+
+  GlProgramName name_;
+  std::vector<Uniform> uniforms_;
+  GLint surface_ = -1;
+};
+
+}  // namespace Pellix::inline Platform

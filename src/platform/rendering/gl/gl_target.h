@@ -1,0 +1,60 @@
+#pragma once
+
+#include "platform/rendering/gl/gl_texture.h"
+#include "platform/rendering/render_texture.h"
+
+namespace Pellix::inline Platform {
+
+/// What a render texture shows, with the depths behind it.
+class GlRenderTexture final : public GlTextureCopy {
+ public:
+  explicit GlRenderTexture(const RenderTexture& texture);
+
+  GLuint GetFramebuffer() const { return framebuffer_; }
+
+ private:
+  GlFramebuffer framebuffer_;
+  GlRenderbuffer depth_;
+};
+
+/// The picture for the player, with several samples for each pixel.
+class GlScreen {
+ public:
+  GlScreen(int width, int height, int samples);
+
+  bool Fits(int width, int height, int samples) const {
+    return width_ == width && height_ == height && samples_ == samples;
+  }
+  GLuint GetFramebuffer() const { return framebuffer_; }
+  int GetWidth() const { return width_; }
+  int GetHeight() const { return height_; }
+  /// Puts the samples together. Returns a framebuffer that can be read.
+  GLuint Resolve() const;
+
+ private:
+  int width_;
+  int height_;
+  int samples_;
+  GlFramebuffer framebuffer_;
+  GlRenderbuffer color_;
+  GlRenderbuffer depth_;
+  GlFramebuffer resolved_;
+  GlRenderbuffer resolved_color_;
+};
+
+/// How far the sun's light reaches.
+class GlShadowMap {
+ public:
+  explicit GlShadowMap(int size);
+
+  int GetSize() const { return size_; }
+  GLuint GetFramebuffer() const { return framebuffer_; }
+  void Bind(int unit) const;
+
+ private:
+  int size_;
+  GlFramebuffer framebuffer_;
+  GlTexture depth_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/rendering/gl/gl_object.h"
+#include "platform/rendering/texture.h"
+
+namespace Pellix::inline Platform {
+
+/// A texture in the graphics memory.
+class GlTextureCopy : public DeviceCopy {
+ public:
+  explicit GlTextureCopy(GLenum target) : target_(target) {}
+
+  /// Ready for shaders at the unit, with the texture's own filter and wrap mode.
+  void Bind(int unit, const Texture& texture);
+
+ protected:
+  /// To change the texture, at a unit that no shader reads.
+  void BindForUpload() const;
+
+  GLenum target_;
+  GlTexture name_;
+
+ private:
+  void ApplyModes(FilterMode filter, WrapMode wrap, bool has_mipmaps);
+
+  bool has_modes_ = false;
+  FilterMode filter_ = {};
+  WrapMode wrap_ = {};
+};
+
+/// One whose pixels come from the program.
+class GlPixelTexture final : public GlTextureCopy {
+ public:
+  explicit GlPixelTexture(const PixelTexture& texture);
+
+  /// Halves the picture `halvings` times before it takes up memory, if it has mipmaps.
+  void Upload(const PixelTexture& texture, int halvings);
+  int GetHalvings() const { return halvings_; }
+
+ private:
+  int halvings_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

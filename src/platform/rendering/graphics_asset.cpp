@@ -1,0 +1,32 @@
+#include "platform/rendering/graphics_asset.h"
+
+#include <unordered_map>
+
+#include "platform/scene.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+std::unordered_map<const GraphicsAsset*, std::unique_ptr<GraphicsAsset>> created;
+
+}  // namespace
+
+void GraphicsAsset::Destroy() {
+  EndLife();
+  Copy.reset();
+  const auto self = created.find(this);
+  if (self == created.end()) return;
+  // The frame that is being drawn may still read it.
+  Scene::Bury(std::move(self->second));
+  created.erase(self);
+}
+
+void CreatedAssets::Keep(std::unique_ptr<GraphicsAsset> asset) {
+  const GraphicsAsset* key = asset.get();
+  created.emplace(key, std::move(asset));
+}
+
+void CreatedAssets::Stop() { created.clear(); }
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <utility>
+
+#include "platform/asset.h"
+
+namespace Pellix::inline Platform {
+
+/// What a drawing back end keeps of an asset, such as its copy in the graphics memory.
+class DeviceCopy {
+ public:
+  virtual ~DeviceCopy() = default;
+
+  /// The asset's version that this is a copy of.
+  uint32_t Version = 0;
+};
+
+/// A mesh, texture, shader or material. Those out of a bundle end with it; the program makes its
+/// own with `CreateAsset` and ends them with `Destroy`.
+class GraphicsAsset : public Asset {
+ public:
+  GraphicsAsset(const GraphicsAsset& other) : Asset(other) {}
+
+  void Destroy() override;
+
+  /// Counts up whenever the contents change.
+  uint32_t GetVersion() const { return version_; }
+  /// Small, and no two assets of a run share one.
+  uint32_t GetNumber() const { return number_; }
+
+  /// For the back end alone. Ends with the asset.
+  mutable std::unique_ptr<DeviceCopy> Copy;
+
+ protected:
+  using Asset::Asset;
+
+  void MarkChanged() { version_++; }
+
+ private:
+  template <class T>
+  friend class ShownAsset;
+
+  static inline uint32_t last_number_ = 0;
+
+  uint32_t version_ = 1;
+  uint32_t number_ = ++last_number_;
+  int users_ = 0;             // Components that show it.
+  bool is_own_copy_ = false;  // Ends with the last of them.
+};
+
+/// Owns the assets that the program makes itself.
+class CreatedAssets {
+ public:
+  static void Keep(std::unique_ptr<GraphicsAsset> asset);
+
+ private:
+  friend class Application;
+  static void Stop();
+};
+
+/// Lives until it is destroyed, or until the application ends.
+template <class T, class... Arguments>
+Ref<T> CreateAsset(Arguments&&... arguments) {
+  auto asset = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+  const Ref<T> created = asset.get();
+  CreatedAssets::Keep(std::move(asset));
+  return created;
+}
+
+}  // namespace Pellix::inline Platform

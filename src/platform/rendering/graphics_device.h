@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+namespace Pellix::inline Platform {
+
+enum class ColorSpace { Gamma };
+
+/// What there is to draw with. Where nothing draws, it can do nothing.
+struct GraphicsDevice {
+  std::string Name = "none";
+  std::string Version = "none";
+  int MemoryMb = 0;  // 0 if the driver does not tell.
+  int MaxTextureSize = 0;
+  bool IsMultithreaded = false;
+  /// Of the shading language, such as 33 for 3.3.
+  int ShaderLevel = 0;
+  bool Supports3DTextures = false;
+  bool SupportsImageEffects = false;
+  bool SupportsComputeShaders = false;
+  ColorSpace Colors = ColorSpace::Gamma;
+
+  static const GraphicsDevice& Get();
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/behaviour.h"
+#include "platform/rendering/render_texture.h"
+
+namespace Pellix::inline Platform {
+
+/// Changes the whole picture of the camera on the same object, whenever that has drawn. Several
+/// work one after the other, in the order of the components.
+class ImageEffect : public Behaviour {
+ public:
+  /// Fills `target` (null: the screen), usually by a `Draw` of `source`.
+  virtual void OnRenderImage(const Ref<RenderTexture>& source,
+                             const Ref<RenderTexture>& target) = 0;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/behaviour.h"
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// Lights shine on everything from one side, along the forward axis of their object.
+enum class LightType { Directional };
+enum class LightShadows { None, Hard };
+
+/// The sun of the scene. Of several enabled ones the brightest shines, the others rest.
+class Light final : public CopyableComponent<Light, Behaviour> {
+ public:
+  LightType GetType() const { return type_; }
+  void SetType(LightType type) { type_ = type; }
+  const Color& GetColor() const { return color_; }
+  void SetColor(const Color& color) { color_ = color; }
+  float GetIntensity() const { return intensity_; }
+  void SetIntensity(float intensity) { intensity_ = intensity; }
+
+  LightShadows GetShadows() const { return shadows_; }
+  void SetShadows(LightShadows shadows) { shadows_ = shadows; }
+  /// How much of the light a shadow takes away, 0 to 1.
+  float GetShadowStrength() const { return shadow_strength_; }
+  void SetShadowStrength(float strength) { shadow_strength_ = strength; }
+  // World units by which a surface must lie behind another to be in its shadow, along the light and
+  // along the surface's normal. Too little shows as stripes, too much as gaps.
+  float GetShadowBias() const { return shadow_bias_; }
+  void SetShadowBias(float bias) { shadow_bias_ = bias; }
+  float GetShadowNormalBias() const { return shadow_normal_bias_; }
+  void SetShadowNormalBias(float bias) { shadow_normal_bias_ = bias; }
+
+  /// The one that shines; null if there is none.
+  static const Light* GetSun();
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+
+  LightType type_ = LightType::Directional;
+  Color color_ = {1, 1, 1, 1};
+  float intensity_ = 1;
+  LightShadows shadows_ = LightShadows::None;
+  float shadow_strength_ = 1;
+  float shadow_bias_ = 0.05F;
+  float shadow_normal_bias_ = 0.02F;
+};
+
+}  // namespace Pellix::inline Platform

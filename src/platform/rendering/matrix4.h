@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/affine.h"
+
+namespace Pellix::inline Platform {
+
+/// A projection, or any chain of placements that ends in one. Cameras look along z; what they show
+/// lies within -1 and 1 on all axes after the division by w.
+struct Matrix4 {
+  Vector4 Columns[4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
+
+  /// `field_of_view`: vertical, in degrees.
+  static Matrix4 Perspective(float field_of_view, float aspect, float near, float far);
+  static Matrix4 Orthographic(float half_width, float half_height, float near, float far);
+  /// From the world into the space of whoever stands there; the inverse of that placement.
+  static Matrix4 View(const Vector3& position, const Quaternion& rotation);
+
+  Vector4 operator*(const Vector4& v) const;
+  /// First `inner`, then this.
+  Matrix4 operator*(const Matrix4& inner) const;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "platform/rendering/bounds.h"
+#include "platform/rendering/color32.h"
+#include "platform/rendering/graphics_asset.h"
+
+namespace Pellix::inline Platform {
+
+class Mesh;
+
+/// A part of another mesh, for `Mesh::Combine`.
+struct CombineEntry {
+  Ref<Mesh> Source;
+  int SubMesh = 0;
+};
+
+/// Triangles between vertices, clockwise as seen from their front. Every list but the positions may
+/// be shorter or empty: what is missing is white, at texture coordinate (0, 0) and without a
+/// normal. A triangle that names a missing vertex leaves its sub-mesh undrawn.
+class Mesh : public GraphicsAsset {
+ public:
+  explicit Mesh(std::string_view name = "") : GraphicsAsset(name) {}
+  Mesh(const Mesh& other) = default;
+
+  const std::vector<Vector3>& GetVertices() const { return vertices_; }
+  void SetVertices(std::span<const Vector3> vertices) { Set(vertices_, vertices); }
+  const std::vector<Vector3>& GetNormals() const { return normals_; }
+  void SetNormals(std::span<const Vector3> normals) { Set(normals_, normals); }
+  /// (0, 0) is the lower left corner of a texture.
+  const std::vector<Vector2>& GetTextureCoordinates() const { return coordinates_; }
+  void SetTextureCoordinates(std::span<const Vector2> coordinates) {
+    Set(coordinates_, coordinates);
+  }
+  /// Where lightmaps hold the light of a vertex; the texture coordinates unless they are given.
+  const std::vector<Vector2>& GetLightmapCoordinates() const { return lightmap_coordinates_; }
+  void SetLightmapCoordinates(std::span<const Vector2> coordinates) {
+    Set(lightmap_coordinates_, coordinates);
+  }
+  const std::vector<Color32>& GetColors() const { return colors_; }
+  void SetColors(std::span<const Color32> colors) { Set(colors_, colors); }
+
+  /// Each sub-mesh is drawn with a material of its own.
+  int GetSubMeshCount() const { return static_cast<int>(triangles_.size()); }
+  /// Three indices for each triangle. Empty for a sub-mesh that there is not.
+  std::span<const int32_t> GetTriangles(int sub_mesh = 0) const;
+  void SetTriangles(std::span<const int32_t> triangles, int sub_mesh = 0);
+  /// False when a triangle names a vertex that there is not.
+  bool IsSound(int sub_mesh) const;
+
+  void Clear();
+  /// A vertex's normal becomes the mean of the triangles around it, the larger ones counting more.
+  void RecomputeNormals();
+  /// Replaces the contents by those of all entries in one sub-mesh, each where it lies in its own
+  /// space. This mesh may be among them; destroyed and unsound ones are left out.
+  void Combine(std::span<const CombineEntry> entries);
+
+  /// Of all vertices.
+  const Bounds& GetBounds() const;
+
+ private:
+  template <class T>
+  void Set(std::vector<T>& list, std::span<const T> values) {
+    // The old memory is used again: trails and texts are rebuilt in every frame.
+    list.assign(values.begin(), values.end());
+    MarkChanged();
+  }
+
+  std::vector<Vector3> vertices_;
+  std::vector<Vector3> normals_;
+  std::vector<Vector2> coordinates_;
+  std::vector<Vector2> lightmap_coordinates_;
+  std::vector<Color32> colors_;
+  std::vector<std::vector<int32_t>> triangles_;
+
+  mutable Bounds bounds_;
+  mutable uint32_t bounds_version_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,86 @@
+#include "platform/rendering/mesh_renderer.h"
+
+#include <algorithm>
+
+#include "platform/rendering/drawing.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+static std::vector<std::string>& GetSortingLayers() {
+  static std::vector<std::string> names = {"Default"};
+  return names;
+}
+
+void Renderer::OnEnable() { Drawing::Add(*this); }
+void Renderer::OnDisable() { Drawing::Remove(*this); }
+
+void Renderer::OnCopied(const CopiedObjects& copies) { copies.Repoint(ProbeAnchor); }
+
+Ref<Material> Renderer::GetSharedMaterial() const {
+  return materials_.empty() ? nullptr : materials_[0].Get();
+}
+
+void Renderer::SetSharedMaterial(const Ref<Material>& material) {
+  if (materials_.empty()) materials_.emplace_back();
+  materials_[0] = material;
+}
+
+std::vector<Ref<Material>> Renderer::GetSharedMaterials() const {
+  std::vector<Ref<Material>> materials;
+  for (const ShownAsset<Material>& material : materials_) materials.push_back(material.Get());
+  return materials;
+}
+
+void Renderer::SetSharedMaterials(const std::vector<Ref<Material>>& materials) {
+  // Only now are the old ones let go: they may be among the new.
+  materials_ = std::vector<ShownAsset<Material>>(materials.begin(), materials.end());
+}
+
+Ref<Material> Renderer::GetMaterial() {
+  return materials_.empty() ? nullptr : materials_[0].GetOwn();
+}
+
+const Material* Renderer::FindMaterial(int sub_mesh) const {
+  const auto index = static_cast<size_t>(sub_mesh);
+  return index < materials_.size() ? materials_[index].Get().Get() : nullptr;
+}
+
+std::string Renderer::GetSortingLayerName() const {
+  const auto index = static_cast<size_t>(sorting_layer_);
+  return index < GetSortingLayers().size() ? GetSortingLayers()[index] : "";
+}
+
+void Renderer::SetSortingLayerName(std::string_view name) {
+  std::vector<std::string>& names = GetSortingLayers();
+  const auto found = std::ranges::find(names, name);
+  sorting_layer_ = static_cast<int>(found - names.begin());
+  if (found == names.end()) names.emplace_back(name);
+}
+
+void MeshRenderer::OnCopied(const CopiedObjects& copies) {
+  Renderer::OnCopied(copies);
+  copies.Repoint(filter_);
+}
+
+void MeshRenderer::AddTo(DrawList& list) {
+  if (list.IsForShadows() && !CastsShadows) return;
+  const Ref<SceneObject> object = GetObject();
+  if (!filter_) filter_ = object->Get<MeshFilter>();
+  const Mesh* mesh = filter_ ? filter_->GetSharedMesh().Get() : nullptr;
+  if (!mesh) return;
+  const Affine& place = object->GetWorld();
+  const Bounds bounds = mesh->GetBounds().PlacedBy(place);
+  if (!list.Shows(object->GetLayer(), bounds)) {
+    if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
+    return;
+  }
+  const DrawOrder order = {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)};
+  for (int sub_mesh = 0; sub_mesh < mesh->GetSubMeshCount(); sub_mesh++) {
+    list.Add({mesh, sub_mesh, FindMaterial(sub_mesh), &place, Lightmap.ScaleOffset, Lightmap.Index,
+              ReceivesShadows},
+             order);
+  }
+}
+
+}  // namespace Pellix::inline Platform

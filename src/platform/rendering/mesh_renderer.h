@@ -1,0 +1,89 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/component.h"
+#include "platform/rendering/draw_list.h"
+#include "platform/rendering/material.h"
+#include "platform/rendering/mesh.h"
+#include "platform/rendering/shown_asset.h"
+
+namespace Pellix::inline Platform {
+
+/// Which mesh its object shows.
+class MeshFilter final : public CopyableComponent<MeshFilter> {
+ public:
+  const Ref<Mesh>& GetSharedMesh() const { return mesh_.Get(); }
+  void SetSharedMesh(const Ref<Mesh>& mesh) { mesh_ = mesh; }
+  /// A copy of the shared mesh that nobody else shows, made by the first call.
+  const Ref<Mesh>& GetMesh() { return mesh_.GetOwn(); }
+
+ private:
+  ShownAsset<Mesh> mesh_;
+};
+
+enum class LightProbeUsage { Off, Blend };
+enum class ReflectionProbeUsage { Off, Blend };
+
+/// Where a renderer finds its light in the lightmaps.
+struct LightmapPlace {
+  /// -1 for none.
+  int Index = -1;
+  /// Scale and offset of its coordinates.
+  Vector4 ScaleOffset = {1, 1, 0, 0};
+};
+
+/// Base of what draws an object: its materials, its place among others and its light.
+class Renderer : public Component, public Drawable {
+ public:
+  /// Null if there is none.
+  Ref<Material> GetSharedMaterial() const;
+  void SetSharedMaterial(const Ref<Material>& material);
+  std::vector<Ref<Material>> GetSharedMaterials() const;
+  void SetSharedMaterials(const std::vector<Ref<Material>>& materials);
+  /// A copy of the first material that nobody else shows, made by the first call.
+  Ref<Material> GetMaterial();
+
+  // Among transparent things, higher ones stand in front.
+  int GetSortingOrder() const { return sorting_order_; }
+  void SetSortingOrder(int order) { sorting_order_ = order; }
+  int GetSortingLayerId() const { return sorting_layer_; }
+  void SetSortingLayerId(int id) { sorting_layer_ = id; }
+  /// Layers are numbered in the order in which their names come up; "Default" is 0.
+  std::string GetSortingLayerName() const;
+  void SetSortingLayerName(std::string_view name);
+
+  LightmapPlace Lightmap;
+  /// Kept for content, like all probes.
+  LightmapPlace RealtimeLightmap;
+  bool CastsShadows = true;
+  bool ReceivesShadows = true;
+  LightProbeUsage LightProbes = LightProbeUsage::Blend;
+  ReflectionProbeUsage ReflectionProbes = ReflectionProbeUsage::Blend;
+  Ref<SceneObject> ProbeAnchor;
+
+ protected:
+  /// The material of a sub-mesh; null if it has none.
+  const Material* FindMaterial(int sub_mesh) const;
+  void OnCopied(const CopiedObjects& copies) override;
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+
+  std::vector<ShownAsset<Material>> materials_;
+  int sorting_order_ = 0;
+  int sorting_layer_ = 0;
+};
+
+/// Draws the mesh of the `MeshFilter` on the same object.
+class MeshRenderer final : public CopyableComponent<MeshRenderer, Renderer> {
+ private:
+  void AddTo(DrawList& list) override;
+  void OnCopied(const CopiedObjects& copies) override;
+
+  Ref<MeshFilter> filter_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,60 @@
+#include "platform/rendering/picture.h"
+
+#include <png.h>
+
+#include "platform/exception.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// Beyond it no device has textures, and a few bytes would claim gigabytes.
+constexpr uint32_t kLargestSide = 4096;
+
+png_image StartImage() {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  return image;
+}
+
+/// A negative one: the file begins with the upper row.
+png_int_32 GetRowStride(int width) { return -4 * width; }
+
+}  // namespace
+
+Picture Picture::FromPng(ByteView bytes) {
+  png_image image = StartImage();
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
+  if (image.width > kLargestSide || image.height > kLargestSide) {
+    png_image_free(&image);
+    return {};
+  }
+  image.format = PNG_FORMAT_RGBA;
+  Picture picture{static_cast<int>(image.width), static_cast<int>(image.height), {}};
+  picture.Pixels.resize(size_t{image.width} * image.height);
+  if (!png_image_finish_read(&image, nullptr, picture.Pixels.data(), GetRowStride(picture.Width),
+                             nullptr)) {
+    return {};
+  }
+  return picture;
+}
+
+Bytes Picture::ToPng() const {
+  png_image image = StartImage();
+  image.width = static_cast<uint32_t>(Width);
+  image.height = static_cast<uint32_t>(Height);
+  image.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = 0;
+  const auto write = [&](void* memory) {
+    return png_image_write_to_memory(&image, memory, &size, 0, Pixels.data(), GetRowStride(Width),
+                                     nullptr);
+  };
+  Bytes file;
+  if (write(nullptr)) {
+    file.resize(size);
+    if (write(file.data())) return file;
+  }
+  throw Exception(std::string("Cannot write a PNG file: ") + image.message);
+}
+
+}  // namespace Pellix::inline Platform

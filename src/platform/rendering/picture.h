@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/bytes.h"
+#include "platform/rendering/color32.h"
+
+namespace Pellix::inline Platform {
+
+/// Pixels in memory, row by row from the lowest.
+struct Picture {
+  int Width = 0;
+  int Height = 0;
+  std::vector<Color32> Pixels;
+
+  /// Empty if the bytes are no whole PNG file, or one with more than 4096 pixels on a side. Any
+  /// thread.
+  static Picture FromPng(ByteView bytes);
+  Bytes ToPng() const;
+};
+
+}  // namespace Pellix::inline Platform

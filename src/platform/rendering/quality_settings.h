@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Pellix::inline Platform {
+
+enum class ShadowQuality { Disable, HardOnly, All };
+enum class ShadowResolution { Low, High };
+/// Whether shadows keep still while the camera moves, or are as sharp as they can be.
+enum class ShadowProjection { StableFit, CloseFit };
+
+/// What a picture may cost. A level sets all of it; each value can then be changed.
+struct QualitySettings {
+  /// How often textures with mipmaps are halved: each time they take a quarter of the memory.
+  int MasterTextureLimit = 0;
+  ShadowQuality Shadows = ShadowQuality::All;
+  ShadowResolution ShadowSize = ShadowResolution::High;
+  ShadowProjection ShadowFit = ShadowProjection::CloseFit;
+  /// World units from the camera.
+  float ShadowDistance = 40;
+  /// Samples for each pixel of the screen, which smooth the edges of shapes.
+  int Samples = 4;
+
+  static QualitySettings& Get();
+
+  /// The levels, cheapest first. Content names them.
+  static std::vector<std::string> GetNames();
+  static int GetLevel();
+  /// An index that has no level changes nothing.
+  static void SetLevel(int level);
+
+ private:
+  friend class Drawing;
+  static void Start();
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "platform/rendering/material.h"
+
+namespace Pellix::inline Platform {
+
+enum class FogMode { Linear, Exponential, ExponentialSquared };
+enum class AmbientMode { Skybox, Flat };
+enum class ReflectionMode { Skybox, Custom };
+
+struct Fog {
+  bool Enabled = false;
+  FogMode Mode = FogMode::Linear;
+  Color Tint = {0.5F, 0.5F, 0.5F, 1};
+  // Of linear fog, in world units from the camera.
+  float Start = 0;
+  float End = 300;
+  /// Of exponential fog.
+  float Density = 0.01F;
+};
+
+struct LightmapEntry {
+  /// Half of the light that reaches each place, so that it can be twice as bright as white.
+  Ref<Texture> Colors;
+  /// Kept for content; surfaces do not use it.
+  Ref<Texture> Directions;
+};
+
+/// How the scene's surroundings light it. All of it may be changed at any time.
+struct RenderSettings {
+  Fog SceneFog;
+  /// Null for none.
+  Ref<Material> SkyMaterial;
+  AmbientMode Ambient = AmbientMode::Flat;
+  ReflectionMode Reflection = ReflectionMode::Skybox;
+  Ref<Texture> CustomReflection;
+  int ReflectionResolution = 128;
+  float ReflectionIntensity = 1;
+  /// Kept for content; things that move take the light of the sky.
+  Ref<Asset> LightProbes;
+  /// Renderers choose among them by index.
+  std::vector<LightmapEntry> Lightmaps;
+
+  static RenderSettings& Get();
+
+  /// Takes the light from all around out of the sky, as it is now.
+  void UpdateEnvironment();
+  /// From above, from the sides and from below.
+  const std::array<Color, 3>& GetAmbientLight() const { return ambient_light_; }
+  /// What polished surfaces show; null for nothing.
+  Ref<Texture> GetReflection() const;
+
+ private:
+  friend class Drawing;
+
+  std::array<Color, 3> ambient_light_ = GetFlatLight();
+
+  static std::array<Color, 3> GetFlatLight();
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+struct Resolution {
+  int Width = 0;
+  int Height = 0;
+  int RefreshRate = 60;  // Hz.
+};
+
+/// The picture that the player sees, whatever the size of the window around it. Points on it are
+/// pixels from its lower left corner.
+class Screen {
+ public:
+  // Never 0.
+  static int GetWidth();
+  static int GetHeight();
+  /// Dots per inch; 160 where the system gives none.
+  static float GetDpi();
+  static Resolution GetCurrentResolution();
+  /// From the next frame on. The window keeps its size and scales the picture.
+  static void RequestResolution(int width, int height);
+  /// Clears at once. The colour also stands behind all that cameras draw from now on.
+  static void Clear(bool depth, bool color, const Color& value);
+
+ private:
+  friend class Application;
+  friend class Drawing;
+
+  static void Start(const Resolution& resolution, float dpi);
+  static void BeginFrame();
+  static const Color& GetClearColor();
+  static void SetClearColor(const Color& color);
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <limits>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/rendering/graphics_asset.h"
+#include "platform/rendering/property_values.h"
+
+namespace Pellix::inline Platform {
+
+enum class PropertyKind { Float, Color, Texture };
+
+/// Something that materials can set.
+struct ShaderProperty {
+  int Id;
+  std::string Name;
+  PropertyKind Kind;
+  TextureShape Shape;  // Of textures.
+  /// Of textures the colour of a plain one that stands in; of floats the red part.
+  Color Default;
+};
+
+enum class DrawQueue { Opaque, Sky, Transparent };
+enum class BlendMode { Off, Alpha, Add, Multiply };
+enum class CullMode { Back, Front, Off };
+enum class DepthMode { Write, Read, Off };
+
+/// What a shader's file says. How to write one: `shaders/README.md`.
+struct ShaderSource {
+  std::vector<ShaderProperty> Properties;
+  DrawQueue Queue = DrawQueue::Opaque;
+  BlendMode Blend = BlendMode::Off;
+  CullMode Cull = CullMode::Back;
+  DepthMode Depth = DepthMode::Write;
+  /// The code of each.
+  std::vector<std::string> Passes;
+};
+
+/// A program for the graphics processor. Its text lies in the shipped resources; its name is its
+/// path below "shaders", such as "Skybox/Cubemap".
+class Shader final : public GraphicsAsset {
+ public:
+  Shader(std::string_view name, ShaderSource source)
+      : GraphicsAsset(name), source_(std::move(source)) {}
+
+  /// Null if there is none; one whose file makes no sense is reported and null as well. The same
+  /// name gives the same shader.
+  static Ref<Shader> Find(std::string_view name);
+  /// The same with the whole path: "shaders/Skybox/Cubemap".
+  static Ref<Shader> Load(std::string_view path);
+
+  /// The same number for the same name, as long as the process runs.
+  static int GetPropertyId(std::string_view name);
+
+  // Values for every material that leaves the property alone.
+  static void SetGlobalFloat(int id, float value);
+  static void SetGlobalTexture(int id, const Ref<Texture>& texture);
+  static const PropertyValues& GetGlobals();
+
+  /// The highest level of detail that materials may use. Content reads and sets it; our own shaders
+  /// have one level each.
+  static int GetMaximumLod();
+  static void SetMaximumLod(int level);
+
+  /// Whether the device can run it; true where nothing draws.
+  bool IsSupported() const;
+  const ShaderSource& GetSource() const { return source_; }
+  /// Null if the shader has no such property.
+  const ShaderProperty* FindProperty(int id) const;
+
+ private:
+  friend class Application;
+  static void Stop();
+
+  ShaderSource source_;
+};
+
+}  // namespace Pellix::inline Platform

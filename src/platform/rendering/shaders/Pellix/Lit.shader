@@ -1,0 +1,26 @@
+// Surfaces of the world: lightmaps or the light all around, the sun with its shadows, fog.
+texture _MainTex 1
+color _Color 1
+float _Reflectivity 0
+
+[pass]
+void main() {
+  vec4 color = texture(_MainTex, Coordinates) * Tint * _Color;
+  vec3 normal = normalize(Side);
+  float slant = max(dot(normal, LightDirection.xyz), 0.0);
+  float sunlight = GetSunlight(Place, normal);
+  vec3 light;
+  if (Surface.x > 0.5) {
+    // The sun is in the map already; what moves takes it away.
+    float dimmed = mix(1.0, sunlight, min(slant * 4.0, 1.0));
+    light = texture(Lightmap, LightmapCoordinates).rgb * 2.0 * dimmed;
+  } else {
+    light = GetAmbient(normal) + LightColor.rgb * slant * sunlight;
+  }
+  vec3 lit = color.rgb * light;
+  if (_Reflectivity > 0.0) {
+    vec3 mirrored = texture(Reflection, reflect(Place - Eye.xyz, normal)).rgb * FogRange.w;
+    lit = mix(lit, mirrored, _Reflectivity);
+  }
+  FragmentColor = vec4(AddFog(lit, Place), color.a);
+}

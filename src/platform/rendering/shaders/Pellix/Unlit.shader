@@ -1,0 +1,9 @@
+// Surfaces that show their own colours, whatever the light.
+texture _MainTex 1
+color _Color 1
+
+[pass]
+void main() {
+  vec4 color = texture(_MainTex, Coordinates) * Tint * _Color;
+  FragmentColor = vec4(AddFog(color.rgb, Place), color.a);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/rendering/graphics_asset.h"
+
+namespace Pellix::inline Platform {
+
+/// An asset that a component shows, and that others may show as well. If the component asks for a
+/// copy of its own, the copy goes with the last component that shows it.
+template <class T>
+class ShownAsset {
+ public:
+  ShownAsset() = default;
+  ShownAsset(const Ref<T>& asset) : asset_(asset) {
+    if (asset_) asset_->users_++;
+  }
+  ShownAsset(const ShownAsset& other) : ShownAsset(other.asset_) {}
+  ShownAsset(ShownAsset&& other) noexcept : asset_(std::exchange(other.asset_, nullptr)) {}
+  ShownAsset& operator=(ShownAsset other) noexcept {
+    std::swap(asset_, other.asset_);
+    return *this;
+  }
+  ~ShownAsset() {
+    if (asset_ && --asset_->users_ == 0 && asset_->is_own_copy_) asset_->Destroy();
+  }
+
+  const Ref<T>& Get() const { return asset_; }
+  /// Null stays null.
+  const Ref<T>& GetOwn() {
+    const bool is_own = asset_ && asset_->is_own_copy_ && asset_->users_ == 1;
+    if (asset_ && !is_own) {
+      *this = ShownAsset(CreateAsset<T>(*asset_));
+      asset_->is_own_copy_ = true;
+    }
+    return asset_;
+  }
+
+ private:
+  Ref<T> asset_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,107 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "platform/bytes.h"
+#include "platform/rendering/color32.h"
+#include "platform/rendering/graphics_asset.h"
+#include "platform/rendering/picture.h"
+
+namespace Pellix::inline Platform {
+
+enum class TextureFormat {
+  /// Red, green, blue and opacity, 8 bits each.
+  Rgba32,
+  /// Opacity alone, of white: glyphs and masks.
+  Alpha8,
+};
+enum class TextureShape { Flat, Volume, Cube };
+enum class FilterMode { Point, Bilinear, Trilinear };
+enum class WrapMode { Repeat, Clamp };
+
+/// A picture that materials show. Width and height are at least 1.
+class Texture : public GraphicsAsset {
+ public:
+  int GetWidth() const { return width_; }
+  int GetHeight() const { return height_; }
+  virtual TextureShape GetShape() const { return TextureShape::Flat; }
+
+  FilterMode GetFilterMode() const { return filter_mode_; }
+  void SetFilterMode(FilterMode mode) { filter_mode_ = mode; }
+  WrapMode GetWrapMode() const { return wrap_mode_; }
+  void SetWrapMode(WrapMode mode) { wrap_mode_ = mode; }
+
+ protected:
+  Texture(std::string_view name, int width, int height);
+
+ private:
+  int width_;
+  int height_;
+  FilterMode filter_mode_ = FilterMode::Bilinear;
+  WrapMode wrap_mode_ = WrapMode::Repeat;
+};
+
+/// A texture whose pixels come from the program: row by row from the lowest, layer by layer. It
+/// begins white.
+class PixelTexture : public Texture {
+ public:
+  TextureFormat GetFormat() const { return format_; }
+  /// Whether smaller versions are kept for what is far away.
+  bool HasMipmaps() const { return has_mipmaps_; }
+  /// Slices of a 3D texture, sides of a cubemap, or 1.
+  int GetLayerCount() const { return layer_count_; }
+
+  /// All pixels, or too few, which leaves the rest as it is. Shows after `Apply`.
+  void SetPixels(std::span<const Color32> pixels) { SetLayer(0, pixels); }
+  /// The pixels of one layer and of those after it.
+  void SetLayer(int layer, std::span<const Color32> pixels);
+  Color32 GetPixel(int x, int y, int layer = 0) const;
+  void Apply() { MarkChanged(); }
+
+  /// As the format lays them out.
+  ByteView GetBytes() const { return bytes_; }
+
+ protected:
+  PixelTexture(std::string_view name, int width, int height, int layer_count, TextureFormat format,
+               bool has_mipmaps);
+
+ private:
+  int layer_count_;
+  TextureFormat format_;
+  bool has_mipmaps_;
+  Bytes bytes_;
+};
+
+class Texture2D final : public PixelTexture {
+ public:
+  Texture2D(std::string_view name, int width, int height,
+            TextureFormat format = TextureFormat::Rgba32, bool has_mipmaps = true)
+      : PixelTexture(name, width, height, 1, format, has_mipmaps) {}
+
+  /// An empty picture gives a stand-in, with a line on the console.
+  static std::unique_ptr<Texture2D> FromPicture(std::string_view name, const Picture& picture);
+};
+
+/// A cube of colours, such as a look-up table for them.
+class Texture3D final : public PixelTexture {
+ public:
+  Texture3D(std::string_view name, int size)
+      : PixelTexture(name, size, size, size, TextureFormat::Rgba32, false) {}
+
+  TextureShape GetShape() const override { return TextureShape::Volume; }
+};
+
+/// Six square pictures, seen from inside: right, left, up, down, forward, back.
+class Cubemap final : public PixelTexture {
+ public:
+  Cubemap(std::string_view name, int size)
+      : PixelTexture(name, size, size, 6, TextureFormat::Rgba32, true) {}
+
+  TextureShape GetShape() const override { return TextureShape::Cube; }
+  /// The mean colour of a side.
+  Color GetAverage(int side) const;
+};
+
+}  // namespace Pellix::inline Platform

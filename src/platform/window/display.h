@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/exception.h"
+
+namespace Pellix::inline Platform {
+
+class GlContext;
+
+/// What the player sees the game on.
+enum class Display {
+  /// Nothing is drawn.
+  None,
+  Window,
+  /// Everything is drawn, but only tests look at it.
+  Memory,
+};
+
+/// There is no display, or it cannot show what the game draws.
+class DisplayError : public Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// Null for `Display::None`. Throws `DisplayError`.
+std::unique_ptr<GlContext> OpenDisplay(Display display, int width, int height);
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,191 @@
+#include "platform/window/window.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include "platform/application.h"
+#include "platform/input/input.h"
+#include "platform/rendering/screen.h"
+#include "platform/window/sdl.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+SDL_Window* open_window = nullptr;
+
+/// From a place in the window, measured from its upper left corner in parts of its size.
+Vector2 ToScreen(float x, float y) {
+  return {x * static_cast<float>(Screen::GetWidth()),
+          (1 - y) * static_cast<float>(Screen::GetHeight())};
+}
+
+Vector2 ToScreen(int x, int y) {
+  int width = 1;
+  int height = 1;
+  Sdl::Get().GetWindowSize(open_window, &width, &height);
+  return ToScreen(static_cast<float>(x) / static_cast<float>(width),
+                  static_cast<float>(y) / static_cast<float>(height));
+}
+
+/// The game numbers fingers from 1, SDL as it pleases.
+class FingerNumbers {
+ public:
+  int Take(SDL_FingerID id) {
+    const auto is_its_own = [&](const Number& number) { return number.IsTaken && number.Id == id; };
+    auto found = std::ranges::find_if(numbers_, is_its_own);
+    if (found == numbers_.end()) found = std::ranges::find(numbers_, false, &Number::IsTaken);
+    if (found == numbers_.end()) found = numbers_.insert(found, Number());
+    *found = {id, true};
+    return static_cast<int>(found - numbers_.begin()) + 1;
+  }
+  void Release(int number) { numbers_[static_cast<size_t>(number) - 1].IsTaken = false; }
+
+ private:
+  struct Number {
+    SDL_FingerID Id = 0;
+    bool IsTaken = false;
+  };
+  std::vector<Number> numbers_;
+};
+
+void HandleTouch(const SDL_TouchFingerEvent& event) {
+  static FingerNumbers numbers;
+  const int finger = numbers.Take(event.fingerId);
+  const Vector2 position = ToScreen(event.x, event.y);
+  if (event.type == SDL_FINGERDOWN) return InputEvents::PressFinger(finger, position);
+  if (event.type == SDL_FINGERMOTION) return InputEvents::MoveFinger(finger, position);
+  InputEvents::LiftFinger(finger, position);
+  numbers.Release(finger);
+}
+
+void HandleMouseButton(const SDL_MouseButtonEvent& event) {
+  const int button = event.button == SDL_BUTTON_LEFT    ? 0
+                     : event.button == SDL_BUTTON_RIGHT ? 1
+                                                        : event.button;
+  InputEvents::MoveMouse(ToScreen(event.x, event.y));
+  InputEvents::SetMouseButton(button, event.state == SDL_PRESSED);
+}
+
+void HandleWindow(uint8_t event) {
+  switch (event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+      return Application::SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_SHOWN:
+      return Application::SetPaused(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return Application::SetFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      InputEvents::ReleaseAll();
+      return Application::SetFocused(false);
+    default:
+      return;
+  }
+}
+
+void Handle(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      return Application::Quit();
+    case SDL_WINDOWEVENT:
+      return HandleWindow(event.window.event);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      return InputEvents::SetKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
+    case SDL_MOUSEMOTION:
+      return InputEvents::MoveMouse(ToScreen(event.motion.x, event.motion.y));
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      return HandleMouseButton(event.button);
+    case SDL_MOUSEWHEEL:
+      return InputEvents::TurnWheel(event.wheel.preciseY);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      return HandleTouch(event.tfinger);
+    default:
+      return;
+  }
+}
+
+/// Null if the display cannot do it.
+SDL_Window* CreateWithContext(int width, int height, int profile, int version, void*& context) {
+  const Sdl& sdl = Sdl::Get();
+  sdl.GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
+  sdl.GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  sdl.GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version);
+  constexpr int kAnywhere = SDL_WINDOWPOS_CENTERED;
+  SDL_Window* window =
+      sdl.CreateWindow("Vantor", kAnywhere, kAnywhere, width, height,
+                       SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  context = window ? sdl.GL_CreateContext(window) : nullptr;
+  if (window && !context) sdl.DestroyWindow(window);
+  return context ? window : nullptr;
+}
+
+}  // namespace
+
+Window::Window(int width, int height) {
+  const Sdl& sdl = Sdl::Get();
+  // A finger is no mouse and a mouse no finger until we say so; signals are the application's.
+  for (const char* hint : {SDL_HINT_TOUCH_MOUSE_EVENTS, SDL_HINT_MOUSE_TOUCH_EVENTS}) {
+    sdl.SetHint(hint, "0");
+  }
+  sdl.SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // Only displays that somebody can look at: SDL would fall back to one in memory.
+  sdl.SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
+  if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
+  window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_CORE, 3, context_);
+  if (!window_) window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_ES, 0, context_);
+  if (!window_) {
+    const std::string reason = sdl.GetError();
+    sdl.Quit();
+    throw DisplayError("The display has neither OpenGL 3.3 nor ES 3: " + reason);
+  }
+  // The frame loop keeps the time; waiting for a display that is switched off would stop the game.
+  sdl.GL_SetSwapInterval(0);
+  open_window = window_;
+}
+
+Window::~Window() {
+  const Sdl& sdl = Sdl::Get();
+  open_window = nullptr;
+  sdl.GL_DeleteContext(context_);
+  sdl.DestroyWindow(window_);
+  sdl.Quit();
+}
+
+int Window::GetWindowWidth() const {
+  int width = 0;
+  Sdl::Get().GL_GetDrawableSize(window_, &width, nullptr);
+  return width;
+}
+int Window::GetWindowHeight() const {
+  int height = 0;
+  Sdl::Get().GL_GetDrawableSize(window_, nullptr, &height);
+  return height;
+}
+void Window::SwapBuffers() { Sdl::Get().GL_SwapWindow(window_); }
+
+void Window::ReadEvents() {
+  if (!open_window) return;
+  SDL_Event event;
+  while (Sdl::Get().PollEvent(&event)) Handle(event);
+}
+
+int Window::GetRefreshRate() {
+  SDL_DisplayMode mode{};
+  if (open_window) Sdl::Get().GetCurrentDisplayMode(0, &mode);
+  return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+}
+
+float Window::GetDpi() {
+  float dpi = 0;
+  if (open_window) Sdl::Get().GetDisplayDPI(0, &dpi, nullptr, nullptr);
+  return dpi;
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/rendering/gl/gl_context.h"
+
+struct SDL_Window;
+
+namespace Pellix::inline Platform {
+
+/// The game's window on the desktop. While there is none, the static functions do nothing.
+class Window final : public GlContext {
+ public:
+  /// Throws `DisplayError`.
+  Window(int width, int height);
+  ~Window() override;
+
+  int GetWindowWidth() const override;
+  int GetWindowHeight() const override;
+  void SwapBuffers() override;
+
+  /// Passes on what has happened since the last call: input, pause, focus and the wish to quit.
+  static void ReadEvents();
+  /// Of the display, in Hz.
+  static int GetRefreshRate();
+  /// Of the display; 0 if it does not tell.
+  static float GetDpi();
+
+ private:
+  SDL_Window* window_ = nullptr;
+  void* context_ = nullptr;
+};
+
+}  // namespace Pellix::inline Platform

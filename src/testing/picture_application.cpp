@@ -1,0 +1,76 @@
+#include "testing/picture_application.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "platform/files.h"
+#include "platform/format.h"
+#include "platform/rendering/back_end.h"
+#include "platform/rendering/drawing.h"
+
+namespace Pellix {
+
+namespace {
+
+// Drivers round differently, mostly at the edges of shapes.
+constexpr int kTolerance = 24;  // Of 255, for each channel.
+constexpr double kPixelsAllowed = 0.002;
+
+/// Black where the pictures are alike, brighter the more they differ.
+Picture Subtract(const Picture& a, const Picture& b) {
+  Picture difference = a;
+  std::ranges::transform(
+      a.Pixels, b.Pixels, difference.Pixels.begin(), [](const Color32& p, const Color32& q) {
+        const auto distance = [](uint8_t x, uint8_t y) {
+          return static_cast<uint8_t>(std::abs(x - y));
+        };
+        return Color32(distance(p.R, q.R), distance(p.G, q.G), distance(p.B, q.B));
+      });
+  return difference;
+}
+
+}  // namespace
+
+PictureApplication::PictureApplication()
+    : TestApplication({.ShippedFolder = BUILD_FOLDER "/shipped",
+                       .ShownOn = Display::Memory,
+                       .ScreenWidth = 320,
+                       .ScreenHeight = 180}) {}
+
+Picture PictureApplication::TakePicture() {
+  Step();
+  Picture picture = Drawing::GetBackEnd()->Read(nullptr);
+  // A display knows no opacity.
+  for (Color32& pixel : picture.Pixels) pixel.A = 255;
+  return picture;
+}
+
+std::string PictureApplication::Compare(const std::string& name) {
+  const Picture picture = TakePicture();
+  const std::string folder = BUILD_FOLDER "/pictures";
+  Files::CreateFolder(folder);
+  Files::WriteAll(folder + "/" + name + ".png", picture.ToPng());
+
+  const std::string reference_path = PICTURES_FOLDER "/" + name + ".png";
+  if (!Files::Exists(reference_path)) return "There is no reference for " + name;
+  const Picture reference = Picture::FromPng(Files::ReadAll(reference_path));
+  if (reference.Width != picture.Width || reference.Height != picture.Height) {
+    return "The reference for " + name + " has another size";
+  }
+  const Picture difference = Subtract(picture, reference);
+  const auto count = std::ranges::count_if(difference.Pixels, [](const Color32& pixel) {
+    return std::max({pixel.R, pixel.G, pixel.B}) > kTolerance;
+  });
+  const double share = static_cast<double>(count) / static_cast<double>(difference.Pixels.size());
+  if (share <= kPixelsAllowed) return "";
+  Files::WriteAll(folder + "/" + name + "-difference.png", difference.ToPng());
+  return Format("{0}: {1:F2} % of the pixels differ, see {2}", name, share * 100, folder);
+}
+
+std::string ComparePicture(const std::string& name, const std::function<void()>& build_scene) {
+  PictureApplication application;
+  build_scene();
+  return application.Compare(name);
+}
+
+}  // namespace Pellix

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/rendering/picture.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+
+/// An application that draws without a display, for tests that look at the picture.
+class PictureApplication : public TestApplication {
+ public:
+  /// Of 320 × 180 pixels.
+  PictureApplication();
+
+  /// What the player would see of a new frame.
+  Picture TakePicture();
+
+  /// Compares a new frame with the reference `src/testing/pictures/NAME.png`. Empty if they are
+  /// alike; else says how much differs, and leaves the picture and the difference in "pictures" of
+  /// the build folder. A picture that is right after all becomes the reference by being copied.
+  std::string Compare(const std::string& name);
+};
+
+/// The same for a scene that needs no more than to be built.
+std::string ComparePicture(const std::string& name, const std::function<void()>& build_scene);
+
+}  // namespace Pellix
