@@ -4,10 +4,11 @@
 #include <string_view>
 
 #include "backend/json/json_conversion.h"
+#include "backend/json/json_value.h"
 
 namespace Corvane::Tarvo::inline Json {
 
-/// Records, and all that may be in them, to text.
+/// Writes records and whatever their fields may be.
 class GenericSerializer {
  public:
   template <class T>
@@ -16,9 +17,14 @@ class GenericSerializer {
     WriteJson(writer, value);
     return writer.GetText();
   }
+  /// The same to walk through.
+  template <class T>
+  static JsonValue GetDictionary(const T& value) {
+    return JsonParser::Parse(GetJson(value));
+  }
 };
 
-/// The way back.
+/// Reads them.
 class GenericDeserializer {
  public:
   /// Throws `JsonDeserializationException`.

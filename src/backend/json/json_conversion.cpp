@@ -89,9 +89,11 @@ void ReadElement(JsonReader& reader, std::string& element) {
 }
 
 void ReadElement(JsonReader& reader, std::optional<std::string>& element) {
-  if (reader.PeekKind() != JsonKind::Null) return ReadElement(reader, element.emplace());
-  reader.ReadNull();
-  element.reset();
+  if (reader.TryReadNull()) {
+    element.reset();
+  } else {
+    ReadElement(reader, element.emplace());
+  }
 }
 
 }  // namespace Corvane::Tarvo::inline Json

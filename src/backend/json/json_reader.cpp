@@ -95,14 +95,19 @@ bool JsonReader::ReadBoolean() {
   return value;
 }
 
+bool JsonReader::TryReadNull() {
+  if (PeekCharacter() != 'n') return false;
+  SkipWord();
+  return true;
+}
+
 bool JsonReader::TryReadInteger(int64_t& value) {
   const char* at = at_;
   const bool is_negative = at != end_ && *at == '-';
   if (is_negative) at++;
   const char* first = at;
   uint64_t magnitude = 0;
-  while (at != end_ && IsDigit(*at))
-    magnitude = magnitude * 10 + static_cast<uint64_t>(*at++ - '0');
+  for (; at != end_ && IsDigit(*at); at++) magnitude = magnitude * 10 + (*at - '0');
   if (at == first || at - first > 18 || (at != end_ && IsInNumber(*at))) return false;
   value = is_negative ? -static_cast<int64_t>(magnitude) : static_cast<int64_t>(magnitude);
   at_ = at;
@@ -127,10 +132,10 @@ std::string_view JsonReader::ReadText() {
   const char* first = ++at_;
   at_ = FindEndOfPlain(first, end_);
   if (at_ != end_ && *at_ == '"') return {first, at_++};
-  return ReadTextWithEscapes(first);
+  return ReadTextByCharacter(first);
 }
 
-std::string_view JsonReader::ReadTextWithEscapes(const char* first) {
+std::string_view JsonReader::ReadTextByCharacter(const char* first) {
   if (std::find(at_, end_, '"') == end_) Fail("Expected quote character to end the string value.");
   unescaped_.assign(first, at_);
   while (at_ != end_ && *at_ != '"') {
@@ -188,12 +193,12 @@ char32_t JsonReader::ReadCodeUnit() {
 }
 
 void JsonReader::BeginObject() {
-  if (PeekKind() != JsonKind::Object) Fail("An object is expected.");
+  if (PeekCharacter() != '{') Fail("An object is expected.");
   Enter(-1);
 }
 
 void JsonReader::BeginArray() {
-  if (PeekKind() != JsonKind::Array) Fail("An array is expected.");
+  if (PeekCharacter() != '[') Fail("An array is expected.");
   Enter(0);
 }
 

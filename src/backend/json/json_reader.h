@@ -47,14 +47,15 @@ class JsonReader {
 
   // Each takes the next value, which must be of that kind.
 
-  void ReadNull() { SkipWord(); }
   bool ReadBoolean();
   JsonNumber ReadNumber();
   /// Valid UTF-8. The view lasts until the next text or key is read.
   std::string_view ReadText();
 
-  /// Takes a plain integer of at most 18 digits; takes nothing and returns false if anything else
-  /// comes.
+  // These return false and take nothing if something else comes.
+
+  bool TryReadNull();
+  /// Of at most 18 digits.
   bool TryReadInteger(int64_t& value);
 
   // An object is `BeginObject`, then `NextKey` and the key's value until there is no next key. An
@@ -67,7 +68,7 @@ class JsonReader {
   /// The same for a caller that knows what to expect: takes the key only if it comes next in just
   /// this form, with quotes and colon.
   bool TryNextKey(std::string_view quoted_key);
-  /// Makes the object fail at its end if the current key came twice.
+  /// Makes the object fail at its end if the current key comes twice.
   void RefuseRepetition() { unique_keys_.push_back(steps_[depth_ - 1].Key); }
 
   void BeginArray();
@@ -94,7 +95,7 @@ class JsonReader {
   char PeekCharacterSlowly();
   char PeekAfterCommas();
   void SkipWord();
-  std::string_view ReadTextWithEscapes(const char* first);
+  std::string_view ReadTextByCharacter(const char* first);
   void ReadEscape();
   char32_t ReadCodeUnit();
   size_t GetPosition() const { return static_cast<size_t>(at_ - start_); }

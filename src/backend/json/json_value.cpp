@@ -46,7 +46,7 @@ std::string JsonGenerator::Generate(const JsonValue& value) {
 void ReadJson(JsonReader& reader, JsonValue& value) {
   switch (reader.PeekKind()) {
     case JsonKind::Null:
-      reader.ReadNull();
+      reader.TryReadNull();
       value = nullptr;
       return;
     case JsonKind::Boolean:

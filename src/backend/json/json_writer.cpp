@@ -79,7 +79,8 @@ void JsonWriter::WriteText(std::string_view value) {
 }
 
 void JsonWriter::WriteKey(std::string_view key) {
-  WriteQuotedKey("\"");
+  Separate('{');
+  Write("\"");
   Write(key);
   Write("\":");
 }

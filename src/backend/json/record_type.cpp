@@ -15,26 +15,26 @@ RecordType::RecordType(std::vector<Member> members) : members_(std::move(members
 void RecordType::Read(JsonReader& reader, void* record) const {
   reader.BeginObject();
   uint64_t seen = 0;
-  // Keys mostly come in the order in which they are quoted.
-  for (size_t next = 0;; next++) {
-    if (next == members_.size() || !reader.TryNextKey(members_[next].QuotedKey)) {
+  // Keys mostly come in the order in which they are written.
+  size_t expected = 0;
+  while (true) {
+    size_t index = expected;
+    if (expected == members_.size() || !reader.TryNextKey(members_[expected].QuotedKey)) {
       std::string_view key;
       if (!reader.NextKey(key)) return;
-      next = Find(key);
-      if (next == members_.size()) {
-        reader.RefuseRepetition();
-        reader.SkipValue();
-        continue;
-      }
+      index = Find(key);
     }
-    const uint64_t bit = uint64_t{1} << next;
-    if (seen & bit) reader.Fail("The key comes twice.");
-    seen |= bit;
-    if (reader.PeekKind() == JsonKind::Null) {
-      reader.ReadNull();
+    if (index == members_.size()) {
+      reader.RefuseRepetition();
+      reader.SkipValue();
       continue;
     }
-    const Member& member = members_[next];
+    const uint64_t bit = uint64_t{1} << index;
+    if (seen & bit) reader.Fail("The key comes twice.");
+    seen |= bit;
+    expected = index + 1;
+    if (reader.TryReadNull()) continue;
+    const Member& member = members_[index];
     member.Read(reader, static_cast<char*>(record) + member.Offset);
   }
 }

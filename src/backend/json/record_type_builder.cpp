@@ -1,5 +1,7 @@
 #include "backend/json/record_type_builder.h"
 
+#include <algorithm>
+
 namespace Corvane::Tarvo::inline Json {
 
 void RecordTypeBuilder::AddMember(std::string_view key, const void* value,
@@ -9,10 +11,10 @@ void RecordTypeBuilder::AddMember(std::string_view key, const void* value,
       {'"' + std::string(key) + "\":", static_cast<const char*>(value) - sample_, read, write});
 }
 
-/// Cuts at the commas between entries, not at those within marks.
-std::string RecordTypeBuilder::Keys::TakeNext() {
+std::string RecordTypeBuilder::KeyList::TakeNext() {
   rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
   size_t length = 0;
+  // Marks may hold commas, too.
   for (int depth = 0; length < rest_.size(); length++) {
     const char c = rest_[length];
     if (c == '(' || c == '<') depth++;
@@ -21,6 +23,7 @@ std::string RecordTypeBuilder::Keys::TakeNext() {
   }
   std::string key(rest_.substr(0, length));
   rest_.remove_prefix(std::min(length + 1, rest_.size()));
+  if (key == "AsSpelt()") keeps_capitals_ = true;
   if (!keeps_capitals_ && key[0] >= 'A' && key[0] <= 'Z') key[0] += 'a' - 'A';
   return key;
 }

@@ -11,7 +11,7 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// Makes the table of a `JSON_RECORD` entry by entry.
+/// Makes the table of a `JSON_RECORD`, entry by entry.
 class RecordTypeBuilder {
  public:
   template <Record T>
@@ -27,15 +27,15 @@ class RecordTypeBuilder {
   explicit RecordTypeBuilder(const void* sample) : sample_(static_cast<const char*>(sample)) {}
 
   template <class T>
-  void AddMembersOf(const T& record) {
-    Keys keys(T::JSON_MEMBERS);
-    record.T::VisitJsonMembers(
+  void AddMembersOf(const T& sample) {
+    KeyList keys(T::JSON_MEMBERS);
+    sample.T::VisitJsonMembers(
         [&]<class Owner, class... Entries>(const Owner&, const Entries&... entries) {
           static_assert(std::is_same_v<Owner, T>, "The struct needs a JSON_RECORD of its own");
           constexpr size_t kListed = (0 + ... + !std::is_base_of_v<RecordMarks::NoField, Entries>);
           static_assert(!HasMoreFields<T>(std::make_index_sequence<kListed>()),
                         "The JSON_RECORD lacks a field; one that never travels is Unsent");
-          (Add(record, keys, keys.TakeNext(), entries), ...);
+          (Add(sample, keys.TakeNext(), entries), ...);
         });
   }
 
@@ -51,12 +51,12 @@ class RecordTypeBuilder {
     };
   }
 
-  /// The keys that the entries' names make.
-  class Keys {
+  /// Makes keys of the entries as they are written.
+  class KeyList {
    public:
-    explicit Keys(std::string_view entries) : rest_(entries) {}
+    explicit KeyList(std::string_view entries) : rest_(entries) {}
+    /// Marks have no use for theirs.
     std::string TakeNext();
-    void KeepCapitals() { keeps_capitals_ = true; }
 
    private:
     std::string_view rest_;
@@ -64,27 +64,25 @@ class RecordTypeBuilder {
   };
 
   template <class Field>
-  void Add(const auto&, Keys&, std::string_view key, const Field& field) {
+  void Add(const auto& /*owner*/, std::string_view key, const Field& field) {
     AddMember(key, &field, &ReadField<Field>, &WriteField<Field>);
   }
   template <class Field>
-  void Add(const auto&, Keys&, std::string_view, const RecordMarks::Named<Field>& named) {
+  void Add(const auto&, std::string_view, const RecordMarks::Named<Field>& named) {
     AddMember(named.Key, &named.Target, &ReadField<Field>, &WriteField<Field>);
   }
   template <class Owner, auto Getter, auto Setter>
-  void Add(const Owner& owner, Keys&, std::string_view,
+  void Add(const Owner& owner, std::string_view,
            const RecordMarks::Property<Getter, Setter>& property) {
     AddMember(property.Key, &owner, &ReadProperty<Owner, Getter, Setter>,
               &WriteProperty<Owner, Getter>);
   }
   template <class Base>
-  void Add(const auto& record, Keys&, std::string_view, const RecordMarks::MembersOf<Base>&) {
-    AddMembersOf<Base>(record);
+  void Add(const auto& owner, std::string_view, const RecordMarks::MembersOf<Base>&) {
+    AddMembersOf<Base>(owner);
   }
-  void Add(const auto&, Keys&, std::string_view, const RecordMarks::Unsent&) {}
-  void Add(const auto&, Keys& keys, std::string_view, const RecordMarks::AsSpelt&) {
-    keys.KeepCapitals();
-  }
+  void Add(const auto&, std::string_view, const RecordMarks::Unsent&) {}
+  void Add(const auto&, std::string_view, const RecordMarks::AsSpelt&) {}
 
   void AddMember(std::string_view key, const void* value, decltype(RecordType::Member::Read) read,
                  decltype(RecordType::Member::Write) write);
@@ -98,15 +96,14 @@ class RecordTypeBuilder {
     WriteJson(writer, *static_cast<const Field*>(field));
   }
   template <class Owner, auto Getter, auto Setter>
-  static void ReadProperty(JsonReader& reader, void* record) {
-    Owner& owner = *static_cast<Owner*>(record);
-    auto value = (owner.*Getter)();
+  static void ReadProperty(JsonReader& reader, void* owner) {
+    auto value = (static_cast<Owner*>(owner)->*Getter)();
     ReadJson(reader, value);
-    (owner.*Setter)(std::move(value));
+    (static_cast<Owner*>(owner)->*Setter)(std::move(value));
   }
   template <class Owner, auto Getter>
-  static void WriteProperty(JsonWriter& writer, const void* record) {
-    WriteJson(writer, (static_cast<const Owner*>(record)->*Getter)());
+  static void WriteProperty(JsonWriter& writer, const void* owner) {
+    WriteJson(writer, (static_cast<const Owner*>(owner)->*Getter)());
   }
 
   const char* sample_;
