@@ -29,5 +29,6 @@ void RegisterRenderingBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();
+void RegisterJsonBenchmarks();
 
 }  // namespace Pellix

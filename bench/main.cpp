@@ -106,6 +106,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();
+  Pellix::RegisterJsonBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

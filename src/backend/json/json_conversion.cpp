@@ -1,0 +1,99 @@
+#include "backend/json/json_conversion.h"
+
+#include <cmath>
+
+#include "backend/client/time_utils.h"
+#include "backend/json/json_value.h"
+#include "platform/text.h"
+
+namespace Corvane::Tarvo::inline Json {
+
+using Pellix::DateTime;
+using Pellix::Numbers;
+using Pellix::Text;
+
+namespace {
+
+std::string ReadAsText(JsonReader& reader) {
+  JsonValue value;
+  ReadJson(reader, value);
+  return value.ToText();
+}
+
+template <class T>
+void ReadReal(JsonReader& reader, T& value, Numbers::ParseResult (*parse)(std::string_view, T&)) {
+  const bool is_read = parse(ReadAsText(reader), value) == Numbers::ParseResult::Ok;
+  if (!is_read || !std::isfinite(value)) reader.Fail("A number is expected.");
+}
+
+}  // namespace
+
+void ReadJson(JsonReader& reader, bool& value) {
+  if (reader.PeekKind() == JsonKind::Boolean) {
+    value = reader.ReadBoolean();
+    return;
+  }
+  const std::string text = ReadAsText(reader);
+  const std::string_view word = Text::Trim(text);
+  value = Text::EqualsIgnoreCase(word, "true");
+  if (!value && !Text::EqualsIgnoreCase(word, "false")) reader.Fail("True or false is expected.");
+}
+
+void ReadJson(JsonReader& reader, int32_t& value) {
+  int64_t wide = 0;
+  ReadJson(reader, wide);
+  value = static_cast<int32_t>(wide);
+  if (value != wide) reader.Fail("An integer of 32 bits is expected.");
+}
+
+void ReadJson(JsonReader& reader, int64_t& value) {
+  if (reader.TryReadInteger(value)) return;
+  const bool is_read = Numbers::ParseInt64(ReadAsText(reader), value) == Numbers::ParseResult::Ok;
+  if (!is_read) reader.Fail("An integer is expected.");
+}
+
+void ReadJson(JsonReader& reader, float& value) { ReadReal(reader, value, Numbers::ParseFloat); }
+void ReadJson(JsonReader& reader, double& value) { ReadReal(reader, value, Numbers::ParseDouble); }
+
+void ReadJson(JsonReader& reader, std::string& value) {
+  if (reader.PeekKind() == JsonKind::Text) {
+    value = reader.ReadText();
+  } else {
+    value = ReadAsText(reader);
+  }
+}
+
+void ReadJson(JsonReader& reader, DateTime& value) {
+  JsonValue count;
+  ReadJson(reader, count);
+  const bool is_count =
+      std::holds_alternative<int64_t>(count) || std::holds_alternative<std::string>(count);
+  int64_t seconds = 0;
+  if (!is_count || Numbers::ParseInt64(count.ToText(), seconds) != Numbers::ParseResult::Ok) {
+    reader.Fail("Don't know how to convert this object to a DateTime");
+  }
+  try {
+    value = TimeUtils::SecToDateTime(seconds);
+  } catch (const Pellix::ArgumentException& e) {
+    reader.Fail(e.what());
+  }
+}
+
+void WriteJson(JsonWriter& writer, DateTime value) {
+  writer.WriteInteger(TimeUtils::GetTimeInSeconds(value));
+}
+
+void ReadElement(JsonReader& reader, std::string& element) {
+  if (reader.PeekKind() != JsonKind::Text) reader.Fail("A text is expected.");
+  element = reader.ReadText();
+}
+
+void ReadElement(JsonReader& reader, std::optional<std::string>& element) {
+  if (reader.TryReadNull()) {
+    element.reset();
+  } else {
+    ReadElement(reader, element.emplace());
+  }
+}
+
+}  // namespace Corvane::Tarvo::inline Json

@@ -1,0 +1,138 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "backend/json/json_reader.h"
+#include "backend/json/json_writer.h"
+#include "backend/json/record_type_builder.h"
+#include "platform/date_time.h"
+#include "platform/exception.h"
+#include "platform/numbers.h"
+
+namespace Corvane::Tarvo::inline Json {
+
+// `ReadJson` and `WriteJson` exist for every type that a field of a record may have. Records are
+// read into as they are made; lists and maps lose what they held.
+
+// A scalar may come as any other one whose text fits: an integer as 7, "7" or 7.0, a text as 7.
+void ReadJson(JsonReader& reader, bool& value);
+void ReadJson(JsonReader& reader, int32_t& value);
+void ReadJson(JsonReader& reader, int64_t& value);
+void ReadJson(JsonReader& reader, float& value);
+void ReadJson(JsonReader& reader, double& value);
+void ReadJson(JsonReader& reader, std::string& value);
+/// Whole seconds of Unix time.
+void ReadJson(JsonReader& reader, Pellix::DateTime& value);
+
+inline void WriteJson(JsonWriter& writer, std::nullptr_t) { writer.WriteNull(); }
+inline void WriteJson(JsonWriter& writer, bool value) { writer.WriteBoolean(value); }
+inline void WriteJson(JsonWriter& writer, int32_t value) { writer.WriteInteger(value); }
+inline void WriteJson(JsonWriter& writer, int64_t value) { writer.WriteInteger(value); }
+inline void WriteJson(JsonWriter& writer, float value) { writer.WriteReal(value); }
+inline void WriteJson(JsonWriter& writer, double value) { writer.WriteReal(value); }
+inline void WriteJson(JsonWriter& writer, const std::string& value) { writer.WriteText(value); }
+void WriteJson(JsonWriter& writer, Pellix::DateTime value);
+
+template <Record T>
+void ReadJson(JsonReader& reader, T& record) {
+  RecordType::Of<T>().Read(reader, &record);
+}
+template <Record T>
+void WriteJson(JsonWriter& writer, const T& record) {
+  RecordType::Of<T>().Write(writer, &record);
+}
+
+// A missing value is written as null. Null leaves the field of a record as it is.
+
+template <class T>
+void ReadJson(JsonReader& reader, std::optional<T>& value) {
+  ReadJson(reader, value.emplace());
+}
+template <class T>
+void WriteJson(JsonWriter& writer, const std::optional<T>& value) {
+  value ? WriteJson(writer, *value) : writer.WriteNull();
+}
+template <class T>
+void ReadJson(JsonReader& reader, std::shared_ptr<T>& value) {
+  value = std::make_shared<T>();
+  ReadJson(reader, *value);
+}
+template <class T>
+void WriteJson(JsonWriter& writer, const std::shared_ptr<T>& value) {
+  value ? WriteJson(writer, *value) : writer.WriteNull();
+}
+
+// Lists and maps are stricter than fields: their texts come as texts, and only these may be null.
+
+template <class T>
+void ReadElement(JsonReader& reader, T& element) {
+  ReadJson(reader, element);
+}
+void ReadElement(JsonReader& reader, std::string& element);
+void ReadElement(JsonReader& reader, std::optional<std::string>& element);
+
+template <class T>
+void ReadJson(JsonReader& reader, std::vector<T>& list) {
+  list.clear();
+  reader.BeginArray();
+  while (reader.NextElement()) ReadElement(reader, list.emplace_back());
+}
+template <class T>
+void WriteJson(JsonWriter& writer, const std::vector<T>& list) {
+  writer.BeginArray();
+  for (const T& element : list) {
+    writer.NextElement();
+    WriteJson(writer, element);
+  }
+  writer.EndArray();
+}
+
+template <class Map>
+using Mapped = std::remove_cvref_t<decltype(std::declval<Map&>().begin()->second)>;
+/// Adds values by key, refuses a key that is there, and is walked as pairs.
+template <class T>
+concept TextMap = requires(T map, std::string key, Mapped<T> value) {
+  map.Add(key, std::move(value));
+};
+
+template <TextMap T>
+void ReadJson(JsonReader& reader, T& map) {
+  map = {};
+  reader.BeginObject();
+  std::string_view view;
+  std::string key;
+  while (reader.NextKey(view)) {
+    key = view;
+    Mapped<T> value{};
+    ReadElement(reader, value);
+    try {
+      map.Add(key, std::move(value));
+    } catch (const Pellix::ArgumentException& e) {
+      reader.Fail(e.what());
+    }
+  }
+}
+/// Numbers in maps travel as texts.
+template <TextMap T>
+void WriteJson(JsonWriter& writer, const T& map) {
+  writer.BeginObject();
+  for (const auto& [key, value] : map) {
+    writer.WriteKey(key);
+    if constexpr (std::is_arithmetic_v<Mapped<T>>) {
+      writer.WriteText(Pellix::Numbers::ToText(value));
+    } else {
+      WriteJson(writer, value);
+    }
+  }
+  writer.EndObject();
+}
+
+}  // namespace Corvane::Tarvo::inline Json

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string_view>
+
+namespace Corvane::Tarvo::inline Json {
+
+/// Says how a struct travels as JSON. It stands behind the fields and lists them in the order of
+/// their keys, those of a base last:
+///
+///     struct StoreItemArgs : StoreArgs {
+///       std::optional<std::string> itemUid;
+///       int32_t quantity = 0;
+///
+///       JSON_RECORD(itemUid, quantity, MembersOf<StoreArgs>());
+///     };
+///
+/// A key is the field's name with its first letter in lower case. `RecordMarks` has all else that
+/// the list may hold. A list that forgets a field does not compile.
+#define JSON_RECORD(...)                                         \
+  static constexpr std::string_view JSON_MEMBERS = #__VA_ARGS__; \
+  void VisitJsonMembers(auto&& visit) const {                    \
+    using namespace ::Corvane::Tarvo::Json::RecordMarks;         \
+    visit(*this __VA_OPT__(, ) __VA_ARGS__);                     \
+  }                                                              \
+  static_assert(true, "a semicolon may follow")
+
+namespace RecordMarks {
+
+/// The members of a base.
+template <class Base>
+struct MembersOf {};
+
+/// A field with a key of its own.
+template <class Field>
+struct Named {
+  Named(std::string_view key, const Field& field) : Key(key), Target(field) {}
+  std::string_view Key;
+  const Field& Target;
+};
+
+/// A field that never travels.
+struct Unsent {
+  explicit Unsent(const auto& /*field*/) {}
+};
+
+/// Marks that stand for no field.
+struct NoField {};
+
+/// The names that follow keep their first letters as keys.
+struct AsSpelt : NoField {};
+
+/// A value that the record gives and takes through functions.
+template <auto Getter, auto Setter>
+struct Property : NoField {
+  explicit Property(std::string_view key) : Key(key) {}
+  std::string_view Key;
+};
+
+}  // namespace RecordMarks
+
+}  // namespace Corvane::Tarvo::inline Json

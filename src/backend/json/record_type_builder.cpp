@@ -1,0 +1,31 @@
+#include "backend/json/record_type_builder.h"
+
+#include <algorithm>
+
+namespace Corvane::Tarvo::inline Json {
+
+void RecordTypeBuilder::AddMember(std::string_view key, const void* value,
+                                  decltype(RecordType::Member::Read) read,
+                                  decltype(RecordType::Member::Write) write) {
+  members_.push_back(
+      {'"' + std::string(key) + "\":", static_cast<const char*>(value) - sample_, read, write});
+}
+
+std::string RecordTypeBuilder::KeyList::TakeNext() {
+  rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
+  size_t length = 0;
+  // Marks may hold commas, too.
+  for (int depth = 0; length < rest_.size(); length++) {
+    const char c = rest_[length];
+    if (c == '(' || c == '<') depth++;
+    if (c == ')' || c == '>') depth--;
+    if (c == ',' && depth == 0) break;
+  }
+  std::string key(rest_.substr(0, length));
+  rest_.remove_prefix(std::min(length + 1, rest_.size()));
+  if (key == "AsSpelt()") keeps_capitals_ = true;
+  if (!keeps_capitals_ && key[0] >= 'A' && key[0] <= 'Z') key[0] += 'a' - 'A';
+  return key;
+}
+
+}  // namespace Corvane::Tarvo::inline Json
