@@ -1,31 +1,14 @@
 #pragma once
 
-#include "content/schema.h"
+#include "content/schema/sheet_id.h"
 
 namespace Vantor {
-
-/// The sheets of a map's own database.
-PELLIX_ENUM(MapSheetId,
-            CamBounds,
-            CamRefs,
-            DynamicTypes,
-            LevelObjects,
-            Metadata,
-            NavBoundarySet,
-            NavBoundaryVerts,
-            NavMesh,
-            Networks,
-            NetworkLinkTypes,
-            Scripts,
-            SpawnPoints,
-            TriggerZones,
-            Waypoints);
 
 // What stands in the map. A missing scale is 1.
 PELLIX_SHEET(MapSheetId::LevelObjects,
              MapObjectColumnId,
              (Name, String),
-             (MongoId, String),
+             (MongoId, kShape),
              (Parent, String),
              (PosX, Float),
              (PosY, Float),
@@ -41,10 +24,10 @@ PELLIX_SHEET(MapSheetId::LevelObjects,
 PELLIX_SHEET(MapSheetId::DynamicTypes, DynamicTypesColumnId, (DynamicObjects, Strings));
 
 // Only the row "0" counts.
-PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, String));
+PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, kScript));
 
 // Scripts, and the points, zones and waypoints that each drives.
-PELLIX_SHEET(MapSheetId::Scripts, ScriptColumnId, (ScriptedObjects, Strings));
+PELLIX_SHEET(MapSheetId::Scripts, ScriptColumnId, (ScriptedObjects, RowsOf(MapSheetId::SpawnPoints, MapSheetId::TriggerZones, MapSheetId::Waypoints)));
 
 PELLIX_SHEET(MapSheetId::SpawnPoints,
              ActionPointColumnId,
@@ -112,16 +95,5 @@ PELLIX_SHEET(MapSheetId::NavBoundaryVerts,
              (PosX, Float),
              (PosY, Float),
              (PosZ, Float));
-
-/// What each map needs, by the map's asset name.
-PELLIX_ENUM(MapContentsManifestSheetId, MapsManifest);
-PELLIX_SHEET(MapContentsManifestSheetId::MapsManifest,
-             MapsManifestColumnId,
-             (ArtAssets, Strings),
-             (Scripts, Strings),
-             (DynamicObjects, Strings));
-
-Pellix::Schema GetMapSchema();
-Pellix::Schema GetMapContentsManifestSchema();
 
 }  // namespace Vantor
