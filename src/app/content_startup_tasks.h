@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
+#include "assets/asset_manager.h"
 #include "core/startup/startup_task.h"
 
 namespace Vantor {
@@ -18,18 +21,40 @@ class EmbeddedStringsStartupTask final : public Pellix::StartupTask {
   static bool LoadEmbeddedStrings(std::string& locale);
 };
 
+/// Finds out what the content server has. Without it the start goes no further.
+class ContentManagerStartupTask final : public Pellix::StartupTask {
+ public:
+  bool OnStart() override;
+  bool OnProgress(float dt) override;
+
+ private:
+  std::unique_ptr<Pellix::ContentManager> manager_;
+  Pellix::Operation load_;
+};
+
 /// Reads the game's content, one patch over the other. Without one of them the start goes no
 /// further.
 class PatchStartupTask final : public Pellix::StartupTask {
  public:
   bool OnStart() override;
   bool OnProgress(float dt) override;
+
+ private:
+  void ApplyPatches();
+
+  std::vector<Pellix::AssetHandle> patches_;
+  bool is_done_ = false;
 };
 
-/// Adds the texts that the program has learnt since it was shipped. It runs without them.
+/// Adds the texts that the program does not ship with. It runs without them.
 class ExternalStringsStartupTask final : public Pellix::StartupTask {
  public:
   bool OnStart() override;
+  bool OnProgress(float dt) override;
+
+ private:
+  Pellix::AssetHandle strings_;
+  bool is_done_ = false;
 };
 
 }  // namespace Vantor

@@ -21,6 +21,7 @@ StartupManager::StartupManager() {
   AddTask(0, std::make_shared<SystemInitStartupTask>());
   AddTask(4, std::make_shared<SettingsStartupTask>());
   AddTask(6, std::make_shared<EmbeddedStringsStartupTask>());
+  AddTask(62, std::make_shared<ContentManagerStartupTask>());
   AddTask(66, std::make_shared<PatchStartupTask>());
   AddTask(73, std::make_shared<LoggingStartupTask>());
   AddTask(85, std::make_shared<ExternalStringsStartupTask>());

@@ -27,7 +27,7 @@ struct EventRecorder : Pellix::IEventObserver {
 
 TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   EventRecorder recorder;
-  Pellix::TestApplication application;
+  Pellix::TestApplication application({.ShippedFolder = Pellix::GetSampleContent()});
   RegisterScenes();
   Pellix::Scene::Load("MainScene");
   ASSERT_TRUE(application.StepUntil([] {
@@ -44,8 +44,7 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   Application::SetPaused(false);
   Application::SetFocused(false);
   application.Step(1);
-  for (int i = 0; i < 10; i++) application.Step(0.03);
-  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  ASSERT_TRUE(application.StepUntil([] { return Service::GetUserInput().IsEnabled(); }));
   EXPECT_EQ(recorder.Events,
             (std::vector<EventId>{EventId::ApplicationPaused, EventId::ApplicationResumed,
                                   EventId::ApplicationLostFocus}));

@@ -7,6 +7,7 @@
 #include "core/logging/file_log_appender.h"
 #include "entities/event_id.h"
 #include "platform/application.h"
+#include "platform/bundle_cache.h"
 #include "platform/folders.h"
 #include "platform/preferences.h"
 
@@ -28,8 +29,10 @@ bool SystemInitStartupTask::OnStart() {
 }
 
 bool SettingsStartupTask::OnStart() {
-  Settings::GetInstance().LoadPreferences();
-  Settings::GetInstance().LoadLaunchParameters(Pellix::Application::GetArguments());
+  Settings& settings = Settings::GetInstance();
+  settings.LoadPreferences();
+  settings.LoadLaunchParameters(Pellix::Application::GetArguments());
+  Pellix::BundleCache::SetMaxBytes(int64_t{settings.ContentCacheMegabytes} << 20);
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "content/schema/game_schema.h"
+#include "content_packer.h"
 #include "parallel_lists.h"
 #include "platform/files.h"
 #include "platform/format.h"
@@ -22,11 +23,6 @@ namespace fs = std::filesystem;
 using Pellix::Bytes;
 using Pellix::Files;
 
-struct SheetFile {
-  std::string Path;
-  Bytes Content;
-};
-
 class Builder {
  public:
   Builder(const std::string& source, Problems* problems) : source_(source), problems_(problems) {}
@@ -36,10 +32,10 @@ class Builder {
       SheetBuilder sheets(GetGameSchema(), &references_, problems_);
       for (const fs::path& table : List("patches" / patch.filename())) AddTables(table, sheets);
       CheckParallelLists(sheets, *problems_);
-      Finish(sheets, "resources/patches/" + patch.filename().string() + ".json.qvy");
+      Finish(sheets, "patches", patch.filename().string());
     }
-    BuildStrings("strings", "resources/strings/strings_");
-    BuildStrings("embedded_strings", "resources/strings/embedded_strings_");
+    BuildStrings("strings");
+    BuildStrings("embedded_strings");
     references_.Check(*problems_);
   }
 
@@ -64,7 +60,7 @@ class Builder {
     }
   }
 
-  void BuildStrings(const std::string& folder, const std::string& output) {
+  void BuildStrings(const std::string& folder) {
     std::map<std::string, std::set<std::string>> files_by_id;
     const std::vector<fs::path> files = List(folder);
     for (const fs::path& file : files) {
@@ -75,7 +71,7 @@ class Builder {
           files_by_id[std::get<std::string>(row[0])].insert(file.string());
         }
       }
-      Finish(sheets, output + file.stem().string() + ".json.qvy");
+      Finish(sheets, folder, folder + "_" + file.stem().string());
     }
     for (const auto& [id, having] : files_by_id) {
       for (const fs::path& file : files) {
@@ -85,8 +81,8 @@ class Builder {
     }
   }
 
-  void Finish(const SheetBuilder& sheets, std::string path) {
-    files_.push_back({std::move(path), Pellix::WriteSheetFile(sheets.GetSheets())});
+  void Finish(const SheetBuilder& sheets, const std::string& kind, const std::string& name) {
+    files_.push_back({kind, name + ".json.qvy", Pellix::WriteSheetFile(sheets.GetSheets())});
   }
 
   fs::path source_;
@@ -100,13 +96,7 @@ class Builder {
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
   Builder builder(source, &problems);
   builder.Build();
-  if (!problems.IsEmpty()) return;
-  for (const SheetFile& file : builder.GetFiles()) {
-    const std::string path = output + "/" + file.Path;
-    if (Files::Exists(path) && Files::ReadAll(path) == file.Content) continue;
-    Files::CreateFolder(fs::path(path).parent_path().string());
-    Files::WriteAll(path, file.Content);
-  }
+  if (problems.IsEmpty()) PackContent(builder.GetFiles(), output);
 }
 
 }  // namespace Vantor

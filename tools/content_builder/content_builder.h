@@ -6,11 +6,11 @@
 
 namespace Vantor {
 
-/// Builds all sheet files of the folder `source` into `output`:
+/// Builds the sheet files of the folder `source`, and packs them into `output`:
 ///
-///     patches/NAME/*.table           resources/patches/NAME.json.qvy
-///     strings/LOCALE.table           resources/strings/strings_LOCALE.json.qvy
-///     embedded_strings/LOCALE.table  resources/strings/embedded_strings_LOCALE.json.qvy
+///     patches/NAME/*.table           a patch of the game's content database
+///     strings/LOCALE.table           the texts of a language
+///     embedded_strings/LOCALE.table  those that the program ships with
 ///
 /// Nothing is written if there are problems, and no file that would stay the same.
 void BuildContent(const std::string& source, const std::string& output, Problems& problems);

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "assets/file_manifest.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/game_schema.h"
+#include "platform/bundle.h"
 #include "platform/files.h"
 #include "testing/test_application.h"
 
@@ -34,6 +36,13 @@ class ContentBuilderTest : public testing::Test {
   }
   std::string GetOutput() const { return folder_.GetPath() + "/out"; }
 
+  Pellix::Bytes ReadPacked(const std::string& path) {
+    const std::string file = GetOutput() + "/content/" + path + ".assetbundle";
+    const auto bundle = Pellix::Bundle::OpenBytes(Files::ReadAll(file), file);
+    const auto asset = bundle->ReadNow(path.substr(path.rfind('/') + 1) + ".bytes");
+    return Pellix::ToBytes(Pellix::As<Pellix::TextAsset>(asset)->GetText());
+  }
+
   Pellix::TemporaryFolder folder_;
 };
 
@@ -48,13 +57,34 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
         "vesper       | tank | 1, -2\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase content(GetGameSchema());
-  ASSERT_TRUE(content.ApplyPatch(Files::ReadAll(GetOutput() + "/resources/patches/base.json.qvy")));
+  ASSERT_TRUE(content.ApplyPatch(ReadPacked("patches/assetbundles/android/base.json.qvy")));
   using Columns = CharactersColumnId;
   EXPECT_EQ(content.GetString("rook", Columns::Name), "Rook | Co.");
   EXPECT_EQ(content.GetStringArray("rook", Columns::Tags)[1], "slow, very");
   EXPECT_EQ(content.GetFloat("vesper", Columns::MovementSpeed), 6);
   EXPECT_EQ(content.GetString("vesper", Columns::Role), "tank");
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
+}
+
+TEST_F(ContentBuilderTest, RaisesTheVersionOfWhatHasChanged) {
+  const auto get_versions = [&] {
+    EXPECT_EQ(Build(), std::vector<std::string>());
+    const auto manifest =
+        Pellix::FileManifest::Parse(Files::ReadAll(GetOutput() + "/content/manifest.json"));
+    std::string versions =
+        std::string(Pellix::AsText(Files::ReadAll(GetOutput() + "/content/version")));
+    for (const char* name : {"base", "loot"}) {
+      const std::string path = std::string("patches/assetbundles/android/") + name;
+      versions += " " + std::to_string(manifest->Find(path + ".json.qvy.assetbundle")->Version);
+    }
+    return versions;
+  };
+  Write("patches/base/a.table", "[Characters] | Role\nrook | tank\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | tank\n");
+  EXPECT_EQ(get_versions(), "1 1 1");
+  EXPECT_EQ(get_versions(), "1 1 1");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | scout\n");
+  EXPECT_EQ(get_versions(), "2 1 2");
 }
 
 TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {

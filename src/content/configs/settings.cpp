@@ -2,6 +2,7 @@
 
 #include <cassert>
 
+#include "assets/content_manager.h"
 #include "content/configs/pref_constants.h"
 #include "content/configs/secrets.h"
 #include "core/logging/debug.h"
@@ -14,6 +15,7 @@ namespace Vantor::inline Configs {
 
 namespace {
 
+using Pellix::ContentManagerMode;
 using Pellix::Numbers;
 using Pellix::Preferences;
 using Pellix::StringUtils;

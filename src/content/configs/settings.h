@@ -29,8 +29,6 @@ namespace Vantor::inline Configs {
 #define VANTOR_SETTING_VISIT(setting) VANTOR_SETTING_VISIT_OF setting
 #define VANTOR_SETTING_VISIT_OF(Type, name, ...) visit(#name, &Fields::name);
 
-PELLIX_ENUM(ContentManagerMode, Local, Remote);
-
 /// How this run of the program behaves, apart from game balance. Every setting can be written by
 /// its name. Players' preferences come after the defaults, then launch arguments, then what the
 /// backend says; the last leaves alone what has been marked as user-defined.
@@ -85,6 +83,7 @@ class Settings {
       (Text, LocalWebHost, EnvironmentConstants::CONTENT_HOST_LOCAL),
       (int32_t, LocalWebPort, EnvironmentConstants::CONTENT_PORT_LOCAL),
       (Text, SluicewayUser, ""),
+      (int32_t, ContentCacheMegabytes, 2048),
 
       // Battles. `NetworkMode` is "client", "server" or "host"; empty decides by itself.
       (Text, MatchRoomName, ""),

@@ -1,5 +1,6 @@
 #include "core/host/engine.h"
 
+#include "assets/asset_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/lang.h"
 #include "core/events/event_manager.h"
@@ -60,6 +61,8 @@ void Engine::InitializeService(float start_time) {
                          start_time);
   Service::SetUserInput(std::make_unique<InputManager>(start_time));
   Service::SetWebManager(std::make_unique<WebManager>(this));
+  Service::SetAssetManager(
+      std::make_unique<AssetManager>(Service::GetWebManager(), &Service::GetTrueTime()));
   Service::SetLang(std::make_unique<Lang>());
 }
 

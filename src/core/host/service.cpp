@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "assets/asset_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/lang.h"
@@ -106,6 +107,9 @@ void Service::SetWebManager(std::unique_ptr<IWebManager> manager) {
   Get().web_manager_ = std::move(manager);
 }
 
+void Service::SetAssetManager(std::unique_ptr<AssetManager> manager) {
+  Get().asset_manager_ = std::move(manager);
+}
 void Service::SetLang(std::unique_ptr<Lang> lang) { Get().lang_ = std::move(lang); }
 void Service::SetContentDatabase(std::unique_ptr<ContentDatabase> database) {
   Get().content_database_ = std::move(database);

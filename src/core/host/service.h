@@ -10,6 +10,7 @@
 
 namespace Pellix {
 
+class AssetManager;
 class BackendTimeEngine;
 class ContentDatabase;
 class FileLogAppender;
@@ -94,6 +95,8 @@ class Service {
   static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
   static void SetWebManager(std::unique_ptr<IWebManager> manager);
 
+  static AssetManager& GetAssetManager() { return *Get().asset_manager_; }
+  static void SetAssetManager(std::unique_ptr<AssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }
   static void SetLang(std::unique_ptr<Lang> lang);
 
@@ -134,6 +137,7 @@ class Service {
   std::unique_ptr<View> view_;
   std::unique_ptr<InputManager> user_input_;
   std::unique_ptr<IWebManager> web_manager_;
+  std::unique_ptr<AssetManager> asset_manager_;
   std::unique_ptr<Lang> lang_;
   std::unique_ptr<StateMachine> state_machine_;
 };
