@@ -70,6 +70,18 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
   Register(subject, measure);
 }
 
+void LimitLongest(const std::string& subject, double microseconds,
+                  const std::function<double()>& measure) {
+  rows.push_back({subject, "", microseconds});
+  benchmark::RegisterBenchmark(subject.c_str(),
+                               [measure](benchmark::State& state) {
+                                 for ([[maybe_unused]] const auto _ : state)
+                                   state.SetIterationTime(measure());
+                               })
+      ->UseManualTime()
+      ->Iterations(1);
+}
+
 }  // namespace Pellix
 
 /// "--quick" measures briefly: enough to see that everything runs within its limits.
@@ -83,6 +95,7 @@ int main(int count, char** arguments) {
   benchmark::Initialize(&count, options.data());
   if (benchmark::ReportUnrecognizedArguments(count, options.data())) return 2;
 
+  Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
