@@ -76,6 +76,7 @@ inline constexpr ColumnType Ints{.Holds = Value::Int, .IsList = true};
 inline constexpr ColumnType Float{.Holds = Value::Float};
 inline constexpr ColumnType Floats{.Holds = Value::Float, .IsList = true};
 inline constexpr ColumnType StringId{.Means = Meaning::StringId};
+inline constexpr ColumnType StringIds{.IsList = true, .Means = Meaning::StringId};
 inline constexpr ColumnType Date{.Means = Meaning::Date};
 inline constexpr ColumnType Formula{.Means = Meaning::Formula};
 inline constexpr ColumnType Dates{.IsList = true, .Means = Meaning::Date};
@@ -95,6 +96,10 @@ constexpr ColumnType RowsOf(E... sheets) {
 template <class E>
 constexpr ColumnType OneOf() {
   return {.Means = Meaning::Word, .Words = EnumTable<E>::GetNames()};
+}
+template <class E>
+constexpr ColumnType EachOneOf() {
+  return {.IsList = true, .Means = Meaning::Word, .Words = EnumTable<E>::GetNames()};
 }
 
 }  // namespace ColumnTypes

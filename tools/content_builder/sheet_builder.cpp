@@ -39,6 +39,44 @@ bool ReadBool(std::string_view text, const CellName& name, Problems& problems) {
   return text == "true";
 }
 
+template <class T>
+constexpr bool kIsList = !std::is_same_v<T, std::string> && requires(T value) {
+  value.size();
+};
+
+/// 0 for what is no list.
+size_t CountEntries(const SheetSource::Cell& cell) {
+  return std::visit(
+      []<class T>(const T& value) -> size_t {
+        if constexpr (kIsList<T>) return value.size();
+        return 0;
+      },
+      cell);
+}
+
+/// Puts the entries of a list behind those of another one of its type, or of none yet.
+void Append(const SheetSource::Cell& entries, SheetSource::Cell& list) {
+  if (std::holds_alternative<std::monostate>(list)) {
+    list = entries;
+    return;
+  }
+  std::visit(
+      [&]<class T>(T& known) {
+        if constexpr (kIsList<T>) {
+          const T& added = std::get<T>(entries);
+          known.insert(known.end(), added.begin(), added.end());
+        }
+      },
+      list);
+}
+
+bool IsDate(std::string_view text) {
+  constexpr std::string_view kForm = "0000-00-00T00:00:00.000";
+  return std::ranges::equal(text, kForm, [](char c, char form) {
+    return form == '0' ? c >= '0' && c <= '9' : c == form;
+  });
+}
+
 std::string Join(std::span<const std::string_view> words) {
   std::string joined;
   for (const std::string_view word : words) {
@@ -140,19 +178,7 @@ void SheetBuilder::AddEntry(const ColumnSpec& column, const std::string& text, c
     type.Means = ColumnType::Meaning::Plain;  // It says nothing that could be wrong.
     if (type.Holds != ColumnType::Value::String) entry = "0";
   }
-  SheetSource::Cell read = ReadCell(type, {entry}, name);
-  const auto append = [&]<class T>(std::vector<T>& entries) {
-    if (auto* known = std::get_if<std::vector<T>>(&list)) {
-      known->push_back(std::move(entries[0]));
-    } else {
-      list = std::move(entries);
-    }
-  };
-  std::visit(
-      [&](auto& entries) {
-        if constexpr (requires { append(entries); }) append(entries);
-      },
-      read);
+  Append(ReadCell(type, {entry}, name), list);
 }
 
 SheetBuilder::Index& SheetBuilder::FindOrAddSheet(const Pellix::SheetSpec& spec) {
@@ -171,6 +197,28 @@ size_t SheetBuilder::FindOrAddColumn(Index& index, const ColumnSpec& column) {
     columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
   }
   return known->second;
+}
+
+void SheetBuilder::FillUp(std::span<const Pellix::Column> lists) {
+  const Pellix::SheetSpec& spec = GetSpec(lists[0].Sheet);
+  const auto known = indexes_.find(spec.Name);
+  if (known == indexes_.end()) return;
+  std::vector<size_t> positions;
+  std::vector<SheetSource::Cell> fillers;
+  for (const Pellix::Column& list : lists) {
+    const ColumnSpec& column = spec.Columns[static_cast<size_t>(list.Position)];
+    positions.push_back(FindOrAddColumn(known->second, column));
+    AddEntry(column, "", {}, fillers.emplace_back());
+  }
+  SheetSource& sheet = sheets_[known->second.Sheet];
+  for (std::vector<SheetSource::Cell>& row : sheet.Rows) {
+    row.resize(sheet.Columns.size());
+    size_t length = 0;
+    for (const size_t position : positions) length = std::max(length, CountEntries(row[position]));
+    for (size_t i = 0; i < positions.size(); i++) {
+      while (CountEntries(row[positions[i]]) < length) Append(fillers[i], row[positions[i]]);
+    }
+  }
 }
 
 std::vector<std::string> SheetBuilder::GetUids(Pellix::SheetIndex sheet) const {
@@ -192,18 +240,24 @@ const SheetSource::Cell* SheetBuilder::FindCell(std::string_view uid, Pellix::Co
   return &sheets_[index->second.Sheet].Rows[row->second][position->second];
 }
 
-const std::string& SheetBuilder::GetPlace(std::string_view sheet, std::string_view uid) const {
-  const Index& index = indexes_.find(sheet)->second;
+size_t SheetBuilder::GetLength(std::string_view uid, Pellix::Column column) const {
+  const SheetSource::Cell* cell = FindCell(uid, column);
+  return cell ? CountEntries(*cell) : 0;
+}
+
+const std::string& SheetBuilder::GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const {
+  const Index& index = indexes_.find(GetSpec(sheet).Name)->second;
   return index.RowPlaces[index.Rows.find(uid)->second];
 }
 
 const std::string& SheetBuilder::GetPlace(std::string_view uid, Pellix::Column column,
                                           size_t entry) const {
-  const std::string_view sheet = GetSpec(column.Sheet).Name;
-  const Index& index = indexes_.find(sheet)->second;
+  const Index& index = indexes_.find(GetSpec(column.Sheet).Name)->second;
   const auto places = index.EntryPlaces.find(
       {index.Rows.find(uid)->second, index.Columns.find(GetName(column))->second});
-  if (places == index.EntryPlaces.end()) return GetPlace(sheet, uid);
+  if (places == index.EntryPlaces.end() || entry >= places->second.size()) {
+    return GetPlace(uid, column.Sheet);
+  }
   return places->second[entry];
 }
 
@@ -246,6 +300,13 @@ std::string SheetBuilder::ReadString(const ColumnType& type, std::string text,
       if (std::ranges::find(type.Words, text) == type.Words.end()) {
         problems_->Add(name.Place,
                        Format("{0}: \"{1}\" is none of {2}", name.Name, text, Join(type.Words)));
+      }
+      break;
+    case ColumnType::Meaning::Date:
+      if (type.IsList && text == "0") break;  // None.
+      if (!IsDate(text)) {
+        problems_->Add(name.Place, Format("{0}: \"{1}\" is no date like 2030-12-31T23:59:59.000",
+                                          name.Name, text));
       }
       break;
     default:

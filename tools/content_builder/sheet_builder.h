@@ -59,6 +59,9 @@ class SheetBuilder {
       : schema_(schema), references_(references), problems_(problems) {}
 
   void Add(const SourceTable& table);
+  /// Lists that belong together get the length of the longest in each row, filled up with empty
+  /// texts and 0, so that sources may leave out what says nothing.
+  void FillUp(std::span<const Pellix::Column> lists);
 
   const std::vector<Pellix::SheetSource>& GetSheets() const { return sheets_; }
   std::vector<std::string> GetUids(Pellix::SheetIndex sheet) const;
@@ -70,8 +73,14 @@ class SheetBuilder {
     return value ? *value : T();
   }
 
+  /// 0 for what is no list or not there.
+  size_t GetLength(std::string_view uid, Pellix::Column column) const;
+  std::string_view GetName(Pellix::Column column) const {
+    return GetSpec(column.Sheet).Columns[static_cast<size_t>(column.Position)].Name;
+  }
+
   /// Where a row was first written.
-  const std::string& GetPlace(std::string_view sheet, std::string_view uid) const;
+  const std::string& GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const;
   /// Where an entry of a list was written.
   const std::string& GetPlace(std::string_view uid, Pellix::Column column, size_t entry) const;
 
@@ -101,9 +110,6 @@ class SheetBuilder {
 
   const Pellix::SheetSpec& GetSpec(Pellix::SheetIndex sheet) const {
     return schema_[static_cast<size_t>(sheet.Value)];
-  }
-  std::string_view GetName(Pellix::Column column) const {
-    return GetSpec(column.Sheet).Columns[static_cast<size_t>(column.Position)].Name;
   }
   const Pellix::SheetSource::Cell* FindCell(std::string_view uid, Pellix::Column column) const;
 

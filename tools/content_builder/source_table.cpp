@@ -38,6 +38,15 @@ std::optional<SourceTable> ReadHead(const std::vector<std::string>& cells,
   return SourceTable{std::string(name), has_entries, place, {cells.begin() + 1, cells.end()}, {}};
 }
 
+/// Goes on with the cells above, as with lines of a text.
+void Continue(const std::vector<std::string>& cells, std::vector<std::string>& above) {
+  for (size_t i = 1; i < cells.size(); i++) {
+    if (cells[i].empty()) continue;
+    if (!above[i].empty() && !above[i].ends_with("\\n")) above[i] += ' ';
+    above[i] += cells[i];
+  }
+}
+
 }  // namespace
 
 void Problems::Add(std::string_view place, std::string_view what) {
@@ -68,10 +77,15 @@ std::vector<SourceTable> ReadTables(std::string_view text, const std::string& fi
         problems.Add(place, "a table must begin with the name of its sheet in brackets");
       }
     } else if (state == kInTable) {
-      const size_t cell_count = tables.back().Columns.size() + 1;
+      SourceTable& table = tables.back();
+      const size_t cell_count = table.Columns.size() + 1;
       if (cells.size() > cell_count) problems.Add(place, "there are more cells than columns");
       cells.resize(cell_count);
-      tables.back().Rows.push_back({place, std::move(cells)});
+      if (cells[0].empty() && !table.HasEntries && !table.Rows.empty()) {
+        Continue(cells, table.Rows.back().Cells);
+      } else {
+        table.Rows.push_back({place, std::move(cells)});
+      }
     }
   }
   return tables;

@@ -28,8 +28,14 @@ class Problems {
 /// ends the table. Within a cell "\n" is a line break, and a backslash takes the meaning from "|",
 /// "," and itself.
 ///
-/// Long lists that belong together are written one entry a line. A line without a uid goes on with
-/// the row above, and an empty cell is an empty text or 0:
+/// A line without a uid goes on with the row above, its cells with the texts there:
+///
+///     [Strings]     | Text
+///     lore_charRook | Rook keeps the lock at Vexmoor,
+///                   | as his mother did.
+///
+/// Long lists that belong together are written one entry a line. There an empty cell is an empty
+/// text or 0:
 ///
 ///     [LootLists: entries] | Item  | Weight
 ///     loot_breakfast       | toast | 3

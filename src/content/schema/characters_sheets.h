@@ -128,6 +128,9 @@ PELLIX_SHEET(SheetId::PlayerModifiers,
              (Value, Int));
 
 // What characters are, and the buffs that this brings.
-PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects, RowsOf(SheetId::Buffs)), (TagAspect, OneOf<TagAspect>()));
+PELLIX_SHEET(SheetId::Tags,
+             TagsColumnId,
+             (BuffEffects, RowsOf(SheetId::Buffs)),
+             (TagAspect, OneOf<TagAspect>()));
 
 }  // namespace Vantor

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "content/schema/sheet_id.h"
+#include "content/schema/words.h"
 
 namespace Vantor {
 
-// What stands in the map. A missing scale is 1.
+// What stands in the map: art by its asset `MongoId`, and the objects that `DynamicTypes` names. A
+// missing scale is 1.
 PELLIX_SHEET(MapSheetId::LevelObjects,
              MapObjectColumnId,
              (Name, String),
@@ -27,7 +29,10 @@ PELLIX_SHEET(MapSheetId::DynamicTypes, DynamicTypesColumnId, (DynamicObjects, St
 PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, kScript));
 
 // Scripts, and the points, zones and waypoints that each drives.
-PELLIX_SHEET(MapSheetId::Scripts, ScriptColumnId, (ScriptedObjects, RowsOf(MapSheetId::SpawnPoints, MapSheetId::TriggerZones, MapSheetId::Waypoints)));
+PELLIX_SHEET(MapSheetId::Scripts,
+             ScriptColumnId,
+             (ScriptedObjects,
+              RowsOf(MapSheetId::SpawnPoints, MapSheetId::TriggerZones, MapSheetId::Waypoints)));
 
 PELLIX_SHEET(MapSheetId::SpawnPoints,
              ActionPointColumnId,
@@ -52,17 +57,19 @@ PELLIX_SHEET(MapSheetId::Waypoints,
              (PosY, Floats),
              (PosZ, Floats));
 
-// Nodes and the links between them. All lists of nodes belong together, and all lists of links.
+// Nodes and the links between them, by which characters walk. A character stops at endpoints, and
+// there takes a spot that a `Spot` link leads to; other links are called as the player swipes. All
+// lists of nodes belong together, and all lists of links. `Rotation` turns from +z towards +x.
 PELLIX_SHEET(MapSheetId::Networks,
              NetworkColumnId,
              (NodeUids, Strings),
-             (NodeTypes, Strings),
+             (NodeTypes, EachOneOf<NodePointType>()),
              (PosX, Floats),
              (PosY, Floats),
              (PosZ, Floats),
              (Rotation, Floats),
              (LinkTypes, Ints),
-             (LinkNames, Strings),
+             (LinkNames, EachOneOf<NodeLinkType>()),
              (LinkOrigins, Strings),
              (LinkDestinations, Strings),
              (LinkReversibles, Ints));
