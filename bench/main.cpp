@@ -97,6 +97,7 @@ int main(int count, char** arguments) {
 
   Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
+  Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::Gatherer gatherer;
