@@ -30,7 +30,7 @@ bool Start(const std::string& data_folder, const std::string& address,
     application.Step(0.01);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  return Service::GetUserInput().IsEnabled() && Service::GetLang().GetOptional("LANGUAGE");
+  return Service::GetUserInput().IsEnabled() && Service::GetLang().GetOptional("SETTINGS_LANGUAGE");
 }
 
 TEST(Content, IsDownloadedOnceAndThenServesWithoutTheServer) {
@@ -56,7 +56,7 @@ TEST(Content, ArrivesInTheEndFromAServerThatFails) {
     server.SetFault(fault);
     // Each file is tried three times; the server recovers before the last.
     EXPECT_TRUE(Start(data.GetPath(), server.GetAddress(), [&] {
-      if (server.GetAnswerCount() == 2) server.SetFault(ContentServer::Fault::None);
+      if (server.GetAnswerCount() >= 2) server.SetFault(ContentServer::Fault::None);
     }));
   }
 }

@@ -49,7 +49,7 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
             (std::vector<EventId>{EventId::ApplicationPaused, EventId::ApplicationResumed,
                                   EventId::ApplicationLostFocus}));
   EXPECT_EQ(Service::GetLang().GetDisplayLanguage("en-US"), "English") << "content has been read";
-  EXPECT_NE(Service::GetLang().GetOptional("LANGUAGE"), std::nullopt);
+  EXPECT_NE(Service::GetLang().GetOptional("SETTINGS_LANGUAGE"), std::nullopt);
 
   const int64_t heap_bytes = Pellix::Memory::GetHeapBytes();
   for (int frame = 0; frame < 3600; frame++) application.Step(1 / 60.0);

@@ -34,7 +34,7 @@ struct ColumnType {
   enum class Value { String, Bool, Int, Float };
   enum class Meaning {
     Plain,
-    RowUid,    // A row of the sheet `Refers`.
+    RowUid,    // A row of one of the sheets in `Refers`.
     StringId,  // A text in the player's language.
     Word,      // One of `Words`, whatever the case.
     Date,
@@ -44,7 +44,7 @@ struct ColumnType {
   Value Holds = Value::String;
   bool IsList = false;
   Meaning Means = Meaning::Plain;
-  int32_t Refers = -1;
+  std::array<std::string_view, 6> Refers = {};  // By name, since they may stand in other files.
   std::span<const std::string_view> Words = {};
 };
 
@@ -76,19 +76,30 @@ inline constexpr ColumnType Ints{.Holds = Value::Int, .IsList = true};
 inline constexpr ColumnType Float{.Holds = Value::Float};
 inline constexpr ColumnType Floats{.Holds = Value::Float, .IsList = true};
 inline constexpr ColumnType StringId{.Means = Meaning::StringId};
+inline constexpr ColumnType StringIds{.IsList = true, .Means = Meaning::StringId};
 inline constexpr ColumnType Date{.Means = Meaning::Date};
 inline constexpr ColumnType Formula{.Means = Meaning::Formula};
 inline constexpr ColumnType Dates{.IsList = true, .Means = Meaning::Date};
 
-constexpr ColumnType RowOf(SheetIndex sheet) {
-  return {.Means = Meaning::RowUid, .Refers = sheet.Value};
+/// A row of any of these sheets.
+template <class... E>
+constexpr ColumnType RowOf(E... sheets) {
+  return {.Means = Meaning::RowUid,
+          .Refers = {EnumTable<E>::GetNames()[static_cast<size_t>(sheets)]...}};
 }
-constexpr ColumnType RowsOf(SheetIndex sheet) {
-  return {.IsList = true, .Means = Meaning::RowUid, .Refers = sheet.Value};
+template <class... E>
+constexpr ColumnType RowsOf(E... sheets) {
+  ColumnType type = RowOf(sheets...);
+  type.IsList = true;
+  return type;
 }
 template <class E>
 constexpr ColumnType OneOf() {
   return {.Means = Meaning::Word, .Words = EnumTable<E>::GetNames()};
+}
+template <class E>
+constexpr ColumnType EachOneOf() {
+  return {.IsList = true, .Means = Meaning::Word, .Words = EnumTable<E>::GetNames()};
 }
 
 }  // namespace ColumnTypes

@@ -1,21 +1,22 @@
 #include "content_builder.h"
 
 #include <algorithm>
+#include <deque>
 #include <filesystem>
-#include <map>
 #include <set>
 
+#include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
+#include "content/schema/map_sheets.h"
 #include "content_packer.h"
+#include "map_checks.h"
 #include "parallel_lists.h"
 #include "platform/files.h"
 #include "platform/format.h"
 #include "sheet_builder.h"
+#include "translations.h"
 
 namespace Vantor {
-
-PELLIX_ENUM(StringsSheetId, Strings);
-PELLIX_SHEET(StringsSheetId::Strings, StringsColumnId, (Text, String));
 
 namespace {
 
@@ -23,34 +24,73 @@ namespace fs = std::filesystem;
 using Pellix::Bytes;
 using Pellix::Files;
 
+/// What a map needs, as a table of the maps' manifest.
+SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
+  std::set<std::string> art;
+  for (const std::string& uid : sheets.GetUids(MapSheetId::LevelObjects)) {
+    const auto asset = sheets.Get<std::string>(uid, MapObjectColumnId::MongoId);
+    if (!asset.empty()) art.insert(asset);
+  }
+  std::vector<std::string> scripts = sheets.GetUids(MapSheetId::Scripts);
+  const auto level_script = sheets.Get<std::string>("0", MetadataColumnId::Script);
+  if (!level_script.empty()) scripts.push_back(level_script);
+  const auto join = [](const auto& names) {
+    std::string list;
+    for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
+    return list;
+  };
+  const std::vector<std::string> cells = {map.filename().string(), join(art), join(scripts),
+                                          join(sheets.GetUids(MapSheetId::DynamicTypes))};
+  return {.Sheet = "MapsManifest",
+          .Place = map.string(),
+          .Columns = {"ArtAssets", "Scripts", "DynamicObjects"},
+          .Rows = {{map.string(), cells}}};
+}
+
 class Builder {
  public:
   Builder(const std::string& source, Problems* problems) : source_(source), problems_(problems) {}
 
   void Build() {
-    for (const fs::path& patch : List("patches")) {
-      SheetBuilder sheets(GetGameSchema(), &references_, problems_);
-      for (const fs::path& table : List("patches" / patch.filename())) AddTables(table, sheets);
-      CheckParallelLists(sheets, *problems_);
-      Finish(sheets, "patches", patch.filename().string());
+    for (const fs::path& patch : List(source_ / "patches")) {
+      const SheetBuilder sheets = ReadFolder(patch, GetGameSchema(), references_);
+      CheckLengths(sheets, GetPatchLists(), *problems_);
+      AddNamedTexts(sheets, references_);
+      Finish(sheets, Constants::PATCHES_SUBDIR, patch.filename().string());
     }
+    SheetBuilder shapes = ReadFolder(source_ / "shapes", GetSimDataSchema(), references_);
+    CompleteLists(shapes, GetShapeLists());
+    Finish(shapes, Constants::ASSETS_SUBDIR, Constants::ASSET_SIM_DATA_FILE);
+    Finish(ReadFolder(source_ / "scripts", GetScriptContentsManifestSchema(), references_),
+           Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
+    Finish(ReadFolder(source_ / "behaviors", GetBehaviorContentsManifestSchema(), references_),
+           Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
+    BuildMaps();
     BuildStrings("strings");
     BuildStrings("embedded_strings");
     references_.Check(*problems_);
+    for (const References& references : map_references_) references.Check(*problems_);
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
 
  private:
   /// In the order of names, so that every machine builds the same.
-  std::vector<fs::path> List(const fs::path& folder) const {
+  static std::vector<fs::path> List(const fs::path& folder) {
     std::vector<fs::path> paths;
     std::error_code missing;
-    for (const auto& entry : fs::directory_iterator(source_ / folder, missing)) {
+    for (const auto& entry : fs::directory_iterator(folder, missing)) {
       paths.push_back(entry.path());
     }
     std::ranges::sort(paths);
     return paths;
+  }
+
+  /// All tables of a folder make one file.
+  SheetBuilder ReadFolder(const fs::path& folder, Pellix::Schema schema, References& references) {
+    SheetBuilder sheets(schema, &references, problems_);
+    for (const fs::path& table : List(folder)) AddTables(table, sheets);
+    return sheets;
   }
 
   void AddTables(const fs::path& path, SheetBuilder& sheets) {
@@ -60,25 +100,33 @@ class Builder {
     }
   }
 
-  void BuildStrings(const std::string& folder) {
-    std::map<std::string, std::set<std::string>> files_by_id;
-    const std::vector<fs::path> files = List(folder);
-    for (const fs::path& file : files) {
-      SheetBuilder sheets(Pellix::GetSchemaOf<StringsSheetId>(), &references_, problems_);
-      AddTables(file, sheets);
-      for (const Pellix::SheetSource& sheet : sheets.GetSheets()) {
-        for (const auto& row : sheet.Rows) {
-          files_by_id[std::get<std::string>(row[0])].insert(file.string());
-        }
-      }
-      Finish(sheets, folder, folder + "_" + file.stem().string());
+  void CompleteLists(SheetBuilder& sheets, std::span<const ParallelLists> groups) {
+    CheckLengths(sheets, groups, *problems_);
+    for (const ParallelLists& lists : groups) sheets.FillUp(lists);
+  }
+
+  void BuildMaps() {
+    SheetBuilder manifest(GetMapContentsManifestSchema(), &references_, problems_);
+    for (const fs::path& map : List(source_ / "maps")) {
+      References& references = map_references_.emplace_back(&references_);
+      SheetBuilder sheets = ReadFolder(map, GetMapSchema(), references);
+      CompleteLists(sheets, GetMapLists());
+      CheckMap(sheets, references, *problems_);
+      manifest.Add(ListContents(map, sheets));
+      Finish(sheets, Constants::MAPS_SUBDIR, map.filename().string());
     }
-    for (const auto& [id, having] : files_by_id) {
-      for (const fs::path& file : files) {
-        if (having.contains(file.string())) continue;
-        problems_->Add(file.string(), Pellix::Format("the text \"{0}\" is missing", id));
-      }
+    Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
+  }
+
+  void BuildStrings(const std::string& kind) {
+    std::vector<Translation> translations;
+    for (const fs::path& folder : List(source_ / kind)) {
+      const std::string locale = folder.filename().string();
+      translations.push_back(
+          {locale, ReadFolder(folder, Pellix::GetSchemaOf<StringsSheetId>(), references_)});
+      Finish(translations.back().Strings, kind, Pellix::Format("{0}_{1}", kind, locale));
     }
+    CheckTranslations(translations, *problems_);
   }
 
   void Finish(const SheetBuilder& sheets, const std::string& kind, const std::string& name) {
@@ -88,6 +136,7 @@ class Builder {
   fs::path source_;
   Problems* problems_;
   References references_;
+  std::deque<References> map_references_;  // Each map has points and zones of its own.
   std::vector<SheetFile> files_;
 };
 

@@ -6,6 +6,8 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/game_schema.h"
+#include "content/schema/manifest_sheets.h"
+#include "content/schema/map_sheets.h"
 #include "platform/bundle.h"
 #include "platform/files.h"
 #include "testing/test_application.h"
@@ -50,17 +52,24 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
   Write("patches/base/heroes.table",
         "# Who fights.\n"
         "[Characters] | Name          | MovementSpeed | Tags\n"
-        "rook         | Rook \\| Co.  | 4.5           | big, slow\\, very\n"
+        "rook         | Rook \\| Co.,  | 4.5           | big, slow\\, very\n"
+        "             | locks\n"
         "vesper       |               | 6\n"
         "\n"
         "[Characters] | Role | StartingSlotLevels\n"
-        "vesper       | tank | 1, -2\n");
+        "vesper       | tank | 1, -2\n"
+        "\n"
+        "[Characters: entries] | AttachmentAssetsUI | UiSlotRotations\n"
+        "rook                  | gate               | 90\n"
+        "                      | boot\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase content(GetGameSchema());
   ASSERT_TRUE(content.ApplyPatch(ReadPacked("patches/assetbundles/android/base.json.qvy")));
   using Columns = CharactersColumnId;
-  EXPECT_EQ(content.GetString("rook", Columns::Name), "Rook | Co.");
+  EXPECT_EQ(content.GetString("rook", Columns::Name), "Rook | Co., locks");
   EXPECT_EQ(content.GetStringArray("rook", Columns::Tags)[1], "slow, very");
+  EXPECT_EQ(content.GetStringArray("rook", Columns::AttachmentAssetsUI)[1], "boot");
+  EXPECT_EQ(content.GetFloatArray("rook", Columns::UiSlotRotations)[1], 0);
   EXPECT_EQ(content.GetFloat("vesper", Columns::MovementSpeed), 6);
   EXPECT_EQ(content.GetString("vesper", Columns::Role), "tank");
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
@@ -90,10 +99,10 @@ TEST_F(ContentBuilderTest, RaisesTheVersionOfWhatHasChanged) {
 TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
   Write("patches/base/heroes.table",
         "[Characters] | MovementSpeed | CharacterType | Avatar | DisplayNameStringId\n"
+        "             | 1\n"
         "rook         | fast          | Humanoid      | me     | name_rook\n"
-        "vesper       | 1             | Human         |        | name_vesper\n"
+        "vesper       | 1             | Human         |        | name_vesper | more\n"
         "vesper       | 2\n"
-        "             | 3 | | | | more\n"
         "\n"
         "[Heroes] | Name\n"
         "\n"
@@ -101,27 +110,126 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
         "\n"
         "rook | Rook\n"
         "\n"
+        "[Characters] | ReleaseTime\n"
+        "rook | tomorrow\n"
+        "\n"
         "[ItemContainers] | Items | ItemQuantity\n"
-        "box | a, b | 1\n");
-  Write("strings/en-US.table", "[Strings] | Text\nname_rook | Rook\nname_vesper | Vesper\n");
-  Write("strings/de-DE.table", "[Strings] | Text\nname_vesper | Vesper\n");
+        "box | a, b | 1\n"
+        "\n"
+        "[Squads] | Characters\n"
+        "geese | vesper\n");
+  Write("strings/en-US/all.table",
+        "[Strings]   | Text\n"
+        "name_rook   | Rook\n"
+        "name_vesper | Vesper of {0}\n"
+        "name_geese  | Geese\n");
+  Write("strings/de-DE/all.table",
+        "[Strings]   | Text\n"
+        "name_vesper | Vesper\n"
+        "name_geese  | Gänse\n");
   const std::string table = "patches/base/heroes.table:";
-  EXPECT_EQ(Build(),
-            (std::vector<std::string>{
-                table + "5: there are more cells than columns",
-                table + "11: a table must begin with the name of its sheet in brackets",
-                table + "2: MovementSpeed of rook: \"fast\" is no number",
-                table + "3: CharacterType of vesper: \"Human\" is none of Mechoid, Humanoid, "
-                        "Walker, Ship",
-                table + "4: MovementSpeed of vesper has been set before",
-                table + "5: the row has no uid", table + "7: there is no sheet named Heroes",
-                table + "9: Characters has no column named Nmae",
-                table + "14: the lists of box must have one length: ItemQuantity (1) Items (2)",
-                "strings/de-DE.table: the text \"name_rook\" is missing",
-                table + "2: Avatar of rook: Avatars has no row \"me\"",
-                table + "14: Items of box: InventoryItems has no row \"a\"",
-                table + "14: Items of box: InventoryItems has no row \"b\""}));
+  EXPECT_EQ(
+      Build(),
+      (std::vector<std::string>{
+          table + "4: there are more cells than columns",
+          table + "11: a table must begin with the name of its sheet in brackets",
+          table + "2: the row has no uid",
+          table + "3: MovementSpeed of rook: \"fast\" is no number",
+          table +
+              "4: CharacterType of vesper: \"Human\" is none of Mechoid, Humanoid, Walker, Ship",
+          table + "5: MovementSpeed of vesper has been set before",
+          table + "7: there is no sheet named Heroes",
+          table + "9: Characters has no column named Nmae",
+          table + "14: ReleaseTime of rook: \"tomorrow\" is no date like 2030-12-31T23:59:59.000",
+          table + "17: the lists of box must have one length: ItemQuantity (1) Items (2)",
+          "strings/en-US/all.table:2: de-DE lacks the text name_rook",
+          "strings/en-US/all.table:3: name_vesper takes other arguments than in de-DE",
+          table + "3: Avatar of rook: Avatars has no row \"me\"",
+          table + "17: Items of box: InventoryItems, ItemContainers, LootLists has no row \"a\"",
+          table + "17: Items of box: InventoryItems, ItemContainers, LootLists has no row \"b\"",
+          table + "20: geese: Strings has no row \"description_geese\""}));
   EXPECT_FALSE(Files::Exists(GetOutput()));
+}
+
+class MapBuilderTest : public ContentBuilderTest {
+ protected:
+  MapBuilderTest() {
+    Write("shapes/all.table", "[Colliders: entries] | Name\nwall | stones\n");
+    Write("scripts/all.table", "[ScriptsManifest]\nflood\ntide\n");
+    Write("patches/base/all.table", "[DynamicObjects]\ndoor\n");
+    Write("maps/lock/ways.table",
+          "[Networks: entries] | NodeUids | NodeTypes      | PosX\n"
+          "ways                | here     | Endpoint       | 1\n"
+          "                    | bend     | PassThrough    | 2\n"
+          "                    | there    | Endpoint       | 3\n"
+          "                    | cover    | CoverCrouching | 4\n"
+          "\n"
+          "[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\n"
+          "ways                | Left      | here        | bend\n"
+          "                    | Left      | bend        | there\n"
+          "                    | Spot      | there       | cover\n");
+    Write("maps/lock/places.table",
+          "[LevelObjects] | MongoId\n"
+          "wall_1         | wall\n"
+          "wall_2         | wall\n"
+          "\n"
+          "[TriggerZones] | PosX    | PosZ\n"
+          "water          | 0, 1, 1 | 0, 0, 1\n"
+          "\n"
+          "[Scripts] | ScriptedObjects\n"
+          "flood     | water\n");
+  }
+};
+
+TEST_F(MapBuilderTest, GathersNetworksAndListsWhatAMapNeeds) {
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  Pellix::ContentDatabase map(GetMapSchema());
+  ASSERT_TRUE(map.ApplyPatch(ReadPacked("maps/assetbundles/android/lock.json.qvy")));
+  EXPECT_EQ(map.GetStringArray("ways", NetworkColumnId::NodeUids)[3], "cover");
+  EXPECT_EQ(map.GetFloatArray("ways", NetworkColumnId::PosX)[3], 4);
+  EXPECT_EQ(map.GetFloatArray("ways", NetworkColumnId::PosZ).size(), 4) << "left out, so all are 0";
+  EXPECT_EQ(map.GetStringArray("ways", NetworkColumnId::LinkOrigins)[2], "there");
+
+  Pellix::ContentDatabase manifest(GetMapContentsManifestSchema());
+  ASSERT_TRUE(
+      manifest.ApplyPatch(ReadPacked("maps/assetbundles/android/map_contents_manifest.json.qvy")));
+  EXPECT_EQ(manifest.GetStringArray("lock", MapsManifestColumnId::ArtAssets).size(), 1);
+  EXPECT_EQ(manifest.GetStringArray("lock", MapsManifestColumnId::Scripts)[0], "flood");
+}
+
+TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
+  const struct {
+    std::string Table;
+    std::string Problem;
+  } kCases[] = {
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Back | there | "
+       "sea",
+       "there is no node sea in this network"},
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Left | here | "
+       "there",
+       "another Left from here comes first, so nobody takes this one"},
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Back | there | "
+       "bend",
+       "the way Back ends at bend, where nobody can stop"},
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Back | there | "
+       "cover",
+       "links to cover, and only these, must be of type Spot"},
+      {"[Networks: entries] | NodeUids | NodeTypes | PosX\nways | island | Endpoint | 5",
+       "no link leads to or from island"},
+      {"[TriggerZones] | PosX | PosZ\nline | 0, 1, 2 | 0, 1, 2", "line has no area"},
+      {"[TriggerZones] | PosX | PosZ\nhalf | 0, 1, 1 | 0, 1",
+       "the lists of half must have one length: PosX (3) PosZ (2)"},
+      {"[LevelObjects] | MongoId\nart | moon", "MongoId of art: Colliders has no row \"moon\""},
+      {"[LevelObjects] | Name\nthing | door", "thing needs an asset, or a type in DynamicTypes"},
+      {"[DynamicTypes] | DynamicObjects\ndoor | gate", "no level object has the name gate"},
+      {"[Scripts] | ScriptedObjects\ntide | water", "water has another script already"},
+      {"[Metadata] | Script\n0 | rain", "Script of 0: ScriptsManifest has no row \"rain\""},
+      {"[CamRefs] | PosX\nhome | 1", "the camera needs two points, one at each end of the map"},
+  };
+  for (const auto& [table, problem] : kCases) {
+    Write("maps/lock/worse.table", table);
+    EXPECT_EQ(Build(), std::vector{"maps/lock/worse.table:2: " + problem});
+  }
 }
 
 }  // namespace

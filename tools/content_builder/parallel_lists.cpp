@@ -1,11 +1,10 @@
 #include "parallel_lists.h"
 
-#include <algorithm>
-
 #include "content/schema/actions_sheets.h"
 #include "content/schema/economy_sheets.h"
-#include "content/schema/game_schema.h"
 #include "content/schema/live_sheets.h"
+#include "content/schema/map_sheets.h"
+#include "content/schema/shape_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "platform/format.h"
 
@@ -13,11 +12,7 @@ namespace Vantor {
 
 namespace {
 
-using Pellix::Column;
-using Pellix::SheetSource;
-
-/// Not every list has to be there.
-const std::vector<Column> kGroups[] = {
+const ParallelLists kPatchLists[] = {
     {ActionTimelineColumnId::Actions, ActionTimelineColumnId::Times},
     {EnvironmentObjectMappingColumnId::AssetName, EnvironmentObjectMappingColumnId::MapAssetName},
     {EventMilestoneColumnId::ItemCounts, EventMilestoneColumnId::ItemUids},
@@ -39,51 +34,46 @@ const std::vector<Column> kGroups[] = {
      StoresColumnId::UiVfxName},
 };
 
-/// 0 for what is no list.
-size_t GetLength(const SheetSource::Cell& cell) {
-  return std::visit(
-      [](const auto& value) -> size_t {
-        using Value = std::decay_t<decltype(value)>;
-        constexpr bool kIsList = requires { value.begin(); }
-        &&!std::is_same_v<Value, std::string>;
-        if constexpr (kIsList) return value.size();
-        return 0;
-      },
-      cell);
-}
+const ParallelLists kShapeLists[] = {
+    {CollidersColumnId::Name, CollidersColumnId::Type, CollidersColumnId::CenterX,
+     CollidersColumnId::CenterY, CollidersColumnId::CenterZ, CollidersColumnId::RotationX,
+     CollidersColumnId::RotationY, CollidersColumnId::RotationZ, CollidersColumnId::SizeX,
+     CollidersColumnId::SizeY, CollidersColumnId::SizeZ},
+};
 
-void CheckGroup(const std::vector<Column>& group, const SheetSource& sheet,
-                const SheetBuilder& sheets, Problems& problems) {
-  const Pellix::SheetSpec& spec = GetGameSchema()[static_cast<size_t>(group[0].Sheet.Value)];
-  if (sheet.Name != spec.Name) return;
-  for (const std::vector<SheetSource::Cell>& row : sheet.Rows) {
-    std::string lengths;
-    size_t first_length = 0;
-    bool differs = false;
-    for (const Column& column : group) {
-      const std::string_view name = spec.Columns[static_cast<size_t>(column.Position)].Name;
-      const auto place = std::ranges::find(sheet.Columns, name, &SheetSource::Column::Name);
-      const size_t length =
-          place == sheet.Columns.end()
-              ? 0
-              : GetLength(row[static_cast<size_t>(place - sheet.Columns.begin())]);
-      if (length == 0) continue;  // An empty list says nothing about any entry.
-      if (first_length == 0) first_length = length;
-      differs = differs || length != first_length;
-      lengths += Pellix::Format(" {0} ({1})", name, length);
-    }
-    if (!differs) continue;
-    const auto& uid = std::get<std::string>(row[0]);
-    problems.Add(sheets.GetPlace(sheet.Name, uid),
-                 Pellix::Format("the lists of {0} must have one length:{1}", uid, lengths));
-  }
-}
+const ParallelLists kMapLists[] = {
+    {TriggerZoneColumnId::PosX, TriggerZoneColumnId::PosY, TriggerZoneColumnId::PosZ},
+    {CamBoundColumnId::PosX, CamBoundColumnId::PosY, CamBoundColumnId::PosZ},
+    {WaypointColumnId::WaypointUids, WaypointColumnId::PosX, WaypointColumnId::PosY,
+     WaypointColumnId::PosZ},
+    {NetworkColumnId::NodeUids, NetworkColumnId::NodeTypes, NetworkColumnId::PosX,
+     NetworkColumnId::PosY, NetworkColumnId::PosZ, NetworkColumnId::Rotation},
+    {NetworkColumnId::LinkNames, NetworkColumnId::LinkTypes, NetworkColumnId::LinkOrigins,
+     NetworkColumnId::LinkDestinations},
+};
 
 }  // namespace
 
-void CheckParallelLists(const SheetBuilder& sheets, Problems& problems) {
-  for (const SheetSource& sheet : sheets.GetSheets()) {
-    for (const std::vector<Column>& group : kGroups) CheckGroup(group, sheet, sheets, problems);
+std::span<const ParallelLists> GetPatchLists() { return kPatchLists; }
+std::span<const ParallelLists> GetShapeLists() { return kShapeLists; }
+std::span<const ParallelLists> GetMapLists() { return kMapLists; }
+
+void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> groups,
+                  Problems& problems) {
+  for (const ParallelLists& lists : groups) {
+    for (const std::string& uid : sheets.GetUids(lists[0].Sheet)) {
+      std::string lengths;
+      std::set<size_t> different;
+      for (const Pellix::Column& list : lists) {
+        const size_t length = sheets.GetLength(uid, list);
+        if (length == 0) continue;
+        different.insert(length);
+        lengths += Pellix::Format(" {0} ({1})", sheets.GetName(list), length);
+      }
+      if (different.size() < 2) continue;
+      problems.Add(sheets.GetPlace(uid, lists[0].Sheet),
+                   Pellix::Format("the lists of {0} must have one length:{1}", uid, lengths));
+    }
   }
 }
 

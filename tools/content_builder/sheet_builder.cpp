@@ -1,6 +1,7 @@
 #include "sheet_builder.h"
 
 #include <algorithm>
+#include <array>
 
 #include "platform/format.h"
 #include "platform/numbers.h"
@@ -38,21 +39,66 @@ bool ReadBool(std::string_view text, const CellName& name, Problems& problems) {
   return text == "true";
 }
 
+template <class T>
+constexpr bool kIsList = !std::is_same_v<T, std::string> && requires(T value) {
+  value.size();
+};
+
+/// 0 for what is no list.
+size_t CountEntries(const SheetSource::Cell& cell) {
+  return std::visit(
+      []<class T>(const T& value) -> size_t {
+        if constexpr (kIsList<T>) return value.size();
+        return 0;
+      },
+      cell);
+}
+
+/// Puts the entries of a list behind those of another one of its type, or of none yet.
+void Append(const SheetSource::Cell& entries, SheetSource::Cell& list) {
+  if (std::holds_alternative<std::monostate>(list)) {
+    list = entries;
+    return;
+  }
+  std::visit(
+      [&]<class T>(T& known) {
+        if constexpr (kIsList<T>) {
+          const T& added = std::get<T>(entries);
+          known.insert(known.end(), added.begin(), added.end());
+        }
+      },
+      list);
+}
+
+bool IsDate(std::string_view text) {
+  constexpr std::string_view kForm = "0000-00-00T00:00:00.000";
+  return std::ranges::equal(text, kForm, [](char c, char form) {
+    return form == '0' ? c >= '0' && c <= '9' : c == form;
+  });
+}
+
 std::string Join(std::span<const std::string_view> words) {
   std::string joined;
-  for (const std::string_view word : words)
-    joined += (joined.empty() ? "" : ", ") + std::string(word);
+  for (const std::string_view word : words) {
+    if (!word.empty()) joined += (joined.empty() ? "" : ", ") + std::string(word);
+  }
   return joined;
 }
 
 }  // namespace
 
+bool References::HasRow(std::string_view sheet, std::string_view uid) const {
+  const auto rows = rows_.find(sheet);
+  return (rows != rows_.end() && rows->second.contains(uid)) ||
+         (outer_ && outer_->HasRow(sheet, uid));
+}
+
 void References::Check(Problems& problems) const {
-  for (const auto& [cell, sheet, uid] : references_) {
-    const auto rows = rows_.find(sheet);
-    if (rows == rows_.end() || !rows->second.contains(uid)) {
-      problems.Add(cell.Place, Format("{0}: {1} has no row \"{2}\"", cell.Name, sheet, uid));
+  for (const auto& [cell, sheets, uid] : references_) {
+    if (std::ranges::any_of(sheets, [&, &uid = uid](auto sheet) { return HasRow(sheet, uid); })) {
+      continue;
     }
+    problems.Add(cell.Place, Format("{0}: {1} has no row \"{2}\"", cell.Name, Join(sheets), uid));
   }
 }
 
@@ -63,7 +109,7 @@ void SheetBuilder::Add(const SourceTable& table) {
     return;
   }
   Index& index = FindOrAddSheet(*spec);
-  std::vector<const ColumnSpec*> columns;
+  std::vector<std::pair<const ColumnSpec*, size_t>> columns;
   for (const std::string& name : table.Columns) {
     const auto column = std::find_if(spec->Columns.begin() + 1, spec->Columns.end(),
                                      [&](const ColumnSpec& c) { return c.Name == name; });
@@ -71,37 +117,68 @@ void SheetBuilder::Add(const SourceTable& table) {
       problems_->Add(table.Place, Format("{0} has no column named {1}", table.Sheet, name));
       return;
     }
-    columns.push_back(&*column);
-    FindOrAddColumn(index, *column);
+    if (table.HasEntries && !column->Type.IsList) {
+      problems_->Add(table.Place, name + " is no list");
+      return;
+    }
+    columns.emplace_back(&*column, FindOrAddColumn(index, *column));
   }
 
   SheetSource& sheet = sheets_[index.Sheet];
+  std::string uid;
   for (const SourceTable::Row& source : table.Rows) {
-    const std::string uid = Unescape(source.Cells[0]);
+    if (!table.HasEntries || !source.Cells[0].empty()) uid = Unescape(source.Cells[0]);
     if (uid.empty()) {
       problems_->Add(source.Place, "the row has no uid");
       continue;
     }
-    const auto [known, is_new] = index.Rows.try_emplace(uid, sheet.Rows.size());
-    if (is_new) {
-      sheet.Rows.push_back({uid});
-      index.RowPlaces.push_back(source.Place);
-      references_->AddRow(table.Sheet, uid);
-    }
-    std::vector<SheetSource::Cell>& row = sheet.Rows[known->second];
-    row.resize(sheet.Columns.size());
+    const size_t row = FindOrAddRow(index, uid, source.Place);
+    sheet.Rows[row].resize(sheet.Columns.size());
     for (size_t i = 0; i < columns.size(); i++) {
-      const std::string& text = source.Cells[i + 1];
-      if (text.empty()) continue;
-      const CellName name{source.Place, Format("{0} of {1}", columns[i]->Name, uid)};
-      SheetSource::Cell& cell = row[index.Columns.find(columns[i]->Name)->second];
-      if (!std::holds_alternative<std::monostate>(cell)) {
-        problems_->Add(name.Place, name.Name + " has been set before");
+      const auto [column, position] = columns[i];
+      const CellName name{source.Place, Format("{0} of {1}", column->Name, uid)};
+      SheetSource::Cell& cell = sheet.Rows[row][position];
+      if (table.HasEntries) {
+        AddEntry(*column, source.Cells[i + 1], name, cell);
+        index.EntryPlaces[{row, position}].push_back(source.Place);
+      } else if (!source.Cells[i + 1].empty()) {
+        SetCell(*column, source.Cells[i + 1], name, cell);
       }
-      cell = ReadCell(columns[i]->Type, text, name);
     }
   }
   for (std::vector<SheetSource::Cell>& row : sheet.Rows) row.resize(sheet.Columns.size());
+}
+
+size_t SheetBuilder::FindOrAddRow(Index& index, const std::string& uid, const std::string& place) {
+  SheetSource& sheet = sheets_[index.Sheet];
+  const auto [known, is_new] = index.Rows.try_emplace(uid, sheet.Rows.size());
+  if (is_new) {
+    sheet.Rows.push_back({uid});
+    index.RowPlaces.push_back(place);
+    references_->AddRow(sheet.Name, uid);
+  }
+  return known->second;
+}
+
+void SheetBuilder::SetCell(const ColumnSpec& column, const std::string& text, const CellName& name,
+                           SheetSource::Cell& cell) {
+  if (!std::holds_alternative<std::monostate>(cell)) {
+    problems_->Add(name.Place, name.Name + " has been set before");
+  }
+  cell = ReadCell(column.Type,
+                  column.Type.IsList ? SplitList(text) : std::vector<std::string>{Unescape(text)},
+                  name);
+}
+
+void SheetBuilder::AddEntry(const ColumnSpec& column, const std::string& text, const CellName& name,
+                            SheetSource::Cell& list) {
+  ColumnType type = column.Type;
+  std::string entry = Unescape(text);
+  if (entry.empty()) {
+    type.Means = ColumnType::Meaning::Plain;  // It says nothing that could be wrong.
+    if (type.Holds != ColumnType::Value::String) entry = "0";
+  }
+  Append(ReadCell(type, {entry}, name), list);
 }
 
 SheetBuilder::Index& SheetBuilder::FindOrAddSheet(const Pellix::SheetSpec& spec) {
@@ -122,19 +199,76 @@ size_t SheetBuilder::FindOrAddColumn(Index& index, const ColumnSpec& column) {
   return known->second;
 }
 
-const std::string& SheetBuilder::GetPlace(std::string_view sheet, std::string_view uid) const {
-  const Index& index = indexes_.find(sheet)->second;
+void SheetBuilder::FillUp(std::span<const Pellix::Column> lists) {
+  const Pellix::SheetSpec& spec = GetSpec(lists[0].Sheet);
+  const auto known = indexes_.find(spec.Name);
+  if (known == indexes_.end()) return;
+  std::vector<size_t> positions;
+  std::vector<SheetSource::Cell> fillers;
+  for (const Pellix::Column& list : lists) {
+    const ColumnSpec& column = spec.Columns[static_cast<size_t>(list.Position)];
+    positions.push_back(FindOrAddColumn(known->second, column));
+    AddEntry(column, "", {}, fillers.emplace_back());
+  }
+  SheetSource& sheet = sheets_[known->second.Sheet];
+  for (std::vector<SheetSource::Cell>& row : sheet.Rows) {
+    row.resize(sheet.Columns.size());
+    size_t length = 0;
+    for (const size_t position : positions) length = std::max(length, CountEntries(row[position]));
+    for (size_t i = 0; i < positions.size(); i++) {
+      while (CountEntries(row[positions[i]]) < length) Append(fillers[i], row[positions[i]]);
+    }
+  }
+}
+
+std::vector<std::string> SheetBuilder::GetUids(Pellix::SheetIndex sheet) const {
+  std::vector<std::string> uids;
+  const auto index = indexes_.find(GetSpec(sheet).Name);
+  if (index == indexes_.end()) return uids;
+  for (const auto& row : sheets_[index->second.Sheet].Rows) {
+    uids.push_back(std::get<std::string>(row[0]));
+  }
+  return uids;
+}
+
+const SheetSource::Cell* SheetBuilder::FindCell(std::string_view uid, Pellix::Column column) const {
+  const auto index = indexes_.find(GetSpec(column.Sheet).Name);
+  if (index == indexes_.end()) return nullptr;
+  const auto row = index->second.Rows.find(uid);
+  const auto position = index->second.Columns.find(GetName(column));
+  if (row == index->second.Rows.end() || position == index->second.Columns.end()) return nullptr;
+  return &sheets_[index->second.Sheet].Rows[row->second][position->second];
+}
+
+size_t SheetBuilder::GetLength(std::string_view uid, Pellix::Column column) const {
+  const SheetSource::Cell* cell = FindCell(uid, column);
+  return cell ? CountEntries(*cell) : 0;
+}
+
+const std::string& SheetBuilder::GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const {
+  const Index& index = indexes_.find(GetSpec(sheet).Name)->second;
   return index.RowPlaces[index.Rows.find(uid)->second];
 }
 
-SheetSource::Cell SheetBuilder::ReadCell(const ColumnType& type, std::string_view text,
+const std::string& SheetBuilder::GetPlace(std::string_view uid, Pellix::Column column,
+                                          size_t entry) const {
+  const Index& index = indexes_.find(GetSpec(column.Sheet).Name)->second;
+  const auto places = index.EntryPlaces.find(
+      {index.Rows.find(uid)->second, index.Columns.find(GetName(column))->second});
+  if (places == index.EntryPlaces.end() || entry >= places->second.size()) {
+    return GetPlace(uid, column.Sheet);
+  }
+  return places->second[entry];
+}
+
+SheetSource::Cell SheetBuilder::ReadCell(const ColumnType& type,
+                                         const std::vector<std::string>& texts,
                                          const CellName& name) {
   const auto read_all =
       [&]<class T>(T (*read)(std::string_view, const CellName&, Problems&)) -> SheetSource::Cell {
-    if (!type.IsList) return read(text, name, *problems_);
+    if (!type.IsList) return read(texts[0], name, *problems_);
     std::vector<T> values;
-    for (const std::string& entry : SplitList(text))
-      values.push_back(read(entry, name, *problems_));
+    for (const std::string& text : texts) values.push_back(read(text, name, *problems_));
     return values;
   };
   switch (type.Holds) {
@@ -143,13 +277,13 @@ SheetSource::Cell SheetBuilder::ReadCell(const ColumnType& type, std::string_vie
     case ColumnType::Value::Float:
       return read_all(&ReadFloat);
     case ColumnType::Value::Bool:
-      return ReadBool(text, name, *problems_);
+      return ReadBool(texts[0], name, *problems_);
     case ColumnType::Value::String:
       break;
   }
-  if (!type.IsList) return ReadString(type, Unescape(text), name);
+  if (!type.IsList) return ReadString(type, texts[0], name);
   std::vector<std::string> values;
-  for (const std::string& entry : SplitList(text)) values.push_back(ReadString(type, entry, name));
+  for (const std::string& text : texts) values.push_back(ReadString(type, text, name));
   return values;
 }
 
@@ -157,15 +291,22 @@ std::string SheetBuilder::ReadString(const ColumnType& type, std::string text,
                                      const CellName& name) {
   switch (type.Means) {
     case ColumnType::Meaning::RowUid:
-      references_->Add(name, schema_[static_cast<size_t>(type.Refers)].Name, text);
+      references_->Add(name, type.Refers, text);
       break;
     case ColumnType::Meaning::StringId:
-      references_->Add(name, "Strings", text);
+      references_->Add(name, std::array{std::string_view("Strings")}, text);
       break;
     case ColumnType::Meaning::Word:
       if (std::ranges::find(type.Words, text) == type.Words.end()) {
         problems_->Add(name.Place,
                        Format("{0}: \"{1}\" is none of {2}", name.Name, text, Join(type.Words)));
+      }
+      break;
+    case ColumnType::Meaning::Date:
+      if (type.IsList && text == "0") break;  // None.
+      if (!IsDate(text)) {
+        problems_->Add(name.Place, Format("{0}: \"{1}\" is no date like 2030-12-31T23:59:59.000",
+                                          name.Name, text));
       }
       break;
     default:

@@ -1,5 +1,7 @@
 #include "source_table.h"
 
+#include <optional>
+
 #include "platform/text.h"
 
 namespace Vantor {
@@ -24,6 +26,27 @@ std::vector<std::string> Split(std::string_view text, char separator) {
   return pieces;
 }
 
+/// Reads a table's first line, "[Sheet] | Column | Column".
+std::optional<SourceTable> ReadHead(const std::vector<std::string>& cells,
+                                    const std::string& place) {
+  constexpr std::string_view kEntries = ": entries";
+  const std::string_view head = cells[0];
+  if (head.size() < 3 || head.front() != '[' || head.back() != ']') return std::nullopt;
+  std::string_view name = head.substr(1, head.size() - 2);
+  const bool has_entries = name.ends_with(kEntries);
+  if (has_entries) name.remove_suffix(kEntries.size());
+  return SourceTable{std::string(name), has_entries, place, {cells.begin() + 1, cells.end()}, {}};
+}
+
+/// Goes on with the cells above, as with lines of a text.
+void Continue(const std::vector<std::string>& cells, std::vector<std::string>& above) {
+  for (size_t i = 1; i < cells.size(); i++) {
+    if (cells[i].empty()) continue;
+    if (!above[i].empty() && !above[i].ends_with("\\n")) above[i] += ' ';
+    above[i] += cells[i];
+  }
+}
+
 }  // namespace
 
 void Problems::Add(std::string_view place, std::string_view what) {
@@ -46,19 +69,23 @@ std::vector<SourceTable> ReadTables(std::string_view text, const std::string& fi
     const std::string place = file + ":" + std::to_string(line_number);
     std::vector<std::string> cells = Split(line, '|');
     if (state == kOutside) {
-      const std::string& name = cells[0];
-      state = name.size() > 2 && name.front() == '[' && name.back() == ']' ? kInTable : kInNoTable;
-      if (state == kInTable) {
-        tables.push_back(
-            {name.substr(1, name.size() - 2), place, {cells.begin() + 1, cells.end()}, {}});
+      std::optional<SourceTable> table = ReadHead(cells, place);
+      state = table ? kInTable : kInNoTable;
+      if (table) {
+        tables.push_back(std::move(*table));
       } else {
         problems.Add(place, "a table must begin with the name of its sheet in brackets");
       }
     } else if (state == kInTable) {
-      const size_t cell_count = tables.back().Columns.size() + 1;
+      SourceTable& table = tables.back();
+      const size_t cell_count = table.Columns.size() + 1;
       if (cells.size() > cell_count) problems.Add(place, "there are more cells than columns");
       cells.resize(cell_count);
-      tables.back().Rows.push_back({place, std::move(cells)});
+      if (cells[0].empty() && !table.HasEntries && !table.Rows.empty()) {
+        Continue(cells, table.Rows.back().Cells);
+      } else {
+        table.Rows.push_back({place, std::move(cells)});
+      }
     }
   }
   return tables;

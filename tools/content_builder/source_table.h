@@ -27,6 +27,19 @@ class Problems {
 /// Blanks around cells don't count. "#" at the beginning of a line begins a comment, an empty line
 /// ends the table. Within a cell "\n" is a line break, and a backslash takes the meaning from "|",
 /// "," and itself.
+///
+/// A line without a uid goes on with the row above, its cells with the texts there:
+///
+///     [Strings]     | Text
+///     lore_charRook | Rook keeps the lock at Vexmoor,
+///                   | as his mother did.
+///
+/// Long lists that belong together are written one entry a line. There an empty cell is an empty
+/// text or 0:
+///
+///     [LootLists: entries] | Item  | Weight
+///     loot_breakfast       | toast | 3
+///                          | jam   | 1
 struct SourceTable {
   struct Row {
     std::string Place;
@@ -34,6 +47,7 @@ struct SourceTable {
   };
 
   std::string Sheet;
+  bool HasEntries = false;
   std::string Place;
   std::vector<std::string> Columns;  // Without the uid's.
   std::vector<Row> Rows;

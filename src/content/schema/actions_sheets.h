@@ -8,8 +8,8 @@ namespace Vantor {
 // Actions by their ids, the time of each, and what runs when the timeline is cancelled.
 PELLIX_SHEET(SheetId::ActionTimeline,
              ActionTimelineColumnId,
-             (Actions, Strings),
-             (CancelActions, Strings),
+             (Actions, kActions),
+             (CancelActions, kActions),
              (Times, Ints),
              (TotalTime, Int));
 
@@ -24,7 +24,7 @@ PELLIX_SHEET(SheetId::ActionAnimation,
              (Type, OneOf<AnimationParamType>()));
 
 // Plays an audio event.
-PELLIX_SHEET(SheetId::ActionAudio, ActionAudioColumnId, (AudioUid, String));
+PELLIX_SHEET(SheetId::ActionAudio, ActionAudioColumnId, (AudioUid, RowOf(SheetId::Audio)));
 
 // Fires a projectile from a locator; charge and target may choose another one.
 PELLIX_SHEET(SheetId::ActionFire,
@@ -36,8 +36,8 @@ PELLIX_SHEET(SheetId::ActionFire,
              (OffsetZ, Float),
              (OverrideTags, Strings),
              (Projectile, RowOf(SheetId::Projectiles)),
-             (ProjectileChargeOverride, Strings),
-             (ProjectileOverride, String),
+             (ProjectileChargeOverride, RowsOf(SheetId::Projectiles)),
+             (ProjectileOverride, RowOf(SheetId::Projectiles)),
              (VfxKey, String));
 
 // Deflects or blocks projectiles in a volume.
@@ -45,10 +45,10 @@ PELLIX_SHEET(SheetId::ActionProjectileProtection,
              ActionProjectileProtectionColumnId,
              (Activate, Bool),
              (Key, String),
-             (OnViewCollideActions, Strings),
+             (OnViewCollideActions, kActions),
              (Tags, Strings),
              (Type, OneOf<ProjectileProtectionType>()),
-             (VolumeId, String));
+             (VolumeId, RowOf(SheetId::Volumes)));
 
 // Shows an effect at a locator or place, until it is removed.
 PELLIX_SHEET(SheetId::ActionVFX,
@@ -76,7 +76,7 @@ PELLIX_SHEET(SheetId::Cinematics,
              CinematicsColumnId,
              (AssetName, String),
              (IsUiCinematic, Bool),
-             (MissionUid, String));
+             (MissionUid, RowOf(SheetId::StoryMissions)));
 
 // The lighting of maps.
 PELLIX_SHEET(SheetId::LightPacks, LightPacksColumnId, (AssetName, String), (Type, String));

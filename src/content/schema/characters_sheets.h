@@ -12,12 +12,12 @@ PELLIX_SHEET(SheetId::Characters,
              (AimSpeed, Float),
              (AnimationAssetBattle, String),
              (AnimationAssetUI, String),
-             (AssetName, String),
+             (AssetName, kShape),
              (AssetNameUI, String),
              (AttachmentAssetsUI, Strings),
              (AttachmentLocatorsUI, Strings),
              (Avatar, RowOf(SheetId::Avatars)),
-             (BehaviorUid, String),
+             (BehaviorUid, RowOf(BehaviorContentsManifestSheetId::BehaviorsManifest)),
              (CharacterType, OneOf<CharacterType>()),
              (CleanupTime, Int),
              (CombatIcon, String),
@@ -41,15 +41,15 @@ PELLIX_SHEET(SheetId::Characters,
              (MovementSpeed, Float),
              (Name, String),
              (OnActiveTimeline, RowOf(SheetId::ActionTimeline)),
-             (OnAmbientHaltAudioEvt, String),
-             (OnAmbientMoveAudioEvt, String),
+             (OnAmbientHaltAudioEvt, RowOf(SheetId::ActionAudio)),
+             (OnAmbientMoveAudioEvt, RowOf(SheetId::ActionAudio)),
              (OnDeactivateTimeline, RowOf(SheetId::ActionTimeline)),
              (OnDeathTimeline, RowOf(SheetId::ActionTimeline)),
              (OnFootstepTimeline, RowOf(SheetId::ActionTimeline)),
              (PassiveAbilityId, RowOf(SheetId::Abilities)),
              (Rarity, String),
              (ReleaseTime, Date),
-             (RivalCharacterIds, Strings),
+             (RivalCharacterIds, RowsOf(SheetId::Characters)),
              (Role, String),
              (RotateSpeed, Float),
              (ScriptComponentDataUid, RowOf(SheetId::ScriptComponentData)),
@@ -64,7 +64,7 @@ PELLIX_SHEET(SheetId::Characters,
              (UsesCover, Bool),
              (VisionRange, Float),
              (WeaponHeightOffset, Float),
-             (WeaponIds, Strings));
+             (WeaponIds, RowsOf(SheetId::Weapons)));
 
 // The experience that each level costs.
 PELLIX_SHEET(SheetId::CharacterLevelTable, CharacterLevelTableColumnId, (Level, Int), (Xp, Int));
@@ -80,11 +80,11 @@ PELLIX_SHEET(SheetId::CharacterRankTable,
 // The slots that characters can upgrade, and the buffs that these bring.
 PELLIX_SHEET(SheetId::CharacterUpgradeSlot,
              CharacterUpgradeSlotColumnId,
-             (Buffs, Strings),
-             (DescriptionId, String),
+             (Buffs, RowsOf(SheetId::Buffs)),
+             (DescriptionId, StringId),
              (Icon, String),
              (NameId, StringId),
-             (Type, String),
+             (Type, StringId),
              (UnlockLevel, Int));
 
 // The character, role and slots for which an upgrade item is good.
@@ -128,6 +128,9 @@ PELLIX_SHEET(SheetId::PlayerModifiers,
              (Value, Int));
 
 // What characters are, and the buffs that this brings.
-PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects, Strings), (TagAspect, OneOf<TagAspect>()));
+PELLIX_SHEET(SheetId::Tags,
+             TagsColumnId,
+             (BuffEffects, RowsOf(SheetId::Buffs)),
+             (TagAspect, OneOf<TagAspect>()));
 
 }  // namespace Vantor

@@ -49,7 +49,7 @@ PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, St
 // What the device tells players while they are away, and between which hours.
 PELLIX_SHEET(SheetId::Notifications,
              NotificationsColumnId,
-             (Content, String),
+             (Content, StringId),
              (EarliestSend, Int),
              (LatestSend, Int),
              (MinWaitTime, Int),
@@ -68,9 +68,9 @@ PELLIX_SHEET(SheetId::Newspaper,
              (Priority, Int),
              (ShowTimer, Bool),
              (StartTime, Date),
-             (TagText, String),
-             (Text1, String),
-             (Text2, String),
+             (TagText, StringId),
+             (Text1, StringId),
+             (Text2, StringId),
              (TextStyle, Int));
 
 // Values by name, for readers of every type.

@@ -6,16 +6,26 @@
 #include "content/schema/device_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
+#include "content/schema/manifest_sheets.h"
 #include "content/schema/map_sheets.h"
 #include "content/schema/missions_sheets.h"
+#include "content/schema/shape_sheets.h"
 #include "content/schema/world_sheets.h"
 
 namespace Vantor {
 
 Pellix::Schema GetGameSchema() { return Pellix::GetSchemaOf<SheetId>(); }
 Pellix::Schema GetMapSchema() { return Pellix::GetSchemaOf<MapSheetId>(); }
+Pellix::Schema GetSimDataSchema() { return Pellix::GetSchemaOf<SimDataSheetId>(); }
+
 Pellix::Schema GetMapContentsManifestSchema() {
   return Pellix::GetSchemaOf<MapContentsManifestSheetId>();
+}
+Pellix::Schema GetScriptContentsManifestSchema() {
+  return Pellix::GetSchemaOf<ScriptContentsManifestSheetId>();
+}
+Pellix::Schema GetBehaviorContentsManifestSchema() {
+  return Pellix::GetSchemaOf<BehaviorContentsManifestSheetId>();
 }
 
 }  // namespace Vantor

@@ -6,5 +6,12 @@ namespace Vantor {
 
 /// Of the game's content database: all sheets of `SheetId`.
 Pellix::Schema GetGameSchema();
+/// Of a map's own database.
+Pellix::Schema GetMapSchema();
+Pellix::Schema GetSimDataSchema();
+
+Pellix::Schema GetMapContentsManifestSchema();
+Pellix::Schema GetScriptContentsManifestSchema();
+Pellix::Schema GetBehaviorContentsManifestSchema();
 
 }  // namespace Vantor

@@ -1,31 +1,16 @@
 #pragma once
 
-#include "content/schema.h"
+#include "content/schema/sheet_id.h"
+#include "content/schema/words.h"
 
 namespace Vantor {
 
-/// The sheets of a map's own database.
-PELLIX_ENUM(MapSheetId,
-            CamBounds,
-            CamRefs,
-            DynamicTypes,
-            LevelObjects,
-            Metadata,
-            NavBoundarySet,
-            NavBoundaryVerts,
-            NavMesh,
-            Networks,
-            NetworkLinkTypes,
-            Scripts,
-            SpawnPoints,
-            TriggerZones,
-            Waypoints);
-
-// What stands in the map. A missing scale is 1.
+// What stands in the map: art by its asset `MongoId`, and the objects that `DynamicTypes` names. A
+// missing scale is 1.
 PELLIX_SHEET(MapSheetId::LevelObjects,
              MapObjectColumnId,
              (Name, String),
-             (MongoId, String),
+             (MongoId, kShape),
              (Parent, String),
              (PosX, Float),
              (PosY, Float),
@@ -41,10 +26,13 @@ PELLIX_SHEET(MapSheetId::LevelObjects,
 PELLIX_SHEET(MapSheetId::DynamicTypes, DynamicTypesColumnId, (DynamicObjects, Strings));
 
 // Only the row "0" counts.
-PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, String));
+PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, kScript));
 
 // Scripts, and the points, zones and waypoints that each drives.
-PELLIX_SHEET(MapSheetId::Scripts, ScriptColumnId, (ScriptedObjects, Strings));
+PELLIX_SHEET(MapSheetId::Scripts,
+             ScriptColumnId,
+             (ScriptedObjects,
+              RowsOf(MapSheetId::SpawnPoints, MapSheetId::TriggerZones, MapSheetId::Waypoints)));
 
 PELLIX_SHEET(MapSheetId::SpawnPoints,
              ActionPointColumnId,
@@ -69,17 +57,19 @@ PELLIX_SHEET(MapSheetId::Waypoints,
              (PosY, Floats),
              (PosZ, Floats));
 
-// Nodes and the links between them. All lists of nodes belong together, and all lists of links.
+// Nodes and the links between them, by which characters walk. A character stops at endpoints, and
+// there takes a spot that a `Spot` link leads to; other links are called as the player swipes. All
+// lists of nodes belong together, and all lists of links. `Rotation` turns from +z towards +x.
 PELLIX_SHEET(MapSheetId::Networks,
              NetworkColumnId,
              (NodeUids, Strings),
-             (NodeTypes, Strings),
+             (NodeTypes, EachOneOf<NodePointType>()),
              (PosX, Floats),
              (PosY, Floats),
              (PosZ, Floats),
              (Rotation, Floats),
              (LinkTypes, Ints),
-             (LinkNames, Strings),
+             (LinkNames, EachOneOf<NodeLinkType>()),
              (LinkOrigins, Strings),
              (LinkDestinations, Strings),
              (LinkReversibles, Ints));
@@ -112,16 +102,5 @@ PELLIX_SHEET(MapSheetId::NavBoundaryVerts,
              (PosX, Float),
              (PosY, Float),
              (PosZ, Float));
-
-/// What each map needs, by the map's asset name.
-PELLIX_ENUM(MapContentsManifestSheetId, MapsManifest);
-PELLIX_SHEET(MapContentsManifestSheetId::MapsManifest,
-             MapsManifestColumnId,
-             (ArtAssets, Strings),
-             (Scripts, Strings),
-             (DynamicObjects, Strings));
-
-Pellix::Schema GetMapSchema();
-Pellix::Schema GetMapContentsManifestSchema();
 
 }  // namespace Vantor

@@ -9,34 +9,34 @@ namespace Vantor {
 PELLIX_SHEET(SheetId::StoryMissions,
              StoryMissionsColumnId,
              (AssetName, String),
-             (BossCharacterIds, Strings),
+             (BossCharacterIds, RowsOf(SheetId::Characters)),
              (CanonCharacterLevel, Int),
-             (CanonCharacterUid, Strings),
-             (DescriptionId, String),
+             (CanonCharacterUid, RowsOf(SheetId::Characters)),
+             (DescriptionId, StringId),
              (Difficulty, OneOf<MissionDifficulty>()),
-             (EnemyCharacterIds, Strings),
-             (EnemySquadIds, Strings),
+             (EnemyCharacterIds, RowsOf(SheetId::Characters)),
+             (EnemySquadIds, RowsOf(SheetId::Squads)),
              (HighlightedQuantity, Ints),
-             (HighlightedRewards, Strings),
+             (HighlightedRewards, RowsOf(SheetId::InventoryItems)),
              (HighlightedRivalRewardQuantity, Ints),
-             (HighlightedRivalRewards, Strings),
+             (HighlightedRivalRewards, RowsOf(SheetId::InventoryItems)),
              (MapId, RowOf(SheetId::Maps)),
              (MinTeamSize, String),
-             (MissionCharacterTags, Strings),
-             (MissionDependencies, Strings),
+             (MissionCharacterTags, RowsOf(SheetId::Tags)),
+             (MissionDependencies, RowsOf(SheetId::StoryMissions)),
              (MissionNumber, Int),
              (MissionStarDependencies, Ints),
              (NpcLevel, RowOf(SheetId::CharacterLevelTable)),
              (NumberOfPlayerCharacters, String),
-             (RecommendedCharacterId, String),
+             (RecommendedCharacterId, RowOf(SheetId::Characters)),
              (RewardQuantity, Int),
-             (Rewards, String),
+             (Rewards, kReward),
              (RivalRewardQuantity, Int),
-             (RivalRewards, String),
+             (RivalRewards, kReward),
              (Story, Int),
              (SuggestedPower, Int),
              (SuggestedRole, Strings),
-             (TitleId, String),
+             (TitleId, StringId),
              (XpReward, Int));
 
 // Groups of missions.
@@ -52,18 +52,18 @@ PELLIX_SHEET(SheetId::Stories,
 
 PELLIX_SHEET(SheetId::Maps,
              MapsColumnId,
-             (AssetName, String),
+             (AssetName, RowOf(MapContentsManifestSheetId::MapsManifest)),
              (DefaultMapTag, String),
              (DisableLevelStartScreenWipe, String),
              (LightPackUid, RowOf(SheetId::LightPacks)),
-             (MusicUid, String),
-             (OverrideScriptId, String),
+             (MusicUid, RowOf(SheetId::Audio)),
+             (OverrideScriptId, kScript),
              (ThumbnailAssetName, String));
 
 PELLIX_SHEET(SheetId::MapsDaily,
              MapsDailyColumnId,
              (DayOfTheWeek, String),
-             (MapId, String),
+             (MapId, RowOf(SheetId::Maps)),
              (OverrideDate, String));
 
 // Maps that replace the arena's for a time.
@@ -71,9 +71,9 @@ PELLIX_SHEET(SheetId::MapOverride,
              MapOverrideColumnId,
              (BeginDate, Date),
              (EndDate, Date),
-             (Map, String));
+             (Map, RowOf(SheetId::Maps)));
 
 // The maps between which the arena changes.
-PELLIX_SHEET(SheetId::PvPMaps, PvPMapsColumnId, (MapName, String));
+PELLIX_SHEET(SheetId::PvPMaps, PvPMapsColumnId, (MapName, RowOf(SheetId::Maps)));
 
 }  // namespace Vantor

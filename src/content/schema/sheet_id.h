@@ -86,4 +86,48 @@ PELLIX_ENUM(SheetId,
             Volumes,
             Weapons);
 
+/// The sheets of a map's own database.
+PELLIX_ENUM(MapSheetId,
+            CamBounds,
+            CamRefs,
+            DynamicTypes,
+            LevelObjects,
+            Metadata,
+            NavBoundarySet,
+            NavBoundaryVerts,
+            NavMesh,
+            Networks,
+            NetworkLinkTypes,
+            Scripts,
+            SpawnPoints,
+            TriggerZones,
+            Waypoints);
+
+/// The shapes of what is art elsewhere.
+PELLIX_ENUM(SimDataSheetId, Colliders);
+
+// What each map, script and behaviour tree needs; all of them are listed there.
+PELLIX_ENUM(MapContentsManifestSheetId, MapsManifest);
+PELLIX_ENUM(ScriptContentsManifestSheetId, ScriptsManifest);
+PELLIX_ENUM(BehaviorContentsManifestSheetId, BehaviorsManifest);
+
+// What many columns hold.
+
+constexpr Pellix::ColumnType kActions =
+    Pellix::ColumnTypes::RowsOf(SheetId::ActionAnimation,
+                                SheetId::ActionAudio,
+                                SheetId::ActionFire,
+                                SheetId::ActionProjectileProtection,
+                                SheetId::ActionVFX);
+constexpr Pellix::ColumnType kReward = Pellix::ColumnTypes::RowOf(SheetId::InventoryItems,
+                                                                  SheetId::ItemContainers,
+                                                                  SheetId::LootLists);
+constexpr Pellix::ColumnType kRewards = Pellix::ColumnTypes::RowsOf(SheetId::InventoryItems,
+                                                                    SheetId::ItemContainers,
+                                                                    SheetId::LootLists);
+constexpr Pellix::ColumnType kScript =
+    Pellix::ColumnTypes::RowOf(ScriptContentsManifestSheetId::ScriptsManifest);
+/// The name of an asset that has a shape, be it an empty one.
+constexpr Pellix::ColumnType kShape = Pellix::ColumnTypes::RowOf(SimDataSheetId::Colliders);
+
 }  // namespace Vantor

@@ -44,6 +44,8 @@ PELLIX_ENUM(CharacterType, Mechoid, Humanoid, Walker, Ship);
 PELLIX_ENUM(DevelopmentStatus, None, Active, Development, Disabled, Deprecated);
 PELLIX_ENUM(InteractableResetType, Nothing, Reset, Pause, Decay, Continue);
 PELLIX_ENUM(MissionDifficulty, Canon, Normal, Hard);
+PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
+PELLIX_ENUM(NodePointType, CoverCrouching, CoverStanding, Endpoint, PassThrough, Summon);
 PELLIX_ENUM(ProjectileDamageLocation, Target, Self, WorldLocation);
 PELLIX_ENUM(ProjectileDamageType, Target, Aoe, Scripted);
 PELLIX_ENUM(ProjectileMovementType, Linear, Arc, TargetArc, Ellipsoid);

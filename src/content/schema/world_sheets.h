@@ -9,7 +9,7 @@ namespace Vantor {
 PELLIX_SHEET(SheetId::Projectiles,
              ProjectilesColumnId,
              (AlwaysFaceDirection, Bool),
-             (AoeVolumeId, String),
+             (AoeVolumeId, RowOf(SheetId::Volumes)),
              (ArcHeight, Float),
              (BuffIds, RowsOf(SheetId::Buffs)),
              (ChargeMod, Float),
@@ -19,9 +19,9 @@ PELLIX_SHEET(SheetId::Projectiles,
              (EnvironmentalMinDamageFormula, Formula),
              (GoToGround, Bool),
              (HeadshotMod, Float),
-             (HitActions, Strings),
+             (HitActions, kActions),
              (HitDelay, Float),
-             (HitSpawnId, String),
+             (HitSpawnId, RowOf(SheetId::DynamicObjects)),
              (MovementType, OneOf<ProjectileMovementType>()),
              (NoHitDistance, Float),
              (OffsetDir, Float),
@@ -31,9 +31,9 @@ PELLIX_SHEET(SheetId::Projectiles,
              (ProjectileLength, Float),
              (ProjectileRotateSpeed, Float),
              (ProjectileSpeed, Float),
-             (ReachedActions, Strings),
+             (ReachedActions, kActions),
              (SeekTarget, Bool),
-             (SpawnActions, Strings),
+             (SpawnActions, kActions),
              (StandardDamageRankFormula, Formula),
              (StandardMaxDamageFormula, String),
              (StandardMinDamageFormula, String),
@@ -44,10 +44,10 @@ PELLIX_SHEET(SheetId::Projectiles,
 // Objects that maps place, and the components that they are built from.
 PELLIX_SHEET(SheetId::DynamicObjects,
              DynamicObjectsColumnId,
-             (AssetName, String),
+             (AssetName, kShape),
              (DamageableComponentDataUid, RowOf(SheetId::DamageableComponentData)),
              (GroupComponentDataUid, RowOf(SheetId::GroupComponentData)),
-             (InteractableComponentDataUid, String),
+             (InteractableComponentDataUid, RowOf(SheetId::InteractableComponentData)),
              (ScriptComponentDataUid, RowOf(SheetId::ScriptComponentData)));
 
 PELLIX_SHEET(SheetId::DamageableComponentData,
@@ -58,11 +58,11 @@ PELLIX_SHEET(SheetId::DamageableComponentData,
 PELLIX_SHEET(SheetId::DamageablePieceData,
              DamageablePieceDataColumnId,
              (ColliderPrefix, String),
-             (DamagedActions, Strings),
-             (DestroyedActions, Strings),
+             (DamagedActions, kActions),
+             (DestroyedActions, kActions),
              (HealthComponentDataUid, RowOf(SheetId::HealthComponentData)),
              (LocatorId, String),
-             (SupportedPieceUid, String));
+             (SupportedPieceUid, RowOf(SheetId::DamageablePieceData)));
 
 PELLIX_SHEET(SheetId::HealthComponentData, HealthComponentDataColumnId, (HealthFormula, Formula));
 
@@ -89,7 +89,7 @@ PELLIX_SHEET(SheetId::Interactables,
              (TagTimeModifier, Float),
              (Tags, Strings));
 
-PELLIX_SHEET(SheetId::ScriptComponentData, ScriptComponentDataColumnId, (ScriptId, String));
+PELLIX_SHEET(SheetId::ScriptComponentData, ScriptComponentDataColumnId, (ScriptId, kScript));
 
 PELLIX_SHEET(SheetId::Volumes,
              VolumesColumnId,

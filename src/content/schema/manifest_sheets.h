@@ -1,0 +1,30 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+
+namespace Vantor {
+
+// By the map's asset name.
+PELLIX_SHEET(MapContentsManifestSheetId::MapsManifest,
+             MapsManifestColumnId,
+             (ArtAssets, Strings),
+             (Scripts, Strings),
+             (DynamicObjects, Strings));
+
+// What a script can bring into a battle.
+PELLIX_SHEET(ScriptContentsManifestSheetId::ScriptsManifest,
+             ScriptsManifestColumnId,
+             (ActionVfxAssets, RowsOf(SheetId::ActionVFX)),
+             (BehaviorAssets, RowsOf(BehaviorContentsManifestSheetId::BehaviorsManifest)),
+             (BuffAssets, RowsOf(SheetId::Buffs)),
+             (CharacterAssets, RowsOf(SheetId::Characters)),
+             (DynamicObjectAssets, RowsOf(SheetId::DynamicObjects)),
+             (ProjectileAssets, RowsOf(SheetId::Projectiles)),
+             (WeaponAssets, RowsOf(SheetId::Weapons)));
+
+// The trees that a tree links to.
+PELLIX_SHEET(BehaviorContentsManifestSheetId::BehaviorsManifest,
+             BehaviorsManifestColumnId,
+             (Dependencies, RowsOf(BehaviorContentsManifestSheetId::BehaviorsManifest)));
+
+}  // namespace Vantor

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+
+namespace Vantor {
+
+// The colliders of an asset, entry for entry, in the space of its root. `Type` is 1 for a box, 2
+// for an upright capsule, 3 for a sphere; sizes are whole, a capsule's are diameter, height,
+// diameter.
+PELLIX_SHEET(SimDataSheetId::Colliders,
+             CollidersColumnId,
+             (Name, Strings),
+             (Type, Ints),
+             (CenterX, Floats),
+             (CenterY, Floats),
+             (CenterZ, Floats),
+             (RotationX, Floats),
+             (RotationY, Floats),
+             (RotationZ, Floats),
+             (SizeX, Floats),
+             (SizeY, Floats),
+             (SizeZ, Floats));
+
+}  // namespace Vantor
