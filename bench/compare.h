@@ -20,5 +20,6 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
 // One for each folder that has benchmarks.
 void RegisterPlatformBenchmarks();
 void RegisterCoreBenchmarks();
+void RegisterSupportBenchmarks();
 
 }  // namespace Pellix

@@ -85,6 +85,7 @@ int main(int count, char** arguments) {
 
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterCoreBenchmarks();
+  Pellix::RegisterSupportBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

@@ -24,14 +24,14 @@ struct Nesting {
 }  // namespace
 
 bool Evaluator::Evaluate(std::string_view formula) {
-  return Evaluate(formula, TokenType::Boolean) != 0;
+  return Compute(formula, TokenType::Boolean) != 0;
 }
 
 int32_t Evaluator::EvaluateInt(std::string_view formula) {
-  return Evaluate(formula, TokenType::Integer);
+  return Compute(formula, TokenType::Integer);
 }
 
-int32_t Evaluator::Evaluate(std::string_view formula, TokenType type) {
+int32_t Evaluator::Compute(std::string_view formula, TokenType type) {
   const Nesting nesting(depth_);
   if (depth_ > kMaxDepth) {
     throw InvalidExpressionException("The formula needs its own result");

@@ -30,7 +30,7 @@ class Evaluator {
     using is_transparent = void;
   };
 
-  int32_t Evaluate(std::string_view formula, TokenType type);
+  int32_t Compute(std::string_view formula, TokenType type);
 
   const FormulaVariable* context_;
   std::unordered_map<std::string, Expression, Hash, std::equal_to<>> expressions_;

@@ -21,19 +21,6 @@ class Expression {
   FormulaValue Evaluate();
 
  private:
-  FormulaValue Run(const FormulaProgram::Step& step, const FormulaValue* values);
-  FormulaValue Read(FormulaProgram::Name& name) const;
-  FormulaValue Call(FormulaProgram::Call& call, const FormulaValue* values) const;
-  FormulaValue ApplyUnary(OperatorType op, FormulaValue operand) const;
-  FormulaValue ApplyBinary(OperatorType op, FormulaValue left, FormulaValue right) const;
-
-  const FormulaVariable& FindVariable(const std::string& name) const;
-  const FormulaVariable& FindObject(const std::string& function) const;
-  const FormulaMethod& FindMethod(const FormulaVariable& variable, const std::string& function,
-                                  std::span<const FormulaValue> arguments) const;
-  bool AreEqual(FormulaValue left, FormulaValue right) const;
-  std::string ToText(FormulaValue value) const;
-
   FormulaProgram program_;
   const FormulaVariable* context_;
 };

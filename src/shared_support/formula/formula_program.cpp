@@ -3,17 +3,14 @@
 #include <cassert>
 #include <iterator>
 
+#include "platform/format.h"
 #include "shared_support/formula/formula_exceptions.h"
-#include "shared_support/formula/tokenizer.h"
 
 namespace Portway {
 
 namespace {
 
 using Place = FormulaProgram::Place;
-using Action = FormulaProgram::Action;
-
-static_assert(FormulaProgram::CONSTANTS == kMaxTokens);
 
 /// A token, or what has been made of some.
 struct Term {
@@ -30,7 +27,6 @@ class Compiler {
  public:
   FormulaProgram Compile(Terms terms) {
     while (terms.size() > 1) ReduceInnermostGroup(terms);
-    Read(terms[0]);
     program_.Result = PlaceOf(terms[0]);
     return std::move(program_);
   }
@@ -69,64 +65,72 @@ class Compiler {
       if (GetOperator(op).Group != group) continue;
 
       if (i + 1 == terms.size() || (!is_unary && i == 0)) {
-        AddStep(Action::MissOperand, op);
+        if (program_.Fault.empty()) {
+          program_.Fault = Pellix::Format("An operand is missing for {0}", GetOperator(op).Symbol);
+        }
         continue;
       }
       const auto next = terms.begin() + static_cast<ptrdiff_t>(i) + 1;
       if (is_unary) {
-        terms[i] = ApplyUnary(op, *next);
+        terms[i] = AddStep(op, PlaceOf(*next));
         terms.erase(next);
       } else {
         i--;
-        terms[i] = ApplyBinary(op, terms[i], *next);
+        terms[i] = Join(op, terms[i], *next);
         terms.erase(std::prev(next), std::next(next));
       }
     }
   }
 
-  Term ApplyUnary(OperatorType op, Term& operand) {
-    Read(operand);
-    return AddStep(Action::ApplyUnary, op, PlaceOf(operand));
-  }
-
-  Term ApplyBinary(OperatorType op, Term& left, Term& right) {
+  Term Join(OperatorType op, const Term& left, const Term& right) {
     const bool is_name = left.Value.Type == TokenType::Object;
+    if (op == OperatorType::Call && is_name) {
+      FormulaProgram::Call call{.Function = left.Name, .Arguments = {}};
+      AddArguments(call.Arguments, right);
+      program_.Calls.push_back(std::move(call));
+      return AddStep(op, FormulaProgram::FIRST_CALL + program_.Calls.size() - 1);
+    }
     if (op == OperatorType::Dereference) {
       if (is_name && right.Value.Type == TokenType::Object) {
         return {left.Value, left.Name + "." + right.Name};
       }
-      return AddStep(Action::ApplyBinary, op, PlaceOf(left), PlaceOf(right));
+      return AddStep(op, UnreadPlaceOf(left), UnreadPlaceOf(right));
     }
-    if (op == OperatorType::Call && is_name) return Call(left, right);
-    Read(left);
-    Read(right);
-    if (op != OperatorType::Comma) {
-      return AddStep(Action::ApplyBinary, op, PlaceOf(left), PlaceOf(right));
+    if (op == OperatorType::Comma) {
+      Term list{{TokenType::ParametersList, 0}};
+      AddArguments(list.Arguments, Read(left));
+      AddArguments(list.Arguments, Read(right));
+      return list;
     }
-    Term list{{TokenType::ParametersList, 0}};
-    AddArguments(list.Arguments, left);
-    AddArguments(list.Arguments, right);
-    return list;
+    const Place place = PlaceOf(left);
+    return AddStep(op, place, PlaceOf(right));
   }
 
-  Term Call(const Term& function, const Term& arguments) {
-    FormulaProgram::Call& call = program_.Calls.emplace_back();
-    call.Function = function.Name;
-    AddArguments(call.Arguments, arguments);
-    return AddStep(Action::Call, {}, program_.Calls.size() - 1);
+  /// Names in lists are read when the list is made.
+  Term Read(const Term& term) {
+    return term.Value.Type == TokenType::Object ? AddStep(OperatorType::Comma, PlaceOf(term))
+                                                : term;
   }
 
   void AddArguments(std::vector<Place>& arguments, const Term& term) {
     if (term.Value.Type == TokenType::ParametersList) {
       arguments.insert(arguments.end(), term.Arguments.begin(), term.Arguments.end());
     } else {
-      arguments.push_back(PlaceOf(term));
+      arguments.push_back(UnreadPlaceOf(term));
     }
   }
 
-  /// A name becomes the value that it has at this point of the program.
-  void Read(Term& term) {
-    if (term.Value.Type == TokenType::Object) term = AddStep(Action::Read, {}, AddName(term));
+  /// Names are read each time that something looks there.
+  Place PlaceOf(const Term& term) {
+    if (term.Value.Type != TokenType::Object) return UnreadPlaceOf(term);
+    return static_cast<Place>(FormulaProgram::FIRST_NAME + AddName(term));
+  }
+
+  /// Names stand for themselves.
+  Place UnreadPlaceOf(const Term& term) {
+    if (term.Value.Type == TokenType::Unknown) return static_cast<Place>(term.Value.Number);
+    if (term.Value.Type != TokenType::Object) return AddConstant(term.Value);
+    return AddConstant({TokenType::Object, static_cast<int32_t>(AddName(term))});
   }
 
   size_t AddName(const Term& term) {
@@ -134,19 +138,19 @@ class Compiler {
     return program_.Names.size() - 1;
   }
 
-  size_t PlaceOf(const Term& term) {
-    FormulaValue constant = term.Value;
-    if (constant.Type == TokenType::Unknown) return static_cast<size_t>(constant.Number);
-    if (constant.Type == TokenType::Object) constant.Number = static_cast<int32_t>(AddName(term));
+  Place AddConstant(FormulaValue constant) {
     program_.Constants.push_back(constant);
-    assert(program_.Constants.size() <= FormulaProgram::CONSTANTS);
-    return FormulaProgram::CONSTANTS + program_.Constants.size() - 1;
+    return static_cast<Place>(FormulaProgram::FIRST_CONSTANT + program_.Constants.size() - 1);
   }
 
-  Term AddStep(Action what, OperatorType op, size_t left = 0, size_t right = 0) {
-    program_.Steps.push_back({what, op, static_cast<Place>(left), static_cast<Place>(right)});
-    assert(program_.Steps.size() <= FormulaProgram::CONSTANTS);
-    return {{TokenType::Unknown, static_cast<int32_t>(program_.Steps.size() - 1)}};
+  Term AddStep(OperatorType op, size_t left, size_t right = 0) {
+    const auto place = static_cast<int32_t>(program_.Steps.size());
+    // Nothing is computed after a fault.
+    if (program_.Fault.empty()) {
+      program_.Steps.push_back({op, static_cast<Place>(left), static_cast<Place>(right)});
+    }
+    assert(program_.Steps.size() <= kMaxTokens);
+    return {{TokenType::Unknown, place}};
   }
 
   FormulaProgram program_;

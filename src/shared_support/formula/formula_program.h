@@ -6,27 +6,28 @@
 #include <vector>
 
 #include "shared_support/formula/formula_method.h"
+#include "shared_support/formula/tokenizer.h"
 
 namespace Portway {
 
 class FormulaVariable;
 
-/// A compiled formula: steps in the order in which the language evaluates, each with one result.
+/// A compiled formula: its operators in the order in which they are applied.
 struct FormulaProgram {
-  /// Where a value lies while the program runs: results by step, constants from `CONSTANTS` on.
+  /// Where an operand is found: the results of the steps come first, then the three lists below.
   using Place = uint16_t;
-  static constexpr Place CONSTANTS = 250;
-  static constexpr size_t PLACES = 2 * CONSTANTS;
+  static constexpr Place FIRST_CONSTANT = 1000;
+  static constexpr Place FIRST_NAME = 2000;
+  static constexpr Place FIRST_CALL = 3000;
 
-  enum class Action { Read, Call, ApplyUnary, ApplyBinary, MissOperand };
+  /// A comma only passes its left operand on: argument lists are put together beforehand.
   struct Step {
-    Action What;
     OperatorType Operator;
-    Place Left;  // For the first two actions, an index of `Names` or `Calls`.
+    Place Left;
     Place Right;
   };
 
-  // Both remember what they found when they ran first.
+  // Both keep what they found when they ran first.
   struct Name {
     std::string Text;
     const FormulaVariable* Variable = nullptr;
@@ -40,11 +41,14 @@ struct FormulaProgram {
   };
 
   std::vector<Step> Steps;
-  /// The number of an object, which only faulty formulas compute with, is an index of `Names`.
+  /// Only faulty formulas compute with anything but numbers and truth values: with their own
+  /// operators, and with names that nobody reads, whose number is an index of `Names`.
   std::vector<FormulaValue> Constants;
   std::vector<Name> Names;
   std::vector<Call> Calls;
   Place Result = 0;
+  /// Why the formula ends in an error after these steps; empty if it doesn't.
+  std::string Fault;
 };
 
 /// Throws what `Tokenize` throws, and `InvalidExpressionException` for an empty formula. All other

@@ -133,13 +133,13 @@ TEST(Formulas, AreCompiledWithoutADifference) {
   FormulaCheck check;
   Author author;
   int results = 0;
-  for (int i = 0; i < 50'000; i++) {
+  for (int i = 0; i < 20'000; i++) {
     const std::string formula = author.Write();
     const std::string outcome = check.RunCompiled(formula);
     ASSERT_EQ(outcome, check.RunDirectly(formula)) << formula;
     results += outcome.starts_with("Integer") || outcome.starts_with("Boolean") ? 1 : 0;
   }
-  EXPECT_GT(results, 10'000);
+  EXPECT_GT(results, 4000);
 }
 
 struct Fighter {

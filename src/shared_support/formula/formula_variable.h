@@ -20,6 +20,14 @@ class FormulaVariable {
   FormulaVariable& operator[](std::string_view name);
   /// Null if it is missing.
   const FormulaVariable* Find(std::string_view name) const;
+
+  // For the context of a formula: what a name joined with "." stands for. Throws if it is missing.
+
+  /// "const.baseHealth". Values always stand below another name.
+  const FormulaVariable& Resolve(std::string_view name) const;
+  /// The object whose method is called: "entity" for "entity.getLevel".
+  const FormulaVariable& ResolveObject(std::string_view function) const;
+
   bool IsNothing() const { return value_.Type == TokenType::Unknown && !object_ && names_.empty(); }
 
   void operator=(std::same_as<int32_t> auto number) { Set(ToFormulaValue(number)); }

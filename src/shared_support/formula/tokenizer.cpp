@@ -28,9 +28,8 @@ constexpr int8_t kBlank = -1;
 /// By hash: one of the two above or an `OperatorType`, the binary one where two share a symbol.
 constexpr auto kDelimiters = [] {
   std::array<int8_t, 4608> delimiters{};
-  for (int8_t& delimiter : delimiters) delimiter = kNoDelimiter;
-  for (const char blank : std::string_view(" \n\r\t\f"))
-    delimiters[static_cast<size_t>(blank)] = kBlank;
+  delimiters.fill(kNoDelimiter);
+  for (const size_t blank : {' ', '\n', '\r', '\t', '\f'}) delimiters[blank] = kBlank;
   for (size_t i = 0; i < std::size(kOperators); i++) {
     delimiters[HashOf(kOperators[i].Symbol)] = static_cast<int8_t>(i);
   }
