@@ -5,6 +5,7 @@
 
 #include "platform/format.h"
 #include "shared_support/formula/formula_exceptions.h"
+#include "shared_support/formula/tokenizer.h"
 
 namespace Portway {
 

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "shared_support/formula/formula_method.h"
-#include "shared_support/formula/tokenizer.h"
 
 namespace Portway {
 

@@ -21,11 +21,11 @@ constexpr FormulaValue ToFormulaValue(std::same_as<bool> auto truth) {
   return {TokenType::Boolean, truth};
 }
 constexpr FormulaValue ToFormulaValue(OperatorType op) {
-  return {GetOperator(op).Type, static_cast<int32_t>(op)};
+  return {GetOperator(op).Kind, static_cast<int32_t>(op)};
 }
 
 constexpr bool IsOperator(FormulaValue value, OperatorType op) {
-  return value.Type == GetOperator(op).Type && value.Number == static_cast<int32_t>(op);
+  return value.Type == GetOperator(op).Kind && value.Number == static_cast<int32_t>(op);
 }
 
 }  // namespace Portway

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <iterator>
+#include <algorithm>
+#include <array>
 #include <string_view>
 
 #include "platform/enum_table.h"
@@ -15,28 +16,33 @@ PELLIX_ENUM(OperatorType, Plus, Minus, Increment, Decrement, Dereference, Multip
             OpenParen, CloseParen);
 
 struct Operator {
+  OperatorType Type;
   std::string_view Symbol;
-  TokenType Type;
+  TokenType Kind;
   int Group;  // Group 1 is applied first. Parentheses have none.
 };
 
-/// By `OperatorType`.
-constexpr Operator kOperators[] = {
-    {"+", TokenType::OperatorUnary, 3},   {"-", TokenType::OperatorUnary, 3},
-    {"++", TokenType::OperatorUnary, 3},  {"--", TokenType::OperatorUnary, 3},
-    {".", TokenType::OperatorBinary, 1},  {"*", TokenType::OperatorBinary, 4},
-    {"/", TokenType::OperatorBinary, 4},  {"%", TokenType::OperatorBinary, 4},
-    {"+", TokenType::OperatorBinary, 5},  {"-", TokenType::OperatorBinary, 5},
-    {"&&", TokenType::OperatorBinary, 8}, {"||", TokenType::OperatorBinary, 9},
-    {"==", TokenType::OperatorBinary, 7}, {"!=", TokenType::OperatorBinary, 7},
-    {">", TokenType::OperatorBinary, 6},  {"<", TokenType::OperatorBinary, 6},
-    {">=", TokenType::OperatorBinary, 6}, {"<=", TokenType::OperatorBinary, 6},
-    {"!", TokenType::OperatorUnary, 3},   {",", TokenType::OperatorBinary, 10},
-    {"->", TokenType::OperatorBinary, 2}, {"(", TokenType::Parenthesis, 0},
-    {")", TokenType::Parenthesis, 0},
-};
+constexpr auto kOperators = [] {
+  using enum OperatorType;
+  using enum TokenType;
+  return std::to_array<Operator>({
+      {Plus, "+", OperatorUnary, 3},         {Minus, "-", OperatorUnary, 3},
+      {Increment, "++", OperatorUnary, 3},   {Decrement, "--", OperatorUnary, 3},
+      {Dereference, ".", OperatorBinary, 1}, {Multiplication, "*", OperatorBinary, 4},
+      {Division, "/", OperatorBinary, 4},    {Remainder, "%", OperatorBinary, 4},
+      {Addition, "+", OperatorBinary, 5},    {Subtraction, "-", OperatorBinary, 5},
+      {And, "&&", OperatorBinary, 8},        {Or, "||", OperatorBinary, 9},
+      {Eq, "==", OperatorBinary, 7},         {Ne, "!=", OperatorBinary, 7},
+      {Gt, ">", OperatorBinary, 6},          {Lt, "<", OperatorBinary, 6},
+      {Ge, ">=", OperatorBinary, 6},         {Le, "<=", OperatorBinary, 6},
+      {Not, "!", OperatorUnary, 3},          {Comma, ",", OperatorBinary, 10},
+      {Call, "->", OperatorBinary, 2},       {OpenParen, "(", Parenthesis, 0},
+      {CloseParen, ")", Parenthesis, 0},
+  });
+}();
 constexpr int kLastGroup = 10;
-static_assert(std::size(kOperators) == Pellix::EnumTable<OperatorType>::GetNames().size());
+static_assert(std::ranges::equal(kOperators, Pellix::EnumTable<OperatorType>::GetValues(), {},
+                                 &Operator::Type));
 
 constexpr const Operator& GetOperator(OperatorType type) {
   return kOperators[static_cast<size_t>(type)];

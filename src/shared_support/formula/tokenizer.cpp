@@ -30,8 +30,8 @@ constexpr auto kDelimiters = [] {
   std::array<int8_t, 4608> delimiters{};
   delimiters.fill(kNoDelimiter);
   for (const size_t blank : {' ', '\n', '\r', '\t', '\f'}) delimiters[blank] = kBlank;
-  for (size_t i = 0; i < std::size(kOperators); i++) {
-    delimiters[HashOf(kOperators[i].Symbol)] = static_cast<int8_t>(i);
+  for (const Operator& op : kOperators) {
+    delimiters[HashOf(op.Symbol)] = static_cast<int8_t>(op.Type);
   }
   return delimiters;
 }();
