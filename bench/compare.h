@@ -17,9 +17,16 @@ void Compare(const std::string& subject, const Measured& measure, const std::str
 /// The run fails if the subject takes longer.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
+/// The same for something that measures itself: `measure` returns seconds.
+void LimitLongest(const std::string& subject, double microseconds,
+                  const std::function<double()>& measure);
+
 // One for each folder that has benchmarks.
+void RegisterAssetsBenchmarks();
 void RegisterPlatformBenchmarks();
+void RegisterShapeBenchmarks();
 void RegisterCoreBenchmarks();
+void RegisterContentBenchmarks();
 void RegisterSupportBenchmarks();
 
 }  // namespace Pellix

@@ -70,6 +70,18 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
   Register(subject, measure);
 }
 
+void LimitLongest(const std::string& subject, double microseconds,
+                  const std::function<double()>& measure) {
+  rows.push_back({subject, "", microseconds});
+  benchmark::RegisterBenchmark(subject.c_str(),
+                               [measure](benchmark::State& state) {
+                                 for ([[maybe_unused]] const auto _ : state)
+                                   state.SetIterationTime(measure());
+                               })
+      ->UseManualTime()
+      ->Iterations(1);
+}
+
 }  // namespace Pellix
 
 /// "--quick" measures briefly: enough to see that everything runs within its limits.
@@ -83,8 +95,11 @@ int main(int count, char** arguments) {
   benchmark::Initialize(&count, options.data());
   if (benchmark::ReportUnrecognizedArguments(count, options.data())) return 2;
 
+  Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
+  Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterCoreBenchmarks();
+  Pellix::RegisterContentBenchmarks();
   Pellix::RegisterSupportBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);

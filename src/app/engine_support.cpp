@@ -1,6 +1,8 @@
 #include "app/engine_support.h"
 
 #include "app/startup_manager.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/web/iweb_manager.h"
@@ -15,6 +17,7 @@ EngineSupport::~EngineSupport() = default;
 
 void EngineSupport::OnAwake() {
   service_ = Service::Initialize();
+  Service::SetContentDatabase(std::make_unique<Pellix::ContentDatabase>(GetGameSchema()));
   Debug::Init();
 }
 

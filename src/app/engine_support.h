@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "content/configs/settings.h"
 #include "core/host/engine.h"
 
 namespace Pellix::inline Services {
@@ -28,6 +29,7 @@ class EngineSupport final : public Pellix::IEngineSupport {
   void OnQuit() override;
 
  private:
+  Settings settings_;
   std::unique_ptr<Pellix::Service> service_;
   std::unique_ptr<StartupManager> startup_manager_;
 };

@@ -13,10 +13,11 @@
 namespace {
 
 constexpr const char* kUsage =
-    "usage: vantor [--server] [--data FOLDER] [--shipped FOLDER]\n"
+    "usage: vantor [--server] [--data FOLDER] [--shipped FOLDER] [SETTING=VALUE ...]\n"
     "  --server          run without a player, as the referee of arena matches\n"
     "  --data FOLDER     keep logs and caches here; servers on one machine need one each\n"
-    "  --shipped FOLDER  where the program's own files lie\n";
+    "  --shipped FOLDER  where the program's own files lie\n"
+    "  SETTING=VALUE     any setting of src/content/configs/settings.h\n";
 
 std::string GetDefaultDataFolder(bool is_server) {
   const char* data_home = std::getenv("XDG_DATA_HOME");
@@ -40,10 +41,11 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
       options.DataFolder = arguments[++i];
     } else if (argument == "--shipped" && i + 1 < count) {
       options.ShippedFolder = arguments[++i];
-    } else {
+    } else if (argument.starts_with('-') || argument.find('=') == argument.npos) {
       return std::nullopt;
     }
   }
+  if (is_server) options.Arguments.push_back("IsHeadlessServer=true");
   options.StoresPreferences = !is_server;
   if (options.DataFolder.empty()) options.DataFolder = GetDefaultDataFolder(is_server);
   if (options.ShippedFolder.empty()) {

@@ -1,6 +1,7 @@
 #include "app/startup_manager.h"
 
-#include "app/early_startup_tasks.h"
+#include "app/content_startup_tasks.h"
+#include "app/system_startup_tasks.h"
 #include "camera_input/input_manager.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
@@ -18,7 +19,12 @@ constexpr EventId kBackgroundEvents[] = {EventId::ApplicationGainedFocus,
 
 StartupManager::StartupManager() {
   AddTask(0, std::make_shared<SystemInitStartupTask>());
+  AddTask(4, std::make_shared<SettingsStartupTask>());
+  AddTask(6, std::make_shared<EmbeddedStringsStartupTask>());
+  AddTask(62, std::make_shared<ContentManagerStartupTask>());
+  AddTask(66, std::make_shared<PatchStartupTask>());
   AddTask(73, std::make_shared<LoggingStartupTask>());
+  AddTask(85, std::make_shared<ExternalStringsStartupTask>());
   Service::GetUserInput().IncDisable();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/main_scene.h"
 #include "camera_input/input_manager.h"
+#include "content/lang.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/startup/startup_task.h"
@@ -26,15 +27,15 @@ struct EventRecorder : Pellix::IEventObserver {
 
 TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   EventRecorder recorder;
-  Pellix::TestApplication application;
+  Pellix::TestApplication application({.ShippedFolder = Pellix::GetSampleContent()});
   RegisterScenes();
   Pellix::Scene::Load("MainScene");
   ASSERT_TRUE(application.StepUntil([] {
     return Service::HasInstance() && Service::GetWebManager() &&
            Service::GetClientEventManager().GetEventCount() > 0;
   }));
-  for (const EventId id : {EventId::StartupTaskCompleted, EventId::ApplicationPaused,
-                           EventId::ApplicationResumed, EventId::ApplicationLostFocus}) {
+  for (const EventId id :
+       {EventId::ApplicationPaused, EventId::ApplicationResumed, EventId::ApplicationLostFocus}) {
     Service::GetClientEventManager().RegisterObserver(&recorder, id);
   }
   EXPECT_FALSE(Service::GetUserInput().IsEnabled());
@@ -43,11 +44,12 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   Application::SetPaused(false);
   Application::SetFocused(false);
   application.Step(1);
-  for (int i = 0; i < 10; i++) application.Step(0.03);
-  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  ASSERT_TRUE(application.StepUntil([] { return Service::GetUserInput().IsEnabled(); }));
   EXPECT_EQ(recorder.Events,
-            (std::vector<EventId>{EventId::ApplicationPaused, EventId::StartupTaskCompleted,
-                                  EventId::ApplicationResumed, EventId::ApplicationLostFocus}));
+            (std::vector<EventId>{EventId::ApplicationPaused, EventId::ApplicationResumed,
+                                  EventId::ApplicationLostFocus}));
+  EXPECT_EQ(Service::GetLang().GetDisplayLanguage("en-US"), "English") << "content has been read";
+  EXPECT_NE(Service::GetLang().GetOptional("LANGUAGE"), std::nullopt);
 
   const int64_t heap_bytes = Pellix::Memory::GetHeapBytes();
   for (int frame = 0; frame < 3600; frame++) application.Step(1 / 60.0);

@@ -3,6 +3,8 @@
 #include <xxhash.h>
 
 #include <algorithm>
+#include <atomic>
+#include <limits>
 
 #include "platform/files.h"
 #include "platform/folders.h"
@@ -12,6 +14,8 @@
 namespace Pellix::inline Platform {
 
 namespace {
+
+std::atomic<int64_t> max_bytes = std::numeric_limits<int64_t>::max();
 
 std::string GetFolder() { return Folders::GetData() + "/bundles"; }
 
@@ -52,11 +56,27 @@ void BundleCache::Write(std::string_view address, int version, ByteView content)
   const std::string path = GetPath(address, version);
   Files::WriteAll(path, content);
   const std::string prefix = GetPrefix(address);
-  for (const Files::Entry& file : Files::List(GetFolder())) {
+  std::vector<Files::Entry> others = Files::List(GetFolder());
+  std::erase_if(others, [&](const Files::Entry& file) {
     const std::string other = GetFolder() + "/" + file.Name;
-    if (file.Name.starts_with(prefix) && other != path) Files::Remove(other);
+    const bool is_old_version = file.Name.starts_with(prefix) && other != path;
+    if (is_old_version) Files::Remove(other);
+    return is_old_version || other == path;
+  });
+
+  std::ranges::sort(others, std::greater(), &Files::Entry::Changed);
+  auto size = static_cast<int64_t>(content.size());
+  for (const Files::Entry& file : others) {
+    size += file.Size;
+    if (size > max_bytes) Files::Remove(GetFolder() + "/" + file.Name);
   }
 }
+
+void BundleCache::Touch(std::string_view address, int version) {
+  Files::Touch(GetPath(address, version));
+}
+
+void BundleCache::SetMaxBytes(int64_t bytes) { max_bytes = bytes; }
 
 void BundleCache::Remove(std::string_view address, int version) {
   Files::Remove(GetPath(address, version));

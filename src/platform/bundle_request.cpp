@@ -32,6 +32,7 @@ Routine BundleRequest::Run() {
   const bool is_cached = !is_local && version_ != 0 && BundleCache::Has(address_, version_);
   if (is_local || is_cached) {
     const std::string path = is_local ? address_ : BundleCache::GetPath(address_, version_);
+    if (is_cached) BundleCache::Touch(address_, version_);
     const Pending<Ref<Bundle>> opening = Bundle::OpenFile(path);
     co_await opening;
     bundle_ = opening.GetResult();

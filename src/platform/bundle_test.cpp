@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
 #include <random>
+#include <thread>
 
 #include "platform/bundle_cache.h"
 #include "platform/bundle_request.h"
@@ -105,6 +107,22 @@ TEST(BundleRequest, AsksTheServerOnceForEachVersion) {
   EXPECT_EQ(Fetch(application, first_address, 7), "The answer is no bundle");
   EXPECT_FALSE(BundleCache::Has(first_address, 7));
   EXPECT_EQ(Fetch(application, "/no/such/file", 0), "The file holds no bundle");
+}
+
+TEST(BundleCache, DropsWhatHasNotBeenUsedForTheLongestTime) {
+  TestApplication application;
+  const Bytes content(100);
+  for (const char* name : {"a", "b", "c"}) {
+    BundleCache::Write(name, 1, content);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  }
+  BundleCache::Touch("a", 1);
+  BundleCache::SetMaxBytes(350);
+  BundleCache::Write("d", 1, content);
+  EXPECT_TRUE(BundleCache::Has("a", 1));
+  EXPECT_FALSE(BundleCache::Has("b", 1));
+  EXPECT_EQ(BundleCache::GetSizeBytes(), 300);
+  BundleCache::SetMaxBytes(std::numeric_limits<int64_t>::max());
 }
 
 }  // namespace

@@ -21,6 +21,8 @@ void Component::Destroy() {
   object_->Forget(*this);
 }
 
+void Component::FollowObject() { object_->has_followers_ = true; }
+
 std::unique_ptr<Component> Component::Copy() const {
   throw NotSupportedException(ToText() + " cannot be copied");
 }

@@ -49,6 +49,14 @@ class Component : public EngineObject {
   /// Once, and only after `OnWake`.
   virtual void OnDestroyed() {}
 
+  // These two come while the object is changing: take a note now, and look at the scene later.
+
+  virtual void OnParentChanged() noexcept {}
+  /// The object may have moved in the world, or its layer has changed. Only comes after a call of
+  /// `FollowObject`.
+  virtual void OnObjectChanged() noexcept {}
+  void FollowObject();
+
   /// Components of blueprints can be copied; derive them from `CopyableComponent`.
   virtual std::unique_ptr<Component> Copy() const;
   /// On the copy: hand every `Ref` that may lead into the copied tree to `copies.Repoint`.

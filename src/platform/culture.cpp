@@ -1,6 +1,7 @@
 #include "platform/culture.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
 
 namespace Pellix::inline Platform {
@@ -17,6 +18,17 @@ const Culture& Culture::Find(std::string_view locale) {
   const auto* found = std::find_if(std::begin(kCultures), std::end(kCultures),
                                    [&](const Culture& culture) { return culture.name_ == locale; });
   return found == std::end(kCultures) ? kCultures[0] : *found;
+}
+
+std::string Culture::GetDeviceLocale() {
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(name);
+    if (!value || !*value) continue;
+    // "C" and "POSIX" are no languages, and the encoding is no part of one.
+    const std::string_view locale = value;
+    return std::string(locale.find('_') == locale.npos ? "" : locale.substr(0, locale.find('.')));
+  }
+  return "";
 }
 
 std::string Culture::FormatGrouped(int64_t number) const {

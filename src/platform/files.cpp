@@ -128,6 +128,8 @@ void Files::Remove(const std::string& path) {
   if (unlink(path.c_str()) != 0 && errno != ENOENT) Fail("remove", path, errno);
 }
 
+void Files::Touch(const std::string& path) { utimensat(AT_FDCWD, path.c_str(), nullptr, 0); }
+
 LogFile Files::OpenAppend(const std::string& path) {
   std::FILE* file = std::fopen(path.c_str(), "ae");
   if (!file) Fail("append to", path, errno);

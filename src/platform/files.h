@@ -64,6 +64,8 @@ class Files {
   static std::vector<Entry> List(const std::string& folder);
   /// A missing file is fine.
   static void Remove(const std::string& path);
+  /// Makes the file look as if it had changed now, if it is there.
+  static void Touch(const std::string& path);
   /// Creates the file, but not its folder.
   static LogFile OpenAppend(const std::string& path);
 };

@@ -12,7 +12,7 @@ namespace {
 TEST(Preferences, OutliveTheProcessWithTheirTypes) {
   const TemporaryFolder folder;
   {
-    TestApplication application(folder.GetPath());
+    TestApplication application({.DataFolder = folder.GetPath()});
     Preferences::SetInt("level", -7);
     Preferences::SetFloat("effectsVolume", 0.1F);
     Preferences::SetText("a=b\\n", "two\nlines = one \\ text");
@@ -20,7 +20,7 @@ TEST(Preferences, OutliveTheProcessWithTheirTypes) {
     Preferences::Remove("gone");
     application.Step();
   }
-  TestApplication application(folder.GetPath());
+  TestApplication application({.DataFolder = folder.GetPath()});
   EXPECT_EQ(Preferences::GetInt("level"), -7);
   EXPECT_EQ(Preferences::GetFloat("effectsVolume"), 0.1F);
   EXPECT_EQ(Preferences::GetText("a=b\\n"), "two\nlines = one \\ text");
@@ -37,7 +37,7 @@ TEST(Preferences, KeepWhatADamagedFileStillTells) {
   const std::string path = folder.GetPath() + "/preferences";
   const std::string damaged = "t id=abc\ni level=many\nnonsense\ni stars=3\nf vol";
   Files::WriteAll(path, AsBytes(damaged));
-  TestApplication application(folder.GetPath());
+  TestApplication application({.DataFolder = folder.GetPath()});
   EXPECT_EQ(Preferences::GetText("id"), "abc");
   EXPECT_EQ(Preferences::GetInt("stars"), 3);
   EXPECT_FALSE(Preferences::Has("level"));
@@ -47,7 +47,7 @@ TEST(Preferences, KeepWhatADamagedFileStillTells) {
 
 TEST(Preferences, ThatCannotBeWrittenStayInMemory) {
   const TemporaryFolder folder;
-  TestApplication application(folder.GetPath());
+  TestApplication application({.DataFolder = folder.GetPath()});
   // A folder in the file's place: not even an administrator can replace it.
   Files::CreateFolder(folder.GetPath() + "/preferences/full");
   Preferences::SetInt("level", 2);

@@ -89,6 +89,12 @@ class Ref {
   uint32_t generation_ = 0;
 };
 
+/// The same object as a `T`; null if it is none.
+template <class T, class U>
+Ref<T> As(const Ref<U>& ref) {
+  return dynamic_cast<T*>(ref.Get());
+}
+
 /// Nothing happens when the target is missing or already destroyed.
 inline void Destroy(const Ref<EngineObject>& target) {
   if (EngineObject* object = target.Get()) object->Destroy();

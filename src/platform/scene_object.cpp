@@ -75,6 +75,11 @@ void SceneObject::Destroy() {
   if (parent_ || is_scene_root_) Scene::Bury(TakeFromTree());
 }
 
+void SceneObject::SetLayer(int layer) {
+  layer_ = layer;
+  if (has_followers_) TellFollowers();
+}
+
 void SceneObject::SetActive(bool active) {
   is_active_ = active;
   UpdateActivity();
@@ -91,6 +96,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, Keep keep) {
   is_scene_root_ = !parent_;
   MarkMoved();
   GetSiblings().push_back(std::move(self));
+  for (const auto& component : components_) component->OnParentChanged();
   UpdateActivity();
 }
 
@@ -140,6 +146,10 @@ void SceneObject::Forget(const Component& component) {
   if (found == components_.end()) return;
   Scene::Bury(std::move(*found));
   components_.erase(found);
+}
+
+void SceneObject::TellFollowers() {
+  for (const auto& component : components_) component->OnObjectChanged();
 }
 
 std::vector<std::unique_ptr<SceneObject>>& SceneObject::GetSiblings() const {

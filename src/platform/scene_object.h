@@ -35,7 +35,7 @@ class SceneObject final : public Transform {
   void SetTag(std::string_view tag) { tag_ = tag; }
   /// 0 to 31; children have their own.
   int GetLayer() const { return layer_; }
-  void SetLayer(int layer) { layer_ = layer; }
+  void SetLayer(int layer);
   /// A hint for drawing: the object will not move.
   void SetStatic(bool is_static) { is_static_ = is_static; }
   bool IsStatic() const { return is_static_; }
@@ -105,6 +105,7 @@ class SceneObject final : public Transform {
 
   void Attach(std::unique_ptr<Component> component);
   void Forget(const Component& component);
+  void TellFollowers();
 
   /// The list that owns this object: its parent's children or the scene's roots.
   std::vector<std::unique_ptr<SceneObject>>& GetSiblings() const;

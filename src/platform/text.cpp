@@ -3,6 +3,7 @@
 #include <unicode/uchar.h>
 
 #include <algorithm>
+#include <cstring>
 
 namespace Pellix::inline Platform {
 
@@ -21,6 +22,11 @@ int SortClass(char32_t c) {
 std::string MapCharacters(std::string_view text, char32_t (*map)(char32_t)) {
   std::string mapped;
   mapped.reserve(text.size());
+  // Most texts need no decoding.
+  while (!text.empty() && static_cast<uint8_t>(text[0]) < 0x80) {
+    mapped += static_cast<char>(map(static_cast<uint8_t>(text[0])));
+    text.remove_prefix(1);
+  }
   while (!text.empty()) Text::AppendUtf8(mapped, map(Text::TakeCharacter(text)));
   return mapped;
 }
@@ -55,6 +61,25 @@ char32_t Text::TakeCharacter(std::string_view& rest) {
   sound = sound && taken == length;
   rest.remove_prefix(taken);
   return sound ? character : kReplacement;
+}
+
+bool Text::IsSound(std::string_view text) {
+  while (!text.empty()) {
+    uint64_t next_eight = 0;
+    while (text.size() >= 8) {
+      std::memcpy(&next_eight, text.data(), 8);
+      if (next_eight & 0x8080808080808080) break;
+      text.remove_prefix(8);
+    }
+    if (text.empty()) return true;
+    const bool is_replacement = text.starts_with("\uFFFD");
+    if (TakeCharacter(text) == kReplacement && !is_replacement) return false;
+  }
+  return true;
+}
+
+std::string Text::Repair(std::string_view text) {
+  return MapCharacters(text, [](char32_t c) { return c; });
 }
 
 void Text::AppendUtf8(std::string& text, char32_t c) {

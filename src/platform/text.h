@@ -14,6 +14,10 @@ class Text {
   static void AppendUtf8(std::string& text, char32_t character);
   /// Takes the first character off `rest`, which must not be empty.
   static char32_t TakeCharacter(std::string_view& rest);
+  /// Whether it has no broken sequence.
+  static bool IsSound(std::string_view text);
+  /// With U+FFFD for each broken sequence.
+  static std::string Repair(std::string_view text);
 
   // Files and peers count 16-bit units: a character outside the basic plane is two.
   static size_t Utf16Length(std::string_view text);

@@ -65,6 +65,7 @@ void Transform::RefreshWorld() const {
 void Transform::MarkTreeMoved() {
   is_stale_ = true;
   for (const auto& child : children_) child->MarkMoved();
+  if (has_followers_) static_cast<SceneObject*>(this)->TellFollowers();
 }
 
 }  // namespace Pellix::inline Platform

@@ -70,17 +70,18 @@ class Transform : public EngineObject {
 
   SceneObject* parent_ = nullptr;
   std::vector<std::unique_ptr<SceneObject>> children_;
+  /// Whether components want to hear of moves.
+  bool has_followers_ = false;
 
  private:
   void RefreshWorld() const;
   void MarkTreeMoved();
 
+  // A stale transform has only stale descendants: refreshing one refreshes its ancestors first.
+  mutable bool is_stale_ = true;
   Vector3 position_;
   Quaternion rotation_;
   Vector3 scale_ = Vector3::One();
-
-  // A stale transform has only stale descendants: refreshing one refreshes its ancestors first.
-  mutable bool is_stale_ = true;
   mutable Quaternion world_rotation_;
   mutable Affine world_;
 };

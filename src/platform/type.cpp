@@ -72,8 +72,8 @@ void Types::Add(const std::type_info& info, std::string_view name, const Type* b
   if (!name.empty()) type.full_name_ = name;
   type.base_ = base;
   type.maker_ = maker;
-  [[maybe_unused]] const bool added = TypesByName().emplace(type.full_name_, &type).second;
-  assert(added && "a type name is registered twice");
+  [[maybe_unused]] const Type* known = TypesByName().emplace(type.full_name_, &type).first->second;
+  assert(known == &type && "two types have one name");
 }
 
 }  // namespace Pellix::inline Platform

@@ -17,17 +17,25 @@ TemporaryFolder::~TemporaryFolder() {
   std::filesystem::remove_all(path_, ignored);
 }
 
-TestApplication::TestApplication() : TestApplication("") {}
+const std::string& GetSampleContent() {
+  static const std::string kFolder = VANTOR_SHIPPED_FOLDER;
+  return kFolder;
+}
 
-TestApplication::TestApplication(const std::string& folder)
+static ApplicationOptions Complete(ApplicationOptions options, const std::string& folder) {
+  if (options.Arguments.empty()) options.Arguments = {"test"};
+  if (options.DataFolder.empty()) options.DataFolder = folder + "/data";
+  if (options.ShippedFolder.empty()) options.ShippedFolder = folder + "/shipped";
+  options.HasManualClock = true;
+  return options;
+}
+
+TestApplication::TestApplication(ApplicationOptions options)
     : console_(Console::Subscribe(
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
           })),
-      application_({.Arguments = {"test"},
-                    .DataFolder = folder.empty() ? temporary_folder_.GetPath() + "/data" : folder,
-                    .ShippedFolder = temporary_folder_.GetPath() + "/shipped",
-                    .HasManualClock = true}) {}
+      application_(Complete(std::move(options), temporary_folder_.GetPath())) {}
 
 bool TestApplication::StepUntil(const std::function<bool()>& condition) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

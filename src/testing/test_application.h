@@ -23,13 +23,16 @@ class TemporaryFolder {
   std::string path_;
 };
 
+/// The shipped folder of this build, with the sample game.
+const std::string& GetSampleContent();
+
 /// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
 /// everything that the console was told.
 class TestApplication {
  public:
-  TestApplication();
-  /// Uses `folder` for its data, so that a test can start twice on the same files.
-  explicit TestApplication(const std::string& folder);
+  /// Options that are left out get values that suit a test. One with a data folder of its own can
+  /// start twice on the same files.
+  explicit TestApplication(ApplicationOptions options = {});
 
   void Step(double seconds = 0) { application_.Step(seconds); }
   /// Frames of real time until `condition` holds; false if that takes more than ten seconds.

@@ -24,7 +24,9 @@ class TestEngineSupport : public IEngineSupport {
 
 }  // namespace
 
-TestFramework::TestFramework(const std::function<void(Engine&)>& configure) {
+TestFramework::TestFramework(const std::function<void(Engine&)>& configure,
+                             const std::string& data_folder)
+    : application_({.DataFolder = data_folder}) {
   constexpr const char* kName = "Test.EngineSupport";
   if (!Types::Find(kName)) Types::Register<TestEngineSupport>(kName);
   LogContext::Set(nullptr);

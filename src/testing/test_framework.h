@@ -9,8 +9,10 @@ namespace Pellix {
 /// test that only needs the services never touches the object itself.
 class TestFramework {
  public:
-  /// `configure` may change the host's settings before it wakes.
-  explicit TestFramework(const std::function<void(Engine&)>& configure = {});
+  /// `configure` may change the host's settings before it wakes. With a `data_folder` a test can
+  /// start twice on the same files.
+  explicit TestFramework(const std::function<void(Engine&)>& configure = {},
+                         const std::string& data_folder = "");
 
   /// One frame, `seconds` after the last.
   void Step(double seconds = 0) { application_.Step(seconds); }

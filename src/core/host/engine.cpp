@@ -1,6 +1,8 @@
 #include "core/host/engine.h"
 
+#include "assets/asset_manager.h"
 #include "camera_input/input_manager.h"
+#include "content/lang.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/host/view.h"
@@ -59,6 +61,9 @@ void Engine::InitializeService(float start_time) {
                          start_time);
   Service::SetUserInput(std::make_unique<InputManager>(start_time));
   Service::SetWebManager(std::make_unique<WebManager>(this));
+  Service::SetAssetManager(
+      std::make_unique<AssetManager>(Service::GetWebManager(), &Service::GetTrueTime()));
+  Service::SetLang(std::make_unique<Lang>());
 }
 
 void Engine::OnFrame(float) {

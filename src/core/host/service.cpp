@@ -2,7 +2,10 @@
 
 #include <utility>
 
+#include "assets/asset_manager.h"
 #include "camera_input/input_manager.h"
+#include "content/content_database.h"
+#include "content/lang.h"
 #include "core/events/event_manager.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
@@ -102,6 +105,14 @@ void Service::SetUserInput(std::unique_ptr<InputManager> input) {
 }
 void Service::SetWebManager(std::unique_ptr<IWebManager> manager) {
   Get().web_manager_ = std::move(manager);
+}
+
+void Service::SetAssetManager(std::unique_ptr<AssetManager> manager) {
+  Get().asset_manager_ = std::move(manager);
+}
+void Service::SetLang(std::unique_ptr<Lang> lang) { Get().lang_ = std::move(lang); }
+void Service::SetContentDatabase(std::unique_ptr<ContentDatabase> database) {
+  Get().content_database_ = std::move(database);
 }
 
 void Service::InitializeStateMachine(int state_changed_event_id) {

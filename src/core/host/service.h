@@ -10,10 +10,13 @@
 
 namespace Pellix {
 
+class AssetManager;
 class BackendTimeEngine;
+class ContentDatabase;
 class FileLogAppender;
 class InputManager;
 class IWebManager;
+class Lang;
 class TrueSystemManager;
 class TrueTimeEngine;
 class TrueTimerManager;
@@ -92,8 +95,17 @@ class Service {
   static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
   static void SetWebManager(std::unique_ptr<IWebManager> manager);
 
-  // Services that come later; null until then
+  static AssetManager& GetAssetManager() { return *Get().asset_manager_; }
+  static void SetAssetManager(std::unique_ptr<AssetManager> manager);
+  static Lang& GetLang() { return *Get().lang_; }
+  static void SetLang(std::unique_ptr<Lang> lang);
 
+  // Services of the game
+
+  /// Empty until the start-up has read the content.
+  static ContentDatabase& GetContentDatabase() { return *Get().content_database_; }
+  static void SetContentDatabase(std::unique_ptr<ContentDatabase> database);
+  /// Null until the start-up has made it, as the next one.
   static StateMachine* GetStateMachine() { return Get().state_machine_.get(); }
   static void InitializeStateMachine(int state_changed_event_id);
   static std::shared_ptr<FileLogAppender> GetFileLogAppender() { return Get().file_log_appender_; }
@@ -111,6 +123,7 @@ class Service {
 
   // What is declared later may use what stands above it until it is gone itself.
   std::shared_ptr<FileLogAppender> file_log_appender_;
+  std::unique_ptr<ContentDatabase> content_database_;
   std::unique_ptr<Sim> client_sim_;
   std::unique_ptr<Sim> server_sim_;
   Sim* sim_;
@@ -124,6 +137,8 @@ class Service {
   std::unique_ptr<View> view_;
   std::unique_ptr<InputManager> user_input_;
   std::unique_ptr<IWebManager> web_manager_;
+  std::unique_ptr<AssetManager> asset_manager_;
+  std::unique_ptr<Lang> lang_;
   std::unique_ptr<StateMachine> state_machine_;
 };
 

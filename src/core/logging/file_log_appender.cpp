@@ -71,9 +71,10 @@ FileLogAppender::FileLogAppender()
     : flush_time_(Clock::GetUtcNow()), cached_lines_(std::in_place) {}
 
 bool FileLogAppender::Activate() {
+  // Before the new file is there: it could be as old as others to the clock of the disk.
+  RemoveOldLogs();
   log_file_ = Open(GetProcessFileName());
   if (!log_file_) return false;
-  RemoveOldLogs();
   const std::string line(40, '-');
   Log(LogLevel::Debug, Format("{0} NEW PROCESS {1}", line, line));
   const auto cached_lines = std::exchange(cached_lines_, std::nullopt);
@@ -130,7 +131,7 @@ void FileLogAppender::RemoveOldLogs() {
     }
     for (std::vector<Files::Entry>* logs : {&process_logs, &error_logs}) {
       std::ranges::sort(*logs, std::greater(), &Files::Entry::Changed);
-      for (size_t i = MAX_KEPT_FILES; i < logs->size(); i++) {
+      for (size_t i = MAX_KEPT_FILES - 1; i < logs->size(); i++) {
         Files::Remove(Folders::GetData() + "/" + (*logs)[i].Name);
       }
     }

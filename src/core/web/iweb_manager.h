@@ -34,7 +34,7 @@ struct FetchOrder {
   /// Posted as a form unless it is empty.
   WebRequest::Fields Form = {};
   WebRequest::Fields Headers = {};
-  OnFetchDelegate OnFetch;
+  OnFetchDelegate OnFetch = {};
 };
 
 /// Fetches on behalf of the game: it limits connections and time, tries again, and then calls back

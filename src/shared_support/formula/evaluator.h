@@ -1,10 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <string_view>
-#include <unordered_map>
 
+#include "core/collections/text_map.h"
 #include "shared_support/formula/expression.h"
 
 namespace Portway {
@@ -25,15 +24,10 @@ class Evaluator {
   void ResetExpressions();
 
  private:
-  /// Lets formulas be found without making a string.
-  struct Hash : std::hash<std::string_view> {
-    using is_transparent = void;
-  };
-
   int32_t Compute(std::string_view formula, TokenType type);
 
   const FormulaVariable* context_;
-  std::unordered_map<std::string, Expression, Hash, std::equal_to<>> expressions_;
+  Pellix::TextMap<Expression> expressions_;
   int depth_ = 0;
 };
 

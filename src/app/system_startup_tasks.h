@@ -13,6 +13,12 @@ class SystemInitStartupTask final : public Pellix::StartupTask {
   bool OnStart() override;
 };
 
+/// Preferences and launch arguments go over the settings' defaults.
+class SettingsStartupTask final : public Pellix::StartupTask {
+ public:
+  bool OnStart() override;
+};
+
 /// Decides where log texts go.
 class LoggingStartupTask final : public Pellix::StartupTask {
  public:

@@ -1,0 +1,82 @@
+#include <string>
+
+#include "compare.h"
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "content/schema/game_schema.h"
+#include "content/sheet_writer.h"
+
+namespace Pellix {
+namespace {
+
+using Columns = Vantor::StoreBundlesColumnId;
+using Value = ColumnType::Value;
+
+/// 10 MB of rows that mix texts, numbers and lists as content does.
+const Bytes& GetFile() {
+  static const Bytes kFile = [] {
+    SheetSource sheet{.Name = "StoreBundles",
+                      .Columns = {{"Uid"},
+                                  {"SmallAsset"},
+                                  {"Description"},
+                                  {"DiscountPercent", Value::Float},
+                                  {"OfferDurationSeconds", Value::Int},
+                                  {"PurchaseLimit", Value::Int},
+                                  {"Items", Value::String, true}},
+                      .Rows = {}};
+    for (int i = 0; i < 72'000; i++) {
+      const std::string number = std::to_string(i);
+      sheet.Rows.push_back({"bundle_offer_" + number,
+                            "card_bundle_offer_" + number + "_large",
+                            "A description of the offer that players read, number " + number,
+                            static_cast<float>(i % 100) / 100,
+                            i % 7,
+                            {},
+                            std::vector<std::string>{"currency_soft", "shard_" + number}});
+    }
+    return WriteSheetFile(std::vector{std::move(sheet)});
+  }();
+  return kFile;
+}
+
+void CopyFile(benchmark::State& state) {
+  for ([[maybe_unused]] const auto _ : state) {
+    Bytes copy = GetFile();
+    benchmark::DoNotOptimize(copy.data());
+  }
+}
+
+void LoadDatabase(benchmark::State& state) {
+  for ([[maybe_unused]] const auto _ : state) {
+    ContentDatabase content(Vantor::GetGameSchema());
+    benchmark::DoNotOptimize(content.ApplyPatch(GetFile()));
+  }
+}
+
+void ReadCell(benchmark::State& state) {
+  ContentDatabase content(Vantor::GetGameSchema());
+  benchmark::DoNotOptimize(content.ApplyPatch(GetFile()));
+  const Row& row = content.GetRow(Vantor::SheetId::StoreBundles, "bundle_offer_5000");
+  for ([[maybe_unused]] const auto _ : state) {
+    benchmark::DoNotOptimize(row.GetInt(Columns::DiscountPercent));
+  }
+}
+
+void ReadArray(benchmark::State& state) {
+  const std::vector<float> values(100'000, 1);
+  size_t i = 5000;
+  for ([[maybe_unused]] const auto _ : state) {
+    benchmark::DoNotOptimize(i);
+    benchmark::DoNotOptimize(values.at(i));
+  }
+}
+
+}  // namespace
+
+void RegisterContentBenchmarks() {
+  Limit("load 10 MB of content", 30'000, LoadDatabase);
+  Compare("load 10 MB of content", LoadDatabase, "copy the file", CopyFile);
+  Compare("read a cell of a row", ReadCell, "read a checked array", ReadArray);
+}
+
+}  // namespace Pellix

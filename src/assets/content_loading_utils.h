@@ -1,0 +1,47 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "assets/asset_manager.h"
+
+namespace Vantor::inline Loading {
+
+/// How the game's content is called, and where the content server keeps it: one rule for each kind.
+/// Everything goes into bundles, and their platform folder is "android" everywhere.
+class ContentLoadingUtils {
+ public:
+  /// A sheet file, and the bundle that holds it as its only object.
+  struct DataFile {
+    std::string Name;
+    std::string BundlePath;
+  };
+  static DataFile GetMapAssetPath(std::string_view map_asset_name);
+  static DataFile GetScriptPath(std::string_view script_id);
+  static DataFile GetBehaviorTreePath(std::string_view tree_id);
+  static DataFile GetPlatformQvyBundlePath(std::string_view name);
+  /// `kind`: the folder of all languages, platforms and versions, such as "strings".
+  static DataFile GetDataFile(std::string_view kind, std::string_view file_name);
+
+  /// Of art; an embedded one lies at the top of the shipped folder.
+  static std::string GetQualityBundlePath(std::string_view bundle_name, bool is_embedded);
+  static std::string GetAudioPath(std::string_view name);
+  static std::string GetPersistentAssetsPath(std::string_view name);
+  /// Names the bundles of art that need others.
+  static std::string GetEngineBinaryManifestPath(std::string_view name);
+  static bool IsDevAsset(std::string_view asset_name);
+
+  // These register with the game's asset manager.
+
+  static std::shared_ptr<Pellix::ManifestEntry> AddBinaryToManifest(
+      const DataFile& file,
+      Pellix::WebAssetLocation location = Pellix::WebAssetLocation::WebServer);
+  static std::shared_ptr<Pellix::ManifestEntry> AddUiToManifest(std::string_view bundle_name);
+  static std::shared_ptr<Pellix::ManifestEntry> AddAudioToManifest(std::string_view name);
+
+  /// The bundles that the asset's own bundle needs directly.
+  static std::span<const std::string> GetDependenciesForAssetName(std::string_view asset_name);
+};
+
+}  // namespace Vantor::inline Loading

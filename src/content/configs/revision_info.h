@@ -1,0 +1,17 @@
+#pragma once
+
+namespace Vantor::inline Configs {
+
+/// Which build this is. Both ends of a match compare `SCM_REVISION`.
+struct RevisionInfo {
+  static const char* const MAJOR;
+  static const char* const MINOR;
+  static const char* const PATCH;
+  static const char* const BUILD_NUMBER;
+  static const char* const BUILD_PHASE;
+  static const char* const APP_VERSION;        // "5.0.2-000000001_RC"
+  static const char* const APP_VERSION_SHORT;  // "5.0.2"
+  static const char* const SCM_REVISION;
+};
+
+}  // namespace Vantor::inline Configs

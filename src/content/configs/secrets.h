@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Vantor::inline Configs {
+
+/// Keys that belong to a deployment and stand in no source. Each comes from the environment
+/// variable "VANTOR_" and its name, or from a line "NAME=value" of the file "secrets" in the
+/// shipped folder or wherever VANTOR_SECRETS says.
+struct Secrets {
+  /// Sent with every request to the backend.
+  static constexpr const char* CLIENT_GAE_AUTH_HEADER = "CLIENT_GAE_AUTH_HEADER";
+  /// Signs the commands of battle servers.
+  static constexpr const char* RELAY_SHARED_SECRET2 = "RELAY_SHARED_SECRET2";
+
+  /// Empty if there is none. Names are found in any case.
+  static std::string GetSecretValue(std::string_view name);
+};
+
+}  // namespace Vantor::inline Configs

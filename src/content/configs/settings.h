@@ -1,0 +1,152 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <map>
+#include <optional>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "content/configs/constants.h"
+#include "content/configs/environment_constants.h"
+#include "platform/enum_table.h"
+#include "platform/for_each.h"
+
+namespace Vantor::inline Configs {
+
+/// Declares fields of `Class` as (type, name, default), and `VisitFields`, which calls
+/// `visit(name, &Class::Field)` for each.
+#define VANTOR_SETTINGS(Class, ...)                    \
+  PELLIX_FOR_EACH(VANTOR_SETTING_FIELD, __VA_ARGS__)   \
+  static void VisitFields(auto&& visit) {              \
+    using Fields = Class;                              \
+    PELLIX_FOR_EACH(VANTOR_SETTING_VISIT, __VA_ARGS__) \
+  }
+#define VANTOR_SETTING_FIELD(setting) VANTOR_SETTING_FIELD_OF setting
+#define VANTOR_SETTING_FIELD_OF(Type, name, ...) Type name = __VA_ARGS__;
+#define VANTOR_SETTING_VISIT(setting) VANTOR_SETTING_VISIT_OF setting
+#define VANTOR_SETTING_VISIT_OF(Type, name, ...) visit(#name, &Fields::name);
+
+/// How this run of the program behaves, apart from game balance. Every setting can be written by
+/// its name. Players' preferences come after the defaults, then launch arguments, then what the
+/// backend says; the last leaves alone what has been marked as user-defined.
+class Settings {
+ public:
+  using Text = std::string;
+
+  /// Becomes the instance that everybody reads, until it goes.
+  Settings();
+  Settings(const Settings&) = delete;
+  Settings& operator=(const Settings&) = delete;
+  ~Settings();
+  static Settings& GetInstance();
+
+  VANTOR_SETTINGS(
+      Settings,
+      // A test drives the game; what would ask a player is left out. Delays are seconds.
+      (bool, EnableAutomation, false),
+      (Text, AutomationScript, "LoadTest"),
+      (Text, AutomationCompleteFile, ""),
+      (int32_t, UserNumber, 0),
+      (int32_t, AutomationPreConnectDelay, 0),
+      (int32_t, AutomationMapLoadDelay, 0),
+      (int32_t, AutomationAssetLoadDelay, 0),
+      (int32_t, AutomationBattleStartDelay, 0),
+      (int32_t, AutomationBattleLength, std::numeric_limits<int32_t>::max()),
+      (Text, AutomationCharacterPreselection, ""),
+
+      (bool, EnableAudio, true),
+
+      // The realtime service. It is reached by "nameserver", a region of up to 4 letters or the
+      // address of a master server.
+      (bool, RelayUseAuth, true),
+      (bool, RelayUseWebsocket, false),
+      (Text, RelaySelectedRegion, ""),
+      (Text, RelayRegionOrMasterServer, ""),
+      (Text, RelayAppId, ""),
+      (Text, RelayChatAppId, EnvironmentConstants::RELAY_APP_ID_CHAT),
+      (float, RelayFrameSpikeSeconds, 0),
+
+      // The backend. `TarvoServer` is the director until it has named the command server.
+      (Text, SelectedEnv, EnvironmentConstants::ENVIRONMENT_NAME),
+      (bool, IsStagingEnv, EnvironmentConstants::IS_STAGING_ENV),
+      (bool, TarvoRealAuth, EnvironmentConstants::REAL_AUTH),
+      (Text, TarvoServer, EnvironmentConstants::SERVER_REMOTE),
+      (Text, TarvoLogger, ""),
+      (Text, ClientGaeAuthHeader, ""),
+      (Text, TarvoSharedSecret2, ""),
+
+      // Content.
+      (Text, ContentMode, ""),
+      (Text, LocalWebHost, EnvironmentConstants::CONTENT_HOST_LOCAL),
+      (int32_t, LocalWebPort, EnvironmentConstants::CONTENT_PORT_LOCAL),
+      (Text, SluicewayUser, ""),
+      (int32_t, ContentCacheMegabytes, 2048),
+
+      // Battles. `NetworkMode` is "client", "server" or "host"; empty decides by itself.
+      (Text, MatchRoomName, ""),
+      (bool, MatchImmediate, false),
+      (bool, SinglePlayerEnableNetwork, false),
+      (Text, NetworkMode, ""),
+      (Text, AlternateTransport, ""),
+      (bool, IsBotMatch, false),
+      (int32_t, BotLevel, 0),
+      (Text, ArenaMapId, Constants::SERVER_DEFAULT_ARENA_MAP),
+      (int32_t, PvpScoreLimit, 0),
+      (int32_t, PvpTimeLimit, 0),
+      (int32_t, MinBattleConnectTime, 0),
+      (int32_t, MinBattleLoadTime, 0),
+      (Text, GameServerScmRevision, "0"),
+      (bool, IsViewDisabled, false),
+      (bool, IsTutorialDisabled, false),
+
+      // This process is the referee of one match.
+      (bool, IsHeadlessServer, false),
+      (Text, HeadlessServerRoom, ""),
+      (int32_t, HeadlessServerPlayers, 0),
+
+      // The log: channels, then appenders.
+      (bool, LogNetwork, false),
+      (bool, LogTransport, false),
+      (bool, LogLoading, true),
+      (bool, LogPersistence, false),
+      (bool, LogScripts, false),
+      (bool, LogBandwidth, false),
+      (bool, LogSplunk, true),
+      (bool, LogFile, true),
+      (bool, LogEngine, true),
+      (Text, TarvoLogLevel, ""),
+      (Text, SplunkLogLevel, ""),
+      (bool, IsConsoleWrappingEnabled, false),
+      (int32_t, ConsoleMaxLineWidth, 105),
+
+      // The player. `DeviceId` keeps the identities of several players on one machine apart.
+      (Text, DeviceId, ""),
+      (std::optional<Text>, PlayerId, std::nullopt),
+      (std::optional<Text>, PlayerSecret, std::nullopt),
+      (std::optional<Text>, PlayerName, std::nullopt))
+
+  /// Writes the setting of this name; other pairs are kept as extras. What is no value of the
+  /// setting's type is warned about and changes nothing.
+  void Set(std::string_view name, std::string_view value);
+  std::string GetExtra(std::string_view key, std::string_view fallback) const;
+  int32_t GetExtraInt(std::string_view key, int32_t fallback) const;
+
+  void SetUserDefined(std::string_view name) { user_defined_.emplace(name); }
+  void ClearUserDefined(std::string_view name) { user_defined_.erase(std::string(name)); }
+  bool IsUserDefined(std::string_view name) const { return user_defined_.contains(name); }
+
+  /// What the device keeps for the player.
+  void LoadPreferences();
+  /// Takes every argument of the form "Name=value". Secrets are refused: other users of the machine
+  /// can read arguments.
+  void LoadLaunchParameters(std::span<const std::string> arguments);
+
+ private:
+  std::map<std::string, std::string, std::less<>> extras_;
+  std::set<std::string, std::less<>> user_defined_;
+};
+
+}  // namespace Vantor::inline Configs

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "core/collections/text_map.h"
+#include "platform/format.h"
+
+namespace Pellix {
+
+class QvyFile;
+
+/// The texts that players read, in the language of the current locale, and the languages that they
+/// can choose. Locales are written "en-US".
+class Lang {
+ public:
+  static constexpr const char* DEFAULT_LOCALE = "en-US";
+
+  const std::string& GetLocale() const { return locale_; }
+  /// Forgets all texts and the list of languages.
+  void SetLocale(std::string_view locale);
+
+  /// With "-" for "_".
+  static std::string FormatLocale(std::string_view locale);
+  /// What stands before the first "-", or all.
+  static std::string_view ExtractLanguageFromLocale(std::string_view locale);
+  /// What stands behind it, or all.
+  static std::string_view ExtractCountryFromLocale(std::string_view locale);
+  /// Turns a device's locale into the nearest available one: the same, or the first of the same
+  /// language. False when there is none.
+  static bool ConvertToAvailableLocale(std::string& locale, std::span<const std::string> available);
+
+  /// Takes the column "Text" of every sheet.
+  void AddStrings(const QvyFile& file);
+  /// The first text of an id stays.
+  void AddString(std::string_view id, std::string_view text);
+
+  /// The text of `id`, with its placeholders filled if there are arguments. What is missing or
+  /// cannot be filled says so itself.
+  template <class... Arguments>
+  std::string Get(std::string_view id, const Arguments&... arguments) const {
+    const std::optional<std::string_view> text = GetOptional(id);
+    if (!text) return Format("LANG: {0} missing", id);
+    if constexpr (sizeof...(arguments) == 0) return std::string(*text);
+    try {
+      return Format(*text, arguments...);
+    } catch (const FormatError&) {
+      return Format("LANG: {0} bad format", id);
+    }
+  }
+  std::optional<std::string_view> GetOptional(std::string_view id) const;
+  const TextMap<std::string>& GetStrings() const { return strings_; }
+
+  /// Both lists are joined with "|". Where they don't fit together, locales stand for their
+  /// languages.
+  void InitializeAvailableLocales(std::string_view locales, std::string_view display_languages);
+  /// In the order of their languages' names.
+  std::vector<std::string> GetAvailableLocales() const;
+  std::optional<std::string_view> GetDisplayLanguage(std::string_view locale) const;
+
+  // As the locale writes it.
+  std::string InjectNumericCommas(int64_t value) const;
+  std::string_view GetPercentSymbol() const;
+  std::string ToUpper(std::string_view text) const;
+  std::string ToLower(std::string_view text) const;
+
+ private:
+  std::string locale_ = DEFAULT_LOCALE;
+  TextMap<std::string> strings_;
+  std::vector<std::pair<std::string, std::string>> display_languages_;  // By locale.
+};
+
+}  // namespace Pellix

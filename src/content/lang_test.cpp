@@ -1,0 +1,64 @@
+#include "content/lang.h"
+
+#include <gtest/gtest.h>
+
+#include "content/qvy_file.h"
+#include "content/sheet_writer.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+namespace {
+
+TEST(Lang, FindsTheNearestAvailableLocale) {
+  const std::vector<std::string> available = {"en-US", "fr-FR", "zh-CN", "zh-TW"};
+  struct Case {
+    const char* Device;
+    const char* Chosen;
+    bool IsFound = true;
+  };
+  for (const Case& c : {
+           Case{"en_GB", "en-US"},
+           Case{"fr-FR", "fr-FR"},
+           Case{"zh-Hant-HK", "zh-TW"},
+           Case{"zh-Hans-CN", "zh-CN"},
+           Case{"zh_SG", "zh-CN"},
+           Case{"zh-HK", "en-US"},
+           Case{"ru-RU", "ru-RU", false},
+       }) {
+    std::string locale = c.Device;
+    EXPECT_EQ(Lang::ConvertToAvailableLocale(locale, available), c.IsFound) << c.Device;
+    EXPECT_EQ(locale, c.Chosen);
+  }
+}
+
+TEST(Lang, GivesTextsOrSaysWhatIsWrongWithThem) {
+  TestApplication application;
+  Lang lang;
+  lang.AddStrings(QvyFile(WriteSheetFile(std::vector<SheetSource>{
+      {.Name = "Strings",
+       .Columns = {{"Uid"}, {"Text"}},
+       .Rows = {{"won", "{0} wins"}, {"odd", "{1}"}}},
+      {.Name = "Other", .Columns = {{"Uid"}, {"Note"}}, .Rows = {{"won", "?"}}}})));
+  lang.AddString("won", "{0} loses");
+  EXPECT_EQ(lang.Get("won"), "{0} wins");
+  EXPECT_EQ(lang.Get("won", "Ann"), "Ann wins");
+  EXPECT_EQ(lang.Get("odd", 1), "LANG: odd bad format");
+  EXPECT_EQ(lang.Get("lost"), "LANG: lost missing");
+  EXPECT_EQ(lang.InjectNumericCommas(1234567), "1,234,567");
+  lang.SetLocale("de_DE");
+  EXPECT_EQ(lang.InjectNumericCommas(1234567), "1.234.567");
+  EXPECT_FALSE(lang.GetOptional("won"));
+}
+
+TEST(Lang, OffersLanguagesInTheOrderOfTheirNames) {
+  TestApplication application;
+  Lang lang;
+  lang.InitializeAvailableLocales("en-US|fr-FR|de-DE|fr-FR", "English|français|Deutsch|French");
+  EXPECT_EQ(lang.GetAvailableLocales(), (std::vector<std::string>{"de-DE", "en-US", "fr-FR"}));
+  EXPECT_EQ(lang.GetDisplayLanguage("fr-FR"), "français");
+  lang.InitializeAvailableLocales("en-US|fr-FR", "English");
+  EXPECT_EQ(lang.GetDisplayLanguage("en-US"), "en-US");
+}
+
+}  // namespace
+}  // namespace Pellix

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/bytes.h"
+
+namespace Pellix {
+
+class Sheet;
+
+/// Reads a sheet file, the binary form of all tables: content, patches, maps, scripts and texts.
+class QvyFile {
+ public:
+  static constexpr int MAX_SUPPORTED_VERSION = 1;
+
+  /// A file that cannot be read holds no sheets; the log tells why.
+  explicit QvyFile(Bytes file);
+
+  /// False also when the file is sound but empty of sheets.
+  bool HasSheets() const { return !sheets_.empty(); }
+  /// In the file's order. They share its tables and keep them alive.
+  const std::vector<std::shared_ptr<const Sheet>>& GetAllSheets() const { return sheets_; }
+
+ private:
+  std::vector<std::shared_ptr<const Sheet>> sheets_;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "platform/enum_table.h"
+#include "platform/for_each.h"
+
+namespace Pellix {
+
+/// Names a sheet: a member of an enumeration of sheets.
+struct SheetIndex {
+  template <class E>
+  requires std::is_enum_v<E>
+  constexpr SheetIndex(E sheet) : Value(static_cast<int32_t>(sheet)) {}
+
+  int32_t Value;
+};
+
+/// Names a column together with its sheet. Position 0 is the row's uid.
+struct Column {
+  SheetIndex Sheet;
+  int32_t Position;
+};
+
+/// What the program expects in a column. The content builder holds sources to it; readers get the
+/// nearest value of the type they ask for.
+struct ColumnType {
+  enum class Value { String, Bool, Int, Float };
+  enum class Meaning {
+    Plain,
+    RowUid,    // A row of the sheet `Refers`.
+    StringId,  // A text in the player's language.
+    Word,      // One of `Words`, whatever the case.
+    Date,
+    Formula,
+  };
+
+  Value Holds = Value::String;
+  bool IsList = false;
+  Meaning Means = Meaning::Plain;
+  int32_t Refers = -1;
+  std::span<const std::string_view> Words = {};
+};
+
+struct ColumnSpec {
+  std::string_view Name;
+  ColumnType Type;
+};
+
+struct SheetSpec {
+  std::string_view Name;
+  std::span<const ColumnSpec> Columns;
+};
+
+/// The sheets that the program reads from one kind of database, in the order of their enumeration;
+/// their columns stand at their positions.
+using Schema = std::span<const SheetSpec>;
+
+/// How `PELLIX_SHEET` spells types.
+namespace ColumnTypes {
+
+using Value = ColumnType::Value;
+using Meaning = ColumnType::Meaning;
+
+inline constexpr ColumnType String{};
+inline constexpr ColumnType Strings{.IsList = true};
+inline constexpr ColumnType Bool{.Holds = Value::Bool};
+inline constexpr ColumnType Int{.Holds = Value::Int};
+inline constexpr ColumnType Ints{.Holds = Value::Int, .IsList = true};
+inline constexpr ColumnType Float{.Holds = Value::Float};
+inline constexpr ColumnType Floats{.Holds = Value::Float, .IsList = true};
+inline constexpr ColumnType StringId{.Means = Meaning::StringId};
+inline constexpr ColumnType Date{.Means = Meaning::Date};
+inline constexpr ColumnType Formula{.Means = Meaning::Formula};
+inline constexpr ColumnType Dates{.IsList = true, .Means = Meaning::Date};
+
+constexpr ColumnType RowOf(SheetIndex sheet) {
+  return {.Means = Meaning::RowUid, .Refers = sheet.Value};
+}
+constexpr ColumnType RowsOf(SheetIndex sheet) {
+  return {.IsList = true, .Means = Meaning::RowUid, .Refers = sheet.Value};
+}
+template <class E>
+constexpr ColumnType OneOf() {
+  return {.Means = Meaning::Word, .Words = EnumTable<E>::GetNames()};
+}
+
+}  // namespace ColumnTypes
+
+/// Declares what is read from a sheet: `PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects,
+/// Strings), (TagAspect, OneOf<TagAspect>()))`. Readers then say `TagsColumnId::BuffEffects`. Files
+/// may hold the columns in any order.
+#define PELLIX_SHEET(sheet, ColumnsName, ...)                                      \
+  struct ColumnsName {                                                             \
+   private:                                                                        \
+    enum Positions { kUid, PELLIX_FOR_EACH(PELLIX_COLUMN_POSITION, __VA_ARGS__) }; \
+                                                                                   \
+   public:                                                                         \
+    static constexpr ::Pellix::Column Uid{sheet, kUid};                            \
+    PELLIX_FOR_EACH(PELLIX_COLUMN_CONSTANT, __VA_ARGS__)                           \
+  };                                                                               \
+  constexpr auto ColumnsOf(std::integral_constant<decltype(sheet), sheet>) {       \
+    using namespace ::Pellix::ColumnTypes;                                         \
+    return std::to_array<::Pellix::ColumnSpec>(                                    \
+        {{"Uid", String}, PELLIX_FOR_EACH(PELLIX_COLUMN_SPEC, __VA_ARGS__)});      \
+  }                                                                                \
+  static_assert(true, "a semicolon may follow")
+#define PELLIX_COLUMN_POSITION(column) PELLIX_COLUMN_POSITION_OF column
+#define PELLIX_COLUMN_POSITION_OF(name, ...) kPositionOf##name,
+#define PELLIX_COLUMN_CONSTANT(column) PELLIX_COLUMN_CONSTANT_OF column
+#define PELLIX_COLUMN_CONSTANT_OF(name, ...) \
+  static constexpr ::Pellix::Column name{Uid.Sheet, kPositionOf##name};
+#define PELLIX_COLUMN_SPEC(column) PELLIX_COLUMN_SPEC_OF column
+#define PELLIX_COLUMN_SPEC_OF(name, ...) {#name, __VA_ARGS__},
+
+template <auto sheet>
+inline constexpr auto kColumnsOf = ColumnsOf(std::integral_constant<decltype(sheet), sheet>());
+
+/// The schema of an enumeration of sheets. Does not compile until `PELLIX_SHEET` has been said for
+/// each of them.
+template <class E>
+Schema GetSchemaOf() {
+  static constexpr auto kSheets = []<size_t... I>(std::index_sequence<I...>) {
+    return std::to_array<SheetSpec>({{EnumTable<E>::GetNames()[I], kColumnsOf<E{I}>}...});
+  }
+  (std::make_index_sequence<EnumTable<E>::GetNames().size()>());
+  return kSheets;
+}
+
+}  // namespace Pellix

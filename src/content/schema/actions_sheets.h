@@ -1,0 +1,95 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+#include "content/schema/words.h"
+
+namespace Vantor {
+
+// Actions by their ids, the time of each, and what runs when the timeline is cancelled.
+PELLIX_SHEET(SheetId::ActionTimeline,
+             ActionTimelineColumnId,
+             (Actions, Strings),
+             (CancelActions, Strings),
+             (Times, Ints),
+             (TotalTime, Int));
+
+// Sets a parameter of an animator; an integer may be drawn up to `IntegerMax`.
+PELLIX_SHEET(SheetId::ActionAnimation,
+             ActionAnimationColumnId,
+             (Boolean, Bool),
+             (Float, Float),
+             (Integer, Int),
+             (IntegerMax, Int),
+             (ParamName, String),
+             (Type, OneOf<AnimationParamType>()));
+
+// Plays an audio event.
+PELLIX_SHEET(SheetId::ActionAudio, ActionAudioColumnId, (AudioUid, String));
+
+// Fires a projectile from a locator; charge and target may choose another one.
+PELLIX_SHEET(SheetId::ActionFire,
+             ActionFireColumnId,
+             (ChargeOverrideValue, Floats),
+             (LocatorName, String),
+             (OffsetX, Float),
+             (OffsetY, Float),
+             (OffsetZ, Float),
+             (OverrideTags, Strings),
+             (Projectile, RowOf(SheetId::Projectiles)),
+             (ProjectileChargeOverride, Strings),
+             (ProjectileOverride, String),
+             (VfxKey, String));
+
+// Deflects or blocks projectiles in a volume.
+PELLIX_SHEET(SheetId::ActionProjectileProtection,
+             ActionProjectileProtectionColumnId,
+             (Activate, Bool),
+             (Key, String),
+             (OnViewCollideActions, Strings),
+             (Tags, Strings),
+             (Type, OneOf<ProjectileProtectionType>()),
+             (VolumeId, String));
+
+// Shows an effect at a locator or place, until it is removed.
+PELLIX_SHEET(SheetId::ActionVFX,
+             ActionVFXColumnId,
+             (DetachTime, Float),
+             (EnvObjectMapping, RowOf(SheetId::EnvironmentObjectMapping)),
+             (Key, String),
+             (LocatorName, String),
+             (RemainOnDeath, Bool),
+             (RemoveTime, Float),
+             (Type, String),
+             (UseLocation, Bool),
+             (Vfx, String),
+             (VfxPreloadCount, Int));
+
+// The game's sounds and the events of the audio bank that play them.
+PELLIX_SHEET(SheetId::Audio,
+             AudioColumnId,
+             (AudioMiddlewareEventName, String),
+             (AudioMiddlewareParameter, String));
+
+PELLIX_SHEET(SheetId::Music, MusicColumnId, (AssetName, String));
+
+PELLIX_SHEET(SheetId::Cinematics,
+             CinematicsColumnId,
+             (AssetName, String),
+             (IsUiCinematic, Bool),
+             (MissionUid, String));
+
+// The lighting of maps.
+PELLIX_SHEET(SheetId::LightPacks, LightPacksColumnId, (AssetName, String), (Type, String));
+
+// Effects of the user interface, such as those of crates.
+PELLIX_SHEET(SheetId::UiVfx, UiVfxColumnId, (AssetName, String));
+
+// Elements that scripts speak to, by their path in the tree of screens.
+PELLIX_SHEET(SheetId::UIElements, UIElementsColumnId, (ElementPath, Strings));
+
+// The menus to open below a linked screen.
+PELLIX_SHEET(SheetId::UIDeepLinkNavStack,
+             UIDeepLinkNavStackColumnId,
+             (OrderedMenuNavList, Strings));
+
+}  // namespace Vantor

@@ -1,0 +1,133 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+#include "content/schema/words.h"
+
+namespace Vantor {
+
+// Whoever can take part in a battle or be collected: heroes, enemies, troops and bosses.
+PELLIX_SHEET(SheetId::Characters,
+             CharactersColumnId,
+             (AbilityId, RowOf(SheetId::Abilities)),
+             (AimSpeed, Float),
+             (AnimationAssetBattle, String),
+             (AnimationAssetUI, String),
+             (AssetName, String),
+             (AssetNameUI, String),
+             (AttachmentAssetsUI, Strings),
+             (AttachmentLocatorsUI, Strings),
+             (Avatar, RowOf(SheetId::Avatars)),
+             (BehaviorUid, String),
+             (CharacterType, OneOf<CharacterType>()),
+             (CleanupTime, Int),
+             (CombatIcon, String),
+             (CoverAbilityId, RowOf(SheetId::Abilities)),
+             (DestinyAbilityId, RowOf(SheetId::Abilities)),
+             (DevelopmentStatus, OneOf<DevelopmentStatus>()),
+             (DisplayNameStringId, StringId),
+             (EyeHeightOffset, Float),
+             (FaceAimingDirection, Bool),
+             (ForceSeekTarget, Bool),
+             (GroupId, RowOf(SheetId::GroupComponentData)),
+             (HasPersonalCover, Bool),
+             (HealthComponentDataUid, RowOf(SheetId::HealthComponentData)),
+             (HitRateSizeModifier, Float),
+             (IconCameraEye, String),
+             (IconCameraPoi, String),
+             (IconCameraPoiTorso, String),
+             (IsCollectible, Bool),
+             (MeleeDefenseWeaponId, RowOf(SheetId::MeleeWeapons)),
+             (MeleeWeaponId, RowOf(SheetId::MeleeWeapons)),
+             (MovementSpeed, Float),
+             (Name, String),
+             (OnActiveTimeline, RowOf(SheetId::ActionTimeline)),
+             (OnAmbientHaltAudioEvt, String),
+             (OnAmbientMoveAudioEvt, String),
+             (OnDeactivateTimeline, RowOf(SheetId::ActionTimeline)),
+             (OnDeathTimeline, RowOf(SheetId::ActionTimeline)),
+             (OnFootstepTimeline, RowOf(SheetId::ActionTimeline)),
+             (PassiveAbilityId, RowOf(SheetId::Abilities)),
+             (Rarity, String),
+             (ReleaseTime, Date),
+             (RivalCharacterIds, Strings),
+             (Role, String),
+             (RotateSpeed, Float),
+             (ScriptComponentDataUid, RowOf(SheetId::ScriptComponentData)),
+             (Shard, RowOf(SheetId::InventoryItems)),
+             (StartingLevel, Int),
+             (StartingRank, Int),
+             (StartingSlotLevels, Ints),
+             (Tags, Strings),
+             (UiSlotRotations, Floats),
+             (UnlockModelPos, String),
+             (UpgradeSlots, RowsOf(SheetId::CharacterUpgradeSlot)),
+             (UsesCover, Bool),
+             (VisionRange, Float),
+             (WeaponHeightOffset, Float),
+             (WeaponIds, Strings));
+
+// The experience that each level costs.
+PELLIX_SHEET(SheetId::CharacterLevelTable, CharacterLevelTableColumnId, (Level, Int), (Xp, Int));
+
+// What each rank costs.
+PELLIX_SHEET(SheetId::CharacterRankTable,
+             CharacterRankTableColumnId,
+             (Currency, Int),
+             (Rank, Int),
+             (Shards, Int),
+             (Tier, Int));
+
+// The slots that characters can upgrade, and the buffs that these bring.
+PELLIX_SHEET(SheetId::CharacterUpgradeSlot,
+             CharacterUpgradeSlotColumnId,
+             (Buffs, Strings),
+             (DescriptionId, String),
+             (Icon, String),
+             (NameId, StringId),
+             (Type, String),
+             (UnlockLevel, Int));
+
+// The character, role and slots for which an upgrade item is good.
+PELLIX_SHEET(SheetId::CharacterUpgrades,
+             CharacterUpgradesColumnId,
+             (CharacterUid, RowOf(SheetId::Characters)),
+             (Role, String),
+             (Type, String),
+             (Types, Strings));
+
+// What each upgrade tier costs, by type of slot.
+PELLIX_SHEET(SheetId::UpgradeSlotsTierTable,
+             UpgradeSlotsTierTableColumnId,
+             (Cost, Int),
+             (Tier, Int),
+             (Type, String));
+
+// The experience that each account level costs.
+PELLIX_SHEET(SheetId::AccountLevel, AccountLevelColumnId, (Level, Int), (Xp, Int));
+
+// Pictures that players choose for themselves.
+PELLIX_SHEET(SheetId::Avatars,
+             AvatarsColumnId,
+             (AssetName, String),
+             (DevelopmentStatus, OneOf<DevelopmentStatus>()));
+
+// Troops that a player takes into the arena.
+PELLIX_SHEET(SheetId::Squads,
+             SquadsColumnId,
+             (AssetName, String),
+             (Characters, RowsOf(SheetId::Characters)),
+             (DevelopmentStatus, OneOf<DevelopmentStatus>()),
+             (ReleaseTime, Date),
+             (Role, String),
+             (Tags, Strings));
+
+// What abilities change about a player's costs.
+PELLIX_SHEET(SheetId::PlayerModifiers,
+             PlayerModifiersColumnId,
+             (PlayerModifierType, String),
+             (Value, Int));
+
+// What characters are, and the buffs that this brings.
+PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects, Strings), (TagAspect, OneOf<TagAspect>()));
+
+}  // namespace Vantor

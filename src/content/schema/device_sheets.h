@@ -1,0 +1,79 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+
+namespace Vantor {
+
+// How much a class of devices can draw.
+PELLIX_SHEET(SheetId::DeviceLOD,
+             DeviceLODColumnId,
+             (Bloom, Bool),
+             (ColorCorrection, Bool),
+             (DamageableBatching, Bool),
+             (ForceScreenHeight, Int),
+             (LightProbes, String),
+             (MasterTextureLimit, Int),
+             (MaximumLODLevel, String),
+             (MeshLODBias, String),
+             (PixelLightCount, String),
+             (QualityProfile, String),
+             (ShaderLOD, Int),
+             (ShadowDistance, String),
+             (VfxQuality, Int));
+
+// Device models, with what they can draw and do.
+PELLIX_SHEET(SheetId::DeviceLODMap,
+             DeviceLODMapColumnId,
+             (DeviceLodEntry, RowOf(SheetId::DeviceLOD)),
+             (FeatureSetEntry, RowOf(SheetId::FeatureSet)));
+
+PELLIX_SHEET(SheetId::DeviceQualityScoring, DeviceQualityScoringColumnId, (Value, Int));
+
+// What a class of devices offers to its players.
+PELLIX_SHEET(SheetId::FeatureSet, FeatureSetColumnId, (Alliance, Bool), (HapticSupport, Bool));
+
+PELLIX_SHEET(SheetId::PerfBenchmark, PerfBenchmarkColumnId, (Target, Float), (Weight, Float));
+
+PELLIX_SHEET(SheetId::PerformanceScoring,
+             PerformanceScoringColumnId,
+             (FpsBias, String),
+             (FpsWeight, String),
+             (Max, String),
+             (MemBias, String),
+             (MemWeight, String),
+             (Min, String));
+
+// Loaded at the start and kept for the whole run.
+PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, String));
+
+// What the device tells players while they are away, and between which hours.
+PELLIX_SHEET(SheetId::Notifications,
+             NotificationsColumnId,
+             (Content, String),
+             (EarliestSend, Int),
+             (LatestSend, Int),
+             (MinWaitTime, Int),
+             (RepeatInterval, Int),
+             (SoundName, String));
+
+// News on the home screen.
+PELLIX_SHEET(SheetId::Newspaper,
+             NewspaperColumnId,
+             (BackgroundAsset, String),
+             (Deeplink, String),
+             (EndTime, Date),
+             (FeaturedCharAssetName, String),
+             (FeaturedCharBundleName, String),
+             (FeaturedCrateAssetName, String),
+             (Priority, Int),
+             (ShowTimer, Bool),
+             (StartTime, Date),
+             (TagText, String),
+             (Text1, String),
+             (Text2, String),
+             (TextStyle, Int));
+
+// Values by name, for readers of every type.
+PELLIX_SHEET(SheetId::GameConstants, GameConstantsColumnId, (Value, String));
+
+}  // namespace Vantor

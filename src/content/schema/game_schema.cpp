@@ -1,0 +1,21 @@
+#include "content/schema/game_schema.h"
+
+#include "content/schema/actions_sheets.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
+#include "content/schema/device_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "content/schema/live_sheets.h"
+#include "content/schema/map_sheets.h"
+#include "content/schema/missions_sheets.h"
+#include "content/schema/world_sheets.h"
+
+namespace Vantor {
+
+Pellix::Schema GetGameSchema() { return Pellix::GetSchemaOf<SheetId>(); }
+Pellix::Schema GetMapSchema() { return Pellix::GetSchemaOf<MapSheetId>(); }
+Pellix::Schema GetMapContentsManifestSchema() {
+  return Pellix::GetSchemaOf<MapContentsManifestSheetId>();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,130 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+
+namespace Vantor {
+
+// Events of the arena with their featured characters.
+PELLIX_SHEET(SheetId::Events,
+             EventsColumnId,
+             (EventKey, String),
+             (EventNameId, String),
+             (FeaturedChar, RowOf(SheetId::Characters)),
+             (FeaturedCharAssetName, String),
+             (FeaturedCharBundleName, String),
+             (FeaturedCharCornerVfxName, String),
+             (FeaturedCharSourceId, String),
+             (FeaturedCharVfxName, String),
+             (FeaturedCharVfxPos, Ints),
+             (StartTime, Date));
+
+// What the final standing in an event brings.
+PELLIX_SHEET(SheetId::EventRewards,
+             EventRewardsColumnId,
+             (EventKey, String),
+             (ItemCounts, Ints),
+             (ItemUids, RowsOf(SheetId::InventoryItems)),
+             (Levels, String),
+             (Standings, String));
+
+// What a number of wins in an event brings.
+PELLIX_SHEET(SheetId::EventMilestone,
+             EventMilestoneColumnId,
+             (EventKey, String),
+             (ItemCounts, Ints),
+             (ItemUids, RowsOf(SheetId::InventoryItems)),
+             (Wins, Int));
+
+PELLIX_SHEET(SheetId::ArenaEvents, ArenaEventsColumnId);
+
+PELLIX_SHEET(SheetId::ArenaMilestone,
+             ArenaMilestoneColumnId,
+             (ItemCounts, String),
+             (ItemUids, String),
+             (Wins, String));
+
+PELLIX_SHEET(SheetId::ArenaRewards,
+             ArenaRewardsColumnId,
+             (ItemCounts, String),
+             (ItemUids, String),
+             (Levels, String),
+             (Standings, String));
+
+PELLIX_SHEET(SheetId::LeaderboardRange,
+             LeaderboardRangeColumnId,
+             (MaxMedalPct, String),
+             (MinMedalPct, String),
+             (Players, String));
+
+// Tasks for a day.
+PELLIX_SHEET(SheetId::OperationsDaily,
+             OperationsDailyColumnId,
+             (Description, String),
+             (IsActive, Bool),
+             (MaxAccountLvl, Int),
+             (MinAccountLvl, Int),
+             (RewardAmount, Int),
+             (RewardItem, RowOf(SheetId::InventoryItems)),
+             (Sort, Int),
+             (TaskAmount, Int),
+             (TaskType, String));
+
+// Tasks without a limit of time; entry i of each list belongs to tier i.
+PELLIX_SHEET(SheetId::OperationsPersistent,
+             OperationsPersistentColumnId,
+             (AndroidAchievementIds, String),
+             (Description, String),
+             (IsActive, Bool),
+             (IsAndroidIncremental, Bool),
+             (RewardAmounts, Ints),
+             (RewardItems, Strings),
+             (Sort, Int),
+             (TaskAmounts, Ints),
+             (TaskType, String));
+
+// The wins that an alliance needs for each level of its crate.
+PELLIX_SHEET(SheetId::AllianceCrates,
+             AllianceCratesColumnId,
+             (CrateItemUid, String),
+             (CrateLevel, Int),
+             (Rewards, Strings),
+             (WinRequired, Int));
+
+// What the crates of alliances hold, by level.
+PELLIX_SHEET(SheetId::AllianceRewards,
+             AllianceRewardsColumnId,
+             (DataTapeQtyUi, Int),
+             (ItemCounts, Ints),
+             (ItemUids, Strings),
+             (Level, Int),
+             (MinLegendaryDataTapeUi, Int),
+             (MinUltimateDataTapeUi, Int),
+             (RewardLevel, String));
+
+// Names for bots.
+PELLIX_SHEET(SheetId::MatchmakingBot, MatchmakingBotColumnId, (Name, String));
+
+PELLIX_SHEET(SheetId::MatchmakingQueueConfig,
+             MatchmakingQueueConfigColumnId,
+             (Kind, String),
+             (MaxScore, String),
+             (MinScore, String),
+             (NumQueues, String),
+             (Step, String),
+             (Stride, String),
+             (Threshold, String),
+             (ThresholdDeltaPercent, String),
+             (WaitTime, String));
+
+// The bots of the arena, by the rating and the number of matches from which they appear.
+PELLIX_SHEET(SheetId::PvPBots,
+             PvPBotsColumnId,
+             (BotLevel, Int),
+             (EnemyBotBehavior, String),
+             (EnemyTroopBehavior, String),
+             (ForceBot, Bool),
+             (MatchNumberMin, Int),
+             (PlayerTroopBehavior, String),
+             (RatingMin, Int));
+
+}  // namespace Vantor

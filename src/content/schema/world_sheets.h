@@ -1,0 +1,107 @@
+#pragma once
+
+#include "content/schema/sheet_id.h"
+#include "content/schema/words.h"
+
+namespace Vantor {
+
+// How projectiles fly, whom they hit, and what that does.
+PELLIX_SHEET(SheetId::Projectiles,
+             ProjectilesColumnId,
+             (AlwaysFaceDirection, Bool),
+             (AoeVolumeId, String),
+             (ArcHeight, Float),
+             (BuffIds, RowsOf(SheetId::Buffs)),
+             (ChargeMod, Float),
+             (DamageLocation, OneOf<ProjectileDamageLocation>()),
+             (DamageType, OneOf<ProjectileDamageType>()),
+             (EnvironmentalMaxDamageFormula, Formula),
+             (EnvironmentalMinDamageFormula, Formula),
+             (GoToGround, Bool),
+             (HeadshotMod, Float),
+             (HitActions, Strings),
+             (HitDelay, Float),
+             (HitSpawnId, String),
+             (MovementType, OneOf<ProjectileMovementType>()),
+             (NoHitDistance, Float),
+             (OffsetDir, Float),
+             (OffsetY, Float),
+             (ProjectileAssetName, String),
+             (ProjectileAttachment, Strings),
+             (ProjectileLength, Float),
+             (ProjectileRotateSpeed, Float),
+             (ProjectileSpeed, Float),
+             (ReachedActions, Strings),
+             (SeekTarget, Bool),
+             (SpawnActions, Strings),
+             (StandardDamageRankFormula, Formula),
+             (StandardMaxDamageFormula, String),
+             (StandardMinDamageFormula, String),
+             (StartRotationAngles, Floats),
+             (Tags, Strings),
+             (VfxPreloadCount, Int));
+
+// Objects that maps place, and the components that they are built from.
+PELLIX_SHEET(SheetId::DynamicObjects,
+             DynamicObjectsColumnId,
+             (AssetName, String),
+             (DamageableComponentDataUid, RowOf(SheetId::DamageableComponentData)),
+             (GroupComponentDataUid, RowOf(SheetId::GroupComponentData)),
+             (InteractableComponentDataUid, String),
+             (ScriptComponentDataUid, RowOf(SheetId::ScriptComponentData)));
+
+PELLIX_SHEET(SheetId::DamageableComponentData,
+             DamageableComponentDataColumnId,
+             (DamageablePieceDataUid, RowsOf(SheetId::DamageablePieceData)));
+
+// A part of an object that can be damaged on its own, and what it holds up.
+PELLIX_SHEET(SheetId::DamageablePieceData,
+             DamageablePieceDataColumnId,
+             (ColliderPrefix, String),
+             (DamagedActions, Strings),
+             (DestroyedActions, Strings),
+             (HealthComponentDataUid, RowOf(SheetId::HealthComponentData)),
+             (LocatorId, String),
+             (SupportedPieceUid, String));
+
+PELLIX_SHEET(SheetId::HealthComponentData, HealthComponentDataColumnId, (HealthFormula, Formula));
+
+// The groups that somebody belongs to, and those that are enemies.
+PELLIX_SHEET(SheetId::GroupComponentData,
+             GroupComponentDataColumnId,
+             (Memberships, Strings),
+             (RelationshipEnemy, Strings));
+
+PELLIX_SHEET(SheetId::InteractableComponentData,
+             InteractableComponentDataColumnId,
+             (InteractRadiusSquared, String));
+
+// How long an interaction takes, who can do it, and what an interruption does.
+PELLIX_SHEET(SheetId::Interactables,
+             InteractablesColumnId,
+             (ActivationTime, Int),
+             (CompletionTime, Int),
+             (CooldownTime, Int),
+             (IsTagRequired, Bool),
+             (NotificationTimes, Ints),
+             (ResetBehavior, OneOf<InteractableResetType>()),
+             (ResetFailure, Bool),
+             (TagTimeModifier, Float),
+             (Tags, Strings));
+
+PELLIX_SHEET(SheetId::ScriptComponentData, ScriptComponentDataColumnId, (ScriptId, String));
+
+PELLIX_SHEET(SheetId::Volumes,
+             VolumesColumnId,
+             (Height, Float),
+             (PolygonVerts, Floats),
+             (Radius, Float),
+             (VolumeType, OneOf<VolumeType>()));
+
+// Assets by map: the first entry counts with which the name of the map's asset begins.
+PELLIX_SHEET(SheetId::EnvironmentObjectMapping,
+             EnvironmentObjectMappingColumnId,
+             (AssetName, Strings),
+             (MapAssetName, Strings));
+
+}  // namespace Vantor

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "content/schema.h"
+#include "platform/bytes.h"
+
+namespace Pellix {
+
+/// A table on its way into a sheet file.
+struct SheetSource {
+  using Cell = std::variant<std::monostate, std::string, bool, int32_t, float,
+                            std::vector<std::string>, std::vector<int32_t>, std::vector<float>>;
+  struct Column {
+    std::string Name;
+    ColumnType::Value Holds = ColumnType::Value::String;
+    bool IsList = false;
+  };
+
+  std::string Name;
+  std::vector<Column> Columns;  // The first one holds the uids.
+  /// Each with a cell for each column: empty, or of the column's type.
+  std::vector<std::vector<Cell>> Rows;
+};
+
+/// The file that `QvyFile` reads.
+Bytes WriteSheetFile(std::span<const SheetSource> sheets);
+
+}  // namespace Pellix

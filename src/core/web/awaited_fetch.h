@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "core/web/iweb_manager.h"
+
+namespace Pellix {
+
+/// A fetch for a routine to wait for: `AwaitedFetch fetch(web, {.Url = url}); co_await
+/// fetch.Done;`. It ends with this object.
+class AwaitedFetch {
+ public:
+  /// The order's callback is overwritten.
+  AwaitedFetch(IWebManager& web_manager, FetchOrder order) {
+    order.OnFetch = [this](WebAsset asset, const std::string& error) {
+      Asset = std::move(asset);
+      Error = error;
+      Done.Finish(error.empty());
+    };
+    fetch_ = OwnedRoutine(web_manager.Fetch(std::move(order)));
+  }
+  AwaitedFetch(const AwaitedFetch&) = delete;
+  AwaitedFetch& operator=(const AwaitedFetch&) = delete;
+
+  Operation Done;
+  WebAsset Asset;
+  std::string Error;
+
+ private:
+  OwnedRoutine fetch_;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,23 @@
+#pragma once
+
+/// `PELLIX_FOR_EACH(macro, a, b, c)` gives `macro(a) macro(b) macro(c)`: for lists that must become
+/// both names and texts. Up to 340 entries.
+#define PELLIX_FOR_EACH(macro, ...) \
+  __VA_OPT__(PELLIX_EXPAND(PELLIX_FOR_EACH_STEP(macro, __VA_ARGS__)))
+
+// The preprocessor expands no macro within itself, but it does look again at what comes out of
+// another one: each level here gives the steps four more looks.
+#define PELLIX_EXPAND(...) \
+  PELLIX_EXPAND4(PELLIX_EXPAND4(PELLIX_EXPAND4(PELLIX_EXPAND4(__VA_ARGS__))))
+#define PELLIX_EXPAND4(...) \
+  PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(__VA_ARGS__))))
+#define PELLIX_EXPAND3(...) \
+  PELLIX_EXPAND2(PELLIX_EXPAND2(PELLIX_EXPAND2(PELLIX_EXPAND2(__VA_ARGS__))))
+#define PELLIX_EXPAND2(...) \
+  PELLIX_EXPAND1(PELLIX_EXPAND1(PELLIX_EXPAND1(PELLIX_EXPAND1(__VA_ARGS__))))
+#define PELLIX_EXPAND1(...) __VA_ARGS__
+
+#define PELLIX_PARENTHESES ()
+#define PELLIX_FOR_EACH_STEP(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_AGAIN PELLIX_PARENTHESES(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_AGAIN() PELLIX_FOR_EACH_STEP

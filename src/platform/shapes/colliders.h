@@ -1,0 +1,77 @@
+#pragma once
+
+#include "platform/shapes/collider.h"
+
+namespace Pellix::inline Platform {
+
+/// A collider of the 3D world.
+class SolidCollider : public Collider {
+ public:
+  const Vector3& GetCenter() const { return center_; }
+  void SetCenter(const Vector3& center) { Set(center_, center); }
+
+  /// For `Shapes`, as `Cast`.
+  const Solid& GetSolid() const { return solid_; }
+  std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const final {
+    return solid_.Cast(origin, direction);
+  }
+
+ protected:
+  template <class T>
+  void Set(T& field, const T& value) {
+    field = value;
+    MarkChanged();
+  }
+
+ private:
+  ColliderSet& GetSet() const final;
+  std::optional<WorldBox> Place(const Transform& transform) final;
+  /// The shape in a space of its own. `scale` is how long the object's axes are in the world.
+  virtual Solid ScaledBy(const Vector3& scale) const = 0;
+
+  Vector3 center_;
+  Solid solid_;
+};
+
+class BoxCollider final : public CopyableComponent<BoxCollider, SolidCollider> {
+ public:
+  /// From side to side.
+  const Vector3& GetSize() const { return size_; }
+  void SetSize(const Vector3& size) { Set(size_, size); }
+
+ private:
+  Solid ScaledBy(const Vector3& scale) const override;
+
+  Vector3 size_ = Vector3::One();
+};
+
+/// Stays round: the longest axis of its object scales it.
+class SphereCollider final : public CopyableComponent<SphereCollider, SolidCollider> {
+ public:
+  float GetRadius() const { return radius_; }
+  void SetRadius(float radius) { Set(radius_, radius); }
+
+ private:
+  Solid ScaledBy(const Vector3& scale) const override;
+
+  float radius_ = 0.5F;
+};
+
+/// Upright along the y axis, and as round as a sphere: the longer of the other two scales the
+/// radius.
+class CapsuleCollider final : public CopyableComponent<CapsuleCollider, SolidCollider> {
+ public:
+  float GetRadius() const { return radius_; }
+  void SetRadius(float radius) { Set(radius_, radius); }
+  /// From end to end. One that is not higher than wide is a sphere.
+  float GetHeight() const { return height_; }
+  void SetHeight(float height) { Set(height_, height); }
+
+ private:
+  Solid ScaledBy(const Vector3& scale) const override;
+
+  float radius_ = 0.5F;
+  float height_ = 2;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "platform/shapes/collider.h"
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// An area of the x-z plane, seen from above: heights do not count.
+class PolygonCollider2D final : public CopyableComponent<PolygonCollider2D, Collider> {
+ public:
+  /// The corners, as x and z, in either direction around the area.
+  std::span<const Vector2> GetPath() const { return path_; }
+  void SetPath(std::span<const Vector2> path);
+
+  /// At distance 0 when the ray starts inside.
+  std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const override;
+
+ private:
+  ColliderSet& GetSet() const override;
+  std::optional<WorldBox> Place(const Transform& transform) override;
+
+  std::vector<Vector2> path_;
+  /// The path in the world, at height 0.
+  std::vector<Vector3> corners_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+
+#include "platform/affine.h"
+
+namespace Pellix::inline Platform {
+
+/// A box along the axes of the world.
+struct WorldBox {
+  Vector3 Min, Max;
+};
+
+/// Where a ray comes upon a surface.
+struct Impact {
+  float Distance = 0;
+  Vector3 Normal;
+};
+
+/// What every collider of the 3D world comes down to there: a turned box, or a capsule, which is
+/// all that lies within `Radius` of a stretch of the y axis. A sphere is a capsule without that
+/// stretch. Touching counts in all tests.
+struct Solid {
+  /// Of a capsule only Y may be above 0.
+  Vector3 HalfSize;
+  /// 0 for a box.
+  float Radius = 0;
+  /// The centre and the unit axes.
+  Affine Space = {};
+
+  /// True when an extent is missing, negative or not a number.
+  bool IsEmpty() const {
+    return !(Radius > 0 || (HalfSize.X > 0 && HalfSize.Y > 0 && HalfSize.Z > 0));
+  }
+  WorldBox GetBounds() const;
+
+  /// Where a ray enters; none if it misses or starts inside. `direction` has unit length.
+  std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const;
+  bool TouchesSphere(const Vector3& center, float radius) const;
+  /// The box lies along the axes of the world.
+  bool TouchesBox(const Vector3& center, const Vector3& half_size) const;
+
+ private:
+  Vector3 ToLocal(const Vector3& v) const {
+    return {Dot(v, Space.AxisX), Dot(v, Space.AxisY), Dot(v, Space.AxisZ)};
+  }
+  bool BoxTouchesBox(const Vector3& offset, const Vector3& half_size) const;
+  bool CapsuleTouchesBox(const Vector3& offset, const Vector3& half_size) const;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,20 @@
+#include <cstdio>
+
+#include "content_builder.h"
+#include "platform/exception.h"
+
+/// content_builder SOURCE OUTPUT
+int main(int count, char** arguments) {
+  if (count != 3) {
+    std::fputs("usage: content_builder SOURCE OUTPUT\n", stderr);
+    return 2;
+  }
+  Vantor::Problems problems;
+  try {
+    Vantor::BuildContent(arguments[1], arguments[2], problems);
+  } catch (const Pellix::Exception& e) {
+    problems.Add("content_builder", e.what());
+  }
+  for (const std::string& text : problems.GetTexts()) std::fprintf(stderr, "%s\n", text.c_str());
+  return problems.IsEmpty() ? 0 : 1;
+}
