@@ -73,7 +73,7 @@ std::shared_ptr<ManifestEntry> AssetManager::AddToManifest(std::string_view name
   if (name.empty() || path.empty()) return nullptr;
   const size_t name_begin = path.rfind('/') + 1;
   const std::string file_name = Text::ToLower(path.substr(name_begin));
-  if (const auto known = manifest_.Get(name)) {
+  if (auto known = manifest_.Get(name)) {
     const std::string_view server_crc = location == WebAssetLocation::WebServer && content_manager_
                                             ? content_manager_->GetFileCrc(path)
                                             : std::string_view();
@@ -155,12 +155,12 @@ void AssetManager::LoadAssetDependencyManifest(std::string_view path, std::strin
 /// A line for each bundle: its name and then those that it needs, with blanks between.
 void AssetManager::RegisterDependencies(std::string_view text, const std::string& base_path,
                                         WebAssetLocation location) {
+  const std::string prefix = base_path.empty() ? "" : base_path + "/";
   for (const std::string& line : StringUtils::StringToList(text, "\n")) {
     std::vector<std::string> names = StringUtils::StringToList(line, " ");
     const std::string bundle = std::exchange(names[0], "");
     if (bundle.empty()) continue;
-    AddToManifest(bundle, base_path.empty() ? bundle : base_path + "/" + bundle,
-                  WebAssetType::Bundle, location);
+    AddToManifest(bundle, prefix + bundle, WebAssetType::Bundle, location);
     std::erase(names, "");
     dependencies_.insert_or_assign(bundle, std::move(names));
   }
@@ -174,7 +174,8 @@ std::span<const std::string> AssetManager::GetDependencyBundleNames(std::string_
 // Loading
 
 AssetHandle AssetManager::Load(std::string_view name, OnAssetLoaded on_loaded) {
-  const auto request = std::make_shared<AssetRequest>(FindOrLoad(name), std::move(on_loaded));
+  const auto request =
+      std::make_shared<AssetRequest>(AssetRequest{FindOrLoad(name), std::move(on_loaded)});
   if (request->Record && !request->Record->Done.IsDone()) {
     request->Record->Requests.push_back(request);
   } else {
@@ -184,7 +185,7 @@ AssetHandle AssetManager::Load(std::string_view name, OnAssetLoaded on_loaded) {
 }
 
 std::vector<AssetHandle> AssetManager::MultiLoad(std::vector<Order> orders,
-                                                 std::function<void()> on_complete) {
+                                                 const std::function<void()>& on_complete) {
   if (orders.empty()) throw ArgumentException("MultiLoad requires non-empty input parameters");
   const auto waiting = std::make_shared<size_t>(orders.size());
   std::vector<AssetHandle> handles;

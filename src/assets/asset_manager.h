@@ -92,7 +92,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   };
   /// `on_complete` comes right after the last of all callbacks, unless a handle has gone before.
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
-                                                   std::function<void()> on_complete);
+                                                   const std::function<void()>& on_complete);
 
   /// Ends all loads and unloads everything, whoever holds it, and forgets all names.
   void ReleaseAll();

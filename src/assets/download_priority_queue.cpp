@@ -20,7 +20,7 @@ DownloadPriorityQueue::Item DownloadPriorityQueue::Create(std::string_view name,
     return nullptr;
   }
   if (Get(name, type, owner)) return nullptr;
-  const auto item = std::make_shared<AssetQueueInfo>();
+  auto item = std::make_shared<AssetQueueInfo>();
   item->AssetName = name;
   item->Type = type;
   item->Owner = owner;
@@ -39,7 +39,7 @@ void DownloadPriorityQueue::Forget(const Item& item) {
 
 DownloadPriorityQueue::Item DownloadPriorityQueue::Gate(std::string_view name, ContentType type,
                                                         const Item& owner) {
-  const Item item = Create(name, type, owner);
+  Item item = Create(name, type, owner);
   if (item) gated_.insert(item);
   return item;
 }
@@ -63,7 +63,7 @@ void DownloadPriorityQueue::EnqueueFromGate(const Items& items) {
 
 DownloadPriorityQueue::Item DownloadPriorityQueue::Dequeue() {
   if (queued_.empty()) return nullptr;
-  const Item item = queued_.front();
+  Item item = queued_.front();
   queued_.erase(queued_.begin());
   Forget(item);
   return item;

@@ -222,8 +222,9 @@ const FileManifest::File* FileManifest::Find(std::string_view path) const {
 }
 
 bool FileManifest::Add(File file) {
-  std::string key = Text::ToLower(file.Path);
-  return files_.try_emplace(std::move(key), std::move(file)).second;
+  const auto [entry, is_new] = files_.try_emplace(Text::ToLower(file.Path));
+  if (is_new) entry->second = std::move(file);
+  return is_new;
 }
 
 }  // namespace Pellix
