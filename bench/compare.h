@@ -30,5 +30,6 @@ void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();
 void RegisterJsonBenchmarks();
+void RegisterSupportBenchmarks();
 
 }  // namespace Pellix

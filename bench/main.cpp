@@ -107,6 +107,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();
   Pellix::RegisterJsonBenchmarks();
+  Pellix::RegisterSupportBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

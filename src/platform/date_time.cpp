@@ -33,7 +33,9 @@ int64_t TicksOfDay(int64_t ticks) {
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second) {
   const year_month_day date{std::chrono::year(year), std::chrono::month(month),
                             std::chrono::day(day)};
-  if (!date.ok()) throw ArgumentException("No such date");
+  // The library keeps few bits of each part: 257 would pass as 1.
+  const bool fits = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
+  if (!fits || !date.ok()) throw ArgumentException("No such date");
   ticks_ =
       ToDays(date) * TICKS_PER_DAY + (hour * 3600LL + minute * 60LL + second) * TICKS_PER_SECOND;
 }

@@ -1,0 +1,17 @@
+#include <cstdio>
+
+#include "fuzz.h"
+#include "platform/files.h"
+
+/// Runs the files of a folder, which is the only argument.
+int main(int count, char** arguments) {
+  if (count != 2) return 2;
+  const std::string folder = arguments[1];
+  const auto seeds = Pellix::Files::List(folder);
+  for (const auto& seed : seeds) {
+    std::printf("%s\n", seed.Name.c_str());
+    std::fflush(stdout);  // The last line names the culprit.
+    Pellix::Fuzz(Pellix::Files::ReadAll(folder + "/" + seed.Name));
+  }
+  return seeds.empty() ? 1 : 0;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "platform/exception.h"
+#include "player_model/game_status.h"
+
+namespace Vantor::TarvoShared {
+
+/// A rule of the account that cannot be applied.
+class RuleException : public Pellix::Exception {
+ public:
+  GameStatus GetStatus() const { return status_; }
+
+ protected:
+  RuleException(GameStatus status, const std::string& message)
+      : Exception(message), status_(status) {}
+
+ private:
+  GameStatus status_;
+};
+
+/// The request makes no sense, or content contradicts itself.
+class FatalException : public RuleException {
+ public:
+  explicit FatalException(const std::string& message)
+      : FatalException(GameStatus::GenericError, message) {}
+  FatalException(GameStatus status, const std::string& message) : RuleException(status, message) {}
+};
+
+/// The player does not meet a condition of the rule.
+class ModelException : public RuleException {
+ public:
+  ModelException(GameStatus status, const std::string& message) : RuleException(status, message) {}
+};
+
+}  // namespace Vantor::TarvoShared

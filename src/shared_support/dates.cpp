@@ -1,0 +1,67 @@
+#include "shared_support/dates.h"
+
+#include "core/utils/string_utils.h"
+#include "platform/exception.h"
+#include "platform/format.h"
+#include "shared_support/integers.h"
+
+namespace Portway::SharedUtils {
+
+using Pellix::ArgumentException;
+using Pellix::DateTime;
+
+DateTime ParseDate(std::optional<std::string_view> text) {
+  if (!text) return {};
+  const auto split = [&](std::string_view part, std::string_view separator, size_t count) {
+    auto pieces = Pellix::StringUtils::StringToList(part, separator);
+    if (pieces.size() == count) return pieces;
+    throw ArgumentException(Pellix::Format("Date format is incorrect {0}", *text));
+  };
+  const auto halves = split(*text, "T", 2);
+  const auto day = split(halves[0], "-", 3);
+  const auto time = split(halves[1], ":", 3);
+  const auto seconds = split(time[2], ".", 2);
+
+  const DateTime midnight(Parse(day[0]), Parse(day[1]), Parse(day[2]));
+  // The backend adds up in 32 bits.
+  const auto number = [](const std::string& part) { return static_cast<uint32_t>(Parse(part)); };
+  const uint32_t milliseconds = number(time[0]) * 3'600'000 + number(time[1]) * 60'000 +
+                                number(seconds[0]) * 1000 + number(seconds[1]);
+  return MoveDate(midnight, static_cast<int32_t>(milliseconds), DateTime::TICKS_PER_MILLISECOND);
+}
+
+int64_t ParseEpoch(std::optional<std::string_view> text) {
+  return ParseDate(text).ToUnixMilliseconds();
+}
+
+int64_t ParseCmsDateString(std::optional<std::string_view> text) {
+  try {
+    return text ? ParseDate(text).ToUnixSeconds() : 0;
+  } catch (const ArgumentException&) {
+    return 0;
+  }
+}
+
+DateTime DateFromMilliseconds(int64_t milliseconds) {
+  return MoveDate(DateTime(1970, 1, 1), milliseconds, DateTime::TICKS_PER_MILLISECOND);
+}
+
+DateTime MoveDate(DateTime date, int64_t count, int64_t ticks) {
+  static const DateTime kLast = DateTime(9999, 12, 31).AddTicks(DateTime::TICKS_PER_DAY - 1);
+  int64_t distance = 0;
+  int64_t moved = 0;
+  if (__builtin_mul_overflow(count, ticks, &distance) ||
+      __builtin_add_overflow(date.GetTicks(), distance, &moved) || moved < 0 ||
+      moved > kLast.GetTicks()) {
+    throw ArgumentException("The date lies outside the years 1 to 9999");
+  }
+  return DateTime(moved);
+}
+
+}  // namespace Portway::SharedUtils
+
+namespace Portway::DateTimeExtensions {
+
+int64_t GetTime(Pellix::DateTime date) { return date.ToUnixSeconds() * 1000; }
+
+}  // namespace Portway::DateTimeExtensions

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+#include "platform/date_time.h"
+
+namespace Portway::SharedUtils {
+
+/// Reads the form of content, "yyyy-MM-ddTHH:mm:ss.fff"; no text gives the start of year 1. Hours,
+/// minutes and seconds may exceed their ranges, and ".5" means 5 ms. Throws `ArgumentException` for
+/// another form and for days that do not exist, `NumberException` for parts that are no numbers.
+Pellix::DateTime ParseDate(std::optional<std::string_view> text);
+/// The same in milliseconds since 1970.
+int64_t ParseEpoch(std::optional<std::string_view> text);
+/// The same in seconds since 1970, and 0 for no text, another form and days that do not exist.
+int64_t ParseCmsDateString(std::optional<std::string_view> text);
+
+/// Since 1970. Throws `ArgumentException` beyond the year 9999.
+Pellix::DateTime DateFromMilliseconds(int64_t milliseconds);
+
+/// The date moved by `count` units of so many ticks. Throws `ArgumentException` when that leaves
+/// the years 1 to 9999.
+Pellix::DateTime MoveDate(Pellix::DateTime date, int64_t count, int64_t ticks);
+
+}  // namespace Portway::SharedUtils
+
+namespace Portway::DateTimeExtensions {
+
+/// Milliseconds since 1970, cut to whole seconds toward zero: 1999 gives 1000.
+int64_t GetTime(Pellix::DateTime date);
+
+}  // namespace Portway::DateTimeExtensions

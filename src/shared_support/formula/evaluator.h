@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "core/collections/text_map.h"
+#include "shared_support/formula/expression.h"
+
+namespace Portway {
+
+/// Evaluates the formulas of content: short texts over numbers and truth values, such as
+/// "const.baseHealth * entity.getLevel->() / 100". Each is compiled when it is first met. A method
+/// that a formula calls may evaluate formulas itself.
+class Evaluator {
+ public:
+  /// `context` holds the names that formulas may use. It is lent and outlives the evaluator.
+  explicit Evaluator(const FormulaVariable& context) : context_(&context) {}
+
+  // Both throw when the formula is wrong, has another kind of result, or calls what throws.
+  bool Evaluate(std::string_view formula);
+  int32_t EvaluateInt(std::string_view formula);
+
+  /// Forgets all compiled formulas. Not to be called from within a formula.
+  void ResetExpressions();
+
+ private:
+  int32_t Compute(std::string_view formula, TokenType type);
+
+  const FormulaVariable* context_;
+  Pellix::TextMap<Expression> expressions_;
+  int depth_ = 0;
+};
+
+}  // namespace Portway

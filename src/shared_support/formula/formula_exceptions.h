@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/exception.h"
+
+namespace Portway {
+
+/// A formula that makes no sense, or whose names and values do not fit together.
+class InvalidExpressionException : public Pellix::Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// A call on an object that the context does not know.
+class ContextInformationMissingException : public Pellix::Exception {
+ public:
+  using Exception::Exception;
+};
+
+}  // namespace Portway

@@ -1,0 +1,220 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "shared_support/formula/evaluator.h"
+#include "testing/allocation_counter.h"
+#include "testing/error_of.h"
+#include "testing/formula_check.h"
+
+namespace Portway {
+namespace {
+
+using Pellix::ErrorOf;
+
+TEST(Formulas, GiveWhatTheLanguageSays) {
+  const struct {
+    const char* formula;
+    const char* outcome;
+  } cases[] = {
+      {"1+2*3", "Integer 7"},
+      {"(1+2)*3", "Integer 9"},
+      {"10-3+2", "Integer 9"},
+      {"-(-5)", "Integer 5"},
+      {"-7/2", "Integer -3"},
+      {"7%-3", "Integer 1"},
+      {"2147483647+1", "Integer -2147483648"},
+      {"c.least / -1 + c.least % -1", "Integer -2147483648"},
+      {"4294967297", "Integer 1"},
+      {"1/0", "Error parsing expression: 1,/,0"},
+      {"3 4", "Integer 3"},
+      {"true && 1<2 || false", "Boolean 1"},
+      {"1==true", "Boolean 0"},
+      {"1<2<3", "Incorrect token types for Lt:Boolean,Integer:True,3"},
+      {"!!true", "Incorrect token type for Not:OperatorUnary:!"},
+      {"-true", "Incorrect token type for Minus:Boolean"},
+      {"true && 1", "Incorrect token types for And:Boolean,Integer:True,1"},
+      {"1.5", "Incorrect token types for Dereference:Integer,Integer:1,5"},
+      // Names.
+      {"c.two * c.d.big", "Integer 1998"},
+      {"c.nope", "Expression 'c.nope' is incorrect"},
+      {"nope.x", "Expression 'nope.x' is incorrect"},
+      {"x", "Expression 'x' is incorrect"},
+      {"c.d", "Invalid function type 'c.d'"},
+      // Calls come before everything else, whatever stands around them.
+      {"it.size->() + it.half->(c.two * 4)", "size() half(8) Integer 11"},
+      {"1/0 + it.size->()", "size() Error parsing expression: 1,/,0"},
+      {"true || it.hot->()", "hot() Boolean 1"},
+      {"it.half->(1==1, 8)", "count(True,8) Integer 8"},
+      {"it.half->((1, 2))", "Method 'it.half' is not defined"},
+      {"it.half->(c.two)", "Method 'it.half' cannot take 'c.two'"},
+      {"it.fail->() + 1/0", "fail() It failed"},
+      {"f->()", "Function name 'f' is invalid"},
+      {"nope.f->()", "Context does not have an entry for: nope"},
+      {"none.f->()", "Parameter 'none' is not defined"},
+      {"c.f->()", "Method 'c.f' is not defined"},
+      // Other pairs that pass for an operator.
+      {"it.half*q(4)", "half(4) Integer 2"},
+      {"9%7", "An operand is missing for &&"},
+      // What has no result.
+      {"", "The formula is empty"},
+      {" \n", "The formula is empty"},
+      {"()", "ParametersList 0"},
+      {"1,2", "ParametersList 0"},
+      {"(1+2", "Parenthesis 0"},
+      {"1+2)", "An operand is missing for +"},
+      {"2+", "An operand is missing for +"},
+      {"a_b", "No formula may contain 'a_b'"},
+      {"1+\u2603", "No formula may contain '+\u2603'"},
+  };
+  FormulaCheck check;
+  for (const auto& c : cases) {
+    EXPECT_EQ(check.RunCompiled(c.formula), c.outcome) << c.formula;
+    EXPECT_EQ(check.RunDirectly(c.formula), c.outcome) << c.formula;
+  }
+}
+
+/// Formulas that mostly make sense.
+class Author {
+ public:
+  std::string Write() {
+    words_.clear();
+    AddExpression(4);
+    // A slip of the pen now and then.
+    for (int slips = Draw(4) - 1; slips > 0; slips--) {
+      std::string& word = words_[Draw(words_.size())];
+      word =
+          Draw(2) == 0 ? words_[Draw(words_.size())] : Pick({"", "(", ")", ",", "-", "=", "x%7"});
+    }
+    std::string formula;
+    for (const std::string& word : words_) formula += word + (Draw(4) == 0 ? " " : "");
+    return formula;
+  }
+
+ private:
+  size_t Draw(size_t count) { return random_() % count; }
+  std::string Pick(std::initializer_list<const char*> words) {
+    return words.begin()[Draw(words.size())];
+  }
+
+  void AddExpression(int depth) {
+    const size_t kind = depth == 0 ? 0 : Draw(8);
+    if (kind <= 2) {
+      words_.push_back(Pick({"0", "1", "7", "1000", "2147483647", "true", "false", "c.two", "c.yes",
+                             "c.least", "c.d.big", "c.nope", "c.d"}));
+    } else if (kind <= 4) {
+      AddExpression(depth - 1);
+      words_.push_back(
+          Pick({"+", "-", "*", "/", "%", "&&", "||", "==", "!=", "<", ">", "<=", ">="}));
+      AddExpression(depth - 1);
+    } else if (kind == 5) {
+      words_.push_back(Pick({"-", "+", "!", "++", "--"}));
+      AddExpression(depth - 1);
+    } else {
+      if (kind == 7) {
+        words_.push_back(Pick({"it.size", "it.hot", "it.half", "it.fail", "none.f", "c.it"}));
+        words_.push_back("->");
+      }
+      words_.push_back("(");
+      AddExpression(depth - 1);
+      if (kind == 7 && Draw(2) == 0) {
+        words_.push_back(",");
+        AddExpression(depth - 1);
+      }
+      words_.push_back(")");
+    }
+  }
+
+  std::mt19937 random_{1};
+  std::vector<std::string> words_;
+};
+
+TEST(Formulas, AreCompiledWithoutADifference) {
+  FormulaCheck check;
+  Author author;
+  int results = 0;
+  for (int i = 0; i < 20'000; i++) {
+    const std::string formula = author.Write();
+    const std::string outcome = check.RunCompiled(formula);
+    ASSERT_EQ(outcome, check.RunDirectly(formula)) << formula;
+    results += outcome.starts_with("Integer") || outcome.starts_with("Boolean") ? 1 : 0;
+  }
+  EXPECT_GT(results, 4000);
+}
+
+struct Fighter {
+  int32_t GetLevel() const { return Level; }
+  int32_t GetOwnPower() const { return Formulas->EvaluateInt(PowerFormula); }
+  static std::span<const FormulaMethod> GetFormulaMethods() {
+    static constexpr FormulaMethod kMethods[] = {
+        FormulaMethod::Of<&Fighter::GetLevel>("getLevel"),
+        FormulaMethod::Of<&Fighter::GetOwnPower>("getOwnPower"),
+    };
+    return kMethods;
+  }
+
+  int32_t Level = 1;
+  Evaluator* Formulas = nullptr;
+  std::string PowerFormula{};
+};
+
+TEST(Evaluator, ReadsTheContextAnewEachTime) {
+  FormulaVariable context;
+  FormulaVariable& base = context["const"]["base"];
+  FormulaVariable& fighter = context["fighter"];
+  Evaluator evaluator(context);
+  const std::string formula = "const.base * fighter.getLevel->()";
+  const auto evaluate = [&] { return evaluator.EvaluateInt(formula); };
+  EXPECT_EQ(ErrorOf(evaluate), "Parameter 'fighter' is not defined");
+
+  const Fighter weak{.Level = 2};
+  const Fighter strong{.Level = 5};
+  base = 10;
+  fighter = &weak;
+  EXPECT_EQ(evaluate(), 20);
+  fighter = &strong;
+  base = 100;
+  const Pellix::AllocationCounter allocations;
+  EXPECT_EQ(evaluate(), 500);
+  EXPECT_EQ(allocations.GetCount(), 0);
+  fighter = static_cast<const Fighter*>(nullptr);
+  EXPECT_EQ(ErrorOf(evaluate), "Parameter 'fighter' is not defined");
+  fighter = &weak;
+  evaluator.ResetExpressions();
+  EXPECT_EQ(evaluate(), 200);
+}
+
+TEST(Evaluator, WantsTheRightKindOfResult) {
+  const FormulaVariable context;
+  Evaluator evaluator(context);
+  EXPECT_TRUE(evaluator.Evaluate("1 < 2"));
+  EXPECT_EQ(ErrorOf([&] { evaluator.Evaluate("1"); }),
+            "The result is of type Integer, not Boolean");
+  EXPECT_EQ(ErrorOf([&] { evaluator.EvaluateInt("()"); }),
+            "The result is of type ParametersList, not Integer");
+}
+
+TEST(Evaluator, LetsFormulasNeedOthersButNotThemselves) {
+  FormulaVariable context;
+  Evaluator evaluator(context);
+  Fighter fighter{.Level = 3, .Formulas = &evaluator, .PowerFormula = "fighter.getLevel->() * 7"};
+  context["fighter"] = &fighter;
+  EXPECT_EQ(evaluator.EvaluateInt("1000 - fighter.getOwnPower->() - fighter.getLevel->()"), 976);
+  fighter.PowerFormula = "fighter.getOwnPower->() + 1";
+  EXPECT_EQ(ErrorOf([&] { evaluator.EvaluateInt(fighter.PowerFormula); }),
+            "The formula needs its own result");
+}
+
+TEST(Formulas, MayBeLongButNotTooLong) {
+  const FormulaVariable context;
+  Evaluator evaluator(context);
+  const auto nest = [](size_t depth) {
+    return std::string(depth, '(') + "5" + std::string(depth, ')');
+  };
+  EXPECT_EQ(evaluator.EvaluateInt(nest(124) + " "), 5);
+  EXPECT_EQ(ErrorOf([&] { evaluator.EvaluateInt(nest(125)); }),
+            "Expression is too long or broken: " + nest(125));
+}
+
+}  // namespace
+}  // namespace Portway

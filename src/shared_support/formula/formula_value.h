@@ -1,0 +1,31 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+
+#include "shared_support/formula/operators.h"
+
+namespace Portway {
+
+/// What formulas compute with: a number, or a truth value as 0 or 1. The type tells which. Faulty
+/// formulas also compute with their own operators, whose number is the `OperatorType`.
+struct FormulaValue {
+  TokenType Type;
+  int32_t Number;
+};
+
+constexpr FormulaValue ToFormulaValue(std::same_as<int32_t> auto number) {
+  return {TokenType::Integer, number};
+}
+constexpr FormulaValue ToFormulaValue(std::same_as<bool> auto truth) {
+  return {TokenType::Boolean, truth};
+}
+constexpr FormulaValue ToFormulaValue(OperatorType op) {
+  return {GetOperator(op).Kind, static_cast<int32_t>(op)};
+}
+
+constexpr bool IsOperator(FormulaValue value, OperatorType op) {
+  return value.Type == GetOperator(op).Kind && value.Number == static_cast<int32_t>(op);
+}
+
+}  // namespace Portway

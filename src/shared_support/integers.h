@@ -1,0 +1,33 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <string_view>
+#include <type_traits>
+
+#include "platform/exception.h"
+
+namespace Portway::SharedUtils {
+
+/// A text that is no number, or one that does not fit.
+class NumberException : public Pellix::Exception {
+ public:
+  using Exception::Exception;
+};
+
+// Blanks around the number are allowed. Both throw `NumberException`.
+int32_t Parse(std::string_view text);
+/// Up to 8 digits without prefix or sign, read as the number's bits: "FFFFFFFF" gives -1.
+int32_t ConvertHexStringToInt(std::string_view text);
+
+/// The quotient cut toward zero, for divisors that content or the backend sets: 0 is an
+/// `ArgumentException` instead of the end of the process.
+template <std::signed_integral T>
+T Divide(T dividend, std::type_identity_t<T> divisor) {
+  if (divisor == 0) throw Pellix::ArgumentException("Division by zero");
+  // The smallest number has no positive counterpart; it stays as it is, as on the backend.
+  if (divisor == -1) return static_cast<T>(0 - static_cast<std::make_unsigned_t<T>>(dividend));
+  return dividend / divisor;
+}
+
+}  // namespace Portway::SharedUtils

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "shared_support/formula/formula_variable.h"
+
+namespace Portway {
+
+/// Runs formulas over a sample context and tells what each called and its result or error: "Integer
+/// 5" or "half(4) Integer 2".
+class FormulaCheck {
+ public:
+  FormulaCheck();
+
+  std::string RunCompiled(std::string_view formula);
+  /// The same by `DirectEvaluator`.
+  std::string RunDirectly(std::string_view formula);
+
+ private:
+  /// What formulas know as "it".
+  struct Sample {
+    int32_t GetSize() const;
+    bool IsHot() const;
+    int32_t Halve(int32_t number) const;
+    int32_t Count(bool first, int32_t second) const;
+    int32_t Fail() const;
+    static std::span<const FormulaMethod> GetFormulaMethods();
+
+    std::string* Calls;
+  };
+
+  std::string Run(const std::function<FormulaValue()>& evaluate);
+
+  FormulaVariable context_;
+  std::string calls_;
+  Sample sample_{&calls_};
+};
+
+}  // namespace Portway
