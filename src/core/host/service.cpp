@@ -17,16 +17,23 @@
 #include "core/web/web_manager.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
+#include "entities/zones/world_queries.h"
+#include "loaders/sim_map.h"
 #include "platform/clock.h"
 
 namespace Pellix::inline Services {
 
 Service::Service(std::unique_ptr<Sim> client_sim, std::unique_ptr<Sim> server_sim)
-    : client_sim_(std::move(client_sim)),
+    : volumes_manager_(std::make_unique<Vantor::VolumesManager>()),
+      intersection_manager_(std::make_unique<Vantor::IntersectionManager>()),
+      client_sim_(std::move(client_sim)),
       server_sim_(std::move(server_sim)),
       sim_(client_sim_.get()) {}
 
 Service::~Service() {
+  // Maps have entities, whose manager goes first.
+  client_sim_->SetMap(nullptr);
+  server_sim_->SetMap(nullptr);
   if (instance_ == this) instance_ = nullptr;
 }
 

@@ -1,0 +1,18 @@
+#include "battle/entity_utils.h"
+
+#include "entities/characters/tag_sim_component.h"
+#include "entities/entity_ref.h"
+
+namespace Vantor {
+
+Entity* EntityUtils::GetEntity(const Ref<SceneObject>& object) {
+  const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
+  return owner ? owner->GetEntity() : nullptr;
+}
+
+bool EntityTagUtils::HasTag(const Entity& entity, std::string_view tag) {
+  const auto* tags = entity.Get<TagSimComponent>();
+  return tags && tags->HasTag(tag);
+}
+
+}  // namespace Vantor
