@@ -9,13 +9,16 @@ namespace Vantor {
 /// Who takes part in a battle.
 class BattleContext {
  public:
-  void AddCharacter(Entity& character) { characters_.push_back(&character); }
+  void AddCharacter(Entity& character) { characters_.emplace_back(&character); }
   /// Nothing happens if it has left already.
-  void RemoveCharacter(Entity& character) { std::erase(characters_, &character); }
-  const std::vector<Entity*>& GetCharacters() const { return characters_; }
+  void RemoveCharacter(const Entity& character) {
+    std::erase_if(characters_, [&](const EntityHandle& c) { return c.Get() == &character; });
+  }
+  /// Some may be destroyed.
+  const std::vector<EntityHandle>& GetCharacters() const { return characters_; }
 
  private:
-  std::vector<Entity*> characters_;
+  std::vector<EntityHandle> characters_;
 };
 
 }  // namespace Vantor

@@ -21,6 +21,7 @@ class VFXManager {
   /// Calls back at once if the effect is loaded, otherwise when it is; never if that fails.
   virtual void GetVFX(std::string_view vfx_id, std::function<void(VFXObject&)> on_ready) = 0;
   /// Takes the effect back: at once, or switched off now and taken after `removal_time` seconds.
+  /// Until then it can still be returned at once.
   virtual void ReturnVFX(VFXObject& vfx, float removal_time) = 0;
 };
 

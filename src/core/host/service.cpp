@@ -31,10 +31,10 @@ Service::Service(std::unique_ptr<Sim> client_sim, std::unique_ptr<Sim> server_si
       sim_(client_sim_.get()) {}
 
 Service::~Service() {
-  // Maps have entities, whose manager goes first.
-  client_sim_->SetMap(nullptr);
-  server_sim_->SetMap(nullptr);
-  if (instance_ == this) instance_ = nullptr;
+  // Maps give their entities back, for which they need the services.
+  Service* current = std::exchange(instance_, this);
+  RequestSimCallback([] { GetSim().SetMap(nullptr); });
+  instance_ = current == this ? nullptr : current;
 }
 
 void Service::InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,

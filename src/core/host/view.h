@@ -35,8 +35,9 @@ class View {
   Vantor::VFXManager* GetVFXManager() const { return vfx_manager_.get(); }
   void SetVFXManager(std::unique_ptr<Vantor::VFXManager> manager);
 
-  /// The character that the player of this device leads at the moment.
-  EntityHandle LocalPlayerCharacter;
+  /// Whom the player of this device leads at the moment, or null.
+  Entity* GetLocalPlayerCharacter() const { return local_player_character_.Get(); }
+  void SetLocalPlayerCharacter(Entity* character) { local_player_character_ = character; }
 
  private:
   std::unique_ptr<ViewRand> view_rand_;
@@ -44,6 +45,7 @@ class View {
   std::unique_ptr<ViewTimerManager> view_timers_;
   std::unique_ptr<ViewSystemManager> view_systems_;
   std::unique_ptr<Vantor::VFXManager> vfx_manager_;
+  EntityHandle local_player_character_;
 };
 
 }  // namespace Services

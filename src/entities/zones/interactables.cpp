@@ -71,7 +71,7 @@ void InteractableSimComponent::OnZoneEvent(EventId id, const InteractionEventInf
     player_event = EventId::InteractableValidZoneExited;
     ExitZone();
   }
-  const Entity* player = Service::GetView().LocalPlayerCharacter.Get();
+  const Entity* player = Service::GetView().GetLocalPlayerCharacter();
   if (player && player == info.Entity) Service::GetClientEventManager().SendEvent(player_event);
 }
 

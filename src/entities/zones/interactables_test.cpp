@@ -145,7 +145,7 @@ TEST_F(Interactables, TellThePlayerWhereOneIs) {
   EventLog exited(EventId::InteractableValidZoneExited);
   Send(EventId::InteractableZoneEntered);
   EXPECT_EQ(entered.GetCount(), 0);
-  Service::GetView().LocalPlayerCharacter = &entity_;
+  Service::GetView().SetLocalPlayerCharacter(&entity_);
   Send(EventId::InteractableZoneEntered);
   Send(EventId::InteractableZoneExited, "window");
   EXPECT_EQ(component_.GetCurrent()->GetId(), "door");

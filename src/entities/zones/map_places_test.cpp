@@ -77,9 +77,6 @@ TEST_F(TriggerZones, TellWhoComesAndGoes) {
   tags.ClearTag("melee_in_attack");
   world_.Step();
   EXPECT_EQ(log_.Take(), "+b ");
-  zones_.Find("b")->IsEnabled = false;
-  world_.Step();
-  EXPECT_EQ(log_.Take(), "-b ");
 }
 
 TEST_F(TriggerZones, StayTrueWhateverTheirEventsLeadTo) {

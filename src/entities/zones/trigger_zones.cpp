@@ -24,7 +24,7 @@ TriggerZone::TriggerZone(std::string_view uid, std::span<const Vector3> corners,
 }
 
 bool TriggerZone::Encloses(const Vector3& position) const {
-  return IsEnabled && outline_ && outline_->IsPointInside(position);
+  return outline_ && outline_->IsPointInside(position);
 }
 
 void TriggerZoneComponent::Update(const TriggerZoneManager* zones, const Vector3& position) {

@@ -18,10 +18,7 @@ class TriggerZone final : public MapPlace {
   TriggerZone(std::string_view uid, std::span<const Vector3> corners,
               std::string_view script_id = "");
 
-  /// False while the zone is switched off.
   bool Encloses(const Vector3& position) const;
-
-  bool IsEnabled = true;
 
  private:
   std::optional<Polygon> outline_;

@@ -11,11 +11,14 @@ namespace Vantor {
 class WaypointSet final : public MapPlace {
  public:
   WaypointSet(std::string_view uid, std::vector<Vector3> points, std::string_view script_id = "")
-      : MapPlace(uid), Points(std::move(points)) {
+      : MapPlace(uid), points_(std::move(points)) {
     RunScript(script_id);
   }
 
-  const std::vector<Vector3> Points;
+  const std::vector<Vector3>& GetPoints() const { return points_; }
+
+ private:
+  std::vector<Vector3> points_;
 };
 
 using WaypointSetManager = MapPlaces<WaypointSet>;
