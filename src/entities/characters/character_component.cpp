@@ -2,6 +2,7 @@
 
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
+#include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/host/service.h"
@@ -15,9 +16,9 @@ namespace {
 
 char FindTeam(const StringSet& groups) {
   for (const std::string& group : groups.GetItems()) {
-    if (group.starts_with(CharacterComponent::TEAM_PREFIX)) return group.back();
+    if (group.starts_with(Constants::TEAM_PREFIX)) return group.back();
   }
-  return CharacterComponent::NO_TEAM;
+  return Constants::TEAM_INVALID;
 }
 
 }  // namespace
@@ -44,12 +45,12 @@ bool CharacterComponent::IsPlayer() const {
 
 char CharacterComponent::GetTeam() const {
   const auto* groups = GetAttachedEntity()->Get<GroupComponent>();
-  return groups ? FindTeam(groups->GetMemberships()) : NO_TEAM;
+  return groups ? FindTeam(groups->GetMemberships()) : Constants::TEAM_INVALID;
 }
 
 char CharacterComponent::GetEnemyTeam() const {
   const auto* groups = GetAttachedEntity()->Get<GroupComponent>();
-  return groups ? FindTeam(groups->GetEnemies()) : NO_TEAM;
+  return groups ? FindTeam(groups->GetEnemies()) : Constants::TEAM_INVALID;
 }
 
 bool CharacterComponent::IsOnSameTagTeam(const Entity& other) const {

@@ -34,10 +34,6 @@ struct CharacterInfo {
 
 class CharacterComponent final : public CustomComponent<CharacterComponent>, public CharacterInfo {
  public:
-  /// What a group is called that is a side of the battle; the letter of the side follows.
-  static constexpr std::string_view TEAM_PREFIX = "team_";
-  static constexpr char NO_TEAM = 'x';
-
   /// Takes over what the content says, and loads the script of the cover ability.
   void Initialize(std::string_view character_uid);
 
@@ -45,7 +41,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   bool IsPlayer() const;
   void SetIsPlayer(bool is_player) { is_player_ = is_player; }
 
-  // Letters, from the entity's groups; `NO_TEAM` if there is none.
+  // Letters, from the entity's groups; `Constants::TEAM_INVALID` if there is none.
   char GetTeam() const;
   char GetEnemyTeam() const;
   bool IsOnSameTagTeam(const Entity& other) const;

@@ -27,7 +27,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   bool HasEnemy(const Entity& other) const;
   bool HasEnemy(const GroupComponent& other) const;
 
-  /// What a projectile takes over from its shooter, and a peer from the simulation that decides.
+  /// As a projectile does with its shooter's.
   void CopyFrom(const GroupComponent& source);
 
   const std::string& GetDataUid() const { return data_uid_; }

@@ -1,5 +1,6 @@
 #include "entities/zones/action_points.h"
 
+#include "content/configs/constants.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
@@ -10,7 +11,7 @@ namespace {
 
 /// Players start at the points of teams that are not kept for other characters.
 bool IsPlayerStart(std::string_view uid) {
-  return uid.starts_with("team_") && uid.find("npc") == std::string_view::npos;
+  return uid.starts_with(Constants::TEAM_PREFIX) && uid.find("npc") == std::string_view::npos;
 }
 
 Ref<SceneObject> GetSimObject(const Entity* entity) {

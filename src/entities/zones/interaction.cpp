@@ -12,8 +12,6 @@
 
 namespace Vantor {
 
-using Columns = InteractablesColumnId;
-
 bool Interaction::Timer::Step(int dt) {
   if (Left <= 0) return false;
   Left = std::max(Left - dt, 0);
@@ -26,6 +24,7 @@ void Interaction::Timer::Decay(int dt) {
 }
 
 Interaction::Interaction(Entity& character, std::string_view id) : character_(&character), id_(id) {
+  using Columns = InteractablesColumnId;
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Interactables, id);
   const auto tags = row.GetStringArray(Columns::Tags);
   tags_.assign(tags.begin(), tags.end());

@@ -72,9 +72,9 @@ class Interaction {
   EntityHandle character_;
   std::string id_;
   std::vector<std::string_view> tags_;
-  bool is_tag_required_;
-  InteractableResetType reset_type_;
-  bool can_be_interrupted_;
+  bool is_tag_required_ = false;
+  InteractableResetType reset_type_ = InteractableResetType::Nothing;
+  bool can_be_interrupted_ = false;
   /// Divides all times.
   float speed_ = 1;
 

@@ -158,5 +158,11 @@ TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   EXPECT_EQ(world.Calls, (Texts{"start GENERAL boss_script", "tear down"}));
 }
 
+TEST(ActionPoints, EndWithTheProgramAtTheLatest) {
+  const TestFramework framework;
+  Service::GetSim().SetMap(std::make_unique<SimMap>());
+  Service::GetSim().GetMap()->GetActionPointManager().Add("boss", Vector3(), Vector3());
+}
+
 }  // namespace
 }  // namespace Vantor
