@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "entities/entity.h"
 
 namespace Vantor {
@@ -9,6 +11,12 @@ class CharacterUtils {
  public:
   /// Who has no health is dead too.
   static bool IsCharacterDead(const Entity& entity);
+
+  /// Takes a character out of all that steps it, as when it goes to the bench.
+  static void DeactivateCharacter(Entity& entity);
+
+  /// Empty if the character has none. The text lives as long as the content.
+  static std::string_view GetCoverAbilityScriptId(std::string_view character_uid);
 };
 
 }  // namespace Vantor

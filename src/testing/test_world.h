@@ -1,8 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <utility>
 #include <vector>
 
+#include "content/sheet_writer.h"
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
 #include "entities/event_id.h"
@@ -11,6 +14,8 @@
 #include "testing/test_framework.h"
 
 namespace Vantor {
+
+class SimMap;
 
 /// A world of bodies that moves only when told, one step of 50 ms after the other.
 class TestWorld {
@@ -21,13 +26,27 @@ class TestWorld {
 
   /// Alive, on the ground, and in all systems that move bodies.
   Entity& AddBody(const Vector3& position, float speed = 5);
+  /// A body with all that meets things of the map, and the systems for it.
+  Entity& AddCharacter(const Vector3& position, float speed = 5);
+  /// Out of all systems, then out of the world.
+  void Destroy(Entity& entity);
+  /// Lets queries find the body: a sphere around its place, on layer 0.
+  static void AddCollider(Entity& body, float radius);
   void Step(int steps = 1);
+
+  /// Adds a row to the game's content, or cells to one that is there.
+  using Cells = std::initializer_list<std::pair<Column, SheetSource::Cell>>;
+  static void AddRow(std::string_view uid, Cells cells);
+  /// Empty at first.
+  static SimMap& GetMap();
+
+  /// What scripts and buffs were asked to do, such as "load GENERAL gate" and "apply shield".
+  std::vector<std::string> Calls;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 
  private:
   TestFramework framework_;
-  bool in_server_;
   std::vector<std::unique_ptr<SimSystem>> systems_;
 };
 
