@@ -9,6 +9,8 @@ class CharacterUtils {
  public:
   /// Who has no health is dead too.
   static bool IsCharacterDead(const Entity& entity);
+  /// Whether `other` sees it so.
+  static bool IsCharacterAnEnemy(const Entity& entity, const Entity& other);
 };
 
 }  // namespace Vantor

@@ -5,6 +5,7 @@
 #include "core/time/timer_manager.h"
 #include "core/utils/sim_rand.h"
 #include "entities/system_manager.h"
+#include "loaders/sim_map.h"
 
 namespace Pellix::inline Services {
 
@@ -22,5 +23,7 @@ void Sim::Initialize(bool is_server, uint32_t sim_frame_time, float start_time) 
   sim_time_->RegisterSimTimeObserver(sim_timers_.get());
   sim_time_->RegisterSimTimeObserver(sim_systems_.get());
 }
+
+void Sim::SetMap(std::unique_ptr<Vantor::SimMap> map) { map_ = std::move(map); }
 
 }  // namespace Pellix::inline Services

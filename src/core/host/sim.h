@@ -3,6 +3,10 @@
 #include <cstdint>
 #include <memory>
 
+namespace Vantor {
+class SimMap;
+}
+
 namespace Pellix {
 
 class EventManager;
@@ -36,6 +40,10 @@ class Sim {
   SimTimerManager& GetSimTimers() const { return *sim_timers_; }
   SimSystemManager& GetSimSystems() const { return *sim_systems_; }
 
+  /// Null while there is none. Whoever moves on a map must be gone before it goes.
+  Vantor::SimMap* GetMap() const { return map_.get(); }
+  void SetMap(std::unique_ptr<Vantor::SimMap> map);
+
  private:
   bool is_server_ = false;
   std::unique_ptr<EventManager> event_manager_;
@@ -43,6 +51,7 @@ class Sim {
   std::unique_ptr<SimTimeEngine> sim_time_;
   std::unique_ptr<SimTimerManager> sim_timers_;
   std::unique_ptr<SimSystemManager> sim_systems_;
+  std::unique_ptr<Vantor::SimMap> map_;
 };
 
 }  // namespace Services

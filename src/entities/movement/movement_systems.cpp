@@ -30,7 +30,10 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   if (movement.GetHaltTimer() > 0) {
     movement.SetHaltTimer(movement.GetHaltTimer() - static_cast<float>(dt));
   } else if (movement.IsMoving()) {
-    location.MoveTo(movement.UpdatePosition(dt));
+    const EntityHandle handle(&entity);
+    const Vector3 position = movement.UpdatePosition(dt);
+    if (!handle) return;  // It was destroyed on arrival.
+    location.MoveTo(position);
     Service::GetSim().GetEventManager().SendEvent(EventId::CharacterMoved, &entity);
   }
 }
