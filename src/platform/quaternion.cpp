@@ -102,11 +102,8 @@ Vector3 Lerp(const Vector3& a, const Vector3& b, float t) {
 }
 
 float AngleBetween(const Vector3& a, const Vector3& b) {
-  const Vector3 from = Normalized(a);
-  const Vector3 to = Normalized(b);
-  if (Dot(from, from) == 0 || Dot(to, to) == 0) return 90;
-  // Small angles would be lost in their cosine.
-  return Atan2(Length(Cross(from, to)), Dot(from, to)) * DEGREES_PER_RADIAN;
+  const float cosine = Dot(Normalized(a), Normalized(b));
+  return Acos(std::clamp(cosine, -1.0F, 1.0F)) * DEGREES_PER_RADIAN;
 }
 
 }  // namespace Pellix::inline Platform

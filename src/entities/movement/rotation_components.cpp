@@ -7,7 +7,7 @@
 namespace Vantor {
 namespace {
 
-/// Directions that differ by less, in degrees, are the same.
+/// What rounding may leave of an angle, in degrees. It must not cost another step.
 constexpr float kMinAngle = 0.001F;
 
 Vector3 GetLevel(const Vector3& direction) { return {direction.X, 0, direction.Z}; }
@@ -18,10 +18,6 @@ void LookAlong(const Vector3& direction, Quaternion& rotation) {
 }
 
 }  // namespace
-
-bool Facing::IsRotating() const {
-  return AngleBetween(GetCurrentFacingDir(), GetDestinationFacingDir()) >= kMinAngle;
-}
 
 void Facing::Turn(float degrees, bool to_the_right) {
   const Vector3 current = GetLevel(GetCurrentFacingDir());

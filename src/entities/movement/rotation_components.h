@@ -18,7 +18,7 @@ class Facing {
   const Quaternion& GetDestinationFacingRot() const { return destination_; }
   Vector3 GetCurrentFacingDir() const { return current_ * Vector3::Forward(); }
   Vector3 GetDestinationFacingDir() const { return destination_ * Vector3::Forward(); }
-  bool IsRotating() const;
+  bool IsRotating() const { return GetCurrentFacingDir() != GetDestinationFacingDir(); }
 
  protected:
   ~Facing() = default;
