@@ -162,7 +162,8 @@ bool NodeMovementComponent::Accept(const NodeOrder& order, NodePoint* destinatio
   link_index_ = 0;
   order_ = order;
   version_++;
-  if (order.TargetSpot) {
+  // A peer may name any point of the map.
+  if (order.TargetSpot && destination->HasSpot(*order.TargetSpot)) {
     SetSpot(order.TargetSpot);
   } else {
     GetAndSetAvailableSpot();
@@ -210,8 +211,8 @@ void NodeMovementComponent::UpdateEnabledMovementDirections() {
     available_directions_.set(static_cast<size_t>(direction));
   };
   if (const NodeLink* link = GetCurrentLink()) {
-    const NodeLinkType direction = order_.Direction;
-    const NodeLinkType back = order_.IsReversed ? direction : GetOppositeDirection(direction);
+    NodeLinkType back = GetOppositeDirection(order_.Direction);
+    if (order_.IsReversed) back = GetOppositeDirection(back);
     if (link->IsReversible && back != NodeLinkType::None) add(back);
   } else if (node_destination_) {
     for (const NodeLink* way : node_destination_->OutgoingLinks) {

@@ -81,8 +81,8 @@ void NodeMovementSystem::UpdatePathWithDifferentSpot(Entity& entity, NodePoint& 
   if (!CanWalk(entity)) return;
   auto& nodes = *entity.Get<NodeMovementComponent>();
   const NodePoint* destination = nodes.GetNodeDestination();
-  if (&spot == nodes.GetNodeDestinationSpot() || !destination || !destination->HasSpot(spot))
-    return;
+  if (!destination || !destination->HasSpot(spot)) return;
+  if (&spot == nodes.GetNodeDestinationSpot()) return;
   nodes.SetSpot(&spot);
   MoveUsingLinkPath(entity, entity.Get<MovementSimComponent>()->GetHaltTimer());
 }

@@ -17,8 +17,8 @@ class NodeMovementSystem final : public SimSystem, public IEventObserver {
 
   // Orders. One without a way to go is refused, and changes nothing.
 
-  /// The entity takes its weapon down, even if the order is refused; only not if it `is_retry` of
-  /// the same.
+  /// The entity also takes its weapon down, whether it can go or not. A retry of a refused order
+  /// leaves the weapon alone.
   static bool OrderNodeMoveTo(Entity& entity, const NodeOrder& order, bool is_retry = false);
   static bool OrderSearchNodeMove(Entity& entity, NodeOption option, bool is_strict,
                                   bool is_random);

@@ -27,13 +27,9 @@ bool NodePoint::HasSpot(const NodePoint& spot) const {
 
 NodePoint* NodePoint::GetAvailableSpot() const {
   if (Type != NodePointType::Endpoint) return nullptr;
-  for (const NodePointType type : {NodePointType::CoverCrouching, NodePointType::CoverStanding}) {
-    for (const NodeLink* link : OutgoingLinks) {
-      NodePoint& spot = link->Destination;
-      if (spot.Type == type && !spot.claiming_entity_) return &spot;
-    }
-  }
-  return nullptr;
+  const auto is_free = [](const NodePoint& spot) { return !spot.claiming_entity_; };
+  NodePoint* crouching = GetAdjacent(NodePointType::CoverCrouching, is_free);
+  return crouching ? crouching : GetAdjacent(NodePointType::CoverStanding, is_free);
 }
 
 NodeLink::NodeLink(NodeLinkType type, NodePoint& source, NodePoint& destination,

@@ -54,6 +54,10 @@ class NodePoint final : public Object {
   /// point by its incoming links.
   template <class Condition>
   NodeLink* GetLink(NodeLinkType type, bool is_reversed, Condition&& condition) const;
+  /// The first point of the type to which a link leads, whatever link that is, and for which
+  /// `condition` holds; or null.
+  template <class Condition>
+  NodePoint* GetAdjacent(NodePointType type, Condition&& condition) const;
 
   // A spot serves one entity at a time. Other points cannot be claimed.
 
@@ -139,6 +143,14 @@ template <class Condition>
 NodeLink* NodePoint::GetLink(NodeLinkType type, bool is_reversed, Condition&& condition) const {
   for (NodeLink* link : is_reversed ? IncomingLinks : OutgoingLinks) {
     if (link->Type == type && condition(*link)) return link;
+  }
+  return nullptr;
+}
+
+template <class Condition>
+NodePoint* NodePoint::GetAdjacent(NodePointType type, Condition&& condition) const {
+  for (const NodeLink* link : OutgoingLinks) {
+    if (link->Destination.Type == type && condition(link->Destination)) return &link->Destination;
   }
   return nullptr;
 }

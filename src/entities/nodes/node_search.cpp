@@ -31,16 +31,9 @@ std::span<const NodeSearchState* const> NodeSearch::FindNeighboringEndpoints(con
                                                                              bool needs_spot) {
   endpoints_.clear();
   search_++;
-
-  NodeSearchState& first = states_.at(start.Index);
-  first.CurrentNode = &start;
-  first.LinkTaken = nullptr;
-  first.Previous = nullptr;
-  first.Cost = 0;
-  first.search_ = search_;
-  frontier_.Enqueue(first);
+  Reach(start, nullptr, nullptr, 0);
   while (const NodeSearchState* state = frontier_.Dequeue()) {
-    if (state != &first && state->CurrentNode->Type == NodePointType::Endpoint) {
+    if (state->LinkTaken && state->CurrentNode->Type == NodePointType::Endpoint) {
       endpoints_.push_back(state);
     } else {
       Expand(*state, entity, needs_spot);
@@ -51,25 +44,27 @@ std::span<const NodeSearchState* const> NodeSearch::FindNeighboringEndpoints(con
 
 void NodeSearch::Expand(const NodeSearchState& state, const Entity& entity, bool needs_spot) {
   for (NodeLink* link : state.CurrentNode->OutgoingLinks) {
+    if (link->Type == NodeLinkType::Spot || !link->IsAllowed(entity)) continue;
     NodePoint& target = link->Destination;
-    const bool needs_spot_here = needs_spot && target.Type == NodePointType::Endpoint;
-    if (link->Type == NodeLinkType::Spot || !link->IsAllowed(entity) ||
-        (needs_spot_here && !target.GetAvailableSpot())) {
-      continue;
-    }
-    NodeSearchState& next = states_[target.Index];
-    const float cost = state.Cost + link->Cost;
-    if (next.search_ == search_) {
-      if (!frontier_.Contains(next) || !(cost < next.Cost)) continue;
-      frontier_.Remove(next);
-    }
-    next.CurrentNode = &target;
-    next.LinkTaken = link;
-    next.Previous = &state;
-    next.Cost = cost;
-    next.search_ = search_;
-    frontier_.Enqueue(next);
+    const bool is_endpoint = target.Type == NodePointType::Endpoint;
+    if (needs_spot && is_endpoint && !target.GetAvailableSpot()) continue;
+    Reach(target, link, &state, state.Cost + link->Cost);
   }
+}
+
+void NodeSearch::Reach(NodePoint& point, NodeLink* link, const NodeSearchState* previous,
+                       float cost) {
+  NodeSearchState& state = states_.at(point.Index);
+  if (state.search_ == search_) {
+    if (!frontier_.Contains(state) || cost >= state.Cost) return;
+    frontier_.Remove(state);
+  }
+  state.CurrentNode = &point;
+  state.LinkTaken = link;
+  state.Previous = previous;
+  state.Cost = cost;
+  state.search_ = search_;
+  frontier_.Enqueue(state);
 }
 
 const NodeSearchState* NodeSearch::SelectMatchingEndpoint(const Entity& entity, NodePoint& start,

@@ -55,6 +55,8 @@ class NodeSearch {
 
  private:
   void Expand(const NodeSearchState& state, const Entity& entity, bool needs_spot);
+  /// Notes a way to a point, unless one as cheap is known.
+  void Reach(NodePoint& point, NodeLink* link, const NodeSearchState* previous, float cost);
 
   std::vector<NodeSearchState> states_;  // By the index of their points.
   uint32_t search_ = 0;

@@ -10,6 +10,7 @@
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_movement_system.h"
+#include "entities/nodes/node_utils.h"
 #include "loaders/sim_map.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"
