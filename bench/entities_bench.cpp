@@ -114,7 +114,7 @@ void StepCharacters(benchmark::State& state) {
     NodeMovementSystem::OrderNodeMoveTo(
         body, {.Direction = Ai, .StartNode = here, .TargetNode = &ways[way]->Destination});
   };
-  for (int i = 0; i < 200; i++) world.AddCharacter(nodes[i * 2].Position);
+  for (int i = 0; i < 200; i++) world.AddWalker(nodes[i * 2].Position);
   for ([[maybe_unused]] const auto _ : state) {
     world.Step();
     arrivals.Entities.clear();

@@ -59,7 +59,7 @@ Entity& TestWorld::AddBody(const Vector3& position, float speed) {
   return entity;
 }
 
-Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
+Entity& TestWorld::AddWalker(const Vector3& position, float speed) {
   Entity& entity = AddBody(position, speed);
   entity.Attach<CharacterComponent>().UsesCover = true;
   entity.Attach<CoverUserComponent>();
@@ -85,8 +85,9 @@ void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const Test
   std::vector<std::unique_ptr<NodeNetwork>> networks;
   networks.push_back(std::move(network));
 
-  Service::GetSim().SetMap(std::make_unique<SimMap>());
-  auto& manager = Service::GetSim().GetMap()->GetNodeNetworkManager();
+  Sim& sim = Service::GetSim();
+  if (!sim.GetMap()) sim.SetMap(std::make_unique<SimMap>());
+  auto& manager = sim.GetMap()->GetNodeNetworkManager();
   manager.SetNetworks(std::move(networks));
   for (NodePoint* point : manager.GetNodePoints()) {
     manager.SetNodeEntity(*point, Service::GetAssetManager().CreateEntity());

@@ -42,8 +42,8 @@ class TestWorld {
   /// Alive, on the ground, and in all systems that move bodies.
   Entity& AddBody(const Vector3& position, float speed = 5);
   /// Also walks on the network, turns, looks, aims and takes cover.
-  Entity& AddCharacter(const Vector3& position, float speed = 5);
-  /// Gives the world a map, once, on which everybody can walk.
+  Entity& AddWalker(const Vector3& position, float speed = 5);
+  /// Gives the map a network, once, on which walkers can walk.
   void SetNetwork(std::span<const TestNode> nodes, std::span<const TestLink> links);
   void SetNetwork(std::initializer_list<TestNode> nodes, std::initializer_list<TestLink> links) {
     SetNetwork(std::span(nodes.begin(), nodes.size()), std::span(links.begin(), links.size()));

@@ -30,7 +30,7 @@ constexpr Vector3 kRight = Vector3::Right();
 
 struct Turner {
   explicit Turner(TestWorld& world, bool is_pitch_locked = true)
-      : Rotation(*world.AddCharacter({}).Get<RotationSimComponent>()) {
+      : Rotation(*world.AddWalker({}).Get<RotationSimComponent>()) {
     Rotation.Initialize(180, kAhead, is_pitch_locked, nullptr);
   }
 
@@ -101,7 +101,7 @@ class Humanoid : public testing::Test {
   }
 
   TestWorld world_;
-  Entity& body_ = world_.AddCharacter({});
+  Entity& body_ = world_.AddWalker({});
   RotationSimComponent& rotation_ = *body_.Get<RotationSimComponent>();
   StanceSimComponent& stance_ = *body_.Get<StanceSimComponent>();
   LookSimComponent& look_ = *body_.Get<LookSimComponent>();
@@ -194,7 +194,7 @@ TEST_F(Humanoid, IsInCoverWhileItKeepsItsHeadDown) {
 
 TEST(Stance, RisesOutOfCoverInATime) {
   TestWorld world;
-  auto& stance = *world.AddCharacter({}).Get<StanceSimComponent>();
+  auto& stance = *world.AddWalker({}).Get<StanceSimComponent>();
   stance.HookToDisable();
   stance.CommandSwitchToReady();
   EXPECT_TRUE(stance.IsIdle());
@@ -218,7 +218,7 @@ TEST(Stance, DeflectsForAWhileWithoutCover) {
   ASSERT_TRUE(content->ApplyPatch(WriteSheetFile({&sheet, 1})));
   Service::SetContentDatabase(std::move(content));
 
-  Entity& body = world.AddCharacter({});
+  Entity& body = world.AddWalker({});
   body.Get<CharacterComponent>()->UsesCover = false;
   auto& stance = *body.Get<StanceSimComponent>();
   stance.CommandSwitchToDeflect();
@@ -231,7 +231,7 @@ TEST(Stance, DeflectsForAWhileWithoutCover) {
 
 TEST(Look, ChangesWithThePointAlone) {
   TestWorld world;
-  Entity& body = world.AddCharacter({});
+  Entity& body = world.AddWalker({});
   auto& look = *body.Get<LookSimComponent>();
   EXPECT_EQ(look.GetPointOfInterest(), Vector3(0, 0, 100));
   const Vector3 direction = look.GetLookDirection();
@@ -262,9 +262,9 @@ TEST(Look, FindsWhatTheCharacterAimsAt) {
       object->Add<SphereCollider>();
       if (owner) object->Add<EntityRef>(owner);
     };
-    Entity& self = world.AddCharacter({});
-    Entity& friendly = world.AddCharacter({});
-    Entity& enemy = world.AddCharacter({});
+    Entity& self = world.AddWalker({});
+    Entity& friendly = world.AddWalker({});
+    Entity& enemy = world.AddWalker({});
     self.Attach<GroupComponent>().AddMembership("team_a");
     enemy.Attach<GroupComponent>().AddEnemy("team_a");
     add_ball(2, sim_layer, &self);

@@ -37,7 +37,7 @@ void BuildStreet(TestWorld& world) {
 
 struct Walker {
   explicit Walker(TestWorld& world, const Vector3& position = {})
-      : Body(world.AddCharacter(position)) {
+      : Body(world.AddWalker(position)) {
     world.Step();
   }
 
@@ -214,6 +214,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
 
 TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
   TestWorld world;
+  Service::GetSim().SetMap(nullptr);
   Walker walker(world);
   EXPECT_FALSE(walker.Nodes.FindAndSetPath(NodeOption::Any, false, false));
   walker.Nodes.AssignTargetNode(nullptr);
