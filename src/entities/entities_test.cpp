@@ -4,6 +4,7 @@
 #include "entities/asset_components.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/entity_ref.h"
+#include "entities/event_registration.h"
 #include "entities/movement/vertical_motion.h"
 #include "entities/system_manager.h"
 #include "testing/error_of.h"
@@ -72,6 +73,37 @@ TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
   Destroy(entity);
   EXPECT_NE(next, &entity);
   EXPECT_EQ(&Create(), &entity);
+}
+
+class Listener final : public IEventObserver {
+ public:
+  int Heard = 0;
+  EventRegistration Registration{this, EVENTS};
+
+ private:
+  static constexpr EventId EVENTS[] = {EventId::EntityReady, EventId::EntityRevived};
+
+  EatResponse OnEvent(int, Object*) override {
+    Heard++;
+    return EatResponse::NotEaten;
+  }
+};
+
+TEST_F(Entities, ListenToOneSimulationWhicheverIsCurrent) {
+  Listener listener;
+  EventManager* server_events = nullptr;
+  {
+    const SimScope server(true);
+    listener.Registration.Begin();
+    server_events = &Service::GetSim().GetEventManager();
+  }
+  Service::GetSim().GetEventManager().SendEvent(EventId::EntityReady);
+  EXPECT_EQ(listener.Heard, 0);
+  server_events->SendEvent(EventId::EntityRevived);
+  EXPECT_EQ(listener.Heard, 1);
+  listener.Registration.End();
+  server_events->SendEvent(EventId::EntityReady);
+  EXPECT_EQ(listener.Heard, 1);
 }
 
 /// Steps entities as told, and writes down their ids.

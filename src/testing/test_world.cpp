@@ -2,11 +2,18 @@
 
 #include <map>
 
+#include "battle/battle_context.h"
+#include "combat/buff_controller.h"
 #include "combat/health_sim_component.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
 #include "core/host/service.h"
 #include "core/time/timer_manager.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/cleanup.h"
+#include "entities/characters/group_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/entity_ref.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
@@ -19,7 +26,10 @@
 #include "entities/movement/vertical_motion.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/system_manager.h"
+#include "entities/zones/interactables.h"
+#include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
+#include "platform/shapes/colliders.h"
 
 namespace Vantor {
 namespace {
@@ -30,20 +40,59 @@ void AddToSystems(Entity& entity, std::initializer_list<SystemId> ids) {
   }
 }
 
+class TestScriptLoader final : public ScriptSimLoader {
+ public:
+  explicit TestScriptLoader(std::vector<std::string>& calls) : calls_(calls) {}
+
+  void LoadScript(Entity&, std::string_view type_id, std::string_view script_id,
+                  bool starts_at_once) override {
+    calls_.push_back(Format("{0} {1} {2}", starts_at_once ? "start" : "load", type_id, script_id));
+  }
+  void StopAllScripts(Entity&) override { calls_.emplace_back("stop"); }
+  void TearDownScript(Entity&) override { calls_.emplace_back("tear down"); }
+
+ private:
+  std::vector<std::string>& calls_;
+};
+
+class TestBuffController final : public BuffController {
+ public:
+  explicit TestBuffController(std::vector<std::string>& calls) : calls_(calls) {}
+
+  void ApplyBuffStack(InstanceId, Entity&, std::string_view buff_uid) override {
+    calls_.push_back(Format("apply {0}", buff_uid));
+  }
+  void RemoveBuffStack(InstanceId, Entity&, std::string_view buff_uid) override {
+    calls_.push_back(Format("remove {0}", buff_uid));
+  }
+
+ private:
+  std::vector<std::string>& calls_;
+};
+
 }  // namespace
 
 TestWorld::TestWorld(bool in_server) : in_server_(in_server) {
-  Service::EnterSim(in_server);
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  Sim& sim = Service::EnterSim(in_server);
+  sim.SetScriptLoader(std::make_unique<TestScriptLoader>(Calls));
+  sim.SetBuffController(std::make_unique<TestBuffController>(Calls));
+  sim.SetBattleContext(std::make_unique<BattleContext>());
+  sim.SetMap(std::make_unique<SimMap>());
   systems_.push_back(std::make_unique<MovementSimSystem>());
   systems_.push_back(std::make_unique<NodeMovementSystem>());
   systems_.push_back(std::make_unique<RotationSimSystem>());
   systems_.push_back(std::make_unique<GravitySimSystem>());
   systems_.push_back(std::make_unique<LevitationSimSystem>());
-  for (const auto& system : systems_) Service::GetSim().GetSimSystems().AddSimSystem(*system);
+  systems_.push_back(std::make_unique<TriggerZoneSimSystem>());
+  systems_.push_back(std::make_unique<InteractableSimSystem>());
+  systems_.push_back(std::make_unique<CleanupSystem>());
+  for (const auto& system : systems_) sim.GetSimSystems().AddSimSystem(*system);
 }
 
 TestWorld::~TestWorld() {
   for (const auto& system : systems_) Service::GetSim().GetSimSystems().RemoveSimSystem(*system);
+  Service::GetSim().SetMap(nullptr);
   Service::LeaveSim();
 }
 
@@ -87,7 +136,7 @@ void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const Test
 
   Sim& sim = Service::GetSim();
   if (!sim.GetMap()) sim.SetMap(std::make_unique<SimMap>());
-  auto& manager = sim.GetMap()->GetNodeNetworkManager();
+  auto& manager = GetMap().GetNodeNetworkManager();
   manager.SetNetworks(std::move(networks));
   for (NodePoint* point : manager.GetNodePoints()) {
     manager.SetNodeEntity(*point, Service::GetAssetManager().CreateEntity());
@@ -95,8 +144,47 @@ void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const Test
 }
 
 NodePoint& TestWorld::GetNode(std::string_view id) const {
-  return *Service::GetSim().GetMap()->GetNodeNetworkManager().GetPoint(id);
+  return *GetMap().GetNodeNetworkManager().GetPoint(id);
 }
+
+Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
+  Entity& entity = AddBody(position, speed);
+  entity.Attach<CharacterComponent>();
+  entity.Attach<GroupComponent>();
+  entity.Attach<CleanupComponent>();
+  entity.Attach<InteractableSimComponent>();
+  entity.Attach<TriggerZoneComponent>();
+  AddToSystems(entity, {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim});
+  return entity;
+}
+
+void TestWorld::Destroy(Entity& entity) {
+  for (const auto& system : systems_) system->RemoveEntity(entity);
+  Service::GetAssetManager().DestroyEntity(entity);
+}
+
+void TestWorld::AddCollider(Entity& body, float radius) {
+  const Ref<SceneObject>& object = body.Get<LocationSimComponent>()->GetSimObject();
+  if (!object->Get<EntityRef>()) object->Add<EntityRef>(&body);
+  object->Add<SphereCollider>()->SetRadius(radius);
+}
+
+void TestWorld::AddRow(std::string_view uid, Cells cells) {
+  ContentDatabase& content = Service::GetContentDatabase();
+  for (const auto& [column, cell] : cells) {
+    const SheetSpec& sheet = content.GetSchema()[static_cast<size_t>(column.Sheet.Value)];
+    const ColumnSpec& spec = sheet.Columns[static_cast<size_t>(column.Position)];
+    const SheetSource source{
+        .Name = std::string(sheet.Name),
+        .Columns = {{"Uid"}, {std::string(spec.Name), spec.Type.Holds, spec.Type.IsList}},
+        .Rows = {{std::string(uid), cell}}};
+    if (!content.ApplyPatch(WriteSheetFile(std::span(&source, 1)))) {
+      throw Exception(Format("The cell {0} of {1} does not fit its sheet", spec.Name, uid));
+    }
+  }
+}
+
+SimMap& TestWorld::GetMap() { return *Service::GetSim().GetMap(); }
 
 void TestWorld::Step(int steps) {
   constexpr uint32_t kStep = 50;

@@ -3,8 +3,11 @@
 #include <initializer_list>
 #include <memory>
 #include <span>
+#include <string>
+#include <utility>
 #include <vector>
 
+#include "content/sheet_writer.h"
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
 #include "entities/event_id.h"
@@ -14,6 +17,8 @@
 #include "testing/test_framework.h"
 
 namespace Vantor {
+
+class SimMap;
 
 // What the network of a test is made of.
 
@@ -49,7 +54,22 @@ class TestWorld {
     SetNetwork(std::span(nodes.begin(), nodes.size()), std::span(links.begin(), links.size()));
   }
   NodePoint& GetNode(std::string_view id) const;
+  /// A body with all that meets things of the map, and the systems for it.
+  Entity& AddCharacter(const Vector3& position, float speed = 5);
+  /// Out of all systems, then out of the world.
+  void Destroy(Entity& entity);
+  /// Lets queries find the body: a sphere around its place, on layer 0.
+  static void AddCollider(Entity& body, float radius);
   void Step(int steps = 1);
+
+  /// Adds a row to the game's content, or cells to one that is there.
+  using Cells = std::initializer_list<std::pair<Column, SheetSource::Cell>>;
+  static void AddRow(std::string_view uid, Cells cells);
+  /// Empty at first.
+  static SimMap& GetMap();
+
+  /// What scripts and buffs were asked to do, such as "load GENERAL gate" and "apply shield".
+  std::vector<std::string> Calls;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 

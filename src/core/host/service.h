@@ -8,6 +8,11 @@
 
 #include "core/host/sim.h"
 
+namespace Vantor {
+class IntersectionManager;
+class VolumesManager;
+}  // namespace Vantor
+
 namespace Pellix {
 
 class EntityAssetManager;
@@ -102,6 +107,10 @@ class Service {
 
   // Services of the game
 
+  static Vantor::VolumesManager& GetVolumesManager() { return *Get().volumes_manager_; }
+  static Vantor::IntersectionManager& GetIntersectionManager() {
+    return *Get().intersection_manager_;
+  }
   /// Empty until the start-up has read the content.
   static ContentDatabase& GetContentDatabase() { return *Get().content_database_; }
   static void SetContentDatabase(std::unique_ptr<ContentDatabase> database);
@@ -120,6 +129,9 @@ class Service {
   }
 
   static inline Service* instance_ = nullptr;
+
+  const std::unique_ptr<Vantor::VolumesManager> volumes_manager_;
+  const std::unique_ptr<Vantor::IntersectionManager> intersection_manager_;
 
   // What is declared later may use what stands above it until it is gone itself.
   std::shared_ptr<FileLogAppender> file_log_appender_;

@@ -46,6 +46,14 @@ bool StringSet::Add(std::string_view item) {
   return true;
 }
 
+std::string StringSet::Remove(std::string_view item) {
+  const auto place = std::ranges::find(items_, item);
+  if (place == items_.end()) return "";
+  std::string removed = std::move(*place);
+  items_.erase(place);
+  return removed;
+}
+
 bool StringSet::Contains(std::string_view item) const {
   return std::ranges::find(items_, item) != items_.end();
 }

@@ -26,6 +26,9 @@ class StringSet {
 
   /// False when it was there already.
   bool Add(std::string_view item);
+  /// Returns the item, or an empty text when it was not there.
+  std::string Remove(std::string_view item);
+  void Clear() { items_.clear(); }
   bool Contains(std::string_view item) const;
   const std::vector<std::string>& GetItems() const { return items_; }
 

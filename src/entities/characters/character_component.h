@@ -1,19 +1,60 @@
 #pragma once
 
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "content/schema/words.h"
 #include "entities/component_base.h"
 
 namespace Vantor {
 
-/// What a character is.
+namespace TarvoShared::Model {
+class CharacterData;
+}
+
+/// Who a character is, and whose.
 struct CharacterInfo {
+  std::string CharacterUid;  // A row of the sheet `Characters`.
+  std::string SpawnerUid;    // What brought it into the battle.
+  std::string CharacterName;
+  std::string CombatIcon;
+  Vantor::CharacterType CharacterType = Vantor::CharacterType::Mechoid;
   bool UsesCover = false;
+  bool CrouchWhenRunning = false;
+
   /// False while it waits on the bench.
   bool IsActive = true;
+  int PlayerNumber = -1;  // -1 if it is no player's.
+  std::string PlayerId;
+  std::string PlayerName;
+  /// What the player has made of it. Shared, since a new login replaces the player's records.
+  std::shared_ptr<const TarvoShared::Model::CharacterData> Data;
 };
 
 class CharacterComponent final : public CustomComponent<CharacterComponent>, public CharacterInfo {
+ public:
+  /// Takes over what the content says, and loads the script of the cover ability.
+  void Initialize(std::string_view character_uid);
+
+  /// Whether a player leads it, and not the computer. To be set before it is asked for.
+  bool IsPlayer() const;
+  void SetIsPlayer(bool is_player) { is_player_ = is_player; }
+
+  // Letters, from the entity's groups; `Constants::TEAM_INVALID` if there is none.
+  char GetTeam() const;
+  char GetEnemyTeam() const;
+  bool IsOnSameTagTeam(const Entity& other) const;
+
+  /// Takes the character out of the battle, once. It can no longer come back.
+  void Despawn();
+  bool IsDespawned() const { return is_despawned_; }
+
  private:
-  void OnDetached(Entity&) override { static_cast<CharacterInfo&>(*this) = {}; }
+  void OnDetached(Entity& entity) override;
+
+  std::optional<bool> is_player_;
+  bool is_despawned_ = false;
 };
 
 }  // namespace Vantor

@@ -1,33 +1,48 @@
 #pragma once
 
-#include <algorithm>
-#include <set>
+#include <span>
 #include <string>
 #include <string_view>
 
-#include "entities/entity.h"
+#include "core/utils/string_utils.h"
+#include "entities/component_base.h"
 
 namespace Vantor {
 
 /// The groups to which an entity belongs, and those that it counts as enemies.
 class GroupComponent final : public CustomComponent<GroupComponent> {
  public:
-  void AddMembership(std::string_view group) { memberships_.emplace(group); }
-  void AddEnemy(std::string_view group) { enemies_.emplace(group); }
+  /// Takes the groups of a row of the sheet `GroupComponentData`. One without memberships leaves
+  /// the entity's as they are.
+  void Initialize(std::string_view data_uid);
+  /// The same as a change for the peers to follow, unless the row is the present one.
+  void Set(std::string_view data_uid);
 
+  void AddMembership(std::string_view group);
+  void AddEnemy(std::string_view group);
+
+  bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
+  bool IsMemberOfAny(std::span<const std::string_view> groups) const;
   /// The other may see that differently. Who has no groups is nobody's enemy.
-  bool HasEnemy(const Entity& other) const {
-    const auto* groups = other.Get<GroupComponent>();
-    return groups && std::any_of(enemies_.begin(), enemies_.end(), [&](const std::string& enemy) {
-             return groups->memberships_.contains(enemy);
-           });
-  }
+  bool HasEnemy(const Entity& other) const;
+  bool HasEnemy(const GroupComponent& other) const;
+
+  /// As a projectile does with its shooter's.
+  void CopyFrom(const GroupComponent& source);
+
+  const std::string& GetDataUid() const { return data_uid_; }
+  const StringSet& GetMemberships() const { return memberships_; }
+  const StringSet& GetEnemies() const { return enemies_; }
+  /// Grows with every change after `Initialize`.
+  int GetVersion() const { return version_; }
 
  private:
-  void OnDetached(Entity&) override { memberships_.clear(), enemies_.clear(); }
+  void OnDetached(Entity& entity) override;
 
-  std::set<std::string> memberships_;
-  std::set<std::string> enemies_;
+  std::string data_uid_;
+  StringSet memberships_;
+  StringSet enemies_;
+  int version_ = 0;
 };
 
 }  // namespace Vantor

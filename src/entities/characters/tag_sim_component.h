@@ -1,23 +1,44 @@
 #pragma once
 
-#include <set>
-#include <string>
+#include <span>
 #include <string_view>
 
+#include "content/schema/words.h"
+#include "core/utils/string_utils.h"
 #include "entities/component_base.h"
 
 namespace Vantor {
 
-/// Words that say what an entity is or goes through.
+/// What `TagAdded` and `TagRemoved` carry.
+struct TagEventInfo final : public Object {
+  TagEventInfo(Entity* target, std::string_view tag) : Target(target), Tag(tag) {}
+
+  Entity* Target;
+  std::string_view Tag;
+};
+
+/// Words that say what an entity is, or what is happening to it. Content gives some of them buffs,
+/// which the entity has as long as the tag.
 class TagSimComponent final : public CustomComponent<TagSimComponent> {
  public:
-  void AddTag(std::string_view tag) { tags_.emplace(tag); }
-  bool HasTag(std::string_view tag) const { return tags_.contains(tag); }
+  static constexpr std::string_view BLINDED_TAG = "tagBlinded";
+
+  // They tell nobody when nothing changes.
+
+  void AddTag(std::string_view tag);
+  void AddTags(std::span<const std::string_view> tags);
+  void ClearTag(std::string_view tag);
+
+  bool HasTag(std::string_view tag) const { return tags_.Contains(tag); }
+  const StringSet& GetTags() const { return tags_; }
+  /// What kind of tag it is.
+  static TagAspect GetAspect(std::string_view tag);
 
  private:
-  void OnDetached(Entity&) override { tags_.clear(); }
+  /// Buffs stay, and nobody is told.
+  void OnDetached(Entity&) override { tags_.Clear(); }
 
-  std::set<std::string, std::less<>> tags_;
+  StringSet tags_;
 };
 
 }  // namespace Vantor

@@ -3,13 +3,13 @@
 #include <limits>
 
 #include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/targetable_components.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
+#include "entities/zones/world_queries.h"
 
 namespace Vantor {
 
@@ -55,14 +55,11 @@ std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
       Service::GetSim().IsClient() ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM;
   const uint32_t mask =
       CameraLayer::ToMask(sim_layer) | CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
-  std::array<RayHit, 32> hits;
-  const int count =
-      Shapes::CastAll(source, direction, std::numeric_limits<float>::infinity(), mask, hits);
-  for (int i = 0; i < count; i++) {
-    Entity* entity = EntityUtils::GetEntity(hits[i].Collider->GetObject());
-    if (!entity || IsRaycastTarget(*entity)) return Target{entity, hits[i]};
-  }
-  return std::nullopt;
+  const std::optional<RayHit> hit = Service::GetIntersectionManager().Raycast(
+      source, direction, std::numeric_limits<float>::infinity(), mask,
+      [this](const Entity& entity) { return IsRaycastTarget(entity); });
+  if (!hit) return std::nullopt;
+  return Target{IntersectionManager::GetEntity(*hit), *hit};
 }
 
 bool LookSimComponent::IsRaycastTarget(const Entity& entity) const {

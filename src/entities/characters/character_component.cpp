@@ -1,0 +1,77 @@
+#include "entities/characters/character_component.h"
+
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "content/configs/constants.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "core/utils/string_utils.h"
+#include "entities/characters/group_component.h"
+#include "loaders/script_sim_loader.h"
+
+namespace Vantor {
+namespace {
+
+char FindTeam(const StringSet& groups) {
+  for (const std::string& group : groups.GetItems()) {
+    if (group.starts_with(Constants::TEAM_PREFIX)) return group.back();
+  }
+  return Constants::TEAM_INVALID;
+}
+
+}  // namespace
+
+void CharacterComponent::Initialize(std::string_view character_uid) {
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Characters, character_uid);
+  using Columns = CharactersColumnId;
+  CharacterUid = character_uid;
+  CharacterType =
+      StringUtils::ParseEnum<Vantor::CharacterType>(row.GetString(Columns::CharacterType, ""));
+  UsesCover = row.GetBool(Columns::UsesCover);
+  CrouchWhenRunning = CharacterType == Vantor::CharacterType::Humanoid;
+  const std::string_view cover_script = CharacterUtils::GetCoverAbilityScriptId(character_uid);
+  if (!cover_script.empty()) {
+    Service::GetSim().GetScriptLoader()->LoadScript(*GetAttachedEntity(), "ABILITY_COVER",
+                                                    cover_script, false);
+  }
+}
+
+bool CharacterComponent::IsPlayer() const {
+  if (!is_player_) Debug::LogErrorFormat("IsPlayer has not been set yet uid:{0}", CharacterUid);
+  return is_player_.value_or(false);
+}
+
+char CharacterComponent::GetTeam() const {
+  const auto* groups = GetAttachedEntity()->Get<GroupComponent>();
+  return groups ? FindTeam(groups->GetMemberships()) : Constants::TEAM_INVALID;
+}
+
+char CharacterComponent::GetEnemyTeam() const {
+  const auto* groups = GetAttachedEntity()->Get<GroupComponent>();
+  return groups ? FindTeam(groups->GetEnemies()) : Constants::TEAM_INVALID;
+}
+
+bool CharacterComponent::IsOnSameTagTeam(const Entity& other) const {
+  const auto* character = other.Get<CharacterComponent>();
+  return character && character->PlayerNumber == PlayerNumber;
+}
+
+void CharacterComponent::Despawn() {
+  if (is_despawned_) return;
+  is_despawned_ = true;
+  const EntityHandle entity(GetAttachedEntity());
+  CharacterUtils::DeactivateCharacter(*entity.Get());
+  if (!entity) return;
+  if (auto* battle = Service::GetSim().GetBattleContext()) battle->RemoveCharacter(*entity.Get());
+  if (auto* scripts = Service::GetSim().GetScriptLoader()) scripts->StopAllScripts(*entity.Get());
+}
+
+void CharacterComponent::OnDetached(Entity&) {
+  static_cast<CharacterInfo&>(*this) = {};
+  is_player_.reset();
+  is_despawned_ = false;
+}
+
+}  // namespace Vantor

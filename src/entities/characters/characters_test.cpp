@@ -1,0 +1,143 @@
+#include <gtest/gtest.h>
+
+#include "battle/battle_context.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
+#include "content/schema/world_sheets.h"
+#include "core/host/service.h"
+#include "entities/characters/character_component.h"
+#include "entities/characters/cleanup.h"
+#include "entities/characters/group_component.h"
+#include "entities/characters/tag_sim_component.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+void Send(EventId id, Entity& entity) {
+  Service::GetSim().GetEventManager().SendEvent(id, &entity);
+}
+
+TEST(Character, IsWhatItsContentSays) {
+  TestWorld world;
+  world.AddRow("ember", {{CharactersColumnId::CharacterType, "humanoid"},
+                         {CharactersColumnId::UsesCover, true},
+                         {CharactersColumnId::CoverAbilityId, "duck"}});
+  world.AddRow("duck", {{AbilitiesColumnId::AbilityScript, "duck_script"}});
+  auto& character = *world.AddCharacter({}).Get<CharacterComponent>();
+  character.Initialize("ember");
+  EXPECT_TRUE(character.UsesCover);
+  EXPECT_TRUE(character.CrouchWhenRunning);
+  EXPECT_EQ(world.Calls, Texts{"load ABILITY_COVER duck_script"});
+
+  character.Initialize("nobody");
+  EXPECT_EQ(character.CharacterType, CharacterType::Mechoid);
+  EXPECT_FALSE(character.UsesCover);
+  EXPECT_FALSE(character.IsPlayer());
+  EXPECT_EQ(world.GetErrors(), Texts{"IsPlayer has not been set yet uid:nobody"});
+}
+
+TEST(Character, BelongsToTheTeamOfItsGroups) {
+  TestWorld world;
+  world.AddRow("reds", {{GroupComponentDataColumnId::Memberships, Texts{"faction_x", "team_b"}},
+                        {GroupComponentDataColumnId::RelationshipEnemy, Texts{"team_a"}}});
+  Entity& red = world.AddCharacter({});
+  Entity& blue = world.AddCharacter({});
+  auto& reds = *red.Get<GroupComponent>();
+  auto& blues = *blue.Get<GroupComponent>();
+  EXPECT_EQ(red.Get<CharacterComponent>()->GetTeam(), 'x');
+  reds.Initialize("reds");
+  blues.AddMembership("team_a");
+  EXPECT_EQ(red.Get<CharacterComponent>()->GetTeam(), 'b');
+  EXPECT_EQ(red.Get<CharacterComponent>()->GetEnemyTeam(), 'a');
+  EXPECT_TRUE(reds.HasEnemy(blue));
+  EXPECT_FALSE(blues.HasEnemy(red));
+
+  EXPECT_EQ(reds.GetVersion(), 0);
+  reds.Set("reds");
+  EXPECT_EQ(reds.GetVersion(), 0);
+  reds.Set("nobody");
+  EXPECT_EQ(reds.GetVersion(), 1);
+  EXPECT_FALSE(reds.HasEnemy(blue));
+}
+
+TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
+  for (const bool in_server : {false, true}) {
+    TestWorld world(in_server);
+    Entity& dead = world.AddCharacter({});
+    Entity& alive = world.AddCharacter({});
+    for (Entity* entity : {&dead, &alive}) entity->Get<CleanupComponent>()->Initialize(3000);
+    EventLog ready(EventId::CharacterReadiedForAuthoritativeDestroy);
+    ready.OnSent = [&](Entity& entity) { world.Destroy(entity); };
+    world.Step();
+    Send(EventId::CharacterDeathTriggered, dead);
+    world.Step(59);
+    EXPECT_EQ(ready.GetCount(), 0);
+    world.Step(20);
+    EXPECT_EQ(ready.GetCount(), in_server ? 0 : 1) << "without a network the client decides";
+  }
+}
+
+TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
+  TestWorld world;
+  BattleContext& battle = *Service::GetSim().GetBattleContext();
+  Entity& entity = world.AddCharacter({});
+  battle.AddCharacter(entity);
+  EventLog deactivations(EventId::CharacterDeactivated);
+  Send(EventId::CharacterDespawnTriggered, entity);
+  Send(EventId::CharacterDespawnTriggered, entity);
+  EXPECT_EQ(deactivations.GetCount(), 1);
+  EXPECT_TRUE(battle.GetCharacters().empty());
+  EXPECT_EQ(world.Calls, Texts{"stop"});
+  EXPECT_FALSE(entity.Get<CharacterComponent>()->IsActive);
+
+  Entity& doomed = world.AddCharacter({});
+  deactivations.OnSent = [&](Entity& e) { world.Destroy(e); };
+  Send(EventId::CharacterDespawnTriggered, doomed);
+  const CharacterComponent& next = *world.AddCharacter({}).Get<CharacterComponent>();
+  EXPECT_TRUE(next.IsActive);
+  EXPECT_FALSE(next.IsDespawned());
+}
+
+/// Writes down what is told about tags.
+class TagLog final : public IEventObserver {
+ public:
+  explicit TagLog(std::vector<std::string>& log) : log_(log) { registration_.Begin(); }
+
+ private:
+  EatResponse OnEvent(int id, Object* cookie) override {
+    const auto* info = dynamic_cast<TagEventInfo*>(cookie);
+    const std::string name = EnumTable<EventId>::GetName(static_cast<EventId>(id));
+    log_.push_back(info ? name + " " + std::string(info->Tag) : name);
+    return EatResponse::NotEaten;
+  }
+
+  static constexpr EventId EVENTS[] = {EventId::TagAdded, EventId::TagRemoved,
+                                       EventId::CharacterBlindStatusChanged};
+  std::vector<std::string>& log_;
+  EventRegistration registration_{this, EVENTS};
+};
+
+TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
+  TestWorld world;
+  world.AddRow("tagBlinded", {{TagsColumnId::BuffEffects, Texts{"dark", "slow"}},
+                              {TagsColumnId::TagAspect, "Trait"}});
+  const TagLog log(world.Calls);
+  auto& tags = world.AddBody({}).Attach<TagSimComponent>();
+  tags.AddTag("tagBlinded");
+  tags.AddTag("tagBlinded");
+  EXPECT_EQ(world.Calls, (Texts{"apply dark", "apply slow", "TagAdded tagBlinded",
+                                "CharacterBlindStatusChanged"}));
+  world.Calls.clear();
+  tags.ClearTag(tags.GetTags().GetItems()[0]);
+  tags.ClearTag("tagBlinded");
+  EXPECT_EQ(world.Calls, (Texts{"remove dark", "remove slow", "TagRemoved tagBlinded",
+                                "CharacterBlindStatusChanged"}));
+  EXPECT_EQ(TagSimComponent::GetAspect("tagBlinded"), TagAspect::Trait);
+  EXPECT_EQ(TagSimComponent::GetAspect("unknown"), TagAspect::Tag);
+}
+
+}  // namespace
+}  // namespace Vantor

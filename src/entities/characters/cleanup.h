@@ -1,0 +1,41 @@
+#pragma once
+
+#include "entities/event_registration.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+/// How long a character stays when it is over with it.
+class CleanupComponent final : public CustomComponent<CleanupComponent> {
+ public:
+  /// In milliseconds; with 0 it is never reported.
+  void Initialize(uint32_t cleanup_time) { time_left_ = static_cast<int64_t>(cleanup_time); }
+  void Flag() { is_flagged_ = true; }
+
+  /// Reports the entity once, when it has been flagged for its time, to those who destroy it.
+  void Update(uint32_t dt);
+
+ private:
+  void OnDetached(Entity&) override { time_left_ = 0, is_flagged_ = false; }
+
+  int64_t time_left_ = 0;
+  bool is_flagged_ = false;
+};
+
+/// Sees to it that the dead and the despawned leave. Entities need a cleanup component.
+class CleanupSystem final : public SimSystem, public IEventObserver {
+ public:
+  CleanupSystem() : SimSystem(SystemId::Cleanup) {}
+
+ private:
+  void OnSystemRegistered() override { registration_.Begin(); }
+  void OnSystemUnregistered() override { registration_.End(); }
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+  EatResponse OnEvent(int id, Object* cookie) override;
+
+  static constexpr EventId EVENTS[] = {EventId::CharacterDeathTriggered,
+                                       EventId::CharacterDespawnTriggered};
+  EventRegistration registration_{this, EVENTS};
+};
+
+}  // namespace Vantor

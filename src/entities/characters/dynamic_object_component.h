@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "entities/component_base.h"
+#include "entities/entity.h"
+
+namespace Vantor {
+
+/// Where an object of the map comes from that can be damaged or used.
+struct DynamicObjectInfo {
+  std::string DynamicObjectUid;  // A row of the sheet `DynamicObjects`.
+  std::string SpawnerUid;
+  EntityHandle SourceSpawner;
+};
+
+class DynamicObjectComponent final : public CustomComponent<DynamicObjectComponent>,
+                                     public DynamicObjectInfo {
+ private:
+  void OnDetached(Entity&) override { static_cast<DynamicObjectInfo&>(*this) = {}; }
+};
+
+}  // namespace Vantor

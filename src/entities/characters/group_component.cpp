@@ -1,0 +1,74 @@
+#include "entities/characters/group_component.h"
+
+#include <algorithm>
+
+#include "content/content_database.h"
+#include "content/schema/world_sheets.h"
+#include "core/host/service.h"
+#include "entities/entity.h"
+
+namespace Vantor {
+namespace {
+
+void Assign(StringSet& groups, std::span<const std::string_view> source) {
+  groups.Clear();
+  for (const std::string_view group : source) groups.Add(group);
+}
+
+}  // namespace
+
+void GroupComponent::Initialize(std::string_view data_uid) {
+  data_uid_ = data_uid;
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::GroupComponentData, data_uid);
+  const auto memberships = row.GetStringArray(GroupComponentDataColumnId::Memberships);
+  if (!memberships.empty()) Assign(memberships_, memberships);
+  Assign(enemies_, row.GetStringArray(GroupComponentDataColumnId::RelationshipEnemy));
+}
+
+void GroupComponent::Set(std::string_view data_uid) {
+  if (data_uid == data_uid_) return;
+  Initialize(data_uid);
+  version_++;
+}
+
+void GroupComponent::AddMembership(std::string_view group) {
+  if (group.empty()) return;
+  memberships_.Add(group);
+  version_++;
+}
+
+void GroupComponent::AddEnemy(std::string_view group) {
+  if (group.empty()) return;
+  enemies_.Add(group);
+  version_++;
+}
+
+bool GroupComponent::IsMemberOfAny(std::span<const std::string_view> groups) const {
+  return std::ranges::any_of(groups, [this](std::string_view group) { return IsMember(group); });
+}
+
+bool GroupComponent::HasEnemy(const Entity& other) const {
+  const auto* groups = other.Get<GroupComponent>();
+  return groups && HasEnemy(*groups);
+}
+
+bool GroupComponent::HasEnemy(const GroupComponent& other) const {
+  return std::ranges::any_of(other.memberships_.GetItems(),
+                             [this](const std::string& group) { return enemies_.Contains(group); });
+}
+
+void GroupComponent::CopyFrom(const GroupComponent& source) {
+  data_uid_ = source.data_uid_;
+  memberships_ = source.memberships_;
+  enemies_ = source.enemies_;
+  version_ = source.version_;
+}
+
+void GroupComponent::OnDetached(Entity&) {
+  data_uid_.clear();
+  memberships_.Clear();
+  enemies_.Clear();
+  version_ = 0;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,59 @@
+#include "entities/characters/tag_sim_component.h"
+
+#include "combat/buff_controller.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "entities/entity.h"
+#include "entities/event_id.h"
+
+namespace Vantor {
+namespace {
+
+using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
+                                             std::string_view buff_uid);
+
+/// Buffs and observers may do anything to the entity: once it is destroyed nobody else is told.
+void Announce(EntityHandle entity, std::string_view tag, ChangeStack change_stack, EventId id) {
+  auto* buffs = Service::GetSim().GetBuffController();
+  const auto effects = Service::GetContentDatabase().GetStringArray(tag, TagsColumnId::BuffEffects);
+  for (const std::string_view buff : effects) {
+    if (buffs && entity) (buffs->*change_stack)({}, *entity.Get(), buff);
+  }
+  EventManager& events = Service::GetSim().GetEventManager();
+  if (!entity) return;
+  TagEventInfo info(entity.Get(), tag);
+  events.SendEvent(id, &info);
+  if (entity && tag == TagSimComponent::BLINDED_TAG) {
+    events.SendEvent(EventId::CharacterBlindStatusChanged, entity.Get());
+  }
+}
+
+}  // namespace
+
+void TagSimComponent::AddTag(std::string_view tag) {
+  if (!tags_.Add(tag)) return;
+  Announce(GetAttachedEntity(), tag, &BuffController::ApplyBuffStack, EventId::TagAdded);
+}
+
+void TagSimComponent::AddTags(std::span<const std::string_view> tags) {
+  const EntityHandle entity(GetAttachedEntity());
+  for (const std::string_view tag : tags) {
+    if (entity) AddTag(tag);
+  }
+}
+
+void TagSimComponent::ClearTag(std::string_view tag) {
+  // `tag` may point into the set.
+  const std::string removed = tags_.Remove(tag);
+  if (removed.empty()) return;
+  Announce(GetAttachedEntity(), removed, &BuffController::RemoveBuffStack, EventId::TagRemoved);
+}
+
+TagAspect TagSimComponent::GetAspect(std::string_view tag) {
+  return StringUtils::ParseEnum<TagAspect>(
+      Service::GetContentDatabase().GetString(tag, TagsColumnId::TagAspect, ""));
+}
+
+}  // namespace Vantor

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "entities/component_base.h"
+#include "entities/event_registration.h"
+#include "presentation/vfx_manager.h"
+
+namespace Vantor {
+
+/// Where an effect hangs on an entity, and until when.
+struct VFXPlace {
+  /// A named point of the model. Where there is none, the effect hangs on the model itself.
+  std::string Locator = {};
+  std::string Key = {};
+  bool RemainsOnDeath = true;
+};
+
+/// The visual effects that hang on an entity's model. They go back to the `VFXManager` when the
+/// character dies, unless they are to remain, and at the latest when it is deactivated or
+/// destroyed. Times are seconds on the screen.
+class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentComponent>,
+                                     public IEventObserver {
+ public:
+  /// False, and nothing changes, when the key is taken.
+  bool AttachVFX(VFXObject& vfx, const VFXPlace& place);
+  /// Without a key. A negative time never ends.
+  void AttachTimedVFX(VFXObject& vfx, std::string_view locator, float time);
+
+  /// Hands the effect to the caller; null if there is none.
+  VFXObject* DetachVFX(std::string_view key);
+  /// Gives the effect back, which fades for so long. The key is free at once.
+  void RemoveVFX(std::string_view key, float removal_time);
+
+ private:
+  struct Attachment {
+    std::string Key;
+    VFXObject* Vfx;
+    bool RemainsOnDeath;
+  };
+  /// An effect that nobody can name any more.
+  struct TimedAttachment {
+    VFXObject* Vfx;
+    uint32_t TimerId;
+  };
+
+  void OnAttached(Entity&) override { registration_.Begin(); }
+  void OnDetached(Entity& entity) override;
+  EatResponse OnEvent(int id, Object* cookie) override;
+
+  void HangOnModel(const VFXObject& vfx, std::string_view locator) const;
+  void KeepFor(VFXObject& vfx, float time);
+  void OnTimeOver(uint32_t timer_id);
+  void ReturnOnDeath();
+  void ReturnAll();
+
+  static constexpr EventId EVENTS[] = {
+      EventId::CharacterDeactivated, EventId::CharacterDeathTriggered, EventId::CharacterDestroyed};
+  EventRegistration registration_{this, EVENTS};
+  std::vector<Attachment> attachments_;
+  std::vector<TimedAttachment> timed_attachments_;
+};
+
+/// Hangs effects on entities by their names: when they are loaded, and if the entity still lives by
+/// then. Where there is no `VFXManager` nothing happens.
+class VFXAttachments {
+ public:
+  static void Attach(std::string_view vfx_id, Entity& entity, VFXPlace place);
+  static void AttachTimed(std::string_view vfx_id, Entity& entity, std::string_view locator,
+                          float time);
+  /// For content, which also says how long the effect must still go with the entity.
+  static void Remove(Entity& entity, std::string_view key, float detach_time, float removal_time);
+};
+
+}  // namespace Vantor

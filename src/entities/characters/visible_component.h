@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "entities/component_base.h"
+#include "platform/vector.h"
+
+namespace Vantor {
+
+/// By which points others see an entity. They are offsets from where it stands.
+class VisibleComponent final : public CustomComponent<VisibleComponent> {
+ public:
+  void AddPoint(const Vector3& offset) { points_.push_back(offset); }
+  const std::vector<Vector3>& GetPoints() const { return points_; }
+
+ private:
+  void OnDetached(Entity&) override { points_.clear(); }
+
+  std::vector<Vector3> points_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "entities/zones/map_places.h"
+#include "platform/quaternion.h"
+
+namespace Vantor {
+
+/// A spot with a facing, such as one where characters enter the battle.
+class ActionPoint final : public MapPlace {
+ public:
+  /// `angles`: Euler angles of the facing, in degrees.
+  ActionPoint(std::string_view uid, const Vector3& position, const Vector3& angles,
+              std::string_view script_id = "");
+
+  // Scripts may move the point. Zero and no turn if they have taken its location away.
+  Vector3 GetPosition() const;
+  Quaternion GetRotation() const;
+};
+
+class ActionPointManager final : public MapPlaces<ActionPoint> {
+ public:
+  // Where players of a team may start, such as "team_a"; null, with an error in the log if nobody
+  // can start anywhere, when there is no such point.
+
+  ActionPoint* GetFirstStartPosition(std::string_view team);
+  /// Drawn by the simulation, so that both ends of a match find the same.
+  ActionPoint* GetRandomStartPosition(std::string_view team);
+
+ private:
+  std::vector<ActionPoint*> FindStartPositions(std::string_view team);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string_view>
+
+#include "core/utils/polygon.h"
+#include "core/vantor.h"
+#include "platform/object.h"
+#include "platform/ref.h"
+
+namespace Pellix::inline Platform {
+class Collider;
+}
+
+namespace Vantor {
+
+/// A shape in the world that asks who is inside. Points on its surface are.
+class ICollisionVolume : public Object {
+ public:
+  virtual void UpdatePosition(const Vector3& position) = 0;
+  virtual bool IsInside(const Vector3& position) const = 0;
+
+  /// Whether an entity counts by one of its colliders alone. Otherwise it must stand inside.
+  virtual bool CountsColliders() const { return false; }
+  /// Writes what may be inside, as far as it fits, and returns how many entries it has written.
+  virtual int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const = 0;
+};
+
+class CollisionSphere final : public ICollisionVolume {
+ public:
+  CollisionSphere(const Vector3& center, float radius) : center_(center), radius_(radius) {}
+
+  void UpdatePosition(const Vector3& position) override { center_ = position; }
+  bool IsInside(const Vector3& position) const override;
+  bool CountsColliders() const override { return true; }
+  int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const override;
+
+ private:
+  Vector3 center_;
+  float radius_;
+};
+
+/// Upright.
+class CollisionCylinder final : public ICollisionVolume {
+ public:
+  /// `origin`: the centre of the bottom.
+  CollisionCylinder(const Vector3& origin, float height, float radius)
+      : origin_(origin), height_(height), radius_(radius) {}
+
+  void UpdatePosition(const Vector3& position) override { origin_ = position; }
+  bool IsInside(const Vector3& position) const override;
+  int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const override;
+
+ private:
+  Vector3 origin_;
+  float height_;
+  float radius_;
+};
+
+/// Upright over an outline on the ground, and as high above its origin as it is deep below.
+class CollisionPrism final : public ICollisionVolume {
+ public:
+  /// `corners`: in the world; only x and z count. Throws when there are none.
+  CollisionPrism(const Vector3& origin, float height, std::span<const Vector3> corners)
+      : origin_(origin), height_(height), outline_(corners) {}
+
+  void UpdatePosition(const Vector3& position) override;
+  bool IsInside(const Vector3& position) const override;
+  int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const override;
+
+ private:
+  Vector3 origin_;
+  float height_;
+  Polygon outline_;
+};
+
+class CollisionVolumeFactory {
+ public:
+  /// From a row of the sheet `Volumes`. `angle` turns a prism about the vertical, in degrees. Null,
+  /// with an error in the log, if the row has no such type; throws if a prism's corners are wrong.
+  static std::unique_ptr<ICollisionVolume> CreateCollisionVolume(std::string_view volume_id,
+                                                                 const Vector3& origin,
+                                                                 float angle);
+};
+
+}  // namespace Vantor

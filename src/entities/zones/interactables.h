@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "entities/event_registration.h"
+#include "entities/system.h"
+#include "entities/zones/interaction.h"
+
+namespace Vantor {
+
+/// All that a character can do with things of the map, and the one it stands at. Scripts tell it by
+/// events where that is.
+class InteractableSimComponent final : public CustomComponent<InteractableSimComponent>,
+                                       public IEventObserver {
+ public:
+  /// Does nothing where there is nothing to start now.
+  void StartInteraction();
+  void Update(int dt);
+
+  /// An empty id changes nothing.
+  void EnterZone(std::string_view interaction_id);
+  void ExitZone();
+  /// Goes where a partner is who gives up its place.
+  void SyncWith(const InteractableSimComponent& other);
+
+  /// Null while the character is nowhere near.
+  const Interaction* GetCurrent() const { return current_.get(); }
+  /// How often the character has started something.
+  int GetVersion() const { return version_; }
+
+ private:
+  void OnAttached(Entity&) override { registration_.Begin(); }
+  void OnDetached(Entity& entity) override;
+  EatResponse OnEvent(int id, Object* cookie) override;
+
+  void OnZoneEvent(EventId id, const InteractionEventInfo& info);
+  /// Calls each, whatever observers do to the component meanwhile.
+  template <class Call>
+  void VisitInteractions(Call&& call);
+
+  static constexpr EventId EVENTS[] = {
+      EventId::InteractableZoneEntered, EventId::InteractableZoneExited,
+      // What interrupts a character.
+      EventId::AbilityActivated, EventId::CharacterDeactivated, EventId::CharacterDeathTriggered,
+      EventId::IncapacitateStateChanged, EventId::NodeMovementOrderIssued,
+      EventId::WeaponShotFired};
+  EventRegistration registration_{this, EVENTS};
+
+  // Shared with the calls that run in them, in whose events the character may go.
+  std::vector<std::shared_ptr<Interaction>> interactions_;
+  std::shared_ptr<Interaction> current_;
+  int version_ = 0;
+};
+
+/// Characters without an interactable component have no part in it.
+class InteractableSimSystem final : public SimSystem {
+ public:
+  InteractableSimSystem() : SimSystem(SystemId::InteractableSim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+}  // namespace Vantor

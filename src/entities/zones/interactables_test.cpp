@@ -1,0 +1,184 @@
+#include "entities/zones/interactables.h"
+
+#include <gtest/gtest.h>
+
+#include "content/schema/world_sheets.h"
+#include "core/host/service.h"
+#include "core/host/view.h"
+#include "entities/characters/tag_sim_component.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+using Columns = InteractablesColumnId;
+
+/// Writes down the progress of interactions with the step in which it is told.
+class InteractionLog final : public IEventObserver {
+ public:
+  InteractionLog() { registration_.Begin(); }
+
+  std::string Take() { return std::exchange(log_, ""); }
+  int Step = 0;
+  /// Called at each event.
+  std::function<void(EventId, Entity&)> OnSent;
+
+ private:
+  EatResponse OnEvent(int id, Object* cookie) override {
+    const auto& info = dynamic_cast<InteractionEventInfo&>(*cookie);
+    std::string name = EnumTable<EventId>::GetName(static_cast<EventId>(id));
+    log_ += name.substr(std::string_view("Interaction").size()) + "@" + std::to_string(Step) + " ";
+    if (OnSent) OnSent(static_cast<EventId>(id), *info.Entity);
+    return EatResponse::NotEaten;
+  }
+
+  static constexpr EventId EVENTS[] = {
+      EventId::InteractionActivationCompleted, EventId::InteractionTimeIntervalCompleted,
+      EventId::InteractionTimerCompleted, EventId::InteractionReset,
+      EventId::InteractionTimerCancelled};
+  EventRegistration registration_{this, EVENTS};
+  std::string log_;
+};
+
+class Interactables : public testing::Test {
+ protected:
+  Interactables() {
+    TestWorld::AddRow("door", {{Columns::ActivationTime, 1000},
+                               {Columns::CompletionTime, 3000},
+                               {Columns::CooldownTime, 5000},
+                               {Columns::ResetFailure, true}});
+  }
+  void Send(EventId id, std::string_view interaction_id = "door") {
+    InteractionEventInfo info(&entity_, interaction_id);
+    Service::GetSim().GetEventManager().SendEvent(id, &info);
+  }
+  void EnterAndStart() {
+    Send(EventId::InteractableZoneEntered);
+    component_.StartInteraction();
+  }
+  void Step(int steps) {
+    for (int i = 0; i < steps; i++) {
+      log_.Step++;
+      world_.Step();
+    }
+  }
+  void FireWeapon() {
+    Service::GetSim().GetEventManager().SendEvent(EventId::WeaponShotFired, &entity_);
+  }
+
+  TestWorld world_;
+  Entity& entity_ = world_.AddCharacter({});
+  InteractableSimComponent& component_ = *entity_.Get<InteractableSimComponent>();
+  InteractionLog log_;
+};
+
+TEST_F(Interactables, TakeTheirTimeAndThenRest) {
+  TestWorld::AddRow("door", {{Columns::NotificationTimes, std::vector<int32_t>{2000}}});
+  component_.StartInteraction();
+  EXPECT_EQ(component_.GetVersion(), 0) << "there is nothing to start";
+  EnterAndStart();
+  Step(60);
+  EXPECT_EQ(log_.Take(), "ActivationCompleted@20 TimeIntervalCompleted@40 TimerCompleted@60 ");
+  Step(99);
+  component_.StartInteraction();
+  EXPECT_EQ(component_.GetVersion(), 1);
+  Step(1);
+  component_.StartInteraction();
+  EXPECT_EQ(component_.GetVersion(), 2);
+}
+
+TEST_F(Interactables, AreInterruptedAsTheContentSays) {
+  struct Case {
+    const char* ResetBehavior;
+    const char* Told;
+    /// After a second of rest and a new start.
+    const char* ToldLater;
+  };
+  for (const Case& test : {
+           Case{"Reset", "Reset@30 TimerCancelled@30 ",
+                "ActivationCompleted@70 TimerCompleted@110 "},
+           Case{"Pause", "Reset@30 TimerCancelled@30 ",
+                "ActivationCompleted@70 TimerCompleted@80 "},
+           // What took 1.5 seconds is lost in 0.75.
+           Case{"Decay", "Reset@30 TimerCancelled@30 ",
+                "ActivationCompleted@70 TimerCompleted@110 "},
+           Case{"Continue", "Reset@30 ", "TimerCompleted@60 "},
+           Case{"", "Reset@30 TimerCancelled@30 ", "TimerCompleted@60 "},
+       }) {
+    SCOPED_TRACE(test.ResetBehavior);
+    TestWorld::AddRow("door", {{Columns::ResetBehavior, test.ResetBehavior}});
+    Entity& other = world_.AddCharacter({});
+    auto& component = *other.Get<InteractableSimComponent>();
+    component.EnterZone("door");
+    component.StartInteraction();
+    log_.Step = 0;
+    Step(30);
+    log_.Take();
+    Service::GetSim().GetEventManager().SendEvent(EventId::WeaponShotFired, &other);
+    EXPECT_EQ(log_.Take(), test.Told);
+    Step(20);
+    component.StartInteraction();
+    Step(70);
+    EXPECT_EQ(log_.Take(), test.ToldLater);
+    world_.Destroy(other);
+  }
+}
+
+TEST_F(Interactables, AreFasterOrOnlyPossibleWithATag) {
+  TestWorld::AddRow("door", {{Columns::Tags, std::vector<std::string>{"strong"}},
+                             {Columns::IsTagRequired, true},
+                             {Columns::TagTimeModifier, 2.0F}});
+  EnterAndStart();
+  EXPECT_EQ(component_.GetVersion(), 0);
+  Entity& strong = world_.AddCharacter({});
+  strong.Attach<TagSimComponent>().AddTag("strong");
+  auto& component = *strong.Get<InteractableSimComponent>();
+  component.SyncWith(component_);
+  component.StartInteraction();
+  EXPECT_EQ(component.GetCurrent()->GetCompletionTime(), 1500);
+  Step(30);
+  EXPECT_EQ(log_.Take(), "ActivationCompleted@10 TimerCompleted@30 ");
+}
+
+TEST_F(Interactables, TellThePlayerWhereOneIs) {
+  EventLog entered(EventId::InteractableValidZoneEntered);
+  EventLog exited(EventId::InteractableValidZoneExited);
+  Send(EventId::InteractableZoneEntered);
+  EXPECT_EQ(entered.GetCount(), 0);
+  Service::GetView().SetLocalPlayerCharacter(&entity_);
+  Send(EventId::InteractableZoneEntered);
+  Send(EventId::InteractableZoneExited, "window");
+  EXPECT_EQ(component_.GetCurrent()->GetId(), "door");
+  Send(EventId::InteractableZoneExited);
+  EXPECT_EQ(component_.GetCurrent(), nullptr);
+  EXPECT_EQ(entered.GetCount(), 1);
+  EXPECT_EQ(exited.GetCount(), 1);
+}
+
+TEST_F(Interactables, EndWithACharacterThatTheirEventsDestroy) {
+  for (const EventId last : {EventId::InteractionActivationCompleted,
+                             EventId::InteractionTimerCompleted, EventId::InteractionReset}) {
+    SCOPED_TRACE(EnumTable<EventId>::GetName(last));
+    EnterAndStart();
+    log_.OnSent = [&](EventId id, Entity& entity) {
+      if (id != last) return;
+      world_.Destroy(entity);
+      // The next one is the same object, and busy too.
+      world_.AddCharacter({});
+      EnterAndStart();
+    };
+    if (last == EventId::InteractionReset) {
+      FireWeapon();
+    } else {
+      Step(60);
+    }
+    log_.OnSent = {};
+    EXPECT_EQ(component_.GetVersion(), 1);
+    EXPECT_TRUE(component_.GetCurrent()->IsActive());
+    world_.Destroy(entity_);
+    world_.AddCharacter({});
+  }
+}
+
+}  // namespace
+}  // namespace Vantor

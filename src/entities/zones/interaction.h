@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/schema/words.h"
+#include "entities/entity.h"
+#include "entities/event_id.h"
+
+namespace Vantor {
+
+/// What all events about interactions carry, from `InteractableZoneEntered` on.
+struct InteractionEventInfo final : public Object {
+  InteractionEventInfo(Pellix::Entity* entity, std::string_view interaction_id, int time = 0)
+      : Entity(entity), InteractionId(interaction_id), Time(time) {}
+
+  Pellix::Entity* Entity;  // The character.
+  std::string_view InteractionId;
+  int Time;  // Of a notification, else 0.
+};
+
+/// What a character does with one thing of the map that takes time: a first phase in which it
+/// gets ready, the whole until it is done, and a pause before the next start. All times are in
+/// milliseconds; both phases begin with the start.
+class Interaction {
+ public:
+  /// `id`: a row of the sheet `Interactables`. The tags that the character has now settle how fast
+  /// it will be.
+  Interaction(Entity& character, std::string_view id);
+
+  /// Takes up what has been interrupted, or begins anew.
+  void Start();
+  void Update(int dt);
+  /// What that does is up to the content.
+  void Interrupt();
+
+  const std::string& GetId() const { return id_; }
+  /// Whether the character may start at all.
+  bool IsAvailable() const;
+  bool IsActive() const { return is_active_; }
+  bool IsInActivation() const { return is_active_ && activation_.Left > 0; }
+  bool IsInCompletion() const { return is_active_ && completion_.Left > 0; }
+  bool IsInCooldown() const { return !is_active_ && cooldown_.Left > 0; }
+
+  int GetCompletionTime() const { return completion_.Total; }
+  int GetCooldownTime() const { return cooldown_.Total; }
+  int GetRemainingCompletionTime() const { return completion_.Left; }
+  int GetRemainingCooldownTime() const { return cooldown_.Left; }
+
+ private:
+  struct Timer {
+    int Total = 0;
+    int Left = 0;  // Never below 0.
+
+    /// True in the one step in which it runs out.
+    bool Step(int dt);
+    /// A phase that was broken off loses what it had reached.
+    void Decay(int dt);
+    /// One that has run out begins anew.
+    void Resume() { Left = Left > 0 ? Left : Total; }
+    void Reset() { Left = Total; }
+  };
+
+  bool HasTag() const;
+  Timer MakeTimer(int time) const;
+  void UpdateActive(int dt);
+  /// False when observers have ended the interaction, or the character.
+  bool Send(EventId id, int time = 0);
+
+  EntityHandle character_;
+  std::string id_;
+  std::vector<std::string_view> tags_;
+  bool is_tag_required_ = false;
+  InteractableResetType reset_type_ = InteractableResetType::Nothing;
+  bool can_be_interrupted_ = false;
+  /// Divides all times.
+  float speed_ = 1;
+
+  bool is_active_ = false;
+  Timer activation_;
+  Timer completion_;
+  Timer cooldown_;
+  /// They run with the completion.
+  std::vector<Timer> notifications_;
+};
+
+}  // namespace Vantor

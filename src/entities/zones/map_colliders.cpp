@@ -1,0 +1,14 @@
+#include "entities/zones/map_colliders.h"
+
+#include "core/host/service.h"
+#include "entities/entity_asset_manager.h"
+
+namespace Vantor {
+
+ColliderManager::~ColliderManager() {
+  for (const EntityHandle& entity : entities_) {
+    if (entity) Service::GetAssetManager().DestroyEntity(*entity.Get());
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "entities/entity.h"
+
+namespace Vantor {
+
+/// The entities that stand for a map's walls and floors. Both simulations share them.
+class ColliderManager {
+ public:
+  ColliderManager() = default;
+  ColliderManager(const ColliderManager&) = delete;
+  ColliderManager& operator=(const ColliderManager&) = delete;
+  /// Destroys the entities.
+  ~ColliderManager();
+
+  void Add(Entity& entity) { entities_.emplace_back(&entity); }
+
+ private:
+  std::vector<EntityHandle> entities_;
+};
+
+}  // namespace Vantor

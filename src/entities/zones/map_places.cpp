@@ -1,0 +1,27 @@
+#include "entities/zones/map_places.h"
+
+#include "core/host/service.h"
+#include "entities/entity_asset_manager.h"
+#include "loaders/script_sim_loader.h"
+
+namespace Vantor {
+
+MapPlace::~MapPlace() {
+  if (!entity_) return;
+  if (auto* scripts = Service::GetSim().GetScriptLoader()) scripts->TearDownScript(*entity_.Get());
+  if (entity_) Service::GetAssetManager().DestroyEntity(*entity_.Get());
+}
+
+Entity& MapPlace::CreateEntity() {
+  Entity& entity = Service::GetAssetManager().CreateEntity();
+  entity_ = &entity;
+  return entity;
+}
+
+void MapPlace::RunScript(std::string_view script_id) {
+  if (script_id.empty()) return;
+  Entity& entity = entity_ ? *entity_.Get() : CreateEntity();
+  Service::GetSim().GetScriptLoader()->LoadScript(entity, "GENERAL", script_id, true);
+}
+
+}  // namespace Vantor

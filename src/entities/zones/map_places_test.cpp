@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/host/service.h"
+#include "core/utils/sim_rand.h"
+#include "entities/characters/tag_sim_component.h"
+#include "entities/event_registration.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "loaders/sim_map.h"
+#include "testing/allocation_counter.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+/// From `left` to `right` along x.
+std::vector<Vector3> Strip(float left, float right) {
+  return {{left, 0, -5}, {right, 7, -5}, {right, 0, 5}, {left, 0, 5}};
+}
+
+/// Writes down who comes into which zone and who leaves it.
+class ZoneLog final : public IEventObserver {
+ public:
+  ZoneLog() { registration_.Begin(); }
+
+  std::string Take() { return std::exchange(log_, ""); }
+  /// Called at each event.
+  std::function<void(const TriggerEventData&)> OnSent;
+
+ private:
+  EatResponse OnEvent(int id, Object* cookie) override {
+    const auto data = *dynamic_cast<TriggerEventData*>(cookie);
+    if (OnSent) OnSent(data);
+    log_ += id == static_cast<int>(EventId::TriggerZoneEntered) ? "+" : "-";
+    log_ += std::string(data.Uid) + " ";
+    return EatResponse::NotEaten;
+  }
+
+  static constexpr EventId EVENTS[] = {EventId::TriggerZoneEntered, EventId::TriggerZoneExited};
+  EventRegistration registration_{this, EVENTS};
+  std::string log_;
+};
+
+class TriggerZones : public testing::Test {
+ protected:
+  TriggerZones() {
+    zones_.Add("a", Strip(0, 4));
+    zones_.Add("b", Strip(2, 6));
+  }
+  void Put(Entity& entity, float x, float height = 0) {
+    entity.Get<LocationSimComponent>()->MoveTo({x, height, 0});
+    world_.Step();
+  }
+
+  TestWorld world_;
+  TriggerZoneManager& zones_ = TestWorld::GetMap().GetTriggerZoneManager();
+  ZoneLog log_;
+};
+
+TEST_F(TriggerZones, TellWhoComesAndGoes) {
+  Entity& entity = world_.AddCharacter({1, 0, 0});
+  EXPECT_EQ(log_.Take(), "+a ");
+  world_.Step(3);
+  EXPECT_EQ(log_.Take(), "");
+  Put(entity, 3, 100);
+  EXPECT_EQ(log_.Take(), "+b ");
+  Put(entity, 5);
+  EXPECT_EQ(log_.Take(), "-a ");
+  auto& tags = entity.Attach<TagSimComponent>();
+  tags.AddTag("melee_in_attack");
+  world_.Step();
+  EXPECT_EQ(log_.Take(), "-b ");
+  tags.ClearTag("melee_in_attack");
+  world_.Step();
+  EXPECT_EQ(log_.Take(), "+b ");
+}
+
+TEST_F(TriggerZones, StayTrueWhateverTheirEventsLeadTo) {
+  // A script in the zone brings a second character into it.
+  log_.OnSent = [&](const TriggerEventData& data) {
+    log_.OnSent = {};
+    world_.AddCharacter({3, 0, 0});
+    EXPECT_EQ(data.Uid, "b");
+  };
+  Entity& entity = world_.AddCharacter({3, 0, 0});
+  EXPECT_EQ(log_.Take(), "+b +a +b +a ");
+
+  // Another one destroys the character, and the next takes its place.
+  log_.OnSent = [&](const TriggerEventData& data) {
+    log_.OnSent = {};
+    ASSERT_EQ(data.Entity, &entity);
+    world_.Destroy(entity);
+    EXPECT_EQ(&world_.AddCharacter({1, 0, 0}), &entity);
+  };
+  Put(entity, 10);
+  EXPECT_EQ(log_.Take(), "+a -b ");
+  world_.Step();
+  EXPECT_EQ(log_.Take(), "");
+}
+
+TEST_F(TriggerZones, WithoutAnAreaEncloseNobody) {
+  zones_.Add("nothing", std::vector<Vector3>());
+  zones_.Add("line", std::vector<Vector3>{{-9, 0, 0}, {-8, 0, 0}});
+  world_.AddCharacter({-8.5F, 0, 0});
+  EXPECT_EQ(log_.Take(), "");
+  EXPECT_EQ(world_.GetErrors(),
+            (Texts{"Trigger zone nothing has 0 corners", "Trigger zone line has 2 corners"}));
+}
+
+TEST_F(TriggerZones, CostNoMemoryOnceTheWorldIsWarm) {
+  Entity& entity = world_.AddCharacter({-3, 0, 0}, 10);
+  const auto cross = [&] {
+    entity.Get<MovementSimComponent>()->StartMovingTo({-3, 0, 0}, {9, 0, 0});
+    world_.Step(30);
+  };
+  cross();
+  log_.Take();
+  log_.OnSent = {};
+  const AllocationCounter allocations;
+  cross();
+  EXPECT_EQ(allocations.GetCount(), 0);
+  EXPECT_EQ(log_.Take(), "+a +b -a -b ");
+}
+
+TEST(ActionPoints, StartPlayersAtThePointsOfTheirTeam) {
+  TestWorld world;
+  auto& points = TestWorld::GetMap().GetActionPointManager();
+  EXPECT_EQ(points.GetFirstStartPosition("team_a"), nullptr);
+  EXPECT_EQ(world.GetErrors(), Texts{"No start positions registered."});
+  for (const char* uid : {"boss", "team_a_npc_1", "team_a_1", "team_b_1", "team_a_2"}) {
+    points.Add(uid, Vector3(), Vector3());
+  }
+  EXPECT_EQ(points.GetFirstStartPosition("team_a"), points.Find("team_a_1"));
+  EXPECT_EQ(points.GetFirstStartPosition("team_c"), nullptr);
+  SimRand& random = Service::GetSim().GetSimRand();
+  const int draws = random.Count;
+  std::set<std::string> drawn;
+  for (int i = 0; i < 50; i++) drawn.insert(points.GetRandomStartPosition("team_a")->GetUid());
+  EXPECT_EQ(drawn, (std::set<std::string>{"team_a_1", "team_a_2"}));
+  EXPECT_EQ(random.Count, draws + 50);
+}
+
+TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
+  TestWorld world;
+  const auto& point = TestWorld::GetMap().GetActionPointManager().Add(
+      "boss", Vector3{1, 2, 3}, Vector3{0, 90, 0}, "boss_script");
+  const EntityHandle entity(point.GetEntity());
+  EXPECT_EQ(point.GetPosition(), Vector3(1, 2, 3));
+  EXPECT_EQ(point.GetRotation() * Vector3::Forward(), Vector3::Right());
+  entity.Get()->Detach<LocationSimComponent>();
+  EXPECT_EQ(point.GetPosition(), Vector3());
+  Service::GetSim().SetMap(nullptr);
+  EXPECT_FALSE(entity);
+  EXPECT_EQ(world.Calls, (Texts{"start GENERAL boss_script", "tear down"}));
+}
+
+TEST(ActionPoints, EndWithTheProgramAtTheLatest) {
+  const TestFramework framework;
+  Service::GetSim().SetMap(std::make_unique<SimMap>());
+  Service::GetSim().GetMap()->GetActionPointManager().Add("boss", Vector3(), Vector3());
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,79 @@
+#include "entities/zones/trigger_zones.h"
+
+#include <algorithm>
+
+#include "battle/entity_utils.h"
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "entities/event_id.h"
+#include "entities/movement/location.h"
+#include "loaders/sim_map.h"
+
+namespace Vantor {
+
+TriggerZone::TriggerZone(std::string_view uid, std::span<const Vector3> corners,
+                         std::string_view script_id)
+    : MapPlace(uid) {
+  if (corners.size() < 3) {
+    Debug::LogErrorFormat("Trigger zone {0} has {1} corners", uid, corners.size());
+  } else {
+    outline_.emplace(corners);
+  }
+  RunScript(script_id);
+}
+
+bool TriggerZone::Encloses(const Vector3& position) const {
+  return outline_ && outline_->IsPointInside(position);
+}
+
+void TriggerZoneComponent::Update(const TriggerZoneManager* zones, const Vector3& position) {
+  for (Entry& entry : entries_) entry.IsInside = false;
+  if (zones) {
+    for (const TriggerZone& zone : zones->GetAll()) {
+      if (zone.Encloses(position)) NoteInside(zone);
+    }
+  }
+  ReportChanges();
+}
+
+void TriggerZoneComponent::NoteInside(const TriggerZone& zone) {
+  const auto entry = std::ranges::find(entries_, &zone, &Entry::Zone);
+  if (entry == entries_.end()) {
+    entries_.push_back({&zone, true, false});
+  } else {
+    entry->IsInside = true;
+  }
+}
+
+void TriggerZoneComponent::ReportChanges() {
+  const auto is_news = [](const Entry& entry) { return entry.IsInside != entry.IsReportedInside; };
+  while (true) {
+    // Observers may do anything, up to giving this component to another character: the list is true
+    // before each event, and looked at anew after it.
+    const auto news = std::find_if(entries_.rbegin(), entries_.rend(), is_news);
+    if (news == entries_.rend()) return;
+    const Entry entry = *news;
+    if (entry.IsInside) {
+      news->IsReportedInside = true;
+    } else {
+      entries_.erase(std::prev(news.base()));
+    }
+    TriggerEventData data(entry.Zone->GetUid(), GetAttachedEntity());
+    Service::GetSim().GetEventManager().SendEvent(
+        entry.IsInside ? EventId::TriggerZoneEntered : EventId::TriggerZoneExited, &data);
+  }
+}
+
+void TriggerZoneSimSystem::Update(Entity& entity) {
+  auto* component = entity.Get<TriggerZoneComponent>();
+  const auto* location = entity.Get<LocationSimComponent>();
+  if (!component || !location) return;
+  SimMap* map = Service::GetSim().GetMap();
+  // Who leaps at somebody is on no ground.
+  const bool counts = map && !EntityTagUtils::HasTag(entity, EntityTagUtils::MELEE_IN_ATTACK_TAG);
+  component->Update(counts ? &map->GetTriggerZoneManager() : nullptr,
+                    location->GetGroundPosition());
+}
+
+}  // namespace Vantor

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "entities/zones/map_places.h"
+#include "platform/vector.h"
+
+namespace Vantor {
+
+/// Points one after the other: a way for cameras, or the outline of an area.
+class WaypointSet final : public MapPlace {
+ public:
+  WaypointSet(std::string_view uid, std::vector<Vector3> points, std::string_view script_id = "")
+      : MapPlace(uid), points_(std::move(points)) {
+    RunScript(script_id);
+  }
+
+  const std::vector<Vector3>& GetPoints() const { return points_; }
+
+ private:
+  std::vector<Vector3> points_;
+};
+
+using WaypointSetManager = MapPlaces<WaypointSet>;
+
+}  // namespace Vantor

@@ -1,0 +1,60 @@
+#include "entities/zones/world_queries.h"
+
+#include "battle/entity_utils.h"
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "entities/entity_ref.h"
+#include "entities/event_id.h"
+#include "entities/movement/location.h"
+#include "entities/zones/collision_volumes.h"
+
+namespace Vantor {
+
+VolumesManager::Loan::Loan(VolumesManager& manager, ICollisionVolume& volume) : manager_(manager) {
+  if (manager.is_acquired_) throw Exception("Cannot double-acquire colliding entities");
+  Service::GetSim().GetEventManager().SendEvent(EventId::CollidingEntitiesAcquired, &volume);
+  manager.is_acquired_ = true;
+}
+
+void VolumesManager::FindCollidingEntities(const ICollisionVolume& volume, uint32_t layer_mask) {
+  colliding_entities_.clear();
+  query_++;
+  const int count = volume.FindColliders(layer_mask, colliders_);
+  for (const Ref<Collider>& collider : std::span(colliders_).first(static_cast<size_t>(count))) {
+    const Ref<EntityRef> owner = collider->GetObject()->Get<EntityRef>();
+    Entity* entity = owner ? owner->GetEntity() : nullptr;
+    if (!entity || !NoteEntity(*entity)) continue;
+    const auto* location = entity->Get<LocationSimComponent>();
+    if (!location) continue;
+    if (volume.CountsColliders() || volume.IsInside(location->GetGroundPosition())) {
+      colliding_entities_.emplace_back(entity);
+    }
+  }
+}
+
+bool VolumesManager::NoteEntity(const Entity& entity) {
+  const auto id = static_cast<size_t>(entity.GetId());
+  if (id >= last_seen_.size()) last_seen_.resize(id + 1);
+  return std::exchange(last_seen_[id], query_) != query_;
+}
+
+std::span<const RayHit> IntersectionManager::GetAllRaycastResults(const Vector3& start,
+                                                                  const Vector3& direction,
+                                                                  float distance,
+                                                                  uint32_t layer_mask) {
+  while (true) {
+    const int count = Shapes::CastAll(start, direction, distance, layer_mask, hits_);
+    if (static_cast<size_t>(count) < hits_.size()) {
+      return std::span(hits_).first(static_cast<size_t>(count));
+    }
+    Debug::LogWarningFormat("Raycast Results Hit Maximum Length, {0}", hits_.size());
+    hits_.resize(hits_.size() * 2);
+  }
+}
+
+Entity* IntersectionManager::GetEntity(const RayHit& hit) {
+  return hit.Collider ? EntityUtils::GetEntity(hit.Collider->GetObject()) : nullptr;
+}
+
+}  // namespace Vantor

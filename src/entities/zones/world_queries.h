@@ -1,0 +1,84 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "entities/entity.h"
+#include "platform/shapes/shapes.h"
+
+namespace Vantor {
+
+class ICollisionVolume;
+
+/// Finds the entities inside of volumes. There is one for the whole run, which does one query at a
+/// time and so never needs new memory.
+class VolumesManager {
+ public:
+  /// More colliders than these in a volume are not looked at.
+  static constexpr int MAX_COLLIDERS = 1024;
+
+  /// Calls back with each entity once, in the order of their colliders. Bit n of the mask stands
+  /// for layer n. The callback may destroy entities, but not make another query, which would throw.
+  template <class Call>
+  void ProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
+    const Loan loan(*this, volume);
+    FindCollidingEntities(volume, layer_mask);
+    for (const EntityHandle& handle : colliding_entities_) {
+      if (Entity* entity = handle.Get()) call(*entity);
+    }
+  }
+
+ private:
+  /// Ends the query, whatever is thrown meanwhile.
+  class Loan {
+   public:
+    Loan(VolumesManager& manager, ICollisionVolume& volume);
+    Loan(const Loan&) = delete;
+    Loan& operator=(const Loan&) = delete;
+    ~Loan() { manager_.is_acquired_ = false; }
+
+   private:
+    VolumesManager& manager_;
+  };
+
+  void FindCollidingEntities(const ICollisionVolume& volume, uint32_t layer_mask);
+  /// False from the second time on in the same query.
+  bool NoteEntity(const Entity& entity);
+
+  bool is_acquired_ = false;
+  std::vector<EntityHandle> colliding_entities_;
+  std::vector<Ref<Collider>> colliders_{MAX_COLLIDERS};
+  /// In which query each entity was seen last, by its id.
+  std::vector<uint64_t> last_seen_;
+  uint64_t query_ = 0;
+};
+
+/// Finds what a line of sight or fire meets. There is one for the whole run.
+class IntersectionManager {
+ public:
+  /// Everything on the ray, the nearest first. The hits stay until the next ray.
+  std::span<const RayHit> GetAllRaycastResults(const Vector3& start, const Vector3& direction,
+                                               float distance, uint32_t layer_mask);
+
+  /// The nearest piece of scenery or entity for which `condition` holds; the ray goes through other
+  /// entities. The condition must not cast rays.
+  template <class Condition>
+  std::optional<RayHit> Raycast(const Vector3& start, const Vector3& direction, float distance,
+                                uint32_t layer_mask, Condition&& condition) {
+    for (const RayHit& hit : GetAllRaycastResults(start, direction, distance, layer_mask)) {
+      Entity* entity = GetEntity(hit);
+      if (!entity || condition(*entity)) return hit;
+    }
+    return std::nullopt;
+  }
+
+  /// Null for scenery.
+  static Entity* GetEntity(const RayHit& hit);
+
+ private:
+  std::vector<RayHit> hits_{32};
+};
+
+}  // namespace Vantor
