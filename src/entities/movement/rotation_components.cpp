@@ -12,9 +12,12 @@ constexpr float kMinAngle = 0.001F;
 
 Vector3 GetLevel(const Vector3& direction) { return {direction.X, 0, direction.Z}; }
 
-void LookAlong(const Vector3& direction, Quaternion& rotation) {
+/// False, and nothing changes, when `direction` is none.
+bool LookAlong(const Vector3& direction, Quaternion& rotation) {
   const Vector3 unit = Normalized(direction);
-  if (IsFinite(unit) && Dot(unit, unit) > 0) rotation = Quaternion::Look(unit);
+  if (!(Dot(unit, unit) > 0)) return false;
+  rotation = Quaternion::Look(unit);
+  return true;
 }
 
 }  // namespace
@@ -52,9 +55,7 @@ void RotationSimComponent::SetCurrentFacing(const Vector3& direction) {
 
 bool RotationSimComponent::SetDestinationFacing(const Vector3& direction) {
   const Vector3 facing = is_pitch_locked_ ? GetLevel(direction) : direction;
-  if (MathUtils::IsZero(facing)) return false;
-  LookAlong(facing, destination_);
-  return true;
+  return !MathUtils::IsZero(facing) && LookAlong(facing, destination_);
 }
 
 void RotationSimComponent::Update(uint32_t dt) {

@@ -44,6 +44,7 @@ class RotationSimComponent final : public CustomComponent<RotationSimComponent>,
   // A direction that is too short changes nothing.
 
   void SetCurrentFacing(const Vector3& direction);
+  /// Returns whether it did.
   bool SetDestinationFacing(const Vector3& direction);
 
   float GetSpeed() const { return speed_; }
