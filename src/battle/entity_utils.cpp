@@ -1,7 +1,6 @@
 #include "battle/entity_utils.h"
 
 #include "entities/characters/character_component.h"
-#include "entities/characters/tag_sim_component.h"
 #include "entities/entity_ref.h"
 
 namespace Vantor {
@@ -14,11 +13,6 @@ Entity* EntityUtils::GetEntity(const Ref<SceneObject>& object) {
 bool EntityUtils::CanUseCover(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
   return character && character->UsesCover;
-}
-
-bool EntityTagUtils::HasTag(const Entity& entity, std::string_view tag) {
-  const auto* tags = entity.Get<TagSimComponent>();
-  return tags && tags->HasTag(tag);
 }
 
 }  // namespace Vantor

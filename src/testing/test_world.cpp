@@ -72,7 +72,7 @@ class TestBuffController final : public BuffController {
 
 }  // namespace
 
-TestWorld::TestWorld(bool in_server) : in_server_(in_server) {
+TestWorld::TestWorld(bool in_server) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   Sim& sim = Service::EnterSim(in_server);
   sim.SetScriptLoader(std::make_unique<TestScriptLoader>(Calls));

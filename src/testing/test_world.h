@@ -75,7 +75,6 @@ class TestWorld {
 
  private:
   TestFramework framework_;
-  bool in_server_;
   std::vector<std::unique_ptr<SimSystem>> systems_;
 };
 

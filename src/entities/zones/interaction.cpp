@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/entity_utils.h"
+#include "battle/entity_tag_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/events/event_manager.h"

@@ -146,10 +146,11 @@ TEST(ActionPoints, StartPlayersAtThePointsOfTheirTeam) {
 
 TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   TestWorld world;
+  const Vector3 position = {1, 2, 3};
   const auto& point = TestWorld::GetMap().GetActionPointManager().Add(
-      "boss", Vector3{1, 2, 3}, Vector3{0, 90, 0}, "boss_script");
+      "boss", position, Vector3{0, 90, 0}, "boss_script");
   const EntityHandle entity(point.GetEntity());
-  EXPECT_EQ(point.GetPosition(), Vector3(1, 2, 3));
+  EXPECT_EQ(point.GetPosition(), position);
   EXPECT_EQ(point.GetRotation() * Vector3::Forward(), Vector3::Right());
   entity.Get()->Detach<LocationSimComponent>();
   EXPECT_EQ(point.GetPosition(), Vector3());

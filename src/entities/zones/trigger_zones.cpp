@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/entity_utils.h"
+#include "battle/entity_tag_utils.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
