@@ -80,9 +80,9 @@ TEST(Movement, ObeysWhoeverGivesANewOrderOnArrival) {
   };
   walker.Movement.StartFollowingPath(kStart, path);
   world.Step(4);
-  EXPECT_EQ(walker.Location.GetGroundPosition(), Vector3(1, 0, 0));
+  EXPECT_EQ(walker.Location.GetGroundPosition(), Vector3::Right());
   world.Step(40);
-  EXPECT_EQ(walker.Location.GetGroundPosition(), Vector3(1, 0, 5));
+  EXPECT_EQ(walker.Location.GetGroundPosition(), (Vector3{1, 0, 5}));
   EXPECT_EQ(walker.Arrivals.GetCount(), 2);
 }
 
