@@ -69,8 +69,8 @@ TEST(Rotation, KeepsWhatIsNoDirectionOut) {
   Turner turner(world);
   turner.Rotation.SetCurrentFacing({0.6F, 0.8F, 0});
   EXPECT_EQ(turner.Rotation.GetCurrentFacingDir(), kRight);
-  for (const Vector3& direction : {Vector3(0.05F, 0, 0.04F), Vector3(), Vector3::Up(),
-                                   Vector3(NAN, 0, 1), Vector3(INFINITY, 0, 0)}) {
+  for (const Vector3& direction : {Vector3{0.05F, 0, 0.04F}, Vector3(), Vector3::Up(),
+                                   Vector3{NAN, 0, 1}, Vector3{INFINITY, 0, 0}}) {
     turner.Rotation.SetCurrentFacing(direction);
     EXPECT_EQ(turner.Rotation.GetCurrentFacingDir(), kRight);
   }
@@ -79,7 +79,7 @@ TEST(Rotation, KeepsWhatIsNoDirectionOut) {
 TEST(Rotation, ReachesSlopesAndTheVertical) {
   TestWorld world;
   Turner ship(world, false);
-  for (const Vector3& direction : {Vector3(1, 1, 0), Vector3::Up(), Vector3(0, -1, -1)}) {
+  for (const Vector3& direction : {Vector3{1, 1, 0}, Vector3::Up(), Vector3{0, -1, -1}}) {
     ship.Rotation.SetDestinationFacing(direction);
     world.Step(20);
     EXPECT_EQ(ship.Rotation.GetCurrentFacingDir(), Normalized(direction));
@@ -121,7 +121,7 @@ TEST_F(Humanoid, AimsFastAndThenHidesOnThatSide) {
     stance_.CommandSwitchToIdle();
     world_.Step(20);
     EXPECT_EQ(rotation_.GetSpeed(), 180);
-    EXPECT_EQ(rotation_.GetCurrentFacingDir(), Vector3(0, 0, z / 100));
+    EXPECT_EQ(rotation_.GetCurrentFacingDir(), (Vector3{0, 0, z / 100}));
   }
 }
 
@@ -233,7 +233,7 @@ TEST(Look, ChangesWithThePointAlone) {
   TestWorld world;
   Entity& body = world.AddWalker({});
   auto& look = *body.Get<LookSimComponent>();
-  EXPECT_EQ(look.GetPointOfInterest(), Vector3(0, 0, 100));
+  EXPECT_EQ(look.GetPointOfInterest(), (Vector3{0, 0, 100}));
   const Vector3 direction = look.GetLookDirection();
   EXPECT_NEAR(direction.Y, -0.015F, 1e-5F);
   body.Get<LocationSimComponent>()->MoveTo({50, 0, 0});
@@ -277,7 +277,7 @@ TEST(Look, FindsWhatTheCharacterAimsAt) {
     const auto target = look.RaycastForTarget({}, kAhead);
     ASSERT_TRUE(target);
     EXPECT_EQ(target->Entity, &enemy);
-    EXPECT_EQ(target->Hit.Point, Vector3(0, 0, 7.5F));
+    EXPECT_EQ(target->Hit.Point, (Vector3{0, 0, 7.5F}));
     enemy.Attach<TargetableSimComponent>().SetTargetable(false);
     const auto wall = look.RaycastForTarget({}, kAhead);
     ASSERT_TRUE(wall);
