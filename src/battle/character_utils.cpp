@@ -7,6 +7,7 @@
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
 #include "entities/event_id.h"
 #include "entities/system_manager.h"
 
@@ -15,6 +16,11 @@ namespace Vantor {
 bool CharacterUtils::IsCharacterDead(const Entity& entity) {
   const auto* health = entity.Get<HealthSimComponent>();
   return !health || health->IsDead();
+}
+
+bool CharacterUtils::IsCharacterAnEnemy(const Entity& entity, const Entity& other) {
+  const auto* groups = other.Get<GroupComponent>();
+  return groups && groups->HasEnemy(entity);
 }
 
 void CharacterUtils::DeactivateCharacter(Entity& entity) {

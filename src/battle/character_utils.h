@@ -11,6 +11,8 @@ class CharacterUtils {
  public:
   /// Who has no health is dead too.
   static bool IsCharacterDead(const Entity& entity);
+  /// Whether `other` sees it so.
+  static bool IsCharacterAnEnemy(const Entity& entity, const Entity& other);
 
   /// Takes a character out of all that steps it, as when it goes to the bench.
   static void DeactivateCharacter(Entity& entity);

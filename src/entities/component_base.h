@@ -1,9 +1,15 @@
 #pragma once
 
+#include <cstdint>
+
 #include "core/collections/pool.h"
 #include "core/vantor.h"
 #include "entities/component_families.h"
 #include "platform/object.h"
+
+namespace Vantor {
+enum class EventId : int32_t;
+}
 
 namespace Pellix {
 
@@ -23,6 +29,10 @@ class ComponentBase : public Object, public IPoolable {
 
  protected:
   explicit ComponentBase(int type_id) : type_id_(type_id) {}
+
+  /// About the component's entity, to the observers in the current simulation. They may do anything
+  /// to the entity.
+  void SendEvent(Vantor::EventId id) const;
 
   // The entity has the component in both calls.
 

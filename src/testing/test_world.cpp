@@ -1,5 +1,7 @@
 #include "testing/test_world.h"
 
+#include <map>
+
 #include "battle/battle_context.h"
 #include "combat/buff_controller.h"
 #include "combat/health_sim_component.h"
@@ -12,10 +14,17 @@
 #include "entities/characters/group_component.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/entity_ref.h"
+#include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_systems.h"
+#include "entities/movement/rotation_behaviors.h"
+#include "entities/movement/rotation_components.h"
+#include "entities/movement/rotation_systems.h"
+#include "entities/movement/stance_sim_component.h"
 #include "entities/movement/vertical_motion.h"
+#include "entities/nodes/node_movement_system.h"
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
 #include "loaders/script_sim_loader.h"
@@ -24,6 +33,12 @@
 
 namespace Vantor {
 namespace {
+
+void AddToSystems(Entity& entity, std::initializer_list<SystemId> ids) {
+  for (const SystemId id : ids) {
+    Service::GetSim().GetSimSystems().GetSimSystem(id)->AddEntity(entity);
+  }
+}
 
 class TestScriptLoader final : public ScriptSimLoader {
  public:
@@ -65,6 +80,8 @@ TestWorld::TestWorld(bool in_server) {
   sim.SetBattleContext(std::make_unique<BattleContext>());
   sim.SetMap(std::make_unique<SimMap>());
   systems_.push_back(std::make_unique<MovementSimSystem>());
+  systems_.push_back(std::make_unique<NodeMovementSystem>());
+  systems_.push_back(std::make_unique<RotationSimSystem>());
   systems_.push_back(std::make_unique<GravitySimSystem>());
   systems_.push_back(std::make_unique<LevitationSimSystem>());
   systems_.push_back(std::make_unique<TriggerZoneSimSystem>());
@@ -87,10 +104,47 @@ Entity& TestWorld::AddBody(const Vector3& position, float speed) {
   auto& movement = entity.Attach<MovementSimComponent>();
   movement.SetBaseSpeed(speed);
   movement.StopMoving(position);
-  for (const SystemId id : {SystemId::MovementSim, SystemId::LevitationSim}) {
-    Service::GetSim().GetSimSystems().GetSimSystem(id)->AddEntity(entity);
-  }
+  AddToSystems(entity, {SystemId::MovementSim, SystemId::LevitationSim});
   return entity;
+}
+
+Entity& TestWorld::AddWalker(const Vector3& position, float speed) {
+  Entity& entity = AddBody(position, speed);
+  entity.Attach<CharacterComponent>().UsesCover = true;
+  entity.Attach<CoverUserComponent>();
+  entity.Attach<StanceSimComponent>();
+  entity.Attach<NodeMovementComponent>();
+  entity.Attach<RotationSimComponent>().Initialize(
+      180, Vector3::Forward(), true, std::make_unique<HumanoidRotationSimBehavior>(true));
+  entity.Attach<LookSimComponent>().Init(position, {}, Vector3::Up() * 1.5F);
+  AddToSystems(entity, {SystemId::NodeMovement, SystemId::RotationSim});
+  return entity;
+}
+
+void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const TestLink> links) {
+  auto network = std::make_unique<NodeNetwork>("test");
+  std::map<std::string_view, NodePoint*> points;
+  for (const TestNode& node : nodes) {
+    points[node.Id] = &network->AddPoint(node.Id, node.Type, node.Position, node.Facing);
+  }
+  for (const TestLink& link : links) {
+    network->AddLink(link.Type, *points.at(link.Source), *points.at(link.Destination),
+                     link.RestrictionTags, link.IsReversible);
+  }
+  std::vector<std::unique_ptr<NodeNetwork>> networks;
+  networks.push_back(std::move(network));
+
+  Sim& sim = Service::GetSim();
+  if (!sim.GetMap()) sim.SetMap(std::make_unique<SimMap>());
+  auto& manager = GetMap().GetNodeNetworkManager();
+  manager.SetNetworks(std::move(networks));
+  for (NodePoint* point : manager.GetNodePoints()) {
+    manager.SetNodeEntity(*point, Service::GetAssetManager().CreateEntity());
+  }
+}
+
+NodePoint& TestWorld::GetNode(std::string_view id) const {
+  return *GetMap().GetNodeNetworkManager().GetPoint(id);
 }
 
 Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
@@ -100,10 +154,7 @@ Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
   entity.Attach<CleanupComponent>();
   entity.Attach<InteractableSimComponent>();
   entity.Attach<TriggerZoneComponent>();
-  for (const SystemId id :
-       {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim}) {
-    Service::GetSim().GetSimSystems().GetSimSystem(id)->AddEntity(entity);
-  }
+  AddToSystems(entity, {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim});
   return entity;
 }
 

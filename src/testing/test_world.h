@@ -1,6 +1,8 @@
 #pragma once
 
+#include <initializer_list>
 #include <memory>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -9,6 +11,7 @@
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
 #include "entities/event_id.h"
+#include "entities/nodes/node_network.h"
 #include "entities/system.h"
 #include "platform/vector.h"
 #include "testing/test_framework.h"
@@ -16,6 +19,23 @@
 namespace Vantor {
 
 class SimMap;
+
+// What the network of a test is made of.
+
+struct TestNode {
+  const char* Id;
+  NodePointType Type;
+  Vector3 Position;
+  float Facing = 0;
+};
+
+struct TestLink {
+  const char* Source;
+  NodeLinkType Type;
+  const char* Destination;
+  NodeLink::Tags RestrictionTags = {};
+  bool IsReversible = true;
+};
 
 /// A world of bodies that moves only when told, one step of 50 ms after the other.
 class TestWorld {
@@ -26,6 +46,14 @@ class TestWorld {
 
   /// Alive, on the ground, and in all systems that move bodies.
   Entity& AddBody(const Vector3& position, float speed = 5);
+  /// Also walks on the network, turns, looks, aims and takes cover.
+  Entity& AddWalker(const Vector3& position, float speed = 5);
+  /// Gives the map a network, once, on which walkers can walk.
+  void SetNetwork(std::span<const TestNode> nodes, std::span<const TestLink> links);
+  void SetNetwork(std::initializer_list<TestNode> nodes, std::initializer_list<TestLink> links) {
+    SetNetwork(std::span(nodes.begin(), nodes.size()), std::span(links.begin(), links.size()));
+  }
+  NodePoint& GetNode(std::string_view id) const;
   /// A body with all that meets things of the map, and the systems for it.
   Entity& AddCharacter(const Vector3& position, float speed = 5);
   /// Out of all systems, then out of the world.

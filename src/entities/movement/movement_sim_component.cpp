@@ -1,7 +1,5 @@
 #include "entities/movement/movement_sim_component.h"
 
-#include "core/events/event_manager.h"
-#include "core/host/service.h"
 #include "entities/entity.h"
 #include "entities/movement/location.h"
 
@@ -40,7 +38,7 @@ void MovementSimComponent::StopMoving(const Vector3& location) {
   destinations_.clear();
   if (!leg_.Set(location, location, total_speed_)) return;
   Depart(0);
-  Send(EventId::MovementStopped);
+  SendEvent(EventId::MovementStopped);
 }
 
 void MovementSimComponent::SyncWith(const Vector3& start, const MovementSimComponent& other) {
@@ -57,11 +55,9 @@ void MovementSimComponent::SyncWith(const Vector3& start, const Vector3& destina
   destination_arrived_buffer_ +=
       static_cast<int>(destinations.size()) - static_cast<int>(destinations_.size());
   destinations_.assign(destinations.begin(), destinations.end());
-  const int version = version_;
   while (destination_arrived_buffer_ < 0) {
     destination_arrived_buffer_++;
-    Send(EventId::MovementDestinationReached);
-    if (version != version_) return;
+    if (!SendMovementDestinationArrivedEvent()) return;
   }
   if (PassDestinationsAt(start)) version_++;
 }
@@ -76,24 +72,13 @@ Vector3 MovementSimComponent::UpdatePosition(uint32_t dt) {
     leg_.Set(waypoint, next, total_speed_);
     leg_.RestartTime();
     if (was_enroute) {
-      const int version = version_;
-      SendMovementDestinationArrivedEvent();
-      // Whoever hears of it may order the next move or stop this one.
-      if (version != version_ || !IsEnabled() || total_speed_ <= 0) return GetPosition();
+      const bool is_same_order = SendMovementDestinationArrivedEvent();
+      if (!is_same_order || !IsEnabled() || total_speed_ <= 0) return GetPosition();
     }
     if (is_finished) return waypoint;
   }
   leg_.UpdatePercentComplete();
   return GetPosition();
-}
-
-void MovementSimComponent::HookToDisable() {
-  if (disable_movement_.AddRef() == 1) Send(EventId::MovementEnabledOrDisabled);
-}
-
-void MovementSimComponent::UnhookToEnable() {
-  if (IsEnabled()) return;
-  if (disable_movement_.Release() == 0) Send(EventId::MovementEnabledOrDisabled);
 }
 
 void MovementSimComponent::SetBaseSpeed(float speed) {
@@ -106,13 +91,13 @@ void MovementSimComponent::UpdateTotalSpeed() {
   if (leg_.IsEnroute()) leg_.SetSpeed(total_speed_);
 }
 
-void MovementSimComponent::OnDetached(Entity&) {
+void MovementSimComponent::OnDetached(Entity& entity) {
+  EnableDisableComponent::OnDetached(entity);
   version_ = 0;
   destinations_.clear();
   leg_.Reset();
   base_speed_ = total_speed_ = 0;
   destination_arrived_buffer_ = 0;
-  disable_movement_.Reset();
   halt_timer_ = 0;
 }
 
@@ -123,11 +108,9 @@ Vector3 MovementSimComponent::TakeNextDestination() {
 }
 
 bool MovementSimComponent::PassDestinationsAt(const Vector3& start) {
-  const int version = version_;
   while (!destinations_.empty() && !leg_.IsEnroute()) {
     leg_.Set(start, TakeNextDestination(), total_speed_);
-    SendMovementDestinationArrivedEvent();
-    if (version != version_) return false;
+    if (!SendMovementDestinationArrivedEvent()) return false;
   }
   return true;
 }
@@ -137,16 +120,15 @@ void MovementSimComponent::Depart(float halt_time) {
   version_++;
 }
 
-void MovementSimComponent::SendMovementDestinationArrivedEvent() {
+bool MovementSimComponent::SendMovementDestinationArrivedEvent() {
   if (destination_arrived_buffer_ > 0) {
     destination_arrived_buffer_--;
-  } else {
-    Send(EventId::MovementDestinationReached);
+    return true;
   }
-}
-
-void MovementSimComponent::Send(EventId id) {
-  Service::GetSim().GetEventManager().SendEvent(id, GetAttachedEntity());
+  const EntityHandle entity = GetAttachedEntity();
+  const int version = version_;
+  SendEvent(EventId::MovementDestinationReached);
+  return entity && version == version_;
 }
 
 }  // namespace Vantor

@@ -4,16 +4,15 @@
 #include <span>
 #include <vector>
 
-#include "core/collections/ref_count.h"
-#include "entities/component_base.h"
-#include "entities/event_id.h"
+#include "entities/enable_disable_component.h"
 #include "entities/movement/leg.h"
 
 namespace Vantor {
 
 /// Moves a body along straight legs from waypoint to waypoint. Lists of waypoints are in reverse:
 /// the next one stands last. Times are in milliseconds, speeds in units per second.
-class MovementSimComponent final : public CustomComponent<MovementSimComponent> {
+class MovementSimComponent final
+    : public EnableDisableComponent<MovementSimComponent, EventId::MovementEnabledOrDisabled> {
  public:
   // Orders. `halt_time`: how long the body waits before it sets out.
 
@@ -36,12 +35,6 @@ class MovementSimComponent final : public CustomComponent<MovementSimComponent> 
   Vector3 UpdatePosition(uint32_t dt);
   Vector3 GetPosition() const { return leg_.GetPosition(); }
 
-  // Those who disable movement each enable it again.
-
-  void HookToDisable();
-  void UnhookToEnable();
-  bool IsEnabled() const { return disable_movement_.GetCount() < 1; }
-
   float GetBaseSpeed() const { return base_speed_; }
   void SetBaseSpeed(float speed);
   /// With what modifies it.
@@ -61,13 +54,12 @@ class MovementSimComponent final : public CustomComponent<MovementSimComponent> 
  private:
   void OnDetached(Entity& entity) override;
 
-  void CopyDestinations(std::span<const Vector3> destinations);
   Vector3 TakeNextDestination();
   /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);
-  void SendMovementDestinationArrivedEvent();
-  void Send(EventId id);
+  /// False if whoever heard of it has given a new order, or destroyed the entity.
+  bool SendMovementDestinationArrivedEvent();
 
   int version_ = 0;
   std::vector<Vector3> destinations_;
@@ -76,7 +68,6 @@ class MovementSimComponent final : public CustomComponent<MovementSimComponent> 
   float total_speed_ = 0;
   /// Arrivals that were reported before they were due.
   int destination_arrived_buffer_ = 0;
-  RefCount disable_movement_;
   float halt_timer_ = 0;
 };
 

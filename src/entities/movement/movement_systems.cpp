@@ -5,7 +5,6 @@
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/asset_components.h"
-#include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
@@ -31,7 +30,10 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   if (movement.GetHaltTimer() > 0) {
     movement.SetHaltTimer(movement.GetHaltTimer() - static_cast<float>(dt));
   } else if (movement.IsMoving()) {
-    location.MoveTo(movement.UpdatePosition(dt));
+    const EntityHandle handle(&entity);
+    const Vector3 position = movement.UpdatePosition(dt);
+    if (!handle) return;  // It was destroyed on arrival.
+    location.MoveTo(position);
     Service::GetSim().GetEventManager().SendEvent(EventId::CharacterMoved, &entity);
   }
 }
@@ -53,13 +55,11 @@ void MovementViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
   if (is_paused_) return;
   auto* movement = entity.Get<MovementViewComponent>();
   if (!movement) {
-    const auto* character = entity.Get<CharacterComponent>();
     const auto* health = entity.Get<HealthSimComponent>();
     Debug::LogErrorFormat(
         "[MovementViewSystem] MovementViewComponent is invalid. This entity ({0}) should be "
         "removed from the system. Character Id: ({1}), Health: ({2})",
-        entity.GetId(), character ? character->CharacterUid : "unknown",
-        health ? std::to_string(health->GetCurrentHealth()) : "unknown");
+        entity.GetId(), "unknown", health ? std::to_string(health->GetCurrentHealth()) : "unknown");
     return;
   }
   auto* location = entity.Get<LocationViewComponent>();

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// The layers of scene objects that mean something to the program.
+class CameraLayer {
+ public:
+  // Colliders of the simulations, each for itself.
+  static constexpr int CLIENTSIM = 12;
+  static constexpr int SERVERSIM = 13;
+  /// Scenery, which both simulations share.
+  static constexpr int STATICENVIRONMENT = 16;
+
+  static constexpr uint32_t ToMask(int layer) { return 1U << layer; }
+};
+
+}  // namespace Vantor

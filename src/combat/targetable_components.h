@@ -1,0 +1,22 @@
+#pragma once
+
+#include "entities/component_base.h"
+
+namespace Vantor {
+
+/// Says whether others may aim at an entity. One without it can be aimed at.
+class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
+ public:
+  bool IsTargetable() const { return is_targetable_; }
+  void SetTargetable(bool is_targetable) { is_targetable_ = is_targetable; }
+
+ private:
+  void OnDetached(Entity&) override { is_targetable_ = true; }
+
+  bool is_targetable_ = true;
+};
+
+/// Marks a part that can be shot off something.
+class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {};
+
+}  // namespace Vantor

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/collections/ref_count.h"
+#include "entities/component_base.h"
+#include "entities/event_id.h"
+
+namespace Vantor {
+
+/// Base of a component family that others can switch off. Whoever does so switches it on again, as
+/// long as the entity lives. `enabled_or_disabled` is sent whenever that makes a difference.
+template <class T, EventId enabled_or_disabled>
+class EnableDisableComponent : public CustomComponent<T> {
+ public:
+  bool IsEnabled() const { return disable_count_.GetCount() == 0; }
+  void HookToDisable() {
+    if (disable_count_.AddRef() == 1) this->SendEvent(enabled_or_disabled);
+  }
+  void UnhookToEnable() {
+    if (!IsEnabled() && disable_count_.Release() == 0) this->SendEvent(enabled_or_disabled);
+  }
+
+ protected:
+  /// To be called by those who override it.
+  void OnDetached(Entity&) override { disable_count_.Reset(); }
+
+ private:
+  RefCount disable_count_;
+};
+
+}  // namespace Vantor

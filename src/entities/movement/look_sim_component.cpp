@@ -1,0 +1,87 @@
+#include "entities/movement/look_sim_component.h"
+
+#include <limits>
+
+#include "battle/character_utils.h"
+#include "battle/targeting_utils.h"
+#include "camera_input/camera_layer.h"
+#include "combat/targetable_components.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "entities/movement/location.h"
+#include "entities/zones/world_queries.h"
+
+namespace Vantor {
+
+void LookSimComponent::Init(const Vector3& entity_position, const Quaternion& entity_rotation,
+                            const Vector3& eye_offset) {
+  ComputeLookAt(entity_position + entity_rotation * Vector3::Forward() * POI_INITIAL_DISTANCE);
+  ComputeEyeOffset(eye_offset);
+}
+
+const Vector3& LookSimComponent::GetLookDirection() const {
+  if (!look_direction_) {
+    const auto* location = GetAttachedEntity()->Get<LocationSimComponent>();
+    if (!location) Debug::LogError("Look Direction being computed with invalid entity");
+    const Vector3 eye = (location ? location->GetPosition() : Vector3()) + eye_offset_;
+    look_direction_ = Normalized(point_of_interest_ - eye);
+  }
+  return *look_direction_;
+}
+
+bool LookSimComponent::ComputeLookAt(const Vector3& point) {
+  if (point == point_of_interest_ || !IsFinite(point)) return false;
+  point_of_interest_ = point;
+  look_direction_.reset();
+  return true;
+}
+
+bool LookSimComponent::ComputeEyeOffset(const Vector3& eye_offset) {
+  if (eye_offset == eye_offset_ || !IsFinite(eye_offset)) return false;
+  eye_offset_ = eye_offset;
+  look_direction_.reset();
+  return true;
+}
+
+void LookSimComponent::CommandLookUpdate(const Vector3& eye_offset, const Vector3& point) {
+  if (!IsEnabled()) return;
+  const bool is_eye_changed = ComputeEyeOffset(eye_offset);
+  if (ComputeLookAt(point) || is_eye_changed) version_++;
+}
+
+std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
+    const Vector3& source, const Vector3& direction) const {
+  const int sim_layer =
+      Service::GetSim().IsClient() ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM;
+  const uint32_t mask =
+      CameraLayer::ToMask(sim_layer) | CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
+  const std::optional<RayHit> hit = Service::GetIntersectionManager().Raycast(
+      source, direction, std::numeric_limits<float>::infinity(), mask,
+      [this](const Entity& entity) { return IsRaycastTarget(entity); });
+  if (!hit) return std::nullopt;
+  return Target{IntersectionManager::GetEntity(*hit), *hit};
+}
+
+bool LookSimComponent::IsRaycastTarget(const Entity& entity) const {
+  if (&entity == GetAttachedEntity()) return false;
+  const auto* location = entity.Get<LocationSimComponent>();
+  const bool is_scenery =
+      location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT;
+  return (entity.Has<DamageablePieceComponent>() || is_scenery ||
+          CharacterUtils::IsCharacterAnEnemy(*GetAttachedEntity(), entity)) &&
+         TargetingUtils::IsTargetValid(entity);
+}
+
+void LookSimComponent::SyncWith(const LookSimComponent& other) {
+  point_of_interest_ = other.point_of_interest_;
+  look_direction_ = other.look_direction_;
+}
+
+void LookSimComponent::OnDetached(Entity& entity) {
+  EnableDisableComponent::OnDetached(entity);
+  point_of_interest_ = eye_offset_ = {};
+  look_direction_.reset();
+  version_ = 0;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "entities/enable_disable_component.h"
+#include "platform/shapes/shapes.h"
+
+namespace Vantor {
+
+/// Where a character looks, which is also where it aims.
+class LookSimComponent final
+    : public EnableDisableComponent<LookSimComponent, EventId::AimEnabledOrDisabled> {
+ public:
+  /// How far ahead a new character looks.
+  static constexpr float POI_INITIAL_DISTANCE = 100;
+
+  /// Straight ahead. `eye_offset` leads from the entity's position to its eye.
+  void Init(const Vector3& entity_position, const Quaternion& entity_rotation,
+            const Vector3& eye_offset);
+
+  /// A point of the world.
+  const Vector3& GetPointOfInterest() const { return point_of_interest_; }
+  const Vector3& GetEyeOffset() const { return eye_offset_; }
+  /// From the eye to the point, of length 1. It is taken anew when one of them has changed, and
+  /// stays when only the entity moves.
+  const Vector3& GetLookDirection() const;
+
+  // Both return whether that changed anything.
+
+  bool ComputeLookAt(const Vector3& point);
+  bool ComputeEyeOffset(const Vector3& eye_offset);
+
+  // The same on somebody's command, which counts unless aiming is disabled.
+
+  void CommandLookAt(const Vector3& point) { CommandLookUpdate(eye_offset_, point); }
+  void CommandLookUpdate(const Vector3& eye_offset, const Vector3& point);
+  /// How many commands have had an effect; peers follow them.
+  int GetVersion() const { return version_; }
+
+  struct Target {
+    /// Null for scenery.
+    Pellix::Entity* Entity = nullptr;
+    RayHit Hit;
+  };
+  /// What the ray hits first in the current simulation, apart from entities at which this one does
+  /// not aim.
+  std::optional<Target> RaycastForTarget(const Vector3& source, const Vector3& direction) const;
+  /// Parts that can be shot off, scenery that is an entity, and enemies.
+  bool IsRaycastTarget(const Entity& entity) const;
+
+  /// Looks where a partner looks.
+  void SyncWith(const LookSimComponent& other);
+
+ private:
+  void OnDetached(Entity& entity) override;
+
+  Vector3 point_of_interest_;
+  Vector3 eye_offset_;
+  /// Nothing until somebody asks for it.
+  mutable std::optional<Vector3> look_direction_;
+  int version_ = 0;
+};
+
+}  // namespace Vantor

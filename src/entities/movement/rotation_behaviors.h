@@ -1,0 +1,82 @@
+#pragma once
+
+#include <optional>
+
+#include "entities/nodes/node_network.h"
+#include "platform/vector.h"
+
+namespace Vantor {
+
+class RotationSimComponent;
+
+/// Decides where a character faces; one class for each build.
+class BaseRotationSimBehavior {
+ public:
+  virtual ~BaseRotationSimBehavior() = default;
+
+  /// Sets the destination of `rotation`, which is the entity's.
+  virtual void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) = 0;
+  /// Where the model faces while the entity aims, at once and not only with the next step.
+  virtual std::optional<Vector3> GetViewDirection(const Entity& entity) const {
+    static_cast<void>(entity);
+    return std::nullopt;
+  }
+  /// Whether the entity turns to where it aims.
+  virtual bool FacesAimingDirection() const { return true; }
+
+  /// Whether the entity is turning around in the middle of a walk. It does so to the right.
+  bool IsTurning180() const { return is_turning_180_; }
+  /// Grows with each such turn.
+  int GetVersion() const { return version_; }
+
+ protected:
+  bool is_turning_180_ = false;
+  int version_ = 0;
+};
+
+class MechoidRotationSimBehavior final : public BaseRotationSimBehavior {
+ public:
+  void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
+};
+
+class WalkerRotationSimBehavior final : public BaseRotationSimBehavior {
+ public:
+  void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
+};
+
+class VehicleRotationSimBehavior final : public BaseRotationSimBehavior {
+ public:
+  void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
+};
+
+/// Aims with the whole body, hides behind cover, and follows what fights and abilities ask for.
+class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
+ public:
+  explicit HumanoidRotationSimBehavior(bool faces_aiming_direction)
+      : faces_aiming_direction_(faces_aiming_direction) {}
+
+  void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
+  std::optional<Vector3> GetViewDirection(const Entity& entity) const override;
+  bool FacesAimingDirection() const override { return faces_aiming_direction_; }
+
+  /// Whether the entity, which holds a spot of the type, moves or faces to the left side of it.
+  /// Nothing if it holds none or does not use cover.
+  static std::optional<bool> TryGetFacingDirection(const Entity& entity, NodePointType type);
+
+ private:
+  /// What the entity goes through that decides where it faces.
+  enum class Modifier { None, Incapacitated, MeleeAttack, MeleeDefense, Ability, Enroute };
+  static Modifier GetModifier(const Entity& entity);
+
+  void FollowWay(const Entity& entity, RotationSimComponent& rotation);
+  void FaceSpot(const Entity& entity, RotationSimComponent& rotation) const;
+  /// Nothing unless the entity aims.
+  std::optional<Vector3> GetLookDirection(const Entity& entity) const;
+
+  bool faces_aiming_direction_;
+  bool was_moving_ = false;
+  bool has_aimed_ = false;
+  bool was_reversed_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,101 @@
+#include "entities/movement/rotation_components.h"
+
+#include "core/utils/math_utils.h"
+#include "entities/entity.h"
+#include "entities/movement/rotation_behaviors.h"
+
+namespace Vantor {
+namespace {
+
+/// What rounding may leave of an angle, in degrees. It must not cost another step.
+constexpr float kMinAngle = 0.001F;
+
+Vector3 GetLevel(const Vector3& direction) { return {direction.X, 0, direction.Z}; }
+
+/// False, and nothing changes, when `direction` is none.
+bool LookAlong(const Vector3& direction, Quaternion& rotation) {
+  const Vector3 unit = Normalized(direction);
+  if (!(Dot(unit, unit) > 0)) return false;
+  rotation = Quaternion::Look(unit);
+  return true;
+}
+
+}  // namespace
+
+void Facing::Turn(float degrees, bool to_the_right) {
+  const Vector3 current = GetLevel(GetCurrentFacingDir());
+  const Vector3 destination = GetLevel(GetDestinationFacingDir());
+  // No turn about the vertical changes the pitch: it comes with the last step, or at once when one
+  // of the two looks straight up or down.
+  const bool can_turn = !MathUtils::IsZero(current) && !MathUtils::IsZero(destination);
+  if (!can_turn || AngleBetween(current, destination) < degrees + kMinAngle) {
+    current_ = destination_;
+    return;
+  }
+  // What lies right behind is turned to by the right; the sine of that angle is seldom exactly 0.
+  const float sine = Cross(Normalized(current), Normalized(destination)).Y;
+  const float sign = to_the_right || sine > -1e-5F ? 1.0F : -1.0F;
+  current_ = (Quaternion::FromAxis(degrees * sign, Vector3::Up()) * current_).Normalized();
+}
+
+RotationSimComponent::RotationSimComponent() = default;
+RotationSimComponent::~RotationSimComponent() = default;
+
+void RotationSimComponent::Initialize(float speed, const Vector3& facing, bool is_pitch_locked,
+                                      std::unique_ptr<BaseRotationSimBehavior> behavior) {
+  speed_ = default_speed_ = speed;
+  is_pitch_locked_ = is_pitch_locked;
+  behavior_ = std::move(behavior);
+  SetCurrentFacing(facing);
+}
+
+void RotationSimComponent::SetCurrentFacing(const Vector3& direction) {
+  if (SetDestinationFacing(direction)) current_ = destination_;
+}
+
+bool RotationSimComponent::SetDestinationFacing(const Vector3& direction) {
+  const Vector3 facing = is_pitch_locked_ ? GetLevel(direction) : direction;
+  return !MathUtils::IsZero(facing) && LookAlong(facing, destination_);
+}
+
+void RotationSimComponent::Update(uint32_t dt) {
+  if (behavior_) behavior_->UpdateDestination(*GetAttachedEntity(), *this);
+  if (!IsRotating()) return;
+  Turn(static_cast<float>(dt) * speed_ * 0.001F, behavior_ && behavior_->IsTurning180());
+}
+
+void RotationSimComponent::OnDetached(Entity&) {
+  current_ = destination_ = {};
+  is_pitch_locked_ = false;
+  default_speed_ = speed_ = 0;
+  behavior_.reset();
+}
+
+void RotationViewComponent::SetFacing(const Vector3& direction) { LookAlong(direction, current_); }
+
+void RotationViewComponent::Update(const RotationSimComponent& sim, float dt) {
+  const BaseRotationSimBehavior* behavior = sim.GetRotationFacingBehavior();
+  destination_ = sim.GetDestinationFacingRot();
+  if (behavior) {
+    const auto aim = behavior->GetViewDirection(*GetAttachedEntity());
+    if (aim) LookAlong(*aim, destination_);
+    if (version_ != behavior->GetVersion()) {
+      version_ = behavior->GetVersion();
+      is_turning_180_ = true;
+      return;  // For one frame the animation comes first.
+    }
+  }
+  if (IsRotating()) {
+    Turn(sim.GetSpeed() * dt, behavior && behavior->IsTurning180());
+  } else {
+    is_turning_180_ = false;
+  }
+}
+
+void RotationViewComponent::OnDetached(Entity&) {
+  current_ = destination_ = {};
+  is_turning_180_ = false;
+  version_ = 0;
+}
+
+}  // namespace Vantor

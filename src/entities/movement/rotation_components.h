@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "entities/component_base.h"
+#include "platform/quaternion.h"
+
+namespace Vantor {
+
+class BaseRotationSimBehavior;
+
+/// Where something faces, and where it is turning to. It turns about the vertical alone. Speeds are
+/// in degrees per second.
+class Facing {
+ public:
+  const Quaternion& GetCurrentFacingRot() const { return current_; }
+  const Quaternion& GetDestinationFacingRot() const { return destination_; }
+  Vector3 GetCurrentFacingDir() const { return current_ * Vector3::Forward(); }
+  Vector3 GetDestinationFacingDir() const { return destination_ * Vector3::Forward(); }
+  bool IsRotating() const { return GetCurrentFacingDir() != GetDestinationFacingDir(); }
+
+ protected:
+  ~Facing() = default;
+
+  /// Takes the shorter way, unless `to_the_right`.
+  void Turn(float degrees, bool to_the_right);
+
+  Quaternion current_;
+  Quaternion destination_;
+};
+
+/// Where a body faces in the simulation.
+class RotationSimComponent final : public CustomComponent<RotationSimComponent>, public Facing {
+ public:
+  RotationSimComponent();
+  ~RotationSimComponent() override;
+
+  /// With `is_pitch_locked` the entity only faces horizontally. Without a `behavior` it turns when
+  /// it is told to.
+  void Initialize(float speed, const Vector3& facing, bool is_pitch_locked,
+                  std::unique_ptr<BaseRotationSimBehavior> behavior);
+
+  // A direction that is too short changes nothing.
+
+  void SetCurrentFacing(const Vector3& direction);
+  /// Returns whether it did.
+  bool SetDestinationFacing(const Vector3& direction);
+
+  float GetSpeed() const { return speed_; }
+  void SetCurrentRotationSpeed(float speed) { speed_ = speed; }
+  void ResetRotationSpeed() { speed_ = default_speed_; }
+
+  bool IsPitchLocked() const { return is_pitch_locked_; }
+  /// Null if the entity has none.
+  const BaseRotationSimBehavior* GetRotationFacingBehavior() const { return behavior_.get(); }
+
+  /// One step, in milliseconds.
+  void Update(uint32_t dt);
+
+ private:
+  void OnDetached(Entity& entity) override;
+
+  bool is_pitch_locked_ = false;
+  float default_speed_ = 0;
+  float speed_ = 0;
+  std::unique_ptr<BaseRotationSimBehavior> behavior_;
+};
+
+/// Where the model on the screen faces. It turns on its own, as the simulation says.
+class RotationViewComponent final : public CustomComponent<RotationViewComponent>, public Facing {
+ public:
+  /// A direction without length changes nothing.
+  void SetFacing(const Vector3& direction);
+  /// One frame, in seconds.
+  void Update(const RotationSimComponent& sim, float dt);
+  /// Whether the model is turning around in the middle of a walk.
+  bool IsTurning180() const { return is_turning_180_; }
+
+ private:
+  void OnDetached(Entity& entity) override;
+
+  bool is_turning_180_ = false;
+  /// How many turns of the simulation this component has seen.
+  int version_ = 0;
+};
+
+}  // namespace Vantor

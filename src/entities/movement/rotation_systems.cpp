@@ -1,0 +1,36 @@
+#include "entities/movement/rotation_systems.h"
+
+#include "battle/character_utils.h"
+#include "core/logging/debug.h"
+#include "entities/asset_components.h"
+#include "entities/movement/location.h"
+#include "entities/movement/rotation_components.h"
+
+namespace Vantor {
+
+void RotationSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
+  if (CharacterUtils::IsCharacterDead(entity)) return;
+  auto& rotation = *entity.Get<RotationSimComponent>();
+  rotation.Update(dt);
+  const auto* location = entity.Get<LocationSimComponent>();
+  if (location) location->GetSimObject()->SetRotation(rotation.GetCurrentFacingRot());
+}
+
+void RotationViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
+  if (CharacterUtils::IsCharacterDead(entity)) return;
+  const auto* sim = entity.Get<RotationSimComponent>();
+  auto* view = entity.Get<RotationViewComponent>();
+  const auto* asset = entity.Get<PrimaryAssetComponent>();
+  const char* missing = !sim                            ? "RotationSimComponent"
+                        : !view                         ? "RotationViewComponent"
+                        : !asset || !asset->GetObject() ? "View SceneObject"
+                                                        : nullptr;
+  if (missing) {
+    Debug::LogErrorFormat("[RotationViewSystem] {0} is invalid", missing);
+    return;
+  }
+  view->Update(*sim, dt);
+  asset->GetObject()->SetRotation(view->GetCurrentFacingRot());
+}
+
+}  // namespace Vantor

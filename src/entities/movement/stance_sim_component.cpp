@@ -1,0 +1,59 @@
+#include "entities/movement/stance_sim_component.h"
+
+#include "battle/entity_utils.h"
+#include "content/content_database.h"
+#include "content/schema/device_sheets.h"
+#include "core/host/service.h"
+
+namespace Vantor {
+
+void StanceSimComponent::Update(float dt) {
+  if (!IsWarmingUp() && !IsDeflecting()) return;
+  timer_ -= dt;
+  if (timer_ > 0) return;
+  if (IsWarmingUp()) {
+    ready_state_ = ReadyState::Ready;
+  } else {
+    TransitionToReady();
+  }
+}
+
+bool StanceSimComponent::TransitionToReady() {
+  if (IsWarmingUp() || IsReady()) return false;
+  ready_state_ = ReadyState::WarmUp;
+  timer_ = EntityUtils::CanUseCover(*GetAttachedEntity()) ? WARM_UP_TIME : 0;
+  SendEvent(EventId::StanceTransitionToReadyStarted);
+  return true;
+}
+
+bool StanceSimComponent::TransitionToIdle() {
+  if (IsIdle()) return false;
+  ready_state_ = ReadyState::Idle;
+  SendEvent(EventId::StanceTransitionToIdleStarted);
+  return true;
+}
+
+bool StanceSimComponent::TransitionToDeflect() {
+  if (IsDeflecting() || EntityUtils::CanUseCover(*GetAttachedEntity())) return false;
+  ready_state_ = ReadyState::Deflect;
+  timer_ = static_cast<float>(Service::GetContentDatabase().GetInt(
+      "KINET_CHARACTER_DEFLECT_DURATION", GameConstantsColumnId::Value));
+  const EntityHandle entity = GetAttachedEntity();
+  SendEvent(EventId::StanceTransitionToDeflectStarted);
+  if (entity) SendEvent(EventId::CoverAbilityActivated);
+  return true;
+}
+
+void StanceSimComponent::Command(bool (StanceSimComponent::*transition)(), int& version) {
+  const EntityHandle entity = GetAttachedEntity();
+  if (IsEnabled() && (this->*transition)() && entity) version++;
+}
+
+void StanceSimComponent::OnDetached(Entity& entity) {
+  EnableDisableComponent::OnDetached(entity);
+  ready_state_ = ReadyState::Idle;
+  timer_ = 0;
+  ready_version_ = idle_version_ = deflect_version_ = 0;
+}
+
+}  // namespace Vantor

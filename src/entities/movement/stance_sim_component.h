@@ -1,0 +1,62 @@
+#pragma once
+
+#include "entities/enable_disable_component.h"
+#include "platform/enum_table.h"
+
+namespace Vantor {
+
+/// How ready somebody is to fire.
+PELLIX_ENUM(ReadyState, Idle, Deflect, WarmUp, Ready);
+
+/// How a character holds its weapon: lowered, on the way up, or ready to fire. Those that do not
+/// use cover can also deflect what is shot at them for a while, and are ready after that.
+class StanceSimComponent final
+    : public EnableDisableComponent<StanceSimComponent, EventId::StanceChangingEnabledOrDisabled> {
+ public:
+  /// How long it takes to rise out of cover, in seconds.
+  static constexpr float WARM_UP_TIME = 0.333F;
+
+  ReadyState GetReadyState() const { return ready_state_; }
+  bool IsIdle() const { return ready_state_ == ReadyState::Idle; }
+  bool IsDeflecting() const { return ready_state_ == ReadyState::Deflect; }
+  bool IsWarmingUp() const { return ready_state_ == ReadyState::WarmUp; }
+  bool IsReady() const { return ready_state_ == ReadyState::Ready; }
+  /// Seconds until the character stops deflecting.
+  float GetDeflectToReadyTimer() const { return IsDeflecting() ? timer_ : 0; }
+
+  /// `dt` is in seconds.
+  void Update(float dt);
+
+  // False if the character is there already, on its way, or cannot do that.
+
+  bool TransitionToReady();
+  bool TransitionToIdle();
+  bool TransitionToDeflect();
+
+  // The same on somebody's command, which counts unless stance changing is disabled.
+
+  void CommandSwitchToReady() { Command(&StanceSimComponent::TransitionToReady, ready_version_); }
+  void CommandSwitchToIdle() { Command(&StanceSimComponent::TransitionToIdle, idle_version_); }
+  void CommandSwitchToDeflect() {
+    Command(&StanceSimComponent::TransitionToDeflect, deflect_version_);
+  }
+
+  // How many commands have had an effect; peers follow them.
+
+  int GetTransitionToReadyVersion() const { return ready_version_; }
+  int GetTransitionToIdleVersion() const { return idle_version_; }
+  int GetTransitionToDeflectVersion() const { return deflect_version_; }
+
+ private:
+  void OnDetached(Entity& entity) override;
+  void Command(bool (StanceSimComponent::*transition)(), int& version);
+
+  ReadyState ready_state_ = ReadyState::Idle;
+  /// Seconds until the state ends by itself.
+  float timer_ = 0;
+  int ready_version_ = 0;
+  int idle_version_ = 0;
+  int deflect_version_ = 0;
+};
+
+}  // namespace Vantor

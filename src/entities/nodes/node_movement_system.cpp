@@ -1,0 +1,141 @@
+#include "entities/nodes/node_movement_system.h"
+
+#include <algorithm>
+
+#include "battle/character_swap_event_info.h"
+#include "combat/weapon_sim_component.h"
+#include "core/host/service.h"
+#include "entities/movement/cover_user_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "network/network_utils.h"
+
+namespace Vantor {
+namespace {
+
+bool CanWalk(const Entity& entity) {
+  return entity.Has<LocationSimComponent>() && entity.Has<MovementSimComponent>() &&
+         entity.Has<NodeMovementComponent>();
+}
+
+/// How long somebody needs to stop and turn around, in milliseconds. The faster ones are more
+/// agile.
+float GetHaltTime(const Entity& entity) {
+  const float speed = entity.Get<MovementSimComponent>()->GetTotalSpeed();
+  return std::clamp(1499 - 155.5F * speed, 0.0F, 1000.0F);
+}
+
+void Send(EventId id, Entity& entity) {
+  Service::GetSim().GetEventManager().SendEvent(id, &entity);
+}
+
+void SetOut(Entity& entity, float halt_time) {
+  const EntityHandle handle(&entity);
+  NodeMovementSystem::MoveUsingLinkPath(entity, halt_time);
+  if (handle) entity.Get<NodeMovementComponent>()->UpdateEnabledMovementDirections();
+  if (handle) Send(EventId::NodeMovementOrderIssued, entity);
+}
+
+void OnArrived(Entity& entity) {
+  auto* nodes = entity.Get<NodeMovementComponent>();
+  if (!nodes) return;
+  const EntityHandle handle(&entity);
+  nodes->UpdateCurrentNode();
+  if (!nodes->GetCurrentLink()) {
+    nodes->UpdateEnabledMovementDirections();
+    if (handle) Send(EventId::NodeEndpointReached, entity);
+  }
+  if (handle) Send(EventId::NodeDestinationReached, entity);
+  if (handle) nodes->RestoreRotation();
+}
+
+/// A character that comes in for another takes over the spot that is claimed in the other's name.
+void PassClaim(const CharacterSwapEventInfo& swap) {
+  const auto* nodes = swap.OldEntity ? swap.OldEntity->Get<NodeMovementComponent>() : nullptr;
+  NodePoint* spot = nodes ? nodes->GetNodeDestinationSpot() : nullptr;
+  if (spot && spot->GetClaimingEntity() == swap.OldEntity) spot->SetClaim(swap.NewEntity);
+}
+
+}  // namespace
+
+bool NodeMovementSystem::OrderNodeMoveTo(Entity& entity, const NodeOrder& order, bool is_retry) {
+  if (!CanWalk(entity)) return false;
+  auto& nodes = *entity.Get<NodeMovementComponent>();
+  const bool is_turning_around = order.StartLink && nodes.GetCurrentLink();
+  const bool is_accepted = nodes.FindAndSetPath(order);
+  auto* weapon = entity.Get<WeaponSimComponent>();
+  if (weapon && !is_retry) weapon->CancelWeapon();
+  if (is_accepted) SetOut(entity, is_turning_around ? GetHaltTime(entity) : 0);
+  return is_accepted;
+}
+
+bool NodeMovementSystem::OrderSearchNodeMove(Entity& entity, NodeOption option, bool is_strict,
+                                             bool is_random) {
+  const bool is_accepted = CanWalk(entity) && entity.Get<NodeMovementComponent>()->FindAndSetPath(
+                                                  option, is_strict, is_random);
+  if (is_accepted) SetOut(entity, 0);
+  return is_accepted;
+}
+
+void NodeMovementSystem::UpdatePathWithDifferentSpot(Entity& entity, NodePoint& spot) {
+  if (!CanWalk(entity)) return;
+  auto& nodes = *entity.Get<NodeMovementComponent>();
+  const NodePoint* destination = nodes.GetNodeDestination();
+  if (!destination || !destination->HasSpot(spot)) return;
+  if (&spot == nodes.GetNodeDestinationSpot()) return;
+  nodes.SetSpot(&spot);
+  MoveUsingLinkPath(entity, entity.Get<MovementSimComponent>()->GetHaltTimer());
+}
+
+void NodeMovementSystem::MoveUsingLinkPath(Entity& entity, float halt_time) {
+  auto& nodes = *entity.Get<NodeMovementComponent>();
+  auto& movement = *entity.Get<MovementSimComponent>();
+  const auto waypoints = nodes.GetWaypoints();
+  if (waypoints.empty()) return;
+  const EntityHandle handle(&entity);
+  movement.StartFollowingPath(entity.Get<LocationSimComponent>()->GetGroundPosition(), waypoints,
+                              halt_time);
+  // Who stands at the end already will not arrive, and would be on the way for ever.
+  if (handle && nodes.GetCurrentLink() && !movement.GetLeg().IsEnroute()) {
+    Send(EventId::MovementDestinationReached, entity);
+  }
+}
+
+void NodeMovementSystem::AttachToNetwork(Entity& entity) {
+  if (!CanWalk(entity) || entity.Get<MovementSimComponent>()->GetBaseSpeed() <= 0) return;
+  auto& nodes = *entity.Get<NodeMovementComponent>();
+  if (nodes.GetNodeNetwork()) return;
+  nodes.SetNodeNetwork();
+  nodes.MoveToAssignedEndpoint(true);
+}
+
+void NodeMovementSystem::OnSystemSimTime(uint32_t, Entity& entity) {
+  if (NetworkUtils::IsAuthoritativeSim()) AttachToNetwork(entity);
+  if (auto* cover = entity.Get<CoverUserComponent>()) cover->Update();
+}
+
+EatResponse NodeMovementSystem::OnEvent(int id, Object* cookie) {
+  switch (static_cast<EventId>(id)) {
+    case EventId::CharacterSwapped:
+      if (const auto* swap = dynamic_cast<CharacterSwapEventInfo*>(cookie)) PassClaim(*swap);
+      break;
+    case EventId::NodeLinkActivatedOrDeactivated:
+      if (const auto* source = dynamic_cast<NodePoint*>(cookie)) OnLinkChanged(*source);
+      break;
+    case EventId::MovementDestinationReached:
+      if (auto* entity = dynamic_cast<Entity*>(cookie)) OnArrived(*entity);
+      break;
+    default:
+      break;
+  }
+  return EatResponse::NotEaten;
+}
+
+void NodeMovementSystem::OnLinkChanged(const NodePoint& source) {
+  PeekEntities([&](Entity& entity) {
+    auto* nodes = entity.Get<NodeMovementComponent>();
+    if (nodes && nodes->GetNodeDestination() == &source) nodes->UpdateEnabledMovementDirections();
+  });
+}
+
+}  // namespace Vantor

@@ -1,0 +1,158 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/enum_table.h"
+#include "platform/object.h"
+#include "platform/vector.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class NodeLink;
+class NodeNetwork;
+
+/// Characters stop at endpoints and walk on through pass-through points. Beside an endpoint may lie
+/// points with cover, its spots.
+PELLIX_ENUM(NodePointType, CoverCrouching, CoverStanding, Endpoint, PassThrough, Summon);
+
+/// Where a link leads, as a player would say it. `Spot` leads from an endpoint to its cover; `None`
+/// and `Ai` only occur in orders.
+PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
+
+/// A place of a map. It travels between peers as its index.
+class NodePoint final : public Object {
+ public:
+  NodePoint(const NodeNetwork& network, std::string id, NodePointType type, const Vector3& position,
+            float facing);
+
+  const NodeNetwork& Network;
+  /// Unique within the map.
+  const std::string Id;
+  const NodePointType Type;
+  const Vector3 Position;
+  /// Degrees about the vertical; 0 looks forward, 90 to the right.
+  const float Facing;
+  /// The direction of `Facing`.
+  const Vector3 Normal;
+
+  /// Among all points of the map, once it is there.
+  uint32_t Index = 0;
+  // In the order of the map's data.
+  std::vector<NodeLink*> OutgoingLinks;
+  std::vector<NodeLink*> IncomingLinks;
+
+  /// The first link of the type for which `condition` holds, or null. A walk in reverse leaves the
+  /// point by its incoming links.
+  template <class Condition>
+  NodeLink* GetLink(NodeLinkType type, bool is_reversed, Condition&& condition) const;
+  /// The first point of the type to which a link leads, whatever link that is, and for which
+  /// `condition` holds; or null.
+  template <class Condition>
+  NodePoint* GetAdjacent(NodePointType type, Condition&& condition) const;
+
+  // A spot serves one entity at a time. Other points cannot be claimed.
+
+  bool IsSpot() const {
+    return Type == NodePointType::CoverCrouching || Type == NodePointType::CoverStanding;
+  }
+  /// Only good for comparing: after a swap a spot still stands in the name of the partner, who may
+  /// be gone.
+  const Entity* GetClaimingEntity() const { return claiming_entity_; }
+  /// Takes the spot from whoever holds it. Null sets it free.
+  void SetClaim(const Entity* entity) {
+    if (IsSpot()) claiming_entity_ = entity;
+  }
+  /// Whether a link leads from here to `spot`.
+  bool HasSpot(const NodePoint& spot) const;
+  /// The best free cover at this endpoint, or null.
+  NodePoint* GetAvailableSpot() const;
+
+ private:
+  const Entity* claiming_entity_ = nullptr;
+};
+
+/// A way from one point to another, which may also be walked in reverse.
+class NodeLink {
+ public:
+  using Tags = std::set<std::string, std::less<>>;
+
+  NodeLink(NodeLinkType type, NodePoint& source, NodePoint& destination, Tags restriction_tags,
+           bool is_reversible);
+
+  const NodeLinkType Type;
+  NodePoint& Source;
+  NodePoint& Destination;
+  /// The distance between the two.
+  const float Cost;
+  /// Only for entities with all of these.
+  const Tags RestrictionTags;
+  /// Whether somebody who walks here may turn around.
+  const bool IsReversible;
+  /// Among all links of the map, once it is there.
+  uint32_t Index = 0;
+
+  // The ends as a walker meets them.
+
+  NodePoint& GetStart(bool is_reversed) const { return is_reversed ? Destination : Source; }
+  NodePoint& GetEnd(bool is_reversed) const { return is_reversed ? Source : Destination; }
+
+  bool IsEnabled() const { return is_enabled_; }
+  /// A change is told to the current simulation.
+  void SetEnabled(bool is_enabled);
+  /// Whether the entity may set out on this link now.
+  bool IsAllowed(const Entity& entity) const;
+
+ private:
+  bool is_enabled_ = true;
+};
+
+/// Points and the links between them. They stay where they are in memory.
+class NodeNetwork {
+ public:
+  explicit NodeNetwork(std::string id) : Id(std::move(id)) {}
+  NodeNetwork(const NodeNetwork&) = delete;
+  NodeNetwork& operator=(const NodeNetwork&) = delete;
+
+  const std::string Id;
+
+  // All before the network becomes part of a map.
+
+  NodePoint& AddPoint(std::string id, NodePointType type, const Vector3& position,
+                      float facing = 0);
+  NodeLink& AddLink(NodeLinkType type, NodePoint& source, NodePoint& destination,
+                    NodeLink::Tags restriction_tags = {}, bool is_reversible = true);
+
+  std::deque<NodePoint>& GetNodes() { return nodes_; }
+  std::deque<NodeLink>& GetLinks() { return links_; }
+
+ private:
+  std::deque<NodePoint> nodes_;
+  std::deque<NodeLink> links_;
+};
+
+template <class Condition>
+NodeLink* NodePoint::GetLink(NodeLinkType type, bool is_reversed, Condition&& condition) const {
+  for (NodeLink* link : is_reversed ? IncomingLinks : OutgoingLinks) {
+    if (link->Type == type && condition(*link)) return link;
+  }
+  return nullptr;
+}
+
+template <class Condition>
+NodePoint* NodePoint::GetAdjacent(NodePointType type, Condition&& condition) const {
+  for (const NodeLink* link : OutgoingLinks) {
+    if (link->Destination.Type == type && condition(link->Destination)) return &link->Destination;
+  }
+  return nullptr;
+}
+
+}  // namespace Vantor

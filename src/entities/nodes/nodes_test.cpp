@@ -1,0 +1,381 @@
+#include <gtest/gtest.h>
+
+#include "ai/ai_targeting_component.h"
+#include "battle/character_swap_event_info.h"
+#include "combat/weapon_sim_component.h"
+#include "core/host/service.h"
+#include "entities/characters/tag_sim_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/rotation_components.h"
+#include "entities/nodes/node_movement_system.h"
+#include "entities/nodes/node_utils.h"
+#include "loaders/sim_map.h"
+#include "testing/allocation_counter.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+using enum NodePointType;
+using enum NodeLinkType;
+
+/// Two endpoints with a point between, and cover at the second.
+void BuildStreet(TestWorld& world) {
+  world.SetNetwork({{"A", Endpoint, {0, 0, 0}},
+                    {"P", PassThrough, {5, 0, 0}},
+                    {"B", Endpoint, {10, 0, 0}},
+                    {"crouch", CoverCrouching, {10, 0, 2}, 90},
+                    {"stand", CoverStanding, {10, 0, -2}}},
+                   {{"A", Forward, "P"},
+                    {"P", Forward, "B"},
+                    {"B", Back, "A"},
+                    {"B", Spot, "stand"},
+                    {"B", Spot, "crouch"}});
+}
+
+struct Walker {
+  explicit Walker(TestWorld& world, const Vector3& position = {})
+      : Body(world.AddWalker(position)) {
+    world.Step();
+  }
+
+  Entity& Body;
+  NodeMovementComponent& Nodes = *Body.Get<NodeMovementComponent>();
+  MovementSimComponent& Movement = *Body.Get<MovementSimComponent>();
+
+  bool Order(NodeLinkType direction) {
+    return NodeMovementSystem::OrderNodeMoveTo(
+        Body, {.Direction = direction, .StartNode = Nodes.GetCurrentNode()});
+  }
+  /// As a player does it in the middle of a link.
+  bool TurnAround() {
+    NodeLink* link = Nodes.GetCurrentLink();
+    return NodeMovementSystem::OrderNodeMoveTo(
+        Body, {.Direction = link->Type, .IsReversed = true, .StartLink = link});
+  }
+  const Vector3& GetPosition() const {
+    return Body.Get<LocationSimComponent>()->GetGroundPosition();
+  }
+  std::string GetDirections() const {
+    std::string directions;
+    for (const NodeLinkType direction : EnumTable<NodeLinkType>::GetValues()) {
+      if (!Nodes.IsDirectionAvailable(direction)) continue;
+      directions += EnumTable<NodeLinkType>::GetName(direction) + " ";
+    }
+    return directions;
+  }
+};
+
+TEST(NodeMovement, FollowsLinksToCoverAndBack) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker walker(world);
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("A"));
+  EXPECT_EQ(walker.GetDirections(), "Forward ");
+
+  EventLog endpoints(EventId::NodeEndpointReached);
+  EventLog destinations(EventId::NodeDestinationReached);
+  EXPECT_TRUE(walker.Order(Forward));
+  EXPECT_EQ(walker.Nodes.GetNodeDestinationSpot(), &world.GetNode("crouch"));
+  EXPECT_EQ(world.GetNode("crouch").GetClaimingEntity(), &walker.Body);
+  EXPECT_EQ(walker.GetDirections(), "Back ");
+  world.Step(21);
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("P"));
+  EXPECT_EQ(endpoints.GetCount(), 0);
+  EXPECT_EQ(destinations.GetCount(), 1);
+  world.Step(30);
+  EXPECT_EQ(walker.GetPosition(), world.GetNode("crouch").Position);
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("B"));
+  EXPECT_EQ(endpoints.GetCount(), 1);
+  EXPECT_EQ(destinations.GetCount(), 2);
+  EXPECT_EQ(walker.GetDirections(), "Back Spot ");
+
+  EXPECT_TRUE(walker.Order(Back));
+  EXPECT_EQ(world.GetNode("crouch").GetClaimingEntity(), nullptr);
+}
+
+TEST(NodeMovement, TurnsAroundOnALinkAfterAHalt) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker walker(world);
+  EXPECT_TRUE(walker.Order(Forward));
+  world.Step(30);
+  // Between P and B: the way back leads over P.
+  EXPECT_TRUE(walker.TurnAround());
+  EXPECT_FLOAT_EQ(walker.Movement.GetHaltTimer(), 721.5F);
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("B"));
+  EXPECT_EQ(walker.GetDirections(), "Forward ");
+  world.Step(15 + 10 + 21);
+  EXPECT_EQ(walker.GetPosition(), Vector3());
+  EXPECT_EQ(walker.Nodes.GetCurrentLink(), nullptr);
+}
+
+TEST(NodeMovement, TurnsAroundWhereItHasNotYetLeft) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker walker(world);
+  EXPECT_TRUE(walker.Order(Forward));
+  EXPECT_TRUE(walker.TurnAround());
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("A"));
+  EXPECT_EQ(walker.GetDirections(), "Forward ");
+  // The same right after it has passed a point, which then counts as passed on the way back.
+  EXPECT_TRUE(walker.Order(Forward));
+  while (walker.Nodes.GetLinkIndex() == 0) world.Step();
+  EXPECT_TRUE(walker.TurnAround());
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("P"));
+  world.Step(15 + 21);
+  EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("A"));
+}
+
+TEST(NodeMovement, RefusedOrdersChangeNothing) {
+  TestWorld world;
+  world.SetNetwork({{"A", Endpoint, {0, 0, 0}},
+                    {"P", PassThrough, {5, 0, 0}},
+                    {"Q", PassThrough, {5, 0, 5}},
+                    {"guarded", PassThrough, {-5, 0, 0}},
+                    {"B", Endpoint, {-10, 0, 0}}},
+                   {{"A", Forward, "P"},
+                    {"P", Forward, "Q"},
+                    {"Q", Forward, "P"},
+                    {"A", Left, "Q"},
+                    {"Q", Left, "A"},
+                    {"A", Back, "guarded"},
+                    {"guarded", Back, "B", {"key"}}});
+  Walker walker(world);
+  walker.Body.Attach<WeaponSimComponent>().StartAttack();
+  struct Case {
+    NodeOrder Order;
+    const char* Error;
+  };
+  NodePoint* start = &world.GetNode("A");
+  const Case cases[] = {
+      {{.Direction = Forward},
+       "Missing critical node movement parameters - direction: Forward nodeInit:True"},
+      {{.Direction = Right, .StartNode = start},
+       "No valid start link assignment for node movement - direction: Right startNode: A "
+       "nodeInit:True"},
+      // In circles, back to the start, and through a link that is closed to it.
+      {{.Direction = Forward, .StartNode = start},
+       "Connection is incomplete - direction: Forward startNode: A nodeInit:True"},
+      {{.Direction = Left, .StartNode = start},
+       "Connection is incomplete - direction: Left startNode: A nodeInit:True"},
+      {{.Direction = Back, .StartNode = start},
+       "Connection is incomplete - direction: Back startNode: A nodeInit:True"},
+      {{.Direction = Ai, .StartNode = start, .TargetNode = &world.GetNode("B")}, nullptr},
+      {{.Direction = Ai}, nullptr},
+  };
+  for (const Case& test : cases) {
+    const size_t errors = world.GetErrors().size();
+    EXPECT_FALSE(NodeMovementSystem::OrderNodeMoveTo(walker.Body, test.Order, true));
+    if (test.Error) {
+      EXPECT_NE(world.GetErrors().back().find(test.Error), std::string::npos) << test.Error;
+    }
+    EXPECT_EQ(world.GetErrors().size(), errors + (test.Error ? 1 : 0));
+    EXPECT_EQ(walker.Nodes.GetVersion(), 0);
+    EXPECT_EQ(walker.Nodes.GetCurrentLink(), nullptr);
+    EXPECT_EQ(walker.Nodes.GetNodeDestination(), start);
+  }
+  EXPECT_TRUE(walker.Body.Get<WeaponSimComponent>()->IsAttacking());
+
+  walker.Body.Attach<TagSimComponent>().AddTag("key");
+  walker.Nodes.HookToDisable();
+  EXPECT_FALSE(walker.Order(Back));
+  EXPECT_FALSE(walker.Body.Get<WeaponSimComponent>()->IsAttacking());
+  walker.Nodes.UnhookToEnable();
+  EXPECT_TRUE(walker.Order(Back));
+}
+
+TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker walker(world, {12, 0, -1});
+  const auto& rotation = *walker.Body.Get<RotationSimComponent>();
+  EXPECT_EQ(walker.Nodes.GetNodeDestinationSpot(), &world.GetNode("crouch"));
+  world.Step(5);
+  EXPECT_NE(rotation.GetDestinationFacingDir(), Vector3::Forward());
+  world.Step(50);
+  EXPECT_EQ(walker.GetPosition(), world.GetNode("crouch").Position);
+  EXPECT_EQ(rotation.GetCurrentFacingDir(), Vector3::Forward());
+
+  // The second one gets what is left, the third stands in the open.
+  EXPECT_EQ(Walker(world, {12, 0, 0}).Nodes.GetNodeDestinationSpot(), &world.GetNode("stand"));
+  Walker third(world, {12, 0, 0});
+  EXPECT_EQ(third.Nodes.GetNodeDestinationSpot(), nullptr);
+  EXPECT_EQ(third.Nodes.GetNodeDestination(), &world.GetNode("B"));
+
+  // A correction by a peer moves the claim too.
+  NodeMovementSystem::UpdatePathWithDifferentSpot(third.Body, world.GetNode("stand"));
+  EXPECT_EQ(world.GetNode("stand").GetClaimingEntity(), &third.Body);
+  Service::GetAssetManager().DestroyEntity(third.Body);
+  EXPECT_EQ(world.GetNode("stand").GetClaimingEntity(), nullptr);
+}
+
+TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
+  TestWorld world;
+  Service::GetSim().SetMap(nullptr);
+  Walker walker(world);
+  EXPECT_FALSE(walker.Nodes.FindAndSetPath(NodeOption::Any, false, false));
+  walker.Nodes.AssignTargetNode(nullptr);
+  EXPECT_EQ(NodeUtils::GetIndexFor(static_cast<NodePoint*>(nullptr)), NodeUtils::NO_MAP);
+  EXPECT_EQ(NodeUtils::GetCorrespondingLinkInfo(0), nullptr);
+  EXPECT_TRUE(world.GetErrors().empty());
+
+  world.SetNetwork({{"P", PassThrough, {}}}, {});
+  world.Step(10);
+  EXPECT_EQ(world.GetErrors().size(), 2U);
+  EXPECT_EQ(walker.Nodes.GetNodeNetwork(), nullptr);
+  EXPECT_EQ(NodeUtils::GetIndexFor(static_cast<NodePoint*>(nullptr)), 1U);
+  EXPECT_EQ(NodeUtils::GetCorrespondingNodeInfo(0), &world.GetNode("P"));
+  EXPECT_EQ(NodeUtils::GetCorrespondingNodeInfo(1), nullptr);
+}
+
+TEST(NodeMovement, HearsOfLinksThatOpenAndClose) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker walker(world);
+  EventLog changes(EventId::MovementDirectionsUpdated);
+  NodeLink& link = *world.GetNode("A").OutgoingLinks[0];
+  link.SetEnabled(true);
+  EXPECT_EQ(changes.GetCount(), 0);
+  link.SetEnabled(false);
+  EXPECT_EQ(changes.GetCount(), 1);
+  EXPECT_EQ(walker.GetDirections(), "");
+}
+
+TEST(NodeMovement, PartnersTakeOverTheWalkAndTheSpot) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker old_one(world);
+  Walker new_one(world);
+  EXPECT_TRUE(old_one.Order(Forward));
+  NodePoint& spot = world.GetNode("crouch");
+
+  CharacterSwapEventInfo swap;
+  swap.OldEntity = &old_one.Body;
+  swap.NewEntity = &new_one.Body;
+  new_one.Nodes.SyncWith(old_one.Nodes);
+  Service::GetSim().GetEventManager().SendEvent(EventId::CharacterSwapped, &swap);
+  Service::GetAssetManager().DestroyEntity(old_one.Body);
+  EXPECT_EQ(new_one.Nodes.GetNodeDestinationSpot(), &spot);
+  EXPECT_NE(spot.GetClaimingEntity(), nullptr);
+
+  NodeMovementSystem::MoveUsingLinkPath(new_one.Body, 0);
+  world.Step(60);
+  EXPECT_EQ(new_one.GetPosition(), spot.Position);
+  new_one.Nodes.SetSpot(nullptr);
+  EXPECT_EQ(spot.GetClaimingEntity(), nullptr);
+}
+
+TEST(NodeMovement, SurvivesWhatObserversDo) {
+  for (const EventId id : {EventId::MovementDestinationReached, EventId::NodeEndpointReached,
+                           EventId::NodeDestinationReached, EventId::MovementDirectionsUpdated,
+                           EventId::NodeMovementOrderIssued, EventId::CharacterMoved}) {
+    SCOPED_TRACE(EnumTable<EventId>::GetName(id));
+    TestWorld world;
+    BuildStreet(world);
+    Walker walker(world);
+    EventLog log(id);
+    log.OnSent = [](Entity& entity) {
+      if (!entity.IsInPool()) Service::GetAssetManager().DestroyEntity(entity);
+    };
+    EXPECT_TRUE(walker.Order(Forward));
+    world.Step(60);
+    EXPECT_TRUE(walker.Body.IsInPool());
+    // The next user of the components finds them as new.
+    log.OnSent = {};
+    Walker next(world);
+    EXPECT_EQ(next.Nodes.GetVersion(), 0);
+    EXPECT_EQ(next.GetPosition(), Vector3());
+  }
+}
+
+/// A ring of endpoints around a hub, with one link closed by a tag.
+class Search : public testing::Test {
+ protected:
+  Search() {
+    world_.SetNetwork({{"hub", Endpoint, {0, 0, 0}},
+                       {"long", PassThrough, {3, 0, 4}},
+                       {"near", Endpoint, {3, 0, 0}},
+                       {"far", Endpoint, {-8, 0, 0}},
+                       {"open", Endpoint, {0, 0, 1}},
+                       {"behind", Endpoint, {6, 0, 0}},
+                       {"secret", Endpoint, {0, 0, -2}},
+                       {"near spot", CoverCrouching, {3, 0, 0}},
+                       {"far spot", CoverStanding, {-8, 0, 0}},
+                       {"secret spot", CoverStanding, {0, 0, -2}}},
+                      {{"hub", Left, "long"},
+                       {"long", Left, "near"},
+                       {"hub", Forward, "near"},
+                       {"hub", Back, "far"},
+                       {"hub", Right, "open"},
+                       {"near", Forward, "behind"},
+                       {"hub", Left, "secret", {"key"}},
+                       {"near", Spot, "near spot"},
+                       {"far", Spot, "far spot"},
+                       {"secret", Spot, "secret spot"}});
+  }
+
+  NodeSearch& GetSearch() {
+    return Service::GetSim().GetMap()->GetNodeNetworkManager().GetSearch();
+  }
+  std::string Select(NodeOption option, bool is_strict, bool is_random = false) {
+    const auto* state = GetSearch().SelectBestNeighboringEndpoint(walker_, world_.GetNode("hub"),
+                                                                  option, is_strict, is_random);
+    return state ? state->CurrentNode->Id : "";
+  }
+
+  TestWorld world_;
+  Entity& walker_ = world_.AddBody({});
+};
+
+TEST_F(Search, ListsNeighboursByTheirDistance) {
+  std::string found;
+  for (const auto* state :
+       GetSearch().FindNeighboringEndpoints(walker_, world_.GetNode("hub"), false)) {
+    found += state->CurrentNode->Id + ":" + std::to_string(static_cast<int>(state->Cost)) + " ";
+  }
+  EXPECT_EQ(found, "open:1 near:3 far:8 ");
+  EXPECT_TRUE(
+      GetSearch().FindNeighboringEndpoints(walker_, world_.GetNode("behind"), false).empty());
+  const auto* state =
+      GetSearch().SelectMatchingEndpoint(walker_, world_.GetNode("hub"), world_.GetNode("near"));
+  EXPECT_EQ(state->LinkTaken->Type, Forward);
+}
+
+TEST_F(Search, PrefersWhatTheOptionAsksFor) {
+  EXPECT_EQ(Select(NodeOption::Any, true), "near");
+  EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "");
+  EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, false), "near");
+  walker_.Attach<AITargetingComponent>().SetFocusTarget(&world_.AddBody({10, 0, 0}));
+  EXPECT_EQ(Select(NodeOption::NodeCloserToTarget, true), "near");
+  EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "far");
+  std::set<std::string> random;
+  for (int i = 0; i < 100; i++) random.insert(Select(NodeOption::Any, true, true));
+  EXPECT_EQ(random, std::set<std::string>({"near", "far"}));
+  world_.GetNode("near spot").SetClaim(&walker_);
+  EXPECT_EQ(Select(NodeOption::Any, true), "far");
+}
+
+TEST(Nodes, AllocateNothingOnceWarm) {
+  TestWorld world;
+  BuildStreet(world);
+  Walker walker(world);
+  const auto walk_around = [&] {
+    EXPECT_TRUE(walker.Order(Forward));
+    world.Step(60);
+    EXPECT_TRUE(NodeMovementSystem::OrderNodeMoveTo(
+        walker.Body,
+        {.Direction = Ai, .StartNode = &world.GetNode("B"), .TargetNode = &world.GetNode("A")}));
+    world.Step(60);
+  };
+  walk_around();
+  walk_around();
+  const AllocationCounter allocations;
+  walk_around();
+  EXPECT_EQ(allocations.GetCount(), 0);
+}
+
+}  // namespace
+}  // namespace Vantor
