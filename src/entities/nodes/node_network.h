@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "content/schema/words.h"
 #include "core/vantor.h"
-#include "platform/enum_table.h"
 #include "platform/object.h"
 #include "platform/vector.h"
 
@@ -19,14 +19,6 @@ namespace Vantor {
 
 class NodeLink;
 class NodeNetwork;
-
-/// Characters stop at endpoints and walk on through pass-through points. Beside an endpoint may lie
-/// points with cover, its spots.
-PELLIX_ENUM(NodePointType, CoverCrouching, CoverStanding, Endpoint, PassThrough, Summon);
-
-/// Where a link leads, as a player would say it. `Spot` leads from an endpoint to its cover; `None`
-/// and `Ai` only occur in orders.
-PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
 
 /// A place of a map. It travels between peers as its index.
 class NodePoint final : public Object {
