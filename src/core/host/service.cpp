@@ -18,6 +18,7 @@
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
 #include "platform/clock.h"
+#include "script/script_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -107,6 +108,9 @@ void Service::SetWebManager(std::unique_ptr<IWebManager> manager) {
   Get().web_manager_ = std::move(manager);
 }
 
+void Service::SetScriptManager(std::unique_ptr<ScriptManager> manager) {
+  Get().script_manager_ = std::move(manager);
+}
 void Service::SetAssetManager(std::unique_ptr<EntityAssetManager> manager) {
   Get().asset_manager_ = std::move(manager);
 }

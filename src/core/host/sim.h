@@ -6,6 +6,7 @@
 namespace Pellix {
 
 class EventManager;
+class ScriptEventManager;
 class SimRand;
 class SimSystemManager;
 class SimTimeEngine;
@@ -31,6 +32,8 @@ class Sim {
 
   // From `Initialize` on.
   EventManager& GetEventManager() const { return *event_manager_; }
+  /// For events that scripts send to each other.
+  ScriptEventManager& GetScriptEventManager() const { return *script_event_manager_; }
   SimRand& GetSimRand() const { return *sim_rand_; }
   SimTimeEngine& GetSimTime() const { return *sim_time_; }
   SimTimerManager& GetSimTimers() const { return *sim_timers_; }
@@ -39,6 +42,7 @@ class Sim {
  private:
   bool is_server_ = false;
   std::unique_ptr<EventManager> event_manager_;
+  std::unique_ptr<ScriptEventManager> script_event_manager_;
   std::unique_ptr<SimRand> sim_rand_;
   std::unique_ptr<SimTimeEngine> sim_time_;
   std::unique_ptr<SimTimerManager> sim_timers_;

@@ -1,0 +1,38 @@
+#include "script/event_listener.h"
+
+#include <utility>
+
+#include "core/host/service.h"
+
+namespace Pellix {
+
+EventManager& EventListenerBase::GetCurrentEvents() { return Service::GetSim().GetEventManager(); }
+
+void EventListenerBase::Start(EventManager& events, int id) {
+  Stop();
+  events.RegisterObserver(this, id);
+  events_ = &events;
+  id_ = id;
+}
+
+void EventListenerBase::Stop() {
+  if (EventManager* events = std::exchange(events_, nullptr).Get()) {
+    events->UnregisterObserver(this, id_);
+  }
+}
+
+void ScriptEventListenerBase::Start(std::string_view event_uid) {
+  Stop();
+  ScriptEventManager& events = Service::GetSim().GetScriptEventManager();
+  events.RegisterObserver(this, event_uid);
+  events_ = &events;
+  event_uid_ = event_uid;
+}
+
+void ScriptEventListenerBase::Stop() {
+  if (ScriptEventManager* events = std::exchange(events_, nullptr).Get()) {
+    events->UnregisterObserver(this, event_uid_);
+  }
+}
+
+}  // namespace Pellix

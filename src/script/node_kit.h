@@ -1,0 +1,11 @@
+#pragma once
+
+// What a file of nodes needs; see README.md.
+
+#include "script/event_listener.h"
+#include "script/function_node.h"
+#include "script/node_types.h"
+#include "script/nodes/node_lists.h"
+#include "script/port_list.h"
+#include "script/script.h"
+#include "script/script_timer.h"
