@@ -117,7 +117,7 @@ std::vector<const ValueType*> WithLists() {
 }  // namespace
 
 GenericName::GenericName(std::string_view name)
-    : Outer(Text::Trim(name.substr(0, name.find_first_of("`<[")))) {
+    : Outer(Text::Trim(name.substr(0, name.find_first_of("`<[,")))) {
   std::string_view rest = name.substr(std::min(name.find_first_of("<["), name.size()));
   if (rest.empty()) return;
   if (rest.starts_with("[]")) {

@@ -34,18 +34,26 @@ class Sender final : public ScriptNode {
   ScriptOutput Output{this, "Send"};
 };
 
-}  // namespace
-
-TestScript::TestScript(std::string_view text, Entity* entity) : script_(Script::Create()) {
+ScriptSource ReadText(std::string_view text) {
   Problems problems;
-  const ScriptSource source = ReadScript(text, "script", problems);
+  ScriptSource source = ReadScript(text, "script", problems);
   if (!problems.IsEmpty()) throw Exception(problems.GetTexts()[0]);
-  node_names_ = source.NodeNames;
+  return source;
+}
+
+std::shared_ptr<Script> Make(const ScriptSource& source) {
+  std::shared_ptr<Script> script = Script::Create();
   ContentDatabase database(GetSchemaOf<ScriptSheetId>());
   if (!database.ApplyPatch(WriteSheetFile(source.Sheets)) ||
-      !script_->Deserialize(&database, "test")) {
+      !script->Deserialize(&database, "test")) {
     throw Exception("the script cannot be built");
   }
+  return script;
+}
+
+}  // namespace
+
+TestScript::TestScript(std::string_view text, Entity* entity) : TestScript(ReadText(text)) {
   for (size_t i = 0; i < node_names_.size(); i++) {
     for (Port* port : script_->GetNodes()[i]->GetPorts()) {
       if (port->GetKind() != Port::Kind::FlowOutput || port->GetConnectionCount() > 0) continue;
@@ -58,6 +66,11 @@ TestScript::TestScript(std::string_view text, Entity* entity) : script_(Script::
   }
   script_->StartGraph(entity);
 }
+
+TestScript::TestScript(const ScriptSource& source)
+    : node_names_(source.NodeNames), script_(Make(source)) {}
+
+std::shared_ptr<Script> TestScript::Build(std::string_view text) { return Make(ReadText(text)); }
 
 TestScript::~TestScript() { script_->Stop(true); }
 

@@ -9,6 +9,8 @@
 
 namespace Vantor {
 
+struct ScriptSource;
+
 /// A running script, written as `tools/content_builder` reads it. It needs the services of a
 /// `TestFramework` or `TestWorld`.
 ///
@@ -19,6 +21,8 @@ class TestScript {
  public:
   /// Throws what is wrong with the text. The script starts at once, for `entity`.
   explicit TestScript(std::string_view text, Entity* entity = nullptr);
+  /// The same script by itself, for those who start and hold it otherwise.
+  static std::shared_ptr<Script> Build(std::string_view text);
   ~TestScript();
 
   /// Sends control to a flow input, "node.Port", and gives `TakeFired`.
@@ -34,6 +38,7 @@ class TestScript {
   Script& operator*() const { return *script_; }
 
  private:
+  explicit TestScript(const ScriptSource& source);
   Port& FindPort(std::string_view name, bool is_input) const;
 
   std::vector<std::string> node_names_;
