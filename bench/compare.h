@@ -28,5 +28,6 @@ void RegisterShapeBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();
+void RegisterScriptBenchmarks();
 
 }  // namespace Pellix

@@ -101,6 +101,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();
+  Pellix::RegisterScriptBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

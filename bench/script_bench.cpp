@@ -18,7 +18,7 @@ namespace Vantor {
 namespace {
 
 /// A chain of nodes, and the same chain as plain objects.
-constexpr int kNodes = 500;
+constexpr int kNodes = 50;
 
 class Sender final : public ScriptNode {
  public:
@@ -39,8 +39,7 @@ void RunFlow(benchmark::State& state) {
   const std::shared_ptr<Script> script = TestScript::Build(WriteChain(kNodes));
   script->StartGraph(nullptr);
   Sender sender;
-  sender.Output.BindTo(
-      static_cast<ScriptInputBase*>(script->GetNodes()[0]->FindInput("Trigger")));
+  sender.Output.BindTo(static_cast<ScriptInputBase*>(script->GetNodes()[0]->FindInput("Trigger")));
   for ([[maybe_unused]] const auto _ : state) sender.Output.Call(Flow());
 }
 
@@ -77,7 +76,8 @@ void BuildFromContent(benchmark::State& state) {
   for (int i = 0; i < 250; i++) {
     text += Format(
         "count{0}: CounterNode\n  Out -> wait{0}.Trigger\n"
-        "wait{0}: WaitNode\n  Time <- sum{0}.Value\n  Tick Duration = 0.5\n  End -> log{0}.Trigger\n"
+        "wait{0}: WaitNode\n  Time <- sum{0}.Value\n  Tick Duration = 0.5\n  End -> "
+        "log{0}.Trigger\n"
         "sum{0}: FloatAdd\n  A = 1.5\n  B <- count{0}.Count\n"
         "log{0}: LogTextNode\n  Text = a text of some length, as logs have\n",
         i);
@@ -88,38 +88,42 @@ void BuildFromContent(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) {
     const std::shared_ptr<Script> script = Script::Create();
     if (!script->Deserialize(&database, "big")) state.SkipWithError("not built");
-    // Not measured: the memory of the last one.
   }
 }
 
-/// A step of a simulation in which 1,000 entities wait, each in a script of its own.
-class Waiters {
- public:
-  explicit Waiters(bool have_scripts) {
-    system_.StartScripts();
-    const std::shared_ptr<Script> script =
+/// Steps of a simulation with entities whose scripts wait all the time.
+template <int count>
+void StepWaiting(benchmark::State& state) {
+  const TestFramework framework;
+  ScriptSimSystem system;
+  system.StartScripts();
+  for (int i = 0; i < count; i++) {
+    Entity& entity = Service::GetAssetManager().CreateEntity();
+    entity.Attach<ScriptComponent>().AddScript(
+        ScriptId::GENERAL,
         TestScript::Build("start: OnAwakeEventNode\n  Awake -> wait.Trigger\n"
-                          "wait: WaitNode\n  Time = 1000000");
-    for (int i = 0; i < 1000; i++) {
-      Entity& entity = Service::GetAssetManager().CreateEntity();
-      if (have_scripts) {
-        auto& scripts = entity.Attach<ScriptComponent>();
-        scripts.AddScript(ScriptId::GENERAL, TestScript::Build("start: OnAwakeEventNode\n  Awake -> wait.Trigger\nwait: WaitNode\n  Time = 1000000"), true);
-      }
-      system_.AddEntity(entity);
-    }
-    Step();
+                          "wait: WaitNode\n  Time = 100000"),
+        true);
+    system.AddEntity(entity);
   }
-
-  void Step() {
+  const auto step = [&] {
     Service::GetSim().GetSimTimers().OnSimTime(1);
-    system_.OnSimTime(1);
-  }
-
- private:
-  TestFramework framework_;
-  ScriptSimSystem system_;
-};
+    system.OnSimTime(1);
+  };
+  step();
+  for ([[maybe_unused]] const auto _ : state) step();
+}
 
 }  // namespace
 }  // namespace Vantor
+
+namespace Pellix {
+
+void RegisterScriptBenchmarks() {
+  Compare("a flow through 50 nodes", Vantor::RunFlow, "50 virtual calls", Vantor::CallVirtually);
+  Limit("a script of 1,000 nodes from content", 2000, Vantor::BuildFromContent);
+  Limit("a step without scripts", 1, Vantor::StepWaiting<0>);
+  Limit("a step with 1,000 waiting scripts", 1, Vantor::StepWaiting<1000>);
+}
+
+}  // namespace Pellix

@@ -92,6 +92,25 @@ class ScriptInput final : public ScriptInputBase {
   }
 };
 
+/// One of the calls that are nested in each other now, over all scripts. They are counted for each
+/// kind: the stack has room for this many and some more.
+template <class Kind>
+class NestedCall {
+ public:
+  static constexpr int MAX_DEPTH = 1000;
+
+  NestedCall() { depth_++; }
+  NestedCall(const NestedCall&) = delete;
+  NestedCall& operator=(const NestedCall&) = delete;
+  ~NestedCall() { depth_--; }
+
+  /// Then some script calls itself without end, and must be stopped.
+  bool IsEndless() const { return depth_ >= MAX_DEPTH; }
+
+ private:
+  static inline int depth_ = 0;
+};
+
 class ScriptOutput final : public Port {
  public:
   ScriptOutput(ScriptNode* node, std::string_view id)
@@ -174,21 +193,8 @@ class ValueInputBase : public Port {
       : Port(node, id, Kind::ValueInput, type) {}
   ~ValueInputBase() = default;
 
-  /// How deep reads are nested: each may lead to further ones.
-  class ReadScope {
-   public:
-    ReadScope() { depth_++; }
-    ReadScope(const ReadScope&) = delete;
-    ReadScope& operator=(const ReadScope&) = delete;
-    ~ReadScope() { depth_--; }
-
-    /// Then the script reads itself without end, and has been stopped.
-    bool IsTooDeep(const ValueOutputBase& source) const;
-
-   private:
-    static inline int depth_ = 0;
-  };
-
+  /// The source's script reads itself without end.
+  static void EndScript(const ValueOutputBase& source);
   static void Fail(const ValueOutputBase& source, const std::exception& exception);
 
   const ValueOutputBase* source_ = nullptr;
@@ -225,8 +231,10 @@ class ValueInput : public ValueInputBase {
 
  protected:
   T Read(const ValueOutputBase& source) const {
-    const ReadScope scope;
-    return scope.IsTooDeep(source) ? constant_ : getter_(source);
+    const NestedCall<ValueInputBase> call;
+    if (!call.IsEndless()) return getter_(source);
+    EndScript(source);
+    return constant_;
   }
 
  private:

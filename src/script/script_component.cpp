@@ -1,6 +1,7 @@
 #include "script/script_component.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/format.h"
 
@@ -13,10 +14,13 @@ void ScriptComponent::AddScript(std::string_view key, std::shared_ptr<Script> sc
     throw ArgumentException(Format("The entity has a script under the key {0} already", key));
   }
   if (should_start) queued_to_start_.emplace_back(key);
+  CountQueue();
 }
 
 void ScriptComponent::RemoveScript(std::string_view key) {
-  if (std::erase(queued_to_start_, key) > 0) StartScript(key);
+  const bool was_queued = std::erase(queued_to_start_, key) > 0;
+  CountQueue();
+  if (was_queued) StartScript(key);
   const std::shared_ptr<Script> script = Find(key);
   if (!script) return;
   script->Stop(true);
@@ -31,6 +35,7 @@ void ScriptComponent::RemoveAllScripts() {
     script.Cleanup();
   });
   queued_to_start_.clear();
+  CountQueue();
   scripts_.clear();
 }
 
@@ -44,6 +49,7 @@ void ScriptComponent::StartQueuedScripts() {
   for (size_t count = queued_to_start_.size(); count > 0 && !queued_to_start_.empty(); count--) {
     const std::string key = std::move(queued_to_start_.front());
     queued_to_start_.erase(queued_to_start_.begin());
+    CountQueue();
     StartScript(key);
   }
 }
@@ -88,6 +94,11 @@ void ScriptComponent::SendInternalScriptEvent(std::string_view key, InternalScri
   if (const std::shared_ptr<Script> script = Find(key)) {
     script->GetInternalEvents().SendEvent(id, cookie);
   }
+}
+
+void ScriptComponent::CountQueue() {
+  const bool is_due = !queued_to_start_.empty();
+  due_count_ += is_due - std::exchange(is_due_, is_due);
 }
 
 std::shared_ptr<Script> ScriptComponent::Find(std::string_view key) const {

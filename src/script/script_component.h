@@ -41,6 +41,9 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
   void ResumeAllPausedScripts();
   void StopAllScripts();
 
+  /// Whether any entity has scripts that are due. Nearly always there are none.
+  static bool IsAnyQueued() { return due_count_ > 0; }
+
   bool HasLoaded(std::string_view key) const { return Find(key) != nullptr; }
   bool IsRunning(std::string_view key) const;
   bool IsPaused(std::string_view key) const;
@@ -52,12 +55,16 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
  private:
   void OnDetached(Entity&) override { RemoveAllScripts(); }
 
+  /// To be called whenever the queue has changed.
+  void CountQueue();
   std::shared_ptr<Script> Find(std::string_view key) const;
   /// Those that are there now and still are when their turn comes.
   void VisitScripts(auto&& visit);
 
   std::map<std::string, std::shared_ptr<Script>, std::less<>> scripts_;
   std::vector<std::string> queued_to_start_;
+  bool is_due_ = false;  // Counted below.
+  static inline int due_count_ = 0;
 };
 
 }  // namespace Vantor

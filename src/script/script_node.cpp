@@ -60,6 +60,8 @@ void ScriptNode::OnException(const std::exception& exception) {
   Fail(exception.what());
 }
 
+void ScriptNode::OnEndlessCall() { script_->EndEndless(*this); }
+
 void ScriptNode::AppendReachable(std::vector<ScriptNode*>& reached) {
   std::vector<ScriptNode*> next = {this};
   while (!next.empty()) {

@@ -59,6 +59,9 @@ class ScriptNode {
     }
   }
 
+  /// The node has been reached by calls without end: its script is stopped.
+  void OnEndlessCall();
+
   /// Tells all nodes that flows from here may reach, the farthest first.
   void CancelDependents(bool cancel);
 
@@ -109,5 +112,20 @@ class ScriptNode {
   PortListBase* port_lists_ = nullptr;
   ScriptTimerBase* timers_ = nullptr;
 };
+
+// Here, so that a step from node to node is a single call.
+inline void ScriptOutput::Call(Flow flow) {
+  ScriptInputBase* target = target_;
+  if (!target) return;
+  ScriptNode& node = target->GetNode();
+  const NestedCall<ScriptOutput> call;
+  if (call.IsEndless()) {
+    node.OnEndlessCall();
+    return;
+  }
+  flow.Ticks++;
+  flow.Input = target;
+  node.Protect([&] { target->handler_(node, flow); });
+}
 
 }  // namespace Pellix

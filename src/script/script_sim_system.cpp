@@ -30,8 +30,11 @@ void ScriptSimSystem::OnSystemUnregistered() {
   }
 }
 
+void ScriptSimSystem::OnSimTime(uint32_t dt) {
+  if (has_started_ && ScriptComponent::IsAnyQueued()) SimSystem::OnSimTime(dt);
+}
+
 void ScriptSimSystem::OnSystemSimTime(uint32_t, Entity& entity) {
-  if (!has_started_) return;
   if (auto* scripts = entity.Get<ScriptComponent>()) scripts->StartQueuedScripts();
 }
 

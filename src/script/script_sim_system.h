@@ -13,6 +13,8 @@ class ScriptSimSystem final : public SimSystem, public IEventObserver {
   /// From here on scripts may start by themselves; before, they stay due.
   void StartScripts() { has_started_ = true; }
 
+  void OnSimTime(uint32_t dt) override;
+
  private:
   void OnSystemRegistered() override;
   void OnSystemUnregistered() override;

@@ -5,11 +5,13 @@
 #include <map>
 #include <set>
 
+#include "assets/content_loading_utils.h"
 #include "content/schema/game_schema.h"
 #include "content_packer.h"
 #include "parallel_lists.h"
 #include "platform/files.h"
 #include "platform/format.h"
+#include "script_source.h"
 #include "sheet_builder.h"
 
 namespace Vantor {
@@ -36,6 +38,7 @@ class Builder {
     }
     BuildStrings("strings");
     BuildStrings("embedded_strings");
+    BuildScripts();
     references_.Check(*problems_);
   }
 
@@ -78,6 +81,15 @@ class Builder {
         if (having.contains(file.string())) continue;
         problems_->Add(file.string(), Pellix::Format("the text \"{0}\" is missing", id));
       }
+    }
+  }
+
+  void BuildScripts() {
+    for (const fs::path& file : List("scripts")) {
+      const Bytes text = Files::ReadAll(file.string());
+      const ScriptSource script = ReadScript(Pellix::AsText(text), file.string(), *problems_);
+      files_.push_back({"scripts", ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
+                        Pellix::WriteSheetFile(script.Sheets)});
     }
   }
 

@@ -31,11 +31,19 @@ std::string_view GetLastName(std::string_view name) {
   return last.substr(last.rfind('.') + 1);
 }
 
-/// The full name for one that may lack its beginning.
+/// Whether `name` is the end of a full name, from some dot on.
+bool IsNameOf(std::string_view name, std::string_view full_name) {
+  if (name == full_name) return true;
+  if (full_name.ends_with('>')) full_name.remove_suffix(1);
+  if (!full_name.ends_with(name) || full_name.size() == name.size()) return false;
+  const char before = full_name[full_name.size() - name.size() - 1];
+  return before == '.' || before == '<';
+}
+
 std::string FindNodeType(std::string_view name) {
   Texts found;
   NodeTypes::Get().VisitNames([&](std::string_view full_name) {
-    if (full_name == name || GetLastName(full_name) == name) found.emplace_back(full_name);
+    if (IsNameOf(name, full_name)) found.emplace_back(full_name);
   });
   if (found.empty()) throw Pellix::Exception(Format("there is no node type \"{0}\"", name));
   if (found.size() > 1) {
