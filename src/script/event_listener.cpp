@@ -9,6 +9,7 @@ namespace Pellix {
 EventManager& EventListenerBase::GetCurrentEvents() { return Service::GetSim().GetEventManager(); }
 
 void EventListenerBase::Start(EventManager& events, int id) {
+  if (events_.Get() == &events && id_ == id) return;
   Stop();
   events.RegisterObserver(this, id);
   events_ = &events;
@@ -22,8 +23,9 @@ void EventListenerBase::Stop() {
 }
 
 void ScriptEventListenerBase::Start(std::string_view event_uid) {
-  Stop();
   ScriptEventManager& events = Service::GetSim().GetScriptEventManager();
+  if (events_.Get() == &events && event_uid_ == event_uid) return;
+  Stop();
   events.RegisterObserver(this, event_uid);
   events_ = &events;
   event_uid_ = event_uid;

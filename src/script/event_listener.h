@@ -37,12 +37,12 @@ class EventListenerBase : private ListenerBase, private IEventObserver {
  public:
   ~EventListenerBase() { Stop(); }
 
-  /// To an event of the current simulation.
+  /// To an event of the current simulation. A place that is held already stays, here and below;
+  /// one at another event is given up.
   template <class E>
   void Start(E id) {
     Start(GetCurrentEvents(), static_cast<int>(id));
   }
-  /// Gives up the place that it had.
   void Start(EventManager& events, int id);
   void Stop();
   bool IsListening() const { return static_cast<bool>(events_); }
@@ -62,7 +62,7 @@ class ScriptEventListenerBase : private ListenerBase, private IScriptEventObserv
  public:
   ~ScriptEventListenerBase() { Stop(); }
 
-  /// To an event that scripts of the current simulation send. Gives up the place that it had.
+  /// To an event that scripts of the current simulation send.
   void Start(std::string_view event_uid);
   void Stop();
 

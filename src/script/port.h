@@ -20,12 +20,12 @@ struct Flow {
 
 /// Where a connection begins or ends. Nodes have their ports as members:
 ///
-///     ScriptInput<&DoorNode::Open> open_{this, "Open"};       // calls Open(Flow)
-///     ScriptOutput opened_{this, "Opened"};                   // opened_.Call(flow)
-///     ValueInput<float> speed_{this, "Speed"};                // speed_.GetValue()
-///     SelfInput door_{this, "Door"};                          // the script's own entity by
-///     default ValueOutput<&DoorNode::IsOpen> is_open_{this, "Is Open"}; StoredOutput<int32_t>
-///     uses_{this, "Uses"};              // uses_.Value++
+///     ScriptInput<&DoorNode::Open> open_{this, "Open"};  // Calls Open(flow).
+///     ScriptOutput opened_{this, "Opened"};              // opened_.Call(flow);
+///     ValueInput<float> speed_{this, "Speed"};           // speed_.GetValue()
+///     SelfInput door_{this, "Door"};                     // Unconnected: the script's entity.
+///     ValueOutput<&DoorNode::IsOpen> is_open_{this, "Is Open"};
+///     StoredOutput<int32_t> uses_{this, "Uses"};         // uses_.Value++;
 class Port {
  public:
   enum class Kind { FlowInput, FlowOutput, ValueInput, ValueOutput };
@@ -92,23 +92,32 @@ class ScriptInput final : public ScriptInputBase {
   }
 };
 
-/// One of the calls that are nested in each other now, over all scripts. They are counted for each
-/// kind: the stack has room for this many and some more.
+/// A call from node to node; each kind is counted over all scripts. A script that calls itself
+/// without end shows in calls that are nested too deep, or in one that leads to far too many.
 template <class Kind>
 class NestedCall {
  public:
-  static constexpr int MAX_DEPTH = 1000;
+  static constexpr int MAX_DEPTH = 1000;  // The stack has room for some more.
+  static constexpr int MAX_COUNT = 10'000'000;
 
-  NestedCall() { depth_++; }
+  NestedCall() {
+    if (depth_++ == 0) count_ = 0;
+    count_++;
+  }
   NestedCall(const NestedCall&) = delete;
   NestedCall& operator=(const NestedCall&) = delete;
   ~NestedCall() { depth_--; }
 
-  /// Then some script calls itself without end, and must be stopped.
-  bool IsEndless() const { return depth_ >= MAX_DEPTH; }
+  /// The script that is told so must end. Others that it has called start counting anew.
+  bool IsEndless() const {
+    if (depth_ < MAX_DEPTH && count_ < MAX_COUNT) return false;
+    count_ = 0;
+    return true;
+  }
 
  private:
   static inline int depth_ = 0;
+  static inline int count_ = 0;
 };
 
 class ScriptOutput final : public Port {

@@ -37,8 +37,8 @@ std::string Script::Connect(Port* source, Port* target) {
   }
   if (is_full(*source)) return "Source port can accept no more connections";
   if (is_full(*target)) return "Target port can accept no more connections";
-  if (&source->GetNode() == &target->GetNode())
-    return "Can't connect ports on the same parent node";
+  const bool is_loop = &source->GetNode() == &target->GetNode();
+  if (is_loop) return "Can't connect ports on the same parent node";
   if ((source->GetKind() == Kind::FlowOutput) != (target->GetKind() == Kind::FlowInput)) {
     return "Flow ports can only be connected to other Flow ports";
   }

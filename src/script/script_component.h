@@ -24,6 +24,8 @@ struct ScriptId {
 /// The scripts of an entity, each under a key. Keys that have no script are ignored.
 class ScriptComponent final : public CustomComponent<ScriptComponent> {
  public:
+  ~ScriptComponent() override { due_count_ -= is_due_ ? 1 : 0; }
+
   /// Refused while the key is taken. With `should_start` the script starts in the next step.
   void AddScript(std::string_view key, std::shared_ptr<Script> script, bool should_start,
                  const ScriptLaunchParameters& parameters = {});

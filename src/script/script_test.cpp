@@ -286,20 +286,29 @@ read: IntRegisterNode
   EXPECT_TRUE(script->IsRunning());
 }
 
-/// Each round branches: without an end to the whole script it would take for ever.
+/// What leads back to itself does so twice here: only the end of the whole script ends that.
 TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
-  for (const char* text :
-       {"a: SplitNode(2)\n 0 -> b.0\n 1 -> b.1\nb: ORMergeNode\n Out -> a.Trigger",
-        "a: IntegerAdd\n A <- b.Value\n B <- b.Value\n"
-        "b: IntegerAdd\n A <- a.Value\n B <- a.Value"}) {
+  std::string wide;  // No loop, but more ways than anybody can go.
+  for (int i = 0; i < 40; i++) {
+    wide += Format("a{0}: SplitNode(2)\n 0 -> b{0}.0\n 1 -> b{0}.1\nb{0}: ORMergeNode\n", i);
+    if (i < 39) wide += Format(" Out -> a{0}.Trigger\n", i + 1);
+  }
+  struct Case {
+    std::string Text;
+    std::function<void(TestScript&)> Begin;
+  };
+  for (const Case& c : {
+           Case{"a: SplitNode(2)\n 0 -> b.0\n 1 -> b.1\nb: ORMergeNode\n Out -> a.Trigger",
+                [](TestScript& script) { script.Fire("a.Trigger"); }},
+           Case{"a: IntegerAdd\n A <- b.Value\n B <- b.Value\n"
+                "b: IntegerAdd\n A <- a.Value\n B <- a.Value",
+                [](TestScript& script) { script.Read("a.Value"); }},
+           Case{wide, [](TestScript& script) { script.Fire("a0.Trigger"); }},
+       }) {
     TestScript other("n: WaitNode\n Time = 0.1");
     other.Fire("n.Trigger");
-    TestScript script(text);
-    if (text[3] == 'S') {
-      script.Fire("a.Trigger");
-    } else {
-      script.Read("a.Value");
-    }
+    TestScript script(c.Text);
+    c.Begin(script);
     EXPECT_TRUE(HasLogged("infinite recursion in script: test, at node"));
     World.Step(2);
     EXPECT_FALSE(script->HasStarted());

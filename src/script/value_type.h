@@ -75,14 +75,12 @@ struct ValueTraits;
 
 struct Flow;
 
-// clang-format off
-#define PELLIX_VALUE_TYPE(T, name, kind)                              \
-  template <>                                                         \
-  struct ValueTraits<T> {                                             \
+#define PELLIX_VALUE_TYPE(T, name, kind)                                  \
+  template <>                                                             \
+  struct ValueTraits<T> {                                                 \
     static ValueType Describe() { return {name, ValueType::Kind::kind}; } \
-    static T From(const AnyValue& value);                             \
+    static T From(const AnyValue& value);                                 \
   }
-// clang-format on
 PELLIX_VALUE_TYPE(Flow, "Flow", Flow);
 PELLIX_VALUE_TYPE(AnyValue, "object", Any);
 PELLIX_VALUE_TYPE(bool, "bool", Bool);
