@@ -145,10 +145,9 @@ class ScriptReader {
     has_dropped_ = true;
     if (!target) {
       Debug::LogErrorFormat("Missing port: {0} in {1}", target_id, to.GetTypeName());
-    } else {
-      Debug::LogWarningFormat("Script {0}: \"{1}\" of node {2} does not fit \"{3}\" of node {4}",
-                              script_.GetName(), source_id, from.GetId(), target_id, to.GetId());
     }
+    Debug::LogWarningFormat("Script {0}: \"{1}\" of node {2} does not fit \"{3}\" of node {4}",
+                            script_.GetName(), source_id, from.GetId(), target_id, to.GetId());
   }
 
   /// Ids count from 1, in the order in which a walk along the connections meets the nodes. Others
@@ -182,7 +181,7 @@ bool Script::Deserialize(const ContentDatabase* database, std::string_view scrip
   try {
     ScriptReader(*this, *database).Read();
     return true;
-  } catch (const Exception& exception) {
+  } catch (const std::exception& exception) {
     Debug::LogErrorFormat(
         "Deserialization QVY Error: '{0}' in script {1}\n'{2}'\n\n<b>Please report bug</b>",
         exception.what(), script_id, "");

@@ -316,6 +316,18 @@ TEST(TimerNodes, StandStillWithTheirScriptAndEndWithIt) {
   EXPECT_EQ(script.TakeFired(), "");
 }
 
+TEST(TimerNodes, CountAnewAfterAStopThatBeganThem) {
+  TestWorld world;
+  TestScript script(
+      "n: CooldownNode\n Time = 0.1\noff: OnDisabledEventNode\n Disabled -> n.Trigger");
+  script->Stop(true);
+  world.Step(5);
+  script->StartGraph(nullptr);
+  EXPECT_EQ(script.Fire("n.Trigger"), "");
+  world.Step(2);
+  EXPECT_EQ(script.TakeFired(), "n.Out");
+}
+
 /// The wait ends inside one of its own updates.
 TEST(TimerNodes, EndNoWaitThatWasInterrupted) {
   TestWorld world;

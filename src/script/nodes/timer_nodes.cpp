@@ -48,6 +48,8 @@ class TimerBaseNode : public ScriptNode {
  private:
   void OnCancel(bool) override {}
   void OnGraphStopped() override { StopCounting(); }
+  /// The last flows of a stop may have begun a countdown, which ended with the script.
+  void OnGraphPreStarted() override { StopCounting(); }
 
   void Trigger(Flow flow) {
     if (!is_counting_) total_ = left_ = ToMilliseconds(time_.GetValue());

@@ -25,8 +25,7 @@ class SelfNode final : public ScriptNode {
 /// Zero vectors for an entity that is nowhere.
 class EntityTransformNode final : public ScriptNode {
   const Vantor::LocationSimComponent* GetLocation() const {
-    const Entity* entity = input_.GetValue();
-    return entity ? entity->Get<Vantor::LocationSimComponent>() : nullptr;
+    return ComponentOf<Vantor::LocationSimComponent>(input_.GetValue());
   }
 
   Vector3 GetPosition() const {
@@ -83,7 +82,8 @@ class Vector3ArcLerpNode final : public ScriptNode {
       destination_ = destination_input_.GetValue();
       apex_ = apex_input_.GetValue();
     }
-    const float t = std::clamp(pct_input_.GetValue(), 0.0F, 1.0F);
+    const float pct = pct_input_.GetValue();
+    const float t = pct > 0 ? std::min(pct, 1.0F) : 0;  // Also for what is no number.
     if (origin_ == destination_) return origin_;
     const float drop = origin_.Y - destination_.Y;
     // No parabola has its top below one of its ends; the curve then only meets both.
