@@ -139,9 +139,9 @@ struct ValueTraits<ListValue<T>> {
     if (value.IsNull()) return {};
     const auto* list = value.Get<std::shared_ptr<ListBase>>();
     if (!list) ThrowUnreadable(value, ValueType::Of<ListValue<T>>());
-    if (const ListValue<T> same = ListValue<T>::From(*list)) return same;
+    if (ListValue<T> same = ListValue<T>::From(*list)) return same;
     // A list of anything is made anew from lists of something.
-    const ListValue<T> copy = ListValue<T>::Create();
+    ListValue<T> copy = ListValue<T>::Create();
     for (size_t i = 0; i < (*list)->GetCount(); i++) {
       copy->push_back(ValueTraits<T>::From((*list)->GetItem(i)));
     }

@@ -40,7 +40,7 @@ class ListRegisterNode final : public ScriptNode {
 template <class T>
 class ListValueNode final : public ScriptNode {
   ListValue<T> GetList() {
-    const ListValue<T> list = ListValue<T>::Create();
+    ListValue<T> list = ListValue<T>::Create();
     for (const ValueInput<T>& value : values_) list->push_back(value.GetValue());
     return list;
   }
