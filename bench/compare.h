@@ -32,5 +32,6 @@ void RegisterEntitiesBenchmarks();
 void RegisterJsonBenchmarks();
 void RegisterSupportBenchmarks();
 void RegisterZonesBenchmarks();
+void RegisterScriptBenchmarks();
 
 }  // namespace Pellix

@@ -109,6 +109,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterJsonBenchmarks();
   Pellix::RegisterSupportBenchmarks();
   Pellix::RegisterZonesBenchmarks();
+  Pellix::RegisterScriptBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

@@ -86,7 +86,7 @@ class SystemBase : public Object {
 /// Steps with a simulation.
 class SimSystem : public SystemBase {
  public:
-  void OnSimTime(uint32_t dt) {
+  virtual void OnSimTime(uint32_t dt) {
     StepEntities([this, dt](Entity& entity) { OnSystemSimTime(dt, entity); });
   }
 

@@ -5,7 +5,8 @@ namespace Pellix::inline Platform {
 namespace {
 
 std::vector<uint32_t>& FreeSlots() {
-  static std::vector<uint32_t> slots;
+  // Never destroyed: the last objects end with the program.
+  static auto& slots = *new std::vector<uint32_t>;
   return slots;
 }
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <set>
 
+#include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
@@ -14,6 +15,7 @@
 #include "parallel_lists.h"
 #include "platform/files.h"
 #include "platform/format.h"
+#include "script_source.h"
 #include "sheet_builder.h"
 #include "translations.h"
 
@@ -70,6 +72,7 @@ class Builder {
     BuildMaps();
     BuildStrings("strings");
     BuildStrings("embedded_strings");
+    BuildScripts();
     references_.Check(*problems_);
     for (const References& references : map_references_) references.Check(*problems_);
     for (const std::string& name : embedded_names_) {
@@ -90,11 +93,11 @@ class Builder {
   }
 
   /// In the order of names, so that every machine builds the same.
-  static std::vector<fs::path> List(const fs::path& folder) {
+  static std::vector<fs::path> List(const fs::path& folder, std::string_view extension = "") {
     std::vector<fs::path> paths;
     std::error_code missing;
     for (const auto& entry : fs::directory_iterator(folder, missing)) {
-      paths.push_back(entry.path());
+      if (entry.path().extension() == extension) paths.push_back(entry.path());
     }
     std::ranges::sort(paths);
     return paths;
@@ -103,7 +106,7 @@ class Builder {
   /// All tables of a folder make one file.
   SheetBuilder ReadFolder(const fs::path& folder, Pellix::Schema schema, References& references) {
     SheetBuilder sheets(schema, &references, problems_);
-    for (const fs::path& table : List(folder)) AddTables(table, sheets);
+    for (const fs::path& table : List(folder, ".table")) AddTables(table, sheets);
     return sheets;
   }
 
@@ -141,6 +144,15 @@ class Builder {
       Finish(translations.back().Strings, kind, Pellix::Format("{0}_{1}", kind, locale));
     }
     CheckTranslations(translations, *problems_);
+  }
+
+  void BuildScripts() {
+    for (const fs::path& file : List(source_ / "scripts", ".script")) {
+      const Bytes text = Files::ReadAll(file.string());
+      const ScriptSource script = ReadScript(Pellix::AsText(text), file.string(), *problems_);
+      files_.push_back({"scripts", ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
+                        Pellix::WriteSheetFile(script.Sheets)});
+    }
   }
 
   void Finish(const SheetBuilder& sheets, const std::string& kind, const std::string& name) {

@@ -5,7 +5,7 @@
 #include <type_traits>
 
 #include "core/collections/observer_list.h"
-#include "platform/object.h"
+#include "platform/ref.h"
 
 namespace Pellix {
 
@@ -26,7 +26,7 @@ class IEventObserver {
 
 /// Publish and subscribe by integer ids, which are fixed once for each manager. Events are
 /// delivered inside `SendEvent`; observers may register, unregister and send while they are called.
-class EventManager {
+class EventManager : public EngineObject {
  public:
   /// Makes the ids 0 to `event_count` - 1 valid. Only a repetition of the same count is allowed.
   void Initialize(int event_count);

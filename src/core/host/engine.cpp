@@ -16,6 +16,7 @@
 #include "platform/application.h"
 #include "platform/clock.h"
 #include "platform/type.h"
+#include "script/script_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -61,6 +62,7 @@ void Engine::InitializeService(float start_time) {
                          start_time);
   Service::SetUserInput(std::make_unique<InputManager>(start_time));
   Service::SetWebManager(std::make_unique<WebManager>(this));
+  Service::SetScriptManager(std::make_unique<ScriptManager>());
   Service::SetAssetManager(
       std::make_unique<EntityAssetManager>(Service::GetWebManager(), &Service::GetTrueTime()));
   Service::GetAssetManager().SetInitialEntityPoolCapacity(InitialEntityPoolCapacity);
@@ -73,6 +75,8 @@ void Engine::OnFrame(float) {
   const float now = Clock::GetRealTime();
   Service::GetBackendTime().OnUpdate(now);
   Service::GetUserInput().OnUpdate(now);
+  // Between frames no script is running.
+  Service::GetScriptManager()->ReleaseRetired();
   try {
     StepClocks(now);
   } catch (const LoggedException& exception) {

@@ -20,6 +20,7 @@
 #include "entities/zones/world_queries.h"
 #include "loaders/sim_map.h"
 #include "platform/clock.h"
+#include "script/script_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -114,6 +115,9 @@ void Service::SetWebManager(std::unique_ptr<IWebManager> manager) {
   Get().web_manager_ = std::move(manager);
 }
 
+void Service::SetScriptManager(std::unique_ptr<ScriptManager> manager) {
+  Get().script_manager_ = std::move(manager);
+}
 void Service::SetAssetManager(std::unique_ptr<EntityAssetManager> manager) {
   Get().asset_manager_ = std::move(manager);
 }

@@ -22,6 +22,7 @@ class FileLogAppender;
 class InputManager;
 class IWebManager;
 class Lang;
+class ScriptManager;
 class TrueSystemManager;
 class TrueTimeEngine;
 class TrueTimerManager;
@@ -100,6 +101,9 @@ class Service {
   static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
   static void SetWebManager(std::unique_ptr<IWebManager> manager);
 
+  /// Null until the host has started.
+  static ScriptManager* GetScriptManager() { return Get().script_manager_.get(); }
+  static void SetScriptManager(std::unique_ptr<ScriptManager> manager);
   static EntityAssetManager& GetAssetManager() { return *Get().asset_manager_; }
   static void SetAssetManager(std::unique_ptr<EntityAssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }
@@ -138,6 +142,7 @@ class Service {
   std::unique_ptr<ContentDatabase> content_database_;
   std::unique_ptr<Sim> client_sim_;
   std::unique_ptr<Sim> server_sim_;
+  std::unique_ptr<ScriptManager> script_manager_;
   Sim* sim_;
   bool is_in_sim_ = false;
   bool is_sim_error_reported_ = false;

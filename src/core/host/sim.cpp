@@ -9,6 +9,7 @@
 #include "entities/system_manager.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
+#include "script/script_event_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -18,6 +19,7 @@ Sim::~Sim() = default;
 void Sim::Initialize(bool is_server, uint32_t sim_frame_time, float start_time) {
   is_server_ = is_server;
   event_manager_ = std::make_unique<EventManager>();
+  script_event_manager_ = std::make_unique<ScriptEventManager>();
   sim_rand_ = std::make_unique<SimRand>();
   sim_time_ = std::make_unique<SimTimeEngine>(sim_frame_time, start_time);
   sim_timers_ = std::make_unique<SimTimerManager>();

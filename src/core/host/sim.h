@@ -13,6 +13,7 @@ class SimMap;
 namespace Pellix {
 
 class EventManager;
+class ScriptEventManager;
 class SimRand;
 class SimSystemManager;
 class SimTimeEngine;
@@ -38,6 +39,8 @@ class Sim {
 
   // From `Initialize` on.
   EventManager& GetEventManager() const { return *event_manager_; }
+  /// For events that scripts send to each other.
+  ScriptEventManager& GetScriptEventManager() const { return *script_event_manager_; }
   SimRand& GetSimRand() const { return *sim_rand_; }
   SimTimeEngine& GetSimTime() const { return *sim_time_; }
   SimTimerManager& GetSimTimers() const { return *sim_timers_; }
@@ -58,6 +61,7 @@ class Sim {
  private:
   bool is_server_ = false;
   std::unique_ptr<EventManager> event_manager_;
+  std::unique_ptr<ScriptEventManager> script_event_manager_;
   std::unique_ptr<SimRand> sim_rand_;
   std::unique_ptr<SimTimeEngine> sim_time_;
   std::unique_ptr<SimTimerManager> sim_timers_;

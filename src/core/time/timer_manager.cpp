@@ -22,7 +22,7 @@ class TimerManager::CallScope {
   CallScope(const CallScope&) = delete;
   CallScope& operator=(const CallScope&) = delete;
   ~CallScope() {
-    if (--manager_.running_calls_ == 0) manager_.killed_.clear();
+    if (--manager_.running_calls_ == 0) manager_.Recycle();
   }
 
  private:
@@ -35,12 +35,20 @@ uint32_t TimerManager::CreateTimer(uint32_t delay, bool repeat, TimerDelegate ca
   }
   if (!callback) throw ArgumentException("Null timer callback not supported nor useful");
   const uint32_t id = TimerId::GetNext(last_id_);
-  Timer& timer = timers_.emplace(id, Timer{id, std::max(delay, 1U), repeat, std::move(callback)})
-                     .first->second;
+  Timer& timer = Add({id, std::max(delay, 1U), repeat, std::move(callback)});
   timer.TimeFire = time_now_ + timer.Delay;
   heap_.emplace_back();
   MoveUp(heap_.size() - 1, {timer.TimeFire, places_taken_++, &timer});
   return id;
+}
+
+TimerManager::Timer& TimerManager::Add(Timer timer) {
+  if (spare_.empty()) return timers_.emplace(timer.Id, std::move(timer)).first->second;
+  Timers::node_type spare = std::move(spare_.back());
+  spare_.pop_back();
+  spare.key() = timer.Id;
+  spare.mapped() = std::move(timer);
+  return timers_.insert(std::move(spare)).position->second;
 }
 
 void TimerManager::KillTimer(uint32_t id) {
@@ -55,8 +63,17 @@ void TimerManager::KillTimer(uint32_t id) {
     MoveUp(timer.HeapIndex, last);
     MoveDown(last.Target->HeapIndex, last);
   }
-  Timers::node_type killed = timers_.extract(found);
-  if (running_calls_ > 0) killed_.push_back(std::move(killed));
+  killed_.push_back(timers_.extract(found));
+  if (running_calls_ == 0) Recycle();
+}
+
+void TimerManager::Recycle() {
+  while (!killed_.empty()) {
+    Timers::node_type timer = std::move(killed_.back());
+    killed_.pop_back();
+    timer.mapped().Callback = nullptr;
+    spare_.push_back(std::move(timer));
+  }
 }
 
 void TimerManager::TriggerKillTimer(uint32_t id) {

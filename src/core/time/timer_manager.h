@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/time/time_observers.h"
+#include "platform/ref.h"
 
 namespace Pellix {
 
@@ -47,6 +48,8 @@ class TimerManager {
   /// Kills the timer and forgets its id.
   void EnsureTimerKilled(uint32_t& id);
   void OnDeltaTime(uint32_t dt);
+  /// Milliseconds that the manager has been told of.
+  uint64_t GetTimeNow() const { return time_now_; }
 
   /// Throws `error_format` with the milliseconds if they fit no timer.
   static uint32_t ToMilliseconds(float seconds, const char* error_format);
@@ -75,7 +78,9 @@ class TimerManager {
   using Timers = std::unordered_map<uint32_t, Timer>;
   class CallScope;
 
+  Timer& Add(Timer timer);
   void Call(const Timer& timer);
+  void Recycle();
   void Repeat(Timer& timer);
 
   void PutInHeap(size_t index, const HeapEntry& entry);
@@ -90,11 +95,14 @@ class TimerManager {
   // A timer that is killed while callbacks run may be the one that is running.
   int running_calls_ = 0;
   std::vector<Timers::node_type> killed_;
+  std::vector<Timers::node_type> spare_;  // A new timer takes one: battles make thousands.
 };
 
 /// On the steps of a simulation; delays in milliseconds.
-class SimTimerManager final : public TimerManager, public ISimTimeObserver {
+class SimTimerManager final : public TimerManager, public ISimTimeObserver, public EngineObject {
  public:
+  /// Milliseconds of simulation since the beginning.
+  uint64_t GetTime() const { return GetTimeNow(); }
   uint32_t CreateSimTimer(uint32_t delay, bool repeat, TimerDelegate callback) {
     return CreateTimer(delay, repeat, std::move(callback));
   }

@@ -1,0 +1,148 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+#include "platform/exception.h"
+#include "platform/ref.h"
+#include "platform/vector.h"
+
+namespace Pellix {
+
+class AnyValue;
+class Entity;
+struct ValueType;
+
+/// A text of a script. It may be missing, which is not the same as empty. Copies share it.
+class TextValue {
+ public:
+  TextValue() = default;
+  explicit TextValue(std::string_view text) : text_(std::make_shared<const std::string>(text)) {}
+
+  bool IsNull() const { return !text_; }
+  /// Empty also for a missing text.
+  std::string_view Get() const { return text_ ? std::string_view(*text_) : std::string_view(); }
+
+  friend bool operator==(const TextValue& a, const TextValue& b) {
+    return a.IsNull() == b.IsNull() && a.Get() == b.Get();
+  }
+
+ private:
+  std::shared_ptr<const std::string> text_;
+};
+
+/// Any list, for those who don't care what is in it.
+class ListBase {
+ public:
+  virtual ~ListBase() = default;
+  virtual size_t GetCount() const = 0;
+  virtual AnyValue GetItem(size_t index) const = 0;
+};
+
+/// A list of a script. Nodes hand on the list itself, no copy: what one changes, all see. It may be
+/// missing; reading such a list throws.
+template <class T>
+class ListValue {
+ public:
+  /// Bools as bytes, so that every item can be referred to.
+  using Items = std::vector<std::conditional_t<std::is_same_v<T, bool>, uint8_t, T>>;
+
+  ListValue() = default;
+  static ListValue Create() { return ListValue(std::make_shared<List>()); }
+  /// The same list, if it holds items of this type; else a missing one.
+  static ListValue From(const std::shared_ptr<ListBase>& list) {
+    return ListValue(std::dynamic_pointer_cast<List>(list));
+  }
+
+  explicit operator bool() const { return list_ != nullptr; }
+  Items& operator*() const {
+    if (!list_) throw InvalidOperationException("The list is missing");
+    return list_->Items;
+  }
+  Items* operator->() const { return &**this; }
+  std::shared_ptr<ListBase> GetBase() const { return list_; }
+
+  /// Whether it is the same list, not whether it holds the same.
+  friend bool operator==(const ListValue&, const ListValue&) = default;
+
+ private:
+  struct List final : ListBase {
+    size_t GetCount() const override { return Items.size(); }
+    AnyValue GetItem(size_t index) const override;
+
+    ListValue::Items Items;
+  };
+
+  explicit ListValue(std::shared_ptr<List> list) : list_(std::move(list)) {}
+
+  std::shared_ptr<List> list_;
+};
+
+/// A member of some enumeration.
+struct EnumValue {
+  const ValueType* Type;
+  int32_t Value;
+
+  friend bool operator==(const EnumValue&, const EnumValue&) = default;
+};
+
+/// What ports without a type of their own carry: any value that a script knows, or none.
+class AnyValue {
+ public:
+  AnyValue() = default;
+  AnyValue(bool value) : value_(value) {}
+  AnyValue(int32_t value) : value_(value) {}
+  AnyValue(float value) : value_(value) {}
+  AnyValue(Vector2 value) : value_(value) {}
+  AnyValue(const Vector3& value) : value_(value) {}
+  AnyValue(EnumValue value) : value_(value) {}
+  AnyValue(const TextValue& value) {
+    if (!value.IsNull()) value_ = value;
+  }
+  AnyValue(Entity* value) {
+    if (value) value_ = value;
+  }
+  template <class T>
+  AnyValue(const Ref<T>& value) : value_(Ref<EngineObject>(value)) {}
+  template <class T>
+  AnyValue(const ListValue<T>& value) {
+    if (value) value_ = value.GetBase();
+  }
+  /// Pointers would become bools.
+  template <class T>
+  AnyValue(T*) = delete;
+
+  /// True also for an object that has been destroyed.
+  bool IsNull() const;
+  /// The value, if it is of exactly this type.
+  template <class T>
+  const T* Get() const {
+    return std::get_if<T>(&value_);
+  }
+
+  /// How texts show it; empty for none.
+  std::string ToText() const;
+
+  /// Same type and same value; objects and lists must be the same ones.
+  friend bool operator==(const AnyValue& a, const AnyValue& b);
+  /// -1, 0 or 1. Throws unless both are numbers, texts, bools or members of one type.
+  static int Compare(const AnyValue& a, const AnyValue& b);
+
+ private:
+  std::variant<std::monostate, bool, int32_t, float, Vector2, Vector3, EnumValue, TextValue,
+               Entity*, Ref<EngineObject>, std::shared_ptr<ListBase>>
+      value_;
+};
+
+template <class T>
+AnyValue ListValue<T>::List::GetItem(size_t index) const {
+  return AnyValue(static_cast<T>(Items.at(index)));
+}
+
+}  // namespace Pellix

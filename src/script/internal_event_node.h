@@ -1,0 +1,26 @@
+#pragma once
+
+#include "script/event_listener.h"
+#include "script/script.h"
+
+namespace Pellix {
+
+/// Begins a flow when the program tells this one script of something.
+class OnInternalEventNode : public ScriptNode {
+ protected:
+  explicit OnInternalEventNode(InternalScriptEventId id) : id_(id) {}
+
+  void OnGraphStarted() override {
+    listener_.Start(GetScript().GetInternalEvents(), static_cast<int>(id_));
+  }
+  void OnGraphStopped() override { listener_.Stop(); }
+
+ private:
+  void OnEvent(Object*) { received_.Call(Flow()); }
+
+  InternalScriptEventId id_;
+  EventListener<&OnInternalEventNode::OnEvent> listener_{this};
+  ScriptOutput received_{this, "Received"};
+};
+
+}  // namespace Pellix

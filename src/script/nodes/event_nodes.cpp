@@ -1,0 +1,144 @@
+// Nodes that begin flows when their script starts or stops, or when another script sends an event,
+// and those that end up in the log.
+
+#include <utility>
+
+#include "script/node_kit.h"
+
+namespace Pellix {
+
+namespace {
+
+/// Fires at the script's first start only.
+class OnAwakeEventNode final : public ScriptNode {
+  void OnGraphStarted() override {
+    if (!std::exchange(has_started_, true)) awake_.Call(Flow());
+  }
+
+  bool has_started_ = false;
+  ScriptOutput awake_{this, "Awake"};
+};
+
+class OnEnabledEventNode final : public ScriptNode {
+  void OnGraphStarted() override { enabled_.Call(Flow()); }
+
+  ScriptOutput enabled_{this, "Enabled"};
+};
+
+class OnDisabledEventNode final : public ScriptNode {
+  void OnGraphStopped() override { disabled_.Call(Flow()); }
+
+  ScriptOutput disabled_{this, "Disabled"};
+};
+
+/// Hears what the scripts of its simulation send. After a stop it is deaf until it is enabled.
+class OnScriptEventNode final : public ScriptNode {
+  void OnGraphPreStarted() override {
+    const TextValue event = event_.GetValue();
+    if (is_enabled_ && !event.Get().empty()) listener_.Start(event.Get());
+  }
+
+  void OnGraphStarted() override {
+    has_started_ = true;
+    for (Entity* entity : std::exchange(early_, {})) {
+      if (GetScript().HasStarted()) Receive(entity);
+    }
+  }
+
+  void OnGraphStopped() override {
+    Disable(Flow());
+    early_.clear();
+  }
+
+  void Enable(Flow) {
+    if (is_enabled_) return;
+    const TextValue event = event_.GetValue();
+    if (event.IsNull()) throw ArgumentException("There is no event to listen to");
+    listener_.Start(event.Get());
+    is_enabled_ = true;
+  }
+
+  void Disable(Flow) {
+    listener_.Stop();
+    is_enabled_ = false;
+  }
+
+  void OnEvent(Object* cookie) {
+    auto* entity = dynamic_cast<Entity*>(cookie);
+    if (has_started_) {
+      Receive(entity);
+    } else {
+      early_.push_back(entity);
+    }
+  }
+
+  void Receive(Entity* entity) {
+    entity_.Value = entity;
+    received_.Call(Flow());
+  }
+
+  bool is_enabled_ = true;
+  bool has_started_ = false;
+  std::vector<Entity*> early_;  // What nodes sent while the script was starting.
+  ScriptEventListener<&OnScriptEventNode::OnEvent> listener_{this};
+  ScriptInput<&OnScriptEventNode::Enable> enable_{this, "Enable"};
+  ScriptInput<&OnScriptEventNode::Disable> disable_{this, "Disable"};
+  ValueInput<TextValue> event_{this, "Event"};
+  ScriptOutput received_{this, "Received"};
+  StoredOutput<Entity*> entity_{this, "Entity"};
+};
+
+// These write no log. They read their inputs, so that what stands behind these runs.
+
+class LogTextNode final : public ScriptNode {
+  void OnCancel(bool) override {}
+
+  void Trigger(Flow flow) {
+    text_.GetValue();
+    out_.Call(flow);
+  }
+
+  ScriptInput<&LogTextNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> text_{this, "Text"};
+  ScriptOutput out_{this, "Out"};
+};
+
+class LogValueNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    object_.GetValue();
+    out_.Call(flow);
+  }
+
+  ScriptInput<&LogValueNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<AnyValue> object_{this, "Object"};
+  ScriptOutput out_{this, "Out"};
+};
+
+class LogFormatStringNode final : public ScriptNode {
+  void OnCancel(bool) override {}
+
+  void Trigger(Flow flow) {
+    for (const ValueInput<AnyValue>& object : objects_) object.GetValue();
+    format_string_.GetValue();
+    out_.Call(flow);
+  }
+
+  ScriptInput<&LogFormatStringNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> format_string_{this, "Format String"};
+  PortList<ValueInput<AnyValue>> objects_{this, "Object ", 1};
+  ScriptOutput out_{this, "Out"};
+};
+
+}  // namespace
+
+void AddEventNodes(NodeTypes& types) {
+  types.Add<OnAwakeEventNode>("Pellix.Script.Nodes.Events.Scripts.OnAwakeEventNode");
+  types.Add<OnEnabledEventNode>("Pellix.Script.Nodes.Events.Scripts.OnEnabledEventNode");
+  types.Add<OnDisabledEventNode>("Pellix.Script.Nodes.Events.Scripts.OnDisabledEventNode");
+  types.Add<OnScriptEventNode>("Pellix.Script.Nodes.Events.Scripts.OnScriptEventNode");
+  types.Add<LogTextNode>("Pellix.Script.Nodes.DebugNodes.Log.LogTextNode");
+  types.Add<LogValueNode>("Pellix.Script.Nodes.DebugNodes.Log.LogValueNode");
+  types.Add<LogFormatStringNode>("Pellix.Script.Nodes.DebugNodes.Log.LogFormatStringNode");
+}
+
+}  // namespace Pellix

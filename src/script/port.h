@@ -1,0 +1,272 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <string_view>
+
+#include "script/value_type.h"
+
+namespace Pellix {
+
+class Port;
+class ScriptNode;
+
+/// Control on its way from node to node.
+struct Flow {
+  float Value = 1;
+  int32_t Ticks = 0;            // How many nodes it has reached.
+  const Port* Input = nullptr;  // Through which it reached the last one.
+};
+
+/// Where a connection begins or ends. Nodes have their ports as members:
+///
+///     ScriptInput<&DoorNode::Open> open_{this, "Open"};  // Calls Open(flow).
+///     ScriptOutput opened_{this, "Opened"};              // opened_.Call(flow);
+///     ValueInput<float> speed_{this, "Speed"};           // speed_.GetValue()
+///     SelfInput door_{this, "Door"};                     // Unconnected: the script's entity.
+///     ValueOutput<&DoorNode::IsOpen> is_open_{this, "Is Open"};
+///     StoredOutput<int32_t> uses_{this, "Uses"};         // uses_.Value++;
+class Port {
+ public:
+  enum class Kind { FlowInput, FlowOutput, ValueInput, ValueOutput };
+
+  Port(const Port&) = delete;
+  Port& operator=(const Port&) = delete;
+
+  ScriptNode& GetNode() const { return *node_; }
+  /// By which content names it.
+  std::string_view GetId() const { return id_; }
+  Kind GetKind() const { return kind_; }
+  const ValueType& GetType() const { return *type_; }
+  bool IsInput() const { return kind_ == Kind::FlowInput || kind_ == Kind::ValueInput; }
+  int GetConnectionCount() const { return connection_count_; }
+
+ protected:
+  /// `id` must outlive the port, as a literal does.
+  Port(ScriptNode* node, std::string_view id, Kind kind, const ValueType& type);
+  ~Port() = default;
+
+ private:
+  friend class Script;
+
+  ScriptNode* node_;
+  std::string_view id_;
+  const ValueType* type_;
+  Kind kind_;
+  int connection_count_ = 0;
+};
+
+/// What a handler or getter of a node looks like, taken apart.
+template <class Member>
+struct MemberOf;
+template <class N, class R, class... A>
+struct MemberOf<R (N::*)(A...)> {
+  using Node = N;
+  using Result = R;
+};
+template <class N, class R, class... A>
+struct MemberOf<R (N::*)(A...) const> : MemberOf<R (N::*)(A...)> {};
+
+class ScriptInputBase : public Port {
+ protected:
+  using Handler = void (*)(ScriptNode& node, Flow flow);
+  ScriptInputBase(ScriptNode* node, std::string_view id, Handler handler)
+      : Port(node, id, Kind::FlowInput, ValueType::Of<Flow>()), handler_(handler) {}
+
+ private:
+  friend class ScriptOutput;
+
+  Handler handler_;
+};
+
+/// Calls a member function of its node, `void OnOpen(Flow flow)`. What that throws marks the node
+/// as failed and is logged; whoever sent the flow goes on.
+template <auto handler>
+class ScriptInput final : public ScriptInputBase {
+ public:
+  ScriptInput(ScriptNode* node, std::string_view id) : ScriptInputBase(node, id, &Handle) {}
+
+ private:
+  static void Handle(ScriptNode& node, Flow flow) {
+    (static_cast<typename MemberOf<decltype(handler)>::Node&>(node).*handler)(flow);
+  }
+};
+
+/// A call from node to node; each kind is counted over all scripts. A script that calls itself
+/// without end shows in calls that are nested too deep, or in one that leads to far too many.
+template <class Kind>
+class NestedCall {
+ public:
+  static constexpr int MAX_DEPTH = 1000;  // The stack has room for some more.
+  static constexpr int MAX_COUNT = 10'000'000;
+
+  NestedCall() {
+    if (depth_++ == 0) count_ = 0;
+    count_++;
+  }
+  NestedCall(const NestedCall&) = delete;
+  NestedCall& operator=(const NestedCall&) = delete;
+  ~NestedCall() { depth_--; }
+
+  /// The script that is told so must end. Others that it has called start counting anew.
+  bool IsEndless() const {
+    if (depth_ < MAX_DEPTH && count_ < MAX_COUNT) return false;
+    count_ = 0;
+    return true;
+  }
+
+ private:
+  static inline int depth_ = 0;
+  static inline int count_ = 0;
+};
+
+class ScriptOutput final : public Port {
+ public:
+  ScriptOutput(ScriptNode* node, std::string_view id)
+      : Port(node, id, Kind::FlowOutput, ValueType::Of<Flow>()) {}
+
+  /// Passes control on, and returns when all that follows has been done. Nothing happens while the
+  /// output is not connected or the script is stopped.
+  void Call(Flow flow);
+
+  /// Until the script stops or starts again.
+  void BindTo(ScriptInputBase* target) { target_ = target; }
+
+ private:
+  ScriptInputBase* target_ = nullptr;
+};
+
+class ValueOutputBase : public Port {
+ public:
+  /// The value now. What the node throws comes through.
+  virtual AnyValue GetAny() const = 0;
+
+ protected:
+  ValueOutputBase(ScriptNode* node, std::string_view id, const ValueType& type)
+      : Port(node, id, Kind::ValueOutput, type) {}
+  ~ValueOutputBase() = default;
+};
+
+/// What a `ValueInput<T>` reads without conversion.
+template <class T>
+class TypedOutput : public ValueOutputBase {
+ public:
+  using Getter = T (*)(const ValueOutputBase& output);
+
+  Getter GetGetter() const { return getter_; }
+  AnyValue GetAny() const override { return ToAny(getter_(*this)); }
+
+ protected:
+  TypedOutput(ScriptNode* node, std::string_view id, Getter getter)
+      : ValueOutputBase(node, id, ValueType::Of<T>()), getter_(getter) {}
+  ~TypedOutput() = default;
+
+ private:
+  Getter getter_;
+};
+
+/// Asks a member function of its node, `float GetSpeed()`, whenever somebody reads it.
+template <auto getter>
+class ValueOutput final : public TypedOutput<typename MemberOf<decltype(getter)>::Result> {
+ public:
+  ValueOutput(ScriptNode* node, std::string_view id)
+      : TypedOutput<typename MemberOf<decltype(getter)>::Result>(node, id, &Get) {}
+
+ private:
+  static auto Get(const ValueOutputBase& output) {
+    return (static_cast<typename MemberOf<decltype(getter)>::Node&>(output.GetNode()).*getter)();
+  }
+};
+
+/// Gives what its node has put into it.
+template <class T>
+class StoredOutput final : public TypedOutput<T> {
+ public:
+  StoredOutput(ScriptNode* node, std::string_view id) : TypedOutput<T>(node, id, &Get) {}
+
+  T Value{};
+
+ private:
+  static T Get(const ValueOutputBase& output) {
+    return static_cast<const StoredOutput&>(output).Value;
+  }
+};
+
+class ValueInputBase : public Port {
+ public:
+  /// What the input gives while it is not connected. Ignored if the port is of another type.
+  virtual void SetConstant(const ValueType& type, const AnyValue& value) = 0;
+
+ protected:
+  ValueInputBase(ScriptNode* node, std::string_view id, const ValueType& type)
+      : Port(node, id, Kind::ValueInput, type) {}
+  ~ValueInputBase() = default;
+
+  /// The source's script reads itself without end.
+  static void EndScript(const ValueOutputBase& source);
+  static void Fail(const ValueOutputBase& source, const std::exception& exception);
+
+  const ValueOutputBase* source_ = nullptr;
+
+ private:
+  friend class Script;
+
+  virtual void Bind(const ValueOutputBase& source) = 0;
+};
+
+template <class T>
+class ValueInput : public ValueInputBase {
+ public:
+  ValueInput(ScriptNode* node, std::string_view id)
+      : ValueInputBase(node, id, ValueType::Of<T>()) {}
+
+  /// Asks the connected output anew each time. Without one, or if that fails, the constant that the
+  /// script was written with.
+  T GetValue() const {
+    const ValueOutputBase* source = source_;  // A read may end the script, and with it all bonds.
+    if (!source) return constant_;
+    try {
+      return Read(*source);
+    } catch (const std::exception& exception) {
+      Fail(*source, exception);
+      return constant_;
+    }
+  }
+
+  void SetConstant(const ValueType& type, const AnyValue& value) override {
+    if (value.IsNull() || (&type != &GetType() && GetType().Holds != ValueType::Kind::Any)) return;
+    constant_ = ValueTraits<T>::From(value);
+  }
+
+ protected:
+  T Read(const ValueOutputBase& source) const {
+    const NestedCall<ValueInputBase> call;
+    if (!call.IsEndless()) return getter_(source);
+    EndScript(source);
+    return constant_;
+  }
+
+ private:
+  static T Convert(const ValueOutputBase& source) { return ValueTraits<T>::From(source.GetAny()); }
+
+  void Bind(const ValueOutputBase& source) override {
+    source_ = &source;
+    getter_ = &source.GetType() == &GetType()
+                  ? static_cast<const TypedOutput<T>&>(source).GetGetter()
+                  : &Convert;
+  }
+
+  typename TypedOutput<T>::Getter getter_ = nullptr;
+  T constant_{};
+};
+
+/// An entity; while nothing is connected, the one that the script belongs to.
+class SelfInput final : public ValueInput<Entity*> {
+ public:
+  using ValueInput::ValueInput;
+
+  /// What the source throws comes through: whoever acts on an entity must not act on another one.
+  Entity* GetValue() const;
+};
+
+}  // namespace Pellix

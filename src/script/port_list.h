@@ -1,0 +1,75 @@
+#pragma once
+
+#include <deque>
+#include <string_view>
+
+#include "script/script_node.h"
+
+namespace Pellix {
+
+class PortListBase {
+ public:
+  PortListBase(const PortListBase&) = delete;
+  PortListBase& operator=(const PortListBase&) = delete;
+
+  /// More is a mistake in the content.
+  static constexpr int MAX_COUNT = 1000;
+
+  /// Makes the ports anew: possible only until something is connected.
+  virtual void SetCount(int count) = 0;
+
+ protected:
+  PortListBase(ScriptNode* node, std::string_view prefix, PortFamily family);
+  ~PortListBase() = default;
+
+  std::string_view GetPortId(int index) const;
+  void Forget(const Port& port);
+  [[noreturn]] static void ThrowMissing(int index);
+
+  ScriptNode* node_;
+
+ private:
+  friend class ScriptNode;
+
+  std::string_view prefix_;
+  PortFamily family_;
+  PortListBase* next_;
+};
+
+/// As many ports of one kind as the script's author wants. They are called "0", "1" and so on;
+/// those with a prefix such as "Value " count from 1.
+template <class P>
+class PortList final : public PortListBase {
+ public:
+  PortList(ScriptNode* node, std::string_view prefix, int count,
+           PortFamily family = PortFamily::Primary)
+      : PortListBase(node, prefix, family) {
+    PortList::SetCount(count);
+  }
+
+  void SetCount(int count) override {
+    for (const P& port : ports_) Forget(port);
+    ports_.clear();
+    for (int i = 0; i < count; i++) ports_.emplace_back(node_, GetPortId(i));
+  }
+
+  int GetCount() const { return static_cast<int>(ports_.size()); }
+  /// Throws if there is none.
+  P& At(int index) {
+    if (index < 0 || index >= GetCount()) ThrowMissing(index);
+    return ports_[static_cast<size_t>(index)];
+  }
+  /// The port must be one of these.
+  int IndexOf(const Port& port) const {
+    int index = 0;
+    while (&ports_[static_cast<size_t>(index)] != &port) index++;
+    return index;
+  }
+  auto begin() { return ports_.begin(); }
+  auto end() { return ports_.end(); }
+
+ private:
+  std::deque<P> ports_;
+};
+
+}  // namespace Pellix

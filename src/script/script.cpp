@@ -1,0 +1,172 @@
+#include "script/script.h"
+
+#include <utility>
+
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "core/time/timer_manager.h"
+#include "script/script_manager.h"
+#include "script/script_node.h"
+#include "script/script_timer.h"
+
+namespace Pellix {
+
+Script::Script() { internal_events_.Initialize(static_cast<int>(InternalScriptEventId::Count)); }
+Script::~Script() = default;
+
+std::shared_ptr<Script> Script::Create() {
+  return {new Script,
+          [](Script* script) { ScriptManager::Retire(std::unique_ptr<Script>(script)); }};
+}
+
+ScriptNode& Script::AddNode(std::unique_ptr<ScriptNode> node, int32_t id) {
+  node->script_ = this;
+  node->id_ = id;
+  nodes_.push_back(std::move(node));
+  return *nodes_.back();
+}
+
+std::string Script::Connect(Port* source, Port* target) {
+  using Kind = Port::Kind;
+  const auto is_full = [](const Port& port) {
+    return port.GetConnectionCount() > 0 &&
+           (port.GetKind() == Kind::FlowOutput || port.GetKind() == Kind::ValueInput);
+  };
+  if (!source || !target) {
+    return "Source Port or Target Port is null when making a new Binder Connection";
+  }
+  if (is_full(*source)) return "Source port can accept no more connections";
+  if (is_full(*target)) return "Target port can accept no more connections";
+  const bool is_loop = &source->GetNode() == &target->GetNode();
+  if (is_loop) return "Can't connect ports on the same parent node";
+  if ((source->GetKind() == Kind::FlowOutput) != (target->GetKind() == Kind::FlowInput)) {
+    return "Flow ports can only be connected to other Flow ports";
+  }
+  if (source->IsInput()) return "Can't connect input to input";
+  if (!target->IsInput()) return "Can't connect output to output";
+  if (!target->GetType().CanRead(source->GetType())) {
+    return Format(
+        "Can't connect ports. Type '{0}' is not assignable from Type '{1}' and there exists no "
+        "internal convertion for those types.",
+        target->GetType().Name, source->GetType().Name);
+  }
+  Join(*source, *target, false);
+  return "";
+}
+
+void Script::Join(Port& source, Port& target, bool is_disabled) {
+  connections_.push_back({&source, &target, is_disabled});
+  source.GetNode().connections_.push_back(&connections_.back());
+  source.connection_count_++;
+  target.connection_count_++;
+}
+
+void Script::StartGraph(Entity* entity, FinishCallback callback) {
+  if (is_running_) {
+    if (callback) on_finish_.push_back(std::move(callback));
+    Debug::LogWarning("<b>Graph:</b> Graph is already Active.");
+    return;
+  }
+  if (callback) {
+    on_finish_.clear();
+    on_finish_.push_back(std::move(callback));
+  }
+  const bool is_resumed = is_paused_;
+  is_running_ = true;
+  entity_ = entity;
+  VisitTimers([](ScriptTimerBase& timer) { timer.Resume(); });
+  CallNodes(&ScriptNode::OnGraphStarting);
+  has_started_ = true;
+  BindPorts();
+  if (!is_resumed) {
+    CallNodes(&ScriptNode::OnGraphPreStarted);
+    CallNodes(&ScriptNode::OnGraphStarted);
+  }
+  // A node may have paused the script meanwhile.
+  if (is_running_) is_paused_ = false;
+}
+
+void Script::Stop(bool success) {
+  if (!is_running_ && !is_paused_) return;
+  is_running_ = is_paused_ = false;
+  for (const auto& node : nodes_) node->has_failed_ = false;
+  CallNodes(&ScriptNode::OnGraphStopped);
+  VisitTimers([](ScriptTimerBase& timer) { timer.Stop(); });
+  has_started_ = false;
+  UnbindPorts();
+  // One of them may start the script again, with callbacks of its own.
+  for (const FinishCallback& callback : std::exchange(on_finish_, {})) callback(success);
+}
+
+void Script::Pause() {
+  if (!is_running_) return;
+  is_running_ = false;
+  is_paused_ = true;
+  VisitTimers([](ScriptTimerBase& timer) { timer.Pause(); });
+  CallNodes(&ScriptNode::OnGraphPaused);
+}
+
+void Script::Cleanup() { CallNodes(&ScriptNode::OnCleanup); }
+
+void Script::Preload() {
+  if (has_started_) return;
+  BindPorts();
+  CallNodes(&ScriptNode::Preload);
+  UnbindPorts();
+}
+
+SimRand& Script::GetRand() const {
+  return parameters_.Rng ? *parameters_.Rng : Service::GetSim().GetSimRand();
+}
+
+void Script::EndEndless(const ScriptNode& node) {
+  Debug::LogErrorFormat("Detected potential infinite recursion in script: {0}, at node '{1}' ({2})",
+                        name_, node.GetName(), node.GetId());
+  UnbindPorts();
+  // The stack is deep here, and whoever waits for the script's end may do much more.
+  Service::GetSim().GetSimTimers().CreateSimTimer(1, false, [script = weak_from_this()](uint32_t) {
+    const std::shared_ptr<Script> alive = script.lock();
+    if (!alive || !alive->has_started_) return;
+    alive->BindPorts();
+    alive->Stop(false);
+  });
+}
+
+void Script::BindPorts() {
+  for (const auto& node : nodes_) {
+    for (const Connection* connection : node->connections_) {
+      if (connection->IsDisabled) continue;
+      if (connection->Source->GetKind() == Port::Kind::FlowOutput) {
+        static_cast<ScriptOutput*>(connection->Source)
+            ->BindTo(static_cast<ScriptInputBase*>(connection->Target));
+      } else {
+        static_cast<ValueInputBase*>(connection->Target)
+            ->Bind(*static_cast<ValueOutputBase*>(connection->Source));
+      }
+    }
+  }
+}
+
+void Script::UnbindPorts() {
+  for (const Connection& connection : connections_) {
+    if (connection.Source->GetKind() == Port::Kind::FlowOutput) {
+      static_cast<ScriptOutput*>(connection.Source)->BindTo(nullptr);
+    } else {
+      static_cast<ValueInputBase*>(connection.Target)->source_ = nullptr;
+    }
+  }
+}
+
+void Script::CallNodes(void (ScriptNode::*hook)()) {
+  for (const auto& node : nodes_) {
+    node->Protect([&] { (node.get()->*hook)(); });
+  }
+}
+
+void Script::VisitTimers(auto&& visit) {
+  for (const auto& node : nodes_) {
+    for (ScriptTimerBase* timer = node->timers_; timer; timer = timer->next_) visit(*timer);
+  }
+}
+
+}  // namespace Pellix

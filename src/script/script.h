@@ -1,0 +1,125 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/events/event_manager.h"
+#include "entities/entity.h"
+#include "platform/enum_table.h"
+#include "script/any_value.h"
+#include "script/blackboard.h"
+
+namespace Pellix {
+
+class ContentDatabase;
+class Port;
+class ScriptNode;
+class SimRand;
+
+/// From a port that gives to one that takes.
+struct Connection {
+  Port* Source;
+  Port* Target;
+  bool IsDisabled = false;  // Stays in the script, but carries nothing.
+};
+
+/// What a script is started with. Launchers may use one record again and again.
+struct ScriptLaunchParameters {
+  SimRand* Rng = nullptr;  // Lent for the script's life; null for the simulation's own.
+  AnyValue Param;
+};
+
+/// What the program tells a single script; see `OnInternalEventNode`.
+PELLIX_ENUM(InternalScriptEventId, NoOp, BuffApplied, BuffProcced, Count);
+
+/// A graph of nodes. It does nothing by itself: events, timers and its own start make its nodes
+/// act, and each action runs to its end at once.
+///
+/// Nodes may do anything to their own script, even drop it: `ScriptManager` keeps the memory until
+/// the next frame.
+class Script final : public std::enable_shared_from_this<Script> {
+ public:
+  using FinishCallback = std::function<void(bool success)>;
+
+  static std::shared_ptr<Script> Create();
+  Script(const Script&) = delete;
+  Script& operator=(const Script&) = delete;
+  ~Script();
+
+  // Making it. Nodes and connections stay until the script goes.
+
+  /// Builds an empty script from its content; null is refused. What is wrong with the content is
+  /// logged. A script that could not be completed can be used all the same: what was built of it
+  /// works.
+  [[nodiscard]] bool Deserialize(const ContentDatabase* database, std::string_view script_id);
+  ScriptNode& AddNode(std::unique_ptr<ScriptNode> node, int32_t id);
+  /// Empty on success, else why the two cannot be joined.
+  std::string Connect(Port* source, Port* target);
+
+  // Life. All is allowed at any time; what makes no sense is ignored.
+
+  /// Starts the script, or lets a paused one go on. `callback` takes the place of earlier ones, but
+  /// joins them when the script is running already; it is called when the script stops.
+  void StartGraph(Entity* entity, FinishCallback callback = {});
+  void Stop(bool success);
+  /// Events still reach a paused script; its timers stand still.
+  void Pause();
+  /// Before the script is dropped, after it has stopped.
+  void Cleanup();
+  /// Before the first start.
+  void Preload();
+
+  bool IsRunning() const { return is_running_; }
+  bool IsPaused() const { return is_paused_; }
+  /// Running or paused.
+  bool HasStarted() const { return has_started_; }
+
+  const std::string& GetName() const { return name_; }
+  /// The one that the script was started for; null if there is none or it is gone.
+  Entity* GetEntity() const { return entity_.Get(); }
+  const std::vector<std::unique_ptr<ScriptNode>>& GetNodes() const { return nodes_; }
+
+  // For its nodes
+
+  Blackboard& GetBlackboard() { return blackboard_; }
+  void SetLaunchParameters(const ScriptLaunchParameters& parameters) { parameters_ = parameters; }
+  const AnyValue& GetParam() const { return parameters_.Param; }
+  /// The generator that it was launched with, or that of the current simulation.
+  SimRand& GetRand() const;
+  EventManager& GetInternalEvents() { return internal_events_; }
+  /// `node` has been reached by a thousand calls or reads within each other. The script goes dead
+  /// at once, and is stopped in the next step.
+  void EndEndless(const ScriptNode& node);
+
+ private:
+  friend class ScriptReader;
+
+  Script();
+
+  void Join(Port& source, Port& target, bool is_disabled);
+  void BindPorts();
+  void UnbindPorts();
+  void CallNodes(void (ScriptNode::*hook)());
+  void VisitTimers(auto&& visit);
+
+  std::string name_;
+  // Nodes end before what they may be registered with.
+  EventManager internal_events_;
+  Blackboard blackboard_;
+  ScriptLaunchParameters parameters_;
+  std::deque<Connection> connections_;
+  std::vector<std::unique_ptr<ScriptNode>> nodes_;
+
+  EntityHandle entity_;
+  std::vector<FinishCallback> on_finish_;
+  bool is_running_ = false;
+  bool is_paused_ = false;
+  bool has_started_ = false;
+};
+
+}  // namespace Pellix

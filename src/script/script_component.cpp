@@ -1,0 +1,117 @@
+#include "script/script_component.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/format.h"
+
+namespace Vantor {
+
+void ScriptComponent::AddScript(std::string_view key, std::shared_ptr<Script> script,
+                                bool should_start, const ScriptLaunchParameters& parameters) {
+  script->SetLaunchParameters(parameters);
+  if (!scripts_.emplace(key, std::move(script)).second) {
+    throw ArgumentException(Format("The entity has a script under the key {0} already", key));
+  }
+  if (should_start) queued_to_start_.emplace_back(key);
+  CountQueue();
+}
+
+void ScriptComponent::RemoveScript(std::string_view key) {
+  const bool was_queued = std::erase(queued_to_start_, key) > 0;
+  CountQueue();
+  if (was_queued) StartScript(key);
+  const std::shared_ptr<Script> script = Find(key);
+  if (!script) return;
+  script->Stop(true);
+  script->Cleanup();
+  // A hook may have removed it, and even put another one in its place.
+  if (Find(key) == script) scripts_.erase(scripts_.find(key));
+}
+
+void ScriptComponent::RemoveAllScripts() {
+  VisitScripts([](Script& script) {
+    script.Stop(true);
+    script.Cleanup();
+  });
+  queued_to_start_.clear();
+  CountQueue();
+  scripts_.clear();
+}
+
+void ScriptComponent::StartScript(std::string_view key) {
+  const std::shared_ptr<Script> script = Find(key);
+  if (script && !script->IsRunning()) script->StartGraph(GetAttachedEntity());
+}
+
+void ScriptComponent::StartQueuedScripts() {
+  // What is queued meanwhile waits for the next step.
+  for (size_t count = queued_to_start_.size(); count > 0 && !queued_to_start_.empty(); count--) {
+    const std::string key = std::move(queued_to_start_.front());
+    queued_to_start_.erase(queued_to_start_.begin());
+    CountQueue();
+    StartScript(key);
+  }
+}
+
+void ScriptComponent::StopScript(std::string_view key) {
+  if (const std::shared_ptr<Script> script = Find(key)) script->Stop(true);
+}
+void ScriptComponent::PauseScript(std::string_view key) {
+  if (const std::shared_ptr<Script> script = Find(key)) script->Pause();
+}
+void ScriptComponent::PreloadNodesForScript(std::string_view key) {
+  if (const std::shared_ptr<Script> script = Find(key)) script->Preload();
+}
+
+void ScriptComponent::PauseAllRunningScripts() {
+  VisitScripts([](Script& script) { script.Pause(); });
+}
+void ScriptComponent::ResumeAllPausedScripts() {
+  VisitScripts([this](Script& script) {
+    if (script.IsPaused()) script.StartGraph(GetAttachedEntity());
+  });
+}
+void ScriptComponent::StopAllScripts() {
+  VisitScripts([](Script& script) { script.Stop(true); });
+}
+
+bool ScriptComponent::IsRunning(std::string_view key) const {
+  const std::shared_ptr<Script> script = Find(key);
+  return script && script->IsRunning();
+}
+bool ScriptComponent::IsPaused(std::string_view key) const {
+  const std::shared_ptr<Script> script = Find(key);
+  return script && script->IsPaused();
+}
+bool ScriptComponent::HasStarted(std::string_view key) const {
+  const std::shared_ptr<Script> script = Find(key);
+  return script && script->HasStarted();
+}
+
+void ScriptComponent::SendInternalScriptEvent(std::string_view key, InternalScriptEventId id,
+                                              Object* cookie) {
+  if (const std::shared_ptr<Script> script = Find(key)) {
+    script->GetInternalEvents().SendEvent(id, cookie);
+  }
+}
+
+void ScriptComponent::CountQueue() {
+  const bool is_due = !queued_to_start_.empty();
+  due_count_ += is_due - std::exchange(is_due_, is_due);
+}
+
+std::shared_ptr<Script> ScriptComponent::Find(std::string_view key) const {
+  const auto found = scripts_.find(key);
+  return found == scripts_.end() ? nullptr : found->second;
+}
+
+void ScriptComponent::VisitScripts(auto&& visit) {
+  std::vector<std::string> keys;
+  for (const auto& [key, script] : scripts_) keys.push_back(key);
+  for (const std::string& key : keys) {
+    if (const std::shared_ptr<Script> script = Find(key)) visit(*script);
+  }
+}
+
+}  // namespace Vantor

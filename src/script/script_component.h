@@ -1,0 +1,72 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "entities/component_base.h"
+#include "script/script.h"
+
+namespace Vantor {
+
+/// The usual keys of an entity's scripts.
+struct ScriptId {
+  static constexpr std::string_view GENERAL = "GENERAL";
+  static constexpr std::string_view ABILITY = "ABILITY";
+  static constexpr std::string_view ABILITY_COVER = "ABILITY_COVER";
+  static constexpr std::string_view WEAPON = "WEAPON";
+  static constexpr std::string_view BUFF = "BUFF";        // With the buff's id: "BUFF_burning".
+  static constexpr std::string_view PASSIVE = "PASSIVE";  // With its category.
+};
+
+/// The scripts of an entity, each under a key. Keys that have no script are ignored.
+class ScriptComponent final : public CustomComponent<ScriptComponent> {
+ public:
+  ~ScriptComponent() override { due_count_ -= is_due_ ? 1 : 0; }
+
+  /// Refused while the key is taken. With `should_start` the script starts in the next step.
+  void AddScript(std::string_view key, std::shared_ptr<Script> script, bool should_start,
+                 const ScriptLaunchParameters& parameters = {});
+  /// Stops the script and drops it. One that was about to start does so before.
+  void RemoveScript(std::string_view key);
+  void RemoveAllScripts();
+
+  /// Starts the script, or lets it go on.
+  void StartScript(std::string_view key);
+  void StartQueuedScripts();
+  void StopScript(std::string_view key);
+  void PauseScript(std::string_view key);
+  void PreloadNodesForScript(std::string_view key);
+  void PauseAllRunningScripts();
+  void ResumeAllPausedScripts();
+  void StopAllScripts();
+
+  /// Whether any entity has scripts that are due. Nearly always there are none.
+  static bool IsAnyQueued() { return due_count_ > 0; }
+
+  bool HasLoaded(std::string_view key) const { return Find(key) != nullptr; }
+  bool IsRunning(std::string_view key) const;
+  bool IsPaused(std::string_view key) const;
+  bool HasStarted(std::string_view key) const;
+
+  void SendInternalScriptEvent(std::string_view key, InternalScriptEventId id,
+                               Object* cookie = nullptr);
+
+ private:
+  void OnDetached(Entity&) override { RemoveAllScripts(); }
+
+  /// To be called whenever the queue has changed.
+  void CountQueue();
+  std::shared_ptr<Script> Find(std::string_view key) const;
+  /// Those that are there now and still are when their turn comes.
+  void VisitScripts(auto&& visit);
+
+  std::map<std::string, std::shared_ptr<Script>, std::less<>> scripts_;
+  std::vector<std::string> queued_to_start_;
+  bool is_due_ = false;  // Counted below.
+  static inline int due_count_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "core/collections/observer_list.h"
+#include "core/collections/text_map.h"
+#include "core/events/event_manager.h"
+#include "platform/ref.h"
+
+namespace Pellix {
+
+class IScriptEventObserver {
+ public:
+  /// `cookie` is the sender's payload, or null. It is valid during the call only.
+  virtual EatResponse OnEvent(Object* cookie) = 0;
+
+ protected:
+  ~IScriptEventObserver() = default;
+};
+
+/// Events that scripts send to each other, by names from content. Each simulation has its own. They
+/// are delivered as those of `EventManager` are.
+class ScriptEventManager final : public EngineObject {
+ public:
+  /// A second registration for the same event changes nothing. The observer unregisters before it
+  /// goes.
+  void RegisterObserver(IScriptEventObserver* observer, std::string_view event_uid,
+                        EventPriority priority = EventPriority::Default);
+  void UnregisterObserver(IScriptEventObserver* observer, std::string_view event_uid);
+  void SendEvent(std::string_view event_uid, Object* cookie = nullptr);
+
+ private:
+  using Observers = ObserverList<IScriptEventObserver>;
+
+  TextMap<std::shared_ptr<Observers>> observers_by_uid_;
+};
+
+}  // namespace Pellix

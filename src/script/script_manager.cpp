@@ -1,0 +1,43 @@
+#include "script/script_manager.h"
+
+#include <utility>
+
+#include "content/content_database.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "script/script.h"
+#include "script/script_node.h"
+#include "script/script_sheets.h"
+
+namespace Pellix {
+
+ScriptManager::ScriptManager() = default;
+ScriptManager::~ScriptManager() { ReleaseRetired(); }
+
+ContentDatabase* ScriptManager::LoadScriptContentDatabase(std::string_view script_id, Bytes file) {
+  if (ContentDatabase* known = GetScriptContentDatabase(script_id)) return known;
+  auto database = std::make_unique<ContentDatabase>(GetSchemaOf<ScriptSheetId>());
+  if (!database->ApplyPatch(std::move(file))) {
+    Debug::LogErrorFormat("The file of script {0} cannot be read", script_id);
+    return nullptr;
+  }
+  return databases_.emplace(script_id, std::move(database)).first->second.get();
+}
+
+ContentDatabase* ScriptManager::GetScriptContentDatabase(std::string_view script_id) const {
+  const auto found = databases_.find(script_id);
+  return found == databases_.end() ? nullptr : found->second.get();
+}
+
+void ScriptManager::Retire(std::unique_ptr<Script> script) {
+  // Without services nothing runs; the script goes at once.
+  ScriptManager* manager = Service::HasInstance() ? Service::GetScriptManager() : nullptr;
+  if (manager) manager->retired_.push_back(std::move(script));
+}
+
+void ScriptManager::ReleaseRetired() {
+  // The end of one may be the end of another.
+  while (!retired_.empty()) std::exchange(retired_, {}).clear();
+}
+
+}  // namespace Pellix

@@ -1,0 +1,94 @@
+#include "script/script_node.h"
+
+#include <algorithm>
+
+#include "core/logging/debug.h"
+#include "script/port_list.h"
+#include "script/script.h"
+
+namespace Pellix {
+
+/// "FlipFlopNode" gives "Flip Flop Node".
+static std::string SplitCamelCase(std::string_view name) {
+  const auto is_upper = [](char c) { return c >= 'A' && c <= 'Z'; };
+  const auto is_lower = [](char c) { return c >= 'a' && c <= 'z'; };
+  std::string text;
+  for (size_t i = 0; i < name.size(); i++) {
+    if (i > 0 && is_upper(name[i]) && is_lower(name[i - 1])) text += ' ';
+    text += name[i];
+  }
+  return text;
+}
+
+std::string ScriptNode::GetName() const {
+  const GenericName generic(type_name_);
+  const std::string_view name = generic.Argument.empty() ? generic.Outer : generic.Argument;
+  return SplitCamelCase(name.substr(name.rfind('.') + 1));
+}
+
+Port* ScriptNode::FindInput(std::string_view id) const { return FindPort(id, true); }
+Port* ScriptNode::FindOutput(std::string_view id) const { return FindPort(id, false); }
+
+Port* ScriptNode::FindPort(std::string_view id, bool is_input) const {
+  const auto port = std::ranges::find_if(ports_, [&](const Port* candidate) {
+    return candidate->IsInput() == is_input && candidate->GetId() == id;
+  });
+  return port == ports_.end() ? nullptr : *port;
+}
+
+bool ScriptNode::SetPortCount(PortFamily family, int count) {
+  bool is_known = false;
+  for (PortListBase* list = port_lists_; list; list = list->next_) {
+    if (list->family_ != family || count > PortListBase::MAX_COUNT) continue;
+    list->SetCount(count);
+    is_known = true;
+  }
+  return is_known;
+}
+
+bool ScriptNode::SetComparisonOutputs(std::span<const std::string_view>) { return false; }
+
+void ScriptNode::Fail(std::string_view error) {
+  has_failed_ = true;
+  Debug::LogErrorFormat("<b>Flow Execution Error:</b> '{0}' in script {1} - '{2}'", GetName(),
+                        script_->GetName(), error);
+}
+
+void ScriptNode::OnException(const std::exception& exception) {
+  // It is meant to stop the whole program.
+  if (dynamic_cast<const LoggedException*>(&exception)) throw;
+  Fail(exception.what());
+}
+
+void ScriptNode::OnEndlessCall() { script_->EndEndless(*this); }
+
+void ScriptNode::AppendReachable(std::vector<ScriptNode*>& reached) {
+  std::vector<ScriptNode*> next = {this};
+  while (!next.empty()) {
+    ScriptNode& node = *next.back();
+    next.pop_back();
+    if (std::exchange(node.is_reached_, true)) continue;
+    reached.push_back(&node);
+    for (size_t i = node.connections_.size(); i-- > 0;) {
+      next.push_back(&node.connections_[i]->Target->GetNode());
+    }
+  }
+}
+
+void ScriptNode::CancelDependents(bool cancel) {
+  std::vector<ScriptNode*> reached;
+  for (const Connection* connection : connections_) {
+    connection->Target->GetNode().AppendReachable(reached);
+  }
+  for (ScriptNode* node : reached) node->is_reached_ = false;
+  for (size_t i = reached.size(); i-- > 0;) {
+    reached[i]->Protect([&] { reached[i]->OnCancel(cancel); });
+  }
+}
+
+void ScriptNode::OnCancel(bool) {
+  Debug::LogWarningFormat("Node does not support cancel: {0}. In script: {1}", GetName(),
+                          script_->GetName());
+}
+
+}  // namespace Pellix

@@ -1,0 +1,131 @@
+#pragma once
+
+#include <exception>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "script/port.h"
+
+namespace Pellix {
+
+class PortListBase;
+class Script;
+class ScriptTimerBase;
+struct Connection;
+
+/// Some nodes have two kinds of ports whose number the script's author chooses.
+enum class PortFamily { Primary, Secondary };
+
+/// One step of a script, or one value that others read. How to write one stands in README.md.
+class ScriptNode {
+ public:
+  ScriptNode() { ports_.reserve(8); }
+  ScriptNode(const ScriptNode&) = delete;
+  ScriptNode& operator=(const ScriptNode&) = delete;
+  virtual ~ScriptNode() = default;
+
+  /// The script that the node belongs to, from before the first hook on.
+  Script& GetScript() const { return *script_; }
+  /// Unique in its script, and the same on both ends of a match.
+  int32_t GetId() const { return id_; }
+  /// How the log calls it: "Flip Flop Node".
+  virtual std::string GetName() const;
+  /// As content spells it.
+  std::string_view GetTypeName() const { return type_name_; }
+
+  std::span<Port* const> GetPorts() const { return ports_; }
+  /// Null if there is none.
+  Port* FindInput(std::string_view id) const;
+  Port* FindOutput(std::string_view id) const;
+
+  // What a script says about its nodes. False where a node has no use for it.
+
+  bool SetPortCount(PortFamily family, int count);
+  virtual bool SetComparisonOutputs(std::span<const std::string_view> texts);
+
+  /// Marks the node as failed, until its script stops, and logs why.
+  void Fail(std::string_view error);
+  bool HasFailed() const { return has_failed_; }
+  /// Runs code of the node that somebody else has asked for: what it throws fails the node and goes
+  /// no further.
+  template <class Code>
+  void Protect(Code&& code) {
+    try {
+      code();
+    } catch (const std::exception& exception) {
+      OnException(exception);
+    }
+  }
+
+  /// The node has been reached by calls without end: its script is stopped.
+  void OnEndlessCall();
+
+  /// Tells all nodes that flows from here may reach, the farthest first.
+  void CancelDependents(bool cancel);
+
+ protected:
+  friend class Script;
+  friend class ScriptReader;
+
+  // Hooks. The script calls each for all its nodes in turn.
+
+  /// Before the first start, so that assets can be on their way; all inputs can be read.
+  virtual void Preload() {}
+  /// First of all, also when a paused script goes on. Nothing is connected yet.
+  virtual void OnGraphStarting() {}
+  /// On a real start, when all is connected: the time to listen to other nodes.
+  virtual void OnGraphPreStarted() {}
+  /// Right after that: the time to begin.
+  virtual void OnGraphStarted() {}
+  virtual void OnGraphPaused() {}
+  /// For a last flow: connections still hold.
+  virtual void OnGraphStopped() {}
+  /// The script will not start again: gives back what was held from start to start.
+  virtual void OnCleanup() {}
+
+  /// Somebody before this node in a flow takes back what he has begun, or (`cancel` false) begins.
+  /// Nodes that can't stop halfway through warn.
+  virtual void OnCancel(bool cancel);
+
+ private:
+  friend class NodeTypes;
+  friend class Port;
+  friend class PortListBase;
+  friend class ScriptTimerBase;
+
+  void AddPort(Port& port) { ports_.push_back(&port); }
+  Port* FindPort(std::string_view id, bool is_input) const;
+  void OnException(const std::exception& exception);
+  /// Itself and all nodes that connections lead to, each before those behind it, but for those that
+  /// have been reached before.
+  void AppendReachable(std::vector<ScriptNode*>& reached);
+
+  Script* script_ = nullptr;
+  std::string_view type_name_;
+  int32_t id_ = 0;
+  bool has_failed_ = false;
+  bool is_reached_ = false;  // By the walk that is under way.
+  std::vector<Port*> ports_;
+  std::vector<Connection*> connections_;  // Those that leave it.
+  PortListBase* port_lists_ = nullptr;
+  ScriptTimerBase* timers_ = nullptr;
+};
+
+// Here, so that a step from node to node is a single call.
+inline void ScriptOutput::Call(Flow flow) {
+  ScriptInputBase* target = target_;
+  if (!target) return;
+  ScriptNode& node = target->GetNode();
+  const NestedCall<ScriptOutput> call;
+  if (call.IsEndless()) {
+    node.OnEndlessCall();
+    return;
+  }
+  flow.Ticks++;
+  flow.Input = target;
+  node.Protect([&] { target->handler_(node, flow); });
+}
+
+}  // namespace Pellix

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/events/event_manager.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+/// Starts the scripts of entities: those that are due, and those that belong to an ability or shot.
+class ScriptSimSystem final : public SimSystem, public IEventObserver {
+ public:
+  ScriptSimSystem() : SimSystem(SystemId::ScriptSim) {}
+
+  /// From here on scripts may start by themselves; before, they stay due.
+  void StartScripts() { has_started_ = true; }
+
+  void OnSimTime(uint32_t dt) override;
+
+ private:
+  void OnSystemRegistered() override;
+  void OnSystemUnregistered() override;
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+  EatResponse OnEvent(int id, Object* cookie) override;
+
+  bool has_started_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,451 @@
+#include "script/script.h"
+
+#include <gtest/gtest.h>
+
+#include "content/content_database.h"
+#include "content/sheet_writer.h"
+#include "core/host/service.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/system_manager.h"
+#include "script/internal_event_node.h"
+#include "script/node_kit.h"
+#include "script/script_component.h"
+#include "script/script_manager.h"
+#include "script/script_sheets.h"
+#include "script/script_sim_system.h"
+#include "testing/allocation_counter.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+/// Does what a test tells it.
+class ActNode final : public ScriptNode {
+ public:
+  static inline std::function<void()> Action;
+
+ private:
+  void Act(Flow flow) {
+    Action();
+    out_.Call(flow);
+  }
+
+  ScriptInput<&ActNode::Act> trigger_{this, "Trigger"};
+  ScriptOutput out_{this, "Out"};
+};
+
+class FaultyNode final : public ScriptNode {
+  void OnGraphStarted() override { throw Exception("start"); }
+
+  void Trigger(Flow) { throw Exception("flow"); }
+  int32_t GetValue() { throw Exception("value"); }
+
+  ScriptInput<&FaultyNode::Trigger> trigger_{this, "Trigger"};
+  ValueOutput<&FaultyNode::GetValue> value_{this, "Value"};
+};
+
+/// Writes down its hooks.
+class HooksNode final : public ScriptNode {
+  void Preload() override { Add("preload" + std::to_string(in_.GetValue())); }
+  void OnGraphStarting() override { Add("starting" + std::to_string(in_.GetValue())); }
+  void OnGraphPreStarted() override { Add("pre" + std::to_string(in_.GetValue())); }
+  void OnGraphStarted() override { Add("started"); }
+  void OnGraphPaused() override { Add("paused"); }
+  void OnGraphStopped() override { Add("stopped"); }
+  void OnCleanup() override { Add("cleanup"); }
+  void OnCancel(bool cancel) override { Add(cancel ? "cancel" : "uncancel"); }
+
+  void Add(const std::string& hook) {
+    hooks_.Value = TextValue(std::string(hooks_.Value.Get()) + hook + " ");
+  }
+  void Pass(Flow flow) { out_.Call(flow); }
+
+  ScriptInput<&HooksNode::Pass> trigger_{this, "Trigger"};
+  ValueInput<int32_t> in_{this, "In"};
+  ScriptOutput out_{this, "Out"};
+  StoredOutput<TextValue> hooks_{this, "Hooks"};
+};
+
+class OnBuffNode final : public OnInternalEventNode {
+ public:
+  OnBuffNode() : OnInternalEventNode(InternalScriptEventId::BuffApplied) {}
+};
+
+/// Has two kinds of numbered ports, and functions with the script's own entity.
+class TwoListsNode final : public ScriptNode {
+  PortList<ValueInput<int32_t>> first_{this, "A ", 2};
+  PortList<ValueInput<int32_t>> second_{this, "B ", 2, PortFamily::Secondary};
+};
+
+const NodeFunction kFunctions[] = {
+    {"IsSelf", {"Who", "Other"}, [](Self who, Entity* other) { return who.Entity == other; }, "Is"},
+};
+
+class ScriptTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    NodeTypes& types = NodeTypes::Get();
+    if (types.Create("Test.ActNode")) return;
+    types.Add<ActNode>("Test.ActNode");
+    types.Add<FaultyNode>("Test.FaultyNode");
+    types.Add<HooksNode>("Test.HooksNode");
+    types.Add<OnBuffNode>("Test.OnBuffNode");
+    types.Add<TwoListsNode>("Test.TwoListsNode");
+    types.AddFunctions("Test.{0}", kFunctions);
+  }
+
+  bool HasLogged(std::string_view part) const {
+    return std::ranges::any_of(World.GetErrors(), [&](const std::string& error) {
+      return error.find(part) != std::string::npos;
+    });
+  }
+
+  TestWorld World;
+};
+
+// Content
+
+constexpr const char* kCounter = "Pellix.Script.Nodes.Utilities.Flows.CounterNode";
+constexpr const char* kSplit = "Pellix.Script.Nodes.Utilities.Flows.SplitNode";
+
+/// Rows with the columns that matter to most tests.
+struct Rows {
+  std::vector<std::vector<SheetSource::Cell>> Nodes;
+  std::vector<std::vector<SheetSource::Cell>> Connections;
+};
+
+std::shared_ptr<Script> Build(const Rows& rows, bool* is_complete = nullptr) {
+  const Schema schema = GetSchemaOf<ScriptSheetId>();
+  std::vector<SheetSource> sheets;
+  for (const SheetSpec& spec : schema) {
+    SheetSource& sheet = sheets.emplace_back();
+    sheet.Name = spec.Name;
+    for (const ColumnSpec& column : spec.Columns) {
+      sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
+    }
+    sheet.Rows = &spec == schema.data() ? rows.Nodes : rows.Connections;
+    for (auto& row : sheet.Rows) row.resize(sheet.Columns.size());
+  }
+  ContentDatabase database(schema);
+  EXPECT_TRUE(database.ApplyPatch(WriteSheetFile(sheets)));
+  std::shared_ptr<Script> script = Script::Create();
+  const bool result = script->Deserialize(&database, "built");
+  if (is_complete) *is_complete = result;
+  return script;
+}
+
+TEST_F(ScriptTest, SaysWhatIsWrongWithItsContent) {
+  using Texts = std::vector<std::string>;
+  const std::string flow(FLOW_CONNECTION);
+  struct Case {
+    const char* Error;
+    Rows Content;
+  };
+  for (const Case& c : std::vector<Case>{
+           {"There is no node type \"Nothing\", used by node 1", {{{"1", "Nothing"}}, {}}},
+           {"There is no node type \"Pellix.Script.Nodes.Math.FloatAdd\"",
+            {{{"1", "Pellix.Script.Nodes.Math.FloatAdd"}}, {}}},
+           {"Two nodes have the id 7", {{{"7", kCounter}, {"07", kCounter}}, {}}},
+           {"Counter Node 1 can't have 2 ports", {{{"1", kCounter, 2}}, {}}},
+           {"Split Node 1 can't have 2000000000 ports", {{{"1", kSplit, 2000000000}}, {}}},
+           {"A connection needs node 0", {{{"1", kCounter}}, {{"1", flow, 1, "Out"}}}},
+           {"There is no connection type \"Wire\"",
+            {{{"1", kCounter}}, {{"1", "Wire", 1, "Out", 1}}}},
+           {"Unknown type for node input param (X,Strange,1)",
+            {{{"1", kCounter, {}, {}, Texts{"X"}, Texts{"Strange"}, Texts{"1"}}}, {}}},
+           {"\"1\" is no bool",
+            {{{"1", kCounter, {}, {}, Texts{"X"}, Texts{"bool"}, Texts{"1"}}}, {}}},
+           {"more params than values",
+            {{{"1", kCounter, {}, {}, Texts{"X"}, Texts{"bool"}, {}}}, {}}},
+       }) {
+    SCOPED_TRACE(c.Error);
+    bool is_complete = true;
+    const std::shared_ptr<Script> script = Build(c.Content, &is_complete);
+    EXPECT_FALSE(is_complete);
+    EXPECT_TRUE(HasLogged(c.Error)) << (World.GetErrors().empty() ? "" : World.GetErrors().back());
+    // It is handed on all the same.
+    script->StartGraph(nullptr);
+    script->Stop(true);
+  }
+}
+
+TEST_F(ScriptTest, DropsConnectionsThatFitNoPortAndNumbersItsNodesAnew) {
+  const std::string flow(FLOW_CONNECTION);
+  const std::shared_ptr<Script> script =
+      Build({{{"30", kCounter}, {"x", kCounter}, {"20", kCounter}, {" 10", kSplit}},
+             {{"1", flow, 30, "Out", 10, "Trigger"},
+              {"2", flow, 10, "0", 20, "Gone"},
+              {"3", flow, 30, "Count", 10, "Trigger"},
+              {"4", flow + "<float>", 30, "Count", 20, "Trigger"}}});
+  ASSERT_EQ(script->GetNodes().size(), 3U);
+  EXPECT_EQ(script->GetNodes()[0]->GetId(), 1);
+  EXPECT_EQ(script->GetNodes()[1]->GetId(), 3);
+  EXPECT_EQ(script->GetNodes()[2]->GetId(), 2);
+  EXPECT_TRUE(HasLogged("Missing port: Gone in"));
+}
+
+TEST_F(ScriptTest, KnowsTypesInAllSpellings) {
+  for (const char* name : {"float", "Single", "System.Single", "System.Single, mscorlib"}) {
+    EXPECT_EQ(ValueType::Find(name), &ValueType::Of<float>()) << name;
+  }
+  for (const char* name : {"Pellix.Entities.Entity[]", "System.Collections.Generic.List<Entity>",
+                           "System.List`1[[Pellix.Entities.Entity, Game]]"}) {
+    EXPECT_EQ(ValueType::Find(name), &ValueType::Of<ListValue<Entity*>>()) << name;
+  }
+  const char* kAdd = "Simplexes.SimplexNodeWrapper`1[[Pellix.Script.Nodes.Math.FloatAdd, Game]]";
+  EXPECT_TRUE(NodeTypes::Get().Create("Pellix.Script.Nodes.Base." + std::string(kAdd)));
+}
+
+TEST_F(ScriptTest, ConvertsValuesOrRefuses) {
+  EXPECT_EQ(ValueTraits<int32_t>::From(2.5F), 2);
+  EXPECT_EQ(ValueTraits<int32_t>::From(3.5F), 4);
+  EXPECT_EQ(ValueTraits<int32_t>::From(TextValue(" -7")), -7);
+  EXPECT_EQ(ValueTraits<bool>::From(TextValue("TRUE")), true);
+  EXPECT_EQ(ValueTraits<TextValue>::From(Vector3{1, 2.5F, -3}).Get(), "(1.0, 2.5, -3.0)");
+  EXPECT_THROW(ValueTraits<int32_t>::From(3e9F), ArgumentException);
+  EXPECT_THROW(ValueTraits<int32_t>::From(std::nanf("")), ArgumentException);
+  EXPECT_THROW(ValueTraits<float>::From(TextValue("x")), ArgumentException);
+  EXPECT_FALSE(ValueType::Of<bool>().CanRead(ValueType::Of<Entity*>()));
+  EXPECT_FALSE(ValueType::Of<TextValue>().CanRead(ValueType::Of<Flow>()));
+}
+
+// Life
+
+TEST_F(ScriptTest, CallsTheHooksOfItsNodes) {
+  TestScript script("n: HooksNode\n In <- five.Value\nfive: IntValueNode\n = 5");
+  EXPECT_EQ(script.Read("n.Hooks"), "starting0 pre5 started ");
+  script->Pause();
+  script->Pause();
+  script->StartGraph(nullptr);
+  script->Stop(true);
+  script->Stop(true);
+  script->Preload();
+  script->Cleanup();
+  EXPECT_EQ(script.Read("n.Hooks"),
+            "starting0 pre5 started paused starting5 stopped preload5 cleanup ");
+}
+
+TEST_F(ScriptTest, TellsOfItsEndOnce) {
+  TestScript script("n: PassthroughNode");
+  std::string calls;
+  const auto note = [&](char name) {
+    return [&calls, name](bool success) { calls += success ? name : '-'; };
+  };
+  script->StartGraph(nullptr, note('a'));
+  script->StartGraph(nullptr, [&](bool) { script->StartGraph(nullptr, note('b')); });
+  script->Stop(true);
+  EXPECT_EQ(calls, "a");
+  EXPECT_TRUE(script->IsRunning());
+  script->Stop(false);
+  EXPECT_EQ(calls, "a-");
+}
+
+/// Pausing in the middle of a start must not leave it neither running nor paused.
+TEST_F(ScriptTest, CanBePausedByItsOwnStart) {
+  TestScript script("start: OnEnabledEventNode\n Enabled -> act.Trigger\nact: ActNode");
+  script->Stop(true);
+  ActNode::Action = [&] { script->Pause(); };
+  script->StartGraph(nullptr);
+  EXPECT_TRUE(script->IsPaused());
+  script->StartGraph(nullptr);
+  EXPECT_TRUE(script->IsRunning());
+}
+
+TEST_F(ScriptTest, CancelsEveryNodeBehindOne) {
+  TestScript script(R"(
+a: HooksNode
+  Out -> b.Trigger
+b: HooksNode
+  Out -> c.Trigger
+c: HooksNode
+  Out -> a.Trigger
+)");
+  script->GetNodes()[0]->CancelDependents(true);
+  for (const char* node : {"a.Hooks", "b.Hooks", "c.Hooks"}) {
+    EXPECT_EQ(script.Read(node), "starting0 pre0 started cancel ");
+  }
+}
+
+// Faults
+
+TEST_F(ScriptTest, GoesOnAfterAFaultyNode) {
+  TestScript script(R"(
+split: SplitNode(2)
+  0 -> bad.Trigger
+bad: FaultyNode
+read: IntRegisterNode
+  Input <- bad.Value
+)");
+  EXPECT_TRUE(HasLogged("'Faulty Node' in script test - 'start'"));
+  EXPECT_EQ(script.Fire("split.Trigger"), "split.1");
+  EXPECT_TRUE(HasLogged("'Faulty Node' in script test - 'flow'"));
+  script.Fire("read.Save");
+  EXPECT_EQ(script.Read("read.Value"), "0");
+  EXPECT_TRUE(HasLogged("'Faulty Node' in script test - 'value'"));
+  EXPECT_TRUE(script->IsRunning());
+}
+
+/// What leads back to itself does so twice here: only the end of the whole script ends that.
+TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
+  std::string wide;  // No loop, but more ways than anybody can go.
+  for (int i = 0; i < 40; i++) {
+    wide += Format("a{0}: SplitNode(2)\n 0 -> b{0}.0\n 1 -> b{0}.1\nb{0}: ORMergeNode\n", i);
+    if (i < 39) wide += Format(" Out -> a{0}.Trigger\n", i + 1);
+  }
+  struct Case {
+    std::string Text;
+    std::function<void(TestScript&)> Begin;
+  };
+  for (const Case& c : {
+           Case{"a: SplitNode(2)\n 0 -> b.0\n 1 -> b.1\nb: ORMergeNode\n Out -> a.Trigger",
+                [](TestScript& script) { script.Fire("a.Trigger"); }},
+           Case{"a: IntegerAdd\n A <- b.Value\n B <- b.Value\n"
+                "b: IntegerAdd\n A <- a.Value\n B <- a.Value",
+                [](TestScript& script) { script.Read("a.Value"); }},
+           Case{wide, [](TestScript& script) { script.Fire("a0.Trigger"); }},
+       }) {
+    TestScript other("n: WaitNode\n Time = 0.1");
+    other.Fire("n.Trigger");
+    TestScript script(c.Text);
+    c.Begin(script);
+    EXPECT_TRUE(HasLogged("infinite recursion in script: test, at node"));
+    World.Step(2);
+    EXPECT_FALSE(script->HasStarted());
+    EXPECT_EQ(other.TakeFired(), "n.End");
+  }
+}
+
+TEST_F(ScriptTest, MayBeAsDeepAsContentNeeds) {
+  std::string flows;
+  for (int i = 0; i < 990; i++) {
+    flows += Format("n{0}: PassthroughNode\n", i);
+    if (i + 1 < 990) flows += Format(" Out -> n{0}.In\n", i + 1);
+  }
+  TestScript script(flows);
+  EXPECT_EQ(script.Fire("n0.In"), "n989.Out");
+}
+
+/// Nobody holds the script any more while its flow goes on.
+TEST_F(ScriptTest, MayDestroyItsOwnEntity) {
+  Entity& entity = World.AddBody({});
+  auto& scripts = entity.Attach<ScriptComponent>();
+  scripts.AddScript(ScriptId::GENERAL, TestScript::Build(R"(
+event: OnScriptEventNode
+  Event = go
+  Received -> split.Trigger
+split: SplitNode(2)
+  0 -> first.Trigger
+  1 -> second.Trigger
+first: ActNode
+second: ActNode
+)"),
+                    false);
+  scripts.StartScript(ScriptId::GENERAL);
+  int calls = 0;
+  ActNode::Action = [&] {
+    calls++;
+    Service::GetAssetManager().DestroyEntity(entity);
+  };
+  Service::GetSim().GetScriptEventManager().SendEvent("go");
+  Service::GetSim().GetScriptEventManager().SendEvent("go");
+  EXPECT_EQ(calls, 1);
+  Service::GetScriptManager()->ReleaseRetired();
+}
+
+// Scripts of entities
+
+class ScriptSystemTest : public ScriptTest {
+ protected:
+  ScriptSystemTest() {
+    Service::GetSim().GetSimSystems().AddSimSystem(system_);
+    system_.AddEntity(entity_);
+  }
+  ~ScriptSystemTest() override {
+    system_.RemoveEntity(entity_);
+    Service::GetSim().GetSimSystems().RemoveSimSystem(system_);
+  }
+
+  std::shared_ptr<Script> Add(std::string_view key, bool should_start) {
+    const std::shared_ptr<Script> script = Script::Create();
+    script->AddNode(NodeTypes::Get().Create("Test.ActNode"), 1);
+    scripts_.AddScript(key, script, should_start);
+    return script;
+  }
+
+  ScriptSimSystem system_;
+  Entity& entity_ = World.AddBody({});
+  ScriptComponent& scripts_ = entity_.Attach<ScriptComponent>();
+};
+
+TEST_F(ScriptSystemTest, StartsWhatIsDueOnceTheBattleAllowsIt) {
+  const std::shared_ptr<Script> script = Add("a", true);
+  World.Step(3);
+  EXPECT_FALSE(script->HasStarted());
+  system_.StartScripts();
+  World.Step();
+  EXPECT_TRUE(script->IsRunning());
+  EXPECT_THROW(Add("a", true), ArgumentException);
+  scripts_.RemoveScript("a");
+  EXPECT_FALSE(script->HasStarted());
+  EXPECT_FALSE(scripts_.HasLoaded("a"));
+}
+
+TEST_F(ScriptSystemTest, StartsTheScriptOfAShot) {
+  const std::shared_ptr<Script> script = Add(ScriptId::WEAPON, false);
+  Service::GetSim().GetEventManager().SendEvent(EventId::AbilityActivated, &entity_);
+  EXPECT_FALSE(script->IsRunning());
+  Service::GetSim().GetEventManager().SendEvent(EventId::WeaponShotFired, &entity_);
+  EXPECT_TRUE(script->IsRunning());
+}
+
+TEST_F(ScriptSystemTest, TellsOneScriptOfABuff) {
+  TestScript script("n: OnBuffNode");
+  scripts_.AddScript("buff", script->shared_from_this(), false);
+  scripts_.SendInternalScriptEvent("buff", InternalScriptEventId::BuffProcced);
+  scripts_.SendInternalScriptEvent("none", InternalScriptEventId::BuffApplied);
+  EXPECT_EQ(script.TakeFired(), "");
+  scripts_.SendInternalScriptEvent("buff", InternalScriptEventId::BuffApplied);
+  EXPECT_EQ(script.TakeFired(), "n.Received");
+}
+
+// Cost
+
+TEST_F(ScriptTest, AllocatesNothingWhileItRuns) {
+  TestScript script(R"(
+start: OnEnabledEventNode
+  Enabled -> wait.Trigger
+wait: WaitNode
+  Time <- sum.Value
+  Tick Duration = 0.05
+  Start -> save.Save
+  Update -> count.Trigger
+  End -> again.In
+sum: FloatAdd
+  A = 0.1
+  B = 0.1
+save: FloatRegisterNode
+  Input <- count.Count
+again: PassthroughNode
+  Out -> wait.Trigger
+count: CounterNode
+  Out -> end.Save
+end: BoolRegisterNode
+)");
+  World.Step(50);
+  const AllocationCounter allocations;
+  World.Step(50);
+  EXPECT_EQ(allocations.GetCount(), 0);
+  EXPECT_EQ(script.Read("count.Count"), "100");
+}
+
+TEST_F(ScriptTest, FunctionsMayAskForTheScriptsOwnEntity) {
+  Entity& self = World.AddBody({});
+  TestScript script("n: IsSelf", &self);
+  EXPECT_EQ(script.Read("n.Is"), "False");
+  script.Set("n.Other", &self);
+  EXPECT_EQ(script.Read("n.Is"), "True");
+}
+
+}  // namespace
+}  // namespace Vantor

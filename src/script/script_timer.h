@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/ref.h"
+#include "script/script_node.h"
+
+namespace Pellix {
+
+class SimTimerManager;
+
+class ScriptTimerBase {
+ public:
+  ScriptTimerBase(const ScriptTimerBase&) = delete;
+  ScriptTimerBase& operator=(const ScriptTimerBase&) = delete;
+  ~ScriptTimerBase() { Stop(); }
+
+  /// `delay`: milliseconds. A running timer begins anew.
+  void Start(uint32_t delay);
+  void Stop();
+  bool IsRunning() const { return is_running_; }
+  /// Milliseconds since the start.
+  uint32_t GetElapsed() const;
+
+ protected:
+  using Handler = void (*)(ScriptNode& node, uint32_t elapsed);
+  ScriptTimerBase(ScriptNode* node, Handler handler);
+
+ private:
+  friend class Script;
+
+  void Pause();
+  void Resume();
+  void OnTime();
+
+  ScriptNode* node_;
+  Handler handler_;
+  ScriptTimerBase* next_;  // Of the node's timers.
+  bool is_running_ = false;
+  uint32_t delay_ = 0;
+  uint32_t elapsed_ = 0;  // Until the last pause.
+  // While it counts:
+  Ref<SimTimerManager> manager_;
+  uint32_t id_ = 0;
+  uint64_t start_ = 0;
+};
+
+/// Calls a member function of its node, `void OnWake(uint32_t elapsed)`, once after some time of
+/// the simulation; in the meantime it costs nothing. It stands still while the script is paused,
+/// and ends with it.
+template <auto handler>
+class ScriptTimer final : public ScriptTimerBase {
+ public:
+  explicit ScriptTimer(ScriptNode* node) : ScriptTimerBase(node, &Handle) {}
+
+ private:
+  static void Handle(ScriptNode& node, uint32_t elapsed) {
+    (static_cast<typename MemberOf<decltype(handler)>::Node&>(node).*handler)(elapsed);
+  }
+};
+
+}  // namespace Pellix

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "content/schema.h"
+
+namespace Vantor {
+
+/// From the game's content to the files of its scripts.
+class ScriptUtils {
+ public:
+  /// Lets the asset manager load the script's file, by the name that this returns.
+  static std::string AddScriptToManifest(std::string_view script_id);
+  /// The script that a row has in `column`; empty if it has none.
+  static std::string_view GetScriptId(std::string_view row_uid, Pellix::Column column);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,249 @@
+#include "script/value_type.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <utility>
+
+#include "core/collections/text_map.h"
+#include "platform/format.h"
+#include "platform/numbers.h"
+#include "platform/text.h"
+
+namespace Pellix {
+
+namespace {
+
+using Kind = ValueType::Kind;
+using Result = Numbers::ParseResult;
+
+/// The types of other languages' tools; ours stand first.
+constexpr std::pair<std::string_view, std::string_view> kAliases[] = {
+    {"Int32", "int"},     {"Single", "float"},  {"Boolean", "bool"},
+    {"String", "string"}, {"Object", "object"},
+};
+
+std::string_view WithoutNamespace(std::string_view name) {
+  return name.substr(name.find_last_of(".+") + 1);
+}
+
+[[noreturn]] void ThrowBadText(std::string_view text, std::string_view type) {
+  throw ArgumentException(Format("\"{0}\" is no {1}", text, type));
+}
+
+bool ParseBool(std::string_view text) {
+  const std::string_view trimmed = Text::Trim(text);
+  if (Text::EqualsIgnoreCase(trimmed, "true")) return true;
+  if (Text::EqualsIgnoreCase(trimmed, "false")) return false;
+  ThrowBadText(text, "bool");
+}
+
+int32_t ParseInt(std::string_view text) {
+  int32_t value = 0;
+  if (Numbers::ParseInt32(text, value) != Result::Ok) ThrowBadText(text, "int");
+  return value;
+}
+
+float ParseFloat(std::string_view text) {
+  float value = 0;
+  if (Numbers::ParseFloat(text, value) != Result::Ok) ThrowBadText(text, "float");
+  return value;
+}
+
+/// Takes off the text up to the next comma, and the comma too.
+std::string_view TakePiece(std::string_view& rest) {
+  const size_t comma = std::min(rest.find(','), rest.size());
+  const std::string_view piece = rest.substr(0, comma);
+  rest.remove_prefix(std::min(comma + 1, rest.size()));
+  return piece;
+}
+
+Vector3 ParseVector(std::string_view text) {
+  std::string_view rest = text;
+  const float x = ParseFloat(TakePiece(rest));
+  const float y = ParseFloat(TakePiece(rest));
+  return {x, y, ParseFloat(TakePiece(rest))};
+}
+
+/// A member's name or number, or several that are to be combined.
+EnumValue ParseEnum(const ValueType& type, std::string_view text) {
+  EnumValue result{&type, 0};
+  for (std::string_view rest = text; !rest.empty();) {
+    const std::string_view piece = Text::Trim(TakePiece(rest));
+    int32_t number = 0;
+    if (const std::optional<int32_t> member = type.FindMember(piece)) {
+      result.Value |= *member;
+    } else if (Numbers::ParseInt32(piece, number) == Result::Ok) {
+      result.Value |= number;
+    } else {
+      ThrowBadText(text, type.Name);
+    }
+  }
+  return result;
+}
+
+int32_t RoundToInt(float value) {
+  const double rounded = Numbers::RoundHalfEven(value);
+  constexpr double kMin = std::numeric_limits<int32_t>::min();
+  constexpr double kMax = std::numeric_limits<int32_t>::max();
+  // False for what is not a number, too.
+  if (!(rounded >= kMin && rounded <= kMax)) ThrowBadText(Numbers::ToText(value), "int");
+  return static_cast<int32_t>(rounded);
+}
+
+template <class T>
+T ReadExact(const AnyValue& value) {
+  const T* exact = value.Get<T>();
+  if (!exact) ThrowUnreadable(value, ValueType::Of<T>());
+  return *exact;
+}
+
+/// Types that a number or a text can stand for.
+bool IsScalar(Kind kind) {
+  return kind == Kind::Bool || kind == Kind::Int || kind == Kind::Float || kind == Kind::Text ||
+         kind == Kind::Enum;
+}
+
+TextMap<const ValueType*>& Registered() {
+  static TextMap<const ValueType*> types;
+  return types;
+}
+
+template <class... T>
+std::vector<const ValueType*> WithLists() {
+  return {&ValueType::Of<T>()..., &ValueType::Of<ListValue<T>>()...};
+}
+
+}  // namespace
+
+GenericName::GenericName(std::string_view name)
+    : Outer(Text::Trim(name.substr(0, name.find_first_of("`<[,")))) {
+  std::string_view rest = name.substr(std::min(name.find_first_of("<["), name.size()));
+  if (rest.empty()) return;
+  if (rest.starts_with("[]")) {
+    Argument = std::exchange(Outer, "List");
+    return;
+  }
+  const bool has_library = rest.starts_with("[[");
+  rest.remove_prefix(has_library ? 2 : 1);
+  int depth = 0;
+  size_t end = 0;
+  for (; end < rest.size(); end++) {
+    const char c = rest[end];
+    if (depth == 0 && (c == ',' || c == ']' || c == '>')) break;
+    depth += (c == '<' || c == '[') - (c == '>' || c == ']');
+  }
+  Argument = Text::Trim(rest.substr(0, end));
+}
+
+bool ValueType::CanRead(const ValueType& source) const {
+  if (this == &source) return true;
+  if (Holds == Kind::Flow || source.Holds == Kind::Flow) return false;
+  if (Holds == Kind::Any || source.Holds == Kind::Any || Holds == Kind::Text) return true;
+  if (Holds != source.Holds) return IsScalar(Holds) && IsScalar(source.Holds);
+  switch (Holds) {
+    case Kind::Object:
+      // Either way: the object may be more than its port says.
+      return source.Class->IsA(*Class) || Class->IsA(*source.Class);
+    case Kind::List:
+      return Item->Holds == Kind::Any ||
+             (Item->Holds == Kind::Object && source.Item->Holds == Kind::Object &&
+              source.Item->Class->IsA(*Item->Class));
+    default:
+      return false;
+  }
+}
+
+AnyValue ValueType::Parse(std::string_view text) const {
+  if (Holds == Kind::Text) return TextValue(text);
+  if (text.empty()) return {};
+  switch (Holds) {
+    case Kind::Any:
+      return TextValue(text);
+    case Kind::Bool:
+      return ParseBool(text);
+    case Kind::Int:
+      return ParseInt(text);
+    case Kind::Float:
+      return ParseFloat(text);
+    case Kind::Vector3:
+      return ParseVector(text);
+    case Kind::Enum:
+      return ParseEnum(*this, text);
+    case Kind::List:
+      if (text == "[]") return {};
+      throw ArgumentException("Cannot parse non-empty list");
+    default:
+      ThrowBadText(text, Name);
+  }
+}
+
+const ValueType* ValueType::Find(std::string_view name) {
+  static const std::vector<const ValueType*> basic =
+      WithLists<AnyValue, bool, int32_t, float, TextValue, Vector2, Vector3, Entity*>();
+  const GenericName generic(name);
+  if (!generic.Argument.empty()) {
+    const ValueType* item = Find(generic.Argument);
+    const auto list = std::ranges::find_if(
+        basic, [&](const ValueType* type) { return item && type->Item == item; });
+    return list == basic.end() ? nullptr : *list;
+  }
+  std::string_view short_name = WithoutNamespace(generic.Outer);
+  for (const auto& [alias, known_name] : kAliases) {
+    if (short_name == alias) short_name = known_name;
+  }
+  for (const ValueType* type : basic) {
+    if (!type->Item && WithoutNamespace(type->Name) == short_name) return type;
+  }
+  const auto found = Registered().find(short_name);
+  return found == Registered().end() ? nullptr : found->second;
+}
+
+void ValueType::Add(const ValueType& type) {
+  Registered().emplace(WithoutNamespace(type.Name), &type);
+}
+
+void ThrowUnreadable(const AnyValue& value, const ValueType& type) {
+  throw ArgumentException(value.IsNull() ? Format("There is no {0}", type.Name)
+                                         : Format("\"{0}\" is no {1}", value.ToText(), type.Name));
+}
+
+AnyValue ValueTraits<AnyValue>::From(const AnyValue& value) { return value; }
+Vector2 ValueTraits<Vector2>::From(const AnyValue& value) { return ReadExact<Vector2>(value); }
+Vector3 ValueTraits<Vector3>::From(const AnyValue& value) { return ReadExact<Vector3>(value); }
+
+bool ValueTraits<bool>::From(const AnyValue& value) {
+  if (const auto* text = value.Get<TextValue>()) return ParseBool(text->Get());
+  if (const auto* number = value.Get<int32_t>()) return *number != 0;
+  if (const auto* number = value.Get<float>()) return *number != 0;
+  if (const auto* member = value.Get<EnumValue>()) return member->Value != 0;
+  return ReadExact<bool>(value);
+}
+
+int32_t ValueTraits<int32_t>::From(const AnyValue& value) {
+  if (const auto* text = value.Get<TextValue>()) return ParseInt(text->Get());
+  if (const auto* number = value.Get<float>()) return RoundToInt(*number);
+  if (const auto* is = value.Get<bool>()) return *is ? 1 : 0;
+  if (const auto* member = value.Get<EnumValue>()) return member->Value;
+  return ReadExact<int32_t>(value);
+}
+
+float ValueTraits<float>::From(const AnyValue& value) {
+  if (const auto* text = value.Get<TextValue>()) return ParseFloat(text->Get());
+  if (const auto* number = value.Get<int32_t>()) return static_cast<float>(*number);
+  if (const auto* is = value.Get<bool>()) return *is ? 1 : 0;
+  if (const auto* member = value.Get<EnumValue>()) return static_cast<float>(member->Value);
+  return ReadExact<float>(value);
+}
+
+TextValue ValueTraits<TextValue>::From(const AnyValue& value) {
+  if (value.IsNull()) return {};
+  const auto* text = value.Get<TextValue>();
+  return text ? *text : TextValue(value.ToText());
+}
+
+Entity* ValueTraits<Entity*>::From(const AnyValue& value) {
+  return value.IsNull() ? nullptr : ReadExact<Entity*>(value);
+}
+
+}  // namespace Pellix

@@ -1,0 +1,168 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/enum_table.h"
+#include "platform/type.h"
+#include "script/any_value.h"
+
+namespace Pellix {
+
+/// What a port carries. There is one for each type, so addresses may be compared.
+struct ValueType {
+  enum class Kind {
+    Flow,
+    Any,
+    Bool,
+    Int,
+    Float,
+    Text,
+    Vector2,
+    Vector3,
+    Enum,
+    Entity,
+    Object,
+    List
+  };
+
+  std::string Name;  // As content spells it.
+  Kind Holds;
+  const ValueType* Item = nullptr;  // Of lists.
+  const Type* Class = nullptr;      // Of objects.
+  // Of enumerations.
+  std::optional<int32_t> (*FindMember)(std::string_view name) = nullptr;
+  std::string (*GetMemberName)(int32_t value) = nullptr;
+
+  /// Whether an input of this type can read an output of type `source`. A single read may still
+  /// fail: not every text is a number.
+  bool CanRead(const ValueType& source) const;
+
+  /// What content writes for a constant of this type; none where that leaves the port as it is.
+  /// Throws if the text makes no sense.
+  AnyValue Parse(std::string_view text) const;
+
+  /// By the name that content uses, in whichever spelling; null if there is none.
+  static const ValueType* Find(std::string_view name);
+  /// The one type for `T`, which is a type of `ValueTraits`.
+  template <class T>
+  static const ValueType& Of();
+  /// Makes a type findable. The basic types are already.
+  template <class T>
+  static void Register() {
+    Add(Of<T>());
+  }
+
+ private:
+  static void Add(const ValueType& type);
+};
+
+/// A generic name, however it is spelt: "A.B<C>", "A.B[C]" and "A.B`1[[C, Library]]" are "A.B" and
+/// "C". An array "C[]" is a list of "C".
+struct GenericName {
+  explicit GenericName(std::string_view name);
+
+  std::string_view Outer;
+  std::string_view Argument;  // The first, or empty.
+};
+
+/// How a C++ type becomes a value of a script: `Describe` says what it is called, `From` reads it
+/// from another value and throws if that is impossible.
+template <class T>
+struct ValueTraits;
+
+struct Flow;
+
+#define PELLIX_VALUE_TYPE(T, name, kind)                                  \
+  template <>                                                             \
+  struct ValueTraits<T> {                                                 \
+    static ValueType Describe() { return {name, ValueType::Kind::kind}; } \
+    static T From(const AnyValue& value);                                 \
+  }
+PELLIX_VALUE_TYPE(Flow, "Flow", Flow);
+PELLIX_VALUE_TYPE(AnyValue, "object", Any);
+PELLIX_VALUE_TYPE(bool, "bool", Bool);
+PELLIX_VALUE_TYPE(int32_t, "int", Int);
+PELLIX_VALUE_TYPE(float, "float", Float);
+PELLIX_VALUE_TYPE(TextValue, "string", Text);
+PELLIX_VALUE_TYPE(Vector2, "Vector2", Vector2);
+PELLIX_VALUE_TYPE(Vector3, "Vector3", Vector3);
+PELLIX_VALUE_TYPE(Entity*, "Pellix.Entities.Entity", Entity);
+#undef PELLIX_VALUE_TYPE
+
+[[noreturn]] void ThrowUnreadable(const AnyValue& value, const ValueType& type);
+
+template <class E>
+requires std::is_enum_v<E>
+struct ValueTraits<E> {
+  static ValueType Describe() {
+    ValueType type{std::string(Type::Of<E>().GetFullName()), ValueType::Kind::Enum};
+    type.FindMember = [](std::string_view name) -> std::optional<int32_t> {
+      const std::optional<E> member = EnumTable<E>::Find(name);
+      return member ? std::optional(static_cast<int32_t>(*member)) : std::nullopt;
+    };
+    type.GetMemberName = [](int32_t value) { return EnumTable<E>::GetName(static_cast<E>(value)); };
+    return type;
+  }
+  static E From(const AnyValue& value) {
+    const EnumValue* member = value.Get<EnumValue>();
+    if (!member || member->Type != &ValueType::Of<E>()) ThrowUnreadable(value, ValueType::Of<E>());
+    return static_cast<E>(member->Value);
+  }
+};
+
+template <class T>
+struct ValueTraits<Ref<T>> {
+  static ValueType Describe() {
+    ValueType type{Type::Of<T>().GetFullName(), ValueType::Kind::Object};
+    type.Class = &Type::Of<T>();
+    return type;
+  }
+  static Ref<T> From(const AnyValue& value) {
+    if (value.IsNull()) return nullptr;
+    const Ref<EngineObject>* object = value.Get<Ref<EngineObject>>();
+    const Ref<T> result = object ? As<T>(*object) : nullptr;
+    if (!result) ThrowUnreadable(value, ValueType::Of<Ref<T>>());
+    return result;
+  }
+};
+
+template <class T>
+struct ValueTraits<ListValue<T>> {
+  static ValueType Describe() {
+    const ValueType& item = ValueType::Of<T>();
+    return {item.Name + "[]", ValueType::Kind::List, &item};
+  }
+  static ListValue<T> From(const AnyValue& value) {
+    if (value.IsNull()) return {};
+    const auto* list = value.Get<std::shared_ptr<ListBase>>();
+    if (!list) ThrowUnreadable(value, ValueType::Of<ListValue<T>>());
+    if (ListValue<T> same = ListValue<T>::From(*list)) return same;
+    // A list of anything is made anew from lists of something.
+    ListValue<T> copy = ListValue<T>::Create();
+    for (size_t i = 0; i < (*list)->GetCount(); i++) {
+      copy->push_back(ValueTraits<T>::From((*list)->GetItem(i)));
+    }
+    return copy;
+  }
+};
+
+template <class T>
+const ValueType& ValueType::Of() {
+  static const ValueType type = ValueTraits<T>::Describe();
+  return type;
+}
+
+/// Any value of a script as an `AnyValue`.
+template <class T>
+AnyValue ToAny(const T& value) {
+  if constexpr (std::is_enum_v<T>) {
+    return EnumValue{&ValueType::Of<T>(), static_cast<int32_t>(value)};
+  } else {
+    return AnyValue(value);
+  }
+}
+
+}  // namespace Pellix

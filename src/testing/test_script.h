@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "script/script.h"
+
+namespace Vantor {
+
+struct ScriptSource;
+
+/// A running script, written as `tools/content_builder` reads it. It needs the services of a
+/// `TestFramework` or `TestWorld`.
+///
+///     TestScript script("n: FlipFlopNode");
+///     EXPECT_EQ(script.Fire("n.Trigger"), "n.Flip");
+///     EXPECT_EQ(script.Read("n.Is Flip"), "False");
+class TestScript {
+ public:
+  /// Throws what is wrong with the text. The script starts at once, for `entity`.
+  explicit TestScript(std::string_view text, Entity* entity = nullptr);
+  /// The same script by itself, for those who start and hold it otherwise.
+  static std::shared_ptr<Script> Build(std::string_view text);
+  ~TestScript();
+
+  /// Sends control to a flow input, "node.Port", and gives `TakeFired`.
+  std::string Fire(std::string_view input);
+  /// Which flow outputs without a connection have fired since the last call: "n.Start, n.End".
+  std::string TakeFired();
+  /// The text form of a value output. What its node throws comes through.
+  std::string Read(std::string_view output);
+  /// In the place of a constant: entities and lists can't be written as text.
+  void Set(std::string_view input, const AnyValue& value);
+
+  Script* operator->() const { return script_.get(); }
+  Script& operator*() const { return *script_; }
+
+ private:
+  explicit TestScript(const ScriptSource& source);
+  Port& FindPort(std::string_view name, bool is_input) const;
+
+  std::vector<std::string> node_names_;
+  std::shared_ptr<Script> script_;
+  std::string fired_;
+};
+
+}  // namespace Vantor

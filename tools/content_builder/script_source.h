@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/sheet_writer.h"
+#include "source_table.h"
+
+namespace Vantor {
+
+/// A script as people write it: its nodes, each with what its ports get and where they lead.
+///
+///     # The gate opens two seconds after somebody has stepped on the plate.
+///     plate: OnScriptEventNode
+///       Event = plate pressed
+///       Received -> wait.Trigger
+///
+///     wait: WaitNode
+///       Time = 2
+///       End -> gate.Trigger
+///
+/// "Port <- node.Port" reads another node's value. Where a node has as many ports as one likes,
+/// their number stands in parentheses: "SplitNode(3)". A switch over texts has these there.
+struct ScriptSource {
+  std::vector<std::string> NodeNames;  // Their ids count from 1.
+  std::vector<Pellix::SheetSource> Sheets;
+};
+
+/// Every name, type and connection is checked against the program's own nodes. `file` names the
+/// text in problems.
+ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);
+
+}  // namespace Vantor
