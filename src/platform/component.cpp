@@ -1,5 +1,7 @@
 #include "platform/component.h"
 
+#include <utility>
+
 #include "platform/scene.h"
 #include "platform/scene_object.h"
 
@@ -33,6 +35,9 @@ void Component::UpdateActivity() {
     is_woken_ = true;
     Scene::Enlist(*this);
     Scene::Call(*this, "OnWake", [&] { OnWake(); });
+  }
+  if (std::exchange(is_activated_, is_active) != is_active && is_active) {
+    Scene::Call(*this, "OnActivate", [&] { OnActivate(); });
   }
   // Asked anew: waking may have switched the component or its object off.
   const bool should_run = object_->IsActiveInHierarchy() && !is_ended_ && is_enabled_;
