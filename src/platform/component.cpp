@@ -36,10 +36,11 @@ void Component::UpdateActivity() {
     Scene::Enlist(*this);
     Scene::Call(*this, "OnWake", [&] { OnWake(); });
   }
-  if (std::exchange(is_activated_, is_active) != is_active && is_active) {
+  // Asked anew each time: what has been called may have switched the component or its object off.
+  const bool is_still_active = object_->IsActiveInHierarchy() && !is_ended_;
+  if (std::exchange(is_activated_, is_still_active) != is_still_active && is_still_active) {
     Scene::Call(*this, "OnActivate", [&] { OnActivate(); });
   }
-  // Asked anew: waking may have switched the component or its object off.
   const bool should_run = object_->IsActiveInHierarchy() && !is_ended_ && is_enabled_;
   if (should_run == is_running_) return;
   is_running_ = should_run;

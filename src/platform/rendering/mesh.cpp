@@ -102,6 +102,8 @@ void Mesh::Combine(std::span<const CombineEntry> entries) {
   lightmap_coordinates_ = std::move(sum.lightmap_coordinates_);
   colors_ = std::move(sum.colors_);
   triangles_ = {std::move(triangles)};
+  bones_.clear();
+  bone_weights_.clear();
   MarkChanged();
 }
 
