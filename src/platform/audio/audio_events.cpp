@@ -87,7 +87,10 @@ void AudioEvent::OnDisable() {
 }
 
 void AudioEvent::SetClips(const std::vector<Ref<AudioClip>>& clips) {
-  clips_.assign(clips.begin(), clips.end());
+  clips_.clear();
+  for (const Ref<AudioClip>& clip : clips) {
+    if (clip) clips_.emplace_back(clip);
+  }
 }
 
 ShownAsset<AudioClip> AudioEvent::TakeClip() {

@@ -80,6 +80,10 @@ TEST(Blueprint, LeavesOutWhatMakesNoSense) {
   const auto blueprint = As<SceneObject>(bundle->ReadNow("crate"));
   ASSERT_TRUE(blueprint);
   EXPECT_EQ(blueprint->Get<SphereCollider>()->GetRadius(), 0.5F);
+  const auto materials = blueprint->Get<SkinnedMeshRenderer>()->GetSharedMaterials();
+  ASSERT_EQ(materials.size(), 2U);
+  EXPECT_EQ(materials[0]->GetName(), "wood");
+  EXPECT_EQ(materials[1], nullptr);
   EXPECT_EQ(lines, (std::vector<std::string>{
                        "crate: no component is called Wings",
                        "crate: SphereCollider cannot have \"big\" as Radius",

@@ -14,7 +14,8 @@ namespace Pellix::inline Platform {
 /// Something that content can set on a component.
 struct ComponentSetting {
   std::string_view Name;
-  /// False if the text is no such value.
+  /// False if the text is no such value. A list keeps what makes sense, and empty places for the
+  /// rest.
   bool (*Apply)(Component& component, const SettingValue& text);
 };
 
@@ -24,10 +25,12 @@ bool ApplySetting(Value Owner::*field, Component& component, const SettingValue&
 }
 template <class Owner, class Argument>
 bool ApplySetting(void (Owner::*set)(Argument), Component& component, const SettingValue& text) {
-  std::remove_cvref_t<Argument> value{};
-  if (!text.Read(value)) return false;
-  (static_cast<Owner&>(component).*set)(value);
-  return true;
+  using Value = std::remove_cvref_t<Argument>;
+  constexpr bool kIsList = requires(Value list) { list.emplace_back(); };
+  Value value{};
+  const bool is_sound = text.Read(value);
+  if (is_sound || kIsList) (static_cast<Owner&>(component).*set)(value);
+  return is_sound;
 }
 
 /// `Member`: the component's public field, or the method that sets it.

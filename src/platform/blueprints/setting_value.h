@@ -14,8 +14,8 @@ namespace Pellix::inline Platform {
 /// The object of that name in the same bundle or in another open one; null if there is none.
 using AssetFinder = std::function<Ref<EngineObject>(std::string_view name)>;
 
-/// What content sets something to. All `Read`s return false and change nothing when the text is no
-/// such value.
+/// What content sets something to. All `Read`s return false when the text is no such value, and
+/// change nothing then.
 struct SettingValue {
   std::string_view Text;
   const AssetFinder& FindAsset;
@@ -51,15 +51,15 @@ struct SettingValue {
     value = found;
     return true;
   }
-  /// With "," between the entries.
+  /// With "," between the entries. Those that make no sense are there as well, and empty.
   template <class T>
   bool Read(std::vector<T>& list) const {
-    std::vector<T> entries;
+    bool is_sound = true;
+    list.clear();
     for (const std::string_view text : Split()) {
-      if (!SettingValue{text, FindAsset}.Read(entries.emplace_back())) return false;
+      is_sound &= SettingValue{text, FindAsset}.Read(list.emplace_back());
     }
-    list = std::move(entries);
-    return true;
+    return is_sound;
   }
 
  private:

@@ -18,17 +18,17 @@ static std::array<Vector4, 3> GetRows(const Affine& place) {
   return {row(&Vector3::X), row(&Vector3::Y), row(&Vector3::Z)};
 }
 
-float GlBatches::AddBones(const DrawItem& item) {
+int GlBatches::AddBones(const DrawItem& item) {
   if (item.Bones.empty()) return -1;
-  // The sub-meshes of a mesh follow each other or not: only the first case is worth a look.
-  if (item.Bones.data() != last_bones_) {
-    for (const Affine& bone : item.Bones) {
-      const std::array<Vector4, 3> rows = GetRows(bone);
-      bone_rows_.insert(bone_rows_.end(), rows.begin(), rows.end());
-    }
-  }
+  // The parts of one mesh mostly follow each other, and share their bones then.
+  if (item.Bones.data() == last_bones_) return last_first_bone_;
   last_bones_ = item.Bones.data();
-  return static_cast<float>(bone_rows_.size() / 3 - item.Bones.size());
+  last_first_bone_ = static_cast<int>(bone_rows_.size() / 3);
+  for (const Affine& bone : item.Bones) {
+    const std::array<Vector4, 3> rows = GetRows(bone);
+    bone_rows_.insert(bone_rows_.end(), rows.begin(), rows.end());
+  }
+  return last_first_bone_;
 }
 
 void GlBatches::UploadBones() {
@@ -55,7 +55,8 @@ std::span<const GlBatch> GlBatches::Upload(std::span<const DrawItem> items) {
     }
     batches_.back().Count++;
     const std::array<Vector4, 3> rows = GetRows(*item.Place);
-    places_.push_back({{rows[0], rows[1], rows[2]}, item.Extra, AddBones(item)});
+    places_.push_back(
+        {{rows[0], rows[1], rows[2]}, item.Extra, static_cast<float>(AddBones(item))});
   }
   UploadBones();
   glBindBuffer(GL_ARRAY_BUFFER, buffer_);

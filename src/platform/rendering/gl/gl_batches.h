@@ -24,7 +24,7 @@ class GlBatches {
 
  private:
   /// Where the bones of the item begin; -1 if it has none.
-  float AddBones(const DrawItem& item);
+  int AddBones(const DrawItem& item);
   void UploadBones();
 
   GlBuffer buffer_;
@@ -33,6 +33,7 @@ class GlBatches {
   GlTexture bone_texture_;
   std::vector<Vector4> bone_rows_;
   const Affine* last_bones_ = nullptr;
+  int last_first_bone_ = 0;
 };
 
 }  // namespace Pellix::inline Platform
