@@ -58,7 +58,8 @@ bool LayerPlayer::Fits(const AnimatorLayer& layer, const std::vector<AnimatorPar
   bool has_trigger = false;
   for (const AnimatorCondition& condition : transition.Conditions) {
     if (!Holds(condition, values[condition.Parameter])) return false;
-    has_trigger |= parameters[condition.Parameter].Type == ParameterType::Trigger;
+    has_trigger |= parameters[condition.Parameter].Type == ParameterType::Trigger &&
+                   values[condition.Parameter] != 0;
   }
   // "From every state" would begin its own state anew in each frame, were it not for the trigger.
   return has_trigger || transition.From >= 0 || transition.To != static_cast<int32_t>(state_);
@@ -79,10 +80,10 @@ void LayerPlayer::PassTime(const AnimatorLayer& layer, float dt, std::vector<std
   time_ = wraps ? std::fmod(to, clip->Length) : to;
   has_looped_ |= wraps;
   for (const AnimationClip::Event& event : clip->Events) {
-    const bool is_behind = event.Time >= from;
-    const bool is_before = event.Time < time_;
-    const bool has_all = wraps && to - from >= clip->Length;
-    if (has_all || (wraps ? is_behind || is_before : is_behind && is_before)) {
+    const bool was_ahead = event.Time >= from;
+    const bool is_reached = event.Time < time_;
+    const bool is_whole_pass = wraps && to - from >= clip->Length;
+    if (is_whole_pass || (wraps ? was_ahead || is_reached : was_ahead && is_reached)) {
       events.push_back(event.Name);
     }
   }

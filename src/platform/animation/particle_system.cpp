@@ -122,7 +122,7 @@ void ParticleSystem::EmitOne() {
   particles_.push_back({.Position = place,
                         .Velocity = velocity,
                         .Age = 0,
-                        .Lifetime = Choose(Lifetime),
+                        .Lifetime = std::max(Choose(Lifetime), 0.01F),
                         .Size = size,
                         .Angle = Spin == Vector2() ? 0 : Choose({0, 360}),
                         .Spin = Choose(Spin)});
@@ -144,15 +144,15 @@ void ParticleSystem::AddTo(DrawList& list) {
   if (!list.Shows(GetObject()->GetLayer(), bounds)) return;
   const Affine& world = GetObject()->GetWorld();
   const float scale = IsLocal ? Length(world.AxisX) : 1;
-  const Ref<SceneObject> eye = list.GetCamera().GetObject();
+  const Vector3 eye_right = list.GetCamera().GetObject()->GetRight();
+  const Vector3 eye_up = list.GetCamera().GetObject()->GetUp();
   mesh_.Clear();
   for (const Particle& particle : particles_) {
     const float age = particle.Age / particle.Lifetime;
     const float half = particle.Size * scale * (1 + (EndSize - 1) * age) / 2;
     const float angle = particle.Angle * RADIANS_PER_DEGREE;
-    const Vector3 right =
-        (eye->GetRight() * std::cos(angle) + eye->GetUp() * std::sin(angle)) * half;
-    const Vector3 up = (eye->GetUp() * std::cos(angle) - eye->GetRight() * std::sin(angle)) * half;
+    const Vector3 right = (eye_right * std::cos(angle) + eye_up * std::sin(angle)) * half;
+    const Vector3 up = (eye_up * std::cos(angle) - eye_right * std::sin(angle)) * half;
     const Vector3 center = IsLocal ? world * particle.Position : particle.Position;
     const Color32 tint = Mix(StartColor, EndColor, age);
     mesh_.Add({center - right - up, center - right + up, tint, 0},
