@@ -8,8 +8,8 @@ namespace Vantor {
 
 using Pellix::Vector3;
 
-constexpr int kSides = 10;       // Of round shapes.
-constexpr int kCurvedRings = 6;  // Of a ball, from pole to pole.
+constexpr int kSides = 8;       // Of round shapes.
+constexpr int kCurvedRings = 4;  // Of a ball, from pole to pole.
 
 void ShapeMesh::Add(const Shape& shape) {
   const auto add_dome = [](std::vector<Ring>& rings, float radius, float height, int from, int to) {

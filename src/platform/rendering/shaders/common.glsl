@@ -45,8 +45,7 @@ flat out vec4 Extra;
 mat3x4 GetRows() {
   if (FirstBone < 0.0) return mat3x4(ObjectRowX, ObjectRowY, ObjectRowZ);
   mat3x4 rows = mat3x4(0.0);
-  for (int i = 0; i < 4; i++) {
-    if (BoneWeights[i] == 0.0) continue;
+  for (int i = 0; i < 4 && BoneWeights[i] > 0.0; i++) {
     int bone = int(FirstBone + VertexBones[i]);
     ivec2 pixel = ivec2(bone % 256 * 3, bone / 256);
     rows += BoneWeights[i] * mat3x4(texelFetch(Bones, pixel, 0),
