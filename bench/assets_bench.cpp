@@ -55,7 +55,7 @@ void ReadManifest(benchmark::State& state) {
   const std::string manifest = WriteManifest();
   for ([[maybe_unused]] const auto _ : state) {
     const auto read = FileManifest::Parse(AsBytes(manifest));
-    if (!read || read->GetCount() != 20'000) state.SkipWithError("the manifest is wrong");
+    if (!read || read->GetFiles().size() != 20'000) state.SkipWithError("the manifest is wrong");
   }
 }
 

@@ -1,15 +1,19 @@
 #include "app/content_startup_tasks.h"
 
 #include "assets/content_loading_utils.h"
+#include "assets/file_manifest.h"
 #include "content/configs/pref_constants.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/lang.h"
 #include "content/qvy_file.h"
 #include "content/schema/device_sheets.h"
+#include "core/collections/tuples.h"
+#include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/event_id.h"
 #include "platform/culture.h"
 #include "platform/folders.h"
 #include "platform/preferences.h"
@@ -22,6 +26,7 @@ using Pellix::AssetManager;
 using Pellix::Bytes;
 using Pellix::Lang;
 using Pellix::Service;
+using Pellix::WebAssetLocation;
 
 /// A battle server shows nothing, and an automated run is not read by anybody.
 static bool HasReader() {
@@ -130,6 +135,41 @@ void PatchStartupTask::ApplyPatches() {
   Service::GetLang().InitializeAvailableLocales(get_constant("SETTINGS_ALL_LOCALES"),
                                                 get_constant("SETTINGS_ALL_LANGUAGES"));
   is_done_ = true;
+}
+
+bool EmbeddedAssetsStartupTask::OnStart() {
+  AssetManager& assets = Service::GetAssetManager();
+  if (!HasReader()) {
+    assets.SetCrcValidationEnabled(false);
+    return true;
+  }
+  const std::optional<Bytes> text =
+      Pellix::Resources::LoadBytes(Constants::EMBEDDED_ASSETS_MANIFEST);
+  const auto manifest = text ? Pellix::FileManifest::Parse(*text) : nullptr;
+  Pellix::Boxed<int32_t> skipped;
+  if (manifest) {
+    for (const auto& [path, file] : manifest->GetFiles()) {
+      const std::string bundle = path.substr(path.rfind('/') + 1);
+      if (!path.starts_with(Constants::ASSETS_SUBDIR)) {
+        const std::string name =
+            bundle.substr(0, bundle.find('.')) + Constants::JSON_EXT + Constants::QVY_EXT;
+        ContentLoadingUtils::AddBinaryToManifest({name, bundle}, WebAssetLocation::StreamingAssets)
+            ->Crc = file.Crc;
+      }
+      if (assets.ReclassifyAsEmbedded(bundle, file.Crc)) continue;
+      skipped.Value++;
+      Debug::LogWarningFormat(
+          "Did not reclassify asset as embedded: {0}.\nA newer external version may be available.",
+          bundle);
+    }
+  }
+  if (skipped.Value > 0) {
+    Debug::LogInfoFormat(
+        "{0} embedded assets are being skipped, since different external versions are available",
+        skipped.Value);
+  }
+  Service::GetClientEventManager().SendEvent(EventId::EmbeddedAssetsNotReclassified, &skipped);
+  return true;
 }
 
 bool ExternalStringsStartupTask::OnStart() {

@@ -46,6 +46,13 @@ class PatchStartupTask final : public Pellix::StartupTask {
   bool is_done_ = false;
 };
 
+/// Registers the files of content that the program ships with, so that only newer ones are loaded
+/// from the server.
+class EmbeddedAssetsStartupTask final : public Pellix::StartupTask {
+ public:
+  bool OnStart() override;
+};
+
 /// Adds the texts that the program does not ship with. It runs without them.
 class ExternalStringsStartupTask final : public Pellix::StartupTask {
  public:

@@ -25,6 +25,7 @@ StartupManager::StartupManager() {
   AddTask(66, std::make_shared<PatchStartupTask>());
   AddTask(73, std::make_shared<LoggingStartupTask>());
   AddTask(85, std::make_shared<ExternalStringsStartupTask>());
+  AddTask(91, std::make_shared<EmbeddedAssetsStartupTask>());
   Service::GetUserInput().IncDisable();
 }
 

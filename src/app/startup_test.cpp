@@ -6,6 +6,7 @@
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/startup/startup_task.h"
+#include "entities/entity_asset_manager.h"
 #include "entities/event_id.h"
 #include "platform/memory.h"
 #include "platform/scene.h"
@@ -50,6 +51,10 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
                                   EventId::ApplicationLostFocus}));
   EXPECT_EQ(Service::GetLang().GetDisplayLanguage("en-US"), "English") << "content has been read";
   EXPECT_NE(Service::GetLang().GetOptional("SETTINGS_LANGUAGE"), std::nullopt);
+
+  EXPECT_EQ(Service::GetAssetManager().GetManifestEntry("vexquay.json.qvy")->AssetLocation,
+            Pellix::WebAssetLocation::StreamingAssets)
+      << "the program ships with this map";
 
   const int64_t heap_bytes = Pellix::Memory::GetHeapBytes();
   for (int frame = 0; frame < 3600; frame++) application.Step(1 / 60.0);

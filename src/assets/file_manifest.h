@@ -10,7 +10,7 @@
 
 namespace Pellix {
 
-/// What the content server has.
+/// What the content server has, or what the program ships with.
 class FileManifest {
  public:
   struct File {
@@ -27,7 +27,8 @@ class FileManifest {
 
   /// Whatever the case; null if there is none.
   const File* Find(std::string_view path) const;
-  size_t GetCount() const { return files_.size(); }
+  /// By path in lower case.
+  const TextMap<File>& GetFiles() const { return files_; }
 
  private:
   friend class JsonManifestReader;
@@ -36,7 +37,7 @@ class FileManifest {
   /// False when the path is there already.
   bool Add(const File& file);
 
-  TextMap<File> files_;  // By path in lower case.
+  TextMap<File> files_;
 };
 
 }  // namespace Pellix

@@ -11,6 +11,7 @@
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
 #include "content_packer.h"
+#include "core/utils/string_utils.h"
 #include "map_checks.h"
 #include "parallel_lists.h"
 #include "platform/bundle_writer.h"
@@ -55,6 +56,7 @@ class Builder {
   Builder(const std::string& source, Problems* problems) : source_(source), problems_(problems) {}
 
   void Build() {
+    ReadEmbeddedNames();
     for (const fs::path& patch : List(source_ / "patches")) {
       const SheetBuilder sheets = ReadFolder(patch, GetGameSchema(), references_);
       CheckLengths(sheets, GetPatchLists(), *problems_);
@@ -75,12 +77,24 @@ class Builder {
     BuildAudio();
     references_.Check(*problems_);
     for (const References& references : map_references_) references.Check(*problems_);
+    for (const std::string& name : embedded_names_) {
+      problems_->Add((source_ / "embedded_bundles").string(), "there is no file " + name);
+    }
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
   const std::vector<BundleFile>& GetBundles() const { return bundles_; }
 
  private:
+  void ReadEmbeddedNames() {
+    const std::string path = (source_ / "embedded_bundles").string();
+    if (!Files::Exists(path)) return;
+    const Bytes text = Files::ReadAll(path);
+    for (const std::string& line : Pellix::StringUtils::StringToList(Pellix::AsText(text), "\n")) {
+      if (!line.empty() && line[0] != '#') embedded_names_.insert(line);
+    }
+  }
+
   /// In the order of names, so that every machine builds the same.
   static std::vector<fs::path> List(const fs::path& folder) {
     std::vector<fs::path> paths;
@@ -192,7 +206,8 @@ class Builder {
   }
 
   void Finish(const SheetBuilder& sheets, const std::string& kind, const std::string& name) {
-    files_.push_back({kind, name + ".json.qvy", Pellix::WriteSheetFile(sheets.GetSheets())});
+    files_.push_back({kind, name + ".json.qvy", Pellix::WriteSheetFile(sheets.GetSheets()),
+                      embedded_names_.erase(name) > 0});
   }
 
   fs::path source_;
@@ -201,6 +216,7 @@ class Builder {
   std::deque<References> map_references_;  // Each map has points and zones of its own.
   std::vector<SheetFile> files_;
   std::vector<BundleFile> bundles_;
+  std::set<std::string> embedded_names_;
 };
 
 }  // namespace

@@ -119,7 +119,11 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
         "box | a, b | 1\n"
         "\n"
         "[Squads] | Characters\n"
-        "geese | vesper\n");
+        "geese | vesper\n"
+        "\n"
+        "[Buffs] | ValueFormula\n"
+        "warm | 1 + \n");
+  Write("embedded_bundles", "# Shipped.\nbase\nlost\n");
   Write("strings/en-US/all.table",
         "[Strings]   | Text\n"
         "name_rook   | Rook\n"
@@ -143,13 +147,15 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
           table + "7: there is no sheet named Heroes",
           table + "9: Characters has no column named Nmae",
           table + "14: ReleaseTime of rook: \"tomorrow\" is no date like 2030-12-31T23:59:59.000",
+          table + "23: ValueFormula of warm: An operand is missing for +",
           table + "17: the lists of box must have one length: ItemQuantity (1) Items (2)",
           "strings/en-US/all.table:2: de-DE lacks the text name_rook",
           "strings/en-US/all.table:3: name_vesper takes other arguments than in de-DE",
           table + "3: Avatar of rook: Avatars has no row \"me\"",
           table + "17: Items of box: InventoryItems, ItemContainers, LootLists has no row \"a\"",
           table + "17: Items of box: InventoryItems, ItemContainers, LootLists has no row \"b\"",
-          table + "20: geese: Strings has no row \"description_geese\""}));
+          table + "20: geese: Strings has no row \"description_geese\"",
+          "embedded_bundles: there is no file lost"}));
   EXPECT_FALSE(Files::Exists(GetOutput()));
 }
 

@@ -11,6 +11,7 @@ struct SheetFile {
   std::string Kind;  // The folder of the content server.
   std::string Name;
   Pellix::Bytes Content;
+  bool IsEmbedded = false;  // The program ships with a copy.
 };
 
 /// A whole bundle, for the content server or to ship with the program.
@@ -20,9 +21,10 @@ struct BundleFile {
   Pellix::Bytes Content;
 };
 
-/// Writes what the program ships with to "resources" of the folder `output`, and to "content" what
-/// the content server serves: a bundle for each file, these bundles, their manifest, and its
-/// version. A file whose content has changed gets the next version, as does then the manifest.
+/// Writes to "content" in the folder `output` what the content server serves: a bundle for each
+/// file, further bundles, their manifest, and its version. A file whose content has changed gets
+/// the next version, as does then the manifest. What the program ships with goes to `output`
+/// itself, with a manifest in "resources".
 void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFile>& bundles,
                  const std::string& output);
 

@@ -5,6 +5,7 @@
 
 #include "platform/format.h"
 #include "platform/numbers.h"
+#include "shared_support/formula/formula_program.h"
 
 namespace Vantor {
 
@@ -309,10 +310,24 @@ std::string SheetBuilder::ReadString(const ColumnType& type, std::string text,
                                           name.Name, text));
       }
       break;
-    default:
+    case ColumnType::Meaning::Formula:
+      CheckFormula(text, name);
+      break;
+    case ColumnType::Meaning::Plain:
       break;
   }
   return text;
+}
+
+void SheetBuilder::CheckFormula(const std::string& formula, const CellName& name) {
+  if (formula.empty()) return;
+  std::string fault;
+  try {
+    fault = Portway::CompileFormula(formula).Fault;
+  } catch (const Pellix::Exception& e) {
+    fault = e.what();
+  }
+  if (!fault.empty()) problems_->Add(name.Place, Format("{0}: {1}", name.Name, fault));
 }
 
 }  // namespace Vantor

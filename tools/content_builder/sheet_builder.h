@@ -107,6 +107,7 @@ class SheetBuilder {
   Pellix::SheetSource::Cell ReadCell(const Pellix::ColumnType& type,
                                      const std::vector<std::string>& texts, const CellName& name);
   std::string ReadString(const Pellix::ColumnType& type, std::string text, const CellName& name);
+  void CheckFormula(const std::string& formula, const CellName& name);
 
   const Pellix::SheetSpec& GetSpec(Pellix::SheetIndex sheet) const {
     return schema_[static_cast<size_t>(sheet.Value)];

@@ -39,8 +39,20 @@ struct Constants {
   static constexpr Text MAP_CONTENTS_MANIFEST = "map_contents_manifest";
   static constexpr Text SCRIPT_CONTENTS_MANIFEST = "script_contents_manifest";
   static constexpr Text BEHAVIOR_CONTENTS_MANIFEST = "behavior_contents_manifest";
+  static constexpr Text EMBEDDED_ASSETS_MANIFEST = "embedded_assets.json";
   /// What a battle server loads when the backend names no patches.
   static constexpr std::array<Text, 2> DEFAULT_PATCHES = {"base.json", "loot.json"};
+
+  static constexpr Text PLAYER_ONE_CHARACTER_ID = "charRook";
+  static constexpr Text PLAYER_TWO_CHARACTER_ID = "charVesper";
+  static constexpr Text PLAYER_THREE_CHARACTER_ID = "charEmber";
+  static constexpr Text PLAYER_FOUR_CHARACTER_ID = "charMarrow";
+  static constexpr std::array<Text, 6> PLAYER_CHARACTERS = {PLAYER_ONE_CHARACTER_ID,
+                                                            PLAYER_TWO_CHARACTER_ID,
+                                                            PLAYER_THREE_CHARACTER_ID,
+                                                            PLAYER_FOUR_CHARACTER_ID,
+                                                            "charTansy",
+                                                            "charOsric"};
 
   // A text's id is one of these and the uid that it belongs to.
   static constexpr Text STRINGS_NAME_PREFIX = "name_";
