@@ -8,7 +8,7 @@ namespace Vantor {
 
 using Pellix::Vector3;
 
-constexpr int kSides = 8;       // Of round shapes.
+constexpr int kSides = 8;        // Of round shapes.
 constexpr int kCurvedRings = 4;  // Of a ball, from pole to pole.
 
 void ShapeMesh::Add(const Shape& shape) {
