@@ -26,6 +26,7 @@ void RegisterAssetsBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
 void RegisterRenderingBenchmarks();
+void RegisterMotionBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();

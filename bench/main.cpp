@@ -103,6 +103,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterRenderingBenchmarks();
+  Pellix::RegisterMotionBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();

@@ -232,7 +232,8 @@ Routine AssetManager::LoadAsset(std::shared_ptr<Record> record) {
                             record->Name);
     } else {
       const bool is_binary = type == WebAssetType::BundledBinary;
-      const Pending<Ref<Asset>> reading = bundle->Read(record->Name + (is_binary ? ".bytes" : ""));
+      const Pending<Ref<EngineObject>> reading =
+          bundle->Read(record->Name + (is_binary ? ".bytes" : ""));
       co_await reading;
       record->Asset = reading.GetResult();
       if (!record->Asset) {

@@ -7,6 +7,9 @@
 #include "entities/event_registration.h"
 #include "entities/movement/vertical_motion.h"
 #include "entities/system_manager.h"
+#include "platform/animation/animator.h"
+#include "platform/files.h"
+#include "platform/folders.h"
 #include "testing/error_of.h"
 #include "testing/test_framework.h"
 
@@ -202,6 +205,36 @@ TEST_F(Entities, ShowACubeForWhatCannotBeLoaded) {
   EXPECT_FALSE(entity.Has<SecondaryAssetsComponent>());
   Destroy(entity);
   EXPECT_FALSE(object);
+}
+
+TEST_F(Entities, ShowFiguresThatMove) {
+  // Of the sample game.
+  const std::string bundle = "characters.hd.assetbundle";
+  Files::CreateFolder(Folders::GetShipped());
+  Files::WriteAll(
+      Folders::GetShipped() + "/" + bundle,
+      Files::ReadAll(GetSampleContent() + "/content/assets/assetbundles/android/" + bundle));
+  auto& assets = Service::GetAssetManager();
+  assets.AddToManifest("charRook", bundle, WebAssetType::BundledObject,
+                       WebAssetLocation::StreamingAssets);
+  Entity& entity = Create();
+  bool is_done = false;
+  assets.LoadAndInstantiatePrimaryAsset(entity, "charRook", [&](bool is_loaded, Entity&) {
+    EXPECT_TRUE(is_loaded);
+    is_done = true;
+  });
+  ASSERT_TRUE(framework_.StepUntil([&] { return is_done; }));
+
+  const Ref<SceneObject> rook = entity.Get<PrimaryAssetComponent>()->GetObject();
+  EXPECT_EQ(rook->GetName(), "charRook");
+  const Ref<SceneObject> foot = rook->FindBelow("foot_left");
+  const Vector3 standing = foot->GetPosition();
+  EXPECT_GT(rook->FindBelow("muzzle")->GetPosition().X, 0.1F) << "the right hand holds the gun";
+  rook->Get<Animator>()->SetInteger("Motivation", 2);
+  for (int i = 0; i < 10; i++) framework_.Step(0.1);
+  EXPECT_GT(Length(foot->GetPosition() - standing), 0.1F) << "it runs";
+  Destroy(entity);
+  EXPECT_FALSE(rook);
 }
 
 TEST_F(Entities, EndTheirLoadsWithThem) {

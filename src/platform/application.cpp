@@ -6,6 +6,11 @@
 #include <thread>
 #include <utility>
 
+#include "platform/animation/animator.h"
+#include "platform/animation/particle_system.h"
+#include "platform/animation/trail_renderer.h"
+#include "platform/audio/audio_events.h"
+#include "platform/audio/voices.h"
 #include "platform/background.h"
 #include "platform/bundle.h"
 #include "platform/clock.h"
@@ -15,6 +20,7 @@
 #include "platform/input/input.h"
 #include "platform/main_thread.h"
 #include "platform/preferences.h"
+#include "platform/rendering/component_settings.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/gl/gl_back_end.h"
 #include "platform/rendering/screen.h"
@@ -77,11 +83,18 @@ Application::Application(ApplicationOptions options) {
   Folders::Start(std::move(options.DataFolder), std::move(options.ShippedFolder));
   Screen::Start({options.ScreenWidth, options.ScreenHeight, Window::GetRefreshRate()},
                 Window::GetDpi());
+  RegisterRenderingComponents();
+  RegisterAnimationComponents();
+  RegisterEffectComponents();
+  RegisterAudioComponents();
+  Voices::StartDevice(options.ShownOn == Display::Window);
   Drawing::Start(context ? std::make_unique<GlBackEnd>(std::move(context)) : nullptr);
 }
 
 Application::~Application() {
   Scene::Stop();
+  AudioEvents::Stop();
+  Voices::StopDevice();
   Routines::Stop();
   Bundle::Stop();
   Shader::Stop();
@@ -145,10 +158,16 @@ void Application::RunFrame() {
   TellChanges();
   Scene::StepFrame(dt);
   Routines::StepFrame();
+  Animator::StepFrame(dt);
   Scene::StepLateFrame();
+  ParticleSystem::StepFrame(dt);
+  TrailRenderer::StepFrame(dt);
+  AudioEvents::StepFrame();
+  Voices::StepFrame(dt);
   Drawing::DrawFrame();
   Routines::StepEndOfFrame();
   Scene::FinishFrame();
+  Bundle::FinishFrame();
   Preferences::FinishFrame();
 }
 

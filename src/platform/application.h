@@ -30,8 +30,8 @@ struct ApplicationOptions {
 /// this folder works; when it goes, the scene ends and all is as if it had never been.
 ///
 /// A frame does, in this order: input, calls from other threads, pause and focus, `OnStart` and
-/// `OnFrame`, routines, `OnLateFrame`, drawing, routines at the end of the frame, the change of
-/// scene.
+/// `OnFrame`, routines, animators, `OnLateFrame`, particles and sound, drawing, routines at the end
+/// of the frame, the change of scene.
 class Application {
  public:
   /// Throws `DisplayError` if there is nothing to show it on.

@@ -10,10 +10,12 @@
 #include <cstring>
 
 #include "platform/background.h"
+#include "platform/blueprints/asset_reader.h"
 #include "platform/bundle_format.h"
 #include "platform/console.h"
 #include "platform/main_thread.h"
 #include "platform/rendering/texture.h"
+#include "platform/scene_object.h"
 
 namespace Pellix::inline Platform {
 
@@ -21,6 +23,8 @@ namespace {
 
 // Open bundles belong to the layer, so that handles alone can pass between their users.
 std::vector<std::unique_ptr<Bundle>> open_bundles;
+// Of which the scene still shows something.
+std::vector<std::unique_ptr<Bundle>> closed_bundles;
 
 template <class T>
 T ReadAt(ByteView bytes, size_t offset) {
@@ -142,9 +146,16 @@ Ref<Bundle> Bundle::Keep(std::shared_ptr<const Memory> memory) {
   return open_bundles.back().get();
 }
 
-void Bundle::Stop() { open_bundles.clear(); }
+void Bundle::FinishFrame() {
+  std::erase_if(closed_bundles, [](const auto& bundle) { return !bundle->IsShown(); });
+}
 
-Ref<Asset> Bundle::ReadNow(std::string_view name) {
+void Bundle::Stop() {
+  open_bundles.clear();
+  closed_bundles.clear();
+}
+
+Ref<EngineObject> Bundle::ReadNow(std::string_view name) {
   const int index = Find(name);
   if (index < 0) return nullptr;
   if (!assets_[index] && !IsDataSound(GetData(GetEntry(index)), GetEntry(index).Hash)) {
@@ -154,8 +165,8 @@ Ref<Asset> Bundle::ReadNow(std::string_view name) {
   return Create(index);
 }
 
-Pending<Ref<Asset>> Bundle::Read(std::string_view name) {
-  Pending<Ref<Asset>> reading;
+Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
+  Pending<Ref<EngineObject>> reading;
   const int index = Find(name);
   const BundleEntry entry = index < 0 ? BundleEntry{} : GetEntry(index);
   const ByteView data = index < 0 ? ByteView() : GetData(entry);
@@ -187,7 +198,21 @@ std::vector<std::string_view> Bundle::GetNames() const {
 void Bundle::Destroy() {
   EndLife();
   const auto self = std::ranges::find(open_bundles, this, &std::unique_ptr<Bundle>::get);
-  if (self != open_bundles.end()) open_bundles.erase(self);
+  if (self == open_bundles.end()) return;
+  closed_bundles.push_back(std::move(*self));
+  open_bundles.erase(self);
+  // Only copies count: blueprints and texts are never shown themselves.
+  for (auto& asset : assets_) {
+    if (As<SceneObject>(Ref(asset.get())) || As<TextAsset>(Ref(asset.get()))) asset.reset();
+  }
+  FinishFrame();
+}
+
+bool Bundle::IsShown() const {
+  return std::ranges::any_of(assets_, [](const std::unique_ptr<EngineObject>& object) {
+    const auto* asset = dynamic_cast<const Asset*>(object.get());
+    return asset && asset->IsShown();
+  });
 }
 
 int Bundle::Find(std::string_view name) const {
@@ -218,20 +243,32 @@ ByteView Bundle::GetData(const BundleEntry& entry) const {
   return memory_->Content.subspan(entry.Offset, entry.Length);
 }
 
-Ref<Asset> Bundle::Create(int index, const Picture* picture) {
-  std::unique_ptr<Asset>& asset = assets_[index];
+Ref<EngineObject> Bundle::Create(int index, const Picture* picture) {
+  std::unique_ptr<EngineObject>& asset = assets_[index];
+  if (asset || std::ranges::count(being_read_, index) > 0) return asset.get();
   const BundleEntry entry = GetEntry(index);
-  if (asset) return asset.get();
-  switch (static_cast<AssetKind>(entry.Kind)) {
-    case AssetKind::Bytes:
-      asset = std::make_unique<TextAsset>(GetName(entry), GetData(entry), memory_);
-      break;
-    case AssetKind::Texture:
-      asset = Texture2D::FromPicture(GetName(entry),
-                                     picture ? *picture : Picture::FromPng(GetData(entry)));
-      break;
+  const std::string_view name = GetName(entry);
+  const ByteView data = GetData(entry);
+  const auto kind = static_cast<AssetKind>(entry.Kind);
+  if (kind == AssetKind::Bytes) {
+    asset = std::make_unique<TextAsset>(name, data, memory_);
+  } else if (kind == AssetKind::Texture) {
+    asset = Texture2D::FromPicture(name, picture ? *picture : Picture::FromPng(data));
+  } else {
+    being_read_.push_back(index);
+    asset = ReadAsset(kind, name, data,
+                      [this](std::string_view other) { return FindForOthers(other); });
+    being_read_.pop_back();
   }
   return asset.get();
+}
+
+Ref<EngineObject> Bundle::FindForOthers(std::string_view name) {
+  if (Find(name) >= 0) return ReadNow(name);
+  for (const auto& bundle : open_bundles) {
+    if (bundle->Find(name) >= 0) return bundle->ReadNow(name);
+  }
+  return nullptr;
 }
 
 }  // namespace Pellix::inline Platform

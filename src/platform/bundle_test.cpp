@@ -25,7 +25,7 @@ Bytes WriteSample() {
   return writer.Write();
 }
 
-std::string TextOf(const Ref<Asset>& asset) {
+std::string TextOf(const Ref<EngineObject>& asset) {
   const auto* text = dynamic_cast<TextAsset*>(asset.Get());
   return text ? std::string(text->GetText()) : "none";
 }
@@ -46,7 +46,7 @@ TEST(Bundle, ReadsWhatWasWritten) {
   const auto reading = bundle->Read("second");
   const auto too_late = bundle->Read("second");
   ASSERT_TRUE(application.StepUntil([&] { return reading.IsDone(); }));
-  const Ref<Asset> asset = reading.GetResult();
+  const Ref<EngineObject> asset = reading.GetResult();
   EXPECT_EQ(TextOf(asset), "two");
   EXPECT_EQ(bundle->ReadNow("second"), asset);
   const auto last = bundle->Read("first");

@@ -1,5 +1,7 @@
 #include "platform/component.h"
 
+#include <utility>
+
 #include "platform/scene.h"
 #include "platform/scene_object.h"
 
@@ -34,7 +36,11 @@ void Component::UpdateActivity() {
     Scene::Enlist(*this);
     Scene::Call(*this, "OnWake", [&] { OnWake(); });
   }
-  // Asked anew: waking may have switched the component or its object off.
+  // Asked anew each time: what has been called may have switched the component or its object off.
+  const bool is_still_active = object_->IsActiveInHierarchy() && !is_ended_;
+  if (std::exchange(is_activated_, is_still_active) != is_still_active && is_still_active) {
+    Scene::Call(*this, "OnActivate", [&] { OnActivate(); });
+  }
   const bool should_run = object_->IsActiveInHierarchy() && !is_ended_ && is_enabled_;
   if (should_run == is_running_) return;
   is_running_ = should_run;

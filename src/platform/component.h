@@ -43,6 +43,8 @@ class Component : public EngineObject {
  protected:
   /// Once, when the object is first active in the scene.
   virtual void OnWake() {}
+  /// Whenever the object becomes active, even if the component is not enabled; before `OnEnable`.
+  virtual void OnActivate() {}
   /// When the component is enabled and its object active, and when it no longer is.
   virtual void OnEnable() {}
   virtual void OnDisable() {}
@@ -73,6 +75,7 @@ class Component : public EngineObject {
   SceneObject* object_ = nullptr;
   bool is_enabled_ = true;
   bool is_woken_ = false;
+  bool is_activated_ = false;
   bool is_running_ = false;
   bool is_ended_ = false;
 };

@@ -28,6 +28,14 @@ std::unique_ptr<SceneObject> SceneObject::CreateBlueprint(std::string_view name)
   return std::unique_ptr<SceneObject>(new SceneObject(name));
 }
 
+Ref<SceneObject> SceneObject::AddChild(std::string_view name) {
+  children_.push_back(CreateBlueprint(name));
+  SceneObject& child = *children_.back();
+  child.parent_ = this;
+  child.UpdateActivity();
+  return &child;
+}
+
 Ref<SceneObject> SceneObject::Copy(const Ref<SceneObject>& source, const Ref<SceneObject>& parent) {
   CopiedObjects copies;
   std::unique_ptr<SceneObject> tree = source->CopyTree(copies);
@@ -131,6 +139,12 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
     if (const Ref<SceneObject> found = child->FindChild(path.substr(slash + 1))) return found;
   }
   return nullptr;
+}
+
+Ref<SceneObject> SceneObject::FindBelow(std::string_view path) const {
+  Ref<SceneObject> found = FindChild(path);
+  for (size_t i = 0; !found && i < children_.size(); i++) found = children_[i]->FindBelow(path);
+  return found;
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> component) {

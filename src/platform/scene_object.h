@@ -21,6 +21,8 @@ class SceneObject final : public Transform {
   /// At the scene root, active, on layer 0.
   static Ref<SceneObject> Create(std::string_view name);
   static std::unique_ptr<SceneObject> CreateBlueprint(std::string_view name);
+  /// A new child without components, as the last one.
+  Ref<SceneObject> AddChild(std::string_view name);
   /// A cube of size 1 that can be seen; stands in for what could not be loaded.
   static Ref<SceneObject> CreateCube();
   /// Copies the whole tree below `parent`, or to the scene root, and keeps its local placement.
@@ -55,6 +57,8 @@ class SceneObject final : public Transform {
     Attach(std::move(component));
     return added;
   }
+  /// The same for a component that is made already.
+  void Attach(std::unique_ptr<Component> component);
   /// The first component of the type, or null.
   template <class T>
   Ref<T> Get() const {
@@ -97,8 +101,11 @@ class SceneObject final : public Transform {
   /// The place among the children of the same parent.
   int GetSiblingIndex() const;
   void SetSiblingIndex(int index);
-  /// By names joined with "/", inactive objects included; null if there is none.
+  // By names joined with "/", inactive objects included; null if there is none.
+
   Ref<SceneObject> FindChild(std::string_view path) const;
+  /// The first such path that begins anywhere below.
+  Ref<SceneObject> FindBelow(std::string_view path) const;
 
  private:
   friend class Component;
@@ -110,7 +117,6 @@ class SceneObject final : public Transform {
   std::unique_ptr<SceneObject> CopyTree(CopiedObjects& copies) const;
   void RepointTree(const CopiedObjects& copies);
 
-  void Attach(std::unique_ptr<Component> component);
   void Forget(const Component& component);
   void TellFollowers();
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <set>
 
+#include "art/art_builder.h"
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
@@ -13,6 +14,7 @@
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
 #include "parallel_lists.h"
+#include "platform/bundle_writer.h"
 #include "platform/files.h"
 #include "platform/format.h"
 #include "script_source.h"
@@ -73,6 +75,8 @@ class Builder {
     BuildStrings("strings");
     BuildStrings("embedded_strings");
     BuildScripts();
+    BuildArt();
+    BuildAudio();
     references_.Check(*problems_);
     for (const References& references : map_references_) references.Check(*problems_);
     for (const std::string& name : embedded_names_) {
@@ -81,6 +85,7 @@ class Builder {
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
+  const std::vector<BundleFile>& GetBundles() const { return bundles_; }
 
  private:
   void ReadEmbeddedNames() {
@@ -97,7 +102,7 @@ class Builder {
     std::vector<fs::path> paths;
     std::error_code missing;
     for (const auto& entry : fs::directory_iterator(folder, missing)) {
-      if (entry.path().extension() == extension) paths.push_back(entry.path());
+      if (extension.empty() || entry.path().extension() == extension) paths.push_back(entry);
     }
     std::ranges::sort(paths);
     return paths;
@@ -110,10 +115,66 @@ class Builder {
     return sheets;
   }
 
-  void AddTables(const fs::path& path, SheetBuilder& sheets) {
+  std::vector<SourceTable> ReadTablesOf(const fs::path& path) {
     const Bytes text = Files::ReadAll(path.string());
-    for (const SourceTable& table : ReadTables(Pellix::AsText(text), path.string(), *problems_)) {
-      sheets.Add(table);
+    return ReadTables(Pellix::AsText(text), path.string(), *problems_);
+  }
+
+  void AddTables(const fs::path& path, SheetBuilder& sheets) {
+    for (const SourceTable& table : ReadTablesOf(path)) sheets.Add(table);
+  }
+
+  /// The bundle of a folder; the names of what is in it.
+  std::vector<std::string> BuildBundle(const fs::path& folder, const std::string& path,
+                                       bool is_shipped) {
+    ArtBuilder builder(problems_);
+    std::vector<SourceTable> tables;
+    for (const fs::path& file : List(folder)) {
+      if (file.extension() == ".png") {
+        builder.AddPicture(file.stem().string(), Files::ReadAll(file.string()));
+        continue;
+      }
+      for (SourceTable& table : ReadTablesOf(file)) tables.push_back(std::move(table));
+    }
+    bundles_.push_back({is_shipped, path, builder.Build(tables)});
+    CheckArt(folder.string(), bundles_.back().Content, *problems_);
+    return builder.GetNames();
+  }
+
+  void BuildArt() {
+    SourceTable manifest{.Sheet = "Manifest",
+                         .HasEntries = false,
+                         .Place = source_.string(),
+                         .Columns = {"BundleName"},
+                         .Rows = {}};
+    std::string dependencies;  // None: each bundle has all that it needs.
+    for (const fs::path& folder : List(source_ / "art")) {
+      const std::string name = folder.filename().string();
+      const std::string path = ContentLoadingUtils::GetQualityBundlePath(name, false);
+      dependencies += path.substr(path.rfind('/') + 1) + "\n";
+      for (const std::string& object : BuildBundle(folder, path, false)) {
+        manifest.Rows.push_back({folder.string(), {object, name}});
+      }
+    }
+    Pellix::BundleWriter bundle;
+    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies));
+    bundles_.push_back(
+        {false, ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
+         bundle.Write()});
+    SheetBuilder sheets(GetAssetManifestSchema(), &references_, problems_);
+    sheets.Add(manifest);
+    Finish(sheets, Constants::ASSETS_SUBDIR, Constants::ASSET_MANIFEST_FILE);
+  }
+
+  /// Only the main bank is too large to ship.
+  void BuildAudio() {
+    for (const fs::path& folder : List(source_ / "audio")) {
+      const std::string name = folder.filename().string();
+      const bool is_shipped = name != Constants::AUDIO_MAIN_FILE;
+      BuildBundle(
+          folder,
+          is_shipped ? name + Constants::ASSETBUNDLE_EXT : ContentLoadingUtils::GetAudioPath(name),
+          is_shipped);
     }
   }
 
@@ -165,6 +226,7 @@ class Builder {
   References references_;
   std::deque<References> map_references_;  // Each map has points and zones of its own.
   std::vector<SheetFile> files_;
+  std::vector<BundleFile> bundles_;
   std::set<std::string> embedded_names_;
 };
 
@@ -173,7 +235,7 @@ class Builder {
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
   Builder builder(source, &problems);
   builder.Build();
-  if (problems.IsEmpty()) PackContent(builder.GetFiles(), output);
+  if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);
 }
 
 }  // namespace Vantor

@@ -8,8 +8,10 @@
 #include "content/schema/game_schema.h"
 #include "content/schema/manifest_sheets.h"
 #include "content/schema/map_sheets.h"
+#include "platform/animation/animator.h"
 #include "platform/bundle.h"
 #include "platform/files.h"
+#include "platform/rendering/skinned_mesh_renderer.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -235,6 +237,110 @@ TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
   for (const auto& [table, problem] : kCases) {
     Write("maps/lock/worse.table", table);
     EXPECT_EQ(Build(), std::vector{"maps/lock/worse.table:2: " + problem});
+  }
+}
+
+class ArtBuilderTest : public ContentBuilderTest {
+ protected:
+  static constexpr std::string_view kLamp =
+      "[Bones: entries] | Bone | Parent | Position\n"
+      "lamp             | foot\n"
+      "                 | neck | foot   | 0 0.5 0\n"
+      "\n"
+      "[Shapes: entries] | Bone | Shape   | Size        | Color\n"
+      "lamp              | foot | Box     | 0.2 0.6 0.2 | iron\n"
+      "                  | neck | Capsule | 0.2 0.4 0.2 | glass\n"
+      "\n"
+      "[Colors] | Value\n"
+      "iron     | 0.2 0.2 0.2\n"
+      "glass    | 1 1 1\n"
+      "\n"
+      "[Materials] | Shader\n"
+      "paint       | Pellix/Lit\n"
+      "\n"
+      "[Models] | Body | Material | Scale | glass\n"
+      "red_lamp | lamp | paint    | 2     | 1 0 0\n"
+      "\n"
+      "[Parameters: entries] | Parameter | Type\n"
+      "sleeper               | Tired     | Trigger\n"
+      "\n"
+      "[States: entries] | State | Clip\n"
+      "sleeper           | awake\n"
+      "                  | nod   | nod\n"
+      "\n"
+      "[Turns: entries] | Bone | 0     | 0.5\n"
+      "nod              | neck | 0 0 0 | 80 0 0\n"
+      "\n";
+
+  Pellix::TestApplication application_;
+};
+
+TEST_F(ArtBuilderTest, MakesFiguresThatMove) {
+  Write("art/lamps/lamp.table", std::string(kLamp) +
+                                    "[Animator] | Controller\n"
+                                    "red_lamp   | sleeper\n"
+                                    "\n"
+                                    "[Objects]           | Position\n"
+                                    "red_lamp/neck/moths | 0 0.2 0\n"
+                                    "\n"
+                                    "[Transitions: entries] | From  | To  | When\n"
+                                    "sleeper                | awake | nod | Tired\n"
+                                    "\n"
+                                    "[Copies]  | Of\n"
+                                    "blue_lamp | red_lamp\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  Pellix::ContentDatabase manifest(GetAssetManifestSchema());
+  ASSERT_TRUE(
+      manifest.ApplyPatch(ReadPacked("assets/assetbundles/android/asset_manifest.json.qvy")));
+  EXPECT_EQ(manifest.GetString("blue_lamp", ManifestColumnId::BundleName), "lamps");
+
+  const std::string file =
+      GetOutput() + "/content/assets/assetbundles/android/lamps.hd.assetbundle";
+  const auto bundle = Pellix::Bundle::OpenBytes(Files::ReadAll(file), file);
+  const auto lamp =
+      Pellix::SceneObject::Copy(Pellix::As<Pellix::SceneObject>(bundle->ReadNow("blue_lamp")));
+  const auto moths = lamp->FindBelow("moths");
+  EXPECT_EQ(moths->GetPosition(), (Pellix::Vector3{0, 1.2F, 0}));
+  const auto mesh = lamp->Get<Pellix::SkinnedMeshRenderer>()->GetSharedMesh();
+  EXPECT_EQ(mesh->GetColors().back(), Pellix::Color32(255, 0, 0));
+  EXPECT_EQ(mesh->GetBounds().HalfSize, (Pellix::Vector3{0.2F, 1, 0.2F}));
+  lamp->Get<Pellix::Animator>()->SetTrigger("Tired");
+  application_.Step(1);
+  EXPECT_GT(moths->GetPosition().Z, 0.15F);
+}
+
+TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
+  const struct {
+    std::string Table;
+    std::string Problem;
+  } kCases[] = {
+      {"[Bones: entries] | Bone | Parent\nlamp | hat | head",
+       "b.table:2: there is no bone head above"},
+      {"[Shapes: entries] | Bone | Shape | Color\nlamp | neck | Blob | glass",
+       "b.table:2: \"Blob\" cannot be Shape"},
+      {"[Shapes: entries] | Bone | Color\nlamp | arm | glass",
+       "b.table:2: there is no bone \"arm\""},
+      {"[Shapes: entries] | Bone | Color\nlamp | neck | tin",
+       "b.table:2: there is no color \"tin\""},
+      {"[Models] | Body\nghost | sheet", "b.table:2: there is no body \"sheet\""},
+      {"[Wings] | Size\nred_lamp | 2",
+       "b.table:1: neither a sheet nor a component is called Wings"},
+      {"[Animator] | Controller\nred_lamp/arm | sleeper",
+       "b.table:2: there is no object red_lamp/arm"},
+      {"[Animator] | Controller\nred_lamp | dance",
+       ": red_lamp: Animator cannot have \"dance\" as Controller"},
+      {"[Turns: entries] | Bone | soon\nnod | neck | 1 0 0", "b.table:2: \"soon\" is no time"},
+      {"[States: entries] | State | Clip\nsleeper | shake | shake",
+       ": sleeper lacks the clip shake"},
+      {"[Transitions: entries] | To | When\nsleeper | nod | Angry",
+       "b.table:2: \"Angry\" is no condition"},
+      {"[Sounds: entries] | Notes\nbell | C5 H5", "b.table:2: \"H5\" is no note"},
+  };
+  Write("art/lamps/a.table", kLamp);
+  for (const auto& [table, problem] : kCases) {
+    Write("art/lamps/b.table", table);
+    const std::string folder = problem.starts_with(':') ? "art/lamps" : "art/lamps/";
+    EXPECT_EQ(Build(), std::vector{folder + problem});
   }
 }
 

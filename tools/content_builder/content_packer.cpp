@@ -55,18 +55,21 @@ class Packer {
   }
 
   void Add(const SheetFile& file) {
-    // The program asks for files in lower case.
-    const std::string path =
-        Pellix::Text::ToLower(ContentLoadingUtils::GetDataFile(file.Kind, file.Name).BundlePath);
     Pellix::BundleWriter bundle;
     bundle.Add(file.Name + ".bytes", file.Content);
-    const Bytes content = bundle.Write();
+    AddBundle(ContentLoadingUtils::GetDataFile(file.Kind, file.Name).BundlePath, bundle.Write(),
+              file.IsEmbedded);
+  }
+
+  void AddBundle(const std::string& asset_path, const Bytes& content, bool is_embedded = false) {
+    // The program asks for files in lower case.
+    const std::string path = Pellix::Text::ToLower(asset_path);
     const std::string crc = Format("{0:X8}", Pellix::Crypto::Crc32(content));
     const FileManifest::File* last = last_ ? last_->Find(path) : nullptr;
     const int32_t version = !last ? 1 : last->Crc == crc ? last->Version : last->Version + 1;
     WriteIfChanged(folder_ + path, content);
     served_.Add(path, crc, version, content.size());
-    if (!file.IsEmbedded) return;
+    if (!is_embedded) return;
     WriteIfChanged(output_ + path.substr(path.rfind('/')), content);
     embedded_.Add(path, crc, version, content.size());
   }
@@ -93,13 +96,21 @@ class Packer {
 
 }  // namespace
 
-void PackContent(const std::vector<SheetFile>& files, const std::string& output) {
+void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFile>& bundles,
+                 const std::string& output) {
   Packer packer(output);
   for (const SheetFile& file : files) {
     if (file.Kind == "embedded_strings") {
       WriteIfChanged(output + "/resources/strings/" + file.Name, file.Content);
     } else {
       packer.Add(file);
+    }
+  }
+  for (const BundleFile& bundle : bundles) {
+    if (bundle.IsShipped) {
+      WriteIfChanged(output + "/" + bundle.Path, bundle.Content);
+    } else {
+      packer.AddBundle(bundle.Path, bundle.Content);
     }
   }
   packer.WriteManifests();

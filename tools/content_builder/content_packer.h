@@ -14,10 +14,18 @@ struct SheetFile {
   bool IsEmbedded = false;  // The program ships with a copy.
 };
 
+/// A whole bundle, for the content server or to ship with the program.
+struct BundleFile {
+  bool IsShipped;
+  std::string Path;
+  Pellix::Bytes Content;
+};
+
 /// Writes to "content" in the folder `output` what the content server serves: a bundle for each
-/// file, their manifest, and its version. A file whose content has changed gets the next version,
-/// as does then the manifest. What the program ships with goes to `output` itself, with a manifest
-/// in "resources".
-void PackContent(const std::vector<SheetFile>& files, const std::string& output);
+/// file, further bundles, their manifest, and its version. A file whose content has changed gets
+/// the next version, as does then the manifest. What the program ships with goes to `output`
+/// itself, with a manifest in "resources".
+void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFile>& bundles,
+                 const std::string& output);
 
 }  // namespace Vantor

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "content_builder.h"
+#include "platform/application.h"
 #include "platform/exception.h"
 
 /// content_builder SOURCE OUTPUT
@@ -9,6 +10,9 @@ int main(int count, char** arguments) {
     std::fputs("usage: content_builder SOURCE OUTPUT\n", stderr);
     return 2;
   }
+  // What has been built is read as the game does it.
+  const Pellix::Application application(
+      {.ShippedFolder = arguments[2], .StoresPreferences = false});
   Vantor::Problems problems;
   try {
     Vantor::BuildContent(arguments[1], arguments[2], problems);

@@ -18,6 +18,7 @@ Pellix::Schema GetGameSchema() { return Pellix::GetSchemaOf<SheetId>(); }
 Pellix::Schema GetMapSchema() { return Pellix::GetSchemaOf<MapSheetId>(); }
 Pellix::Schema GetSimDataSchema() { return Pellix::GetSchemaOf<SimDataSheetId>(); }
 
+Pellix::Schema GetAssetManifestSchema() { return Pellix::GetSchemaOf<ManifestSheetId>(); }
 Pellix::Schema GetMapContentsManifestSchema() {
   return Pellix::GetSchemaOf<MapContentsManifestSheetId>();
 }

@@ -10,6 +10,7 @@ Pellix::Schema GetGameSchema();
 Pellix::Schema GetMapSchema();
 Pellix::Schema GetSimDataSchema();
 
+Pellix::Schema GetAssetManifestSchema();
 Pellix::Schema GetMapContentsManifestSchema();
 Pellix::Schema GetScriptContentsManifestSchema();
 Pellix::Schema GetBehaviorContentsManifestSchema();

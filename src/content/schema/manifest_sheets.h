@@ -4,6 +4,9 @@
 
 namespace Vantor {
 
+// By the asset's name.
+PELLIX_SHEET(ManifestSheetId::Manifest, ManifestColumnId, (BundleName, String));
+
 // By the map's asset name.
 PELLIX_SHEET(MapContentsManifestSheetId::MapsManifest,
              MapsManifestColumnId,

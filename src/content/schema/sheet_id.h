@@ -106,6 +106,9 @@ PELLIX_ENUM(MapSheetId,
 /// The shapes of what is art elsewhere.
 PELLIX_ENUM(SimDataSheetId, Colliders);
 
+/// In which bundle an asset lies.
+PELLIX_ENUM(ManifestSheetId, Manifest);
+
 // What each map, script and behaviour tree needs; all of them are listed there.
 PELLIX_ENUM(MapContentsManifestSheetId, MapsManifest);
 PELLIX_ENUM(ScriptContentsManifestSheetId, ScriptsManifest);

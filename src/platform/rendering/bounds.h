@@ -23,6 +23,29 @@ struct Bounds {
   }
 };
 
+/// The smallest box around others.
+class Box {
+ public:
+  void Add(const Bounds& bounds) {
+    const Vector3 low = bounds.Center - bounds.HalfSize;
+    const Vector3 high = bounds.Center + bounds.HalfSize;
+    low_ = is_empty_ ? low : Lesser(low_, low);
+    high_ = is_empty_ ? high : -Lesser(-high_, -high);
+    is_empty_ = false;
+  }
+  void Add(const Vector3& point) { Add(Bounds{point, {}}); }
+  Bounds GetBounds() const { return {(low_ + high_) * 0.5F, (high_ - low_) * 0.5F}; }
+
+ private:
+  static constexpr Vector3 Lesser(const Vector3& a, const Vector3& b) {
+    return {a.X < b.X ? a.X : b.X, a.Y < b.Y ? a.Y : b.Y, a.Z < b.Z ? a.Z : b.Z};
+  }
+
+  bool is_empty_ = true;
+  Vector3 low_;
+  Vector3 high_;
+};
+
 /// What a projection shows.
 class Frustum {
  public:

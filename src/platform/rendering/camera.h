@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "platform/behaviour.h"
+#include "platform/enum_table.h"
 #include "platform/rendering/bounds.h"
 #include "platform/rendering/render_texture.h"
 
@@ -11,7 +12,7 @@ namespace Pellix::inline Platform {
 
 /// What a camera begins with: the sky (or the background colour if there is none), the background
 /// colour, or what is already there with or without its depths.
-enum class ClearMode { Skybox, SolidColor, DepthOnly, Nothing };
+PELLIX_ENUM(ClearMode, Skybox, SolidColor, DepthOnly, Nothing);
 
 /// Hints; there is one way to draw.
 enum class RenderPath { Forward, VertexLit };

@@ -73,7 +73,10 @@ void DrawList::Add(const DrawItem& item, const DrawOrder& order) {
   items_.push_back(item);
   if (is_for_shadows_) {
     // Only the shape counts.
-    items_.back() = {.Geometry = item.Geometry, .SubMesh = item.SubMesh, .Place = item.Place};
+    items_.back() = {.Geometry = item.Geometry,
+                     .SubMesh = item.SubMesh,
+                     .Place = item.Place,
+                     .Bones = item.Bones};
   }
   entries_.push_back({GetKey(items_.back(), queue, order), static_cast<uint32_t>(entries_.size())});
 }

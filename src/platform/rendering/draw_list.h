@@ -25,6 +25,8 @@ struct DrawItem {
   Vector4 Extra = {1, 1, 0, 0};
   int Lightmap = -1;
   bool ReceivesShadows = false;
+  /// Of a mesh that bends: where each bone takes it, from its own space into the world.
+  std::span<const Affine> Bones = {};
 };
 
 /// Where transparent things stand in a picture: behind all that follow in sorting layer, then in

@@ -39,15 +39,10 @@ class GraphicsAsset : public Asset {
   void MarkChanged() { version_++; }
 
  private:
-  template <class T>
-  friend class ShownAsset;
-
   static inline uint32_t last_number_ = 0;
 
   uint32_t version_ = 1;
   uint32_t number_ = ++last_number_;
-  int users_ = 0;             // Components that show it.
-  bool is_own_copy_ = false;  // Ends with the last of them.
 };
 
 /// Owns the assets that the program makes itself.

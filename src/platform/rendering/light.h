@@ -1,13 +1,14 @@
 #pragma once
 
 #include "platform/behaviour.h"
+#include "platform/enum_table.h"
 #include "platform/vector.h"
 
 namespace Pellix::inline Platform {
 
 /// Lights shine on everything from one side, along the forward axis of their object.
 enum class LightType { Directional };
-enum class LightShadows { None, Hard };
+PELLIX_ENUM(LightShadows, None, Hard);
 
 /// The sun of the scene. Of several enabled ones the brightest shines, the others rest.
 class Light final : public CopyableComponent<Light, Behaviour> {

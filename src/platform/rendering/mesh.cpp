@@ -22,12 +22,28 @@ bool Mesh::IsSound(int sub_mesh) const {
   return std::ranges::all_of(GetTriangles(sub_mesh), exists);
 }
 
+void Mesh::SetBones(std::vector<Bone> bones, std::span<const BoneWeights> weights) {
+  std::vector<Box> reaches(bones.size());
+  for (size_t i = 0; i < std::min(weights.size(), vertices_.size()); i++) {
+    for (size_t j = 0; j < 4; j++) {
+      const size_t bone = weights[i].Bones[j];
+      if (weights[i].Weights[j] == 0 || bone >= bones.size()) continue;
+      reaches[bone].Add(bones[bone].FromMesh * vertices_[i]);
+    }
+  }
+  for (size_t i = 0; i < bones.size(); i++) bones[i].Reach = reaches[i].GetBounds();
+  bones_ = std::move(bones);
+  Set(bone_weights_, weights);
+}
+
 void Mesh::Clear() {
   vertices_.clear();
   normals_.clear();
   coordinates_.clear();
   lightmap_coordinates_.clear();
   colors_.clear();
+  bones_.clear();
+  bone_weights_.clear();
   for (std::vector<int32_t>& triangles : triangles_) triangles.clear();
   MarkChanged();
 }
@@ -86,22 +102,17 @@ void Mesh::Combine(std::span<const CombineEntry> entries) {
   lightmap_coordinates_ = std::move(sum.lightmap_coordinates_);
   colors_ = std::move(sum.colors_);
   triangles_ = {std::move(triangles)};
+  bones_.clear();
+  bone_weights_.clear();
   MarkChanged();
 }
 
 const Bounds& Mesh::GetBounds() const {
   if (bounds_version_ == GetVersion()) return bounds_;
   bounds_version_ = GetVersion();
-  bounds_ = {};
-  if (vertices_.empty()) return bounds_;
-  Vector3 low = vertices_[0];
-  Vector3 high = low;
-  for (const Vector3& v : vertices_) {
-    low = {std::min(low.X, v.X), std::min(low.Y, v.Y), std::min(low.Z, v.Z)};
-    high = {std::max(high.X, v.X), std::max(high.Y, v.Y), std::max(high.Z, v.Z)};
-  }
-  bounds_ = {(low + high) * 0.5F, (high - low) * 0.5F};
-  return bounds_;
+  Box box;
+  for (const Vector3& vertex : vertices_) box.Add(vertex);
+  return bounds_ = box.GetBounds();
 }
 
 }  // namespace Pellix::inline Platform

@@ -7,6 +7,7 @@
 #include "platform/rendering/bounds.h"
 #include "platform/rendering/color32.h"
 #include "platform/rendering/graphics_asset.h"
+#include "platform/rendering/skin.h"
 
 namespace Pellix::inline Platform {
 
@@ -43,6 +44,13 @@ class Mesh : public GraphicsAsset {
   const std::vector<Color32>& GetColors() const { return colors_; }
   void SetColors(std::span<const Color32> colors) { Set(colors_, colors); }
 
+  /// At most 256. A mesh with bones is shown by a `SkinnedMeshRenderer`.
+  const std::vector<Bone>& GetBones() const { return bones_; }
+  /// Parallel to the vertices.
+  const std::vector<BoneWeights>& GetBoneWeights() const { return bone_weights_; }
+  /// Measures the bones' reach from the vertices.
+  void SetBones(std::vector<Bone> bones, std::span<const BoneWeights> weights);
+
   /// Each sub-mesh is drawn with a material of its own.
   int GetSubMeshCount() const { return static_cast<int>(triangles_.size()); }
   /// Three indices for each triangle. Empty for a sub-mesh that there is not.
@@ -61,6 +69,12 @@ class Mesh : public GraphicsAsset {
   /// Of all vertices.
   const Bounds& GetBounds() const;
 
+  static constexpr auto GetFields() {
+    return std::tuple(&Mesh::vertices_, &Mesh::normals_, &Mesh::coordinates_,
+                      &Mesh::lightmap_coordinates_, &Mesh::colors_, &Mesh::triangles_,
+                      &Mesh::bones_, &Mesh::bone_weights_);
+  }
+
  private:
   template <class T>
   void Set(std::vector<T>& list, std::span<const T> values) {
@@ -75,6 +89,8 @@ class Mesh : public GraphicsAsset {
   std::vector<Vector2> lightmap_coordinates_;
   std::vector<Color32> colors_;
   std::vector<std::vector<int32_t>> triangles_;
+  std::vector<Bone> bones_;
+  std::vector<BoneWeights> bone_weights_;
 
   mutable Bounds bounds_;
   mutable uint32_t bounds_version_ = 0;

@@ -67,11 +67,10 @@ class Renderer : public Component, public Drawable {
   /// The material of a sub-mesh; null if it has none.
   const Material* FindMaterial(int sub_mesh) const;
   void OnCopied(const CopiedObjects& copies) override;
-
- private:
   void OnEnable() override;
   void OnDisable() override;
 
+ private:
   std::vector<ShownAsset<Material>> materials_;
   int sorting_order_ = 0;
   int sorting_layer_ = 0;

@@ -28,8 +28,10 @@ class ShownAsset {
   const Ref<T>& GetOwn() {
     const bool is_own = asset_ && asset_->is_own_copy_ && asset_->users_ == 1;
     if (asset_ && !is_own) {
-      *this = ShownAsset(CreateAsset<T>(*asset_));
-      asset_->is_own_copy_ = true;
+      ShownAsset copy(CreateAsset<T>(*asset_));
+      copy.asset_->is_own_copy_ = true;
+      copy.asset_->origin_ = std::make_shared<ShownAsset>(*this);
+      *this = std::move(copy);
     }
     return asset_;
   }

@@ -23,9 +23,17 @@ class GlBatches {
   GLuint GetPlaces() const { return buffer_; }
 
  private:
+  /// Where the bones of the item begin; -1 if it has none.
+  int AddBones(const DrawItem& item);
+  void UploadBones();
+
   GlBuffer buffer_;
   std::vector<GlPlace> places_;
   std::vector<GlBatch> batches_;
+  GlTexture bone_texture_;
+  std::vector<Vector4> bone_rows_;
+  const Affine* last_bones_ = nullptr;
+  int last_first_bone_ = 0;
 };
 
 }  // namespace Pellix::inline Platform

@@ -13,25 +13,30 @@ struct Vertex {
   Vector2 Coordinate;
   Vector2 LightmapCoordinate;
   Color32 Tint;
+  BoneWeights Skin;
 };
 
 struct Input {
   GLint Size;
   GLenum Type;
   size_t Offset;
+  bool IsShare = false;  // Of bytes: 255 is 1.
 };
 
-// Of vertices, and from the sixth on of places.
+// Of vertices, and from the eighth on of places.
 constexpr Input kInputs[] = {{3, GL_FLOAT, offsetof(Vertex, Position)},
                              {3, GL_FLOAT, offsetof(Vertex, Normal)},
                              {2, GL_FLOAT, offsetof(Vertex, Coordinate)},
                              {2, GL_FLOAT, offsetof(Vertex, LightmapCoordinate)},
-                             {4, GL_UNSIGNED_BYTE, offsetof(Vertex, Tint)},
+                             {4, GL_UNSIGNED_BYTE, offsetof(Vertex, Tint), true},
+                             {4, GL_UNSIGNED_BYTE, offsetof(Vertex, Skin.Bones)},
+                             {4, GL_UNSIGNED_BYTE, offsetof(Vertex, Skin.Weights), true},
                              {4, GL_FLOAT, offsetof(GlPlace, Rows[0])},
                              {4, GL_FLOAT, offsetof(GlPlace, Rows[1])},
                              {4, GL_FLOAT, offsetof(GlPlace, Rows[2])},
-                             {4, GL_FLOAT, offsetof(GlPlace, Extra)}};
-constexpr GLuint kFirstOfPlace = 5;
+                             {4, GL_FLOAT, offsetof(GlPlace, Extra)},
+                             {1, GL_FLOAT, offsetof(GlPlace, FirstBone)}};
+constexpr GLuint kFirstOfPlace = 7;
 
 /// OpenGL wants offsets in the bound buffer as pointers.
 const void* ToPointer(size_t offset) {
@@ -42,8 +47,8 @@ const void* ToPointer(size_t offset) {
 void SetInputs(GLuint first, GLuint last, size_t size, size_t offset) {
   for (GLuint i = first; i < last; i++) {
     const Input& input = kInputs[i];
-    glVertexAttribPointer(i, input.Size, input.Type, input.Type == GL_UNSIGNED_BYTE,
-                          static_cast<GLsizei>(size), ToPointer(offset + input.Offset));
+    glVertexAttribPointer(i, input.Size, input.Type, input.IsShare, static_cast<GLsizei>(size),
+                          ToPointer(offset + input.Offset));
   }
 }
 
@@ -71,7 +76,7 @@ void GlMesh::Upload(const Mesh& mesh) {
     const Vector2 coordinate = GetOr(mesh.GetTextureCoordinates(), i, {});
     vertices.push_back({mesh.GetVertices()[i], GetOr(mesh.GetNormals(), i, {}), coordinate,
                         GetOr(mesh.GetLightmapCoordinates(), i, coordinate),
-                        GetOr(mesh.GetColors(), i, {})});
+                        GetOr(mesh.GetColors(), i, {}), GetOr(mesh.GetBoneWeights(), i, {})});
   }
   indices.clear();
   parts_.clear();

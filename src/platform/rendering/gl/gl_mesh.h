@@ -12,6 +12,8 @@ namespace Pellix::inline Platform {
 struct GlPlace {
   Vector4 Rows[3];
   Vector4 Extra;
+  /// Among those of all items; -1 for a mesh without bones.
+  float FirstBone;
 };
 
 /// A mesh in the graphics memory.

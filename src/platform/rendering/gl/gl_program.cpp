@@ -69,6 +69,7 @@ void GlProgram::BindCommonInputs() {
   set_unit("ShadowMap", GlBinding::ShadowMap);
   set_unit("Lightmap", GlBinding::Lightmap);
   set_unit("Reflection", GlBinding::Reflection);
+  set_unit("Bones", GlBinding::Bones);
   surface_ = glGetUniformLocation(name_, "Surface");
 }
 

@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 /// What every program is handed by the back end itself.
 struct GlBinding {
   enum Block { View };
-  enum Unit { ShadowMap, Lightmap, Reflection, FirstOfMaterial };
+  enum Unit { ShadowMap, Lightmap, Reflection, Bones, FirstOfMaterial };
 };
 
 /// The code that all shaders share, with its program for vertices compiled.

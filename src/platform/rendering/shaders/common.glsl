@@ -19,12 +19,18 @@ layout(location = 1) in vec3 Normal;
 layout(location = 2) in vec2 Coordinate;
 layout(location = 3) in vec2 LightmapCoordinate;
 layout(location = 4) in vec4 VertexColor;
+layout(location = 5) in vec4 VertexBones;
+layout(location = 6) in vec4 BoneWeights;
 
 // Where the object stands: the rows of a matrix.
-layout(location = 5) in vec4 RowX;
-layout(location = 6) in vec4 RowY;
-layout(location = 7) in vec4 RowZ;
-layout(location = 8) in vec4 ObjectExtra;
+layout(location = 7) in vec4 ObjectRowX;
+layout(location = 8) in vec4 ObjectRowY;
+layout(location = 9) in vec4 ObjectRowZ;
+layout(location = 10) in vec4 ObjectExtra;
+layout(location = 11) in float FirstBone;
+
+// The same of all bones: three pixels each, 256 bones a row.
+uniform highp sampler2D Bones;
 
 // What the code of a shader reads.
 out vec3 Point;  // In the space of the mesh.
@@ -35,11 +41,26 @@ out vec2 LightmapCoordinates;
 out vec4 Tint;
 flat out vec4 Extra;
 
+// The place that the bones of this vertex give it, or the object's where there are none.
+mat3x4 GetRows() {
+  if (FirstBone < 0.0) return mat3x4(ObjectRowX, ObjectRowY, ObjectRowZ);
+  mat3x4 rows = mat3x4(0.0);
+  for (int i = 0; i < 4 && BoneWeights[i] > 0.0; i++) {
+    int bone = int(FirstBone + VertexBones[i]);
+    ivec2 pixel = ivec2(bone % 256 * 3, bone / 256);
+    rows += BoneWeights[i] * mat3x4(texelFetch(Bones, pixel, 0),
+                                    texelFetch(Bones, pixel + ivec2(1, 0), 0),
+                                    texelFetch(Bones, pixel + ivec2(2, 0), 0));
+  }
+  return rows;
+}
+
 void main() {
+  mat3x4 rows = GetRows();
   vec4 point = vec4(Position, 1.0);
-  mat3 turned = transpose(mat3(RowX.xyz, RowY.xyz, RowZ.xyz));
+  mat3 turned = transpose(mat3(rows));
   Point = Position;
-  Place = vec3(dot(RowX, point), dot(RowY, point), dot(RowZ, point));
+  Place = point * rows;
   // Upright also on things that are scaled differently along their axes.
   Side = mat3(cross(turned[1], turned[2]), cross(turned[2], turned[0]),
               cross(turned[0], turned[1])) * Normal;

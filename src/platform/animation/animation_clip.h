@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "platform/animation/pose.h"
+#include "platform/asset.h"
+
+namespace Pellix::inline Platform {
+
+/// How the parts of a figure move for a while. Keys say how far an object leaves its rest, so that
+/// figures of all sizes can share a clip.
+class AnimationClip final : public Asset {
+ public:
+  template <class T>
+  struct Key {
+    float Time;  // Ascending within a list.
+    T Value;
+  };
+
+  /// What one object does; empty lists leave it at rest.
+  struct Track {
+    /// A name, or names joined with "/", below the animator's object.
+    std::string Object = {};
+    std::vector<Key<Vector3>> Moves = {};
+    std::vector<Key<Quaternion>> Turns = {};
+    std::vector<Key<Vector3>> Stretches = {};
+    static constexpr auto GetFields() {
+      return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches);
+    }
+  };
+
+  /// Told to the figure's `AnimationEventReceiver` at its time.
+  struct Event {
+    float Time = 0;
+    std::string Name = {};
+    static constexpr auto GetFields() { return std::tuple(&Event::Time, &Event::Name); }
+  };
+
+  explicit AnimationClip(std::string_view name) : Asset(name) {}
+
+  float Length = 0;  // Seconds.
+  bool Loops = false;
+  /// Objects slow down towards each key, as limbs do.
+  bool IsSmooth = true;
+  std::vector<Track> Tracks;
+  std::vector<Event> Events;
+
+  static constexpr auto GetFields() {
+    return std::tuple(&AnimationClip::Length, &AnimationClip::Loops, &AnimationClip::IsSmooth,
+                      &AnimationClip::Tracks, &AnimationClip::Events);
+  }
+
+  /// Before the first key and after the last it stays where they say.
+  Displacement Sample(const Track& track, float time) const;
+};
+
+}  // namespace Pellix::inline Platform

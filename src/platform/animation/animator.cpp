@@ -1,0 +1,154 @@
+#include "platform/animation/animator.h"
+
+#include <algorithm>
+
+#include "platform/blueprints/component_types.h"
+#include "platform/clock.h"
+#include "platform/console.h"
+#include "platform/step_list.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// Players cannot act until a cinematic says that it has ended. One that cannot be played ends
+/// after this time.
+constexpr const char* kSceneParameter = "Scene";
+constexpr const char* kSceneEndEvent = "End";
+constexpr float kSceneTimeWithoutClips = 1;
+
+StepList<Animator> animators;
+
+}  // namespace
+
+void Animator::OnEnable() { animators.Add(*this); }
+void Animator::OnDisable() { animators.Remove(*this); }
+
+void Animator::OnCopied(const CopiedObjects& copies) {
+  for (Joint& joint : joints_) copies.Repoint(joint.Object);
+}
+
+void Animator::SetController(const Ref<AnimatorController>& controller) {
+  controller_ = controller;
+  Restart();
+  joints_.clear();
+}
+
+void Animator::Restart() {
+  for (const Joint& joint : joints_) {
+    if (!joint.Object) continue;
+    joint.Object->SetLocalPosition(joint.Position);
+    joint.Object->SetLocalRotation(joint.Rotation);
+    joint.Object->SetLocalScale(joint.Scale);
+  }
+  values_.clear();
+  layers_.clear();
+  scene_end_ = -1;
+  const AnimatorController* controller = GetController().Get();
+  if (!controller) return;
+  for (const AnimatorParameter& parameter : controller->Parameters) {
+    values_.push_back(parameter.Default);
+  }
+  for (const AnimatorLayer& layer : controller->Layers) {
+    layers_.emplace_back().Begin(layer, controller->GetObjects().size());
+  }
+}
+
+void Animator::Set(std::string_view name, ParameterType type, float value) {
+  const AnimatorController* controller = GetController().Get();
+  const int parameter = controller ? controller->FindParameter(name) : -1;
+  if (parameter >= 0 && controller->Parameters[parameter].Type == type) values_[parameter] = value;
+}
+
+void Animator::SetInteger(std::string_view name, int32_t value) {
+  Set(name, ParameterType::Integer, static_cast<float>(value));
+  const bool begins_scene = name == kSceneParameter && (!GetController() || HasParameter(name));
+  if (begins_scene) scene_end_ = kSceneTimeWithoutClips;
+}
+
+float Animator::GetFloat(std::string_view name) const {
+  const int parameter = GetController() ? GetController()->FindParameter(name) : -1;
+  return parameter < 0 ? 0 : values_[parameter];
+}
+
+bool Animator::HasParameter(std::string_view name) const {
+  return GetController() && GetController()->FindParameter(name) >= 0;
+}
+
+void Animator::FindJoints() {
+  for (const std::string& name : GetController()->GetObjects()) {
+    const Ref<SceneObject> object = GetObject()->FindBelow(name);
+    if (object) {
+      joints_.push_back({object, object->GetLocalPosition(), object->GetLocalRotation(),
+                         object->GetLocalScale()});
+    } else {
+      joints_.emplace_back();
+    }
+  }
+}
+
+void Animator::StepFrame(float dt) {
+  animators.Step([&](Animator& animator) {
+    const bool is_scaled = animator.update_mode_ == AnimatorUpdateMode::Scaled;
+    animator.Advance(is_scaled ? dt * Clock::GetTimeScale() : dt);
+    if (!animator.events_.empty()) animator.TellEvents();
+  });
+}
+
+void Animator::Advance(float dt) {
+  if (const AnimatorController* controller = GetController().Get()) {
+    if (joints_.empty()) FindJoints();
+    pose_.assign(joints_.size(), {});
+    for (size_t i = 0; i < layers_.size(); i++) {
+      const AnimatorLayer& layer = controller->Layers[i];
+      layers_[i].Advance(layer, controller->Parameters, values_, dt, events_);
+      layers_[i].Apply(layer, values_, pose_);
+    }
+    ShowPose();
+  }
+  if (scene_end_ >= 0) AwaitSceneEnd(dt);
+}
+
+void Animator::AwaitSceneEnd(float dt) {
+  const AnimatorController* controller = GetController().Get();
+  for (size_t i = 0; controller && i < layers_.size(); i++) {
+    // Then the clips say when it ends.
+    if (layers_[i].GetClip(controller->Layers[i])) scene_end_ = -1;
+  }
+  if (scene_end_ < 0) return;
+  scene_end_ -= dt;
+  if (scene_end_ < 0) events_.emplace_back(kSceneEndEvent);
+}
+
+void Animator::ShowPose() {
+  for (size_t i = 0; i < joints_.size(); i++) {
+    const Joint& joint = joints_[i];
+    SceneObject* object = joint.Object.Get();
+    if (!object) continue;
+    object->SetLocalPosition(joint.Position + pose_[i].Move);
+    object->SetLocalRotation(joint.Rotation * pose_[i].Turn);
+    object->SetLocalScale(Scale(joint.Scale, pose_[i].Stretch));
+  }
+}
+
+void Animator::TellEvents() {
+  // The receiver may destroy the animator, or restart it.
+  const Ref<SceneObject> object = GetObject();
+  for (const std::string& event : std::exchange(events_, {})) {
+    const auto receiver = object ? object->Get<AnimationEventReceiver>() : nullptr;
+    if (!receiver) return;
+    try {
+      receiver->OnAnimationEvent(event);
+    } catch (...) {
+      Console::WriteException(std::current_exception(), "an animation event");
+    }
+  }
+}
+
+void RegisterAnimationComponents() {
+  ComponentType::Register<Animator>("Animator",
+                                    {SettingOf<&Animator::SetController>("Controller"),
+                                     SettingOf<&Animator::SetUpdateMode>("UpdateMode")});
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/animation/layer_player.h"
+#include "platform/behaviour.h"
+#include "platform/rendering/shown_asset.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+/// Hears of the events in the clips of the animator on the same object.
+class AnimationEventReceiver : public Behaviour {
+ public:
+  /// Right after the frame's movement that passed the event. Anything may be destroyed here.
+  virtual void OnAnimationEvent(const std::string& name) = 0;
+};
+
+PELLIX_ENUM(AnimatorUpdateMode, Scaled, Unscaled);
+
+/// Moves the objects below its own as a controller says. Begins anew when its object becomes active
+/// or the controller is set; while it is disabled everything stands still, and is kept.
+///
+/// Parameters that the controller does not have, or has with another type, are ignored quietly:
+/// every figure is told everything that any figure may want to know.
+class Animator final : public CopyableComponent<Animator, Behaviour> {
+ public:
+  /// Stays set until a transition uses it up or it is reset.
+  void SetTrigger(std::string_view name) { Set(name, ParameterType::Trigger, 1); }
+  void ResetTrigger(std::string_view name) { Set(name, ParameterType::Trigger, 0); }
+  void SetBool(std::string_view name, bool value) { Set(name, ParameterType::Bool, value ? 1 : 0); }
+  void SetInteger(std::string_view name, int32_t value);
+  void SetFloat(std::string_view name, float value) { Set(name, ParameterType::Float, value); }
+  /// 0 for one that the controller does not have.
+  float GetFloat(std::string_view name) const;
+  /// Case counts.
+  bool HasParameter(std::string_view name) const;
+
+  /// False while the object is inactive: commands are forgotten when it becomes active.
+  bool IsInitialized() const { return GetObject() && GetObject()->IsActiveInHierarchy(); }
+
+  const Ref<AnimatorController>& GetController() const { return controller_.Get(); }
+  void SetController(const Ref<AnimatorController>& controller);
+
+  AnimatorUpdateMode GetUpdateMode() const { return update_mode_; }
+  void SetUpdateMode(AnimatorUpdateMode mode) { update_mode_ = mode; }
+
+ private:
+  friend class Application;
+
+  /// An object that the controller moves.
+  struct Joint {
+    Ref<SceneObject> Object;
+    Vector3 Position;  // At rest.
+    Quaternion Rotation;
+    Vector3 Scale;
+  };
+
+  /// Moves all animators on, and tells of the events that they pass.
+  static void StepFrame(float dt);
+
+  void OnActivate() override { Restart(); }
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnCopied(const CopiedObjects& copies) override;
+
+  void Set(std::string_view name, ParameterType type, float value);
+  void Restart();
+  void FindJoints();
+  void Advance(float dt);
+  void AwaitSceneEnd(float dt);
+  void ShowPose();
+  void TellEvents();
+
+  ShownAsset<AnimatorController> controller_;
+  AnimatorUpdateMode update_mode_ = AnimatorUpdateMode::Scaled;
+  std::vector<float> values_;  // By the controller's parameters.
+  std::vector<LayerPlayer> layers_;
+  std::vector<Joint> joints_;  // By the controller's objects, once they have been looked for.
+  Pose pose_;
+  std::vector<std::string> events_;
+  float scene_end_ = -1;  // Seconds until a scene without clips is over; below 0 for none.
+};
+
+/// Lets blueprints have animators.
+void RegisterAnimationComponents();
+
+}  // namespace Pellix::inline Platform

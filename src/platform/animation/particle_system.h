@@ -1,0 +1,90 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/rendering/camera_facing_mesh.h"
+#include "platform/rendering/mesh_renderer.h"
+
+namespace Pellix::inline Platform {
+
+PELLIX_ENUM(EmitterShape, Point, Ball, Cone, Disc);
+
+/// Sparks, smoke, splinters: small pictures that face the camera. Plays from the start whenever its
+/// object becomes active, and moves with the scaled time.
+class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> {
+ public:
+  // Pairs are the least and the greatest; chance decides for each particle.
+
+  /// Seconds of emission; then it stops, or begins anew.
+  float Duration = 1;
+  bool Loops = false;
+  float Delay = 0;
+  float ParticlesPerSecond = 10;
+  /// At once, whenever the emission begins.
+  int32_t Burst = 0;
+  /// Never more than this at a time.
+  int32_t MostParticles = 100;
+  Vector2 Lifetime = {1, 1};  // Seconds.
+  Vector2 Speed = {1, 1};
+  Vector2 Size = {0.1F, 0.1F};
+  /// Of its first size, at the end of its life.
+  float EndSize = 1;
+  /// Degrees per second.
+  Vector2 Spin;
+  Color StartColor = {1, 1, 1, 1};
+  Color EndColor = {1, 1, 1, 0};
+  Vector3 Acceleration;
+  /// The share of its speed that a particle loses in a second, as long as it is small.
+  float Drag = 0;
+  EmitterShape Shape = EmitterShape::Cone;
+  /// Of ball, disc and the foot of the cone.
+  float Radius = 0;
+  /// Between the forward axis and the side of the cone, degrees.
+  float Angle = 25;
+  /// Particles move with the object instead of staying in the world.
+  bool IsLocal = false;
+
+  /// Off: living particles go on and fade.
+  bool IsEmissionEnabled() const { return is_emission_enabled_; }
+  void SetEmissionEnabled(bool is_enabled) { is_emission_enabled_ = is_enabled; }
+  /// By hand: the frame then leaves this system alone.
+  void Advance(float seconds);
+
+  int GetParticleCount() const { return static_cast<int>(particles_.size()); }
+
+ private:
+  friend class Application;
+
+  struct Particle {
+    Vector3 Position;
+    Vector3 Velocity;
+    float Age;
+    float Lifetime;
+    float Size;
+    float Angle;  // Degrees.
+    float Spin;
+  };
+
+  static void StepFrame(float dt);
+
+  void OnActivate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void AddTo(DrawList& list) override;
+
+  void Move(float dt);
+  void Emit(float dt);
+  void EmitOne();
+  /// In the world.
+  Bounds GetBounds() const;
+
+  bool is_emission_enabled_ = true;
+  bool is_advanced_ = false;  // In this frame, by hand.
+  float time_ = 0;            // Since the emission began.
+  bool has_burst_ = false;
+  float due_ = 0;  // Particles that have yet to come, mostly a part of one.
+  std::vector<Particle> particles_;
+  CameraFacingMesh mesh_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/quaternion.h"
+
+namespace Pellix::inline Platform {
+
+/// How far an object has left the placement that it has at rest.
+struct Displacement {
+  Vector3 Move;
+  Quaternion Turn;
+  Vector3 Stretch = Vector3::One();
+};
+
+/// Of the objects that a controller moves, in its order.
+using Pose = std::vector<Displacement>;
+
+// `t` from 0, which gives `a`, to 1.
+
+inline Vector3 Mix(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }
+/// Cheaper than `Slerp`; the speed varies a little within wide turns.
+inline Quaternion Mix(const Quaternion& a, const Quaternion& b, float t) {
+  const float s = Dot(a, b) < 0 ? -t : t;  // The shorter way round.
+  const float r = 1 - t;
+  return Quaternion{a.X * r + b.X * s, a.Y * r + b.Y * s, a.Z * r + b.Z * s, a.W * r + b.W * s}
+      .Normalized();
+}
+inline Displacement Mix(const Displacement& a, const Displacement& b, float t) {
+  return {Mix(a.Move, b.Move, t), Mix(a.Turn, b.Turn, t), Mix(a.Stretch, b.Stretch, t)};
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,113 @@
+#include "platform/animation/trail_renderer.h"
+
+#include <algorithm>
+
+#include "platform/animation/particle_system.h"
+#include "platform/blueprints/component_types.h"
+#include "platform/clock.h"
+#include "platform/rendering/camera.h"
+#include "platform/scene_object.h"
+#include "platform/step_list.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+StepList<TrailRenderer> trails;
+/// In the world; nearer points say nothing new.
+constexpr float kLeastStep = 0.05F;
+
+}  // namespace
+
+void TrailRenderer::OnEnable() {
+  Renderer::OnEnable();
+  trails.Add(*this);
+}
+
+void TrailRenderer::OnDisable() {
+  Renderer::OnDisable();
+  trails.Remove(*this);
+  // Pooled objects show up elsewhere, and must not draw a line there.
+  points_.clear();
+}
+
+void TrailRenderer::StepFrame(float dt) {
+  trails.Step([&](TrailRenderer& trail) { trail.Advance(dt * Clock::GetTimeScale()); });
+}
+
+void TrailRenderer::Advance(float dt) {
+  for (Point& point : points_) point.Age += dt;
+  std::erase_if(points_, [&](const Point& point) { return point.Age >= time_; });
+  const Vector3& position = GetObject()->GetPosition();
+  // The last point stays with the object until it is far enough from the one before.
+  const size_t count = points_.size();
+  const bool follows =
+      count > 1 && Length(points_[count - 1].Position - points_[count - 2].Position) < kLeastStep;
+  if (follows) points_.pop_back();
+  points_.push_back({position, 0});
+}
+
+CameraFacingMesh::Edge TrailRenderer::GetEdge(size_t point, const Vector3& eye) const {
+  const Vector3& position = points_[point].Position;
+  const size_t next = std::min(point + 1, points_.size() - 1);
+  const size_t last = point > 0 ? point - 1 : 0;
+  const Vector3 along = points_[next].Position - points_[last].Position;
+  const float age = std::clamp(points_[point].Age / time_, 0.0F, 1.0F);
+  const Vector3 across =
+      Normalized(Cross(along, eye - position)) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
+  const auto mix = [&](float Color::*channel) {
+    return StartColor.*channel + (EndColor.*channel - StartColor.*channel) * age;
+  };
+  const Color color = {mix(&Color::R), mix(&Color::G), mix(&Color::B), mix(&Color::A)};
+  return {position - across, position + across, Color32(color), 1 - age};
+}
+
+void TrailRenderer::AddTo(DrawList& list) {
+  if (points_.size() < 2 || list.IsForShadows()) return;
+  Box box;
+  const float reach = std::max(StartWidth, EndWidth) / 2;
+  for (const Point& point : points_) box.Add(Bounds{point.Position, Vector3::One() * reach});
+  const Bounds bounds = box.GetBounds();
+  if (!list.Shows(GetObject()->GetLayer(), bounds)) return;
+  const Vector3& eye = list.GetCamera().GetObject()->GetPosition();
+  mesh_.Clear();
+  for (size_t i = 1; i < points_.size(); i++) mesh_.Add(GetEdge(i - 1, eye), GetEdge(i, eye));
+  static const Affine in_world;
+  list.Add({.Geometry = &mesh_.Finish(), .Surface = FindMaterial(0), .Place = &in_world},
+           {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)});
+}
+
+void RegisterEffectComponents() {
+  using Particles = ParticleSystem;
+  ComponentType::Register<Particles>(
+      "ParticleSystem", {SettingOf<&Renderer::SetSharedMaterials>("Materials"),
+                         SettingOf<&Renderer::SetSortingOrder>("SortingOrder"),
+                         SettingOf<&Particles::Duration>("Duration"),
+                         SettingOf<&Particles::Loops>("Loops"),
+                         SettingOf<&Particles::Delay>("Delay"),
+                         SettingOf<&Particles::ParticlesPerSecond>("ParticlesPerSecond"),
+                         SettingOf<&Particles::Burst>("Burst"),
+                         SettingOf<&Particles::MostParticles>("MostParticles"),
+                         SettingOf<&Particles::Lifetime>("Lifetime"),
+                         SettingOf<&Particles::Speed>("Speed"),
+                         SettingOf<&Particles::Size>("Size"),
+                         SettingOf<&Particles::EndSize>("EndSize"),
+                         SettingOf<&Particles::Spin>("Spin"),
+                         SettingOf<&Particles::StartColor>("StartColor"),
+                         SettingOf<&Particles::EndColor>("EndColor"),
+                         SettingOf<&Particles::Acceleration>("Acceleration"),
+                         SettingOf<&Particles::Drag>("Drag"),
+                         SettingOf<&Particles::Shape>("Shape"),
+                         SettingOf<&Particles::Radius>("Radius"),
+                         SettingOf<&Particles::Angle>("Angle"),
+                         SettingOf<&Particles::IsLocal>("Local")});
+  ComponentType::Register<TrailRenderer>("TrailRenderer",
+                                         {SettingOf<&Renderer::SetSharedMaterials>("Materials"),
+                                          SettingOf<&TrailRenderer::SetTime>("Time"),
+                                          SettingOf<&TrailRenderer::StartWidth>("StartWidth"),
+                                          SettingOf<&TrailRenderer::EndWidth>("EndWidth"),
+                                          SettingOf<&TrailRenderer::StartColor>("StartColor"),
+                                          SettingOf<&TrailRenderer::EndColor>("EndColor")});
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+#include <span>
+
+#include "platform/affine.h"
+#include "platform/audio/voices.h"
+
+namespace Pellix::inline Platform {
+
+/// Makes voices heard.
+class AudioDevice {
+ public:
+  /// Null, with a line on the console, where there is no loudspeaker.
+  static std::unique_ptr<AudioDevice> Open();
+  virtual ~AudioDevice() = default;
+
+  /// From now on exactly these voices sound, as heard from `ears`; if they are too many, the
+  /// loudest.
+  virtual void Play(std::span<const Voice> voices, const Affine& ears) = 0;
+};
+
+}  // namespace Pellix::inline Platform

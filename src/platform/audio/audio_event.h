@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/audio/audio_clip.h"
+#include "platform/component.h"
+#include "platform/rendering/shown_asset.h"
+
+namespace Pellix::inline Platform {
+
+/// What a bank does when an event is posted. The event exists while this is enabled, and what it
+/// plays ends with it.
+class AudioEvent final : public CopyableComponent<AudioEvent> {
+ public:
+  /// The same name again finds the event that came first.
+  std::string Event;
+  float Volume = 1;
+  bool Loops = false;
+  /// Music and the like: played again while it plays, it just goes on.
+  bool IsSingle = false;
+  /// Events that end when this one is played.
+  std::vector<std::string> Stops;
+
+  /// They take turns.
+  void SetClips(const std::vector<Ref<AudioClip>>& clips);
+  /// Null if there is none.
+  ShownAsset<AudioClip> TakeClip();
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+
+  std::vector<ShownAsset<AudioClip>> clips_;
+  size_t turn_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,154 @@
+#include "platform/audio/audio_events.h"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/audio/audio_event.h"
+#include "platform/audio/audio_listener.h"
+#include "platform/audio/audio_source.h"
+#include "platform/blueprints/component_types.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// What the player has set for a kind of sound.
+struct Control {
+  std::string_view Event;
+  float Volume = 1;
+  float Pitch = 1;
+};
+
+std::array<Control, 2> controls = {Control{"mus/vol"}, Control{"sfx/vol"}};
+
+Control& GetControlOf(std::string_view event) {
+  return event.starts_with("mus/") ? controls[0] : controls[1];
+}
+
+/// A voice that an event has started.
+struct Playing {
+  Ref<AudioEvent> Event;
+  uint32_t Voice;
+  Ref<SceneObject> Parent;  // Null for one that sounds the same everywhere.
+};
+
+std::vector<AudioEvent*> events;  // The enabled ones.
+std::vector<Playing> playing;
+
+void StopWhere(auto&& condition) {
+  std::erase_if(playing, [&](const Playing& sound) {
+    if (!condition(sound)) return false;
+    Voices::Stop(sound.Voice);
+    return true;
+  });
+}
+
+/// Ends the sounds of its object when that is switched off: it may be on again, as something else,
+/// before the frame is over.
+class SoundParent final : public CopyableComponent<SoundParent> {
+ private:
+  void OnDisable() override {
+    StopWhere([&](const Playing& sound) { return sound.Parent == GetObject(); });
+  }
+};
+
+void ApplySettings(const Playing& sound) {
+  Voice* voice = Voices::Find(sound.Voice);
+  if (!voice) return;
+  const Control& control = GetControlOf(sound.Event->Event);
+  voice->Volume = sound.Event->Volume * control.Volume;
+  voice->Pitch = control.Pitch;
+  if (sound.Parent) voice->Place = sound.Parent->GetPosition();
+}
+
+void Play(AudioEvent& event, const Ref<SceneObject>& parent) {
+  for (const std::string& stopped : event.Stops) AudioEvents::Post(stopped, AudioAction::Stop);
+  if (event.IsSingle) {
+    const auto same = std::ranges::find(playing, Ref(&event), &Playing::Event);
+    Voice* voice = same == playing.end() ? nullptr : Voices::Find(same->Voice);
+    if (voice) voice->IsPaused = false;
+    if (voice) return;
+  }
+  if (parent && !parent->IsActiveInHierarchy()) return;
+  const uint32_t voice = Voices::Start({.Clip = event.TakeClip(), .Loops = event.Loops});
+  if (voice == 0) return;
+  if (parent && !parent->Get<SoundParent>()) parent->Add<SoundParent>();
+  playing.push_back({&event, voice, parent});
+  ApplySettings(playing.back());
+}
+
+}  // namespace
+
+void AudioEvent::OnEnable() { events.push_back(this); }
+void AudioEvent::OnDisable() {
+  std::erase(events, this);
+  StopWhere([&](const Playing& sound) { return sound.Event.Get() == this; });
+}
+
+void AudioEvent::SetClips(const std::vector<Ref<AudioClip>>& clips) {
+  clips_.clear();
+  for (const Ref<AudioClip>& clip : clips) {
+    if (clip) clips_.emplace_back(clip);
+  }
+}
+
+ShownAsset<AudioClip> AudioEvent::TakeClip() {
+  return clips_.empty() ? ShownAsset<AudioClip>() : clips_[turn_++ % clips_.size()];
+}
+
+void AudioEvents::Post(std::string_view event, AudioAction action) {
+  Post(event, action, Ref<SceneObject>());
+}
+
+void AudioEvents::Post(std::string_view event, AudioAction action, float value) {
+  const auto control = std::ranges::find(controls, event, &Control::Event);
+  if (control == controls.end()) return;
+  if (action == AudioAction::SetPitch) {
+    control->Pitch = std::max(value, 0.0F);
+  } else if (action == AudioAction::SetVolume || action == AudioAction::SetVolumeProperty) {
+    control->Volume = std::clamp(value, 0.0F, 1.0F);
+  }
+}
+
+void AudioEvents::Post(std::string_view event, AudioAction action, const Ref<SceneObject>& parent) {
+  const auto is_meant = [&](const Playing& sound) { return sound.Event->Event == event; };
+  if (action == AudioAction::Play) {
+    const auto found = std::ranges::find(events, event, &AudioEvent::Event);
+    if (found != events.end()) Play(**found, parent);
+  } else if (action == AudioAction::Pause) {
+    for (const Playing& sound : playing) {
+      Voice* voice = is_meant(sound) ? Voices::Find(sound.Voice) : nullptr;
+      if (voice) voice->IsPaused = true;
+    }
+  } else if (action == AudioAction::Stop) {
+    StopWhere(is_meant);
+  } else if (action == AudioAction::StopAll) {
+    StopWhere(
+        [&](const Playing& sound) { return GetControlOf(sound.Event->Event).Event == event; });
+  }
+}
+
+void AudioEvents::StepFrame() {
+  std::erase_if(playing, [](const Playing& sound) { return !Voices::Find(sound.Voice); });
+  for (const Playing& sound : playing) ApplySettings(sound);
+}
+
+void AudioEvents::Stop() {
+  playing.clear();
+  controls = {Control{"mus/vol"}, Control{"sfx/vol"}};
+}
+
+void RegisterAudioComponents() {
+  ComponentType::Register<AudioListener>("AudioListener", {});
+  ComponentType::Register<AudioSource>("AudioSource", {SettingOf<&AudioSource::SetClip>("Clip"),
+                                                       SettingOf<&AudioSource::SetVolume>("Volume"),
+                                                       SettingOf<&AudioSource::SetLoop>("Loops")});
+  ComponentType::Register<AudioEvent>(
+      "AudioEvent",
+      {SettingOf<&AudioEvent::Event>("Event"), SettingOf<&AudioEvent::SetClips>("Clips"),
+       SettingOf<&AudioEvent::Volume>("Volume"), SettingOf<&AudioEvent::Loops>("Loops"),
+       SettingOf<&AudioEvent::IsSingle>("Single"), SettingOf<&AudioEvent::Stops>("Stops")});
+}
+
+}  // namespace Pellix::inline Platform

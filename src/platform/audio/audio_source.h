@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/audio/voices.h"
+#include "platform/behaviour.h"
+
+namespace Pellix::inline Platform {
+
+/// Plays a clip, and others over it. Falls silent with its object.
+class AudioSource final : public CopyableComponent<AudioSource, Behaviour> {
+ public:
+  AudioSource() = default;
+  /// Silent until it is told to play.
+  AudioSource(const AudioSource& other);
+
+  const Ref<AudioClip>& GetClip() const { return clip_.Get(); }
+  void SetClip(const Ref<AudioClip>& clip) { clip_ = clip; }
+  /// 0 to 1.
+  float GetVolume() const { return volume_; }
+  void SetVolume(float volume);
+  bool GetLoop() const { return loops_; }
+  void SetLoop(bool loops);
+
+  /// From the beginning.
+  void Play();
+  /// Once, over what plays already, and out of reach from then on.
+  void PlayOneShot(const Ref<AudioClip>& clip);
+  void Stop();
+  bool IsPlaying() const { return Voices::Find(voice_) != nullptr; }
+
+ private:
+  void OnDisable() override { Stop(); }
+
+  ShownAsset<AudioClip> clip_;
+  float volume_ = 1;
+  bool loops_ = false;
+  uint32_t voice_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

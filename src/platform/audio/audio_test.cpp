@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "platform/audio/audio_device.h"
+#include "platform/audio/audio_event.h"
+#include "platform/audio/audio_events.h"
+#include "platform/audio/audio_source.h"
+#include "platform/files.h"
+#include "platform/scene_object.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+namespace {
+
+constexpr AudioAction kPlay = AudioAction::Play;
+
+/// A bank with a song that goes on for ever, and a shot that lasts a second.
+class AudioTest : public testing::Test {
+ protected:
+  AudioTest() {
+    clip_.SamplesPerSecond = 100;
+    clip_.Samples.resize(100);
+    bank_ = SceneObject::Create("bank");
+    const Ref<AudioEvent> song = AddEvent("mus/song");
+    song->Loops = true;
+    song->IsSingle = true;
+    AddEvent("sfx/shot");
+    AddEvent("sfx/hush")->Stops = {"sfx/shot"};
+  }
+  Ref<AudioEvent> AddEvent(const char* name) {
+    const Ref<AudioEvent> event = bank_->Add<AudioEvent>();
+    event->Event = name;
+    event->SetClips({&clip_});
+    return event;
+  }
+  static size_t Count() { return Voices::GetAll().size(); }
+
+  TestApplication application_;
+  AudioClip clip_{"clip"};
+  Ref<SceneObject> bank_;
+};
+
+TEST_F(AudioTest, PlaysMusicOnceAndEffectsOverEachOther) {
+  AudioEvents::Post("mus/song", kPlay);
+  AudioEvents::Post("sfx/shot", kPlay);
+  application_.Step(0.6);
+  AudioEvents::Post("mus/song", kPlay);
+  AudioEvents::Post("sfx/shot", kPlay);
+  AudioEvents::Post("sfx/unknown", kPlay);
+  ASSERT_EQ(Count(), 3U);
+  application_.Step(0.6);
+  ASSERT_EQ(Count(), 2U) << "the first shot is over";
+  EXPECT_NEAR(Voices::GetAll()[0].Time, 0.2F, 0.001F);
+
+  AudioEvents::Post("mus/song", AudioAction::Pause);
+  application_.Step(0.1);
+  EXPECT_NEAR(Voices::GetAll()[0].Time, 0.2F, 0.001F);
+  AudioEvents::Post("mus/song", AudioAction::Stop);
+  EXPECT_EQ(Count(), 1U);
+  AudioEvents::Post("sfx/hush", kPlay);
+  EXPECT_EQ(Count(), 1U) << "it stops the shot, and sounds itself";
+  Destroy(bank_);
+  EXPECT_EQ(Count(), 0U);
+}
+
+TEST_F(AudioTest, ControlsKeepTheirValuesWithoutAnyBank) {
+  Destroy(bank_);
+  AudioEvents::Post("mus/vol", AudioAction::SetVolume, 0.5F);
+  AudioEvents::Post("sfx/vol", AudioAction::SetVolumeProperty, 7);
+  AudioEvents::Post("sfx/vol", AudioAction::SetPitch, 0.25F);
+  bank_ = SceneObject::Create("bank");
+  AddEvent("mus/song");
+  AddEvent("sfx/shot");
+  AudioEvents::Post("mus/song", kPlay);
+  AudioEvents::Post("sfx/shot", kPlay);
+  ASSERT_EQ(Count(), 2U);
+  EXPECT_EQ(Voices::GetAll()[0].Volume, 0.5F);
+  EXPECT_EQ(Voices::GetAll()[0].Pitch, 1);
+  EXPECT_EQ(Voices::GetAll()[1].Volume, 1);
+  EXPECT_EQ(Voices::GetAll()[1].Pitch, 0.25F);
+  AudioEvents::Post("sfx/vol", AudioAction::StopAll);
+  EXPECT_EQ(Count(), 1U);
+}
+
+TEST_F(AudioTest, SoundsFollowTheirParentsAndEndWithThem) {
+  const Ref<SceneObject> body = SceneObject::Create("body");
+  AudioEvents::Post("sfx/shot", kPlay, body);
+  body->SetPosition({3, 0, 0});
+  application_.Step(0.1);
+  ASSERT_EQ(Count(), 1U);
+  EXPECT_EQ(*Voices::GetAll()[0].Place, (Vector3{3, 0, 0}));
+  body->SetActive(false);
+  body->SetActive(true);
+  EXPECT_EQ(Count(), 0U) << "it is another body now";
+  AudioEvents::Post("sfx/shot", kPlay, body);
+  Destroy(body);
+  EXPECT_EQ(Count(), 0U);
+}
+
+TEST_F(AudioTest, SourcesPlayAsLongAsTheirClipAndObjectAllow) {
+  const auto source = SceneObject::Create("jingle")->Add<AudioSource>();
+  source->Play();
+  EXPECT_FALSE(source->IsPlaying()) << "there is nothing to play";
+  AudioClip silent("without samples");
+  source->SetClip(&silent);
+  source->Play();
+  EXPECT_FALSE(source->IsPlaying());
+  source->SetClip(&clip_);
+  source->SetVolume(0.3F);
+  source->Play();
+  source->PlayOneShot(&clip_);
+  application_.Step(0.9);
+  EXPECT_TRUE(source->IsPlaying());
+  EXPECT_EQ(Voices::GetAll()[0].Volume, 0.3F);
+  application_.Step(0.2);
+  EXPECT_FALSE(source->IsPlaying());
+  source->Play();
+  source->GetObject()->SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST(AudioDevice, SoundsTheLoudestOfManyVoices) {
+  // OpenAL writes into a file what would be heard.
+  const TemporaryFolder folder;
+  const std::string settings = folder.GetPath() + "/settings";
+  const std::string recording = folder.GetPath() + "/recording";
+  Files::WriteAll(settings, ToBytes("drivers = wave\n[wave]\nfile = " + recording + "\n"));
+  setenv("ALSOFT_CONF", settings.c_str(), /*replace=*/1);
+  AudioClip hum("hum");
+  for (int i = 0; i < 2205; i++) hum.Samples.push_back(i % 50 < 25 ? 9000 : -9000);
+  std::vector<Voice> voices;
+  for (uint32_t id = 1; id <= 40; id++) {
+    voices.push_back({.Clip = Ref(&hum),
+                      .Loops = true,
+                      .Volume = id == 40 ? 1.0F : 0.0F,
+                      .Place = Vector3{0, 0, 2},
+                      .Id = id});
+  }
+  std::unique_ptr<AudioDevice> device = AudioDevice::Open();
+  ASSERT_TRUE(device);
+  for (int i = 0; i < 10; i++) {
+    device->Play(voices, {});
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+  }
+  device->Play({}, {});
+  device.reset();
+  const Bytes bytes = Files::ReadAll(recording);
+  const auto loud_count = std::ranges::count_if(bytes, [](uint8_t byte) { return byte > 16; });
+  EXPECT_GT(loud_count, 2000);
+}
+
+}  // namespace
+}  // namespace Pellix

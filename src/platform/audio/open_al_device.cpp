@@ -1,0 +1,151 @@
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <algorithm>
+#include <array>
+
+#include "platform/audio/audio_device.h"
+#include "platform/console.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+constexpr size_t kMostSounding = 32;
+constexpr float kFullVolumeDistance = 4;  // In the world; beyond it sounds fade.
+
+/// The world is left-handed, OpenAL is not.
+std::array<float, 3> Mirror(const Vector3& v) { return {v.X, v.Y, -v.Z}; }
+
+class OpenAlDevice final : public AudioDevice {
+ public:
+  explicit OpenAlDevice(ALCdevice* device)
+      : device_(device), context_(alcCreateContext(device, nullptr)) {
+    alcMakeContextCurrent(context_);
+    for (Source& source : sources_) alGenSources(1, &source.Name);
+  }
+  OpenAlDevice(const OpenAlDevice&) = delete;
+  OpenAlDevice& operator=(const OpenAlDevice&) = delete;
+  ~OpenAlDevice() override {
+    for (const Source& source : sources_) alDeleteSources(1, &source.Name);
+    for (const Buffer& buffer : buffers_) alDeleteBuffers(1, &buffer.Name);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context_);
+    alcCloseDevice(device_);
+  }
+
+  void Play(std::span<const Voice> voices, const Affine& ears) override {
+    SetEars(ears);
+    const std::span<const Voice* const> chosen = ChooseLoudest(voices, ears.Origin);
+    for (Source& source : sources_) {
+      const bool goes_on = std::ranges::count(chosen, source.VoiceId, &Voice::Id) > 0;
+      if (source.VoiceId != 0 && !goes_on) Silence(source);
+    }
+    for (const Voice* voice : chosen) Sound(*voice);
+    ForgetClips();
+  }
+
+ private:
+  struct Source {
+    ALuint Name = 0;
+    uint32_t VoiceId = 0;  // 0 while it is free.
+  };
+  struct Buffer {
+    Ref<AudioClip> Clip;
+    ALuint Name;
+  };
+
+  static void SetEars(const Affine& ears) {
+    const auto [x, y, z] = Mirror(ears.Origin);
+    const auto forward = Mirror(Normalized(ears.AxisZ));
+    const auto up = Mirror(Normalized(ears.AxisY));
+    const std::array<float, 6> orientation = {forward[0], forward[1], forward[2],
+                                              up[0],      up[1],      up[2]};
+    alListener3f(AL_POSITION, x, y, z);
+    alListenerfv(AL_ORIENTATION, orientation.data());
+  }
+
+  std::span<const Voice* const> ChooseLoudest(std::span<const Voice> voices, const Vector3& ears) {
+    chosen_.clear();
+    for (const Voice& voice : voices) chosen_.push_back(&voice);
+    const auto get_loudness = [&](const Voice* voice) {
+      const float distance = voice->Place ? Length(*voice->Place - ears) : 0;
+      return voice->Volume / std::max(distance, kFullVolumeDistance);
+    };
+    if (chosen_.size() > kMostSounding) {
+      std::ranges::nth_element(chosen_, chosen_.begin() + kMostSounding, std::greater(),
+                               get_loudness);
+      chosen_.resize(kMostSounding);
+    }
+    return chosen_;
+  }
+
+  void Sound(const Voice& voice) {
+    auto source = std::ranges::find(sources_, voice.Id, &Source::VoiceId);
+    const bool begins = source == sources_.end();
+    if (begins) source = std::ranges::find(sources_, 0U, &Source::VoiceId);
+    if (begins) Begin(*source, voice);
+    const ALuint name = source->Name;
+    const auto [x, y, z] = Mirror(voice.Place.value_or(Vector3()));
+    alSource3f(name, AL_POSITION, x, y, z);
+    alSourcef(name, AL_GAIN, voice.Volume);
+    // 0 is no pitch to OpenAL.
+    alSourcef(name, AL_PITCH, std::max(voice.Pitch, 0.01F));
+    ALint state = 0;
+    alGetSourcei(name, AL_SOURCE_STATE, &state);
+    if (voice.IsPaused && state == AL_PLAYING) alSourcePause(name);
+    if (!voice.IsPaused && (begins || state == AL_PAUSED)) alSourcePlay(name);
+  }
+
+  void Begin(Source& source, const Voice& voice) {
+    source.VoiceId = voice.Id;
+    alSourcei(source.Name, AL_BUFFER, static_cast<ALint>(GetBuffer(voice.Clip.Get())));
+    alSourcei(source.Name, AL_LOOPING, voice.Loops ? AL_TRUE : AL_FALSE);
+    alSourcei(source.Name, AL_SOURCE_RELATIVE, voice.Place ? AL_FALSE : AL_TRUE);
+    alSourcef(source.Name, AL_REFERENCE_DISTANCE, kFullVolumeDistance);
+    alSourcef(source.Name, AL_SEC_OFFSET, voice.Time);
+  }
+
+  static void Silence(Source& source) {
+    alSourceStop(source.Name);
+    alSourcei(source.Name, AL_BUFFER, 0);
+    source.VoiceId = 0;
+  }
+
+  ALuint GetBuffer(const Ref<AudioClip>& clip) {
+    const auto known = std::ranges::find(buffers_, clip, &Buffer::Clip);
+    if (known != buffers_.end()) return known->Name;
+    ALuint name = 0;
+    alGenBuffers(1, &name);
+    alBufferData(name, AL_FORMAT_MONO16, clip->Samples.data(),
+                 static_cast<ALsizei>(clip->Samples.size() * sizeof(int16_t)),
+                 clip->SamplesPerSecond);
+    buffers_.push_back({clip, name});
+    return name;
+  }
+
+  void ForgetClips() {
+    std::erase_if(buffers_, [](const Buffer& buffer) {
+      if (buffer.Clip) return false;
+      alDeleteBuffers(1, &buffer.Name);
+      return true;
+    });
+  }
+
+  ALCdevice* device_;
+  ALCcontext* context_;
+  std::array<Source, kMostSounding> sources_;
+  std::vector<Buffer> buffers_;
+  std::vector<const Voice*> chosen_;
+};
+
+}  // namespace
+
+std::unique_ptr<AudioDevice> AudioDevice::Open() {
+  ALCdevice* device = alcOpenDevice(nullptr);
+  if (device) return std::make_unique<OpenAlDevice>(device);
+  Console::Write(ConsoleType::Plain, "There is no sound device: the game is silent");
+  return nullptr;
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "platform/audio/audio_clip.h"
+#include "platform/rendering/shown_asset.h"
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// A clip that is being played.
+struct Voice {
+  ShownAsset<AudioClip> Clip;
+  bool Loops = false;
+  bool IsPaused = false;
+  float Volume = 1;  // From 0 to 1.
+  float Pitch = 1;   // Of the clip's speed.
+  /// In the world; none for what sounds the same everywhere.
+  std::optional<Vector3> Place = {};
+  /// Where it stands in the clip, seconds.
+  float Time = 0;
+  uint32_t Id = 0;
+};
+
+/// All that plays, whether it can be heard or not.
+class Voices {
+ public:
+  /// The voice's id, never 0 and never used again; 0 for a clip that is missing or cannot be
+  /// played.
+  static uint32_t Start(Voice voice);
+  /// Null once it has ended. Lent until the next call of `Start` or `Stop`.
+  static Voice* Find(uint32_t id);
+  static void Stop(uint32_t id);
+  /// In the order of their start. Lent as `Find` does.
+  static std::span<const Voice> GetAll();
+
+ private:
+  friend class Application;
+
+  /// `can_be_heard`: false where nobody listens, as on servers and in tests.
+  static void StartDevice(bool can_be_heard);
+  static void StepFrame(float dt);
+  static void StopDevice();
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "platform/blueprints/setting_value.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+/// A tree of scene objects as a bundle holds it.
+struct Blueprint {
+  struct Setting {
+    std::string Name = {};
+    std::string Value = {};
+    static constexpr auto GetFields() { return std::tuple(&Setting::Name, &Setting::Value); }
+  };
+  struct Part {
+    /// As registered with `ComponentType`.
+    std::string Type = {};
+    std::vector<Setting> Settings = {};
+    static constexpr auto GetFields() { return std::tuple(&Part::Type, &Part::Settings); }
+  };
+  struct Node {
+    std::string Name = {};
+    std::string Tag = {};
+    /// The index of a node before this one. The first node is the root and has none.
+    int32_t Parent = 0;
+    int32_t Layer = 0;
+    bool IsActive = true;
+    bool IsStatic = false;
+    // Below the parent; the angles as `Quaternion` has them.
+    Vector3 Position = {};
+    Vector3 Angles = {};
+    Vector3 Scale = Vector3::One();
+    std::vector<Part> Parts = {};
+    static constexpr auto GetFields() {
+      return std::tuple(&Node::Name, &Node::Tag, &Node::Parent, &Node::Layer, &Node::IsActive,
+                        &Node::IsStatic, &Node::Position, &Node::Angles, &Node::Scale,
+                        &Node::Parts);
+    }
+  };
+
+  std::vector<Node> Nodes;
+  static constexpr auto GetFields() { return std::tuple(&Blueprint::Nodes); }
+
+  /// The objects, outside the scene. Components and settings that nobody knows, or whose value
+  /// makes no sense, are left out, with a line on the console. Throws `RecordError` if it is no
+  /// tree.
+  std::unique_ptr<SceneObject> Build(const AssetFinder& find_asset) const;
+};
+
+}  // namespace Pellix::inline Platform

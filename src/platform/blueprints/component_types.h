@@ -1,0 +1,65 @@
+#pragma once
+
+#include <initializer_list>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "platform/blueprints/setting_value.h"
+#include "platform/component.h"
+
+namespace Pellix::inline Platform {
+
+/// Something that content can set on a component.
+struct ComponentSetting {
+  std::string_view Name;
+  /// False if the text is no such value. A list keeps what makes sense, and empty places for the
+  /// rest.
+  bool (*Apply)(Component& component, const SettingValue& text);
+};
+
+template <class Owner, class Value>
+bool ApplySetting(Value Owner::*field, Component& component, const SettingValue& text) {
+  return text.Read(static_cast<Owner&>(component).*field);
+}
+template <class Owner, class Argument>
+bool ApplySetting(void (Owner::*set)(Argument), Component& component, const SettingValue& text) {
+  using Value = std::remove_cvref_t<Argument>;
+  constexpr bool kIsList = requires(Value list) { list.emplace_back(); };
+  Value value{};
+  const bool is_sound = text.Read(value);
+  if (is_sound || kIsList) (static_cast<Owner&>(component).*set)(value);
+  return is_sound;
+}
+
+/// `Member`: the component's public field, or the method that sets it.
+template <auto Member>
+constexpr ComponentSetting SettingOf(std::string_view name) {
+  return {name, [](Component& component, const SettingValue& text) {
+            return ApplySetting(Member, component, text);
+          }};
+}
+
+/// The components that blueprints can have. Every folder registers its own, with what content can
+/// set on them.
+struct ComponentType {
+  std::string_view Name;
+  std::unique_ptr<Component> (*Create)();
+  std::vector<ComponentSetting> Settings;
+
+  /// `name` must live for ever. Doing so again changes nothing.
+  template <class T>
+  static void Register(std::string_view name, std::initializer_list<ComponentSetting> settings) {
+    Add({name, [] { return std::unique_ptr<Component>(std::make_unique<T>()); }, settings});
+  }
+  /// Null if nothing bears the name.
+  static const ComponentType* Find(std::string_view name);
+  /// Null if there is no such setting.
+  const ComponentSetting* FindSetting(std::string_view name) const;
+
+ private:
+  static void Add(ComponentType type);
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,73 @@
+#include "platform/blueprints/setting_value.h"
+
+#include "platform/numbers.h"
+#include "platform/text.h"
+
+namespace Pellix::inline Platform {
+
+bool SettingValue::Read(bool& value) const {
+  if (Text != "true" && Text != "false") return false;
+  value = Text == "true";
+  return true;
+}
+
+bool SettingValue::Read(int32_t& value) const {
+  return Numbers::ParseInt32(Text, value) == Numbers::ParseResult::Ok;
+}
+bool SettingValue::Read(uint32_t& value) const {
+  return Numbers::ParseUInt32(Text, value) == Numbers::ParseResult::Ok;
+}
+bool SettingValue::Read(float& value) const {
+  return Numbers::ParseFloat(Text, value) == Numbers::ParseResult::Ok;
+}
+
+bool SettingValue::Read(Vector2& value) const {
+  const std::vector<float> numbers = ReadNumbers(2);
+  if (numbers.size() == 2) value = {numbers[0], numbers[1]};
+  return numbers.size() == 2;
+}
+bool SettingValue::Read(Vector3& value) const {
+  const std::vector<float> numbers = ReadNumbers(3);
+  if (numbers.size() == 3) value = {numbers[0], numbers[1], numbers[2]};
+  return numbers.size() == 3;
+}
+bool SettingValue::Read(Vector4& value) const {
+  const std::vector<float> numbers = ReadNumbers(4);
+  if (numbers.size() == 4) value = {numbers[0], numbers[1], numbers[2], numbers[3]};
+  return numbers.size() == 4;
+}
+bool SettingValue::Read(Color& value) const {
+  const std::vector<float> numbers = ReadNumbers(4);
+  if (numbers.size() < 3) return false;
+  value = {numbers[0], numbers[1], numbers[2], numbers.size() == 4 ? numbers[3] : 1};
+  return true;
+}
+
+std::vector<float> SettingValue::ReadNumbers(size_t most) const {
+  std::vector<float> numbers;
+  std::string_view rest = Text::Trim(Text);
+  while (!rest.empty()) {
+    const size_t end = std::min(rest.find(' '), rest.size());
+    float number = 0;
+    if (numbers.size() == most ||
+        Numbers::ParseFloat(rest.substr(0, end), number) != Numbers::ParseResult::Ok) {
+      return {};
+    }
+    numbers.push_back(number);
+    rest = Text::Trim(rest.substr(end));
+  }
+  return numbers;
+}
+
+std::vector<std::string_view> SettingValue::Split() const {
+  std::vector<std::string_view> entries;
+  std::string_view rest = Text;
+  while (!rest.empty()) {
+    const size_t comma = std::min(rest.find(','), rest.size());
+    entries.push_back(Text::Trim(rest.substr(0, comma)));
+    rest.remove_prefix(std::min(comma + 1, rest.size()));
+  }
+  return entries;
+}
+
+}  // namespace Pellix::inline Platform

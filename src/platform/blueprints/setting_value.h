@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/enum_table.h"
+#include "platform/ref.h"
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// The object of that name in the same bundle or in another open one; null if there is none.
+using AssetFinder = std::function<Ref<EngineObject>(std::string_view name)>;
+
+/// What content sets something to. All `Read`s return false when the text is no such value, and
+/// change nothing then.
+struct SettingValue {
+  std::string_view Text;
+  const AssetFinder& FindAsset;
+
+  bool Read(std::string& value) const {
+    value = Text;
+    return true;
+  }
+  /// "true" or "false".
+  bool Read(bool& value) const;
+  bool Read(int32_t& value) const;
+  bool Read(uint32_t& value) const;
+  bool Read(float& value) const;
+  // Numbers with blanks between them.
+  bool Read(Vector2& value) const;
+  bool Read(Vector3& value) const;
+  bool Read(Vector4& value) const;
+  /// Red, green, blue and, unless it is 1, opacity.
+  bool Read(Color& value) const;
+  /// By name, for enumerations made by `PELLIX_ENUM`.
+  template <class E>
+  requires std::is_enum_v<E>
+  bool Read(E& value) const {
+    const auto found = EnumTable<E>::Find(Text);
+    if (found) value = *found;
+    return found.has_value();
+  }
+  /// An asset by its name; an empty text is null.
+  template <class T>
+  bool Read(Ref<T>& value) const {
+    const Ref<T> found = Text.empty() ? nullptr : As<T>(FindAsset(Text));
+    if (!found && !Text.empty()) return false;
+    value = found;
+    return true;
+  }
+  /// With "," between the entries. Those that make no sense are there as well, and empty.
+  template <class T>
+  bool Read(std::vector<T>& list) const {
+    bool is_sound = true;
+    list.clear();
+    for (const std::string_view text : Split()) {
+      is_sound &= SettingValue{text, FindAsset}.Read(list.emplace_back());
+    }
+    return is_sound;
+  }
+
+ private:
+  /// The numbers of the text, up to `most`; none if something else is among them.
+  std::vector<float> ReadNumbers(size_t most) const;
+  std::vector<std::string_view> Split() const;
+};
+
+}  // namespace Pellix::inline Platform

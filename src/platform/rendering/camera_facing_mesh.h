@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/rendering/mesh.h"
+
+namespace Pellix::inline Platform {
+
+/// Flat things that turn to whatever camera sees them: built anew for each, in memory that is kept.
+class CameraFacingMesh {
+ public:
+  /// A line across the picture, from the texture's lower edge to its upper one.
+  struct Edge {
+    Vector3 Low;  // In the world.
+    Vector3 High;
+    Color32 Tint;
+    float Coordinate;  // From 0 at the texture's left edge to 1.
+  };
+
+  void Clear();
+  /// Fills the area between two edges.
+  void Add(const Edge& left, const Edge& right);
+  /// What has been added. Valid until the next `Clear`.
+  const Mesh& Finish();
+
+ private:
+  void AddEdge(const Edge& edge);
+
+  Mesh mesh_;
+  std::vector<Vector3> vertices_;
+  std::vector<Vector2> coordinates_;
+  std::vector<Color32> colors_;
+  std::vector<int32_t> triangles_;
+};
+
+}  // namespace Pellix::inline Platform

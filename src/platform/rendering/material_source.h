@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "platform/blueprints/setting_value.h"
+#include "platform/rendering/material.h"
+
+namespace Pellix::inline Platform {
+
+/// A material as a bundle holds it.
+struct MaterialSource {
+  struct Property {
+    std::string Name = {};
+    /// Numbers, or the name of a texture.
+    std::string Value = {};
+    static constexpr auto GetFields() { return std::tuple(&Property::Name, &Property::Value); }
+  };
+
+  std::string ShaderName = {};
+  std::vector<Property> Properties = {};
+  static constexpr auto GetFields() {
+    return std::tuple(&MaterialSource::ShaderName, &MaterialSource::Properties);
+  }
+
+  /// What its shader does not know, or has another type there, is left out, with a line on the
+  /// console. Without the shader, as on servers, the material is empty.
+  std::unique_ptr<Material> Build(std::string_view name, const AssetFinder& find_asset) const;
+};
+
+}  // namespace Pellix::inline Platform

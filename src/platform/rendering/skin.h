@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <tuple>
+
+#include "platform/rendering/bounds.h"
+
+namespace Pellix::inline Platform {
+
+/// Which bones move a vertex, and how much each: the weights add up to 255.
+struct BoneWeights {
+  std::array<uint8_t, 4> Bones = {};
+  std::array<uint8_t, 4> Weights = {255, 0, 0, 0};
+};
+
+/// A scene object that moves a part of a mesh.
+struct Bone {
+  std::string Name;
+  /// Takes a point of the mesh into the space of the bone, as they lie in the mesh.
+  Affine FromMesh;
+  /// Holds all vertices that the bone moves, in its own space.
+  Bounds Reach;
+
+  static constexpr auto GetFields() {
+    return std::tuple(&Bone::Name, &Bone::FromMesh, &Bone::Reach);
+  }
+};
+
+}  // namespace Pellix::inline Platform

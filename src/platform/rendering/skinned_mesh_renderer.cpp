@@ -1,0 +1,65 @@
+#include "platform/rendering/skinned_mesh_renderer.h"
+
+#include "platform/console.h"
+#include "platform/rendering/drawing.h"
+#include "platform/scene_object.h"
+
+namespace Pellix::inline Platform {
+
+void SkinnedMeshRenderer::SetSharedMesh(const Ref<Mesh>& mesh) {
+  mesh_ = mesh;
+  bones_.clear();
+}
+
+void SkinnedMeshRenderer::OnCopied(const CopiedObjects& copies) {
+  Renderer::OnCopied(copies);
+  bones_.clear();
+}
+
+void SkinnedMeshRenderer::FindBones(const Mesh& mesh) {
+  const Ref<SceneObject> object = GetObject();
+  bones_.clear();
+  for (const Bone& bone : mesh.GetBones()) {
+    bones_.push_back(object->FindBelow(bone.Name));
+    if (bones_.back()) continue;
+    Console::Write(ConsoleType::Warning, object->GetName() + " lacks the bone " + bone.Name);
+  }
+}
+
+Bounds SkinnedMeshRenderer::PlaceBones(const Mesh& mesh) {
+  const Affine& own_place = GetObject()->GetWorld();
+  places_.clear();
+  Box box;
+  for (size_t i = 0; i < bones_.size(); i++) {
+    const Bone& bone = mesh.GetBones()[i];
+    const SceneObject* object = bones_[i].Get();
+    places_.push_back(object ? object->GetWorld() * bone.FromMesh : own_place);
+    box.Add(object ? bone.Reach.PlacedBy(object->GetWorld())
+                   : mesh.GetBounds().PlacedBy(own_place));
+  }
+  return box.GetBounds();
+}
+
+void SkinnedMeshRenderer::AddTo(DrawList& list) {
+  const Mesh* mesh = GetSharedMesh().Get();
+  if (!mesh || mesh->GetBones().empty() || (list.IsForShadows() && !CastsShadows)) return;
+  const Ref<SceneObject> object = GetObject();
+  if (bones_.size() != mesh->GetBones().size()) FindBones(*mesh);
+  const Bounds bounds = PlaceBones(*mesh);
+  if (!list.Shows(object->GetLayer(), bounds)) {
+    if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
+    return;
+  }
+  const DrawOrder order = {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)};
+  for (int sub_mesh = 0; sub_mesh < mesh->GetSubMeshCount(); sub_mesh++) {
+    list.Add({.Geometry = mesh,
+              .SubMesh = sub_mesh,
+              .Surface = FindMaterial(sub_mesh),
+              .Place = &object->GetWorld(),
+              .ReceivesShadows = ReceivesShadows,
+              .Bones = places_},
+             order);
+  }
+}
+
+}  // namespace Pellix::inline Platform

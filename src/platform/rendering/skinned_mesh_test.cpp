@@ -1,0 +1,77 @@
+#include "platform/rendering/skinned_mesh_renderer.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/rendering/camera.h"
+#include "platform/rendering/cube.h"
+#include "platform/rendering/light.h"
+#include "platform/scene_object.h"
+#include "testing/picture_application.h"
+
+namespace Pellix {
+namespace {
+
+/// A finger of three links, each bending with the ones before, from a mesh of 1 × 3 × 1.
+Ref<SceneObject> CreateFinger(const Ref<Mesh>& mesh) {
+  const Ref<SceneObject> finger = SceneObject::Create("finger");
+  Ref<SceneObject> link = finger;
+  std::vector<Bone> bones;
+  for (int i = 0; i < 3; i++) {
+    link = link->AddChild("link" + std::to_string(i));
+    if (i > 0) link->SetLocalPosition({0, 1, 0});
+    Bone bone = {link->GetName(), {}, {}};
+    bone.FromMesh.Origin = {0, static_cast<float>(-i), 0};
+    bones.push_back(bone);
+  }
+  std::vector<Vector3> vertices;
+  std::vector<Vector3> normals;
+  std::vector<int32_t> triangles;
+  std::vector<BoneWeights> weights;
+  for (uint8_t i = 0; i < 3; i++) {
+    const auto first = static_cast<int32_t>(vertices.size());
+    for (const Vector3& corner : GetCubeMesh()->GetVertices()) {
+      vertices.push_back(corner + Vector3{0, 0.5F + static_cast<float>(i), 0});
+      // The upper side follows the next link half way, so that the skin stays whole.
+      const uint8_t next = std::min<uint8_t>(i + 1, 2);
+      weights.push_back(corner.Y > 0 ? BoneWeights{{i, next}, {128, 127}}
+                                     : BoneWeights{{i, uint8_t(i > 0 ? i - 1 : 0)}, {127, 128}});
+    }
+    for (const Vector3& normal : GetCubeMesh()->GetNormals()) normals.push_back(normal);
+    for (const int32_t corner : GetCubeMesh()->GetTriangles()) triangles.push_back(first + corner);
+  }
+  mesh->SetVertices(vertices);
+  mesh->SetNormals(normals);
+  mesh->SetTriangles(triangles);
+  mesh->SetBones(bones, weights);
+  const auto renderer = finger->Add<SkinnedMeshRenderer>();
+  renderer->SetSharedMesh(mesh);
+  renderer->SetSharedMaterial(CreateAsset<Material>(Shader::Find("Pellix/Lit")));
+  return finger;
+}
+
+TEST(SkinnedMeshRenderer, BendsWithItsBonesAndThrowsTheirShadow) {
+  const std::string difference = ComparePicture("fingers", [] {
+    const Ref<SceneObject> straight = CreateFinger(CreateAsset<Mesh>("finger"));
+    straight->SetPosition({-2, 0, 0});
+    const Ref<SceneObject> bent = SceneObject::Copy(straight);
+    bent->SetPosition({1, 0, 0});
+    bent->FindBelow("link1")->SetLocalEulerAngles({0, 0, -40});
+    bent->FindBelow("link2")->SetLocalEulerAngles({0, 0, -40});
+    const Ref<SceneObject> ground = SceneObject::CreateCube();
+    ground->SetPosition({0, -0.5F, 0});
+    ground->SetLocalScale({20, 1, 20});
+    const Ref<SceneObject> sun = SceneObject::Create("Sun");
+    sun->SetEulerAngles({50, 30, 0});
+    const Ref<Light> light = sun->Add<Light>();
+    light->SetShadows(LightShadows::Hard);
+    light->SetIntensity(0.6F);
+    const Ref<SceneObject> camera = SceneObject::Create("Camera");
+    camera->SetPosition({0, 3.5F, -6});
+    camera->LookAt({0, 1.4F, 0});
+    camera->Add<Camera>();
+  });
+  EXPECT_EQ(difference, "");
+}
+
+}  // namespace
+}  // namespace Pellix

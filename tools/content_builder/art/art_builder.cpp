@@ -1,0 +1,179 @@
+#include "art/art_builder.h"
+
+#include <algorithm>
+
+#include "art/soft_texture.h"
+#include "platform/blueprints/component_types.h"
+#include "platform/blueprints/record_bytes.h"
+#include "platform/bundle.h"
+#include "platform/console.h"
+
+namespace Vantor {
+
+using Pellix::AssetKind;
+using Pellix::Blueprint;
+using Pellix::Vector3;
+
+Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
+  tables_ = tables;
+  // In the order in which they need each other.
+  const std::vector<std::pair<std::string_view, Adder>> sheets = {
+      {"Colors", [&](const ArtRow& row) { models_.AddColor(row); }},
+      {"Bones", [&](const ArtRow& row) { models_.AddBone(row); }},
+      {"Shapes", [&](const ArtRow& row) { models_.AddShape(row); }},
+      {"Textures", [&](const ArtRow& row) { AddTexture(row); }},
+      {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
+      {"Models", [&](const ArtRow& row) { AddModel(row); }},
+      {"Objects", [&](const ArtRow& row) { AddObject(row); }},
+      {"Clips", [&](const ArtRow& row) { motions_.AddClip(row); }},
+      {"Turns", [&](const ArtRow& row) { motions_.AddTurn(row); }},
+      {"Moves", [&](const ArtRow& row) { motions_.AddMove(row); }},
+      {"ClipEvents", [&](const ArtRow& row) { motions_.AddClipEvent(row); }},
+      {"Parameters", [&](const ArtRow& row) { motions_.AddParameter(row); }},
+      {"States", [&](const ArtRow& row) { motions_.AddState(row); }},
+      {"Transitions", [&](const ArtRow& row) { motions_.AddTransition(row); }},
+      {"Sounds", [&](const ArtRow& row) { sounds_.Add(row); }},
+  };
+  for (const auto& [sheet, add] : sheets) Visit(sheet, add);
+  for (const SourceTable& table : tables_) {
+    if (Pellix::ComponentType::Find(table.Sheet)) {
+      for (const ArtRow& row : ArtRow::GetAll(table, problems_)) AddComponent(table.Sheet, row);
+    } else if (table.Sheet != "Copies" &&
+               std::ranges::count(sheets, table.Sheet, &decltype(sheets)::value_type::first) == 0) {
+      problems_->Add(table.Place, "neither a sheet nor a component is called " + table.Sheet);
+    }
+  }
+  for (const auto& [name, clip] : motions_.GetClips()) Keep(name, clip, AssetKind::AnimationClip);
+  for (const auto& [name, controller] : motions_.GetControllers()) {
+    Keep(name, controller, AssetKind::AnimatorController);
+  }
+  for (const auto& [name, clip] : sounds_.GetClips()) Keep(name, clip, AssetKind::AudioClip);
+  for (const auto& [name, blueprint] : blueprints_) Keep(name, blueprint, AssetKind::Blueprint);
+  Visit("Copies", [&](const ArtRow& row) { AddCopy(row); });
+
+  Pellix::BundleWriter bundle;
+  for (const auto& [name, object] : objects_) {
+    bundle.Add(name, object.second, object.first);
+    // The others are parts of these, and two bundles may have some of one name.
+    const bool is_whole = object.first == AssetKind::Blueprint ||
+                          object.first == AssetKind::AnimatorController ||
+                          object.first == AssetKind::Texture;
+    if (is_whole) names_.push_back(name);
+  }
+  return bundle.Write();
+}
+
+void ArtBuilder::Visit(std::string_view sheet, const Adder& add) {
+  for (const SourceTable& table : tables_) {
+    if (table.Sheet != sheet) continue;
+    for (const ArtRow& row : ArtRow::GetAll(table, problems_)) add(row);
+  }
+}
+
+template <class T>
+void ArtBuilder::Keep(const std::string& name, const T& record, AssetKind kind) {
+  const bool is_new = objects_.try_emplace(name, kind, Pellix::ToRecordBytes(record)).second;
+  if (!is_new) problems_->Add(name, "two things in one bundle have this name");
+}
+
+void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png) {
+  objects_.insert_or_assign(name, std::pair(AssetKind::Texture, std::move(png)));
+}
+
+void ArtBuilder::AddTexture(const ArtRow& row) {
+  AddPicture(row.GetUid(), DrawSoftDisc(row.Get<float>("Softness", 1)).ToPng());
+}
+
+void ArtBuilder::AddMaterial(const ArtRow& row) {
+  Pellix::MaterialSource material{.ShaderName = row.GetText("Shader")};
+  for (const std::string& column : row.GetColumns()) {
+    const std::string value = row.GetText(column);
+    if (column != "Shader" && !value.empty()) material.Properties.push_back({column, value});
+  }
+  Keep(row.GetUid(), material, AssetKind::Material);
+}
+
+void ArtBuilder::AddModel(const ArtRow& row) {
+  const std::string mesh_name = row.GetUid() + "_mesh";
+  Model model = models_.Build(row, mesh_name);
+  if (model.Objects.Nodes.empty()) return;
+  Keep(mesh_name, model.Mesh, AssetKind::Mesh);
+  blueprints_[row.GetUid()] = std::move(model.Objects);
+}
+
+void ArtBuilder::AddObject(const ArtRow& row) {
+  const std::string& path = row.GetUid();
+  const size_t slash = path.rfind('/');
+  Blueprint::Node node{.Name = path.substr(slash + 1),
+                       .Tag = row.GetText("Tag"),
+                       .Layer = std::clamp(row.Get<int32_t>("Layer"), 0, 31),
+                       .IsActive = row.Get<bool>("Active", true),
+                       .IsStatic = row.Get<bool>("Static"),
+                       .Position = row.Get<Vector3>("Position"),
+                       .Angles = row.Get<Vector3>("Angles"),
+                       .Scale = row.Get<Vector3>("Scale", Vector3::One())};
+  Blueprint& blueprint = blueprints_[path.substr(0, path.find('/'))];
+  if (slash != std::string::npos) {
+    const Blueprint::Node* parent = FindNode(path.substr(0, slash));
+    if (!parent) return row.Report("there is no object " + path.substr(0, slash));
+    node.Parent = static_cast<int32_t>(parent - blueprint.Nodes.data());
+  } else if (!blueprint.Nodes.empty()) {
+    return row.Report("there is such an object already");
+  }
+  blueprint.Nodes.push_back(std::move(node));
+}
+
+void ArtBuilder::AddComponent(const std::string& type, const ArtRow& row) {
+  Blueprint::Node* node = FindNode(row.GetUid());
+  if (!node) return row.Report("there is no object " + row.GetUid());
+  // Several tables can say what one component is like.
+  const auto known = std::ranges::find(node->Parts, type, &Blueprint::Part::Type);
+  const bool goes_on = known != node->Parts.end() && !row.IsEntry();
+  Blueprint::Part& part = goes_on ? *known : node->Parts.emplace_back();
+  part.Type = type;
+  for (const std::string& column : row.GetColumns()) {
+    const std::string value = row.GetText(column);
+    if (!value.empty()) part.Settings.push_back({column, value});
+  }
+}
+
+void ArtBuilder::AddCopy(const ArtRow& row) {
+  const auto original = objects_.find(row.GetText("Of"));
+  if (original == objects_.end()) return row.Report("there is no " + row.GetText("Of"));
+  if (!objects_.try_emplace(row.GetUid(), original->second).second) {
+    row.Report("there is such a thing already");
+  }
+}
+
+Blueprint::Node* ArtBuilder::FindNode(std::string_view path) {
+  const size_t first_end = std::min(path.find('/'), path.size());
+  const auto blueprint = blueprints_.find(path.substr(0, first_end));
+  if (blueprint == blueprints_.end() || blueprint->second.Nodes.empty()) return nullptr;
+  std::vector<Blueprint::Node>& nodes = blueprint->second.Nodes;
+  const auto is_below = [&](size_t node, size_t ancestor) {
+    while (node > ancestor) node = static_cast<size_t>(nodes[node].Parent);
+    return node == ancestor;
+  };
+  size_t found = 0;
+  for (std::string_view rest = path.substr(first_end); !rest.empty();) {
+    rest.remove_prefix(1);
+    const std::string_view name = rest.substr(0, rest.find('/'));
+    rest.remove_prefix(name.size());
+    size_t next = found + 1;
+    while (next < nodes.size() && !(nodes[next].Name == name && is_below(next, found))) next++;
+    if (next == nodes.size()) return nullptr;
+    found = next;
+  }
+  return &nodes[found];
+}
+
+void CheckArt(const std::string& name, const Pellix::Bytes& bytes, Problems& problems) {
+  const auto console =
+      Pellix::Console::Subscribe([&](const std::string& message, const std::string&,
+                                     Pellix::ConsoleType) { problems.Add(name, message); });
+  const Pellix::Ref<Pellix::Bundle> bundle = Pellix::Bundle::OpenBytes(bytes, name);
+  for (const std::string_view object : bundle->GetNames()) bundle->ReadNow(object);
+  bundle->Destroy();
+}
+
+}  // namespace Vantor

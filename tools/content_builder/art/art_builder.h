@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "art/model_builder.h"
+#include "art/motion_builder.h"
+#include "art/sound_builder.h"
+#include "platform/bundle_writer.h"
+#include "platform/rendering/material_source.h"
+
+namespace Vantor {
+
+/// Turns the tables of one folder of art into the objects of a bundle; `content/README.md` shows
+/// the tables.
+class ArtBuilder {
+ public:
+  explicit ArtBuilder(Problems* problems) : problems_(problems) {}
+
+  /// Before `Build`.
+  void AddPicture(const std::string& name, Pellix::Bytes png);
+  /// Of all files in the folder together.
+  Pellix::Bytes Build(const std::vector<SourceTable>& tables);
+  /// Of what the game can ask for by itself. After `Build`.
+  const std::vector<std::string>& GetNames() const { return names_; }
+
+ private:
+  using Adder = std::function<void(const ArtRow&)>;
+
+  /// Calls `add` for each row of the tables of this sheet.
+  void Visit(std::string_view sheet, const Adder& add);
+  void AddTexture(const ArtRow& row);
+  void AddMaterial(const ArtRow& row);
+  void AddModel(const ArtRow& row);
+  void AddObject(const ArtRow& row);
+  /// A component, as the sheet is called, with the columns' settings.
+  void AddComponent(const std::string& type, const ArtRow& row);
+  void AddCopy(const ArtRow& row);
+
+  /// By the names on the way to it, of which those between may be left out. Null if there is none.
+  Pellix::Blueprint::Node* FindNode(std::string_view path);
+
+  template <class T>
+  void Keep(const std::string& name, const T& record, Pellix::AssetKind kind);
+
+  Problems* problems_;
+  std::vector<SourceTable> tables_;
+  ModelBuilder models_;
+  MotionBuilder motions_;
+  SoundBuilder sounds_;
+  std::map<std::string, Pellix::Blueprint, std::less<>> blueprints_;
+  std::map<std::string, std::pair<Pellix::AssetKind, Pellix::Bytes>, std::less<>> objects_;
+  std::vector<std::string> names_;
+};
+
+/// Reads everything in the bundle as the game would. What the game would complain of is a problem.
+void CheckArt(const std::string& name, const Pellix::Bytes& bundle, Problems& problems);
+
+}  // namespace Vantor

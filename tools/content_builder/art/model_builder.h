@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "art/art_row.h"
+#include "art/shape_mesh.h"
+#include "platform/blueprints/blueprint.h"
+
+namespace Vantor {
+
+/// A thing or a figure that is made of simple shapes.
+struct Model {
+  Pellix::Blueprint Objects;
+  Pellix::Mesh Mesh;
+};
+
+/// Makes models out of the tables that describe them; `content/README.md` shows these.
+class ModelBuilder {
+ public:
+  // Of the sheets of the same names.
+
+  void AddColor(const ArtRow& row);
+  void AddBone(const ArtRow& row);
+  void AddShape(const ArtRow& row) { bodies_[row.GetUid()].Shapes.push_back(row); }
+
+  /// After all of these. `mesh_name`: of the asset that will hold the mesh.
+  Model Build(const ArtRow& model, const std::string& mesh_name) const;
+
+ private:
+  struct BodyBone {
+    std::string Name;
+    int Parent;  // -1 for the body itself.
+    Pellix::Vector3 Position;
+  };
+  struct Body {
+    std::vector<BodyBone> Bones;
+    std::vector<ArtRow> Shapes;
+
+    /// -1 if there is none.
+    int FindBone(std::string_view name) const;
+    /// In the space of the body.
+    Pellix::Vector3 GetPosition(int bone) const;
+  };
+
+  Pellix::Color32 GetColor(const ArtRow& model, const ArtRow& shape) const;
+  std::optional<Shape> ReadShape(const ArtRow& model, const Body& body, const ArtRow& row) const;
+
+  std::map<std::string, Pellix::Color> colors_;
+  std::map<std::string, Body> bodies_;
+};
+
+}  // namespace Vantor

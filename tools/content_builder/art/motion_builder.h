@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "art/art_row.h"
+#include "platform/animation/animator_controller.h"
+
+namespace Vantor {
+
+/// Makes clips and controllers out of the tables that describe them; `content/README.md` shows
+/// these.
+class MotionBuilder {
+ public:
+  // Of the sheets of the same names.
+
+  void AddClip(const ArtRow& row);
+  void AddClipEvent(const ArtRow& row);
+  // Keys, a column for each time.
+  void AddTurn(const ArtRow& row);
+  void AddMove(const ArtRow& row);
+
+  void AddParameter(const ArtRow& row);
+  void AddState(const ArtRow& row);
+  void AddTransition(const ArtRow& row);
+
+  const std::map<std::string, Pellix::AnimationClip>& GetClips() const { return clips_; }
+  const std::map<std::string, Pellix::AnimatorController>& GetControllers() const {
+    return controllers_;
+  }
+
+ private:
+  Pellix::AnimationClip& GetClip(const std::string& name) {
+    return clips_.try_emplace(name, name).first->second;
+  }
+  Pellix::AnimatorController& GetController(const std::string& name) {
+    return controllers_.try_emplace(name, name).first->second;
+  }
+  static Pellix::AnimationClip::Track& GetTrack(Pellix::AnimationClip& clip,
+                                                const std::string& object);
+  /// Reads the row's keys, and makes the clip as long as they need.
+  static std::vector<Pellix::AnimationClip::Key<Pellix::Vector3>> ReadKeys(
+      const ArtRow& row, Pellix::AnimationClip& clip);
+
+  std::map<std::string, Pellix::AnimationClip> clips_;
+  std::map<std::string, Pellix::AnimatorController> controllers_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,102 @@
+#include "art/sound_builder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "platform/text.h"
+#include "platform/trigonometry.h"
+
+namespace Vantor {
+
+namespace {
+
+/// Waves per second of "A4", "C#5" and the like; 0 for "-", a rest.
+std::optional<float> ReadNote(std::string_view text) {
+  constexpr std::string_view kNotes = "C D EF G A B";  // A blank is a half step.
+  if (text == "-") return 0;
+  const bool is_sharp = text.size() == 3 && text[1] == '#';
+  if (text.size() != (is_sharp ? 3 : 2)) return std::nullopt;
+  const size_t step = kNotes.find(text[0]);
+  const int octave = text.back() - '0';
+  if (step == std::string_view::npos || text[0] == ' ' || octave < 0 || octave > 9) {
+    return std::nullopt;
+  }
+  const int above_a4 = static_cast<int>(step) + (is_sharp ? 1 : 0) - 9 + (octave - 4) * 12;
+  return 440 * Pellix::Exp2(static_cast<float>(above_a4) / 12);
+}
+
+/// How one note sounds; all times in seconds.
+struct Tone {
+  WaveKind Wave;
+  float Length;
+  float Volume;
+  float Bend;  // The pitch at the end, as a multiple of the first.
+};
+
+/// Every build makes the same noise.
+float NextNoise() {
+  static uint32_t state = 1;
+  state = state * 1664525 + 1013904223;
+  return static_cast<float>(state >> 8) / 8388608.0F - 1;
+}
+
+float GetWave(WaveKind wave, float phase) {
+  const float turn = phase - std::floor(phase);
+  switch (wave) {
+    case WaveKind::Sine:
+      return Pellix::Sin(turn * 2 * Pellix::PI);
+    case WaveKind::Square:
+      return turn < 0.5F ? 0.5F : -0.5F;
+    case WaveKind::Saw:
+      return turn * 2 - 1;
+    case WaveKind::Noise:
+      return NextNoise();
+  }
+  return 0;
+}
+
+/// Adds the tone to what sounds there already.
+void Play(const Tone& tone, float pitch, size_t start, Pellix::AudioClip& clip) {
+  const auto rate = static_cast<float>(clip.SamplesPerSecond);
+  const auto count = static_cast<size_t>(tone.Length * rate);
+  clip.Samples.resize(std::max(clip.Samples.size(), start + count));
+  float phase = 0;
+  float held = 0;  // Noise of a low pitch changes seldom.
+  for (size_t i = 0; i < count && pitch > 0; i++) {
+    const float age = static_cast<float>(i) / static_cast<float>(count);
+    const float last_phase = phase;
+    phase += pitch * (1 + (tone.Bend - 1) * age) / rate;
+    const bool is_new = std::floor(phase) != std::floor(last_phase) || i == 0;
+    if (tone.Wave != WaveKind::Noise || is_new) held = GetWave(tone.Wave, phase);
+    // Begins within 5 ms, so that it does not click, and dies away.
+    const float loudness = std::min(static_cast<float>(i) / (rate * 0.005F), 1.0F) * (1 - age) *
+                           (1 - age) * tone.Volume;
+    const float sum = static_cast<float>(clip.Samples[start + i]) + held * loudness * 32767;
+    clip.Samples[start + i] = static_cast<int16_t>(std::clamp(sum, -32767.0F, 32767.0F));
+  }
+}
+
+}  // namespace
+
+void SoundBuilder::Add(const ArtRow& row) {
+  Pellix::AudioClip& clip = clips_.try_emplace(row.GetUid(), row.GetUid()).first->second;
+  const Tone tone = {.Wave = row.Get<WaveKind>("Wave"),
+                     .Length = std::clamp(row.Get<float>("Length", 0.2F), 0.0F, 10.0F),
+                     .Volume = row.Get<float>("Volume", 0.5F),
+                     .Bend = row.Get<float>("Bend", 1)};
+  // Notes may follow each other faster than they die away.
+  const float step = std::clamp(row.Get<float>("Step", tone.Length), 0.01F, 10.0F);
+  const std::string notes = row.GetText("Notes");
+  std::string_view rest = notes;
+  for (size_t i = 0; !rest.empty(); i++) {
+    const std::string_view note = rest.substr(0, rest.find(' '));
+    rest = Pellix::Text::Trim(rest.substr(note.size()));
+    const std::optional<float> pitch = ReadNote(note);
+    if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
+    const float start = static_cast<float>(i) * step * static_cast<float>(clip.SamplesPerSecond);
+    Play(tone, pitch.value_or(0), static_cast<size_t>(start), clip);
+  }
+}
+
+}  // namespace Vantor

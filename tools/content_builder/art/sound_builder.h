@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "art/art_row.h"
+#include "platform/audio/audio_clip.h"
+
+namespace Vantor {
+
+PELLIX_ENUM(WaveKind, Sine, Square, Saw, Noise);
+
+/// Makes sounds out of simple waves; `content/README.md` shows their table.
+class SoundBuilder {
+ public:
+  /// Adds a line of notes to the sound of the row's name.
+  void Add(const ArtRow& row);
+  const std::map<std::string, Pellix::AudioClip>& GetClips() const { return clips_; }
+
+ private:
+  std::map<std::string, Pellix::AudioClip> clips_;
+};
+
+}  // namespace Vantor
