@@ -20,6 +20,7 @@
 #include "platform/rendering/screen.h"
 #include "platform/routine.h"
 #include "platform/scene.h"
+#include "platform/ui/user_interface.h"
 #include "platform/web_request.h"
 #include "platform/window/window.h"
 
@@ -83,6 +84,7 @@ Application::Application(ApplicationOptions options) {
 Application::~Application() {
   Scene::Stop();
   Routines::Stop();
+  UserInterface::Stop();
   Bundle::Stop();
   Shader::Stop();
   CreatedAssets::Stop();
@@ -143,9 +145,11 @@ void Application::RunFrame() {
   Drawing::BeginFrame();
   MainThread::RunPosted();
   TellChanges();
+  UserInterface::SendEvents();
   Scene::StepFrame(dt);
   Routines::StepFrame();
   Scene::StepLateFrame();
+  UserInterface::Arrange();
   Drawing::DrawFrame();
   Routines::StepEndOfFrame();
   Scene::FinishFrame();

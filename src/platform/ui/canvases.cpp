@@ -1,0 +1,180 @@
+#include "platform/ui/canvases.h"
+
+#include <algorithm>
+
+#include "platform/rendering/camera.h"
+#include "platform/rendering/draw_list.h"
+#include "platform/rendering/drawing.h"
+#include "platform/rendering/screen.h"
+#include "platform/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/text/glyph_atlas.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+std::vector<Canvas*> enabled;
+std::vector<Canvas*> showing;
+std::vector<Ref<CanvasPart>> changed;
+bool is_sorted = true;
+
+/// Stands outside the scene, so that nobody finds it there.
+std::unique_ptr<SceneObject> overlay_camera;
+
+const SceneObject* GetParent(const SceneObject* object) { return object->GetParent().Get(); }
+
+int GetDepth(const SceneObject* object) {
+  int depth = 0;
+  while ((object = GetParent(object))) depth++;
+  return depth;
+}
+
+/// Whether `a` comes first in the tree; parents come before their children.
+bool IsBefore(const SceneObject* a, const SceneObject* b) {
+  const int depth_a = GetDepth(a);
+  const int depth_b = GetDepth(b);
+  for (int i = depth_b; i < depth_a; i++) a = GetParent(a);
+  for (int i = depth_a; i < depth_b; i++) b = GetParent(b);
+  if (a == b) return depth_a < depth_b;
+  while (GetParent(a) != GetParent(b)) {
+    a = GetParent(a);
+    b = GetParent(b);
+  }
+  return a->GetSiblingIndex() < b->GetSiblingIndex();
+}
+
+void MarkAbove(const SceneObject* object) {
+  for (; object; object = GetParent(object)) {
+    const Ref<Canvas> canvas = object->Get<Canvas>();
+    if (!canvas || std::ranges::count(showing, canvas.Get()) == 0) continue;
+    return canvas->GetContent().MarkChanged();
+  }
+}
+
+void MarkBelow(const SceneObject* object) {
+  for (Canvas* canvas : showing) {
+    const SceneObject* ancestor = canvas->GetObject().Get();
+    while (ancestor && ancestor != object) ancestor = GetParent(ancestor);
+    if (ancestor) canvas->GetContent().MarkChanged();
+  }
+}
+
+class CanvasDrawing final : public Drawable {
+ public:
+  void AddTo(DrawList& list) override {
+    if (list.IsForShadows()) return;
+    MergeAll(list);
+    for (Canvas* canvas : showing) {
+      if (!IsShown(*canvas, list)) continue;
+      const Affine& place = canvas->GetObject()->GetWorld();
+      // What belongs to one screen lies in one plane, whatever its parts say.
+      const Vector3& center = canvas->GetRoot().GetObject()->GetPosition();
+      canvas->GetContent().AddTo(
+          list, place,
+          {canvas->GetSortingLayerId(), canvas->GetSortingOrder(), list.GetDistance(center)});
+    }
+  }
+
+ private:
+  static bool IsShown(Canvas& canvas, const DrawList& list) {
+    const Ref<SceneObject> object = canvas.GetObject();
+    const Canvas& root = canvas.GetRoot();
+    if (root.GetRenderMode() == RenderMode::World) {
+      return list.Shows(*object, canvas.GetContent().GetBounds().PlacedBy(object->GetWorld()));
+    }
+    const Camera& camera = list.GetCamera();
+    if (root.GetShownBy() != &camera) return false;
+    return root.IsOverlay() || (camera.GetCullingMask() >> object->GetLayer() & 1) != 0;
+  }
+
+  /// A new glyph may need room and move all others, also those of canvases that were done.
+  static void MergeAll(const DrawList& list) {
+    for (int i = 0; i < 3; i++) {
+      const uint32_t generation = GlyphAtlas::Get().GetGeneration();
+      for (Canvas* canvas : Canvases::GetShowing()) {
+        const Canvas& root = canvas->GetRoot();
+        const bool is_shown =
+            root.GetRenderMode() == RenderMode::World || root.GetShownBy() == &list.GetCamera();
+        if (is_shown) canvas->GetContent().Merge(*canvas);
+      }
+      if (GlyphAtlas::Get().GetGeneration() == generation) return;
+    }
+  }
+};
+CanvasDrawing drawing;
+
+}  // namespace
+
+void Canvases::Add(Canvas& canvas) {
+  if (enabled.empty()) Drawing::Add(drawing);
+  enabled.push_back(&canvas);
+  is_sorted = false;
+}
+
+void Canvases::Remove(Canvas& canvas) {
+  std::erase(enabled, &canvas);
+  std::erase(showing, &canvas);
+  if (enabled.empty()) Drawing::Remove(drawing);
+  // Canvases below it may now stand for themselves.
+  is_sorted = false;
+}
+
+void Canvases::Note(CanvasPart& part) { changed.emplace_back(&part); }
+
+void Canvases::Sort() {
+  showing.clear();
+  std::ranges::copy_if(enabled, std::back_inserter(showing), [](const Canvas* canvas) {
+    return canvas->GetOverridesSorting() || &canvas->GetRoot() == canvas;
+  });
+  std::ranges::sort(showing, [](const Canvas* a, const Canvas* b) {
+    return IsBefore(a->GetObject().Get(), b->GetObject().Get());
+  });
+}
+
+const std::vector<Canvas*>& Canvases::GetShowing() {
+  for (const Ref<CanvasPart>& part : changed) {
+    if (part && part->ShapesOtherCanvases()) is_sorted = false;
+  }
+  if (!std::exchange(is_sorted, true)) Sort();
+  for (const Ref<CanvasPart>& part : changed) {
+    if (!part) continue;
+    part->is_noted_ = false;
+    const SceneObject* object = part->GetObject().Get();
+    MarkAbove(object);
+    if (part->ShapesOtherCanvases()) MarkBelow(object);
+  }
+  changed.clear();
+  return showing;
+}
+
+const Camera& Canvases::GetOverlayCamera() {
+  if (!overlay_camera) {
+    overlay_camera = SceneObject::CreateBlueprint("overlay camera");
+    const Ref<Camera> camera = overlay_camera->Add<Camera>();
+    camera->SetClearMode(ClearMode::Nothing);
+    camera->SetCullingMask(0);
+    camera->SetOrthographic(true);
+    camera->SetNearPlane(-camera->GetFarPlane());
+    Drawing::SetLastCamera(camera.Get());
+  }
+  return *overlay_camera->Get<Camera>();
+}
+
+void Canvases::FitAll() {
+  for (Canvas* canvas : enabled) canvas->Fit();
+  if (overlay_camera) {
+    const auto width = static_cast<float>(Screen::GetWidth());
+    const auto height = static_cast<float>(Screen::GetHeight());
+    overlay_camera->SetLocalPosition({width / 2, height / 2, 0});
+    overlay_camera->Get<Camera>()->SetOrthographicSize(height / 2);
+  }
+}
+
+void Canvases::Stop() {
+  Drawing::SetLastCamera(nullptr);
+  overlay_camera.reset();
+  changed.clear();
+}
+
+}  // namespace Pellix::inline Platform
