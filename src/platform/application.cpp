@@ -149,7 +149,7 @@ void Application::RunFrame() {
   Scene::StepFrame(dt);
   Routines::StepFrame();
   Scene::StepLateFrame();
-  UserInterface::Arrange();
+  UserInterface::Arrange(dt);
   Drawing::DrawFrame();
   Routines::StepEndOfFrame();
   Scene::FinishFrame();

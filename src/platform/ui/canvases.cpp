@@ -16,7 +16,15 @@ namespace {
 
 std::vector<Canvas*> enabled;
 std::vector<Canvas*> showing;
-std::vector<Ref<CanvasPart>> changed;
+
+/// By its object, which the part itself may not survive.
+struct Change {
+  Ref<SceneObject> Object;
+  Ref<CanvasPart> Part;
+  bool ShapesOtherCanvases;
+};
+std::vector<Change> changes;
+
 bool is_sorted = true;
 
 /// Stands outside the scene, so that nobody finds it there.
@@ -120,7 +128,9 @@ void Canvases::Remove(Canvas& canvas) {
   is_sorted = false;
 }
 
-void Canvases::Note(CanvasPart& part) { changed.emplace_back(&part); }
+void Canvases::Note(CanvasPart& part) {
+  changes.push_back({part.GetObject(), &part, part.ShapesOtherCanvases()});
+}
 
 void Canvases::Sort() {
   showing.clear();
@@ -133,19 +143,26 @@ void Canvases::Sort() {
 }
 
 const std::vector<Canvas*>& Canvases::GetShowing() {
-  for (const Ref<CanvasPart>& part : changed) {
-    if (part && part->ShapesOtherCanvases()) is_sorted = false;
-  }
+  if (std::ranges::any_of(changes, &Change::ShapesOtherCanvases)) is_sorted = false;
   if (!std::exchange(is_sorted, true)) Sort();
-  for (const Ref<CanvasPart>& part : changed) {
-    if (!part) continue;
-    part->is_noted_ = false;
-    const SceneObject* object = part->GetObject().Get();
+  for (const Change& change : changes) {
+    if (change.Part) change.Part->is_noted_ = false;
+    const SceneObject* object = change.Object.Get();
+    if (!object) continue;
     MarkAbove(object);
-    if (part->ShapesOtherCanvases()) MarkBelow(object);
+    if (!change.ShapesOtherCanvases) continue;
+    MarkAbove(GetParent(object));
+    MarkBelow(object);
   }
-  changed.clear();
+  changes.clear();
   return showing;
+}
+
+static void FitOverlayCamera() {
+  const auto width = static_cast<float>(Screen::GetWidth());
+  const auto height = static_cast<float>(Screen::GetHeight());
+  overlay_camera->SetLocalPosition({width / 2, height / 2, 0});
+  overlay_camera->Get<Camera>()->SetOrthographicSize(height / 2);
 }
 
 const Camera& Canvases::GetOverlayCamera() {
@@ -157,24 +174,20 @@ const Camera& Canvases::GetOverlayCamera() {
     camera->SetOrthographic(true);
     camera->SetNearPlane(-camera->GetFarPlane());
     Drawing::SetLastCamera(camera.Get());
+    FitOverlayCamera();
   }
   return *overlay_camera->Get<Camera>();
 }
 
 void Canvases::FitAll() {
+  if (overlay_camera) FitOverlayCamera();
   for (Canvas* canvas : enabled) canvas->Fit();
-  if (overlay_camera) {
-    const auto width = static_cast<float>(Screen::GetWidth());
-    const auto height = static_cast<float>(Screen::GetHeight());
-    overlay_camera->SetLocalPosition({width / 2, height / 2, 0});
-    overlay_camera->Get<Camera>()->SetOrthographicSize(height / 2);
-  }
 }
 
 void Canvases::Stop() {
   Drawing::SetLastCamera(nullptr);
   overlay_camera.reset();
-  changed.clear();
+  changes.clear();
 }
 
 }  // namespace Pellix::inline Platform

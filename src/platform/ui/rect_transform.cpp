@@ -60,6 +60,10 @@ void RectTransform::SetSizeDelta(Vector2 delta) {
   Follow();
 }
 
+void RectTransform::SetSize(Vector2 size) {
+  SetSizeDelta(size - Vector2{rect_.Width, rect_.Height} + size_delta_);
+}
+
 Vector3 RectTransform::GetAnchoredPosition3D() const {
   return GetObject()->GetLocalPosition() - Vector3{anchor_point_.X, anchor_point_.Y, 0};
 }

@@ -22,6 +22,8 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   /// By how much it is larger than the space between its anchors.
   Vector2 GetSizeDelta() const { return size_delta_; }
   void SetSizeDelta(Vector2 delta);
+  /// The same by its whole size.
+  void SetSize(Vector2 size);
   /// Of the pivot, from the point between the anchors that corresponds to it.
   Vector2 GetAnchoredPosition() const;
   void SetAnchoredPosition(Vector2 position);

@@ -9,8 +9,8 @@ class UserInterface {
 
   /// Before the frame steps of behaviours: what the player does reaches what it is done to.
   static void SendEvents();
-  /// After them and before drawing: everything takes its place.
-  static void Arrange();
+  /// After them and before drawing: everything takes its place. `dt`: real seconds.
+  static void Arrange(float dt);
   static void Stop();
 };
 

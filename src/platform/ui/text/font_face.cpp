@@ -2,7 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include <hb.h>
+#include <harfbuzz/hb.h>
 
 #include <algorithm>
 
