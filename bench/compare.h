@@ -31,5 +31,6 @@ void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();
 void RegisterJsonBenchmarks();
 void RegisterSupportBenchmarks();
+void RegisterUiBenchmarks();
 
 }  // namespace Pellix

@@ -108,6 +108,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterEntitiesBenchmarks();
   Pellix::RegisterJsonBenchmarks();
   Pellix::RegisterSupportBenchmarks();
+  Pellix::RegisterUiBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

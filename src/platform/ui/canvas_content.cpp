@@ -4,6 +4,7 @@
 #include <array>
 
 #include "platform/rendering/draw_list.h"
+#include "platform/rendering/drawing.h"
 #include "platform/rendering/shader.h"
 #include "platform/scene_object.h"
 #include "platform/ui/canvas.h"
@@ -82,6 +83,8 @@ void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState
   ShapeBy(canvas, object, state);
   if (state.IsElsewhere) return;
   for (const Ref<CanvasPart>& part : parts_) part->canvas_ = &canvas;
+  // Only who has been asked for its place tells when it leaves it.
+  object.GetWorld();
   if (state.Shown) {
     entries_.push_back(
         {state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts, state.Clip});
@@ -139,8 +142,9 @@ void CanvasContent::Add(const CanvasEntry& entry, const Affine& canvas, float pi
     low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
     high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
   }
+  // No number is greater or less than another.
+  if (high.X < low.X || high.Y < low.Y) return Drawing::ReportNowhere(graphic.GetObject());
   const Rect bounds = {low.X, low.Y, high.X - low.X, high.Y - low.Y};
-  // Also leaves out what stands nowhere.
   if (!Overlap(bounds, entry.Clip)) return;
   Batch& batch = FindBatch(entry, bounds);
   batch.Members.push_back(bounds);

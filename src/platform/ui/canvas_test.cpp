@@ -234,6 +234,32 @@ TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
       "is destroyed", [&] { Destroy(moved->GetObject()); }, nothing);
 }
 
+TEST(Canvas, ShowsStandInsForWhatIsMissingAndGoesOn) {
+  PictureApplication application;
+  std::vector<std::string> warnings;
+  const Subscription console =
+      Console::Subscribe([&](const std::string& message, const std::string&, ConsoleType) {
+        warnings.push_back(message);
+      });
+  const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
+  const auto texture = CreateAsset<Texture2D>("lost", 4, 4);
+  const Ref<Image> image = AddImage(canvas, {0, 0, 100, 100}, kGreen);
+  image->SetSprite(CreateAsset<Sprite>("lost", texture, Rect{0, 0, 4, 4}));
+  const auto material = CreateAsset<Material>(nullptr);
+  image->SetMaterial(material);
+  Destroy(texture);
+  Destroy(material);
+  const Ref<Image> nowhere = AddImage(canvas, {NAN, 0, 100, 100}, kRed);
+  nowhere->GetObject()->SetName("nowhere");
+  AddImage(canvas, {0, 0, 0, 0}, kRed);
+  AddImage(canvas, {0, 0, -50, 20}, {0, 0, 0, 0});
+  EXPECT_EQ(application.TakePicture().Pixels[90 * 320 + 160], Color32(kGreen));
+  application.Step();
+  EXPECT_EQ(warnings,
+            (std::vector<std::string>{"The picture of image has been destroyed",
+                                      "nowhere cannot be drawn: its place is not a number"}));
+}
+
 TEST(Graphic, FadesByEitherClock) {
   TestApplication application;
   const Ref<Image> image = AddImage(AddCanvas(nullptr)->GetObject(), {0, 0, 50, 50}, kRed);

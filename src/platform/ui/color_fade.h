@@ -7,6 +7,11 @@ namespace Pellix::inline Platform {
 /// A colour on its way to another one.
 class ColorFade {
  public:
+  ColorFade() = default;
+  /// The copy has arrived already.
+  ColorFade(const ColorFade& other) : now_(other.IsOver() ? other.now_ : other.to_) {}
+  ColorFade& operator=(const ColorFade&) = delete;
+
   const Color& Get() const { return now_; }
   void Set(const Color& color);
   /// At once if `seconds` is not above 0.

@@ -7,7 +7,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/slider.h"
-#include "platform/ui/test_canvas.h"
+#include "testing/test_canvas.h"
 
 namespace Pellix {
 namespace {

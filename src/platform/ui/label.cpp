@@ -25,8 +25,6 @@ int GetPixelSize(float font_size, float pixels_per_unit) {
 
 const Font& OrBuiltIn(const Ref<Font>& font) { return font ? *font : *Font::Find("Arial.ttf"); }
 
-bool IsVisible(const TextLayout::Glyph& glyph) { return !glyph.Face || glyph.Shape.Advance > 0; }
-
 }  // namespace
 
 void Label::SetText(std::string_view text) {
@@ -106,8 +104,9 @@ void Label::Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) {
       // Whoever fades the label fades all of it.
       if (next_tint->IsSet) tint.A = static_cast<uint8_t>(tint.A * own_tint.A / 255);
     }
+    if (glyph.IsBlank) continue;
     const AtlasGlyph& drawn = GlyphAtlas::Get().Find(glyph.Face, glyph.Shape.Glyph, pixel_size);
-    if (!IsVisible(glyph) || drawn.Place.Width == 0) continue;
+    if (drawn.Place.Width == 0) continue;
     const float size = layout_.GetFontSize();
     const float x = glyph.Position.X + glyph.Shape.OffsetX * size + drawn.Place.X * unit;
     const float y = glyph.Position.Y + glyph.Shape.OffsetY * size + drawn.Place.Y * unit;
@@ -140,7 +139,7 @@ void TextGenerator::Populate(std::string_view text, const TextGenerationSettings
                                     : settings.FontSize;
   const int pixel_size = GetPixelSize(static_cast<float>(size), settings.PixelsPerUnit);
   for (const TextLayout::Glyph& glyph : layout_.GetGlyphs()) {
-    GlyphAtlas::Get().Find(glyph.Face, glyph.Shape.Glyph, pixel_size);
+    if (!glyph.IsBlank) GlyphAtlas::Get().Find(glyph.Face, glyph.Shape.Glyph, pixel_size);
   }
 }
 

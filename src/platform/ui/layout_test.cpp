@@ -5,7 +5,7 @@
 #include "platform/ui/layout_group.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/scroll_view.h"
-#include "platform/ui/test_canvas.h"
+#include "testing/test_canvas.h"
 
 namespace Pellix {
 namespace {

@@ -28,14 +28,14 @@ Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
 
 /// Calls `send` with each `T` of an object that can hear; any call may destroy the rest.
 template <class T>
-void Tell(const Ref<SceneObject>& object, const std::function<void(T&)>& send) {
+void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   if (!object || !object->IsActiveInHierarchy()) return;
   const Ref<T> listener = object->Get<T>();
   if (!listener || !listener->IsEnabled()) return;
   try {
     send(*listener);
   } catch (...) {
-    Console::WriteException(std::current_exception(), "an event of " + object->GetName());
+    Console::WriteException(std::current_exception(), "an event of the user interface");
   }
 }
 

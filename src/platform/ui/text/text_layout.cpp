@@ -34,7 +34,9 @@ void TextLayout::SetText(std::string_view text, const Font& font, bool has_marku
       const bool can_break =
           before != glyph.Character &&
           CanBreakBetween(characters_[glyph.Character - 1], characters_[glyph.Character]);
-      glyphs_.push_back({face, glyph, can_break, {}});
+      const char32_t character = characters_[glyph.Character];
+      const bool is_blank = character == '\n' || IsBreakingSpace(character);
+      glyphs_.push_back({face, glyph, can_break, is_blank, {}});
     }
     first = end;
   }
@@ -45,7 +47,7 @@ void TextLayout::AddLine(size_t first, size_t end) {
   float width_with_blanks = 0;
   for (size_t i = first; i < end; i++) {
     width_with_blanks += glyphs_[i].Shape.Advance * font_size_;
-    if (!IsBreakingSpace(characters_[glyphs_[i].Shape.Character])) width = width_with_blanks;
+    if (!glyphs_[i].IsBlank) width = width_with_blanks;
   }
   lines_.push_back({first, end, width, {}});
 }
@@ -69,8 +71,7 @@ void TextLayout::Arrange(float font_size, float width) {
     }
     if (glyph.CanBreakBefore) last_break = i;
     x += glyph.Shape.Advance * font_size;
-    const bool is_blank = IsBreakingSpace(characters_[glyph.Shape.Character]);
-    if (x <= limit || is_blank || i == first) continue;
+    if (x <= limit || glyph.IsBlank || i == first) continue;
     if (last_break <= first) {
       has_broken_word_ = true;
       last_break = i;

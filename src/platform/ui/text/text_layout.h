@@ -32,6 +32,7 @@ class TextLayout {
     const FontFace* Face;  // Null where there is no font.
     ShapedGlyph Shape;
     bool CanBreakBefore;
+    bool IsBlank;  // Nothing to be drawn.
     /// Of the pen, after `Place`.
     Vector2 Position;
   };
