@@ -96,10 +96,14 @@ static float GetPixelSize(const Camera& camera, float distance) {
 void Canvas::Fit() {
   const Ref<SceneObject> object = GetObject();
   if (!object->IsActiveInHierarchy() || !IsEnabled()) return;
-  const bool is_before_camera = mode_ == RenderMode::ScreenCamera && !IsOverlay();
-  if (&GetRoot() != this || !is_before_camera) ReservedTrees::Release(*object);
-  if (&GetRoot() != this || mode_ == RenderMode::World) return;
-  if (is_before_camera) ReservedTrees::Reserve(*object, camera_);
+  const bool fills_screen = &GetRoot() == this && !overrides_sorting_ && mode_ != RenderMode::World;
+  const bool is_before_camera = fills_screen && !IsOverlay();
+  if (is_before_camera) {
+    ReservedTrees::Reserve(*object, camera_);
+  } else {
+    ReservedTrees::Release(*object);
+  }
+  if (!fills_screen) return;
 
   const Vector2 screen = GetScreenSize();
   Vector3 position = {screen.X / 2, screen.Y / 2, 0};

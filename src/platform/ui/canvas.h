@@ -33,6 +33,7 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   void SetSortingOrder(int order) { sorting_order_ = order; }
   int GetSortingLayerId() const { return sorting_layer_; }
   void SetSortingLayerId(int id) { sorting_layer_ = id; }
+  // One that overrides it is made for a place below another one, and never fills the screen itself.
   bool GetOverridesSorting() const { return overrides_sorting_; }
   void SetOverridesSorting(bool overrides);
 

@@ -82,6 +82,20 @@ TEST(Canvas, FillsTheViewOfItsCamera) {
   EXPECT_EQ(overlay->GetObject()->GetLocalScale(), Vector3::One() * 0.5F);
 }
 
+TEST(Canvas, LeavesTheSizeOfAScreenThatHasYetToFindItsPlace) {
+  TestApplication application;
+  const std::unique_ptr<SceneObject> blueprint = SceneObject::CreateBlueprint("screen");
+  const Ref<RectTransform> frame = blueprint->Add<RectTransform>();
+  frame->SetAnchorMin({0, 0});
+  frame->SetAnchorMax({1, 1});
+  frame->SetSizeDelta({-40, -20});
+  blueprint->Add<Canvas>()->SetOverridesSorting(true);
+  const Ref<SceneObject> screen = SceneObject::Copy(Ref(blueprint.get()));
+  application.Step();
+  screen->SetParent(AddCanvas(nullptr)->GetObject(), Keep::Local);
+  EXPECT_EQ(screen->Get<RectTransform>()->GetRect().Width, 600);
+}
+
 /// Colours the upper vertices.
 class Dawn final : public MeshEffect {
   void ModifyMesh(MeshBuilder& mesh) override {

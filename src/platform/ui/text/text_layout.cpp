@@ -109,8 +109,10 @@ int TextLayout::FindBestSize(int least, int largest, Vector2 space) {
 }
 
 void TextLayout::Place(const Rect& rect, TextAnchor anchor) {
-  const auto share_x = static_cast<float>(static_cast<int>(anchor) % 3) / 2;
-  const auto share_y = static_cast<float>(2 - static_cast<int>(anchor) / 3) / 2;
+  const int column = static_cast<int>(anchor) % 3;
+  const int row = static_cast<int>(anchor) / 3;
+  const float share_x = static_cast<float>(column) * 0.5F;
+  const float share_y = 1 - static_cast<float>(row) * 0.5F;
   // Whole units keep the letters sharp.
   float y = std::round(rect.Y + (rect.Height - GetHeight()) * share_y + GetHeight() -
                        ascent_ * font_size_);
