@@ -191,6 +191,31 @@ TEST(Canvas, LeavesWhatHangsBelowItToItsOwnCamera) {
   EXPECT_EQ(get_middle(), Color32(kGreen));
 }
 
+TEST(Canvas, StandsInTheWorldOrBeforeACameraWithPerspective) {
+  PictureApplication application;
+  const Ref<Camera> camera = AddCamera({0, 0, -5}, 0);
+  camera->SetOrthographic(false);
+  camera->SetNearPlane(0.3F);
+  camera->GetObject()->SetEulerAngles({0, 90, 0});
+  const Ref<Canvas> screen = AddCanvas(camera);
+  AddImage(screen->GetObject(), {-310, 170, 20, 20}, kRed);  // In the upper left corner.
+  const auto get = [&](int x, int y) {
+    return application.TakePicture().Pixels[static_cast<size_t>(y * 320 + x)];
+  };
+  EXPECT_EQ(get(1, 178), Color32(kRed));
+  EXPECT_EQ(get(12, 178), Color32(0, 0, 0));
+
+  const Ref<Canvas> world = AddCanvas(nullptr);
+  world->SetRenderMode(RenderMode::World);
+  world->GetObject()->SetPosition({4, 0, -5});
+  world->GetObject()->SetEulerAngles({0, 90, 0});
+  world->GetObject()->SetLocalScale(Vector3::One() * 0.01F);
+  AddImage(world->GetObject(), {0, 0, 100, 100}, kBlue);
+  EXPECT_EQ(get(160, 90), Color32(kBlue));
+  world->GetObject()->SetPosition({-4, 0, -5});
+  EXPECT_EQ(get(160, 90), Color32(0, 0, 0)) << "behind the camera";
+}
+
 TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
