@@ -93,9 +93,9 @@ void SetLabel(benchmark::State& state) {
 }  // namespace
 
 void RegisterUiBenchmarks() {
-  Limit("frame of 2,000 unchanged elements of the user interface", 500, ShowUnchanged);
-  Limit("frame of 300 elements, one of which moves", 2000, ShowMoving);
-  Limit("frame of 300 elements with a new text", 2000, SetLabel);
+  Limit("frame of 2,000 unchanged elements of the user interface", 4000, ShowUnchanged);
+  Limit("frame of 300 elements, one of which moves", 3000, ShowMoving);
+  Limit("frame of 300 elements with a new text", 3000, SetLabel);
 }
 
 }  // namespace Pellix

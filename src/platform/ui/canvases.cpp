@@ -85,15 +85,20 @@ class CanvasDrawing final : public Drawable {
   }
 
  private:
-  static bool IsShown(Canvas& canvas, const DrawList& list) {
-    const Ref<SceneObject> object = canvas.GetObject();
+  static bool IsFor(const Camera& camera, const Canvas& canvas) {
     const Canvas& root = canvas.GetRoot();
+    return root.GetRenderMode() == RenderMode::World || root.GetShownBy() == &camera;
+  }
+
+  static bool IsShown(Canvas& canvas, const DrawList& list) {
+    const Canvas& root = canvas.GetRoot();
+    if (!IsFor(list.GetCamera(), canvas)) return false;
+    if (root.IsOverlay()) return true;
+    const Ref<SceneObject> object = canvas.GetObject();
     if (root.GetRenderMode() == RenderMode::World) {
       return list.Shows(*object, canvas.GetContent().GetBounds().PlacedBy(object->GetWorld()));
     }
-    const Camera& camera = list.GetCamera();
-    if (root.GetShownBy() != &camera) return false;
-    return root.IsOverlay() || (camera.GetCullingMask() >> object->GetLayer() & 1) != 0;
+    return (list.GetCamera().GetCullingMask() >> object->GetLayer() & 1) != 0;
   }
 
   /// A new glyph may need room and move all others, also those of canvases that were done.
@@ -101,10 +106,7 @@ class CanvasDrawing final : public Drawable {
     for (int i = 0; i < 3; i++) {
       const uint32_t generation = GlyphAtlas::Get().GetGeneration();
       for (Canvas* canvas : Canvases::GetShowing()) {
-        const Canvas& root = canvas->GetRoot();
-        const bool is_shown =
-            root.GetRenderMode() == RenderMode::World || root.GetShownBy() == &list.GetCamera();
-        if (is_shown) canvas->GetContent().Merge(*canvas);
+        if (IsFor(list.GetCamera(), *canvas)) canvas->GetContent().Merge(*canvas);
       }
       if (GlyphAtlas::Get().GetGeneration() == generation) return;
     }
