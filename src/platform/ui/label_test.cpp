@@ -133,10 +133,14 @@ TEST(Label, GoesOnWhenItsTextureIsFull) {
 }
 
 TEST(Font, StandsInForWhatIsMissingOrDamaged) {
-  TemporaryFolder folder;
-  Files::CreateFolder(folder.GetPath() + "/resources/fonts");
-  Files::WriteAll(folder.GetPath() + "/resources/fonts/Damaged.ttf", ToBytes("no font"));
-  PictureApplication application;
+  const TemporaryFolder folder;
+  const std::string fonts = "/resources/fonts/";
+  const std::string built_in = "LiberationSans-Regular.ttf";
+  Files::CreateFolder(folder.GetPath() + fonts);
+  Files::WriteAll(folder.GetPath() + fonts + built_in,
+                  Files::ReadAll(GetSampleContent() + fonts + built_in));
+  Files::WriteAll(folder.GetPath() + fonts + "Damaged.ttf", ToBytes("no font"));
+  const TestApplication application({.ShippedFolder = folder.GetPath()});
   std::vector<std::string> warnings;
   const Subscription console =
       Console::Subscribe([&](const std::string& message, const std::string&, ConsoleType) {
@@ -144,13 +148,14 @@ TEST(Font, StandsInForWhatIsMissingOrDamaged) {
       });
   const Ref<Label> label = AddLabel(AddCanvas(), {0, 0, 300, 90}, "a");
   const float width = label->GetPreferredWidth();
-  label->SetFont(Font::Find("Lost.ttf"));
-  EXPECT_EQ(label->GetPreferredWidth(), width);
-  label->SetFont(Font::Find("../fonts/LiberationSans-Regular.ttf"));
-  EXPECT_EQ(label->GetPreferredWidth(), width);
+  for (const std::string name : {"Lost.ttf", "Damaged.ttf", "../fonts/Damaged.ttf"}) {
+    label->SetFont(Font::Find(name));
+    EXPECT_EQ(label->GetPreferredWidth(), width);
+  }
   EXPECT_EQ(warnings, (std::vector<std::string>{
                           "There is no font named Lost.ttf",
-                          "There is no font named ../fonts/LiberationSans-Regular.ttf"}));
+                          "Not a sound font: " + folder.GetPath() + fonts + "Damaged.ttf",
+                          "There is no font named ../fonts/Damaged.ttf"}));
 }
 
 TEST(Font, ShowsBoxesWhereThereIsNone) {
