@@ -56,12 +56,12 @@ TextGenerationSettings Label::GetGenerationSettings(Vector2 size) const {
           largest_size_, alignment_, size,         canvas ? canvas->GetPixelsPerUnit() : 1};
 }
 
-void Label::Shape() {
+void Label::ShapeText() {
   if (!std::exchange(is_shaped_, true)) layout_.SetText(text_, OrBuiltIn(font_), has_markup_);
 }
 
 void Label::Arrange(const Rect& rect) {
-  Shape();
+  ShapeText();
   const int size = is_best_fit_
                        ? layout_.FindBestSize(least_size_, largest_size_, {rect.Width, rect.Height})
                        : font_size_;
@@ -70,13 +70,13 @@ void Label::Arrange(const Rect& rect) {
 }
 
 float Label::GetPreferredHeight(float width) {
-  Shape();
+  ShapeText();
   layout_.Arrange(static_cast<float>(std::max(font_size_, 1)), width);
   return layout_.GetHeight();
 }
 
 float Label::GetPreferredWidth() {
-  Shape();
+  ShapeText();
   layout_.Arrange(static_cast<float>(std::max(font_size_, 1)), kAnyWidth);
   return layout_.GetWidth();
 }

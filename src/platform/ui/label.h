@@ -83,7 +83,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
     MarkTextChanged();
   }
   void MarkTextChanged();
-  void Shape();
+  void ShapeText();
   void Arrange(const Rect& rect);
 
   std::string text_;

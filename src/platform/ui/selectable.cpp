@@ -6,15 +6,6 @@
 
 namespace Pellix::inline Platform {
 
-void CanvasGroup::SetInteractable(bool interactable) {
-  if (std::exchange(is_interactable_, interactable) == interactable) return;
-  std::vector<Ref<Selectable>> controls;
-  GetObject()->FindAll(controls);
-  for (const Ref<Selectable>& control : controls) {
-    if (control) control->Refresh(/*instant=*/false);
-  }
-}
-
 Selectable::Selectable(const Selectable& other)
     : Component(other), colors_(other.colors_), is_interactable_(other.is_interactable_) {}
 
