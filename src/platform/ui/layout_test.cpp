@@ -117,6 +117,9 @@ TEST(ScrollView, TakesOverATouchThatMoves) {
   List list;
   const Ref<SceneObject> row = list.Rows->GetChild(1);
   const Ref<Button> button = row->Add<Button>();
+  const Ref<ScrollView> idle = row->Add<ScrollView>();  // Leaves touches to the one around it.
+  idle->SetHorizontal(false);
+  idle->SetVertical(false);
   int clicks = 0;
   const Subscription subscription = button->OnClick.Subscribe([&] { clicks++; });
   list.Canvas.Press({0, 25});

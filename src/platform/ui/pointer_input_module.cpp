@@ -26,6 +26,15 @@ Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
   return hit;
 }
 
+/// The nearest list at or above `hit` that has somewhere to scroll.
+Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
+  for (; hit; hit = hit->GetParent()) {
+    const Ref<ScrollView> view = hit->Get<ScrollView>();
+    if (view && view->IsEnabled() && view->CanScroll()) return view;
+  }
+  return nullptr;
+}
+
 /// Calls `send` with each `T` of an object that can hear; any call may destroy the rest.
 template <class T>
 void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
@@ -94,8 +103,7 @@ void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) 
   const Ref<SceneObject> hit = FindTopmost(system, pointer);
   const Ref<Selectable> control = hit ? hit->GetUpward<Selectable>() : nullptr;
   const bool keeps_touch = control && control->KeepsTouch() && control->CanInteract();
-  const Press press = {FindListener(hit),
-                       hit && !keeps_touch ? hit->GetUpward<ScrollView>() : nullptr,
+  const Press press = {FindListener(hit), keeps_touch ? nullptr : FindScroller(hit),
                        pointer.Position};
   presses_[pointer.Id] = press;
   if (press.Scroller) press.Scroller->Hold();
@@ -135,8 +143,8 @@ void PointerInputModule::End(const EventSystem& system, const PointerData& point
 }
 
 void PointerInputModule::TurnWheel(const EventSystem& system) const {
-  const Ref<SceneObject> hit = FindTopmost(system, {0, Input::GetMousePosition()});
-  const Ref<ScrollView> scroller = hit ? hit->GetUpward<ScrollView>() : nullptr;
+  const Ref<ScrollView> scroller =
+      FindScroller(FindTopmost(system, {0, Input::GetMousePosition()}));
   if (scroller) scroller->TurnWheel(Input::GetScrollDelta());
 }
 
