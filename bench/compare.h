@@ -34,5 +34,6 @@ void RegisterJsonBenchmarks();
 void RegisterSupportBenchmarks();
 void RegisterZonesBenchmarks();
 void RegisterScriptBenchmarks();
+void RegisterUiBenchmarks();
 
 }  // namespace Pellix

@@ -111,6 +111,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterSupportBenchmarks();
   Pellix::RegisterZonesBenchmarks();
   Pellix::RegisterScriptBenchmarks();
+  Pellix::RegisterUiBenchmarks();
   Pellix::Gatherer gatherer;
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print() ? 0 : 1;

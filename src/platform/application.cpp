@@ -26,6 +26,7 @@
 #include "platform/rendering/screen.h"
 #include "platform/routine.h"
 #include "platform/scene.h"
+#include "platform/ui/user_interface.h"
 #include "platform/web_request.h"
 #include "platform/window/window.h"
 
@@ -96,6 +97,7 @@ Application::~Application() {
   AudioEvents::Stop();
   Voices::StopDevice();
   Routines::Stop();
+  UserInterface::Stop();
   Bundle::Stop();
   Shader::Stop();
   CreatedAssets::Stop();
@@ -156,6 +158,7 @@ void Application::RunFrame() {
   Drawing::BeginFrame();
   MainThread::RunPosted();
   TellChanges();
+  UserInterface::SendEvents();
   Scene::StepFrame(dt);
   Routines::StepFrame();
   Animator::StepFrame(dt);
@@ -164,6 +167,7 @@ void Application::RunFrame() {
   TrailRenderer::StepFrame(dt);
   AudioEvents::StepFrame();
   Voices::StepFrame(dt);
+  UserInterface::Arrange(dt);
   Drawing::DrawFrame();
   Routines::StepEndOfFrame();
   Scene::FinishFrame();

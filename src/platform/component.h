@@ -8,6 +8,7 @@
 namespace Pellix::inline Platform {
 
 class SceneObject;
+enum class Keep;
 
 /// The objects and components of a copied tree, each with its copy.
 class CopiedObjects {
@@ -53,9 +54,9 @@ class Component : public EngineObject {
 
   // These two come while the object is changing: take a note now, and look at the scene later.
 
-  virtual void OnParentChanged() noexcept {}
-  /// The object may have moved in the world, or its layer has changed. Only comes after a call of
-  /// `FollowObject`.
+  virtual void OnParentChanged(Keep keep) noexcept { static_cast<void>(keep); }
+  /// The object may have moved in the world or among its siblings, or its layer has changed. Only
+  /// comes after a call of `FollowObject`.
   virtual void OnObjectChanged() noexcept {}
   void FollowObject();
 

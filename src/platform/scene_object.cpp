@@ -44,6 +44,7 @@ Ref<SceneObject> SceneObject::Copy(const Ref<SceneObject>& source, const Ref<Sce
   SceneObject& copy = *tree;
   copy.parent_ = parent.Get();
   copy.parent_->children_.push_back(std::move(tree));
+  for (const auto& component : copy.components_) component->OnParentChanged(Keep::Local);
   copy.UpdateActivity();
   return &copy;
 }
@@ -104,7 +105,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, Keep keep) {
   is_scene_root_ = !parent_;
   MarkMoved();
   GetSiblings().push_back(std::move(self));
-  for (const auto& component : components_) component->OnParentChanged();
+  for (const auto& component : components_) component->OnParentChanged(keep);
   UpdateActivity();
 }
 
@@ -128,6 +129,7 @@ void SceneObject::SetSiblingIndex(int index) {
   } else {
     std::rotate(to, from, from + 1);
   }
+  MarkMoved();
 }
 
 Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {

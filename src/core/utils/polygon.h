@@ -3,18 +3,9 @@
 #include <span>
 #include <vector>
 
-#include "platform/vector.h"
+#include "platform/rect.h"
 
 namespace Pellix::inline Geometry {
-
-/// `X` and `Y` are the least corner, which belongs to the rectangle; the greatest edges do not.
-struct Rect {
-  float X = 0, Y = 0, Width = 0, Height = 0;
-
-  constexpr bool Contains(Vector2 point) const {
-    return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
-  }
-};
 
 /// A closed outline on the ground; `Vector2` holds the world's x and z.
 class Polygon {

@@ -18,6 +18,8 @@ struct State {
   float Notches = 0;      // Since the last frame.
   Vector2 ShownMousePosition;
   float ScrollDelta = 0;
+  std::string Text;  // Since the last frame.
+  std::string ShownText;
 };
 State state;
 
@@ -33,6 +35,7 @@ float Input::GetScrollDelta() { return state.ScrollDelta; }
 bool Input::GetKeyDown(int key) { return state.AllKeys.IsPressed(key); }
 bool Input::GetKey(int key) { return state.AllKeys.IsHeld(key); }
 bool Input::GetKeyUp(int key) { return state.AllKeys.IsReleased(key); }
+const std::string& Input::GetTypedText() { return state.ShownText; }
 
 void InputEvents::PressFinger(int finger, Vector2 position) {
   state.AllFingers.Press(finger, position);
@@ -62,6 +65,8 @@ void InputEvents::SetMouseButton(int button, bool is_down) {
 void InputEvents::TurnWheel(float notches) { state.Notches += notches; }
 void InputEvents::SetKey(int key, bool is_down) { state.AllKeys.Set(key, is_down); }
 
+void InputEvents::TypeText(std::string_view text) { state.Text += text; }
+
 void InputEvents::ReleaseAll() {
   state.AllFingers.CancelAll();
   state.AllKeys.ReleaseAll();
@@ -75,6 +80,8 @@ void InputEvents::BeginFrame() {
   state.ShownMousePosition = state.MousePosition;
   state.ScrollDelta = state.Notches * 0.1F;
   state.Notches = 0;
+  state.ShownText.clear();
+  state.ShownText.swap(state.Text);
 }
 
 void InputEvents::Stop() { state = {}; }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "platform/vector.h"
 
 namespace Pellix::inline Platform {
@@ -35,6 +38,8 @@ class Input {
   static bool GetKey(int key);
   /// Released in this frame.
   static bool GetKeyUp(int key);
+  /// What the player has written since the last frame, whatever keys that took.
+  static const std::string& GetTypedText();
 };
 
 /// What devices report, and tests that play the player. `Input` shows it from the next frame on.
@@ -50,6 +55,7 @@ class InputEvents {
   static void SetMouseButton(int button, bool is_down);
   static void TurnWheel(float notches);
   static void SetKey(int key, bool is_down);
+  static void TypeText(std::string_view text);
 
   /// The player looks elsewhere: all fingers are cancelled, all keys released.
   static void ReleaseAll();

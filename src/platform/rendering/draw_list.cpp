@@ -6,6 +6,7 @@
 #include "platform/rendering/camera.h"
 #include "platform/rendering/material.h"
 #include "platform/rendering/mesh.h"
+#include "platform/rendering/reserved_trees.h"
 #include "platform/scene_object.h"
 
 namespace Pellix::inline Platform {
@@ -65,6 +66,10 @@ bool DrawList::Shows(int layer, const Bounds& bounds) const {
   if ((camera_->GetCullingMask() >> layer & 1) == 0 || !reach_.Touches(bounds)) return false;
   const float limit = camera_->GetLayerCullDistances()[static_cast<size_t>(layer)];
   return limit <= 0 || Length(bounds.Center - eye_) - Length(bounds.HalfSize) <= limit;
+}
+
+bool DrawList::Shows(const SceneObject& object, const Bounds& bounds) const {
+  return Shows(object.GetLayer(), bounds) && ReservedTrees::MayShow(*camera_, object);
 }
 
 void DrawList::Add(const DrawItem& item, const DrawOrder& order) {

@@ -11,6 +11,7 @@ namespace Pellix::inline Platform {
 class Camera;
 class Material;
 class Mesh;
+class SceneObject;
 
 /// A sub-mesh at a place. Neighbours in the list that differ in nothing but their places are drawn
 /// by one call. All pointers are lent until the camera has drawn.
@@ -48,8 +49,10 @@ class DrawList {
 
   const Camera& GetCamera() const { return *camera_; }
   bool IsForShadows() const { return is_for_shadows_; }
-  /// Whether a thing of this layer that fills `bounds` belongs here.
+  /// Whether a thing of this layer that fills `bounds` can be seen.
   bool Shows(int layer, const Bounds& bounds) const;
+  /// The same for a thing of the scene, which may be reserved for another camera.
+  bool Shows(const SceneObject& object, const Bounds& bounds) const;
   /// In front of the camera.
   float GetDistance(const Vector3& point) const { return Dot(point - eye_, forward_); }
 

@@ -23,6 +23,7 @@ std::unique_ptr<BackEnd> back_end;
 // The enabled ones.
 std::vector<Drawable*> drawables;
 std::vector<Camera*> cameras;
+Camera* last_camera = nullptr;
 
 // Kept for their memory.
 DrawList seen;
@@ -124,12 +125,15 @@ void Drawing::DrawFrame() {
   for (const Ref<Camera>& camera : waiting) {
     if (camera && std::ranges::count(cameras, camera.Get()) > 0) DrawCamera(*camera);
   }
+  if (last_camera) DrawCamera(*last_camera);
   RenderTexture::FinishFrame();
   back_end->Present();
 }
 
 void Drawing::Add(Drawable& drawable) { drawables.push_back(&drawable); }
 void Drawing::Remove(Drawable& drawable) { std::erase(drawables, &drawable); }
+
+void Drawing::SetLastCamera(Camera* camera) { last_camera = camera; }
 
 void Drawing::ReportNowhere(const Ref<SceneObject>& object) {
   static std::vector<Ref<SceneObject>> reported;

@@ -27,6 +27,8 @@ class Drawing {
   // For components that draw, while they are enabled.
   static void Add(Drawable& drawable);
   static void Remove(Drawable& drawable);
+  /// Draws after all others, whatever its depth, without being a part of the scene; null for none.
+  static void SetLastCamera(Camera* camera);
   /// Says once of each object that it cannot be drawn, since its place is not a number.
   static void ReportNowhere(const Ref<SceneObject>& object);
 

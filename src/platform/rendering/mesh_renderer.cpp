@@ -71,7 +71,7 @@ void MeshRenderer::AddTo(DrawList& list) {
   if (!mesh) return;
   const Affine& place = object->GetWorld();
   const Bounds bounds = mesh->GetBounds().PlacedBy(place);
-  if (!list.Shows(object->GetLayer(), bounds)) {
+  if (!list.Shows(*object, bounds)) {
     if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
     return;
   }

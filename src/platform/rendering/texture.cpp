@@ -34,6 +34,17 @@ void PixelTexture::SetLayer(int layer, std::span<const Color32> pixels) {
   }
 }
 
+void PixelTexture::SetOpacities(int x, int y, int width, int height, ByteView opacities) {
+  const bool fits = format_ == TextureFormat::Alpha8 && x >= 0 && y >= 0 && width > 0 &&
+                    height > 0 && x + width <= GetWidth() && y + height <= GetHeight() &&
+                    opacities.size() >= size_t{1} * width * height;
+  if (!fits) return;
+  for (int row = 0; row < height; row++) {
+    std::memcpy(&bytes_[size_t{1} * (y + row) * GetWidth() + x],
+                &opacities[size_t{1} * row * width], static_cast<size_t>(width));
+  }
+}
+
 Color32 PixelTexture::GetPixel(int x, int y, int layer) const {
   const size_t i = (size_t{1} * layer * GetHeight() + y) * GetWidth() + x;
   if (format_ == TextureFormat::Alpha8) return {255, 255, 255, bytes_.at(i)};

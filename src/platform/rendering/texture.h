@@ -57,6 +57,9 @@ class PixelTexture : public Texture {
   void SetPixels(std::span<const Color32> pixels) { SetLayer(0, pixels); }
   /// The pixels of one layer and of those after it.
   void SetLayer(int layer, std::span<const Color32> pixels);
+  /// Replaces the opacities of a part of a flat `Alpha8` texture, row by row from the lowest. What
+  /// does not fit changes nothing.
+  void SetOpacities(int x, int y, int width, int height, ByteView opacities);
   Color32 GetPixel(int x, int y, int layer = 0) const;
   void Apply() { MarkChanged(); }
 

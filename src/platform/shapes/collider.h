@@ -44,7 +44,7 @@ class Collider : public Component {
   void OnEnable() final;
   void OnDisable() final;
   void OnObjectChanged() noexcept final { MarkChanged(); }
-  void OnParentChanged() noexcept final { number_ = ++last_number; }
+  void OnParentChanged(Keep) noexcept final { number_ = ++last_number; }
 
   static inline uint64_t last_number = 0;
 

@@ -95,6 +95,8 @@ void Handle(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       return InputEvents::SetKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
+    case SDL_TEXTINPUT:
+      return InputEvents::TypeText(event.text.text);
     case SDL_MOUSEMOTION:
       return InputEvents::MoveMouse(ToScreen(event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:

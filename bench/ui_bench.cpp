@@ -1,0 +1,101 @@
+#include <string>
+#include <vector>
+
+#include "compare.h"
+#include "platform/rendering/back_end.h"
+#include "platform/rendering/drawing.h"
+#include "platform/rendering/screen.h"
+#include "platform/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/rect_transform.h"
+#include "testing/picture_application.h"
+
+namespace Pellix {
+namespace {
+
+/// A canvas full of buttons: a picture and a text on it, one beside the other.
+class Screenful {
+ public:
+  explicit Screenful(int element_count) {
+    canvas_->Add<Canvas>();
+    const auto texture = CreateAsset<Texture2D>("atlas", 64, 64);
+    const auto sprite = CreateAsset<Sprite>("button", texture, Rect{0, 0, 64, 64});
+    for (int i = 0; i < element_count / 2; i++) {
+      const Ref<SceneObject> picture = Add<Image>(canvas_, i);
+      picture->Get<Image>()->SetSprite(sprite);
+      labels_.push_back(Add<Label>(picture, -1)->Get<Label>());
+      labels_.back()->SetText("Button " + std::to_string(i));
+    }
+    // The processor plays the graphics card here; pixels are not what is measured.
+    Screen::RequestResolution(16, 9);
+    for (int i = 0; i < 2; i++) Step();
+  }
+
+  void Step() { application_.Step(1 / 60.0); }
+  Label& GetLabel() { return *labels_.front(); }
+
+  /// Steps frames and says what each of them handed to the device.
+  template <class Act>
+  void Measure(benchmark::State& state, Act act) {
+    const DrawStatistics before = Drawing::GetBackEnd()->GetStatistics();
+    for ([[maybe_unused]] const auto _ : state) {
+      act();
+      Step();
+    }
+    const DrawStatistics after = Drawing::GetBackEnd()->GetStatistics();
+    state.SetLabel(std::to_string((after.DrawCalls - before.DrawCalls) / state.iterations()) +
+                   " draw calls, " +
+                   std::to_string((after.Uploads - before.Uploads) / state.iterations()) +
+                   " uploads");
+  }
+
+ private:
+  template <class T>
+  static Ref<SceneObject> Add(const Ref<SceneObject>& parent, int place) {
+    const Ref<SceneObject> object = SceneObject::Create("element");
+    object->Add<T>();
+    object->SetParent(parent, Keep::Local);
+    const Ref<RectTransform> frame = object->Get<RectTransform>();
+    frame->SetSizeDelta({60, 16});
+    if (place >= 0) {
+      frame->SetAnchoredPosition(
+          {static_cast<float>(place % 20 * 64 - 640), static_cast<float>(place / 20 * 18 - 360)});
+    }
+    return object;
+  }
+
+  PictureApplication application_;
+  Ref<SceneObject> canvas_ = SceneObject::Create("canvas");
+  std::vector<Ref<Label>> labels_;
+};
+
+void ShowUnchanged(benchmark::State& state) {
+  Screenful screen(2000);
+  screen.Measure(state, [] {});
+}
+
+void ShowMoving(benchmark::State& state) {
+  Screenful screen(300);
+  float angle = 0;
+  screen.Measure(state, [&] {
+    screen.GetLabel().GetObject()->SetLocalEulerAngles({0, 0, angle += 1});
+  });
+}
+
+void SetLabel(benchmark::State& state) {
+  Screenful screen(300);
+  int i = 0;
+  screen.Measure(state, [&] { screen.GetLabel().SetText(i++ % 2 == 0 ? "Ready" : "Steady"); });
+}
+
+}  // namespace
+
+void RegisterUiBenchmarks() {
+  Limit("frame of 2,000 unchanged elements of the user interface", 4000, ShowUnchanged);
+  Limit("frame of 300 elements, one of which moves", 3000, ShowMoving);
+  Limit("frame of 300 elements with a new text", 3000, SetLabel);
+}
+
+}  // namespace Pellix

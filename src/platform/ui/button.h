@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/ui/callback_list.h"
+#include "platform/ui/selectable.h"
+
+namespace Pellix::inline Platform {
+
+/// Tells when it is clicked: pressed and released in the same place.
+class Button : public CopyableComponent<Button, Selectable> {
+ public:
+  Event<> OnClick;
+
+  void OnClicked() override {
+    if (CanInteract()) OnClick.Send();
+  }
+};
+
+}  // namespace Pellix::inline Platform

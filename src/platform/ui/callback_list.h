@@ -1,0 +1,58 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "platform/console.h"
+#include "platform/subscription.h"
+
+namespace Pellix::inline Platform {
+
+/// Callbacks in the order in which they came. They may do anything meanwhile: add and end
+/// callbacks, call the list again, or destroy its owner.
+template <class... Arguments>
+class CallbackList {
+ public:
+  using Callback = std::function<void(Arguments...)>;
+
+  CallbackList() = default;
+  /// Who listens to an object does not listen to its copy.
+  CallbackList(const CallbackList&) {}
+  CallbackList& operator=(const CallbackList&) = delete;
+
+  Subscription Subscribe(Callback callback) {
+    auto entry = std::make_shared<Callback>(std::move(callback));
+    entries_->push_back(entry);
+    return Subscription([entries = std::weak_ptr(entries_), entry] {
+      if (const auto list = entries.lock()) std::erase(*list, entry);
+    });
+  }
+
+  /// What a callback throws is reported and ends nothing else.
+  void Send(Arguments... arguments) const {
+    // Held here, whatever becomes of the owner and of each callback.
+    const std::shared_ptr<Entries> list = entries_;
+    const Entries now = *list;
+    for (const auto& entry : now) {
+      if (std::ranges::count(*list, entry) == 0) continue;  // Ended by one before it.
+      try {
+        (*entry)(arguments...);
+      } catch (...) {
+        Console::WriteException(std::current_exception(), "a callback of the user interface");
+      }
+    }
+  }
+
+ private:
+  using Entries = std::vector<std::shared_ptr<Callback>>;
+
+  std::shared_ptr<Entries> entries_ = std::make_shared<Entries>();
+};
+
+/// Something that happens and can be listened to.
+template <class... Arguments>
+using Event = CallbackList<const Arguments&...>;
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "platform/ui/canvas_content.h"
+#include "platform/ui/canvas_part.h"
+
+namespace Pellix::inline Platform {
+
+class Camera;
+
+enum class RenderMode {
+  /// Over everything that cameras draw; one unit of the world is a pixel.
+  ScreenOverlay,
+  /// Stands before its camera and fills its view. Nothing below it is shown by any other camera.
+  ScreenCamera,
+  /// A thing of the world.
+  World,
+};
+
+/// Shows the graphics of the tree below its object. A canvas that fills the screen takes care of
+/// its size, place and scale itself.
+class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
+ public:
+  RenderMode GetRenderMode() const { return mode_; }
+  void SetRenderMode(RenderMode mode);
+  /// Draws a canvas that stands before it; of one in the world, the camera that touches go through.
+  /// Without a camera such a canvas is an overlay.
+  const Ref<Camera>& GetCamera() const { return camera_; }
+  void SetCamera(const Ref<Camera>& camera);
+
+  // Higher ones stand in front. Those of a canvas below another one count only if it overrides the
+  // sorting; otherwise its graphics are the other's.
+  int GetSortingOrder() const { return sorting_order_; }
+  void SetSortingOrder(int order) { sorting_order_ = order; }
+  int GetSortingLayerId() const { return sorting_layer_; }
+  void SetSortingLayerId(int id) { sorting_layer_ = id; }
+  // One that overrides it is made for a place below another one, and never fills the screen itself.
+  bool GetOverridesSorting() const { return overrides_sorting_; }
+  void SetOverridesSorting(bool overrides);
+
+  /// How many pixels of the screen a unit covers; 1 in the world.
+  float GetPixelsPerUnit() const;
+  /// The topmost canvas above it, or itself.
+  const Canvas& GetRoot() const;
+  /// Whether it is drawn after all cameras.
+  bool IsOverlay() const {
+    return mode_ == RenderMode::ScreenOverlay ||
+           (mode_ == RenderMode::ScreenCamera && !camera_.IsSet());
+  }
+  /// The camera through which it is seen and touched; null for none.
+  const Camera* GetShownBy() const;
+  void Shape(const Canvas& canvas, CanvasState& state) override;
+
+  CanvasContent& GetContent() { return content_; }
+  /// Fills the screen anew, if it is to.
+  void Fit();
+
+ private:
+  void OnWake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnCopied(const CopiedObjects& copies) override;
+  bool ShapesOtherCanvases() const override { return true; }
+
+  Vector2 GetScreenSize() const;
+
+  RenderMode mode_ = RenderMode::ScreenOverlay;
+  Ref<Camera> camera_;
+  int sorting_order_ = 0;
+  int sorting_layer_ = 0;
+  bool overrides_sorting_ = false;
+  CanvasContent content_;
+};
+
+/// Scales a canvas that fills the screen, so that it is always about as large as its design.
+class CanvasScaler final : public CopyableComponent<CanvasScaler> {
+ public:
+  /// In units of the canvas.
+  Vector2 GetReferenceResolution() const { return resolution_; }
+  void SetReferenceResolution(Vector2 resolution);
+  /// 0 keeps the reference's width, 1 its height; between them a mean.
+  float GetMatch() const { return match_; }
+  void SetMatch(float match);
+  /// Kept for content.
+  float GetReferencePixelsPerUnit() const { return pixels_per_unit_; }
+  void SetReferencePixelsPerUnit(float pixels) { pixels_per_unit_ = pixels; }
+
+  /// Pixels for each unit of the canvas; always above 0.
+  float GetScale(Vector2 screen) const;
+
+ private:
+  void OnEnable() override { FitCanvas(); }
+  void OnDisable() override { FitCanvas(); }
+  void FitCanvas();
+
+  Vector2 resolution_ = {800, 600};
+  float match_ = 0;
+  float pixels_per_unit_ = 100;
+};
+
+/// Lets touches reach the graphics of the canvas on its object.
+class GraphicRaycaster final : public CopyableComponent<GraphicRaycaster, CanvasPart> {
+ public:
+  void Shape(const Canvas&, CanvasState&) override {}
+};
+
+}  // namespace Pellix::inline Platform

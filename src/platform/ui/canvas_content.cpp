@@ -1,0 +1,211 @@
+#include "platform/ui/canvas_content.h"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/rendering/draw_list.h"
+#include "platform/rendering/drawing.h"
+#include "platform/rendering/shader.h"
+#include "platform/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/graphic.h"
+#include "platform/ui/text/glyph_atlas.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+Rect Intersect(const Rect& a, const Rect& b) {
+  const float x = std::max(a.X, b.X);
+  const float y = std::max(a.Y, b.Y);
+  return {x, y, std::max(std::min(a.GetRight(), b.GetRight()) - x, 0.0F),
+          std::max(std::min(a.GetTop(), b.GetTop()) - y, 0.0F)};
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+  return a.X < b.GetRight() && b.X < a.GetRight() && a.Y < b.GetTop() && b.Y < a.GetTop();
+}
+
+/// `place` as it is seen from `space`.
+Affine GetPlaceIn(const Affine& space, const Affine& place) {
+  return {space.UndoTurnAndScale(place.AxisX), space.UndoTurnAndScale(place.AxisY),
+          space.UndoTurnAndScale(place.AxisZ), space.UndoTurnAndScale(place.Origin - space.Origin)};
+}
+
+Color32 Multiply(const Color32& a, const Color& b) {
+  const auto part = [](uint8_t value, float factor) {
+    return static_cast<float>(value) / 255 * factor;
+  };
+  return Color32(Color{part(a.R, b.R), part(a.G, b.G), part(a.B, b.B), part(a.A, b.A)});
+}
+
+/// Two triangles for each four vertices; grows with what was asked for.
+std::span<const int32_t> GetTriangles(size_t vertex_count) {
+  static std::vector<int32_t> triangles;
+  while (triangles.size() < vertex_count / 4 * 6) {
+    const auto first = static_cast<int32_t>(triangles.size() / 6 * 4);
+    for (const int32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
+  }
+  return std::span(triangles).first(vertex_count / 4 * 6);
+}
+
+}  // namespace
+
+Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect) {
+  const Affine place = GetPlaceIn(canvas.GetObject()->GetWorld(), object.GetWorld());
+  const Vector2 center = rect.GetPoint({0.5F, 0.5F});
+  const Bounds bounds =
+      Bounds{{center.X, center.Y, 0}, {rect.Width / 2, rect.Height / 2, 0}}.PlacedBy(place);
+  return {bounds.Center.X - bounds.HalfSize.X, bounds.Center.Y - bounds.HalfSize.Y,
+          bounds.HalfSize.X * 2, bounds.HalfSize.Y * 2};
+}
+
+void CanvasContent::ShapeBy(const Canvas& canvas, const SceneObject& object, CanvasState& state) {
+  parts_.clear();
+  object.GetAll(parts_);
+  for (const Ref<CanvasPart>& part : parts_) {
+    if (part->IsEnabled()) part->Shape(canvas, state);
+  }
+}
+
+void CanvasContent::ShapeFromAbove(const Canvas& canvas, const SceneObject& object,
+                                   CanvasState& state) {
+  const Ref<SceneObject> parent = object.GetParent();
+  if (!parent) return;
+  ShapeFromAbove(canvas, *parent, state);
+  ShapeBy(canvas, *parent, state);
+  state.Clip = Intersect(state.Clip, state.ClipBelow);
+}
+
+void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState state) {
+  state.Shown = nullptr;
+  state.IsElsewhere = false;
+  ShapeBy(canvas, object, state);
+  if (state.IsElsewhere) return;
+  for (const Ref<CanvasPart>& part : parts_) part->canvas_ = &canvas;
+  // Only who has been asked for its place tells when it leaves it.
+  object.GetWorld();
+  if (state.Shown) {
+    entries_.push_back(
+        {state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts, state.Clip});
+  }
+  state.Clip = Intersect(state.Clip, state.ClipBelow);
+  for (int i = 0; i < object.GetChildCount(); i++) {
+    const Ref<SceneObject> child = object.GetChild(i);
+    if (child->IsActive()) Visit(canvas, *child, state);
+  }
+}
+
+const std::vector<CanvasEntry>& CanvasContent::Collect(Canvas& canvas) {
+  if (std::exchange(is_collected_, true)) return entries_;
+  entries_.clear();
+  CanvasState state;
+  ShapeFromAbove(canvas, *canvas.GetObject(), state);
+  Visit(canvas, *canvas.GetObject(), state);
+  return entries_;
+}
+
+CanvasContent::Batch& CanvasContent::FindBatch(const CanvasEntry& entry, const Rect& bounds) {
+  const Ref<Material>& own = entry.Shown->GetOwnMaterial();
+  const Ref<Texture> picture = entry.Shown->GetTexture();
+  const auto covers = [&](const Rect& member) { return Overlap(member, bounds); };
+  // A graphic may move back to others of its look, as long as it stays in front of all it covers.
+  for (size_t i = batch_count_; i > 0; i--) {
+    Batch& batch = *batches_[i - 1];
+    if (batch.Own == own && batch.Picture == picture && batch.Clip == entry.Clip) return batch;
+    if (std::ranges::any_of(batch.Members, covers)) break;
+  }
+  if (batch_count_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
+  Batch& batch = *batches_[batch_count_++];
+  batch.Own = own;
+  batch.Picture = picture;
+  batch.Clip = entry.Clip;
+  batch.Members.clear();
+  batch.Positions.clear();
+  batch.Coordinates.clear();
+  batch.Colors.clear();
+  return batch;
+}
+
+void CanvasContent::Add(const CanvasEntry& entry, const Affine& canvas, float pixels_per_unit) {
+  Graphic& graphic = *entry.Shown;
+  const Affine place = GetPlaceIn(canvas, graphic.GetObject()->GetWorld());
+  Color tint = graphic.GetTint();
+  tint.A *= entry.Alpha;
+  const std::vector<GraphicVertex>& vertices = graphic.GetMesh(pixels_per_unit).Vertices;
+  if (vertices.empty() || tint.A <= 0) return;
+
+  Vector2 low = {1e9F, 1e9F};
+  Vector2 high = {-1e9F, -1e9F};
+  for (const GraphicVertex& vertex : vertices) {
+    const Vector3 point = place * vertex.Position;
+    low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
+    high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
+  }
+  // No number is greater or less than another.
+  if (high.X < low.X || high.Y < low.Y) return Drawing::ReportNowhere(graphic.GetObject());
+  const Rect bounds = {low.X, low.Y, high.X - low.X, high.Y - low.Y};
+  if (!Overlap(bounds, entry.Clip)) return;
+  Batch& batch = FindBatch(entry, bounds);
+  batch.Members.push_back(bounds);
+  for (const GraphicVertex& vertex : vertices) {
+    batch.Positions.push_back(place * vertex.Position);
+    batch.Coordinates.push_back(vertex.Coordinate);
+    batch.Colors.push_back(Multiply(vertex.Tint, tint));
+  }
+}
+
+void CanvasContent::Merge(Canvas& canvas) {
+  const uint32_t generation = GlyphAtlas::Get().GetGeneration();
+  if (is_merged_ && glyph_generation_ == generation) return;
+  is_merged_ = true;
+  glyph_generation_ = generation;
+  batch_count_ = 0;
+  const Affine& place = canvas.GetObject()->GetWorld();
+  for (const CanvasEntry& entry : Collect(canvas)) Add(entry, place, canvas.GetPixelsPerUnit());
+
+  static const int kPicture = Shader::GetPropertyId("_MainTex");
+  for (size_t i = 0; i < batch_count_; i++) {
+    Batch& batch = *batches_[i];
+    if (!batch.Standard.GetShader()) batch.Standard.SetShader(Shader::Find("Pellix/Flat"));
+    Material& surface = batch.Own ? *batch.Own : batch.Standard;
+    if (!batch.Own || batch.Picture) surface.SetTexture(kPicture, batch.Picture);
+    Mesh& mesh = batch.Geometry;
+    // What stayed the same is not handed to the device again.
+    if (mesh.GetVertices() != batch.Positions) mesh.SetVertices(batch.Positions);
+    if (mesh.GetTextureCoordinates() != batch.Coordinates) {
+      mesh.SetTextureCoordinates(batch.Coordinates);
+    }
+    if (mesh.GetColors() != batch.Colors) mesh.SetColors(batch.Colors);
+    const std::span<const int32_t> triangles = GetTriangles(batch.Positions.size());
+    if (mesh.GetTriangles().size() != triangles.size()) mesh.SetTriangles(triangles);
+  }
+}
+
+void CanvasContent::AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const {
+  for (size_t i = 0; i < batch_count_; i++) {
+    const Batch& batch = *batches_[i];
+    const Rect& clip = batch.Clip;
+    list.Add({.Geometry = &batch.Geometry,
+              .Surface = batch.Own ? batch.Own.Get() : &batch.Standard,
+              .Place = &place,
+              .Extra = {clip.X, clip.Y, clip.GetRight(), clip.GetTop()}},
+             order);
+  }
+}
+
+Bounds CanvasContent::GetBounds() const {
+  if (batch_count_ == 0) return {};
+  Vector3 low = {1e9F, 1e9F, 1e9F};
+  Vector3 high = -low;
+  for (size_t i = 0; i < batch_count_; i++) {
+    const Bounds& part = batches_[i]->Geometry.GetBounds();
+    const Vector3 from = part.Center - part.HalfSize;
+    const Vector3 to = part.Center + part.HalfSize;
+    low = {std::min(low.X, from.X), std::min(low.Y, from.Y), std::min(low.Z, from.Z)};
+    high = {std::max(high.X, to.X), std::max(high.Y, to.Y), std::max(high.Z, to.Z)};
+  }
+  return {(low + high) * 0.5F, (high - low) * 0.5F};
+}
+
+}  // namespace Pellix::inline Platform

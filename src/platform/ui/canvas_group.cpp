@@ -1,0 +1,20 @@
+#include "platform/ui/canvas_group.h"
+
+#include <utility>
+#include <vector>
+
+#include "platform/scene_object.h"
+#include "platform/ui/selectable.h"
+
+namespace Pellix::inline Platform {
+
+void CanvasGroup::SetInteractable(bool interactable) {
+  if (std::exchange(is_interactable_, interactable) == interactable) return;
+  std::vector<Ref<Selectable>> controls;
+  GetObject()->FindAll(controls);
+  for (const Ref<Selectable>& control : controls) {
+    if (control) control->Refresh(/*instant=*/false);
+  }
+}
+
+}  // namespace Pellix::inline Platform

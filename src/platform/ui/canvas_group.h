@@ -1,0 +1,40 @@
+#pragma once
+
+#include <algorithm>
+
+#include "platform/ui/canvas_part.h"
+
+namespace Pellix::inline Platform {
+
+/// Holds for everything below its object, together with the groups above and below it.
+class CanvasGroup final : public CopyableComponent<CanvasGroup, CanvasPart> {
+ public:
+  /// 0 to 1; at 0 nothing is drawn.
+  float GetAlpha() const { return alpha_; }
+  void SetAlpha(float alpha) {
+    alpha_ = std::clamp(alpha, 0.0F, 1.0F);
+    MarkChanged();
+  }
+  bool IsInteractable() const { return is_interactable_; }
+  void SetInteractable(bool interactable);
+  /// If not, touches go through to what lies behind.
+  bool GetBlocksRaycasts() const { return blocks_raycasts_; }
+  void SetBlocksRaycasts(bool blocks) {
+    blocks_raycasts_ = blocks;
+    MarkChanged();
+  }
+
+  void Shape(const Canvas&, CanvasState& state) override {
+    state.Alpha *= alpha_;
+    state.BlocksRaycasts = state.BlocksRaycasts && blocks_raycasts_;
+  }
+
+ private:
+  bool ShapesOtherCanvases() const override { return true; }
+
+  float alpha_ = 1;
+  bool is_interactable_ = true;
+  bool blocks_raycasts_ = true;
+};
+
+}  // namespace Pellix::inline Platform

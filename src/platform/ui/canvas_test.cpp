@@ -1,0 +1,317 @@
+#include "platform/ui/canvas.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/rendering/back_end.h"
+#include "platform/rendering/camera.h"
+#include "platform/rendering/drawing.h"
+#include "platform/rendering/mesh_renderer.h"
+#include "platform/rendering/screen.h"
+#include "platform/scene_object.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/image.h"
+#include "platform/ui/mask.h"
+#include "platform/ui/mesh_effect.h"
+#include "platform/ui/rect_transform.h"
+#include "testing/picture_application.h"
+
+namespace Pellix {
+namespace {
+
+constexpr int kUiLayer = 5;
+
+Ref<Camera> AddCamera(const Vector3& position, float depth) {
+  const Ref<SceneObject> object = SceneObject::Create("camera");
+  object->SetPosition(position);
+  object->SetLayer(kUiLayer);
+  const Ref<Camera> camera = object->Add<Camera>();
+  camera->SetDepth(depth);
+  camera->SetCullingMask(1 << kUiLayer);
+  camera->SetClearMode(ClearMode::DepthOnly);
+  camera->SetOrthographic(true);
+  camera->SetOrthographicSize(static_cast<float>(Screen::GetHeight()) / 2);
+  camera->SetNearPlane(-camera->GetFarPlane());
+  return camera;
+}
+
+/// Before a camera, in units of which the screen is 640 wide.
+Ref<Canvas> AddCanvas(const Ref<Camera>& camera) {
+  const Ref<SceneObject> object = SceneObject::Create("canvas");
+  object->SetLayer(kUiLayer);
+  if (camera) object->SetParent(camera->GetObject(), Keep::Local);
+  const Ref<Canvas> canvas = object->Add<Canvas>();
+  canvas->SetRenderMode(camera ? RenderMode::ScreenCamera : RenderMode::ScreenOverlay);
+  canvas->SetCamera(camera);
+  object->Add<CanvasScaler>()->SetReferenceResolution({640, 360});
+  return canvas;
+}
+
+Ref<Image> AddImage(const Ref<SceneObject>& parent, const Rect& place, const Color& color) {
+  const Ref<SceneObject> object = SceneObject::Create("image");
+  object->SetLayer(kUiLayer);
+  const Ref<Image> image = object->Add<Image>();
+  object->SetParent(parent, Keep::Local);
+  const Ref<RectTransform> frame = object->Get<RectTransform>();
+  frame->SetAnchoredPosition({place.X, place.Y});
+  frame->SetSizeDelta({place.Width, place.Height});
+  image->SetColor(color);
+  return image;
+}
+
+constexpr Color kRed = {0.9F, 0.2F, 0.2F, 1};
+constexpr Color kGreen = {0.2F, 0.8F, 0.3F, 1};
+constexpr Color kBlue = {0.2F, 0.3F, 0.9F, 1};
+
+TEST(Canvas, FillsTheViewOfItsCamera) {
+  PictureApplication application;
+  const Ref<Camera> camera = AddCamera({0, 100, 0}, 0);
+  const Ref<Canvas> canvas = AddCanvas(camera);
+  const Ref<SceneObject> object = canvas->GetObject();
+  EXPECT_EQ(object->GetPosition(), (Vector3{0, 100, 0}));
+  EXPECT_EQ(object->GetLocalScale(), Vector3::One() * 0.5F) << "pixels for each unit";
+  EXPECT_EQ(object->Get<RectTransform>()->GetRect(), (Rect{-320, -180, 640, 360}));
+  const Ref<Canvas> overlay = AddCanvas(nullptr);
+  EXPECT_EQ(overlay->GetObject()->GetPosition(), (Vector3{160, 90, 0}));
+  overlay->GetObject()->Get<CanvasScaler>()->SetMatch(1);
+  EXPECT_EQ(overlay->GetObject()->Get<RectTransform>()->GetRect().Height, 360);
+
+  Screen::RequestResolution(640, 180);
+  application.Step();
+  EXPECT_EQ(object->GetLocalScale(), Vector3::One());
+  EXPECT_EQ(object->Get<RectTransform>()->GetRect().Height, 180);
+  EXPECT_EQ(overlay->GetObject()->GetLocalScale(), Vector3::One() * 0.5F);
+}
+
+TEST(Canvas, LeavesTheSizeOfAScreenThatHasYetToFindItsPlace) {
+  TestApplication application;
+  const std::unique_ptr<SceneObject> blueprint = SceneObject::CreateBlueprint("screen");
+  const Ref<RectTransform> frame = blueprint->Add<RectTransform>();
+  frame->SetAnchorMin({0, 0});
+  frame->SetAnchorMax({1, 1});
+  frame->SetSizeDelta({-40, -20});
+  blueprint->Add<Canvas>()->SetOverridesSorting(true);
+  const Ref<SceneObject> screen = SceneObject::Copy(Ref(blueprint.get()));
+  application.Step();
+  screen->SetParent(AddCanvas(nullptr)->GetObject(), Keep::Local);
+  EXPECT_EQ(screen->Get<RectTransform>()->GetRect().Width, 600);
+}
+
+/// Colours the upper vertices.
+class Dawn final : public MeshEffect {
+  void ModifyMesh(MeshBuilder& mesh) override {
+    for (GraphicVertex& vertex : mesh.Vertices) {
+      if (vertex.Position.Y > 0) vertex.Tint = {255, 255, 255};
+    }
+  }
+};
+
+TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
+  PictureApplication application;
+  const Ref<Camera> camera = AddCamera({0, 100, 0}, 0);
+  const Ref<SceneObject> canvas = AddCanvas(camera)->GetObject();
+
+  // Each child in front of its parent, each sibling in front of the last, whatever their depths.
+  const Ref<Image> first = AddImage(canvas, {-240, 80, 120, 120}, kRed);
+  AddImage(first->GetObject(), {30, -30, 100, 100}, kGreen);
+  const Ref<Image> second = AddImage(canvas, {-190, 80, 60, 40}, kBlue);
+  second->GetObject()->SetLocalPosition({-190, 80, 500});
+
+  // Clipped to the mask, once more below it, and half as clear.
+  const Ref<Image> mask = AddImage(canvas, {-60, 80, 120, 120}, kBlue);
+  mask->GetObject()->Add<Mask>();
+  mask->GetObject()->Add<CanvasGroup>()->SetAlpha(0.5F);
+  const Ref<Image> inner = AddImage(mask->GetObject(), {40, 0, 80, 80}, kRed);
+  inner->GetObject()->Add<Mask>();
+  AddImage(inner->GetObject(), {0, 30, 60, 60}, kGreen);
+
+  // A screen that lies in front of a later one.
+  for (const int order : {2, 1}) {
+    const Ref<Image> root =
+        AddImage(canvas, {100.0F + 20 * static_cast<float>(order), 80, 100, 100},
+                 order == 2 ? kGreen : kRed);
+    const Ref<Canvas> screen = root->GetObject()->Add<Canvas>();
+    screen->SetOverridesSorting(true);
+    screen->SetSortingOrder(order);
+  }
+
+  // Round corners that stay round, a part of a picture, an effect, a tint.
+  constexpr int kSide = 20;
+  constexpr int kEdge = 8;
+  const auto texture =
+      CreateAsset<Texture2D>("frame", kSide, kSide, TextureFormat::Rgba32, /*has_mipmaps=*/false);
+  std::vector<Color32> pixels;
+  for (int i = 0; i < kSide * kSide; i++) {
+    const auto is_inside = [](int place) { return place >= kEdge && place < kSide - kEdge; };
+    const bool is_middle = is_inside(i % kSide) && is_inside(i / kSide);
+    pixels.push_back(is_middle ? Color32(255, 255, 0) : Color32(120, 120, 120));
+  }
+  texture->SetPixels(pixels);
+  texture->SetFilterMode(FilterMode::Point);
+  const auto framed =
+      CreateAsset<Sprite>("framed", texture, Rect{0, 0, 20, 20}, SpriteBorder{8, 8, 8, 8});
+  AddImage(canvas, {-240, -90, 120, 80}, {1, 1, 1, 1})->SetSprite(framed);
+  const Ref<Image> filled = AddImage(canvas, {-90, -90, 120, 80}, {1, 1, 1, 1});
+  filled->SetSprite(CreateAsset<Sprite>("plain", texture, Rect{0, 0, 20, 20}));
+  filled->SetFillAmount(0.6F);
+  const Ref<Image> dawn = AddImage(canvas, {60, -90, 120, 80}, kBlue);
+  dawn->GetObject()->Add<Dawn>();
+  const Ref<Image> tinted = AddImage(canvas, {210, -90, 120, 80}, {1, 1, 1, 1});
+  tinted->CrossFadeColor(kRed, 0, true, true);
+  EXPECT_EQ(application.Compare("canvas"), "");
+}
+
+TEST(Canvas, LeavesWhatHangsBelowItToItsOwnCamera) {
+  PictureApplication application;
+  // Both see the same place, and their layers are the same.
+  const Ref<Camera> back = AddCamera({0, 100, 0}, 0);
+  const Ref<Camera> front = AddCamera({0, 100, 0}, 1);
+  AddImage(AddCanvas(back)->GetObject(), {0, 0, 200, 200}, kRed);
+  const Ref<SceneObject> canvas = AddCanvas(front)->GetObject();
+  AddImage(canvas, {0, 0, 100, 100}, kBlue);
+  const Ref<SceneObject> effect = SceneObject::CreateCube();
+  effect->SetLayer(kUiLayer);
+  effect->SetParent(canvas, Keep::Local);
+  effect->SetLocalScale({40, 40, 40});
+
+  const auto count_calls = [&] {
+    const int64_t before = Drawing::GetBackEnd()->GetStatistics().DrawCalls;
+    application.Step();
+    return Drawing::GetBackEnd()->GetStatistics().DrawCalls - before;
+  };
+  const auto get_middle = [&] { return application.TakePicture().Pixels[90 * 320 + 140]; };
+  EXPECT_EQ(count_calls(), 3);
+  EXPECT_EQ(get_middle(), Color32(kBlue));
+  front->SetEnabled(false);
+  EXPECT_EQ(count_calls(), 1) << "neither the canvas nor the effect";
+  EXPECT_EQ(get_middle(), Color32(kRed));
+  Destroy(back->GetObject());
+  EXPECT_EQ(count_calls(), 0);
+
+  AddImage(AddCanvas(nullptr)->GetObject(), {0, 0, 200, 200}, kGreen);
+  EXPECT_EQ(get_middle(), Color32(kGreen));
+}
+
+TEST(Canvas, StandsInTheWorldOrBeforeACameraWithPerspective) {
+  PictureApplication application;
+  const Ref<Camera> camera = AddCamera({0, 0, -5}, 0);
+  camera->SetOrthographic(false);
+  camera->SetNearPlane(0.3F);
+  camera->GetObject()->SetEulerAngles({0, 90, 0});
+  const Ref<Canvas> screen = AddCanvas(camera);
+  AddImage(screen->GetObject(), {-310, 170, 20, 20}, kRed);  // In the upper left corner.
+  const auto get = [&](int x, int y) {
+    return application.TakePicture().Pixels[static_cast<size_t>(y * 320 + x)];
+  };
+  EXPECT_EQ(get(1, 178), Color32(kRed));
+  EXPECT_EQ(get(12, 178), Color32(0, 0, 0));
+
+  const Ref<Canvas> world = AddCanvas(nullptr);
+  world->SetRenderMode(RenderMode::World);
+  world->GetObject()->SetPosition({4, 0, -5});
+  world->GetObject()->SetEulerAngles({0, 90, 0});
+  world->GetObject()->SetLocalScale(Vector3::One() * 0.01F);
+  AddImage(world->GetObject(), {0, 0, 100, 100}, kBlue);
+  EXPECT_EQ(get(160, 90), Color32(kBlue));
+  world->GetObject()->SetPosition({-4, 0, -5});
+  EXPECT_EQ(get(160, 90), Color32(0, 0, 0)) << "behind the camera";
+}
+
+TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
+  PictureApplication application;
+  const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
+  const Ref<Image> moved = AddImage(canvas, {-100, 0, 50, 50}, kRed);
+  const Ref<Image> still = AddImage(canvas, {100, 0, 50, 50}, kBlue);
+  application.Step();
+  const auto count_uploads = [&] {
+    const int64_t before = Drawing::GetBackEnd()->GetStatistics().Uploads;
+    application.Step();
+    return Drawing::GetBackEnd()->GetStatistics().Uploads - before;
+  };
+  EXPECT_EQ(count_uploads(), 0);
+  const auto show = [&] { return application.TakePicture().Pixels[90 * 320 + 160]; };
+  const auto change = [&](const char* name, const std::function<void()>& act, Color32 expected) {
+    SCOPED_TRACE(name);
+    act();
+    EXPECT_EQ(show(), expected);
+    EXPECT_EQ(count_uploads(), 0);
+  };
+  const Color32 nothing = show();
+  change(
+      "moves",
+      [&] {
+        moved->GetObject()->SetLocalPosition({0, 0, 0});
+      },
+      Color32(kRed));
+  change(
+      "moves over it",
+      [&] {
+        still->GetObject()->SetLocalPosition({0, 0, 0});
+      },
+      Color32(kBlue));
+  change(
+      "changes places", [&] { moved->GetObject()->SetSiblingIndex(1); }, Color32(kRed));
+  change(
+      "is recoloured", [&] { moved->SetColor(kGreen); }, Color32(kGreen));
+  change(
+      "is deactivated", [&] { moved->GetObject()->SetActive(false); }, Color32(kBlue));
+  change(
+      "shrinks",
+      [&] {
+        still->GetObject()->Get<RectTransform>()->SetSizeDelta({0, 0});
+      },
+      nothing);
+  change(
+      "becomes active", [&] { moved->GetObject()->SetActive(true); }, Color32(kGreen));
+  const Ref<CanvasGroup> group = canvas->Add<CanvasGroup>();
+  change(
+      "is hidden with its group", [&] { group->SetAlpha(0); }, nothing);
+  const Ref<SceneObject> other = AddCanvas(AddCamera({0, 100, 0}, 1))->GetObject();
+  change(
+      "goes to another canvas", [&] { moved->GetObject()->SetParent(other, Keep::Local); },
+      Color32(kGreen));
+  change(
+      "is destroyed", [&] { Destroy(moved->GetObject()); }, nothing);
+}
+
+TEST(Canvas, ShowsStandInsForWhatIsMissingAndGoesOn) {
+  PictureApplication application;
+  std::vector<std::string> warnings;
+  const Subscription console =
+      Console::Subscribe([&](const std::string& message, const std::string&, ConsoleType) {
+        warnings.push_back(message);
+      });
+  const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
+  const auto texture = CreateAsset<Texture2D>("lost", 4, 4);
+  const Ref<Image> image = AddImage(canvas, {0, 0, 100, 100}, kGreen);
+  image->SetSprite(CreateAsset<Sprite>("lost", texture, Rect{0, 0, 4, 4}));
+  const auto material = CreateAsset<Material>(nullptr);
+  image->SetMaterial(material);
+  Destroy(texture);
+  Destroy(material);
+  const Ref<Image> nowhere = AddImage(canvas, {NAN, 0, 100, 100}, kRed);
+  nowhere->GetObject()->SetName("nowhere");
+  AddImage(canvas, {0, 0, 0, 0}, kRed);
+  AddImage(canvas, {0, 0, -50, 20}, {0, 0, 0, 0});
+  EXPECT_EQ(application.TakePicture().Pixels[90 * 320 + 160], Color32(kGreen));
+  application.Step();
+  EXPECT_EQ(warnings,
+            (std::vector<std::string>{"The picture of image has been destroyed",
+                                      "nowhere cannot be drawn: its place is not a number"}));
+}
+
+TEST(Graphic, FadesByEitherClock) {
+  TestApplication application;
+  const Ref<Image> image = AddImage(AddCanvas(nullptr)->GetObject(), {0, 0, 50, 50}, kRed);
+  application.Step();
+  image->CrossFadeAlpha(0, 2, /*ignores_time_scale=*/false);
+  application.Step(0.5);
+  EXPECT_NEAR(image->GetTint().A, 0.75F, 0.001F);
+  image->CrossFadeColor({0, 0, 0, 0}, 1, /*ignores_time_scale=*/true, /*fades_alpha=*/false);
+  application.Step(5);
+  EXPECT_EQ(image->GetTint().R, 0);
+  EXPECT_NEAR(image->GetTint().A, 0.75F, 0.001F);
+  EXPECT_EQ(image->GetColor().R, kRed.R) << "the colour itself stays";
+}
+
+}  // namespace
+}  // namespace Pellix

@@ -1,0 +1,36 @@
+#include "platform/ui/color_fade.h"
+
+#include <algorithm>
+
+#include "platform/clock.h"
+
+namespace Pellix::inline Platform {
+
+void ColorFade::Set(const Color& color) {
+  now_ = color;
+  seconds_ = 0;
+}
+
+void ColorFade::Start(const Color& target, float seconds, bool ignores_time_scale) {
+  if (!(seconds > 0)) return Set(target);
+  from_ = now_;
+  to_ = target;
+  seconds_ = seconds;
+  ignores_time_scale_ = ignores_time_scale;
+  start_ = GetTime();
+}
+
+float ColorFade::GetTime() const {
+  return ignores_time_scale_ ? Clock::GetRealTime() : Clock::GetScaledTime();
+}
+
+void ColorFade::Step() {
+  const float share = std::clamp((GetTime() - start_) / seconds_, 0.0F, 1.0F);
+  if (share >= 1) return Set(to_);
+  const auto mix = [&](float Color::*part) {
+    return from_.*part + (to_.*part - from_.*part) * share;
+  };
+  now_ = {mix(&Color::R), mix(&Color::G), mix(&Color::B), mix(&Color::A)};
+}
+
+}  // namespace Pellix::inline Platform

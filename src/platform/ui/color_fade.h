@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// A colour on its way to another one.
+class ColorFade {
+ public:
+  ColorFade() = default;
+  /// The copy has arrived already.
+  ColorFade(const ColorFade& other) : now_(other.IsOver() ? other.now_ : other.to_) {}
+  ColorFade& operator=(const ColorFade&) = delete;
+
+  const Color& Get() const { return now_; }
+  void Set(const Color& color);
+  /// At once if `seconds` is not above 0.
+  void Start(const Color& target, float seconds, bool ignores_time_scale);
+
+  bool IsOver() const { return seconds_ <= 0; }
+  /// Takes over what the time is now.
+  void Step();
+
+ private:
+  float GetTime() const;
+
+  Color now_ = {1, 1, 1, 1};
+  Color from_;
+  Color to_;
+  float start_ = 0;
+  float seconds_ = 0;  // 0 when it is over.
+  bool ignores_time_scale_ = false;
+};
+
+}  // namespace Pellix::inline Platform

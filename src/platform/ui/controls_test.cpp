@@ -1,0 +1,272 @@
+#include <gtest/gtest.h>
+
+#include "platform/ui/button.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/event_trigger.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
+#include "platform/ui/mask.h"
+#include "platform/ui/slider.h"
+#include "testing/test_canvas.h"
+
+namespace Pellix {
+namespace {
+
+/// Writes down what happens, in order.
+class Log {
+ public:
+  void Listen(const std::string& name, const Ref<SceneObject>& object) {
+    const Ref<EventTrigger> trigger = object->Add<EventTrigger>();
+    subscriptions_.push_back(
+        trigger->OnPointerDown.Subscribe([=, this](const PointerData&) { Add(name + " down"); }));
+    subscriptions_.push_back(
+        trigger->OnPointerUp.Subscribe([=, this](const PointerData&) { Add(name + " up"); }));
+    if (const Ref<Button> button = object->Get<Button>()) {
+      subscriptions_.push_back(button->OnClick.Subscribe([=, this] { Add(name + " click"); }));
+    }
+  }
+  void Add(const std::string& line) { lines_ += lines_.empty() ? line : ", " + line; }
+  std::string Take() { return std::exchange(lines_, ""); }
+
+ private:
+  std::string lines_;
+  std::vector<Subscription> subscriptions_;
+};
+
+TEST(Button, IsClickedWhenReleasedWhereItWasPressed) {
+  TestCanvas canvas;
+  Log log;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
+  object->Add<Button>();
+  log.Listen("button", object);
+  canvas.Add({0, 0, 20, 20}, object);  // An icon passes on what it does not want.
+
+  canvas.Press({5, 5});
+  EXPECT_EQ(log.Take(), "button down");
+  EXPECT_EQ(EventSystem::GetCurrent()->GetSelectedObject(), object);
+  canvas.Lift({40, 20});
+  EXPECT_EQ(log.Take(), "button up, button click");
+  EXPECT_EQ(EventSystem::GetCurrent()->GetSelectedObject(), object);
+
+  canvas.Press({0, 0});
+  canvas.Lift({200, 0});
+  EXPECT_EQ(log.Take(), "button down, button up");
+  canvas.Press({0, 0});
+  InputEvents::ReleaseAll();
+  canvas.Step();
+  EXPECT_EQ(log.Take(), "button down, button up") << "the window lost its focus";
+  canvas.Tap({300, 0});
+  EXPECT_EQ(log.Take(), "");
+  EXPECT_FALSE(EventSystem::GetCurrent()->GetSelectedObject());
+}
+
+TEST(Button, IsNotClickedWhileItCannotInteract) {
+  TestCanvas canvas;
+  Log log;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
+  const Ref<Button> button = object->Add<Button>();
+  const Ref<CanvasGroup> group = canvas.GetObject()->Add<CanvasGroup>();
+  const Subscription clicks = button->OnClick.Subscribe([&] { log.Add("click"); });
+  const Ref<Image> image = object->Get<Image>();
+
+  group->SetInteractable(false);
+  canvas.Tap({0, 0});
+  EXPECT_EQ(log.Take(), "");
+  EXPECT_LT(image->GetTint().A, 1) << "on its way to the disabled look";
+  button->SetEnabled(false);
+  group->SetInteractable(true);
+  button->SetEnabled(true);
+  EXPECT_EQ(image->GetTint().A, 1) << "at once";
+
+  const Subscription closes = object->Add<EventTrigger>()->OnPointerUp.Subscribe(
+      [&](const PointerData&) { button->SetInteractable(false); });
+  canvas.Tap({0, 0});
+  EXPECT_EQ(log.Take(), "") << "the same touch closed it";
+}
+
+TEST(Events, SurviveWhatTheirHandlersDo) {
+  struct Case {
+    const char* Name;
+    std::function<void(const Ref<SceneObject>&)> Act;
+  };
+  for (const Case& c : {
+           Case{"destroys the button", [](const auto& object) { Destroy(object); }},
+           Case{"hides it", [](const auto& object) { object->SetActive(false); }},
+           Case{"destroys the canvas", [](const auto& object) { Destroy(object->GetParent()); }},
+           Case{"ends all input",
+                [](const auto&) { Destroy(EventSystem::GetCurrent()->GetObject()); }},
+           Case{"throws", [](const auto&) { throw Exception("thrown"); }},
+       }) {
+    for (const std::string moment : {"down", "up", "click"}) {
+      SCOPED_TRACE(c.Name + (" on " + moment));
+      TestCanvas canvas;
+      const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
+      const Ref<Button> button = object->Add<Button>();
+      const Ref<EventTrigger> trigger = object->Add<EventTrigger>();
+      int count = 0;
+      const auto act = [&] {
+        count++;
+        c.Act(object);
+      };
+      Subscription subscription =
+          moment == "click" ? button->OnClick.Subscribe(act)
+          : moment == "up"  ? trigger->OnPointerUp.Subscribe([&](const PointerData&) { act(); })
+                            : trigger->OnPointerDown.Subscribe([&](const PointerData&) { act(); });
+      canvas.Tap({0, 0});
+      canvas.Step();
+      EXPECT_EQ(count, 1);
+      EXPECT_EQ(canvas.GetErrors().size(), c.Name == std::string("throws") ? 1U : 0U);
+    }
+  }
+}
+
+TEST(EventSystem, FindsWhatLiesUnderAPointTheTopmostFirst) {
+  TestCanvas canvas;
+  const auto get_hits = [](Vector2 place) {
+    std::vector<RaycastResult> hits = {{nullptr}};
+    EventSystem::GetCurrent()->RaycastAll({0, place + Vector2{500, 250}}, hits);
+    std::string names;
+    for (const RaycastResult& hit : hits) names += hit.Object->GetName();
+    return names;
+  };
+  const auto add = [&](const char* name, const Ref<SceneObject>& parent = nullptr) {
+    const Ref<SceneObject> object = canvas.Add({0, 0, 100, 100}, parent);
+    object->SetName(name);
+    return object;
+  };
+  const Ref<SceneObject> a = add("a");
+  const Ref<SceneObject> b = add("b", a);
+  const Ref<SceneObject> c = add("c");
+  EXPECT_EQ(get_hits({0, 0}), "cba");
+  EXPECT_EQ(get_hits({51, 0}), "");
+  a->SetSiblingIndex(1);
+  EXPECT_EQ(get_hits({0, 0}), "bac");
+
+  const Ref<Canvas> screen = c->Add<Canvas>();
+  screen->SetOverridesSorting(true);
+  screen->SetSortingOrder(1);
+  EXPECT_EQ(get_hits({0, 0}), "ba") << "it has no raycaster of its own";
+  c->Add<GraphicRaycaster>();
+  EXPECT_EQ(get_hits({0, 0}), "cba");
+
+  b->Get<Image>()->SetRaycastTarget(false);
+  EXPECT_EQ(get_hits({0, 0}), "ca");
+  c->Add<CanvasGroup>()->SetBlocksRaycasts(false);
+  EXPECT_EQ(get_hits({0, 0}), "a");
+  b->Get<Image>()->SetRaycastTarget(true);
+  a->Add<Mask>();
+  b->SetLocalPosition({30, 0, 0});
+  EXPECT_EQ(get_hits({40, 0}), "ba");
+  EXPECT_EQ(get_hits({60, 0}), "") << "clipped away";
+
+  const Ref<SceneObject> eye = SceneObject::Create("camera");
+  const Ref<Camera> camera = eye->Add<Camera>();
+  camera->SetOrthographic(true);
+  canvas.GetObject()->Get<Canvas>()->SetCamera(camera);
+  canvas.GetObject()->Get<Canvas>()->SetRenderMode(RenderMode::ScreenCamera);
+  EXPECT_EQ(get_hits({40, 0}), "ba");
+  camera->SetEnabled(false);
+  EXPECT_EQ(get_hits({40, 0}), "");
+}
+
+TEST(Slider, FollowsTheFinger) {
+  TestCanvas canvas;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 200, 20});
+  const Ref<Slider> slider = object->Add<Slider>();
+  const Ref<RectTransform> handle = canvas.Add({0, 0, 10, 10}, object)->Get<RectTransform>();
+  slider->SetHandle(handle);
+  std::vector<float> values;
+  const Subscription changes =
+      slider->OnValueChanged.Subscribe([&](float value) { values.push_back(value); });
+  slider->SetMax(10);
+  slider->SetWholeNumbers(true);
+  canvas.Press({0, 0});
+  canvas.Move({33, 300});
+  canvas.Move({34, 300});
+  canvas.Lift({999, 0});
+  slider->SetValue(-5);
+  EXPECT_EQ(values, (std::vector<float>{5, 7, 0}));
+  EXPECT_EQ(handle->GetObject()->GetLocalPosition().X, -100);
+}
+
+TEST(InputField, EndsEachEditExactlyOnce) {
+  struct Case {
+    const char* Name;
+    std::function<void(TestCanvas&, InputField&)> End;
+  };
+  for (const Case& c : {
+           Case{"Return",
+                [](TestCanvas&canvas, InputField&) {
+                  InputEvents::SetKey(13, true);
+                  canvas.Step();
+                }},
+           Case{"another selection",
+                [](TestCanvas&canvas, InputField&) {
+                  canvas.Tap({0, 99});
+                }},
+           Case{"code", [](TestCanvas&, InputField&field) { field.Deactivate(); }},
+           Case{"hidden",
+                [](TestCanvas&, InputField&field) { field.GetObject()->SetActive(false); }},
+           Case{"destroyed", [](TestCanvas&, InputField&field) { Destroy(field.GetObject()); }},
+       }) {
+    SCOPED_TRACE(c.Name);
+    TestCanvas canvas;
+    const Ref<InputField> field = canvas.Add({0, 0, 200, 20})->Add<InputField>();
+    std::vector<std::string> sent;
+    bool is_return_held = false;
+    const Subscription end = field->OnEndEdit.Subscribe([&](const std::string& text) {
+      sent.push_back(text);
+      is_return_held = Input::GetKey(13);
+      field->Deactivate();
+      field->SetText("");
+    });
+    canvas.Tap({0, 0});
+    EXPECT_TRUE(field->IsFocused());
+    InputEvents::TypeText("Grüße");
+    canvas.Step();
+    c.End(canvas, *field);
+    canvas.Step();
+    EXPECT_EQ(sent, std::vector<std::string>{"Grüße"});
+    EXPECT_EQ(is_return_held, c.Name == std::string("Return"));
+  }
+}
+
+TEST(InputField, EditsAtItsCaretAndAsksForEachCharacter) {
+  TestCanvas canvas;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 200, 20});
+  const Ref<InputField> field = object->Add<InputField>();
+  const Ref<SceneObject> text = SceneObject::Create("text");
+  const Ref<Label> label = text->Add<Label>();
+  text->SetParent(object, Keep::Local);
+  text->Get<RectTransform>()->SetSizeDelta({200, 20});
+  const auto refuse = [](const std::string&, int, char32_t added, char32_t& answer) {
+    if (added == '<') answer = 0;
+  };
+  const Subscription validation = field->OnValidate.Subscribe(refuse);
+  const auto press = [&](int key) {
+    InputEvents::SetKey(key, true);
+    InputEvents::SetKey(key, false);
+    canvas.Step();
+    canvas.Step();
+  };
+  field->SetText("日本");
+  field->Activate();
+  press(1 << 30 | 80);  // Left.
+  InputEvents::TypeText("a<b");
+  canvas.Step();
+  EXPECT_EQ(field->GetText(), "日ab本");
+  press(8);
+  press(127);
+  EXPECT_EQ(field->GetText(), "日a");
+  EXPECT_EQ(label->GetText(), "日a");
+
+  canvas.Press({-99, 0});
+  canvas.Move({99, 0});
+  canvas.Lift({99, 0});
+  InputEvents::TypeText("x");
+  canvas.Step();
+  EXPECT_EQ(field->GetText(), "x") << "all of it was marked";
+}
+
+}  // namespace
+}  // namespace Pellix

@@ -1,0 +1,93 @@
+#include "platform/ui/event_system.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "platform/rendering/camera.h"
+#include "platform/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvases.h"
+#include "platform/ui/graphic.h"
+#include "platform/ui/selectable.h"
+
+namespace Pellix::inline Platform {
+
+static std::vector<EventSystem*> systems;
+
+void EventSystem::OnEnable() { systems.push_back(this); }
+void EventSystem::OnDisable() { std::erase(systems, this); }
+Ref<EventSystem> EventSystem::GetCurrent() { return systems.empty() ? nullptr : systems.front(); }
+
+Ref<SceneObject> EventSystem::GetSelectedObject() const {
+  return selected_ && selected_->IsActiveInHierarchy() ? selected_ : nullptr;
+}
+
+void EventSystem::SetSelectedObject(const Ref<SceneObject>& object) {
+  if (selected_ == object) return;
+  const Ref<SceneObject> last = std::exchange(selected_, object);
+  if (const Ref<Selectable> left = last ? last->Get<Selectable>() : nullptr) left->OnDeselected();
+}
+
+namespace {
+
+bool CanBeTouched(const Canvas& root) {
+  const Camera* camera = root.GetShownBy();
+  if (!camera || root.IsOverlay()) return camera != nullptr;
+  return camera->IsEnabled() && camera->GetObject()->IsActiveInHierarchy() &&
+         !camera->GetTargetTexture().IsSet();
+}
+
+/// Whether `a` lies before `b`. Their order in the tree decides when nothing else does.
+bool IsInFront(const Canvas* a, const Canvas* b) {
+  const auto get_place = [](const Canvas& canvas) {
+    const Canvas& root = canvas.GetRoot();
+    return std::tuple(root.IsOverlay(), root.GetShownBy()->GetDepth(), canvas.GetSortingLayerId(),
+                      canvas.GetSortingOrder());
+  };
+  return get_place(*a) > get_place(*b);
+}
+
+/// Where a ray meets the plane of a space, in its own units.
+Vector2 Meet(const Affine& space, const Ray& ray) {
+  const Vector3 origin = space.UndoTurnAndScale(ray.Origin - space.Origin);
+  const Vector3 direction = space.UndoTurnAndScale(ray.Direction);
+  // Seen from its edge it is nowhere: infinite, or no number, which no rectangle contains.
+  const float distance = -origin.Z / direction.Z;
+  return {origin.X + direction.X * distance, origin.Y + direction.Y * distance};
+}
+
+}  // namespace
+
+Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer) {
+  const Ref<Canvas> canvas = object.GetUpward<Canvas>();
+  const Camera* camera = canvas ? canvas->GetRoot().GetShownBy() : nullptr;
+  if (!camera) return {NAN, NAN};
+  return Meet(object.GetWorld(),
+              camera->ScreenPointToRay({pointer.Position.X, pointer.Position.Y, 0}));
+}
+
+void EventSystem::RaycastAll(const PointerData& pointer,
+                             std::vector<RaycastResult>& results) const {
+  results.clear();
+  static std::vector<Canvas*> canvases;
+  canvases.clear();
+  std::ranges::copy_if(Canvases::GetShowing(), std::back_inserter(canvases),
+                       [](const Canvas* canvas) { return CanBeTouched(canvas->GetRoot()); });
+  std::ranges::reverse(canvases);
+  std::ranges::stable_sort(canvases, IsInFront);
+  for (Canvas* canvas : canvases) {
+    const Ray ray = canvas->GetRoot().GetShownBy()->ScreenPointToRay(
+        {pointer.Position.X, pointer.Position.Y, 0});
+    const Vector2 on_canvas = Meet(canvas->GetObject()->GetWorld(), ray);
+    const std::vector<CanvasEntry>& entries = canvas->GetContent().Collect(*canvas);
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+      const Graphic& graphic = *entry->Shown;
+      if (!entry->IsHit || !graphic.IsRaycastTarget() || !entry->Clip.Contains(on_canvas)) continue;
+      const Ref<SceneObject> object = graphic.GetObject();
+      if (graphic.GetRect().Contains(Meet(object->GetWorld(), ray))) results.push_back({object});
+    }
+  }
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/component.h"
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// A finger or the mouse, as the user interface sees it.
+struct PointerData {
+  int Id = 0;
+  /// Pixels of the screen, from its lower left corner.
+  Vector2 Position;
+};
+
+/// Where the pointer is in the plane of an object on a canvas, in the object's own units; no number
+/// if nobody can see that.
+Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer);
+
+struct RaycastResult {
+  Ref<SceneObject> Object;
+};
+
+/// Knows what lies under a point and what the player has selected. The first enabled one counts.
+class EventSystem final : public CopyableComponent<EventSystem> {
+ public:
+  /// Null if none is enabled.
+  static Ref<EventSystem> GetCurrent();
+
+  /// What was pressed last, while it is active.
+  Ref<SceneObject> GetSelectedObject() const;
+  /// Ends the edit of an input field that was selected before. Null for none.
+  void SetSelectedObject(const Ref<SceneObject>& object);
+
+  /// How far a finger moves before it scrolls, in pixels.
+  int GetDragThreshold() const { return drag_threshold_; }
+  void SetDragThreshold(int pixels) { drag_threshold_ = pixels; }
+
+  /// Replaces `results` by all graphics at the pointer's position that touches reach, the topmost
+  /// first.
+  void RaycastAll(const PointerData& pointer, std::vector<RaycastResult>& results) const;
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+
+  Ref<SceneObject> selected_;
+  int drag_threshold_ = 10;
+};
+
+}  // namespace Pellix::inline Platform

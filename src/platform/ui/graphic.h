@@ -1,0 +1,71 @@
+#pragma once
+
+#include "platform/rendering/material.h"
+#include "platform/rendering/shown_asset.h"
+#include "platform/ui/canvas_part.h"
+#include "platform/ui/color_fade.h"
+#include "platform/ui/mesh_builder.h"
+
+namespace Pellix::inline Platform {
+
+/// Something flat that a canvas shows in the rectangle of its object.
+class Graphic : public CanvasPart {
+ public:
+  const Color& GetColor() const { return color_; }
+  void SetColor(const Color& color);
+  /// The standard one of canvases until another is set. A material of one's own shows the graphic's
+  /// texture as "_MainTex", and no mask clips it unless its shader does.
+  Ref<Material> GetMaterial() const;
+  void SetMaterial(const Ref<Material>& material);
+  /// Whether touches stop here.
+  bool IsRaycastTarget() const { return is_raycast_target_; }
+  void SetRaycastTarget(bool is_target) { is_raycast_target_ = is_target; }
+
+  // The tint multiplies the colour and leaves it as it is. A new fade takes the place of the last.
+  void CrossFadeColor(const Color& target, float seconds, bool ignores_time_scale,
+                      bool fades_alpha);
+  void CrossFadeAlpha(float target, float seconds, bool ignores_time_scale);
+  void SetTintAlpha(float alpha);
+  const Color& GetTint() const { return tint_.Get(); }
+
+  // For canvases.
+  void Shape(const Canvas& canvas, CanvasState& state) override;
+  /// Made anew only after a change. `pixels_per_unit`: what a unit covers on the screen.
+  const MeshBuilder& GetMesh(float pixels_per_unit);
+  virtual Ref<Texture> GetTexture() const { return nullptr; }
+  /// Null for the standard one.
+  const Ref<Material>& GetOwnMaterial() const { return material_.Get(); }
+  /// In the object's own units, around its pivot.
+  const Rect& GetRect() const;
+
+ protected:
+  Graphic() = default;
+  Graphic(const Graphic& other) = default;
+
+  /// What it consists of has changed.
+  void MarkMeshChanged() noexcept;
+  void OnWake() override;
+
+ private:
+  friend class MeshEffect;
+  friend class UserInterface;
+
+  virtual void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) = 0;
+  /// Counts up when something outside has changed that `Fill` looks at.
+  virtual uint32_t GetSourceVersion() const { return 0; }
+  void StartFade(const Color& target, float seconds, bool ignores_time_scale);
+  static void StepFades();
+
+  Color color_ = {1, 1, 1, 1};
+  ColorFade tint_;
+  ShownAsset<Material> material_;
+  bool is_raycast_target_ = true;
+
+  MeshBuilder mesh_;
+  bool has_mesh_ = false;
+  Rect mesh_rect_;
+  float mesh_scale_ = 0;
+  uint32_t mesh_source_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,146 @@
+#include "platform/ui/label.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/numbers.h"
+#include "platform/rendering/drawing.h"
+#include "platform/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/text/glyph_atlas.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// Larger letters are drawn from these; the texture of all glyphs holds no more.
+constexpr int kLargestPixelSize = 256;
+/// For lines that may be as wide as they like.
+constexpr float kAnyWidth = 1e9F;
+
+int GetPixelSize(float font_size, float pixels_per_unit) {
+  return std::clamp(Numbers::ToInt32(std::round(font_size * pixels_per_unit)), 1,
+                    kLargestPixelSize);
+}
+
+const Font& OrBuiltIn(const Ref<Font>& font) { return font ? *font : *Font::Find("Arial.ttf"); }
+
+}  // namespace
+
+void Label::SetText(std::string_view text) {
+  if (text_ == text) return;
+  text_ = text;
+  MarkTextChanged();
+}
+void Label::SetFont(const Ref<Font>& font) { Change(font_, font); }
+void Label::SetFontSize(int size) { Change(font_size_, size); }
+void Label::SetBestFit(bool is_best_fit) { Change(is_best_fit_, is_best_fit); }
+void Label::SetResizeMinSize(int size) { Change(least_size_, size); }
+void Label::SetResizeMaxSize(int size) { Change(largest_size_, size); }
+void Label::SetAlignment(TextAnchor alignment) { Change(alignment_, alignment); }
+void Label::SetMarkup(bool has_markup) { Change(has_markup_, has_markup); }
+
+void Label::MarkTextChanged() {
+  is_shaped_ = false;
+  MarkMeshChanged();
+}
+
+void Label::SetSelection(const std::optional<TextSelection>& selection) {
+  selection_ = selection;
+  MarkMeshChanged();
+}
+
+TextGenerationSettings Label::GetGenerationSettings(Vector2 size) const {
+  const Ref<Canvas> canvas = GetObject()->GetUpward<Canvas>();
+  return {font_,         font_size_, is_best_fit_, least_size_,
+          largest_size_, alignment_, size,         canvas ? canvas->GetPixelsPerUnit() : 1};
+}
+
+void Label::ShapeText() {
+  if (!std::exchange(is_shaped_, true)) layout_.SetText(text_, OrBuiltIn(font_), has_markup_);
+}
+
+void Label::Arrange(const Rect& rect) {
+  ShapeText();
+  const int size = is_best_fit_
+                       ? layout_.FindBestSize(least_size_, largest_size_, {rect.Width, rect.Height})
+                       : font_size_;
+  layout_.Arrange(static_cast<float>(std::max(size, 1)), rect.Width);
+  layout_.Place(rect, alignment_);
+}
+
+float Label::GetPreferredHeight(float width) {
+  ShapeText();
+  layout_.Arrange(static_cast<float>(std::max(font_size_, 1)), width);
+  return layout_.GetHeight();
+}
+
+float Label::GetPreferredWidth() {
+  ShapeText();
+  layout_.Arrange(static_cast<float>(std::max(font_size_, 1)), kAnyWidth);
+  return layout_.GetWidth();
+}
+
+size_t Label::FindCharacter(Vector2 point) {
+  Arrange(GetRect());
+  return layout_.FindCharacter(point);
+}
+
+Ref<Texture> Label::GetTexture() const { return GlyphAtlas::Get().GetTexture(); }
+uint32_t Label::GetSourceVersion() const { return GlyphAtlas::Get().GetGeneration(); }
+
+void Label::Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) {
+  Arrange(rect);
+  if (selection_) FillSelection(mesh);
+  const int pixel_size = GetPixelSize(layout_.GetFontSize(), pixels_per_unit);
+  const float unit = layout_.GetFontSize() / static_cast<float>(pixel_size);
+  const Color32 own_tint(GetColor());
+  auto next_tint = layout_.GetTints().begin();
+  Color32 tint = own_tint;
+  for (const TextLayout::Glyph& glyph : layout_.GetGlyphs()) {
+    for (; next_tint != layout_.GetTints().end() && next_tint->First <= glyph.Shape.Character;
+         ++next_tint) {
+      tint = next_tint->IsSet ? next_tint->Value : own_tint;
+      // Whoever fades the label fades all of it.
+      if (next_tint->IsSet) tint.A = static_cast<uint8_t>(tint.A * own_tint.A / 255);
+    }
+    if (glyph.IsBlank) continue;
+    const AtlasGlyph& drawn = GlyphAtlas::Get().Find(glyph.Face, glyph.Shape.Glyph, pixel_size);
+    if (drawn.Place.Width == 0) continue;
+    const float size = layout_.GetFontSize();
+    const float x = glyph.Position.X + glyph.Shape.OffsetX * size + drawn.Place.X * unit;
+    const float y = glyph.Position.Y + glyph.Shape.OffsetY * size + drawn.Place.Y * unit;
+    mesh.Add({x, y, drawn.Place.Width * unit, drawn.Place.Height * unit}, drawn.Part, tint);
+  }
+}
+
+void Label::FillSelection(MeshBuilder& mesh) const {
+  const Rect opaque = GlyphAtlas::Get().GetOpaquePart();
+  const float size = layout_.GetFontSize();
+  const float bottom = -0.25F * size;
+  const float height = 1.2F * size;
+  for (size_t i = selection_->First; i < selection_->End; i++) {
+    const Vector2 from = layout_.GetCaret(i);
+    const Vector2 to = layout_.GetCaret(i + 1);
+    if (to.Y != from.Y) continue;
+    mesh.Add({from.X, from.Y + bottom, to.X - from.X, height}, opaque, Color32(selection_->Tint));
+  }
+  if (!selection_->ShowsCaret) return;
+  const Vector2 caret = layout_.GetCaret(selection_->End);
+  mesh.Add({caret.X, caret.Y + bottom, std::max(size / 16, 1.0F), height}, opaque,
+           Color32(GetColor()));
+}
+
+void TextGenerator::Populate(std::string_view text, const TextGenerationSettings& settings) {
+  if (!Drawing::GetBackEnd()) return;
+  layout_.SetText(text, OrBuiltIn(settings.Typeface), /*has_markup=*/true);
+  const int size = settings.BestFit ? layout_.FindBestSize(settings.ResizeMinSize,
+                                                           settings.ResizeMaxSize, settings.Space)
+                                    : settings.FontSize;
+  const int pixel_size = GetPixelSize(static_cast<float>(size), settings.PixelsPerUnit);
+  for (const TextLayout::Glyph& glyph : layout_.GetGlyphs()) {
+    if (!glyph.IsBlank) GlyphAtlas::Get().Find(glyph.Face, glyph.Shape.Glyph, pixel_size);
+  }
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/ui/graphic.h"
+#include "platform/ui/text/font.h"
+#include "platform/ui/text/text_layout.h"
+
+namespace Pellix::inline Platform {
+
+/// How a label sets a text, for a space of its own.
+struct TextGenerationSettings {
+  Ref<Font> Typeface;
+  int FontSize = 0;
+  bool BestFit = false;
+  int ResizeMinSize = 0;
+  int ResizeMaxSize = 0;
+  TextAnchor Alignment = TextAnchor::UpperLeft;
+  Vector2 Space;
+  /// What a unit covers on the screen.
+  float PixelsPerUnit = 1;
+};
+
+/// What the player has marked in a text that is being edited.
+struct TextSelection {
+  size_t First = 0;
+  size_t End = 0;  // As `First` for a mere caret.
+  bool ShowsCaret = false;
+  Color Tint;
+};
+
+/// Shows a text in its rectangle, in lines as wide as that. What does not fit is shown all the
+/// same. Tags as in `ReadMarkup` colour parts of it.
+class Label final : public CopyableComponent<Label, Graphic> {
+ public:
+  const std::string& GetText() const { return text_; }
+  void SetText(std::string_view text);
+  const Ref<Font>& GetFont() const { return font_; }
+  /// Null for the built-in one.
+  void SetFont(const Ref<Font>& font);
+  /// In units of the canvas.
+  int GetFontSize() const { return font_size_; }
+  void SetFontSize(int size);
+  /// Takes the largest whole size between the two below at which the text fits, whatever the font
+  /// size is.
+  bool IsBestFit() const { return is_best_fit_; }
+  void SetBestFit(bool is_best_fit);
+  int GetResizeMinSize() const { return least_size_; }
+  void SetResizeMinSize(int size);
+  int GetResizeMaxSize() const { return largest_size_; }
+  void SetResizeMaxSize(int size);
+  TextAnchor GetAlignment() const { return alignment_; }
+  void SetAlignment(TextAnchor alignment);
+  /// True until it is set; what players type must not look like the game's own words.
+  bool HasMarkup() const { return has_markup_; }
+  void SetMarkup(bool has_markup);
+
+  TextGenerationSettings GetGenerationSettings(Vector2 size) const;
+  /// Of all lines, if they may be so wide.
+  float GetPreferredHeight(float width);
+  /// Of the widest line, if none is broken.
+  float GetPreferredWidth();
+
+  /// None: the text is not being edited.
+  void SetSelection(const std::optional<TextSelection>& selection);
+  /// The character before which a caret stands nearest to `point`, in the object's own units.
+  size_t FindCharacter(Vector2 point);
+
+  Ref<Texture> GetTexture() const override;
+
+ private:
+  void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
+  uint32_t GetSourceVersion() const override;
+  void FillSelection(MeshBuilder& mesh) const;
+
+  /// Sets `field`, and the text anew if that is a change.
+  template <class T>
+  void Change(T& field, const T& value) {
+    if (field == value) return;
+    field = value;
+    MarkTextChanged();
+  }
+  void MarkTextChanged();
+  void ShapeText();
+  void Arrange(const Rect& rect);
+
+  std::string text_;
+  Ref<Font> font_;
+  int font_size_ = 14;
+  bool is_best_fit_ = false;
+  int least_size_ = 10;
+  int largest_size_ = 40;
+  TextAnchor alignment_ = TextAnchor::UpperLeft;
+  bool has_markup_ = true;
+  std::optional<TextSelection> selection_;
+
+  TextLayout layout_;
+  bool is_shaped_ = false;
+};
+
+/// Prepares what texts need, so that nothing stalls when they are shown.
+class TextGenerator {
+ public:
+  void Populate(std::string_view text, const TextGenerationSettings& settings);
+
+ private:
+  TextLayout layout_;
+};
+
+}  // namespace Pellix::inline Platform

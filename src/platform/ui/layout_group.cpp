@@ -1,0 +1,143 @@
+#include "platform/ui/layout_group.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/numbers.h"
+#include "platform/scene_object.h"
+#include "platform/ui/label.h"
+#include "platform/ui/rect_transform.h"
+
+namespace Pellix::inline Platform {
+
+static std::vector<LayoutGroup*> groups;
+
+void LayoutGroup::OnEnable() { groups.push_back(this); }
+void LayoutGroup::OnDisable() { std::erase(groups, this); }
+
+std::vector<Ref<SceneObject>> LayoutGroup::GetChildren() const {
+  std::vector<Ref<SceneObject>> children;
+  const Ref<SceneObject> object = GetObject();
+  for (int i = 0; i < object->GetChildCount(); i++) {
+    const Ref<SceneObject> child = object->GetChild(i);
+    if (child->IsActive() && child->Get<RectTransform>()) children.push_back(child);
+  }
+  return children;
+}
+
+void LayoutGroup::Place(const Ref<SceneObject>& child, Vector2 place, Vector2 size) {
+  const Ref<RectTransform> frame = child->Get<RectTransform>();
+  const auto set = [&](Vector2 now, Vector2 value, void (RectTransform::*change)(Vector2)) {
+    if (!(now == value)) (*frame.*change)(value);
+  };
+  set(frame->GetAnchorMin(), {0, 1}, &RectTransform::SetAnchorMin);
+  set(frame->GetAnchorMax(), {0, 1}, &RectTransform::SetAnchorMax);
+  set(frame->GetSizeDelta(), size, &RectTransform::SetSizeDelta);
+  const Vector2 pivot = frame->GetPivot();
+  set(frame->GetAnchoredPosition(), {place.X + size.X * pivot.X, -place.Y - size.Y * (1 - pivot.Y)},
+      &RectTransform::SetAnchoredPosition);
+}
+
+void LayoutGroup::ArrangeAll() {
+  const auto get_depth = [](const LayoutGroup* group) {
+    int depth = 0;
+    for (Ref<SceneObject> above = group->GetObject()->GetParent(); above;
+         above = above->GetParent()) {
+      depth++;
+    }
+    return depth;
+  };
+  // Outer groups settle the sizes of inner ones.
+  std::ranges::stable_sort(groups, {}, get_depth);
+  for (LayoutGroup* group : groups) {
+    const Ref<RectTransform> frame = group->GetObject()->Get<RectTransform>();
+    if (frame) group->Arrange({frame->GetRect().Width, frame->GetRect().Height});
+  }
+}
+
+/// How many cells fit into `space`, at least 1 and at most `count`.
+static int CountFitting(float space, float cell, float spacing, int count) {
+  const float fitting = (space + spacing + 0.001F) / std::max(cell + spacing, 0.001F);
+  return std::clamp(Numbers::ToInt32(std::floor(fitting)), 1, std::max(count, 1));
+}
+
+GridLayout::Cells GridLayout::Count(int count, Vector2 space) const {
+  const int limit = std::max(ConstraintCount, 1);
+  const auto divide = [&](int parts) { return (std::max(count, 1) + parts - 1) / parts; };
+  if (Limit == Constraint::FixedColumns) return {limit, divide(limit)};
+  if (Limit == Constraint::FixedRows) return {divide(limit), limit};
+  if (StartAxis == Axis::Horizontal) {
+    const float width = space.X - Margins.Left - Margins.Right;
+    const int columns = CountFitting(width, CellSize.X, Spacing.X, count);
+    return {columns, divide(columns)};
+  }
+  const float height = space.Y - Margins.Top - Margins.Bottom;
+  const int rows = CountFitting(height, CellSize.Y, Spacing.Y, count);
+  return {divide(rows), rows};
+}
+
+Vector2 GridLayout::GetPreferredSize(Vector2 space) const {
+  const auto count = static_cast<int>(GetChildren().size());
+  const Cells cells = Count(count, space);
+  const auto get_length = [](int number, float cell, float spacing) {
+    return static_cast<float>(number) * (cell + spacing) - spacing;
+  };
+  return {Margins.Left + Margins.Right + get_length(cells.Columns, CellSize.X, Spacing.X),
+          Margins.Top + Margins.Bottom + get_length(cells.Rows, CellSize.Y, Spacing.Y)};
+}
+
+void GridLayout::Arrange(Vector2 size) {
+  const std::vector<Ref<SceneObject>> children = GetChildren();
+  const Cells cells = Count(static_cast<int>(children.size()), size);
+  for (int i = 0; i < static_cast<int>(children.size()); i++) {
+    const bool by_row = StartAxis == Axis::Horizontal;
+    const int column = by_row ? i % cells.Columns : i / cells.Rows;
+    const int row = by_row ? i / cells.Columns : i % cells.Rows;
+    Place(children[static_cast<size_t>(i)],
+          {Margins.Left + static_cast<float>(column) * (CellSize.X + Spacing.X),
+           Margins.Top + static_cast<float>(row) * (CellSize.Y + Spacing.Y)},
+          CellSize);
+  }
+}
+
+Vector2 LineLayout::Measure(const Ref<SceneObject>& child, Vector2 space) const {
+  const Rect& rect = child->Get<RectTransform>()->GetRect();
+  Vector2 size = {rect.Width, rect.Height};
+  if (const Ref<LayoutGroup> group = child->Get<LayoutGroup>(); group && group->IsEnabled()) {
+    size = group->GetPreferredSize(Direction == Axis::Vertical ? Vector2{size.X, space.Y}
+                                                               : Vector2{space.X, size.Y});
+  } else if (const Ref<Label> label = child->Get<Label>(); label && label->IsEnabled()) {
+    if (Direction == Axis::Vertical) size.Y = label->GetPreferredHeight(size.X);
+    if (Direction == Axis::Horizontal) size.X = label->GetPreferredWidth();
+  }
+  return size;
+}
+
+Vector2 LineLayout::GetPreferredSize(Vector2 space) const {
+  const std::vector<Ref<SceneObject>> children = GetChildren();
+  const bool is_vertical = Direction == Axis::Vertical;
+  float length = Spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1);
+  float breadth = 0;
+  for (const Ref<SceneObject>& child : children) {
+    const Vector2 size = Measure(child, space);
+    length += is_vertical ? size.Y : size.X;
+    breadth = std::max(breadth, is_vertical ? size.X : size.Y);
+  }
+  return {Margins.Left + Margins.Right + (is_vertical ? breadth : length),
+          Margins.Top + Margins.Bottom + (is_vertical ? length : breadth)};
+}
+
+void LineLayout::Arrange(Vector2 size) {
+  Vector2 place = {Margins.Left, Margins.Top};
+  for (const Ref<SceneObject>& child : GetChildren()) {
+    const Vector2 needed = Measure(child, size);
+    Place(child, place, needed);
+    if (Direction == Axis::Vertical) {
+      place.Y += needed.Y + Spacing;
+    } else {
+      place.X += needed.X + Spacing;
+    }
+  }
+}
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,16 @@
+#include "platform/ui/mask.h"
+
+#include "platform/scene_object.h"
+#include "platform/ui/canvas_content.h"
+#include "platform/ui/rect_transform.h"
+
+namespace Pellix::inline Platform {
+
+void Mask::Shape(const Canvas& canvas, CanvasState& state) {
+  const Ref<SceneObject> object = GetObject();
+  if (const Ref<RectTransform> frame = object->Get<RectTransform>()) {
+    state.ClipBelow = GetBoundsOn(canvas, *object, frame->GetRect());
+  }
+}
+
+}  // namespace Pellix::inline Platform

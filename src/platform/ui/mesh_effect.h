@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/component.h"
+#include "platform/ui/mesh_builder.h"
+
+namespace Pellix::inline Platform {
+
+/// Changes what the graphic on its object looks like, such as its colours.
+class MeshEffect : public Component {
+ public:
+  /// Whenever the graphic is made anew, in the order of the effects on its object.
+  virtual void ModifyMesh(MeshBuilder& mesh) = 0;
+
+ protected:
+  /// After a change of the effect's own settings.
+  void MarkChanged();
+
+  void OnEnable() override { MarkChanged(); }
+  void OnDisable() override { MarkChanged(); }
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,151 @@
+#include "platform/ui/pointer_input_module.h"
+
+#include <algorithm>
+
+#include "platform/input/input.h"
+#include "platform/scene_object.h"
+#include "platform/ui/event_trigger.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/selectable.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+std::vector<PointerInputModule*> modules;
+
+Ref<SceneObject> FindTopmost(const EventSystem& system, const PointerData& pointer) {
+  static std::vector<RaycastResult> hits;
+  system.RaycastAll(pointer, hits);
+  return hits.empty() ? nullptr : hits.front().Object;
+}
+
+/// The nearest object at or above `hit` that wants to know.
+Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
+  while (hit && !hit->Get<Selectable>() && !hit->Get<EventTrigger>()) hit = hit->GetParent();
+  return hit;
+}
+
+/// The nearest list at or above `hit` that has somewhere to scroll.
+Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
+  for (; hit; hit = hit->GetParent()) {
+    const Ref<ScrollView> view = hit->Get<ScrollView>();
+    if (view && view->IsEnabled() && view->CanScroll()) return view;
+  }
+  return nullptr;
+}
+
+/// Calls `send` with each `T` of an object that can hear; any call may destroy the rest.
+template <class T>
+void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
+  if (!object || !object->IsActiveInHierarchy()) return;
+  const Ref<T> listener = object->Get<T>();
+  if (!listener || !listener->IsEnabled()) return;
+  try {
+    send(*listener);
+  } catch (...) {
+    Console::WriteException(std::current_exception(), "an event of the user interface");
+  }
+}
+
+void Release(const Ref<SceneObject>& target, const PointerData& pointer) {
+  Tell<Selectable>(target, [&](Selectable& control) { control.OnReleased(pointer); });
+  Tell<EventTrigger>(target, [&](EventTrigger& trigger) { trigger.OnPointerUp.Send(pointer); });
+}
+
+}  // namespace
+
+void PointerInputModule::OnEnable() { modules.push_back(this); }
+void PointerInputModule::OnDisable() {
+  std::erase(modules, this);
+  // Nobody else would let go.
+  for (const auto& [id, press] : std::exchange(presses_, {})) {
+    if (press.Scroller) press.Scroller->EndDrag();
+    Release(press.Target, pointers_[id]);
+  }
+}
+
+PointerData* PointerInputModule::GetPointerData(int id, bool create) {
+  const auto found = pointers_.find(id);
+  if (found != pointers_.end()) return &found->second;
+  return create ? &(pointers_[id] = {id, {}}) : nullptr;
+}
+
+void PointerInputModule::StepCurrent() {
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  if (!system) return;
+  const auto belongs = [&](const PointerInputModule* module) {
+    return module->GetObject() == system->GetObject();
+  };
+  const auto module = std::ranges::find_if(modules, belongs);
+  if (module != modules.end()) (*module)->Step(*system);
+}
+
+void PointerInputModule::Step(EventSystem& system) {
+  // Handlers may end the module or its system; both stay in memory until the frame is over.
+  const Ref<PointerInputModule> self = this;
+  for (int i = 0; i < Input::GetTouchCount() && self; i++) {
+    const Touch& touch = Input::GetTouch(i);
+    GetPointerData(touch.FingerId, /*create=*/true)->Position = touch.Position;
+    const PointerData pointer = {touch.FingerId, touch.Position};
+    if (touch.Phase == TouchPhase::Began) {
+      Begin(system, pointer);
+    } else if (touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled) {
+      End(system, pointer, touch.Phase == TouchPhase::Canceled);
+    } else {
+      Move(system, pointer);
+    }
+  }
+  if (self && Input::GetScrollDelta() != 0) TurnWheel(system);
+}
+
+void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) {
+  const Ref<SceneObject> hit = FindTopmost(system, pointer);
+  const Ref<Selectable> control = hit ? hit->GetUpward<Selectable>() : nullptr;
+  const bool keeps_touch = control && control->KeepsTouch() && control->CanInteract();
+  const Press press = {FindListener(hit), keeps_touch ? nullptr : FindScroller(hit),
+                       pointer.Position};
+  presses_[pointer.Id] = press;
+  if (press.Scroller) press.Scroller->Hold();
+  system.SetSelectedObject(control ? control->GetObject() : nullptr);
+  Tell<Selectable>(press.Target, [&](Selectable& pressed) { pressed.OnPressed(pointer); });
+  Tell<EventTrigger>(press.Target,
+                     [&](EventTrigger& trigger) { trigger.OnPointerDown.Send(pointer); });
+}
+
+void PointerInputModule::Move(const EventSystem& system, const PointerData& pointer) {
+  const auto found = presses_.find(pointer.Id);
+  if (found == presses_.end()) return;
+  Press& press = found->second;
+  const bool is_far =
+      Length(pointer.Position - press.Start) > static_cast<float>(system.GetDragThreshold());
+  if (press.Scroller && !press.IsScrolling && is_far && press.Scroller->CanScroll()) {
+    press.IsScrolling = true;
+    press.Scroller->BeginDrag(pointer);
+    return Release(std::exchange(press.Target, nullptr), pointer);
+  }
+  if (press.IsScrolling && press.Scroller) press.Scroller->Drag(pointer);
+  Tell<Selectable>(press.Target, [&](Selectable& control) { control.OnHeld(pointer); });
+}
+
+void PointerInputModule::End(const EventSystem& system, const PointerData& pointer,
+                             bool is_canceled) {
+  const auto found = presses_.find(pointer.Id);
+  if (found == presses_.end()) return;
+  const Press press = found->second;
+  presses_.erase(found);
+  if (press.Scroller) press.Scroller->EndDrag();
+  // Looked for first: what hears of the release may move or hide it.
+  const bool is_clicked =
+      press.Target && !is_canceled && FindListener(FindTopmost(system, pointer)) == press.Target;
+  Release(press.Target, pointer);
+  if (is_clicked) Tell<Selectable>(press.Target, [](Selectable& control) { control.OnClicked(); });
+}
+
+void PointerInputModule::TurnWheel(const EventSystem& system) const {
+  const Ref<ScrollView> scroller =
+      FindScroller(FindTopmost(system, {0, Input::GetMousePosition()}));
+  if (scroller) scroller->TurnWheel(Input::GetScrollDelta());
+}
+
+}  // namespace Pellix::inline Platform

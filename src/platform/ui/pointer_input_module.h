@@ -1,0 +1,49 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "platform/ui/event_system.h"
+
+namespace Pellix::inline Platform {
+
+class EventTrigger;
+class ScrollView;
+class Selectable;
+struct Touch;
+
+/// Brings touches to what they touch, for the event system on the same object.
+class PointerInputModule : public CopyableComponent<PointerInputModule> {
+ public:
+  PointerInputModule() = default;
+  PointerInputModule(const PointerInputModule& other) : CopyableComponent(other) {}
+
+  /// Null if there is none yet and `create` does not ask for one. Lives as long as the module.
+  PointerData* GetPointerData(int id, bool create);
+
+ private:
+  friend class UserInterface;
+
+  /// What a finger began with.
+  struct Press {
+    Ref<SceneObject> Target;  // What listens to it; null once a list has taken the touch over.
+    Ref<ScrollView> Scroller;
+    Vector2 Start;
+    bool IsScrolling = false;
+  };
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+  static void StepCurrent();
+  void Step(EventSystem& system);
+  void Begin(EventSystem& system, const PointerData& pointer);
+  void Move(const EventSystem& system, const PointerData& pointer);
+  void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
+  void TurnWheel(const EventSystem& system) const;
+
+  std::map<int, PointerData> pointers_;
+  std::map<int, Press> presses_;
+};
+
+}  // namespace Pellix::inline Platform

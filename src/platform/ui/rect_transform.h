@@ -1,0 +1,62 @@
+#pragma once
+
+#include "platform/component.h"
+#include "platform/rect.h"
+
+namespace Pellix::inline Platform {
+
+/// Gives a scene object a rectangle that follows its parent's. Size and place are right at once
+/// after every change, also of a parent. Its origin is the object's: the pivot.
+class RectTransform final : public CopyableComponent<RectTransform> {
+ public:
+  // Where in the parent's rectangle, from (0, 0) to (1, 1), its lower left and upper right corners
+  // are held. Without a parent that has a rectangle, that is a point: the parent's origin.
+  Vector2 GetAnchorMin() const { return anchor_min_; }
+  void SetAnchorMin(Vector2 anchor);
+  Vector2 GetAnchorMax() const { return anchor_max_; }
+  void SetAnchorMax(Vector2 anchor);
+  /// The point of the rectangle, from (0, 0) to (1, 1), that lies on the object's position.
+  Vector2 GetPivot() const { return pivot_; }
+  void SetPivot(Vector2 pivot);
+
+  /// By how much it is larger than the space between its anchors.
+  Vector2 GetSizeDelta() const { return size_delta_; }
+  void SetSizeDelta(Vector2 delta);
+  /// The same by its whole size.
+  void SetSize(Vector2 size);
+  /// Of the pivot, from the point between the anchors that corresponds to it.
+  Vector2 GetAnchoredPosition() const;
+  void SetAnchoredPosition(Vector2 position);
+  Vector3 GetAnchoredPosition3D() const;
+  void SetAnchoredPosition3D(const Vector3& position);
+
+  // The corners, each from its anchor.
+  Vector2 GetOffsetMin() const;
+  void SetOffsetMin(Vector2 offset);
+  Vector2 GetOffsetMax() const;
+  void SetOffsetMax(Vector2 offset);
+
+  /// In the object's own units, around its pivot.
+  const Rect& GetRect() const { return rect_; }
+
+ private:
+  void OnWake() override { Follow(); }
+  void OnParentChanged(Keep keep) noexcept override;
+
+  /// Takes over what the parent's rectangle says now, and hands it on.
+  void Follow();
+  /// In the parent's space.
+  Vector2 GetAnchorPoint(const Rect& parent) const;
+  Rect GetParentRect() const;
+
+  Vector2 anchor_min_ = {0.5F, 0.5F};
+  Vector2 anchor_max_ = {0.5F, 0.5F};
+  Vector2 pivot_ = {0.5F, 0.5F};
+  Vector2 size_delta_ = {100, 100};
+  Rect rect_ = {-50, -50, 100, 100};
+  /// What the anchored position counts from. The object's own position is the only one stored, so
+  /// that whoever moves the object moves the rectangle.
+  Vector2 anchor_point_;
+};
+
+}  // namespace Pellix::inline Platform

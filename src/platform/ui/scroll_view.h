@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+
+#include "platform/component.h"
+#include "platform/vector.h"
+
+namespace Pellix::inline Platform {
+
+class RectTransform;
+struct PointerData;
+
+/// A window onto something larger, which the player drags. The first child of its object is the
+/// window and has a mask; the window's first child is what moves in it. If that has a layout group,
+/// it grows with its children.
+class ScrollView final : public CopyableComponent<ScrollView> {
+ public:
+  bool IsHorizontal() const { return is_horizontal_; }
+  void SetHorizontal(bool scrolls) { is_horizontal_ = scrolls; }
+  bool IsVertical() const { return is_vertical_; }
+  void SetVertical(bool scrolls) { is_vertical_ = scrolls; }
+
+  /// Null if there is none.
+  Ref<RectTransform> GetViewport() const;
+  /// (0, 1) is the upper left corner, where it starts; (1, 0) the lower right one.
+  Vector2 GetNormalizedPosition() const;
+  /// Kept through the next layout, so that one can go to what has only just been added.
+  void SetNormalizedPosition(Vector2 position);
+  /// Of the contents, in units a second.
+  Vector2 GetVelocity() const { return {-velocity_.X, velocity_.Y}; }
+
+  // From the input module.
+
+  bool CanScroll() const { return is_horizontal_ || is_vertical_; }
+  /// A finger is down: what still moves stops.
+  void Hold() { velocity_ = {}; }
+  void BeginDrag(const PointerData& pointer);
+  void Drag(const PointerData& pointer);
+  void EndDrag() { is_dragged_ = false; }
+  void TurnWheel(float delta);
+
+ private:
+  friend class UserInterface;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+  Ref<RectTransform> GetContent() const;
+  /// How far it can scroll.
+  Vector2 GetRange() const;
+  void FitContent() const;
+  void Step(float dt);
+  void Show() const;
+
+  /// Before and after the layout groups have placed their children. `dt`: real seconds.
+  static void FitAll();
+  static void StepAll(float dt);
+
+  bool is_horizontal_ = true;
+  bool is_vertical_ = true;
+  /// How far the contents have moved to the left and up.
+  Vector2 offset_;
+  Vector2 velocity_;  // Of the offset.
+  std::optional<Vector2> wanted_;
+  bool is_dragged_ = false;
+  Vector2 drag_start_;   // On the viewport.
+  Vector2 drag_offset_;  // When it began.
+  Vector2 last_offset_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/component.h"
+#include "platform/ui/event_system.h"
+
+namespace Pellix::inline Platform {
+
+enum class SelectionState { Normal, Highlighted, Pressed, Disabled };
+
+/// The tints of a control's graphic, by state.
+struct ColorBlock {
+  Color Normal = {1, 1, 1, 1};
+  Color Highlighted = {0.96F, 0.96F, 0.96F, 1};
+  Color Pressed = {0.78F, 0.78F, 0.78F, 1};
+  Color Disabled = {0.78F, 0.78F, 0.78F, 0.5F};
+  float Multiplier = 1;
+  float FadeSeconds = 0.1F;
+};
+
+/// A control: something that players press. It tints the graphic on its object.
+class Selectable : public Component {
+ public:
+  /// The control's own flag.
+  bool IsInteractable() const { return is_interactable_; }
+  void SetInteractable(bool interactable);
+  /// Whether all canvas groups above it agree.
+  bool CanInteract() const;
+
+  const ColorBlock& GetColors() const { return colors_; }
+  void SetColors(const ColorBlock& colors);
+  /// Shows the state. `instant`: without a fade.
+  virtual void DoStateTransition(SelectionState state, bool instant);
+  /// Looks at what has changed around it.
+  void Refresh(bool instant);
+
+  // From the input module, for a touch that began here. Anything may be destroyed in them.
+
+  virtual void OnPressed(const PointerData& pointer);
+  /// In every frame while it is held.
+  virtual void OnHeld(const PointerData& pointer) { static_cast<void>(pointer); }
+  virtual void OnReleased(const PointerData& pointer);
+  /// After the release, if that was still here.
+  virtual void OnClicked() {}
+  /// Something else, or nothing, was selected.
+  virtual void OnDeselected() {}
+  /// Whether it needs the moves of a touch for itself, so that nothing may scroll.
+  virtual bool KeepsTouch() const { return false; }
+
+ protected:
+  Selectable() = default;
+  Selectable(const Selectable& other);
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  ColorBlock colors_;
+  bool is_interactable_ = true;
+  bool is_pressed_ = false;
+  SelectionState state_ = SelectionState::Normal;
+};
+
+}  // namespace Pellix::inline Platform

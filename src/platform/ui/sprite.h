@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string_view>
+
+#include "platform/rect.h"
+#include "platform/rendering/texture.h"
+
+namespace Pellix::inline Platform {
+
+/// Widths of the edges of a picture, in its pixels.
+struct SpriteBorder {
+  float Left = 0, Bottom = 0, Right = 0, Top = 0;
+};
+
+/// A part of a texture, in pixels from its lower left corner. A border keeps its size however large
+/// the sprite is shown, so that corners stay round.
+class Sprite final : public GraphicsAsset {
+ public:
+  Sprite(std::string_view name, const Ref<Texture>& texture, const Rect& part,
+         const SpriteBorder& border = {})
+      : GraphicsAsset(name), texture_(texture), part_(part), border_(border) {}
+
+  const Ref<Texture>& GetTexture() const { return texture_; }
+  const Rect& GetPart() const { return part_; }
+  const SpriteBorder& GetBorder() const { return border_; }
+
+ private:
+  Ref<Texture> texture_;
+  Rect part_;
+  SpriteBorder border_;
+};
+
+}  // namespace Pellix::inline Platform

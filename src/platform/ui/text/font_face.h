@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/bytes.h"
+
+struct FT_FaceRec_;
+struct hb_font_t;
+
+namespace Pellix::inline Platform {
+
+/// A glyph as a font draws it, row by row from the lowest.
+struct GlyphPicture {
+  int Width = 0;
+  int Height = 0;
+  /// From the pen to the lower left corner, in pixels.
+  int Left = 0;
+  int Bottom = 0;
+  Bytes Opacities = {};
+};
+
+/// A glyph in its place in a line. Lengths are in ems: parts of the font size.
+struct ShapedGlyph {
+  uint32_t Glyph;
+  /// The first of the characters that it stands for.
+  uint32_t Character;
+  float Advance;
+  float OffsetX;
+  float OffsetY;
+};
+
+/// One font file, which is read as far as its glyphs are needed.
+class FontFace {
+ public:
+  /// Null, with a line on the console, if the file is missing or damaged.
+  static std::unique_ptr<FontFace> Open(const std::string& path);
+  ~FontFace();
+
+  bool Has(char32_t character) const;
+  /// Appends the glyphs of characters `first` to before `last`. `language` settles which form of a
+  /// shared Chinese, Japanese or Korean character is meant.
+  void Shape(std::u32string_view text, size_t first, size_t last, const std::string& language,
+             std::vector<ShapedGlyph>& glyphs) const;
+  /// Valid until the next call. Empty for glyphs that cannot be drawn.
+  const GlyphPicture& Draw(uint32_t glyph, int pixel_size) const;
+
+  // In ems, both above 0.
+  float GetAscent() const { return ascent_; }
+  float GetLineHeight() const { return line_height_; }
+
+ private:
+  FontFace(hb_font_t* shaper, FT_FaceRec_* drawer);
+
+  hb_font_t* shaper_;
+  FT_FaceRec_* drawer_;
+  float ascent_;
+  float line_height_;
+};
+
+}  // namespace Pellix::inline Platform

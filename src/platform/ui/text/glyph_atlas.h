@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+
+#include "platform/rect.h"
+#include "platform/rendering/texture.h"
+
+namespace Pellix::inline Platform {
+
+class FontFace;
+
+/// Where the texture of all glyphs has one, in parts of the texture, and where it belongs around
+/// the pen, in pixels. Without extent for blanks.
+struct AtlasGlyph {
+  Rect Part;
+  Rect Place;
+};
+
+/// One texture with all glyphs that texts have shown lately. When it is full it begins anew, larger
+/// if it may be.
+class GlyphAtlas {
+ public:
+  static GlyphAtlas& Get();
+
+  /// Null as long as no text has been shown.
+  const Ref<Texture2D>& GetTexture() const { return texture_; }
+  /// Counts up when all glyphs have lost their places.
+  uint32_t GetGeneration() const { return generation_; }
+  /// A place where the texture is opaque, for lines and areas between the glyphs.
+  Rect GetOpaquePart() const;
+  /// A null face gives an empty box. `pixel_size` is at least 1.
+  const AtlasGlyph& Find(const FontFace* face, uint32_t glyph, int pixel_size);
+
+ private:
+  friend class UserInterface;
+
+  struct Key {
+    const FontFace* Face;
+    uint32_t Glyph;
+    int PixelSize;
+    bool operator==(const Key&) const = default;
+  };
+  struct Hash {
+    size_t operator()(const Key& key) const;
+  };
+
+  void BeginAnew();
+  static void Stop();
+
+  Ref<Texture2D> texture_;
+  uint32_t generation_ = 1;
+  std::unordered_map<Key, AtlasGlyph, Hash> glyphs_;
+  // The next free place, in a row that is as high as its highest glyph.
+  int x_ = 0;
+  int y_ = 0;
+  int row_height_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

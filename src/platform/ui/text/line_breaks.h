@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Pellix::inline Platform {
+
+/// Whether a line may end after `before` and the next begin with `after`. Chinese and Japanese
+/// break nearly everywhere, all others after blanks and hyphens.
+bool CanBreakBetween(char32_t before, char32_t after);
+
+/// A blank that may hang over the end of a line.
+bool IsBreakingSpace(char32_t character);
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/rect.h"
+#include "platform/ui/text/font_face.h"
+#include "platform/ui/text/markup.h"
+
+namespace Pellix::inline Platform {
+
+class Font;
+
+/// Where a text lies in its rectangle.
+enum class TextAnchor {
+  UpperLeft,
+  UpperCenter,
+  UpperRight,
+  MiddleLeft,
+  MiddleCenter,
+  MiddleRight,
+  LowerLeft,
+  LowerCenter,
+  LowerRight,
+};
+
+/// A text as glyphs in lines. It is shaped once; sizes and widths can be tried at little cost.
+class TextLayout {
+ public:
+  struct Glyph {
+    const FontFace* Face;  // Null where there is no font.
+    ShapedGlyph Shape;
+    bool CanBreakBefore;
+    bool IsBlank;  // Nothing to be drawn.
+    /// Of the pen, after `Place`.
+    Vector2 Position;
+  };
+
+  /// `has_markup`: as in `ReadMarkup`; otherwise every character is shown.
+  void SetText(std::string_view text, const Font& font, bool has_markup);
+
+  /// Breaks the text into lines no wider than `width`, where words allow it.
+  void Arrange(float font_size, float width);
+  /// The largest whole size within the bounds at which the text fits without broken words; the
+  /// least if none does.
+  int FindBestSize(int least, int largest, Vector2 space);
+  float GetWidth() const;
+  float GetHeight() const;
+
+  /// After `Arrange`. What does not fit hangs over on the far side of the anchor.
+  void Place(const Rect& rect, TextAnchor anchor);
+  const std::vector<Glyph>& GetGlyphs() const { return glyphs_; }
+  const std::vector<TextTint>& GetTints() const { return tints_; }
+  float GetFontSize() const { return font_size_; }
+  /// Between a character and the one before, on the baseline; `character` may be the text's length.
+  Vector2 GetCaret(size_t character) const;
+  size_t GetCharacterCount() const { return characters_.size(); }
+  /// The one whose left half or whose left neighbour's right half `point` lies on.
+  size_t FindCharacter(Vector2 point) const;
+
+ private:
+  struct Line {
+    size_t First;
+    size_t End;
+    float Width;  // Without the blanks at its end.
+    Vector2 Start;
+  };
+
+  bool IsNewLine(const Glyph& glyph) const { return characters_[glyph.Shape.Character] == '\n'; }
+  /// Of a glyph, or of the end of the text.
+  size_t GetFirstCharacter(size_t glyph) const {
+    return glyph < glyphs_.size() ? glyphs_[glyph].Shape.Character : characters_.size();
+  }
+  void AddLine(size_t first, size_t end);
+  float GetLineHeight() const { return line_height_ * font_size_; }
+
+  std::u32string characters_;
+  std::vector<TextTint> tints_;
+  std::vector<Glyph> glyphs_;
+  std::vector<Line> lines_;
+  float ascent_ = 1;
+  float line_height_ = 1;
+  float font_size_ = 0;
+  bool has_broken_word_ = false;
+};
+
+}  // namespace Pellix::inline Platform
