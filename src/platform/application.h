@@ -29,9 +29,10 @@ struct ApplicationOptions {
 /// The engine layer itself. While the one `Application` of the process exists, everything else in
 /// this folder works; when it goes, the scene ends and all is as if it had never been.
 ///
-/// A frame does, in this order: input, calls from other threads, pause and focus, events of the user
-/// interface, `OnStart` and `OnFrame`, routines, animators, `OnLateFrame`, particles and sound, the
-/// layout of the user interface, drawing, routines at the end of the frame, the change of scene.
+/// A frame does, in this order: input, calls from other threads, pause and focus, events of the
+/// user interface, `OnStart` and `OnFrame`, routines, animators, `OnLateFrame`, particles and
+/// sound, the layout of the user interface, drawing, routines at the end of the frame, the change
+/// of scene.
 class Application {
  public:
   /// Throws `DisplayError` if there is nothing to show it on.
