@@ -20,6 +20,14 @@ int32_t Parse(std::string_view text);
 /// Up to 8 digits without prefix or sign, read as the number's bits: "FFFFFFFF" gives -1.
 int32_t ConvertHexStringToInt(std::string_view text);
 
+// What exceeds 32 bits is cut off, as on the backend.
+constexpr int32_t AddWrapped(int32_t a, int32_t b) {
+  return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b));
+}
+constexpr int32_t MultiplyWrapped(int32_t a, int32_t b) {
+  return static_cast<int32_t>(static_cast<uint32_t>(a) * static_cast<uint32_t>(b));
+}
+
 /// The quotient cut toward zero, for divisors that content or the backend sets: 0 is an
 /// `ArgumentException` instead of the end of the process.
 template <std::signed_integral T>
