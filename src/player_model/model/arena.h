@@ -97,8 +97,8 @@ struct ArenaBattleResult {
   bool DidWin = false;
   int32_t Score = 0;
   OptionalText RoomName;
-  std::optional<RecordList<BattlePlayerStats>> Opponents;
-  std::optional<RecordList<CharacterData>> Characters;
+  RecordList<BattlePlayerStats> Opponents;
+  RecordList<CharacterData> Characters;
   bool IsBotMatch = false;
   bool HasHeroRivalry = false;
   bool Consumed = true;

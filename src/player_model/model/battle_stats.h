@@ -31,7 +31,7 @@ struct BattleEndCharacterStats {
 
 struct BattlePlayerStats {
   OptionalText PlayerId;
-  std::optional<RecordList<BattleEndCharacterStats>> Characters;
+  RecordList<BattleEndCharacterStats> Characters;
 
   JSON_RECORD(PlayerId, Characters);
 };

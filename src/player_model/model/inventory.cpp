@@ -1,7 +1,6 @@
 #include "player_model/model/inventory.h"
 
-#include <algorithm>
-#include <limits>
+#include "shared_support/integers.h"
 
 namespace Vantor::TarvoShared {
 
@@ -15,9 +14,7 @@ void Inventory::AddItem(std::string_view uid, int32_t quantity) {
     Items.Add(uid, std::make_shared<InventoryItem>(InventoryItem{.Uid = std::string(uid)}));
   }
   int32_t& held = Items.Get(uid)->Quantity;
-  constexpr int64_t kMin = std::numeric_limits<int32_t>::min();
-  constexpr int64_t kMax = std::numeric_limits<int32_t>::max();
-  held = static_cast<int32_t>(std::clamp(int64_t{held} + quantity, kMin, kMax));
+  held = Portway::SharedUtils::AddSaturated(held, quantity);
 }
 
 bool Inventory::RemoveItem(std::string_view uid, int32_t quantity) {
