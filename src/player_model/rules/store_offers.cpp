@@ -101,8 +101,8 @@ void StoreLists::Validate() const {
     throw FatalException(GameStatus::MetaInconsistent, "Store has empty item list.");
   }
   for (const ListRule& rule : kListRules) {
-    const size_t size = rule.IsNumbers ? row_.GetIntArray(rule.List).size()
-                                       : row_.GetStringArray(rule.List).size();
+    const size_t size =
+        rule.IsNumbers ? row_.GetIntArray(rule.List).size() : row_.GetStringArray(rule.List).size();
     if (size == offers_.size() || (size == 0 && !rule.IsRequired)) continue;
     throw FatalException(GameStatus::MetaInconsistent,
                          std::string("Store has inconsistent ") + rule.Name + " list.");
@@ -183,14 +183,15 @@ StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std
   const StoreLists lists(store);
   lists.Validate();
   if (index >= 0) {
-    if (index >= lists.GetCount() || !lists.IsAvailableNow(index)) {
+    if (index >= lists.GetCount() || !lists.IsAvailableNow(index) ||
+        !IsItem(lists.GetOffer(index))) {
       throw FatalException(GameStatus::MetaInconsistent,
                            "Store item is not in available " + std::string(item));
     }
     return BuildItem(player, lists, store, index);
   }
   for (int32_t i = 0; i < lists.GetCount(); i++) {
-    if (!lists.IsAvailableNow(i)) continue;
+    if (!lists.IsAvailableNow(i) || !IsItem(lists.GetOffer(i))) continue;
     StoreItem found = BuildItem(player, lists, store, i);
     if (found.ItemUid == item && found.Quantity == quantity) return found;
   }
