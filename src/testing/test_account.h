@@ -8,6 +8,7 @@
 #include "content/sheet_writer.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/model/player_model.h"
+#include "testing/error_of.h"
 #include "testing/test_application.h"
 
 namespace Vantor::TarvoShared {
@@ -26,8 +27,15 @@ struct TestAccount {
   CharacterData& AddCharacter(std::string_view uid, int32_t level = 1);
   void PassSeconds(int64_t seconds) { Context.Time += seconds * 1000; }
 
-  /// The account as the backend sees it. What is refused must leave it as it was.
+  /// The account as the backend sees it.
   std::string GetJson() const;
+  /// The message with which a rule refuses to be applied, and whether it changed something all the
+  /// same.
+  std::string RefusalOf(auto&& rule) const {
+    const std::string before = GetJson();
+    const std::string error = Pellix::ErrorOf(rule);
+    return GetJson() == before ? error : "The account has changed! " + error;
+  }
 
   Pellix::TestApplication Application;
   Pellix::ContentDatabase Content;

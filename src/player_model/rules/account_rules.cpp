@@ -77,12 +77,11 @@ void IncrementAccountXp(PlayerModel& player) {
 }
 
 void UpdateTimeZoneOffset(PlayerModel& player, double offset) {
-  const int64_t now = ContextLocator::GetContext().Time;
   const int64_t throttle =
       ConstantUtils::Get(GameConstants::TIME_ZONE_SYNC_THROTTLE_HOURS) * DateTimeUtils::ONE_HOUR_MS;
-  if (now - player.TimeZoneChangeTimestamp < throttle) return;
+  if (DateTimeUtils::GetElapsed(player.TimeZoneChangeTimestamp) < throttle) return;
   player.TimeZoneOffset = offset;
-  player.TimeZoneChangeTimestamp = now;
+  player.TimeZoneChangeTimestamp = ContextLocator::GetContext().Time;
 }
 
 bool HasSeen(const PlayerModel& player, std::string_view key) {
@@ -115,8 +114,7 @@ bool HasCompletedFue(const PlayerModel& player) {
 }
 
 static bool WasAskedToRateThisYear(const PlayerModel& player) {
-  return ContextLocator::GetContext().Time - player.LastTimeAskedToRateGame <
-         DateTimeUtils::ONE_YEAR_MS;
+  return DateTimeUtils::GetElapsed(player.LastTimeAskedToRateGame) < DateTimeUtils::ONE_YEAR_MS;
 }
 
 bool CanAskToRateGame(const PlayerModel& player) {

@@ -174,7 +174,7 @@ std::vector<std::string_view> ClaimMilestoneRewards(PlayerModel& player, std::st
   if (event.empty()) {
     throw ModelException(GameStatus::CannotClaimReward, "Can't claim reward: no event is running");
   }
-  const std::vector<std::string_view> milestones = GetUnclaimedMilestoneRewards(player, event);
+  std::vector<std::string_view> milestones = GetUnclaimedMilestoneRewards(player, event);
   std::vector<LootItems> rewards;
   for (const std::string_view milestone : milestones) {
     rewards.push_back(GetMilestoneItems(milestone, event));

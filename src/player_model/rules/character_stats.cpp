@@ -1,6 +1,7 @@
 #include "player_model/rules/character_stats.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -39,6 +40,17 @@ bool HasHeroRivalry(const TextList& sources, const TextList& targets) {
     }
   }
   return false;
+}
+
+std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
+                                                     const RecordList<CharacterData>& characters) {
+  auto stats = std::make_shared<BattlePlayerStats>();
+  stats->PlayerId = std::move(player_id);
+  for (const auto& character : characters) {
+    stats->Characters.push_back(std::make_shared<BattleEndCharacterStats>());
+    stats->Characters.back()->CharacterUid = character->Uid;
+  }
+  return stats;
 }
 
 /// Each draw has a generator of its own.

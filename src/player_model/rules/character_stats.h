@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "player_model/model/battle_stats.h"
 #include "player_model/model/character_data.h"
 #include "player_model/model/record_fields.h"
 
@@ -23,6 +24,10 @@ bool IsCharacterReleased(std::string_view character);
 bool IsValidHeroRival(std::string_view source, std::string_view target);
 /// Whether any of the first ones has one with any of the second.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
+
+/// A team as the report of an arena battle names it.
+std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
+                                                     const RecordList<CharacterData>& characters);
 
 /// What a value is around, and how far from it at most.
 struct Spread {

@@ -22,6 +22,11 @@ int64_t GetDateAtBeginningOfDay(int64_t time, double time_zone_offset) {
   return (time - since_midnight) / ONE_SECOND_MS * ONE_SECOND_MS;
 }
 
+int64_t GetElapsed(int64_t since) {
+  return static_cast<int64_t>(static_cast<uint64_t>(ContextLocator::GetContext().Time) -
+                              static_cast<uint64_t>(since));
+}
+
 int32_t GetDurationInSeconds(int64_t start, int64_t end) {
   return static_cast<int32_t>(std::clamp<int64_t>((end - start) / ONE_SECOND_MS, 0, kMaxInt));
 }

@@ -17,6 +17,8 @@ constexpr int64_t ONE_YEAR_MS = 365 * ONE_DAY_MS;
 
 /// When the player's day began, in whole seconds.
 int64_t GetDateAtBeginningOfDay(int64_t time, double time_zone_offset);
+/// How long ago a time was; below 0 if it is still to come. Wraps for times that make no sense.
+int64_t GetElapsed(int64_t since);
 /// Whole seconds; 0 if `end` comes first.
 int32_t GetDurationInSeconds(int64_t start, int64_t end);
 

@@ -12,7 +12,6 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-using Pellix::ErrorOf;
 using Missions = StoryMissionsColumnId;
 
 class MissionsTest : public testing::Test {
@@ -29,14 +28,6 @@ class MissionsTest : public testing::Test {
     battle.MissionUid = mission;
     battle.Stars = stars;
     return FinishMission(player_, mission, battle);
-  }
-
-  testing::AssertionResult Refuses(auto&& rule, std::string_view error) {
-    const std::string before = account_.GetJson();
-    const std::string message = ErrorOf(rule);
-    if (message != error) return testing::AssertionFailure() << message;
-    if (account_.GetJson() != before) return testing::AssertionFailure() << "The account changed";
-    return testing::AssertionSuccess();
   }
 
   TestAccount account_;
@@ -75,23 +66,24 @@ TEST_F(MissionsTest, LostOnesPayNothing) {
 }
 
 TEST_F(MissionsTest, AreRefusedWithoutAnyChange) {
-  EXPECT_TRUE(Refuses([&] { Finish("mission_bell_2", 3); },
-                      "Player doesn't have enough power for mission mission_bell_2 with power " +
-                          std::to_string(2 * (5 * 10 + 50 + 6))));
-  EXPECT_TRUE(Refuses([&] { Finish("mission_bell_1", 4); }, "Incorrect number of stars 4"));
-  EXPECT_TRUE(Refuses([&] { Finish("nowhere", 1); }, "Could not find mission nowhere"));
-  EXPECT_TRUE(Refuses([&] { Finish("", 1); }, "Blank missionUid."));
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_2", 3); }),
+            "Player doesn't have enough power for mission mission_bell_2 with power " +
+                std::to_string(2 * (5 * 10 + 50 + 6)));
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_1", 4); }),
+            "Incorrect number of stars 4");
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("nowhere", 1); }), "Could not find mission nowhere");
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("", 1); }), "Blank missionUid.");
   account_.SetCell("mission_bell_1", Missions::RivalRewards, std::string("missing"));
-  EXPECT_TRUE(Refuses([&] { Finish("mission_bell_1", 3); }, "Reward not found missing"));
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_1", 3); }), "Reward not found missing");
 }
 
 TEST_F(MissionsTest, CanBeSimulatedOnceADay) {
   const auto simulate = [&] { SimulateMission(player_, "mission_bell_1"); };
-  EXPECT_TRUE(Refuses(simulate, "Simulation is not unlocked for mission_bell_1"));
+  EXPECT_EQ(account_.RefusalOf(simulate), "Simulation is not unlocked for mission_bell_1");
   Finish("mission_bell_1", 3);
   simulate();
   account_.PassSeconds(12 * 3600 - 1);
-  EXPECT_TRUE(Refuses(simulate, "Cannot sim more than once per day mission_bell_1"));
+  EXPECT_EQ(account_.RefusalOf(simulate), "Cannot sim more than once per day mission_bell_1");
   account_.PassSeconds(1);
   simulate();
 }
@@ -128,7 +120,7 @@ TEST_F(OperationsTest, AreChosenEachDayAndPaidOnce) {
   EXPECT_EQ(player_.DailyOperations->OperationTaskList.GetCount(), 2);
   const auto claim = [&] { ClaimDailyOperation(player_, "arena"); };
   TrackOperation(player_, OperationTypes::ARENA_WIN);
-  EXPECT_TRUE(Refuses(claim, "Error: Operation Not Completed arena"));
+  EXPECT_EQ(account_.RefusalOf(claim), "Error: Operation Not Completed arena");
   EXPECT_EQ(GetProgress("all"), 0);
   TrackOperation(player_, OperationTypes::ARENA_WIN, 7);
   EXPECT_EQ(GetProgress("arena"), 2);
@@ -136,9 +128,9 @@ TEST_F(OperationsTest, AreChosenEachDayAndPaidOnce) {
   EXPECT_TRUE(DoesPlayerHaveUnclaimedDailyOperations(player_));
   claim();
   EXPECT_EQ(GetHardCurrency(player_), 5);
-  EXPECT_TRUE(Refuses(claim, "Error: Operation Already Claimed arena"));
-  EXPECT_TRUE(Refuses([&] { ClaimDailyOperation(player_, "again"); },
-                      "Error: Operation is Null: validateOperationForClaiming"));
+  EXPECT_EQ(account_.RefusalOf(claim), "Error: Operation Already Claimed arena");
+  EXPECT_EQ(account_.RefusalOf([&] { ClaimDailyOperation(player_, "again"); }),
+            "Error: Operation is Null: validateOperationForClaiming");
   account_.PassSeconds(12 * 3600);
   EXPECT_TRUE(RefreshOperations(player_));
   EXPECT_EQ(GetProgress("arena"), 0);
@@ -157,10 +149,10 @@ TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {
   EXPECT_EQ(claim(), 0);
   EXPECT_EQ(claim(), 1);
   EXPECT_EQ(GetHardCurrency(player_), 3);
-  EXPECT_TRUE(Refuses(claim, "Error: Operation Not Completed hero"));
+  EXPECT_EQ(account_.RefusalOf(claim), "Error: Operation Not Completed hero");
   TrackOperation(player_, OperationTypes::ARENA_PLAY, 2'147'483'647);
   // Content forgot an item.
-  EXPECT_TRUE(Refuses(claim, "Error: No Tier (zero-index) 2 exists for hero"));
+  EXPECT_EQ(account_.RefusalOf(claim), "Error: No Tier (zero-index) 2 exists for hero");
 }
 
 TEST_F(OperationsTest, CountMissionsThatWereWonBefore) {
@@ -180,8 +172,8 @@ TEST_F(OperationsTest, CountMissionsThatWereWonBefore) {
   EXPECT_EQ(get_progress(), 2);
   account_.PassSeconds(86'400);
   account_.SetCell("stars", Persistent::TaskType, std::string("three_star_mission:x:Normal"));
-  EXPECT_TRUE(Refuses([&] { RefreshOperations(player_); },
-                      "Malformed data in: three_star_mission:x:Normal"));
+  EXPECT_EQ(account_.RefusalOf([&] { RefreshOperations(player_); }),
+            "Malformed data in: three_star_mission:x:Normal");
 }
 
 }  // namespace

@@ -17,14 +17,6 @@ using Pellix::ErrorOf;
 
 class PlayerRulesTest : public testing::Test {
  protected:
-  /// Whether the rule fails with this message and changes nothing.
-  testing::AssertionResult Refuses(auto&& rule, std::string_view error) {
-    const std::string before = account_.GetJson();
-    const std::string message = ErrorOf(rule);
-    if (message != error) return testing::AssertionFailure() << message;
-    if (account_.GetJson() != before) return testing::AssertionFailure() << "The account changed";
-    return testing::AssertionSuccess();
-  }
   void Give(std::string_view item, int32_t amount) { player_.Inventory->AddItem(item, amount); }
   int32_t Count(std::string_view item) { return player_.Inventory->GetQuantity(item); }
 
@@ -34,17 +26,18 @@ class PlayerRulesTest : public testing::Test {
 
 TEST_F(PlayerRulesTest, NamesAndAvatarsAreChecked) {
   AccountDetails& details = *player_.AccountDetails;
-  EXPECT_TRUE(
-      Refuses([&] { UpdateDisplayName(details, std::nullopt); }, "Can't set empty display name!"));
-  EXPECT_TRUE(
-      Refuses([&] { UpdateDisplayName(details, ""); }, "Display name has an invalid length"));
-  EXPECT_TRUE(Refuses([&] { UpdateDisplayName(details, "<Ann>"); },
-                      "Display name contains invalid characters"));
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, std::nullopt); }),
+            "Can't set empty display name!");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, ""); }),
+            "Display name has an invalid length");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, "<Ann>"); }),
+            "Display name contains invalid characters");
   UpdateDisplayName(details, "Ann");
   EXPECT_EQ(details.Name, "Ann");
-  EXPECT_TRUE(Refuses([&] { UnlockAvatar(details, "nobody"); }, "Avatar doesn't exist: nobody"));
-  EXPECT_TRUE(Refuses([&] { UpdateAvatar(details, "avatar_rook"); },
-                      "Avatar not unlocked yet: avatar_rook"));
+  EXPECT_EQ(account_.RefusalOf([&] { UnlockAvatar(details, "nobody"); }),
+            "Avatar doesn't exist: nobody");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateAvatar(details, "avatar_rook"); }),
+            "Avatar not unlocked yet: avatar_rook");
   for (int i = 0; i < 2; i++) UnlockAvatar(details, "avatar_rook");
   UpdateAvatar(details, "avatar_rook");
   EXPECT_EQ(details.UnlockedAvatars.size(), 1U);
@@ -56,7 +49,8 @@ TEST_F(PlayerRulesTest, AnAccountGainsOneLevelAtATime) {
   EXPECT_EQ(player_.AccountDetails->Level, 2);
   EXPECT_EQ(player_.AccountDetails->Xp, 70);
   player_.AccountDetails->Level = 99;
-  EXPECT_TRUE(Refuses([&] { IncrementAccountXp(player_); }, "Account level not found: 99"));
+  EXPECT_EQ(account_.RefusalOf([&] { IncrementAccountXp(player_); }),
+            "Account level not found: 99");
 }
 
 TEST_F(PlayerRulesTest, TheTimeZoneChangesRarely) {
@@ -87,13 +81,12 @@ TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
 
 TEST_F(PlayerRulesTest, OnlyOwnedCharactersMakeATeam) {
   account_.AddCharacter("charRook");
-  EXPECT_TRUE(Refuses(
-      [&] {
-        UpdateCharacterSelection(player_, {"charRook", "charEmber"});
-      },
-      "Character charEmber doesn't exist"));
-  EXPECT_TRUE(
-      Refuses([&] { UpdateSquadSelection(player_, "geese"); }, "Squad geese doesn't exist"));
+  EXPECT_EQ(account_.RefusalOf([&] {
+    UpdateCharacterSelection(player_, {"charRook", "charEmber"});
+  }),
+            "Character charEmber doesn't exist");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateSquadSelection(player_, "geese"); }),
+            "Squad geese doesn't exist");
   player_.CharSelection.emplace_back(std::nullopt);
   EXPECT_EQ(ErrorOf([&] { ComputeTotalPowerFromSelection(player_); }), "Player doesn't own ");
   player_.CharSelection.clear();
@@ -135,7 +128,8 @@ TEST_F(PlayerRulesTest, EnergyGrowsUpToItsLimit) {
               c.rest == -1 ? 0 : account_.Context.Time - c.rest * 1000);
   }
   account_.SetConstant("REWARD_ENERGY_INTERVAL", "0");
-  EXPECT_TRUE(Refuses([&] { TryClaimEnergyReward(player_); }, "Invalid energy reward interval: 0"));
+  EXPECT_EQ(account_.RefusalOf([&] { TryClaimEnergyReward(player_); }),
+            "Invalid energy reward interval: 0");
 }
 
 TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
@@ -149,24 +143,24 @@ TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
   EXPECT_EQ(ConvertHardToEnergyCurrency(player_, 20), 60);
   EXPECT_EQ(GetEnergy(player_), 20);
   EXPECT_EQ(GetHardCurrency(player_), 0);
-  EXPECT_TRUE(Refuses([&] { ConvertHardToSoftCurrency(player_, 0); },
-                      "Error trying to convert hard currency to soft currency, invalid energy "
-                      "currency amount: 0"));
+  EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToSoftCurrency(player_, 0); }),
+            "Error trying to convert hard currency to soft currency, invalid energy "
+            "currency amount: 0");
   // So many that 32 bits would make them free.
-  EXPECT_TRUE(Refuses([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); },
-                      "Error trying to convert hard currency to EnergyCurrencycurrency, "
-                      "insufficient funds: 2147483647 / 0"));
+  EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); }),
+            "Error trying to convert hard currency to EnergyCurrencycurrency, "
+            "insufficient funds: 2147483647 / 0");
 }
 
 TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
   const auto unlock = [&] { UnlockCharacter(player_, "charRook"); };
-  EXPECT_TRUE(Refuses(unlock, "Not enough resources to unlock charRook"));
-  EXPECT_TRUE(
-      Refuses([&] { UnlockCharacter(player_, "nobody"); }, "Character is not collectible nobody"));
+  EXPECT_EQ(account_.RefusalOf(unlock), "Not enough resources to unlock charRook");
+  EXPECT_EQ(account_.RefusalOf([&] { UnlockCharacter(player_, "nobody"); }),
+            "Character is not collectible nobody");
   Give("shard_rook", 12);
   Give("item_cur_soft", 300);
   account_.SetCell("charRook", CharactersColumnId::Avatar, std::string("missing"));
-  EXPECT_TRUE(Refuses(unlock, "Avatar doesn't exist: missing"));
+  EXPECT_EQ(account_.RefusalOf(unlock), "Avatar doesn't exist: missing");
   account_.SetCell("charRook", CharactersColumnId::Avatar, std::string("avatar_rook"));
   EXPECT_TRUE(IsCharacterUnlockable(player_, "charRook"));
   unlock();
@@ -174,14 +168,14 @@ TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
   EXPECT_EQ(GetSoftCurrency(player_), 50);
   EXPECT_EQ(player_.AccountDetails->UnlockedAvatars, (TextList{"avatar_rook"}));
   EXPECT_FALSE(IsCharacterUnlockable(player_, "charRook"));
-  EXPECT_TRUE(Refuses(unlock, "Character already unlocked charRook"));
+  EXPECT_EQ(account_.RefusalOf(unlock), "Character already unlocked charRook");
 
   const auto rank_up = [&] { RankUpCharacter(player_, "charRook"); };
-  EXPECT_TRUE(Refuses(rank_up, "Not enough resources to rankUp charRook"));
+  EXPECT_EQ(account_.RefusalOf(rank_up), "Not enough resources to rankUp charRook");
   account_.SetCell("rank_2", CharacterRankTableColumnId::Currency, -1000);
-  EXPECT_TRUE(Refuses(rank_up, "Invalid amount: -1000"));
+  EXPECT_EQ(account_.RefusalOf(rank_up), "Invalid amount: -1000");
   GetCharacter(player_, "charRook").Rank = 5;
-  EXPECT_TRUE(Refuses(rank_up, "Next rank not found for charRook at 5"));
+  EXPECT_EQ(account_.RefusalOf(rank_up), "Next rank not found for charRook at 5");
 }
 
 TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
@@ -201,13 +195,13 @@ TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
   EXPECT_EQ(rook.Xp, 2'147'483'647);
 
   Give("item_cur_xp", 2);
-  EXPECT_TRUE(Refuses([&] { ApplyXpItemsToCharacter(player_, "charRook", 3); },
-                      "Not enough xp items available! Number of xp items available: 2 Number of "
-                      "xp items requested: 3"));
-  EXPECT_TRUE(Refuses([&] { ApplyXpItemsToCharacter(player_, "charRook", -3); },
-                      "Attempted to add negative xp"));
-  EXPECT_TRUE(Refuses([&] { ApplyXpItemsToCharacter(player_, "charEmber", 1); },
-                      "Player doesn't own charEmber"));
+  EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charRook", 3); }),
+            "Not enough xp items available! Number of xp items available: 2 Number of "
+            "xp items requested: 3");
+  EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charRook", -3); }),
+            "Attempted to add negative xp");
+  EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charEmber", 1); }),
+            "Player doesn't own charEmber");
 }
 
 TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
@@ -215,21 +209,21 @@ TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
   const auto upgrade = [&](int slot, const char* item) {
     return [&, slot, item] { UpgradeCharacterSlot(player_, "charRook", slot, item); };
   };
-  EXPECT_TRUE(
-      Refuses(upgrade(0, "upgrade_weapon"), "Not enough resources to upgrade slot 0 of charRook"));
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
+            "Not enough resources to upgrade slot 0 of charRook");
   Give("item_cur_soft", 100'000);
   Give("upgrade_weapon", 2);
-  EXPECT_TRUE(Refuses(upgrade(0, "item_cur_soft"),
-                      "Invalid item (item_cur_soft) used on slot0 for charRook"));
-  EXPECT_TRUE(Refuses(upgrade(5, "upgrade_weapon"), "invalid slot 5 for charRook"));
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "item_cur_soft")),
+            "Invalid item (item_cur_soft) used on slot0 for charRook");
+  EXPECT_EQ(account_.RefusalOf(upgrade(5, "upgrade_weapon")), "invalid slot 5 for charRook");
   EXPECT_EQ(GetOwnedCharacterUpgradeItem(player_, "charRook", 0), "upgrade_weapon");
   EXPECT_EQ(GetNumOwnedCharacterUpgradeItems(player_, "charRook", 0), 2);
   upgrade(0, "upgrade_weapon")();
   EXPECT_EQ(rook.GetSlotTier(0), 2);
   EXPECT_EQ(Count("upgrade_weapon"), 1);
   EXPECT_LT(GetSoftCurrency(player_), 100'000);
-  EXPECT_TRUE(Refuses(upgrade(0, "upgrade_weapon"),
-                      "Can't go to higher tier than the character level (currentTier:2, level:2)"));
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
+            "Can't go to higher tier than the character level (currentTier:2, level:2)");
 }
 
 TEST_F(PlayerRulesTest, HealsCostMoreEachTime) {
@@ -239,7 +233,8 @@ TEST_F(PlayerRulesTest, HealsCostMoreEachTime) {
   EXPECT_EQ(HealCharacter(player_, "charRook"), 0);
   const int64_t later = account_.Context.Time + 1000;
   rook.NextRewardEligibleTimestamp = later;
-  EXPECT_TRUE(Refuses([&] { HealCharacter(player_, "charRook"); }, "Not enough vitagel to heal."));
+  EXPECT_EQ(account_.RefusalOf([&] { HealCharacter(player_, "charRook"); }),
+            "Not enough vitagel to heal.");
   Give("item_cur_energy", 100);
   for (const int32_t cost : {3, 4, 5, 5}) {
     rook.NextRewardEligibleTimestamp = later;

@@ -12,6 +12,7 @@
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/operation_tracking.h"
 #include "shared_support/integers.h"
 
@@ -76,15 +77,16 @@ void TryClaimEnergyReward(PlayerModel& player) {
     throw FatalException(GameStatus::MetaInconsistent,
                          Format("Invalid energy reward interval: {0}", interval));
   }
-  const int64_t now = ContextLocator::GetContext().Time;
-  const int64_t elapsed = (now - player.LastEnergyRewardsRedeemedTimestamp) / 1000;
+  const int64_t elapsed =
+      DateTimeUtils::GetElapsed(player.LastEnergyRewardsRedeemedTimestamp) / 1000;
   const int32_t missing =
       ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX) - GetEnergy(player);
   if (missing <= 0 || elapsed < interval) return;
   const int64_t grown =
       elapsed / interval * ConstantUtils::Get(GameConstants::REWARD_ENERGY_AMOUNT);
   // What has grown of the next portion is not lost.
-  player.LastEnergyRewardsRedeemedTimestamp = now - elapsed % interval * 1000;
+  player.LastEnergyRewardsRedeemedTimestamp =
+      ContextLocator::GetContext().Time - elapsed % interval * 1000;
   AddResource(player, ConstantUtils::Get(GameConstants::ENERGY_CURRENCY),
               static_cast<int32_t>(std::clamp<int64_t>(grown, 0, missing)));
 }

@@ -100,7 +100,7 @@ void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen) {
     activity.LastRefreshTime = context.Time;
     return;
   }
-  const int64_t periods = (context.Time - activity.LastRefreshTime) / period;
+  const int64_t periods = DateTimeUtils::GetElapsed(activity.LastRefreshTime) / period;
   if (periods <= 0) return;
   activity.LastRefreshTime += periods * period;
   ResetStatistics(activity);

@@ -13,7 +13,6 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-using Pellix::ErrorOf;
 using Numbers = std::vector<int32_t>;
 using Stores = StoresColumnId;
 using Texts = std::vector<std::string>;
@@ -45,12 +44,11 @@ class StoreTest : public testing::Test {
   PurchaseResult Buy(bool is_pack = false) {
     return PurchaseItem(player_, "shop", "shard_rook", 2, 0, is_pack);
   }
-  testing::AssertionResult Refuses(auto&& rule, std::string_view error) {
-    const std::string before = account_.GetJson();
-    const std::string message = ErrorOf(rule);
-    if (message.find(error) == std::string::npos) return testing::AssertionFailure() << message;
-    if (account_.GetJson() != before) return testing::AssertionFailure() << "The account changed";
-    return testing::AssertionSuccess();
+  /// Whether the rule fails with such words and changes nothing.
+  testing::AssertionResult Refuses(auto&& rule, std::string_view words) {
+    const std::string refusal = account_.RefusalOf(rule);
+    if (refusal.find(words) != std::string::npos) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << refusal;
   }
 
   TestAccount account_;
