@@ -220,9 +220,10 @@ static bool IsBundleCurrent(const Row& row) {
   return get_time(Bundles::StartTime, 0) <= now && now < get_time(Bundles::EndTime, INT64_MAX);
 }
 
-static int32_t FindBundle(const StoreLists& lists, std::string_view bundle) {
+/// `index`: where it must stand, or -1. Another place would have another price.
+static int32_t FindBundle(const StoreLists& lists, std::string_view bundle, int32_t index) {
   for (int32_t i = 0; i < lists.GetCount(); i++) {
-    if (lists.GetOffer(i) == bundle) return i;
+    if (lists.GetOffer(i) == bundle && (index < 0 || i == index)) return i;
   }
   throw FatalException(GameStatus::MetaNotFound,
                        "Store bundle not found in Stores: " + std::string(bundle));
@@ -242,7 +243,7 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
   bundle->LimitedTimeEnd = StorePurchasable::NO_END;
   if (!store.empty()) {
     const StoreLists lists(store);
-    const int32_t place = index < 0 ? FindBundle(lists, uid) : index;
+    const int32_t place = FindBundle(lists, uid, index);
     lists.Fill(*bundle, store, place);
     bundle->Quantity = lists.GetNumber(Stores::StoreQuantity, place, 1);
     if (bundle->Currency.empty()) {

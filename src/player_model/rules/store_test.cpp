@@ -177,6 +177,9 @@ TEST_F(StoreTest, OffersBundlesForATimeOfThePlayersOwn) {
   EXPECT_TRUE(Refuses(buy, "Error trying to purchaseBundle bundle from shop"));
   EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "shop", "none", -1); },
                       "Store bundle not found: none"));
+  account_.SetCell("bundle", Bundles::EndTime, std::string("0"));
+  EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "store_crates", "bundle", 0); },
+                      "Store bundle not found in Stores: bundle"));
 }
 
 TEST_F(StoreTest, GivesACrateAtSetHours) {
