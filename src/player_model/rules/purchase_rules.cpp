@@ -174,6 +174,8 @@ PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store,
     throw ModelException(status,
                          Format("Error trying to purchaseBundle {0} from {1}", bundle_uid, store));
   };
+  // Outside of stores bundles have no price.
+  if (store.empty()) refuse(GameStatus::InvalidArgument);
   const auto bundle = LookupStoreBundle(player, bundle_uid, store, index);
   if (!bundle) refuse(GameStatus::NotWithinDuration);
   ValidateAmount(bundle->Price);

@@ -180,6 +180,8 @@ TEST_F(StoreTest, OffersBundlesForATimeOfThePlayersOwn) {
   account_.SetCell("bundle", Bundles::EndTime, std::string("0"));
   EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "store_crates", "bundle", 0); },
                       "Store bundle not found in Stores: bundle"));
+  EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "", "bundle", -1); },
+                      "Error trying to purchaseBundle bundle from "));
 }
 
 TEST_F(StoreTest, GivesACrateAtSetHours) {
