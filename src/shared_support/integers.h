@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <cstdint>
+#include <limits>
 #include <string_view>
 #include <type_traits>
 
@@ -19,6 +21,22 @@ class NumberException : public Pellix::Exception {
 int32_t Parse(std::string_view text);
 /// Up to 8 digits without prefix or sign, read as the number's bits: "FFFFFFFF" gives -1.
 int32_t ConvertHexStringToInt(std::string_view text);
+
+// What exceeds 32 bits is cut off, as on the backend.
+constexpr int32_t AddWrapped(int32_t a, int32_t b) {
+  return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b));
+}
+constexpr int32_t MultiplyWrapped(int32_t a, int32_t b) {
+  return static_cast<int32_t>(static_cast<uint32_t>(a) * static_cast<uint32_t>(b));
+}
+
+// What exceeds 32 bits stops there: a price never turns negative, nor a fortune.
+constexpr int32_t Saturate(int64_t value) {
+  return static_cast<int32_t>(std::clamp<int64_t>(value, std::numeric_limits<int32_t>::min(),
+                                                  std::numeric_limits<int32_t>::max()));
+}
+constexpr int32_t AddSaturated(int32_t a, int32_t b) { return Saturate(int64_t{a} + b); }
+constexpr int32_t MultiplySaturated(int32_t a, int32_t b) { return Saturate(int64_t{a} * b); }
 
 /// The quotient cut toward zero, for divisors that content or the backend sets: 0 is an
 /// `ArgumentException` instead of the end of the process.

@@ -126,13 +126,18 @@ class LinkedHashMap {
     return position == entries_.begin() ? nullptr : &std::prev(position)->first;
   }
 
-  auto begin() { return Iterator(this, entries_.begin()); }
-  auto end() { return Iterator(this, entries_.end()); }
-  auto begin() const { return Iterator(this, entries_.begin()); }
-  auto end() const { return Iterator(this, entries_.end()); }
+  auto begin() { return Walk(this, entries_.begin()); }
+  auto end() { return Walk(this, entries_.end()); }
+  auto begin() const { return Walk(this, entries_.begin()); }
+  auto end() const { return Walk(this, entries_.end()); }
 
  private:
   using Position = typename Entries::iterator;
+
+  template <class Map, class Place>
+  static Iterator<Map, Place> Walk(Map* map, Place place) {
+    return {map, place};
+  }
 
   void Insert(Position next, KeyView key, Value value) {
     if (ContainsKey(key)) {

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cstdint>
+
+#include "backend/args/player_id_args.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+// Commands about the arena, the daily rival and operations.
+
+/// Of "player.findMatch".
+struct FindMatchArgs : PlayerIdArgs {
+  int32_t Players = 0;
+  TextList Characters;
+  bool ShouldCancel = false;
+  /// 0 to 999; tells the answers to one search from those to the last.
+  int32_t MatchRequestID = 0;
+  OptionalText Region;
+  OptionalText Squad;
+  OptionalText MapId;
+  /// In milliseconds.
+  float Ping = 0;
+
+  JSON_RECORD(Players, Characters, ShouldCancel, MatchRequestID, Region, Squad, MapId, Ping,
+              MembersOf<PlayerIdArgs>());
+};
+
+/// Of "arena.notifyDisconnect".
+struct ArenaOpponentArgs : PlayerIdArgs {
+  /// "bot" if the battle names nobody.
+  OptionalText OpponentId;
+  /// Or "unknown".
+  OptionalText BattleId;
+
+  JSON_RECORD(OpponentId, BattleId, MembersOf<PlayerIdArgs>());
+};
+
+/// Of "arena.claimMilestoneReward" and "arena.claimEventRewards".
+struct ClaimArenaEventRewardArgs : PlayerIdChecksumArgs {
+  OptionalText ArenaEventId;
+
+  JSON_RECORD(ArenaEventId, MembersOf<PlayerIdChecksumArgs>());
+};
+
+struct ArenaRoomSetArgs : PlayerIdChecksumArgs {
+  int32_t RoomNumber = 0;
+  bool IsJoining = false;
+
+  JSON_RECORD(RoomNumber, IsJoining, MembersOf<PlayerIdChecksumArgs>());
+};
+
+struct EventRewardsArgs : PlayerIdArgs {
+  int64_t EventTimestamp = 0;
+  int32_t EventPlayerRank = 0;
+
+  JSON_RECORD(EventTimestamp, EventPlayerRank, MembersOf<PlayerIdArgs>());
+};
+
+struct ArenaStatsArgs : PlayerIdArgs {
+  int32_t Rating = 0;
+  int32_t Streak = 0;
+  bool DidWin = false;
+
+  JSON_RECORD(Rating, Streak, DidWin, MembersOf<PlayerIdArgs>());
+};
+
+struct ArenaWinsArgs : PlayerIdArgs {
+  int32_t Wins = 0;
+
+  JSON_RECORD(Wins, MembersOf<PlayerIdArgs>());
+};
+
+struct DailyRivalArgs : PlayerIdArgs {
+  OptionalText DailyRivalId;
+
+  JSON_RECORD(DailyRivalId, MembersOf<PlayerIdArgs>());
+};
+
+struct DailyRivalTimeArgs : PlayerIdArgs {
+  int32_t Minutes = 0;
+
+  JSON_RECORD(Minutes, MembersOf<PlayerIdArgs>());
+};
+
+/// Of "operations.claimDailyOperation" and "operations.claimPersistentOperation".
+struct OperationArgs : PlayerIdChecksumArgs {
+  OptionalText OperationUId;
+
+  JSON_RECORD(OperationUId, MembersOf<PlayerIdChecksumArgs>());
+};
+
+/// Of "operations.refreshOperations".
+struct RefreshOperationArgs : PlayerIdChecksumArgs {
+  JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
+};
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// What every command to the backend says.
+struct PlayerIdArgs {
+  OptionalText PlayerId;
+
+  JSON_RECORD(PlayerId);
+};
+
+/// Of commands that change the account. The rule has run on the client before, so the backend can
+/// tell whether both still have the same account.
+struct PlayerIdChecksumArgs : PlayerIdArgs {
+  int64_t Checksum = 0;
+  /// What the checksum was made from; it stays here, for the report if the backend disagrees.
+  std::string PlayerData;
+
+  JSON_RECORD(Named("cs", Checksum), Unsent(PlayerData), MembersOf<PlayerIdArgs>());
+};
+
+}  // namespace Vantor::TarvoShared

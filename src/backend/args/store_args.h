@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstdint>
+
+#include "backend/args/player_id_args.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+// Commands about the shop, money and items.
+
+/// Of "store.autoRefresh" and "store.claimDailyCrate".
+struct StoreArgs : PlayerIdChecksumArgs {
+  OptionalText StoreUid;
+  bool IsSeen = false;
+
+  JSON_RECORD(StoreUid, IsSeen, MembersOf<PlayerIdChecksumArgs>());
+};
+
+/// Of "store.purchaseItem".
+struct StoreItemArgs : StoreArgs {
+  OptionalText ItemUid;
+  int32_t Quantity = 0;
+  /// The offer's place in the store's list; -1 finds it by item and quantity.
+  int32_t Index = 0;
+  bool IsPackPurchase = false;
+
+  JSON_RECORD(ItemUid, Quantity, Index, IsPackPurchase, MembersOf<StoreArgs>());
+};
+
+/// Of "store.purchaseBundle".
+struct StoreBundleArgs : StoreArgs {
+  OptionalText BundleUid;
+  /// The offer's place in the store's list; -1 finds it.
+  int32_t Index = 0;
+
+  JSON_RECORD(BundleUid, Index, MembersOf<StoreArgs>());
+};
+
+/// Of "currency.convertSoft" and "currency.convertEnergy".
+struct CurrencyConversionArgs : PlayerIdChecksumArgs {
+  /// Of what is bought.
+  int32_t Amount = 0;
+  /// What the money is for, in statistics; only of pennies.
+  OptionalText Uid;
+  OptionalText Context;
+
+  JSON_RECORD(Amount, Uid, Context, MembersOf<PlayerIdChecksumArgs>());
+};
+
+/// Of "store.claimEnergyReward".
+struct ClaimEnergyArgs : PlayerIdChecksumArgs {
+  JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
+};
+
+struct InventoryItemSetArgs : PlayerIdChecksumArgs {
+  /// Or "all" items of the type.
+  OptionalText ItemUid;
+  OptionalText Type;
+  int32_t Quantity = 0;
+
+  JSON_RECORD(ItemUid, Type, Quantity, MembersOf<PlayerIdChecksumArgs>());
+};
+
+struct BundleExpirationArgs : PlayerIdChecksumArgs {
+  int32_t ExpireInSecondsFromNow = 0;
+
+  JSON_RECORD(ExpireInSecondsFromNow, MembersOf<PlayerIdChecksumArgs>());
+};
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/arena.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// Answers "arena.getDailyRivalOpponent".
+struct GetDailyRivalOpponentResults {
+  /// Missing or empty when there is no rival.
+  OptionalText PlayerUid;
+  OptionalText PlayerName;
+  OptionalText AvatarUid;
+  int32_t Level = 0;
+  int32_t Wins = 0;
+  std::shared_ptr<struct DailyRival> DailyRival;
+  bool DidBeatDailyRival = false;
+  bool PreviousStatusChanged = false;
+
+  JSON_RECORD(PlayerUid, PlayerName, AvatarUid, Level, Wins, DailyRival, DidBeatDailyRival,
+              PreviousStatusChanged);
+};
+
+/// Answers "arena.claimDailyRival".
+struct ClaimDailyRivalRewardResults {
+  /// Of the item `DAILY_RIVAL_REWARD_UID`.
+  int32_t Rewards = 0;
+  std::shared_ptr<struct DailyRival> DailyRival;
+  bool DidBeatDailyRival = false;
+
+  JSON_RECORD(Rewards, DailyRival, DidBeatDailyRival);
+};
+
+}  // namespace Vantor::TarvoShared

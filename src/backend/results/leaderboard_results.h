@@ -1,0 +1,105 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+struct PlayerLeaderboardItem {
+  OptionalText Name;
+  OptionalText AvatarUid;
+  int32_t Wins = 0;
+
+  JSON_RECORD(Name, AvatarUid, Wins);
+};
+
+struct PlayerLeaderboardData {
+  OptionalText PlayerId;
+  int32_t Score = 0;
+  int32_t Rank = 0;
+  std::shared_ptr<PlayerLeaderboardItem> Metadata;
+
+  JSON_RECORD(PlayerId, Score, Rank, Metadata);
+};
+
+/// Answers "arena.getLeaderboard" and "arena.getPrevLeaderboard".
+struct PersonalLeaderboardDataResult {
+  RecordList<PlayerLeaderboardData> Players;
+  int32_t Rank = 0;
+
+  JSON_RECORD(Players, Rank);
+};
+
+struct LeaderboardInfo {
+  OptionalText LeaderboardId;
+  OptionalText Type;
+  int32_t Mode = 0;
+  int64_t StartTime = 0;
+  int64_t EndTime = 0;
+
+  JSON_RECORD(LeaderboardId, Type, Mode, StartTime, EndTime);
+};
+
+struct LeaderboardsGetResult {
+  RecordList<LeaderboardInfo> Leaderboards;
+
+  JSON_RECORD(AsSpelt(), Leaderboards);
+};
+
+struct LeaderboardCreateResult {
+  OptionalText LeaderboardId;
+
+  JSON_RECORD(LeaderboardId);
+};
+
+struct LeaderboardPlayerInfo {
+  OptionalText PlayerId;
+  int32_t Score = 0;
+  int32_t Rank = 0;
+  OptionalText Metadata;
+
+  JSON_RECORD(PlayerId, Score, Rank, Metadata);
+};
+
+struct LeaderboardGetAroundMyRankResult {
+  /// By leaderboard.
+  Portway::LinkedHashMap<std::string, RecordList<LeaderboardPlayerInfo>> Leaderboards;
+
+  JSON_RECORD(Leaderboards);
+};
+
+struct LeaderboardGetInfoResult {
+  RecordList<LeaderboardPlayerInfo> Players;
+
+  JSON_RECORD(Players);
+};
+
+struct LeaderboardRankInfo {
+  int32_t Rank = 0;
+
+  JSON_RECORD(Rank);
+};
+
+struct LeaderboardGetRankResult {
+  /// By player.
+  RecordMap<LeaderboardRankInfo> Ranks;
+
+  JSON_RECORD(Ranks);
+};
+
+struct LeaderboardScoreInfo {
+  int32_t Score = 0;
+  OptionalText Metadata;
+
+  JSON_RECORD(Score, Metadata);
+};
+
+struct LeaderboardGetScoreResult {
+  /// By player.
+  RecordMap<LeaderboardScoreInfo> Scores;
+
+  JSON_RECORD(Scores);
+};
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,58 @@
+#include "player_model/context/game_constants.h"
+
+#include <optional>
+
+#include "content/content_database.h"
+#include "content/schema/device_sheets.h"
+#include "platform/numbers.h"
+#include "platform/text.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rule_exception.h"
+
+namespace Vantor::TarvoShared::ConstantUtils {
+
+using Pellix::ContentDatabase;
+using Pellix::Numbers;
+using Pellix::Text;
+
+static std::string_view GetText(const ContentDatabase& content, std::string_view key) {
+  return content.GetString(key, GameConstantsColumnId::Value, "");
+}
+
+[[noreturn]] static void Reject(std::string_view key, std::string_view text) {
+  throw FatalException(GameStatus::MetaInconsistent,
+                       Pellix::Format("Game constant {0} has an invalid value: {1}", key, text));
+}
+
+int32_t Get(const ContentDatabase& content, const Constant<int32_t>& constant) {
+  const std::string_view text = GetText(content, constant.Key);
+  int32_t value = 0;
+  if (!text.empty() && Numbers::ParseInt32(text, value) != Numbers::ParseResult::Ok) {
+    Reject(constant.Key, text);
+  }
+  return value == 0 ? constant.Default : value;
+}
+
+bool Get(const ContentDatabase& content, const Constant<bool>& constant) {
+  const std::string_view text = Text::Trim(GetText(content, constant.Key));
+  if (Text::EqualsIgnoreCase(text, "true")) return true;
+  if (!text.empty() && !Text::EqualsIgnoreCase(text, "false")) Reject(constant.Key, text);
+  return constant.Default;
+}
+
+std::string_view Get(const ContentDatabase& content, const Constant<std::string_view>& constant) {
+  const std::string_view text = GetText(content, constant.Key);
+  return text.empty() ? constant.Default : text;
+}
+
+int32_t Get(const Constant<int32_t>& constant) {
+  return Get(ContextLocator::GetContext().Content, constant);
+}
+bool Get(const Constant<bool>& constant) {
+  return Get(ContextLocator::GetContext().Content, constant);
+}
+std::string_view Get(const Constant<std::string_view>& constant) {
+  return Get(ContextLocator::GetContext().Content, constant);
+}
+
+}  // namespace Vantor::TarvoShared::ConstantUtils

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/enum_table.h"
+#include "player_model/context/model_event_manager.h"
+
+namespace Vantor::TarvoShared {
+
+/// What can change about an account. All but the two account events name the item, character or
+/// squad.
+PELLIX_ENUM(PlayerModelUpdateType, Invalid, ResourceUpdated, UnlockedCharacter, UnlockedSquad,
+            RankedUpCharacter, AddedCharacterXP, AddedAccountXP, IncreasedAccountLevel,
+            IncreasedCharacterLevel, IncreasedAbilityLevel, CharacterSlotUnlocked);
+
+struct PlayerModelUpdatedEvent : ModelEvent {
+  static constexpr std::string_view GROUP = "player_model_updated";
+
+  explicit PlayerModelUpdatedEvent(PlayerModelUpdateType type, std::string_view uid = {})
+      : Type(type), Uid(uid) {}
+
+  std::string_view GetGroup() const override { return GROUP; }
+  bool SaysTheSameAs(const ModelEvent& other) const override;
+
+  PlayerModelUpdateType Type;
+  std::string Uid;
+};
+
+/// Tells the listeners once the rule is done, and only once for each uid.
+void PostUpdate(PlayerModelUpdateType type, std::string_view uid = {});
+
+}  // namespace Vantor::TarvoShared

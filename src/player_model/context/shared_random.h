@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+
+namespace Vantor::TarvoShared {
+
+/// Draws the same numbers from the same seed on the client and on the backend, so that the client
+/// can show a reward before the backend has granted it.
+class SharedRandom {
+ public:
+  explicit SharedRandom(int32_t seed);
+
+  /// From `min` up to but not `max`. Throws `ArgumentException`, and draws nothing, unless `max` is
+  /// the greater one.
+  int32_t NextInt(int32_t min, int32_t max);
+
+ private:
+  static constexpr size_t SIZE = 55;
+
+  int32_t Draw();
+
+  std::array<int32_t, SIZE + 1> seeds_ = {};  // The first one is not used.
+  size_t next_ = 0;
+  size_t next_subtracted_ = 31;
+};
+
+namespace RandomUtils {
+
+/// The first draw of a new generator, from 0 up to but not `max`.
+int32_t GetRandomInt(int32_t seed, int32_t max);
+/// Draws once. Choices that weigh 0 or less are never chosen. No weights at all are a
+/// `FatalException`, none above 0 an `ArgumentException`.
+int32_t ChooseIndexFromWeightedList(std::span<const int32_t> weights, SharedRandom& random);
+
+}  // namespace RandomUtils
+}  // namespace Vantor::TarvoShared

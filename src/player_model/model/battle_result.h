@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/battle_stats.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// How a battle went for the player.
+struct BattleResult {
+  int32_t ComputeTotalScore() const;
+  int32_t ComputeUnitsScore() const;
+
+  OptionalText MissionUid;
+  /// 0 for a defeat.
+  int32_t Stars = 0;
+  RecordList<BattleCharacterStats> Stats;
+  /// Enemies that belong to no player; summoned ones don't count.
+  int32_t UnitsDefeated = 0;
+  int32_t BossUnitsDefeated = 0;
+  int32_t PlayerUnitsDefeated = 0;
+  /// Of missions only; in milliseconds.
+  int32_t ElapsedTime = 0;
+  /// As last shown; -1 for a battle without a countdown.
+  int32_t TimeRemaining = 0;
+  bool PlayerQuit = false;
+
+  JSON_RECORD(MissionUid, Stars, Stats, UnitsDefeated, BossUnitsDefeated, PlayerUnitsDefeated,
+              ElapsedTime, TimeRemaining, PlayerQuit);
+};
+
+// What battles earned. Records that have a "from" and a "to" show the account before and after.
+
+struct MissionEndCharacterUpdates {
+  OptionalText CharacterUid;
+  OptionalText RewardUidEarned;
+  int32_t RewardAmountEarned = 0;
+  int32_t FromXp = 0;
+  int32_t ToXp = 0;
+  int32_t FromLevel = 0;
+  int32_t ToLevel = 0;
+  int32_t TotalXpEarned = 0;
+
+  JSON_RECORD(CharacterUid, RewardUidEarned, RewardAmountEarned, FromXp, ToXp, FromLevel, ToLevel,
+              TotalXpEarned);
+};
+
+struct MissionEndResult {
+  OptionalText MissionUid;
+  RecordList<MissionEndCharacterUpdates> CharacterUpdates;
+  OptionalText RivalBonusUidEarned;
+  int32_t RivalBonusAmountEarned = 0;
+  bool IsFirstTimeCompleted = false;
+
+  JSON_RECORD(MissionUid, CharacterUpdates, RivalBonusUidEarned, RivalBonusAmountEarned,
+              IsFirstTimeCompleted);
+};
+
+struct ArenaEndCharacterUpdates {
+  OptionalText CharacterUid;
+  int32_t FromXp = 0;
+  int32_t ToXp = 0;
+  int32_t FromLevel = 0;
+  int32_t ToLevel = 0;
+  bool RewardEligible = false;
+
+  JSON_RECORD(CharacterUid, FromXp, ToXp, FromLevel, ToLevel, RewardEligible);
+};
+
+struct ArenaEndResult {
+  RecordList<ArenaEndCharacterUpdates> CharacterUpdates;
+  OptionalText RivalBonusUidEarned;
+  int32_t RivalBonusAmountEarned = 0;
+  int32_t CurrencyEarned = 0;
+  /// Rating points; only the backend knows them.
+  int32_t TrophiesEarned = 0;
+
+  JSON_RECORD(CharacterUpdates, RivalBonusUidEarned, RivalBonusAmountEarned, CurrencyEarned,
+              TrophiesEarned);
+};
+
+}  // namespace Vantor::TarvoShared

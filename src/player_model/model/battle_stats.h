@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+// What a battle reports of its characters. Times are milliseconds.
+
+/// Of the player's own team.
+struct BattleCharacterStats {
+  OptionalText CharacterUid;
+  /// How long this character was the active one.
+  int32_t TimeUsed = 0;
+  int32_t EnemiesDefeated = 0;
+  int32_t DamageDealt = 0;
+  int32_t ShotsFired = 0;
+  /// Shots at a character, whether they hurt or not.
+  int32_t ShotsHit = 0;
+
+  JSON_RECORD(CharacterUid, TimeUsed, EnemiesDefeated, DamageDealt, ShotsFired, ShotsHit);
+};
+
+struct BattleEndCharacterStats {
+  OptionalText CharacterUid;
+  int32_t TimeUsed = 0;
+
+  JSON_RECORD(CharacterUid, TimeUsed);
+};
+
+struct BattlePlayerStats {
+  OptionalText PlayerId;
+  RecordList<BattleEndCharacterStats> Characters;
+
+  JSON_RECORD(PlayerId, Characters);
+};
+
+}  // namespace Vantor::TarvoShared

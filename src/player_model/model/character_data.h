@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// A character that somebody owns or plays.
+struct CharacterData {
+  static constexpr int SLOT_WEAPON = 0;
+  static constexpr int SLOT_ARMOR = 1;
+  static constexpr int SLOT_ACTIVE = 2;
+  static constexpr int SLOT_PASSIVE = 3;
+  static constexpr int SLOT_DESTINY = 4;
+  static constexpr int SLOT_COUNT = 5;
+
+  /// As players get it: with the rank, level and tiers at which content lets it start.
+  static std::shared_ptr<CharacterData> Create(std::string_view uid);
+
+  /// 0 for a slot that is locked or that the character lacks.
+  int32_t GetSlotTier(int slot) const;
+  int32_t GetTotalUpgradeValue() const;
+
+  int32_t GetPowerLevel() const { return GetModifiedPowerLevel(0, 0, 0); }
+  /// The power it would have with so many more levels, ranks and tiers.
+  int32_t GetModifiedPowerLevel(int32_t levels, int32_t ranks, int32_t upgrades) const;
+  /// 0 for a slot that the character lacks.
+  int32_t GetPowerFor(int slot) const;
+
+  // Both throw a `FatalException`, and change nothing, when they cannot be done.
+  void LevelUp(int32_t xp_cost);
+  void UpgradeSlot(int slot);
+
+  /// For the log.
+  std::string ToText() const;
+
+  OptionalText Uid;
+  /// When it will have rested and can earn rewards again; in milliseconds, as all times of the
+  /// account.
+  int64_t NextRewardEligibleTimestamp = 0;
+  /// What its next heal costs beyond the usual price.
+  int32_t EnergyCostAddMod = 0;
+  /// Since the last level.
+  int32_t Xp = 0;
+  int32_t Level = 1;
+  int32_t Rank = 1;
+  /// By slot; 0 is locked. The backend may send fewer than there are slots: ask `GetSlotTier`.
+  std::optional<std::vector<int32_t>> SlotTiers{{1, 1, 1, 0, 0}};
+  int32_t RatingMod = 0;
+
+  JSON_RECORD(Uid, NextRewardEligibleTimestamp, EnergyCostAddMod, Xp, Level, Rank, SlotTiers,
+              RatingMod);
+};
+
+/// Troops that the player owns.
+struct SquadData {
+  OptionalText Uid;
+
+  JSON_RECORD(Uid);
+};
+
+}  // namespace Vantor::TarvoShared

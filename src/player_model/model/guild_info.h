@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string_view>
+
+#include "platform/date_time.h"
+#include "platform/enum_table.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// The player's alliance at login.
+struct GuildInfo {
+  OptionalText GuildId;
+  OptionalText GuildName;
+  OptionalText Tag;
+  OptionalText Icon;
+  Pellix::DateTime JoinDate;
+  bool PlayerHasOutstandingJoinRequest = false;
+
+  JSON_RECORD(GuildId, GuildName, Tag, Icon, JoinDate, PlayerHasOutstandingJoinRequest);
+};
+
+/// From the lowest rank to the highest.
+PELLIX_ENUM(GuildRole, Member, Officer, General, Leader);
+
+struct GuildNotificationType {
+  static constexpr std::string_view CREATED = "created";
+  static constexpr std::string_view JOIN = "join";
+  static constexpr std::string_view JOIN_REQUEST = "joinRequest";
+  static constexpr std::string_view JOIN_REQUEST_ACCEPTED = "joinRequestAccepted";
+  static constexpr std::string_view JOIN_REQUEST_REJECTED = "joinRequestRejected";
+  static constexpr std::string_view INVITE_ACCEPTED = "inviteAccepted";
+  static constexpr std::string_view LEAVE = "leave";
+  static constexpr std::string_view EJECTED = "ejected";
+  static constexpr std::string_view PROMOTION = "promotion";
+  static constexpr std::string_view DEMOTION = "demotion";
+  static constexpr std::string_view CRATE_EVENT_ACTIVE = "crateEventActive";
+  static constexpr std::string_view CRATE_READY = "crateReady";
+};
+
+/// Lengths in characters.
+struct GuildValidationParams {
+  static constexpr int GUILD_NAME_LENGTH_MIN = 3;
+  static constexpr int GUILD_NAME_LENGTH_MAX = 20;
+  /// No white space, backslash or slash.
+  static constexpr std::string_view GUILD_NAME_PATTERN = R"(^[^\s\\/]+$)";
+  static constexpr int GUILD_DESCRIPTION_LENGTH_MAX = 250;
+  static constexpr int GUILD_MESSAGE_LENGTH_MAX = 250;
+};
+
+}  // namespace Vantor::TarvoShared

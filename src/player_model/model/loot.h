@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// So many of an item, as a reward.
+struct Loot {
+  OptionalText Uid;
+  int32_t Quantity = 0;
+
+  JSON_RECORD(Uid, Quantity);
+};
+
+}  // namespace Vantor::TarvoShared

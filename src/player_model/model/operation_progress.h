@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// How far the player is with a task.
+struct OperationProgress {
+  OptionalText OperationUId;
+  int32_t CurrentTaskProgress = 0;
+  /// Only of daily tasks, which pay once.
+  bool Claimed = false;
+  /// Of the others: how many of the task's goals have been paid.
+  int32_t Tier = 0;
+
+  JSON_RECORD(OperationUId, CurrentTaskProgress, Claimed, Tier);
+};
+
+struct OperationProgressGroup {
+  RecordMap<OperationProgress> OperationTaskList;  // By operation.
+
+  JSON_RECORD(OperationTaskList);
+};
+
+/// The tasks of a day.
+struct OperationTimedProgressGroup : OperationProgressGroup {
+  int64_t ExpireTimestamp = 0;
+
+  JSON_RECORD(AsSpelt(), ExpireTimestamp, MembersOf<OperationProgressGroup>());
+};
+
+}  // namespace Vantor::TarvoShared

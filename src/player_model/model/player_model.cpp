@@ -1,0 +1,19 @@
+#include "player_model/model/player_model.h"
+
+#include "backend/json/json_conversion.h"
+
+template const Corvane::Tarvo::RecordType&
+Corvane::Tarvo::RecordType::Of<Vantor::TarvoShared::PlayerModel>();
+
+namespace Vantor::TarvoShared {
+
+RecordMap<Seeable> PlayerModel::GetInitialSeeables() {
+  RecordMap<Seeable> seeables;
+  for (const std::string_view key :
+       {Seeable::GUILD_CRATE_EVENT_ACTIVE, Seeable::GUILD_CRATE_READY}) {
+    seeables.Add(key, std::make_shared<Seeable>(Seeable{.IsSeen = true, .Timestamp = 1}));
+  }
+  return seeables;
+}
+
+}  // namespace Vantor::TarvoShared

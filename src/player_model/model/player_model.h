@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "backend/json/record_type.h"
+#include "player_model/model/account_details.h"
+#include "player_model/model/arena.h"
+#include "player_model/model/campaign.h"
+#include "player_model/model/character_data.h"
+#include "player_model/model/inventory.h"
+#include "player_model/model/operation_progress.h"
+#include "player_model/model/record_fields.h"
+#include "player_model/model/store.h"
+
+namespace Vantor::TarvoShared {
+
+/// Whether the player has looked at something new.
+struct Seeable {
+  // Keys of these; stores have their uids.
+  static constexpr std::string_view GUILD_CRATE_EVENT_ACTIVE = "guild_crate_event_active";
+  static constexpr std::string_view GUILD_CRATE_READY = "guild_crate_ready";
+  static constexpr std::string_view GUILD_MESSAGES = "guild_messages";
+
+  bool IsSeen = false;
+  /// 0 while it is not.
+  int64_t Timestamp = 0;
+
+  JSON_RECORD(IsSeen, Timestamp);
+};
+
+/// All that an account is: the root of its records. The backend owns it and sends it whole; rules
+/// (`player_model/rules`) change the client's copy in the same way. After each action both compare
+/// a checksum of its JSON text, in which every key, null and order counts.
+///
+/// Times are milliseconds since 1970, and 0 is never. The records within are never null: whoever
+/// replaces one puts another one there.
+struct PlayerModel {
+  /// What a new player need not be told.
+  static RecordMap<Seeable> GetInitialSeeables();
+
+  std::shared_ptr<struct AccountDetails> AccountDetails = std::make_shared<struct AccountDetails>();
+  std::shared_ptr<struct Inventory> Inventory = std::make_shared<struct Inventory>();
+  std::shared_ptr<OperationProgressGroup> PersistentOperations =
+      std::make_shared<OperationProgressGroup>();
+  std::shared_ptr<OperationTimedProgressGroup> DailyOperations =
+      std::make_shared<OperationTimedProgressGroup>();
+  std::shared_ptr<struct Store> Store = std::make_shared<struct Store>();
+  RecordMap<Seeable> Seeables = GetInitialSeeables();
+  std::shared_ptr<struct Campaign> Campaign = std::make_shared<struct Campaign>();
+  RecordMap<CharacterData> Characters;
+  /// The team, by uid.
+  TextList CharSelection;
+  RecordMap<SquadData> Squads;
+  OptionalText SquadSelection;
+  /// Makes canon missions easier the more of them are lost.
+  int32_t CharLevelBonus = 0;
+  /// Added to the power of every team.
+  int32_t PowerBonus = 0;
+  TextList CompletedTutorials;
+  /// In hours east of UTC. It decides when the player's day begins.
+  double TimeZoneOffset = 0;
+  int64_t TimeZoneChangeTimestamp = 0;
+  /// When heals are cheap again.
+  int64_t NextCharacterRefreshTime = 0;
+  Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
+  std::shared_ptr<class Arena> Arena = std::make_shared<class Arena>();
+  std::shared_ptr<struct DailyRival> DailyRival = std::make_shared<struct DailyRival>();
+  int64_t LastDailyCrateRedeemedTimestamp = 0;
+  int64_t LastDailyLoginRewardTimestamp = 0;
+  /// Since when the next portion of energy is growing; 0 or less while none does.
+  int64_t LastEnergyRewardsRedeemedTimestamp = 0;
+  int32_t PlayerMonthRewardStartDay = 0;
+  int32_t TimesAskedToRateGameSinceLastYear = 0;
+  int64_t LastTimeAskedToRateGame = 0;
+  int64_t RatedGameTimestamp = 0;
+  int32_t ConsecutiveLiveDays = 0;
+  int32_t LiveDaysThisMonth = 0;
+  /// What purchases add to the strength of opponents.
+  int32_t SpendMod = 0;
+
+  JSON_RECORD(AccountDetails, Inventory, Named("persistentOperationsGroup", PersistentOperations),
+              Named("dailyOperationsGroup", DailyOperations), Store, Seeables, Campaign, Characters,
+              CharSelection, Squads, SquadSelection, CharLevelBonus, PowerBonus, CompletedTutorials,
+              TimeZoneOffset, TimeZoneChangeTimestamp, NextCharacterRefreshTime,
+              StreakBreakCounters, Arena, DailyRival, LastDailyCrateRedeemedTimestamp,
+              LastDailyLoginRewardTimestamp, LastEnergyRewardsRedeemedTimestamp,
+              PlayerMonthRewardStartDay, TimesAskedToRateGameSinceLastYear, LastTimeAskedToRateGame,
+              RatedGameTimestamp, ConsecutiveLiveDays, LiveDaysThisMonth, SpendMod);
+};
+
+}  // namespace Vantor::TarvoShared
+
+extern template const Corvane::Tarvo::RecordType&
+Corvane::Tarvo::RecordType::Of<Vantor::TarvoShared::PlayerModel>();

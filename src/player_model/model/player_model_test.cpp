@@ -1,0 +1,152 @@
+#include "player_model/model/player_model.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/json/generic_serializer.h"
+#include "content/schema/characters_sheets.h"
+#include "player_model/model/battle_result.h"
+#include "testing/error_of.h"
+#include "testing/test_account.h"
+
+namespace Vantor::TarvoShared {
+namespace {
+
+using Corvane::Tarvo::GenericDeserializer;
+using Corvane::Tarvo::GenericSerializer;
+using Pellix::ErrorOf;
+
+// The backend makes a checksum of its own text of the same account.
+constexpr char kNewAccount[] =
+    R"({"accountDetails":{"name":null,"level":1,"xp":0,"currentAvatar":null,"unlockedAvatars":[]},)"
+    R"("inventory":{"items":{}},"persistentOperationsGroup":{"operationTaskList":{}},)"
+    R"("dailyOperationsGroup":{"ExpireTimestamp":0,"operationTaskList":{}},)"
+    R"("store":{"purchaseHistory":{},"limitedDurationBundles":{},"bundleHistory":{}},)"
+    R"("seeables":{"guild_crate_event_active":{"isSeen":true,"timestamp":1},)"
+    R"("guild_crate_ready":{"isSeen":true,"timestamp":1}},"campaign":{"missionResults":{}},)"
+    R"("characters":{},"charSelection":[],"squads":{},"squadSelection":null,"charLevelBonus":0,)"
+    R"("powerBonus":0,"completedTutorials":[],"timeZoneOffset":0.0,"timeZoneChangeTimestamp":0,)"
+    R"("nextCharacterRefreshTime":0,"streakBreakCounters":{},"arena":{"rating":0,"streak":0,)"
+    R"("didWin":false,"didCompleteFUE":false,"milestoneRewards":[],"eventWins":0,)"
+    R"("totalLifetimeWins":0,"favoriteCharacterUid":null,"lastCharactersUsedHistory":[],)"
+    R"("timeRatingConsolidated":0,"previousEventResults":null},"dailyRival":{"dailyRivalId":null,)"
+    R"("timestamp":0,"endTimestamp":0,"previousTimestamp":0,"previousVictoryTimestamp":0,)"
+    R"("previousOpponentWins":0,"previousWins":0,"wins":0,"previousStatus":0,)"
+    R"("lastClaimedRewardTimestamp":0,"reward":0,"nextReward":0},)"
+    R"("lastDailyCrateRedeemedTimestamp":0,"lastDailyLoginRewardTimestamp":0,)"
+    R"("lastEnergyRewardsRedeemedTimestamp":0,"playerMonthRewardStartDay":0,)"
+    R"("timesAskedToRateGameSinceLastYear":0,"lastTimeAskedToRateGame":0,"ratedGameTimestamp":0,)"
+    R"("consecutiveLiveDays":0,"liveDaysThisMonth":0,"spendMod":0})";
+
+TEST(PlayerModel, IsWrittenAsTheBackendWritesIt) {
+  EXPECT_EQ(GenericSerializer::GetJson(PlayerModel{}), kNewAccount);
+  EXPECT_EQ(GenericSerializer::GetJson(GenericDeserializer::Deserialize<PlayerModel>("{}")),
+            kNewAccount);
+}
+
+constexpr char kRecords[] =
+    R"({"store":{"purchaseHistory":{"crates":{"lastRefreshTime":1782129600000,"statistics":[)"
+    R"({"uid":"crate","quantity":1,"index":-1,"purchases":2,"restocks":0}],)"
+    R"("isSeenSinceRefresh":false},"tokens":{"lastRefreshTime":0,"statistics":null,)"
+    R"("isSeenSinceRefresh":false}},"limitedDurationBundles":{},"bundleHistory":{}},)"
+    R"("seeables":{},"characters":{"rook":{"uid":"rook","nextRewardEligibleTimestamp":0,)"
+    R"("energyCostAddMod":0,"xp":7,"level":3,"rank":1,"slotTiers":[2,3],"ratingMod":0}},)"
+    R"("streakBreakCounters":{"b":"2","a":"1"},"arena":{"rating":0,"previousEventResults":{)"
+    R"("eventId":"fair","rankRewards":null,"milestoneRewards":null,"finalRank":3,"finalScore":9,)"
+    R"("rewards":{"gold":"5"}}}})";
+
+TEST(PlayerModel, KeepsWhatTheBackendSent) {
+  const auto player = GenericDeserializer::Deserialize<PlayerModel>(kRecords);
+  const std::string text = GenericSerializer::GetJson(player);
+  for (const std::string_view part :
+       {R"("lastRefreshTime":1782129600000,"statistics":[{"uid":"crate")", R"("statistics":null)",
+        R"("seeables":{})", R"("slotTiers":[2,3])", R"("streakBreakCounters":{"b":"2","a":"1"})",
+        R"("rankRewards":null,"milestoneRewards":null,"finalRank":3,"finalScore":9,)"
+        R"("rewards":{"gold":"5"})"}) {
+    EXPECT_NE(text.find(part), std::string::npos) << part;
+  }
+  EXPECT_EQ(GenericSerializer::GetJson(GenericDeserializer::Deserialize<PlayerModel>(text)), text);
+  // Fewer slots than there are.
+  EXPECT_EQ(player.Characters.Get("rook")->GetSlotTier(CharacterData::SLOT_DESTINY), 0);
+  EXPECT_EQ(player.Characters.Get("rook")->GetTotalUpgradeValue(), 5);
+}
+
+TEST(Inventory, CountsWithinItsRange) {
+  struct Inventory inventory;
+  constexpr int32_t kMax = std::numeric_limits<int32_t>::max();
+  inventory.AddItem("gold", 3);
+  EXPECT_FALSE(inventory.RemoveItem("gold", 5));
+  EXPECT_FALSE(inventory.RemoveItem("amber", 0));
+  EXPECT_TRUE(inventory.RemoveItem("gold", 3));
+  EXPECT_EQ(inventory.GetQuantity("gold"), 0);
+  EXPECT_EQ(inventory.Items.GetCount(), 1);
+  for (int i = 0; i < 2; i++) inventory.AddItem("gold", kMax);
+  EXPECT_EQ(inventory.GetQuantity("gold"), kMax);
+}
+
+TEST(CharacterData, StartsAsContentSaysAndGrowsInPower) {
+  TestAccount account;
+  account.SetCell("charRook", CharactersColumnId::StartingSlotLevels,
+                  std::vector<int32_t>{0, 3, 0, 2, 0, 7});
+  account.SetCell("charRook", CharactersColumnId::StartingRank, 2);
+  account.SetConstant("POWER_LEVEL_MODIFIER", "10");
+  account.SetConstant("POWER_RANK_MODIFIER", "50");
+  account.SetConstant("POWER_UPGRADE_MODIFIER", "7");
+  const auto rook = CharacterData::Create("charRook");
+  EXPECT_EQ(rook->SlotTiers, (std::vector<int32_t>{1, 3, 1, 2, 0}));
+  EXPECT_EQ(rook->Rank, 2);
+
+  rook->SlotTiers = {1, 1, 1, 0, 0};
+  rook->Level = 5;
+  EXPECT_EQ(rook->GetPowerLevel(), 154);
+  EXPECT_EQ(rook->GetPowerFor(0), 157);
+  EXPECT_EQ(rook->GetPowerFor(5), 0);
+}
+
+TEST(CharacterData, GrowsOnlyAsFarAsAllowed) {
+  CharacterData rook{.Uid = "rook", .Xp = 10, .Level = 2};
+  EXPECT_EQ(ErrorOf([&] { rook.LevelUp(11); }), "Not enough xp to level up rook at 2 to 3");
+  rook.UpgradeSlot(0);
+  EXPECT_EQ(ErrorOf([&] { rook.UpgradeSlot(0); }),
+            "Can't go to higher tier than the character level (currentTier:2, level:2)");
+  EXPECT_EQ(ErrorOf([&] { rook.UpgradeSlot(5); }), "Invalid slot 5 for rook");
+  rook.SlotTiers = std::nullopt;
+  EXPECT_EQ(ErrorOf([&] { rook.UpgradeSlot(0); }), "Invalid slot 0 for rook");
+}
+
+TEST(Arena, KnowsTheFavouriteCharacter) {
+  const struct {
+    TextList history;
+    const char* favourite;
+  } cases[] = {
+      {{"a", "b", "a", "b"}, "b"},
+      {{"x", "y", "x"}, "x"},
+  };
+  for (const auto& c : cases) {
+    class Arena arena;
+    arena.SetLastUsedCharacters(c.history);
+    EXPECT_EQ(arena.FavoriteCharacterUid, c.favourite);
+  }
+  class Arena arena;
+  for (int match = 0; match < 11; match++) {
+    const std::string name = std::to_string(match);
+    arena.SetLastUsedCharacters({name, name, "last"});
+  }
+  EXPECT_EQ(arena.LastCharactersUsedHistory.size(), 30U);
+  EXPECT_EQ(arena.LastCharactersUsedHistory.front(), "1");
+  EXPECT_EQ(arena.GetLastUsedCharacters(), (TextList{"10", "10", "last"}));
+  EXPECT_EQ(arena.FavoriteCharacterUid, "last");
+}
+
+TEST(BattleResult, ScoresWhoWasDefeated) {
+  TestAccount account;
+  account.SetConstant("PVP_NPC_KILL_SCORE", "10");
+  account.SetConstant("PVP_PLAYER_KILL_SCORE", "100");
+  BattleResult result;
+  result.UnitsDefeated = 3;
+  result.PlayerUnitsDefeated = 2;
+  EXPECT_EQ(result.ComputeUnitsScore(), 30);
+  EXPECT_EQ(result.ComputeTotalScore(), 230);
+}
+
+}  // namespace
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/json/record.h"
+#include "shared_support/linked_hash_map.h"
+
+namespace Vantor::TarvoShared {
+
+// What the fields of records are made of. The backend tells null from empty.
+
+using OptionalText = std::optional<std::string>;
+using TextList = std::vector<OptionalText>;
+
+// Records are shared: screens go on showing them after the backend has sent a new account.
+
+template <class T>
+using RecordList = std::vector<std::shared_ptr<T>>;
+template <class T>
+using RecordMap = Portway::LinkedHashMap<std::string, std::shared_ptr<T>>;
+
+/// For those to whom missing and empty are the same.
+inline std::string_view View(const OptionalText& text) {
+  return text ? std::string_view(*text) : std::string_view();
+}
+
+}  // namespace Vantor::TarvoShared

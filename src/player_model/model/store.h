@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+/// How often one offer of a store was bought. An offer is an item with a quantity, at a place in
+/// the store's list.
+struct StoreActivityStats {
+  OptionalText Uid;
+  int32_t Quantity = 0;
+  /// -1 stands for every place.
+  int32_t Index = -1;
+  /// Since the last refresh or restock.
+  int32_t Purchases = 0;
+  /// Since the last refresh.
+  int32_t Restocks = 0;
+
+  JSON_RECORD(Uid, Quantity, Index, Purchases, Restocks);
+};
+
+/// What the player did in one store.
+struct StoreActivity {
+  /// 0 before the player's first visit.
+  int64_t LastRefreshTime = 0;
+  /// Missing until something is bought.
+  std::optional<RecordList<StoreActivityStats>> Statistics;
+  bool IsSeenSinceRefresh = false;
+
+  JSON_RECORD(LastRefreshTime, Statistics, IsSeenSinceRefresh);
+};
+
+struct BundleActivity {
+  OptionalText Uid;
+  int32_t NumPurchased = 0;
+  int64_t ExpirationTime = 0;
+
+  JSON_RECORD(Uid, NumPurchased, ExpirationTime);
+};
+
+/// Until when a bundle is offered to this player.
+struct LimitedBundleActivity {
+  OptionalText Uid;
+  int64_t ExpirationTime = 0;
+
+  JSON_RECORD(Uid, ExpirationTime);
+};
+
+/// What the player did in the shop.
+struct Store {
+  RecordMap<StoreActivity> PurchaseHistory;                 // By store.
+  RecordMap<LimitedBundleActivity> LimitedDurationBundles;  // By bundle, as the next one.
+  RecordMap<BundleActivity> BundleHistory;
+
+  JSON_RECORD(PurchaseHistory, LimitedDurationBundles, BundleHistory);
+};
+
+}  // namespace Vantor::TarvoShared

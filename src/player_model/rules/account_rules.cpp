@@ -1,0 +1,140 @@
+#include "player_model/rules/account_rules.h"
+
+#include <algorithm>
+
+#include "content/schema/characters_sheets.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/context/player_model_updated_event.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rule_exception.h"
+#include "player_model/rules/content_rows.h"
+#include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/name_rules.h"
+#include "player_model/rules/operation_tracking.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared {
+
+static constexpr std::string_view kFueTutorial = "Script_tutorial_fue_arena2";
+static constexpr int32_t kMaxRefusalsToRate = 3;
+
+static bool Contains(const TextList& list, std::string_view text) {
+  return std::find(list.begin(), list.end(), text) != list.end();
+}
+
+void UpdateDisplayName(AccountDetails& account, const OptionalText& name) {
+  const auto require = [](bool is_valid, const char* problem) {
+    if (!is_valid) throw FatalException(GameStatus::FailedToUpdateDisplayName, problem);
+  };
+  require(name.has_value(), "Can't set empty display name!");
+  require(MetadataUtils::IsAccountNameLengthValid(*name), "Display name has an invalid length");
+  require(MetadataUtils::IsAccountNameValid(*name), "Display name contains invalid characters");
+  account.Name = name;
+}
+
+void ValidateAvatar(std::string_view avatar) {
+  if (avatar.empty()) {
+    throw FatalException(GameStatus::FailedToUpdateAvatar, "Avatar UID is empty!");
+  }
+  if (!ContextLocator::GetContext().Content.HasUid(SheetId::Avatars, avatar)) {
+    throw FatalException(GameStatus::FailedToUpdateAvatar,
+                         "Avatar doesn't exist: " + std::string(avatar));
+  }
+}
+
+void UpdateAvatar(AccountDetails& account, std::string_view avatar) {
+  ValidateAvatar(avatar);
+  if (!Contains(account.UnlockedAvatars, avatar)) {
+    throw ModelException(GameStatus::FailedToUpdateAvatar,
+                         "Avatar not unlocked yet: " + std::string(avatar));
+  }
+  account.CurrentAvatar = avatar;
+}
+
+void UnlockAvatar(AccountDetails& account, std::string_view avatar) {
+  ValidateAvatar(avatar);
+  if (!Contains(account.UnlockedAvatars, avatar)) account.UnlockedAvatars.emplace_back(avatar);
+}
+
+void ValidateAccountLevel(const AccountDetails& account) {
+  if (GetAccountLevelRow(account.Level).Exists()) return;
+  throw FatalException(GameStatus::MetaInconsistent,
+                       "Account level not found: " + std::to_string(account.Level));
+}
+
+void IncrementAccountXp(PlayerModel& player) {
+  AccountDetails& account = *player.AccountDetails;
+  ValidateAccountLevel(account);
+  const int32_t gain = ConstantUtils::Get(GameConstants::ACCOUNT_XP_EARNED_PER_CHAR);
+  if (gain > 0) PostUpdate(PlayerModelUpdateType::AddedAccountXP);
+  account.Xp = Portway::SharedUtils::AddSaturated(account.Xp, gain);
+  const int32_t needed = GetAccountLevelRow(account.Level).GetInt(AccountLevelColumnId::Xp);
+  if (account.Xp < needed || !GetAccountLevelRow(account.Level + 1).Exists()) return;
+  account.Level++;
+  account.Xp -= needed;
+  PostUpdate(PlayerModelUpdateType::IncreasedAccountLevel);
+  SetOperationProgress(player, OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL, account.Level);
+}
+
+void UpdateTimeZoneOffset(PlayerModel& player, double offset) {
+  const int64_t throttle =
+      ConstantUtils::Get(GameConstants::TIME_ZONE_SYNC_THROTTLE_HOURS) * DateTimeUtils::ONE_HOUR_MS;
+  if (DateTimeUtils::GetElapsed(player.TimeZoneChangeTimestamp) < throttle) return;
+  player.TimeZoneOffset = offset;
+  player.TimeZoneChangeTimestamp = ContextLocator::GetContext().Time;
+}
+
+bool HasSeen(const PlayerModel& player, std::string_view key) {
+  const auto* seeable = player.Seeables.Find(key);
+  return seeable && (*seeable)->IsSeen;
+}
+
+int64_t LastSeen(const PlayerModel& player, std::string_view key) {
+  const auto* seeable = player.Seeables.Find(key);
+  return seeable ? (*seeable)->Timestamp : 0;
+}
+
+void MarkSeen(PlayerModel& player, std::string_view key, bool is_seen) {
+  if (!player.Seeables.ContainsKey(key)) player.Seeables.Add(key, std::make_shared<Seeable>());
+  Seeable& seeable = *player.Seeables.Get(key);
+  seeable.IsSeen = is_seen;
+  seeable.Timestamp = is_seen ? ContextLocator::GetContext().Time : 0;
+}
+
+bool HasCompletedTutorial(const PlayerModel& player, std::string_view tutorial) {
+  return Contains(player.CompletedTutorials, tutorial);
+}
+
+void CompleteTutorial(PlayerModel& player, std::string_view tutorial) {
+  if (!HasCompletedTutorial(player, tutorial)) player.CompletedTutorials.emplace_back(tutorial);
+}
+
+bool HasCompletedFue(const PlayerModel& player) {
+  return HasCompletedTutorial(player, kFueTutorial);
+}
+
+static bool WasAskedToRateThisYear(const PlayerModel& player) {
+  return DateTimeUtils::GetElapsed(player.LastTimeAskedToRateGame) < DateTimeUtils::ONE_YEAR_MS;
+}
+
+bool CanAskToRateGame(const PlayerModel& player) {
+  return player.RatedGameTimestamp == 0 && HasCompletedFue(player) &&
+         (!WasAskedToRateThisYear(player) ||
+          player.TimesAskedToRateGameSinceLastYear < kMaxRefusalsToRate);
+}
+
+void AskToRateGame(PlayerModel& player, bool said_yes) {
+  if (!CanAskToRateGame(player)) {
+    if (WasAskedToRateThisYear(player)) return;
+    player.TimesAskedToRateGameSinceLastYear = 0;
+  }
+  const int64_t now = ContextLocator::GetContext().Time;
+  player.LastTimeAskedToRateGame = now;
+  if (said_yes) {
+    player.RatedGameTimestamp = now;
+  } else {
+    player.TimesAskedToRateGameSinceLastYear++;
+  }
+}
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "player_model/model/player_model.h"
+
+namespace Vantor::TarvoShared {
+
+// The player's name, level and habits. A rule that cannot be applied throws a `RuleException` and
+// leaves the account as it was; so do all rules in this folder.
+
+void UpdateDisplayName(AccountDetails& account, const OptionalText& name);
+/// The player must have the avatar already.
+void UpdateAvatar(AccountDetails& account, std::string_view avatar);
+void UnlockAvatar(AccountDetails& account, std::string_view avatar);
+/// Throws if there is no such avatar.
+void ValidateAvatar(std::string_view avatar);
+/// Throws if content does not know the account's level, which can gain no experience then.
+void ValidateAccountLevel(const AccountDetails& account);
+/// The experience for one character that earned some. It brings one level at most.
+void IncrementAccountXp(PlayerModel& player);
+
+/// In hours east of UTC. Ignored when the last change was a short while ago, since it moves the
+/// hours at which rewards are due.
+void UpdateTimeZoneOffset(PlayerModel& player, double offset);
+
+// What the player has looked at: keys of `Seeable`, or stores.
+
+bool HasSeen(const PlayerModel& player, std::string_view key);
+/// 0 for never.
+int64_t LastSeen(const PlayerModel& player, std::string_view key);
+void MarkSeen(PlayerModel& player, std::string_view key, bool is_seen);
+
+bool HasCompletedTutorial(const PlayerModel& player, std::string_view tutorial);
+void CompleteTutorial(PlayerModel& player, std::string_view tutorial);
+/// Whether the guided first hour is over.
+bool HasCompletedFue(const PlayerModel& player);
+
+/// Three times a year at most, until the player says yes.
+bool CanAskToRateGame(const PlayerModel& player);
+/// The player was asked, and answered.
+void AskToRateGame(PlayerModel& player, bool said_yes);
+
+}  // namespace Vantor::TarvoShared

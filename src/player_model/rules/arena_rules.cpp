@@ -1,0 +1,245 @@
+#include "player_model/rules/arena_rules.h"
+
+#include <algorithm>
+
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "content/schema/live_sheets.h"
+#include "core/utils/string_utils.h"
+#include "platform/format.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rule_exception.h"
+#include "player_model/rules/loot_rules.h"
+#include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/team_rules.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared {
+
+using Pellix::Format;
+using Pellix::Row;
+using Portway::SharedUtils::AddSaturated;
+using Portway::SharedUtils::MultiplySaturated;
+
+static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
+
+/// Ties an event to its milestones and rewards.
+static std::string_view GetEventKey(std::string_view event) {
+  return GetContent().GetString(event, EventsColumnId::EventKey, "");
+}
+
+namespace ArenaUtils {
+
+std::optional<EventResult> GetEvent(int64_t time) {
+  const auto events = MetadataUtils::GetSortedMetadataByTime(EventsColumnId::StartTime);
+  const auto next = std::find_if(events.begin(), events.end(),
+                                 [&](const auto& event) { return event.Time > time; });
+  if (next == events.begin() || next == events.end()) return std::nullopt;
+  const auto event = std::prev(next);
+  return EventResult{.EventId = event->Uid,
+                     .Position = static_cast<int32_t>(event - events.begin()),
+                     .StartTime = event->Time,
+                     .EndTime = next->Time};
+}
+
+static std::string_view FindUpgradeOf(std::string_view character) {
+  for (const Row& row : GetContent().GetRows(SheetId::InventoryItems)) {
+    if (row.GetString(InventoryItemsColumnId::Type) !=
+        ConstantUtils::Get(GameConstants::ITEM_TYPE_UPGRADE)) {
+      continue;
+    }
+    const std::string_view upgrade = row.GetString(InventoryItemsColumnId::ItemRefUid, "");
+    if (GetContent().GetString(upgrade, CharacterUpgradesColumnId::CharacterUid) == character) {
+      return row.GetUid();
+    }
+  }
+  return {};
+}
+
+std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event) {
+  const bool is_upgrade = item == "featuredchar_upgrade";
+  if (!is_upgrade && item != "featuredchar_shard") return item;
+  if (event.empty()) {
+    throw FatalException(GameStatus::MetaInconsistent,
+                         Format("Attempting to reward a {0} without an eventId!", item));
+  }
+  const std::string_view character =
+      GetContent().GetString(event, EventsColumnId::FeaturedChar, "");
+  const std::string_view found =
+      is_upgrade ? FindUpgradeOf(character)
+                 : GetContent().GetString(character, CharactersColumnId::Shard, "");
+  return found.empty() ? item : found;
+}
+
+/// Whether a text such as "3-10", "-10" or "3" takes the value in. The last one means 3 and more,
+/// or only 3.
+static bool Matches(std::string_view range, int32_t value, bool is_single) {
+  const auto parts = Pellix::StringUtils::StringToList(range, "-");
+  const std::string& low = parts.front();
+  const std::string high = parts.size() == 2 ? parts[1] : "";
+  const auto parse = [](const std::string& number) { return Portway::SharedUtils::Parse(number); };
+  if (!low.empty() && value < parse(low)) return false;
+  if (!high.empty()) return value <= parse(high);
+  return !is_single || (!low.empty() && value == parse(low));
+}
+
+std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing) {
+  const std::string_view key = GetEventKey(event);
+  for (const Row& row : GetContent().GetRows(SheetId::EventRewards)) {
+    if (row.GetString(EventRewardsColumnId::EventKey) == key &&
+        Matches(row.GetString(EventRewardsColumnId::Levels, ""), level, false) &&
+        Matches(row.GetString(EventRewardsColumnId::Standings, ""), standing, true)) {
+      return row.GetUid();
+    }
+  }
+  throw FatalException(GameStatus::MetaInconsistent,
+                       Format("Can't find reward for level {0} and position {1}, eventId {2}",
+                              level, standing, event));
+}
+
+Portway::LinkedHashMap<std::string, int32_t> CalculateRewardsById(std::string_view player_id,
+                                                                  std::string_view event,
+                                                                  std::string_view reward,
+                                                                  int64_t time) {
+  const auto items = GetContent().GetStringArray(reward, EventRewardsColumnId::ItemUids);
+  const auto counts = GetContent().GetIntArray(reward, EventRewardsColumnId::ItemCounts);
+  if (items.size() != counts.size()) {
+    throw FatalException(
+        GameStatus::MetaInconsistent,
+        Format("Every reward item should have corresponding count. Reward id: {0}", reward));
+  }
+  Portway::LinkedHashMap<std::string, int32_t> sums;
+  SharedRandom random = RewardUtils::GetLootRandom(player_id, time);
+  for (size_t i = 0; i < items.size(); i++) {
+    const std::string_view item = ResolveFeaturedCharacterItemId(items[i], event);
+    for (const Loot& loot : RewardUtils::ResolveLootItems(item, counts[i], random)) {
+      const int32_t* sum = sums.Find(View(loot.Uid));
+      sums.Set(View(loot.Uid), AddSaturated(sum ? *sum : 0, loot.Quantity));
+    }
+  }
+  return sums;
+}
+
+}  // namespace ArenaUtils
+
+static bool IsClaimed(const PlayerModel& player, std::string_view milestone) {
+  const TextList& claimed = player.Arena->MilestoneRewards;
+  return std::find(claimed.begin(), claimed.end(), milestone) != claimed.end();
+}
+
+std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& player,
+                                                           std::string_view event) {
+  std::vector<std::string_view> reached;
+  if (event.empty()) return reached;
+  const std::string_view key = GetEventKey(event);
+  for (const Row& row : GetContent().GetRows(SheetId::EventMilestone)) {
+    if (row.GetString(EventMilestoneColumnId::EventKey) == key &&
+        row.GetInt(EventMilestoneColumnId::Wins) <= player.Arena->EventWins) {
+      reached.push_back(row.GetUid());
+    }
+  }
+  std::stable_sort(reached.begin(), reached.end(), [](std::string_view a, std::string_view b) {
+    return GetContent().GetInt(a, EventMilestoneColumnId::Wins) >
+           GetContent().GetInt(b, EventMilestoneColumnId::Wins);
+  });
+  // What lies below a claimed one is past.
+  reached.erase(
+      std::find_if(reached.begin(), reached.end(),
+                   [&](std::string_view milestone) { return IsClaimed(player, milestone); }),
+      reached.end());
+  return reached;
+}
+
+/// Given out as they stand: crates stay closed.
+static LootItems GetMilestoneItems(std::string_view milestone, std::string_view event) {
+  const auto items = GetContent().GetStringArray(milestone, EventMilestoneColumnId::ItemUids);
+  const auto counts = GetContent().GetIntArray(milestone, EventMilestoneColumnId::ItemCounts);
+  if (items.size() != counts.size()) {
+    throw FatalException(GameStatus::MetaInconsistent,
+                         Format("Reward entry is incorrect for: {0}", milestone));
+  }
+  LootItems loot;
+  for (size_t i = 0; i < items.size(); i++) {
+    ValidateAmount(counts[i]);
+    loot.push_back({.Uid = std::string(ArenaUtils::ResolveFeaturedCharacterItemId(items[i], event)),
+                    .Quantity = counts[i]});
+  }
+  return loot;
+}
+
+std::vector<std::string_view> ClaimMilestoneRewards(PlayerModel& player, std::string_view event) {
+  if (event.empty()) {
+    throw ModelException(GameStatus::CannotClaimReward, "Can't claim reward: no event is running");
+  }
+  std::vector<std::string_view> milestones = GetUnclaimedMilestoneRewards(player, event);
+  std::vector<LootItems> rewards;
+  for (const std::string_view milestone : milestones) {
+    rewards.push_back(GetMilestoneItems(milestone, event));
+  }
+  for (size_t i = 0; i < milestones.size(); i++) {
+    Redeem(player, rewards[i]);
+    player.Arena->MilestoneRewards.emplace_back(milestones[i]);
+  }
+  return milestones;
+}
+
+void ClaimPreviousEventRewards(PlayerModel& player) {
+  const auto results = player.Arena->PreviousEventResults;
+  if (!results) return;
+  LootItems rewards;
+  if (results->RankRewards) {
+    for (const auto& loot : *results->RankRewards) rewards.push_back(*loot);
+  }
+  if (results->MilestoneRewards) {
+    for (const OptionalText& milestone : *results->MilestoneRewards) {
+      const LootItems items = GetMilestoneItems(View(milestone), View(results->EventId));
+      rewards.insert(rewards.end(), items.begin(), items.end());
+    }
+  }
+  for (const Loot& loot : rewards) ValidateAmount(loot.Quantity);
+  Redeem(player, rewards);
+  player.Arena->PreviousEventResults = nullptr;
+}
+
+ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
+                                   int32_t eligible_characters) {
+  ArenaEndResult result;
+  for (const auto& character : GetCharacterSelection(player)) {
+    const auto update = std::make_shared<ArenaEndCharacterUpdates>();
+    update->CharacterUid = character->Uid;
+    update->FromLevel = update->ToLevel = character->Level;
+    update->FromXp = update->ToXp = character->Xp;
+    result.CharacterUpdates.push_back(update);
+  }
+  if (!did_win) return result;
+
+  result.CurrencyEarned =
+      MultiplySaturated(ConstantUtils::Get(GameConstants::PVP_REWARD_AMOUNT), eligible_characters);
+  ValidateAmount(result.CurrencyEarned);
+  const SharedContext& context = ContextLocator::GetContext();
+  const std::string_view rival_reward = ConstantUtils::Get(GameConstants::PVP_RIVAL_REWARD);
+  const int32_t rival_amount = ConstantUtils::Get(GameConstants::PVP_RIVAL_AMOUNT);
+  LootItems bonus;
+  if (has_hero_rivalry && !rival_reward.empty() && rival_amount > 0) {
+    SharedRandom random = RewardUtils::GetLootRandom(context.PlayerId, context.Time);
+    bonus = RewardUtils::ResolveLootItems(rival_reward, rival_amount, random);
+  }
+
+  AddResource(player, ConstantUtils::Get(GameConstants::PVP_REWARD_UID), result.CurrencyEarned);
+  Redeem(player, bonus);
+  if (!bonus.empty()) {
+    result.RivalBonusUidEarned = bonus.back().Uid;
+    result.RivalBonusAmountEarned = bonus.back().Quantity;
+  }
+  return result;
+}
+
+void FinishArenaMatch(PlayerModel& player, bool did_win) {
+  TrackOperation(player, OperationTypes::ARENA_PLAY);
+  if (did_win) TrackOperation(player, OperationTypes::ARENA_WIN);
+}
+
+}  // namespace Vantor::TarvoShared

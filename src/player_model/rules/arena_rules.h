@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "player_model/model/battle_result.h"
+#include "player_model/model/player_model.h"
+
+namespace Vantor::TarvoShared {
+
+// The arena's events follow one another. Each rewards wins (its milestones) and, at the end, the
+// player's standing. Times are milliseconds since 1970.
+
+struct EventResult {
+  std::string_view EventId;
+  int32_t Position = 0;  // Among all events.
+  int64_t StartTime = 0;
+  int64_t EndTime = 0;
+};
+
+namespace ArenaUtils {
+
+/// None before the first event, and none for the last, which only ends the one before.
+std::optional<EventResult> GetEvent(int64_t time);
+/// What a reward is: some name the shard or the upgrade of the event's character, without saying
+/// which one that is.
+std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
+/// The row of `EventRewards` for an account level and a final standing.
+std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing);
+/// What that row brings.
+Portway::LinkedHashMap<std::string, int32_t> CalculateRewardsById(std::string_view player_id,
+                                                                  std::string_view event,
+                                                                  std::string_view reward,
+                                                                  int64_t time);
+
+}  // namespace ArenaUtils
+
+/// Milestones that were reached since the last one claimed, highest first.
+std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& player,
+                                                           std::string_view event);
+/// Pays them. Without an event there is nothing to claim, which is a `ModelException`.
+std::vector<std::string_view> ClaimMilestoneRewards(PlayerModel& player, std::string_view event);
+/// Pays what the last event has brought, if it was not paid yet.
+void ClaimPreviousEventRewards(PlayerModel& player);
+
+/// Pays for a match that is over. Only characters that had rested bring money.
+ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
+                                   int32_t eligible_characters);
+/// Counts a match for operations.
+void FinishArenaMatch(PlayerModel& player, bool did_win);
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,107 @@
+#include "player_model/rules/bots.h"
+
+#include <algorithm>
+
+#include "content/content_database.h"
+#include "content/schema/live_sheets.h"
+#include "core/utils/string_utils.h"
+#include "platform/numbers.h"
+#include "platform/text.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/context/shared_random.h"
+#include "player_model/rules/character_stats.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared::BotUtils {
+
+using CharacterStatsUtils::Spread;
+using Pellix::Row;
+using Pellix::StringUtils;
+
+static constexpr int kTeamSize = 3;
+
+static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
+
+static int32_t Draw(int32_t draw, size_t max) {
+  const auto time = static_cast<int32_t>(ContextLocator::GetContext().Time);
+  return RandomUtils::GetRandomInt(Portway::SharedUtils::AddWrapped(time, draw),
+                                   static_cast<int32_t>(max));
+}
+
+std::string_view GetRandomBotName() {
+  const std::string row = "mmbot_" + std::to_string(std::max(1, Draw(0, 100)));
+  return GetContent().GetString(row, MatchmakingBotColumnId::Name, "");
+}
+
+/// The highest level that the value is enough for.
+static int32_t FindBotLevel(Pellix::Column min_column, int64_t value) {
+  int32_t level = 0;
+  int32_t min = -1;
+  for (const Row& row : GetContent().GetRows(SheetId::PvPBots)) {
+    const int32_t row_min = row.GetInt(min_column);
+    const int32_t row_level = row.GetInt(PvPBotsColumnId::BotLevel);
+    if (row_min > value || row_min < min || row_level <= level) continue;
+    level = row_level;
+    min = row_min;
+  }
+  return level;
+}
+
+int32_t GetBotLevel(int64_t battle_count, int32_t rating) {
+  return std::min(FindBotLevel(PvPBotsColumnId::MatchNumberMin, battle_count),
+                  FindBotLevel(PvPBotsColumnId::RatingMin, rating));
+}
+
+bool ShouldMatchWithBot(int64_t battle_count, int32_t rating) {
+  const int32_t level = GetBotLevel(battle_count, rating);
+  const auto& rows = GetContent().GetRows(SheetId::PvPBots);
+  return std::any_of(rows.begin(), rows.end(), [&](const Row& row) {
+    return row.GetBool(PvPBotsColumnId::ForceBot) && row.GetInt(PvPBotsColumnId::BotLevel) >= level;
+  });
+}
+
+static int32_t GetAverage(const RecordList<CharacterData>& characters,
+                          int32_t CharacterData::*value) {
+  if (characters.empty()) return 0;
+  double sum = 0;
+  for (const auto& character : characters) sum += (*character).*value;
+  return static_cast<int32_t>(
+      Pellix::Numbers::RoundHalfEven(sum / static_cast<double>(characters.size())));
+}
+
+RecordList<CharacterData> GenerateBotControlledCharacterSelection(
+    const RecordList<CharacterData>& player_selection) {
+  RecordList<CharacterData> team;
+  const std::string_view list = ConstantUtils::Get(GameConstants::BOT_CHARACTER_LIST);
+  if (list.empty()) return team;
+  StringUtils::List pool = StringUtils::StringToList(list, ",");
+  int32_t draw = 0;
+  while (!pool.empty() && team.size() < kTeamSize) {
+    std::string& pick = pool[Draw(draw++, pool.size())];
+    team.push_back(std::make_shared<CharacterData>());
+    team.back()->Uid = Pellix::Text::Trim(pick);
+    std::swap(pick, pool.back());
+    pool.pop_back();
+  }
+
+  const Spread levels{.Average = GetAverage(player_selection, &CharacterData::Level),
+                      .Range = ConstantUtils::Get(GameConstants::BOT_LEVEL_RANGE)};
+  const Spread ranks{.Average = GetAverage(player_selection, &CharacterData::Rank),
+                     .Range = ConstantUtils::Get(GameConstants::BOT_RANK_RANGE)};
+  const Spread upgrades{.Average = ConstantUtils::Get(GameConstants::BOT_UPGRADE_PERCENT),
+                        .Range = ConstantUtils::Get(GameConstants::BOT_UPGRADE_RANGE)};
+  for (const auto& character : team) {
+    CharacterStatsUtils::SetRankUpgradeLevel(*character, ranks, upgrades, levels, draw);
+  }
+  return team;
+}
+
+OptionalText GenerateBotControlledSquadSelection() {
+  const std::string_view list = ConstantUtils::Get(GameConstants::BOT_SQUAD_LIST);
+  if (list.empty()) return std::nullopt;
+  const StringUtils::List squads = StringUtils::StringToList(list, ",");
+  return std::string(Pellix::Text::Trim(squads[Draw(0, squads.size())]));
+}
+
+}  // namespace Vantor::TarvoShared::BotUtils

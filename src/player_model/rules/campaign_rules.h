@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "player_model/model/battle_result.h"
+#include "player_model/model/player_model.h"
+
+namespace Vantor::TarvoShared {
+
+// Missions, and the stories that they make up. Asking about a mission or story that content lacks
+// is a `FatalException`.
+
+int32_t GetStarsFor(const Campaign& campaign, std::string_view mission);
+bool HasMissionBeenCompleted(const Campaign& campaign, std::string_view mission);
+/// Whether the missions before it have been won, and well enough.
+bool IsMissionUnlocked(const Campaign& campaign, std::string_view mission);
+/// Whether the player has enough stars from all missions but the canon ones.
+bool IsAdventureUnlocked(const Campaign& campaign, std::string_view story);
+bool IsMissionPowerRequirementMet(const Campaign& campaign, std::string_view mission,
+                                  int32_t total_power);
+/// Whether the mission's bonus has been paid.
+bool IsMissionRivalryComplete(const Campaign& campaign, std::string_view mission);
+
+/// The missions of a story at one difficulty.
+std::vector<std::string_view> GetMissionsOf(int32_t story, std::string_view difficulty);
+
+// Missions that were won with enough stars can be simulated: once a day they pay without a battle.
+
+/// Whether that can ever be.
+bool IsSimulationAvailable(std::string_view mission);
+bool IsSimulationUnlocked(const Campaign& campaign, std::string_view mission);
+bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view mission);
+
+/// Records a mission and pays for it.
+MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
+                               const BattleResult& battle);
+MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission);
+
+}  // namespace Vantor::TarvoShared

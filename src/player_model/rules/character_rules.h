@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "player_model/model/player_model.h"
+
+namespace Vantor::TarvoShared {
+
+// How characters join the player and grow.
+
+/// Pays shards and soft currency, and brings the character's avatar along.
+void UnlockCharacter(PlayerModel& player, std::string_view character);
+/// Whether the player could pay for it and does not have it.
+bool IsCharacterUnlockable(const PlayerModel& player, std::string_view character);
+void RankUpCharacter(PlayerModel& player, std::string_view character);
+
+int32_t GetXpItemAmountOwned(const PlayerModel& player);
+void ApplyXpItemsToCharacter(PlayerModel& player, std::string_view character, int32_t items);
+/// Brings one level at most; the rest counts for the next call. A new level lets the character rest
+/// and may open slots.
+void AddXpToCharacter(PlayerModel& player, std::string_view character, int32_t xp);
+
+// A character's slots are raised, tier by tier, with soft currency and an item.
+
+std::string_view GetCharacterSlotType(std::string_view character, int slot);
+/// Of the next tier, with what the player's characters take off.
+int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterData& character,
+                                    int slot);
+/// An owned item that fits; empty if there is none.
+std::string_view GetOwnedCharacterUpgradeItem(const PlayerModel& player, std::string_view character,
+                                              int slot);
+int32_t GetNumOwnedCharacterUpgradeItems(const PlayerModel& player, std::string_view character,
+                                         int slot);
+/// Returns the soft currency spent.
+int32_t UpgradeCharacterSlot(PlayerModel& player, std::string_view character, int slot,
+                             std::string_view item);
+/// Opens the slots for which the character's level is high enough.
+void TryUnlockCharacterSlots(CharacterData& character);
+
+}  // namespace Vantor::TarvoShared

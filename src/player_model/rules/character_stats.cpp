@@ -1,0 +1,92 @@
+#include "player_model/rules/character_stats.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "platform/numbers.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/context/shared_random.h"
+#include "player_model/rules/date_time_utils.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared {
+
+using Portway::SharedUtils::AddWrapped;
+
+static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
+
+namespace CharacterStatsUtils {
+
+bool IsCollectible(std::string_view character) {
+  return !GetContent().GetString(character, CharactersColumnId::DevelopmentStatus, "").empty();
+}
+
+bool IsCharacterReleased(std::string_view character) {
+  return !character.empty() && DateTimeUtils::IsTimePast(GetContent().GetString(
+                                   character, CharactersColumnId::ReleaseTime, ""));
+}
+
+bool IsValidHeroRival(std::string_view source, std::string_view target) {
+  const auto rivals = GetContent().GetStringArray(source, CharactersColumnId::RivalCharacterIds);
+  return std::find(rivals.begin(), rivals.end(), target) != rivals.end();
+}
+
+bool HasHeroRivalry(const TextList& sources, const TextList& targets) {
+  for (const OptionalText& source : sources) {
+    for (const OptionalText& target : targets) {
+      if (IsValidHeroRival(View(source), View(target))) return true;
+    }
+  }
+  return false;
+}
+
+std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
+                                                     const RecordList<CharacterData>& characters) {
+  auto stats = std::make_shared<BattlePlayerStats>();
+  stats->PlayerId = std::move(player_id);
+  for (const auto& character : characters) {
+    stats->Characters.push_back(std::make_shared<BattleEndCharacterStats>());
+    stats->Characters.back()->CharacterUid = character->Uid;
+  }
+  return stats;
+}
+
+/// Each draw has a generator of its own.
+static int32_t Draw(Spread spread, int32_t max, int32_t& draw) {
+  if (spread.Range < 1) return spread.Average;
+  const int32_t seed = AddWrapped(static_cast<int32_t>(ContextLocator::GetContext().Time), draw++);
+  const int32_t count = AddWrapped(AddWrapped(spread.Range, spread.Range), 1);
+  const int64_t value =
+      int64_t{spread.Average} - spread.Range + RandomUtils::GetRandomInt(seed, count);
+  return static_cast<int32_t>(std::clamp<int64_t>(value, 1, max));
+}
+
+void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades, Spread levels,
+                         int32_t& draw) {
+  character.Rank = Draw(ranks, MAX_RANK, draw);
+  character.Level = Draw(levels, MAX_LEVEL, draw);
+  if (!character.SlotTiers) return;
+  int slot = 0;
+  for (int32_t& tier : *character.SlotTiers) {
+    const bool is_locked =
+        (slot == CharacterData::SLOT_PASSIVE && character.Level < PASSIVE_LEVEL_UNLOCK) ||
+        (slot == CharacterData::SLOT_DESTINY && character.Level < DESTINY_LEVEL_UNLOCK);
+    slot++;
+    tier = 0;
+    if (is_locked) continue;
+    const float share = static_cast<float>(Draw(upgrades, 100, draw)) / 100.0F;
+    const float exact = static_cast<float>(character.Level) * share;
+    tier = Pellix::Numbers::ToInt32(static_cast<float>(Pellix::Numbers::RoundHalfEven(exact)));
+  }
+}
+
+}  // namespace CharacterStatsUtils
+
+bool SquadStatsUtils::IsSquadReleased(std::string_view squad) {
+  const std::string_view date = GetContent().GetString(squad, SquadsColumnId::ReleaseTime, "");
+  return !date.empty() && DateTimeUtils::IsTimePast(date);
+}
+
+}  // namespace Vantor::TarvoShared

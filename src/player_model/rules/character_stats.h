@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "player_model/model/battle_stats.h"
+#include "player_model/model/character_data.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor::TarvoShared {
+
+namespace CharacterStatsUtils {
+
+constexpr int32_t MAX_RANK = 12;
+constexpr int32_t MAX_LEVEL = 50;
+/// From these levels on, bots have the last two slots.
+constexpr int32_t PASSIVE_LEVEL_UNLOCK = 5;
+constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
+
+bool IsCollectible(std::string_view character);
+/// True also without a date.
+bool IsCharacterReleased(std::string_view character);
+/// Whether the first one has a score to settle with the second.
+bool IsValidHeroRival(std::string_view source, std::string_view target);
+/// Whether any of the first ones has one with any of the second.
+bool HasHeroRivalry(const TextList& sources, const TextList& targets);
+
+/// A team as the report of an arena battle names it.
+std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
+                                                     const RecordList<CharacterData>& characters);
+
+/// What a value is around, and how far from it at most.
+struct Spread {
+  int32_t Average = 0;
+  int32_t Range = 0;
+};
+/// Makes a bot's character: draws its level, rank and tiers. `upgrades` are percent of the level.
+/// `draw` counts the draws, so that one bot's characters differ; pass it on to the next.
+void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades, Spread levels,
+                         int32_t& draw);
+
+}  // namespace CharacterStatsUtils
+
+namespace SquadStatsUtils {
+
+/// Squads need a date, unlike characters.
+bool IsSquadReleased(std::string_view squad);
+
+}  // namespace SquadStatsUtils
+}  // namespace Vantor::TarvoShared

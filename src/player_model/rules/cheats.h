@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "player_model/model/player_model.h"
+#include "player_model/rules/character_stats.h"
+
+namespace Vantor::TarvoShared::PlayerCheatsUtils {
+
+// What developers do to accounts, their own or those of testers. Nobody pays for anything, and what
+// content does not know is a `FatalException` or does nothing.
+
+/// For characters, squads and items: all that there are.
+constexpr std::string_view ALL = "all";
+/// For characters: all that the player owns.
+constexpr std::string_view OWN = "own";
+
+/// The account has what new players have. Arena, operations, tutorials and the like stay.
+void ResetPlayer(PlayerModel& player);
+
+void SetAccountLevel(PlayerModel& player, int32_t level);
+void SetPlayerPower(PlayerModel& player, int32_t power);
+/// Below 0 a number of days keeps its value. The next login reward is due.
+void SetLoginDays(PlayerModel& player, int32_t consecutive_days, int32_t monthly_days);
+
+// Characters by their uid, `ALL` or `OWN`.
+
+void TryForceUnlockCharacter(PlayerModel& player, std::string_view characters);
+/// Takes characters away again, but never those with which players begin.
+void LockCharacter(PlayerModel& player, std::string_view characters);
+void SetCharacterXp(PlayerModel& player, std::string_view characters, int32_t xp);
+void SetCharacterLevel(PlayerModel& player, std::string_view characters, int32_t level);
+void SetCharacterRank(PlayerModel& player, std::string_view characters, int32_t rank);
+/// `slot`: one of the character's upgrade slots, or `ALL`.
+void SetCharacterSlot(PlayerModel& player, std::string_view characters, std::string_view slot,
+                      int32_t tier);
+/// Draws all three; `upgrades` are percent of the level.
+void SetCharacterFull(PlayerModel& player, std::string_view characters,
+                      CharacterStatsUtils::Spread ranks, CharacterStatsUtils::Spread upgrades,
+                      CharacterStatsUtils::Spread levels);
+void SetCharacterShards(PlayerModel& player, std::string_view character, int32_t amount);
+
+void TryForceUnlockSquad(PlayerModel& player, std::string_view squads);
+
+/// `type` counts for `ALL` only.
+void SetInventoryItem(PlayerModel& player, std::string_view items, std::string_view type,
+                      int32_t amount);
+void GrantLotsOfEverything(PlayerModel& player);
+
+void ForceUnlockAllMissions(PlayerModel& player);
+void SetArenaStats(PlayerModel& player, int32_t rating, int32_t streak, bool did_win);
+void GrantArenaWins(PlayerModel& player, int32_t wins);
+void UnlockStarterPack(PlayerModel& player, std::string_view bundle);
+void SetAllBundleExpirationTimes(PlayerModel& player, int32_t seconds_from_now);
+
+}  // namespace Vantor::TarvoShared::PlayerCheatsUtils

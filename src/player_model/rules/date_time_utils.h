@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+namespace Vantor::TarvoShared::DateTimeUtils {
+
+// Times are milliseconds since 1970, time zones are hours east of UTC, and texts are dates as
+// content writes them: malformed ones throw `ArgumentException`. "Now" is the context's time.
+
+constexpr int64_t ONE_SECOND_MS = 1000;
+constexpr int64_t ONE_MINUTE_MS = 60 * ONE_SECOND_MS;
+constexpr int64_t ONE_HOUR_MS = 60 * ONE_MINUTE_MS;
+constexpr int64_t ONE_DAY_MS = 24 * ONE_HOUR_MS;
+constexpr int64_t ONE_YEAR_MS = 365 * ONE_DAY_MS;
+
+/// When the player's day began, in whole seconds.
+int64_t GetDateAtBeginningOfDay(int64_t time, double time_zone_offset);
+/// How long ago a time was; below 0 if it is still to come. Wraps for times that make no sense.
+int64_t GetElapsed(int64_t since);
+/// Whole seconds; 0 if `end` comes first.
+int32_t GetDurationInSeconds(int64_t start, int64_t end);
+
+/// A date of content in whole seconds.
+int64_t ParseTime(std::string_view text);
+/// Also true for no date at all.
+bool IsTimePast(std::string_view text);
+
+/// What is left of the time from `start` to `end`, both included; -1 outside of it, and without one
+/// of the two.
+int64_t GetTimeRemainingWithinDuration(int64_t start, int64_t end);
+int64_t GetTimeRemainingWithinDuration(std::optional<std::string_view> start,
+                                       std::optional<std::string_view> end);
+
+}  // namespace Vantor::TarvoShared::DateTimeUtils

@@ -1,0 +1,114 @@
+#include "player_model/rules/loot_rules.h"
+
+#include <gtest/gtest.h>
+
+#include "content/schema/economy_sheets.h"
+#include "testing/error_of.h"
+#include "testing/test_account.h"
+
+namespace Vantor::TarvoShared {
+namespace {
+
+using Pellix::ErrorOf;
+using Numbers = std::vector<int32_t>;
+using Texts = std::vector<std::string>;
+
+class LootTest : public testing::Test {
+ protected:
+  void AddList(const char* uid, Texts items, Numbers quantities, Numbers weights) {
+    account_.SetCell(uid, LootListsColumnId::Item, std::move(items));
+    account_.SetCell(uid, LootListsColumnId::Quantity, std::move(quantities));
+    account_.SetCell(uid, LootListsColumnId::Weight, std::move(weights));
+  }
+  void AddContainer(const char* uid, Texts items, Numbers quantities) {
+    account_.SetCell(uid, ItemContainersColumnId::Items, std::move(items));
+    account_.SetCell(uid, ItemContainersColumnId::ItemQuantity, std::move(quantities));
+  }
+  void AddCrate(const char* uid, std::string content) {
+    account_.SetCell(uid, InventoryItemsColumnId::Type, std::string("Chest"));
+    account_.SetCell(uid, InventoryItemsColumnId::ItemRefUid, std::move(content));
+  }
+  /// "item*3 other*1".
+  static std::string Resolve(std::string_view uid, int32_t quantity = 1, int32_t seed = 1) {
+    SharedRandom random(seed);
+    std::string text;
+    for (const Loot& loot : RewardUtils::ResolveLootItems(uid, quantity, random)) {
+      text += (text.empty() ? "" : " ") + *loot.Uid + "*" + std::to_string(loot.Quantity);
+    }
+    return text;
+  }
+
+  TestAccount account_;
+};
+
+TEST_F(LootTest, IsFollowedDownToItemsAndMultiplied) {
+  AddList("pick", {"item_cur_soft", "item_cur_hard"}, {50, 1}, {1, 0});
+  AddContainer("box", {"pick", "crate", "item_cur_xp"}, {2, 3, 1});
+  AddCrate("crate", "pick");
+  EXPECT_EQ(Resolve("item_cur_soft", 7), "item_cur_soft*7");
+  EXPECT_EQ(Resolve("pick", 3), "item_cur_soft*150");
+  // A crate is one crate, however many the box names.
+  EXPECT_EQ(Resolve("box", 3), "item_cur_soft*300 item_cur_soft*150 item_cur_xp*3");
+  EXPECT_EQ(RewardUtils::GetAllPossibleChestRewardItems("crate"),
+            (Texts{"item_cur_soft", "item_cur_hard"}));
+}
+
+TEST_F(LootTest, NeverGivesWhatIsNotOutYet) {
+  AddList("pick", {"item_cur_soft", "item_cur_hard"}, {1, 1}, {100, 1});
+  account_.SetCell("item_cur_soft", InventoryItemsColumnId::ReleaseTime,
+                   std::string("2026-06-22T12:00:00.000"));
+  for (int seed = 0; seed < 20; seed++) EXPECT_EQ(Resolve("pick", 1, seed), "item_cur_hard*1");
+  account_.PassSeconds(1);
+  EXPECT_EQ(Resolve("pick"), "item_cur_soft*1");
+}
+
+TEST_F(LootTest, ChangesWithTheSeason) {
+  AddList("pick", {"item_cur_soft"}, {1}, {1});
+  AddList("fair-pick", {"item_cur_hard"}, {1}, {1});
+  account_.SetCell("fair", LootListGroupsColumnId::StartTime,
+                   std::string("2026-06-22T12:00:00.000"));
+  account_.SetCell("fair", LootListGroupsColumnId::EndTime, std::string("2026-06-22T12:01:00.000"));
+  EXPECT_EQ(Resolve("pick"), "item_cur_soft*1");
+  account_.PassSeconds(60);
+  EXPECT_EQ(Resolve("pick"), "item_cur_hard*1");
+  account_.PassSeconds(1);
+  EXPECT_EQ(Resolve("pick"), "item_cur_soft*1");
+}
+
+TEST_F(LootTest, RefusesBadContent) {
+  AddList("self", {"self"}, {1}, {1});
+  AddContainer("circle", {"circle"}, {1});
+  AddCrate("endless", "endless");
+  AddList("short", {"item_cur_soft"}, {}, {1});
+  AddContainer("uneven", {"item_cur_soft"}, {1, 2});
+  AddContainer("thief", {"item_cur_soft"}, {-5});
+  AddContainer("flood", {"item_cur_soft"}, {2'000'000'000});
+  AddList("nothing", {"item_cur_soft"}, {1}, {0});
+  const struct {
+    const char* uid;
+    const char* error;
+  } cases[] = {
+      {"unknown", "Reward not found unknown"},
+      {"self", "Recursive loot list detected self"},
+      {"circle", "Recursive item container detected circle"},
+      {"endless", "Recursive item container detected endless"},
+      {"short", "Item or Quantity list is inconsistent with Weights in short"},
+      {"uneven", "ItemContainer has inconsistent quantity list."},
+      {"thief", "Invalid reward quantity for item_cur_soft"},
+      {"flood", "Invalid reward quantity for item_cur_soft"},
+      {"nothing", "max >= min expected"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(ErrorOf([&] { Resolve(c.uid, 2); }), c.error) << c.uid;
+}
+
+TEST(Loot, IsAddedUpByItem) {
+  const LootItems loot = RewardUtils::AggregateDuplicateLoot({{.Uid = "gold", .Quantity = 5},
+                                                              {.Uid = "amber", .Quantity = 1},
+                                                              {.Uid = "gold", .Quantity = 7}});
+  ASSERT_EQ(loot.size(), 2U);
+  EXPECT_EQ(loot[0].Quantity, 12);
+  EXPECT_EQ(loot[1].Uid, "amber");
+}
+
+}  // namespace
+}  // namespace Vantor::TarvoShared

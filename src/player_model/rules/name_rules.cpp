@@ -1,0 +1,43 @@
+#include "player_model/rules/name_rules.h"
+
+#include <algorithm>
+
+#include "core/utils/string_utils.h"
+#include "platform/text.h"
+#include "player_model/context/game_constants.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared::MetadataUtils {
+
+using Pellix::StringUtils;
+using Pellix::Text;
+using Portway::SharedUtils::ConvertHexStringToInt;
+
+bool IsAccountNameLengthValid(std::string_view name) {
+  const auto length = static_cast<int64_t>(Text::Utf16Length(name));
+  return length >= ConstantUtils::Get(GameConstants::ACCOUNT_NAME_MIN_LENGTH) &&
+         length <= ConstantUtils::Get(GameConstants::ACCOUNT_NAME_MAX_LENGTH);
+}
+
+bool IsAccountNameValid(std::string_view name) {
+  const std::u16string symbols = Text::ToUtf16(name);
+  const std::u16string forbidden =
+      Text::ToUtf16(ConstantUtils::Get(GameConstants::ACCOUNT_NAME_ILLEGAL_CHARACTERS));
+  return symbols.find_first_of(forbidden) == std::u16string::npos &&
+         std::none_of(symbols.begin(), symbols.end(), IsIllegalSymbol);
+}
+
+bool IsIllegalSymbol(char16_t symbol) {
+  const std::string_view hidden =
+      ConstantUtils::Get(GameConstants::ACCOUNT_NAME_HIDDEN_ILLEGAL_CHARACTERS);
+  if (hidden.empty()) return false;
+  for (const std::string& range : StringUtils::StringToList(hidden, ",")) {
+    const StringUtils::List ends = StringUtils::StringToList(range, "-");
+    const int32_t first = ConvertHexStringToInt(ends.front());
+    const int32_t last = ends.size() == 1 ? first : ConvertHexStringToInt(ends[1]);
+    if (symbol >= first && symbol <= last) return true;
+  }
+  return false;
+}
+
+}  // namespace Vantor::TarvoShared::MetadataUtils

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "platform/enum_table.h"
+#include "player_model/context/model_event_manager.h"
+#include "player_model/model/player_model.h"
+
+namespace Vantor::TarvoShared {
+
+// Operations are tasks with a reward: those of a day, and persistent ones, which have several goals
+// one after the other (their tiers).
+
+PELLIX_ENUM(OperationType, DailyOperation, PersistentOperation);
+
+/// The player came further with an operation, or fell back.
+struct OperationUpdatedEvent : ModelEvent {
+  static constexpr std::string_view GROUP = "client_operation_events";
+
+  std::string_view GetGroup() const override { return GROUP; }
+
+  std::string OperationUid;
+  /// The goal is reached.
+  bool Completed = false;
+  OperationType Type = OperationType::DailyOperation;
+  int32_t ProgressDelta = 0;
+  int32_t ProgressGoal = 0;
+};
+
+bool IsOperationActive(OperationType type, std::string_view operation);
+/// Of the tier to be paid next; -1 if all have been.
+int32_t GetOperationProgressGoal(const PlayerModel& player, OperationType type,
+                                 std::string_view operation);
+
+/// Adds to the progress or replaces it, up to the last goal. What has reached that stays there.
+void UpdateOperationProgress(PlayerModel& player, OperationType type, std::string_view operation,
+                             int32_t amount, bool sets_progress);
+
+/// False, and nothing is paid, if the operation is not active any more.
+bool ClaimDailyOperation(PlayerModel& player, std::string_view operation);
+/// Returns the tier that was paid, from 0, or -1 as above.
+int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation);
+
+/// Chooses new daily operations if those of the last day have expired; whether it did.
+bool RefreshOperations(PlayerModel& player);
+
+bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);
+bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player);
+
+/// Counts what rules track (`operation_tracking.h`) for the operations that ask for it. To be
+/// registered for `OperationTrackingEvent::GROUP`; a battle server goes without.
+class OperationTrackingManager : public IModelEventListener {
+ public:
+  void HandleEvent(const ModelEvent& event) override;
+};
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "player_model/context/model_event_manager.h"
+
+namespace Vantor::TarvoShared {
+
+struct PlayerModel;
+
+/// What operations can ask of the player, as their column `TaskType` says it. Those that end with a
+/// colon are followed by what they are about.
+struct OperationTypes {
+  static constexpr std::string_view APPLY_ABILITY_UPGRADE = "apply_ability_upgrade";
+  static constexpr std::string_view REACH_PLAYER_ACCOUNT_LEVEL = "player_account_level";
+  static constexpr std::string_view ARENA_PLAY = "play_arena";
+  static constexpr std::string_view ARENA_WIN = "win_arena";
+  static constexpr std::string_view BEAT_DAILY_RIVAL = "beat_daily_rival";
+  static constexpr std::string_view APPLY_VITAGEL_HEAL = "apply_vitagel";
+  static constexpr std::string_view COLLECT_ANY_CHARACTER = "collect_any_characters";
+  static constexpr std::string_view COLLECT_CHARACTER_ROLE = "collect_character_role:";
+  static constexpr std::string_view WIN_PVE_HARD_ADVENTURE = "complete_hard_adventure";
+  static constexpr std::string_view OPEN_ANY_CRATE = "open_any_crate";
+  static constexpr std::string_view OPEN_CRATE_TAGGED = "open_crate_tagged:";
+  static constexpr std::string_view PLAY_PVE_MISSION = "play_adventure_mission";
+  static constexpr std::string_view WIN_PVE_MISSION = "win_adventure_mission";
+  static constexpr std::string_view RANK_UP_CHARACTER_ROLE = "rank_up_character_role:";
+  static constexpr std::string_view COLLECT_RESOURCE = "collect_inv_item:";
+  /// Followed by "1:Hard", the story and the difficulty.
+  static constexpr std::string_view THREE_STAR_MISSION = "three_star_mission:";
+  static constexpr std::string_view COMPLETE_ALL_DAILY = "complete_all_daily";
+};
+
+/// The player did something that operations may count.
+struct OperationTrackingEvent : ModelEvent {
+  static constexpr std::string_view GROUP = "track_operation_events";
+
+  std::string_view GetGroup() const override { return GROUP; }
+
+  /// An event that waits for a flush keeps the account alive.
+  std::shared_ptr<PlayerModel> Player;
+  std::string OperationType;
+  int32_t Amount = 1;
+  /// The amount is all there is, not what comes on top.
+  bool SetsProgress = false;
+};
+
+// Rules say here what happened; it counts before they go on.
+
+void TrackOperation(PlayerModel& player, std::string_view type, int32_t amount = 1);
+/// The same for a type with a colon.
+void TrackOperation(PlayerModel& player, std::string_view type, std::string_view about,
+                    int32_t amount = 1);
+void SetOperationProgress(PlayerModel& player, std::string_view type, int32_t progress);
+
+}  // namespace Vantor::TarvoShared

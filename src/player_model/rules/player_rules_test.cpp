@@ -1,0 +1,255 @@
+#include <gtest/gtest.h>
+
+#include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "player_model/rules/account_rules.h"
+#include "player_model/rules/character_rules.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/rest_rules.h"
+#include "player_model/rules/team_rules.h"
+#include "testing/error_of.h"
+#include "testing/test_account.h"
+
+namespace Vantor::TarvoShared {
+namespace {
+
+using Pellix::ErrorOf;
+
+class PlayerRulesTest : public testing::Test {
+ protected:
+  void Give(std::string_view item, int32_t amount) { player_.Inventory->AddItem(item, amount); }
+  int32_t Count(std::string_view item) { return player_.Inventory->GetQuantity(item); }
+
+  TestAccount account_;
+  PlayerModel& player_ = *account_.Player;
+};
+
+TEST_F(PlayerRulesTest, NamesAndAvatarsAreChecked) {
+  AccountDetails& details = *player_.AccountDetails;
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, std::nullopt); }),
+            "Can't set empty display name!");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, ""); }),
+            "Display name has an invalid length");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, "<Ann>"); }),
+            "Display name contains invalid characters");
+  UpdateDisplayName(details, "Ann");
+  EXPECT_EQ(details.Name, "Ann");
+  EXPECT_EQ(account_.RefusalOf([&] { UnlockAvatar(details, "nobody"); }),
+            "Avatar doesn't exist: nobody");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateAvatar(details, "avatar_rook"); }),
+            "Avatar not unlocked yet: avatar_rook");
+  for (int i = 0; i < 2; i++) UnlockAvatar(details, "avatar_rook");
+  UpdateAvatar(details, "avatar_rook");
+  EXPECT_EQ(details.UnlockedAvatars.size(), 1U);
+}
+
+TEST_F(PlayerRulesTest, AnAccountGainsOneLevelAtATime) {
+  account_.SetConstant("ACCOUNT_XP_EARNED_PER_CHAR", "100");
+  IncrementAccountXp(player_);
+  EXPECT_EQ(player_.AccountDetails->Level, 2);
+  EXPECT_EQ(player_.AccountDetails->Xp, 70);
+  player_.AccountDetails->Level = 99;
+  EXPECT_EQ(account_.RefusalOf([&] { IncrementAccountXp(player_); }),
+            "Account level not found: 99");
+}
+
+TEST_F(PlayerRulesTest, TheTimeZoneChangesRarely) {
+  account_.SetConstant("TIME_ZONE_SYNC_THROTTLE_HOURS", "12");
+  UpdateTimeZoneOffset(player_, 2);
+  account_.PassSeconds(12 * 3600 - 1);
+  UpdateTimeZoneOffset(player_, 3);
+  EXPECT_EQ(player_.TimeZoneOffset, 2);
+  account_.PassSeconds(1);
+  UpdateTimeZoneOffset(player_, 3);
+  EXPECT_EQ(player_.TimeZoneOffset, 3);
+}
+
+TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
+  EXPECT_FALSE(CanAskToRateGame(player_));
+  CompleteTutorial(player_, "Script_tutorial_fue_arena2");
+  for (int i = 0; i < 3; i++) {
+    EXPECT_TRUE(CanAskToRateGame(player_));
+    AskToRateGame(player_, false);
+  }
+  EXPECT_FALSE(CanAskToRateGame(player_));
+  account_.PassSeconds(365 * 86'400);
+  EXPECT_TRUE(CanAskToRateGame(player_));
+  AskToRateGame(player_, true);
+  account_.PassSeconds(365 * 86'400);
+  EXPECT_FALSE(CanAskToRateGame(player_));
+}
+
+TEST_F(PlayerRulesTest, OnlyOwnedCharactersMakeATeam) {
+  account_.AddCharacter("charRook");
+  EXPECT_EQ(account_.RefusalOf([&] {
+    UpdateCharacterSelection(player_, {"charRook", "charEmber"});
+  }),
+            "Character charEmber doesn't exist");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateSquadSelection(player_, "geese"); }),
+            "Squad geese doesn't exist");
+  player_.CharSelection.emplace_back(std::nullopt);
+  EXPECT_EQ(ErrorOf([&] { ComputeTotalPowerFromSelection(player_); }), "Player doesn't own ");
+  player_.CharSelection.clear();
+  EXPECT_EQ(ComputeTotalPowerFromCollection(player_), 0);
+}
+
+TEST_F(PlayerRulesTest, SquadsComeWithTheirItem) {
+  account_.SetCell("token", InventoryItemsColumnId::Type, std::string("Squad"));
+  account_.SetCell("token", InventoryItemsColumnId::ItemRefUid, std::string("squad_geese"));
+  AddResource(player_, "token", 0);
+  EXPECT_TRUE(player_.Squads.IsEmpty());
+  AddResource(player_, "token", 1);
+  AddResource(player_, "token", 1);
+  EXPECT_EQ(GetSquad(player_, "squad_geese").Uid, "squad_geese");
+}
+
+TEST_F(PlayerRulesTest, EnergyGrowsUpToItsLimit) {
+  account_.SetConstant("REWARD_ENERGY_INTERVAL", "300");
+  account_.SetConstant("REWARD_ENERGY_AMOUNT", "1");
+  const struct {
+    int32_t held;
+    int32_t limit;
+    int64_t seconds;
+    int32_t now_held;
+    int64_t rest;  // Seconds of the next portion; -1 when the timer has stopped.
+  } cases[] = {
+      {8, 20, 650, 10, 50}, {8, 10, 650, 10, -1},   {9, 10, 900, 10, -1},
+      {8, 20, 299, 8, 299}, {30, 20, 900, 30, 900}, {8, 20, -50, 8, -50},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.seconds);
+    account_.SetConstant("ENERGY_CURRENCY_MAX", std::to_string(c.limit));
+    player_.Inventory = std::make_shared<Inventory>();
+    Give("item_cur_energy", c.held);
+    player_.LastEnergyRewardsRedeemedTimestamp = account_.Context.Time - c.seconds * 1000;
+    TryClaimEnergyReward(player_);
+    EXPECT_EQ(GetEnergy(player_), c.now_held);
+    EXPECT_EQ(player_.LastEnergyRewardsRedeemedTimestamp,
+              c.rest == -1 ? 0 : account_.Context.Time - c.rest * 1000);
+  }
+  account_.SetConstant("REWARD_ENERGY_INTERVAL", "0");
+  EXPECT_EQ(account_.RefusalOf([&] { TryClaimEnergyReward(player_); }),
+            "Invalid energy reward interval: 0");
+}
+
+TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
+  account_.SetConstant("SOFT_TO_PREMIUM_CURRENCY_MULT", "2");
+  account_.SetConstant("SOFT_TO_PREMIUM_CURRENCY_EXPO", "1");
+  account_.SetConstant("SOFT_TO_PREMIUM_CURRENCY_DIV", "1");
+  account_.SetConstant("HEAL_HARD_COST", "3");
+  Give("item_cur_hard", 260);
+  EXPECT_EQ(ConvertHardToSoftCurrency(player_, 100), 200);
+  EXPECT_EQ(GetSoftCurrency(player_), 100);
+  EXPECT_EQ(ConvertHardToEnergyCurrency(player_, 20), 60);
+  EXPECT_EQ(GetEnergy(player_), 20);
+  EXPECT_EQ(GetHardCurrency(player_), 0);
+  EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToSoftCurrency(player_, 0); }),
+            "Error trying to convert hard currency to soft currency, invalid energy "
+            "currency amount: 0");
+  // So many that 32 bits would make them free.
+  EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); }),
+            "Error trying to convert hard currency to EnergyCurrencycurrency, "
+            "insufficient funds: 2147483647 / 0");
+}
+
+TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
+  const auto unlock = [&] { UnlockCharacter(player_, "charRook"); };
+  EXPECT_EQ(account_.RefusalOf(unlock), "Not enough resources to unlock charRook");
+  EXPECT_EQ(account_.RefusalOf([&] { UnlockCharacter(player_, "nobody"); }),
+            "Character is not collectible nobody");
+  Give("shard_rook", 12);
+  Give("item_cur_soft", 300);
+  account_.SetCell("charRook", CharactersColumnId::Avatar, std::string("missing"));
+  EXPECT_EQ(account_.RefusalOf(unlock), "Avatar doesn't exist: missing");
+  account_.SetCell("charRook", CharactersColumnId::Avatar, std::string("avatar_rook"));
+  EXPECT_TRUE(IsCharacterUnlockable(player_, "charRook"));
+  unlock();
+  EXPECT_EQ(Count("shard_rook"), 2);
+  EXPECT_EQ(GetSoftCurrency(player_), 50);
+  EXPECT_EQ(player_.AccountDetails->UnlockedAvatars, (TextList{"avatar_rook"}));
+  EXPECT_FALSE(IsCharacterUnlockable(player_, "charRook"));
+  EXPECT_EQ(account_.RefusalOf(unlock), "Character already unlocked charRook");
+
+  const auto rank_up = [&] { RankUpCharacter(player_, "charRook"); };
+  EXPECT_EQ(account_.RefusalOf(rank_up), "Not enough resources to rankUp charRook");
+  account_.SetCell("rank_2", CharacterRankTableColumnId::Currency, -1000);
+  EXPECT_EQ(account_.RefusalOf(rank_up), "Invalid amount: -1000");
+  GetCharacter(player_, "charRook").Rank = 5;
+  EXPECT_EQ(account_.RefusalOf(rank_up), "Next rank not found for charRook at 5");
+}
+
+TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
+  account_.SetCell("level_04", CharacterLevelTableColumnId::Xp, 140);
+  account_.SetCell("level_05", CharacterLevelTableColumnId::Xp, 160);
+  CharacterData& rook = account_.AddCharacter("charRook", 3);
+  rook.Xp = 90;
+  AddXpToCharacter(player_, "charRook", 300);
+  EXPECT_EQ(rook.Level, 4);
+  EXPECT_EQ(rook.Xp, 250);
+  AddXpToCharacter(player_, "charRook", 0);
+  EXPECT_EQ(rook.Level, 5);
+  EXPECT_EQ(rook.Xp, 90);
+  rook.Level = 20;
+  AddXpToCharacter(player_, "charRook", 2'147'483'647);
+  EXPECT_EQ(rook.Level, 20);
+  EXPECT_EQ(rook.Xp, 2'147'483'647);
+
+  Give("item_cur_xp", 2);
+  EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charRook", 3); }),
+            "Not enough xp items available! Number of xp items available: 2 Number of "
+            "xp items requested: 3");
+  EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charRook", -3); }),
+            "Attempted to add negative xp");
+  EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charEmber", 1); }),
+            "Player doesn't own charEmber");
+}
+
+TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
+  CharacterData& rook = account_.AddCharacter("charRook", 2);
+  const auto upgrade = [&](int slot, const char* item) {
+    return [&, slot, item] { UpgradeCharacterSlot(player_, "charRook", slot, item); };
+  };
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
+            "Not enough resources to upgrade slot 0 of charRook");
+  Give("item_cur_soft", 100'000);
+  Give("upgrade_weapon", 2);
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "item_cur_soft")),
+            "Invalid item (item_cur_soft) used on slot0 for charRook");
+  EXPECT_EQ(account_.RefusalOf(upgrade(5, "upgrade_weapon")), "invalid slot 5 for charRook");
+  EXPECT_EQ(GetOwnedCharacterUpgradeItem(player_, "charRook", 0), "upgrade_weapon");
+  EXPECT_EQ(GetNumOwnedCharacterUpgradeItems(player_, "charRook", 0), 2);
+  upgrade(0, "upgrade_weapon")();
+  EXPECT_EQ(rook.GetSlotTier(0), 2);
+  EXPECT_EQ(Count("upgrade_weapon"), 1);
+  EXPECT_LT(GetSoftCurrency(player_), 100'000);
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
+            "Can't go to higher tier than the character level (currentTier:2, level:2)");
+}
+
+TEST_F(PlayerRulesTest, HealsCostMoreEachTime) {
+  account_.SetConstant("HEAL_ENERGY_COST", "3");
+  account_.SetConstant("ENERGY_CURRENCY_MAX", "10");
+  CharacterData& rook = account_.AddCharacter("charRook", 5);
+  EXPECT_EQ(HealCharacter(player_, "charRook"), 0);
+  const int64_t later = account_.Context.Time + 1000;
+  rook.NextRewardEligibleTimestamp = later;
+  EXPECT_EQ(account_.RefusalOf([&] { HealCharacter(player_, "charRook"); }),
+            "Not enough vitagel to heal.");
+  Give("item_cur_energy", 100);
+  for (const int32_t cost : {3, 4, 5, 5}) {
+    rook.NextRewardEligibleTimestamp = later;
+    EXPECT_EQ(HealCharacter(player_, "charRook"), cost);
+  }
+  EXPECT_EQ(player_.LastEnergyRewardsRedeemedTimestamp, 0);
+  DeductResource(player_, "item_cur_energy", 75);
+  rook.NextRewardEligibleTimestamp = later;
+  HealCharacter(player_, "charRook");
+  EXPECT_EQ(player_.LastEnergyRewardsRedeemedTimestamp, account_.Context.Time);
+
+  RefreshCharactersEnergyCost(player_);
+  EXPECT_EQ(GetCharacterHealCost(rook), 3);
+  EXPECT_GT(player_.NextCharacterRefreshTime, account_.Context.Time);
+}
+
+}  // namespace
+}  // namespace Vantor::TarvoShared

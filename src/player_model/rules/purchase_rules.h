@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+#include "player_model/model/player_model.h"
+#include "player_model/rules/store_offers.h"
+
+namespace Vantor::TarvoShared {
+
+struct PurchaseResult {
+  /// One entry for each item.
+  LootItems Rewards;
+  /// What was bought: one of the two.
+  std::shared_ptr<struct StoreItem> StoreItem;
+  std::shared_ptr<struct StoreBundle> StoreBundle;
+  /// Of a bundle.
+  int32_t PurchasePrice = 0;
+  // If the offer was empty, the player paid for filling it up.
+  int32_t RestockCount = 0;
+  int32_t RestockPrice = 0;
+};
+
+// Both fill up stores first whose time has come, but only if something is bought. `index` is the
+// offer's place in the store, or -1.
+
+PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
+                            int32_t quantity, int32_t index, bool is_pack);
+PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store, std::string_view bundle,
+                              int32_t index);
+
+/// Opens the free crate, if one is due; nothing otherwise. Operations count it at the next flush,
+/// which is why the account is shared.
+LootItems TryClaimDailyCrate(const std::shared_ptr<PlayerModel>& player);
+
+}  // namespace Vantor::TarvoShared

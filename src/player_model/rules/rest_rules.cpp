@@ -1,0 +1,67 @@
+#include "player_model/rules/rest_rules.h"
+
+#include <algorithm>
+
+#include "player_model/context/game_constants.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rule_exception.h"
+#include "player_model/rules/account_rules.h"
+#include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/reward_times.h"
+#include "player_model/rules/team_rules.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared {
+
+using Portway::SharedUtils::AddSaturated;
+
+bool IsCharacterRewardEligible(const CharacterData& character) {
+  return ContextLocator::GetContext().Time >= character.NextRewardEligibleTimestamp;
+}
+
+int32_t GetCharacterHealCost(const CharacterData& character) {
+  return AddSaturated(ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST),
+                      character.EnergyCostAddMod);
+}
+
+int32_t HealCharacter(PlayerModel& player, std::string_view character) {
+  CharacterData& data = GetCharacter(player, character);
+  if (IsCharacterRewardEligible(data)) return 0;
+  const int32_t cost = GetCharacterHealCost(data);
+  ValidateAmount(cost);
+  if (GetEnergy(player) < cost) {
+    throw ModelException(GameStatus::NotEnoughResources, "Not enough vitagel to heal.");
+  }
+  DeductResource(player, ConstantUtils::Get(GameConstants::ENERGY_CURRENCY), cost);
+  // The price stops at the character's level.
+  data.EnergyCostAddMod =
+      std::min(AddSaturated(data.EnergyCostAddMod, 1),
+               AddSaturated(data.Level, -ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST)));
+  if (GetEnergy(player) < ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX) &&
+      player.LastEnergyRewardsRedeemedTimestamp <= 0) {
+    player.LastEnergyRewardsRedeemedTimestamp = ContextLocator::GetContext().Time;
+  }
+  TrackOperation(player, OperationTypes::APPLY_VITAGEL_HEAL);
+  data.NextRewardEligibleTimestamp = 0;
+  return cost;
+}
+
+void RefreshCharactersEnergyCost(PlayerModel& player) {
+  if (ContextLocator::GetContext().Time < player.NextCharacterRefreshTime) return;
+  player.NextCharacterRefreshTime = RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
+  for (const auto& [uid, character] : player.Characters) character->EnergyCostAddMod = 0;
+}
+
+void ResetRewardEligibilityAndAddXp(PlayerModel& player) {
+  const int64_t rested = RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
+  const RecordList<CharacterData> team = GetCharacterSelection(player);
+  ValidateAccountLevel(*player.AccountDetails);
+  for (const auto& character : team) {
+    if (!IsCharacterRewardEligible(*character)) continue;
+    character->NextRewardEligibleTimestamp = rested;
+    IncrementAccountXp(player);
+  }
+}
+
+}  // namespace Vantor::TarvoShared

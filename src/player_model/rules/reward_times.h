@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "player_model/context/game_constants.h"
+
+namespace Vantor::TarvoShared::RewardUtils {
+
+// When rewards are due. A schedule is a constant with times of day, such as "4:00,16:00", in the
+// player's time zone. Times are milliseconds since 1970. Throws `NumberException` for a schedule
+// whose hours or minutes are no numbers.
+
+using Schedule = Constant<std::string_view>;
+
+/// Which of today's times makes a reward due that was given out last at `last_time`: the first one
+/// since then. 0 if there is none; what was due on earlier days is lost.
+int64_t GetEligibleRewardTimestamp(const Schedule& schedule, int64_t last_time,
+                                   double time_zone_offset);
+bool IsDailyCrateEligible(int64_t last_time, double time_zone_offset);
+
+/// The next time on the schedule, tomorrow's first one if need be. Now, if it is empty.
+int64_t GetNextRewardTimestamp(const Schedule& schedule, double time_zone_offset);
+int64_t GetNextDailyCrateRewardTime(double time_zone_offset);
+/// When characters will have rested. It can be now; 0 if there is no schedule.
+int64_t GetNextRewardRefreshTime(double time_zone_offset);
+
+/// Whether the player's day has changed since the last login reward.
+bool CanGrantDailyLoginRewards(int64_t last_time, double time_zone_offset);
+/// The reward for so many days in a row; it repeats each week.
+std::string ConstructWeeklyRewardUid(int32_t consecutive_logins);
+/// The reward for so many days within a month, which counts from 0.
+std::string ConstructMonthlyRewardUid(int32_t month, int32_t login_days);
+
+}  // namespace Vantor::TarvoShared::RewardUtils

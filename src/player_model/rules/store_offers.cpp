@@ -1,0 +1,354 @@
+#include "player_model/rules/store_offers.h"
+
+#include <algorithm>
+
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rule_exception.h"
+#include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/store_activity.h"
+#include "shared_support/dates.h"
+
+namespace Vantor::TarvoShared {
+
+using Bundles = StoreBundlesColumnId;
+using Items = InventoryItemsColumnId;
+using Pellix::Column;
+using Pellix::Row;
+using Stores = StoresColumnId;
+
+static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
+
+static bool IsDate(const OptionalText& text) { return text && *text != "0"; }
+
+/// Without a date it is `fallback`.
+static int64_t GetTime(const OptionalText& date, int64_t fallback) {
+  return IsDate(date) ? Portway::SharedUtils::ParseEpoch(*date) : fallback;
+}
+
+static OptionalText GetText(const Row& row, Column column) {
+  const auto text = row.GetString(column);
+  return text ? OptionalText(*text) : std::nullopt;
+}
+
+bool StorePurchasable::HasSale() const { return IsDate(SaleStart) && IsDate(SaleEnd); }
+
+namespace {
+
+/// A store's row, whose lists have one entry for each offer.
+class StoreLists {
+ public:
+  explicit StoreLists(std::string_view store)
+      : row_(GetContent().GetRow(SheetId::Stores, store)),
+        offers_(row_.GetStringArray(Stores::StoreContent)) {}
+
+  /// Throws unless all lists have the same length, or are missing where they may be.
+  void Validate() const;
+
+  int32_t GetCount() const { return static_cast<int32_t>(offers_.size()); }
+  std::string_view GetOffer(int32_t index) const { return offers_[index]; }
+  // Missing or 0 beyond the end of a list.
+  OptionalText GetText(Column column, int32_t index) const {
+    const auto list = row_.GetStringArray(column);
+    return index < static_cast<int32_t>(list.size()) ? OptionalText(list[index]) : std::nullopt;
+  }
+  int32_t GetNumber(Column column, int32_t index, int32_t fallback = 0) const {
+    const auto list = row_.GetIntArray(column);
+    return index < static_cast<int32_t>(list.size()) ? list[index] : fallback;
+  }
+
+  bool IsAvailableNow(int32_t index) const;
+  /// Everything that items and bundles have in common.
+  void Fill(StorePurchasable& offer, std::string_view store, int32_t index) const;
+
+ private:
+  const Row& row_;
+  std::span<const std::string_view> offers_;
+};
+
+struct ListRule {
+  Column List;
+  bool IsNumbers;
+  bool IsRequired;
+  const char* Name;
+};
+
+constexpr ListRule kListRules[] = {
+    {Stores::StoreQuantity, true, true, "quantity"},
+    {Stores::StoreDescription, false, true, "description"},
+    {Stores::AssetName, false, false, "asset"},
+    {Stores::StoreStock, true, false, "stock"},
+    {Stores::BonusContent, false, false, "bonusUid"},
+    {Stores::BonusQuantity, true, false, "bonusQty"},
+    {Stores::StoreFlag, false, true, "flags"},
+    {Stores::StoreCurrency, false, true, "currency"},
+    {Stores::StorePrice, true, true, "price"},
+    {Stores::RestockPrice, true, false, "restockPrice"},
+    {Stores::SalePrice, true, false, "salePrice"},
+    {Stores::SaleStart, false, false, "saleStart"},
+    {Stores::SaleEnd, false, false, "saleEnd"},
+    {Stores::LimitedTimeStart, false, false, "limitedTimeStarts"},
+    {Stores::LimitedTimeEnd, false, false, "limitedTimeEnds"},
+    {Stores::StorePackQuantity, true, false, "packQuantities"},
+    {Stores::StorePackPrice, true, false, "packQuantities"},
+    {Stores::UiCardTag, false, false, "uiCardTag"},
+    {Stores::UiVfxName, false, false, "uiVfxName"},
+};
+
+void StoreLists::Validate() const {
+  if (offers_.empty()) {
+    throw FatalException(GameStatus::MetaInconsistent, "Store has empty item list.");
+  }
+  for (const ListRule& rule : kListRules) {
+    const size_t size =
+        rule.IsNumbers ? row_.GetIntArray(rule.List).size() : row_.GetStringArray(rule.List).size();
+    if (size == offers_.size() || (size == 0 && !rule.IsRequired)) continue;
+    throw FatalException(GameStatus::MetaInconsistent,
+                         std::string("Store has inconsistent ") + rule.Name + " list.");
+  }
+}
+
+bool StoreLists::IsAvailableNow(int32_t index) const {
+  const OptionalText start = GetText(Stores::LimitedTimeStart, index);
+  const OptionalText end = GetText(Stores::LimitedTimeEnd, index);
+  if (!start || !end) return true;
+  const int64_t now = ContextLocator::GetContext().Time;
+  const bool has_begun = start->empty() || GetTime(start, INT64_MIN) < now;
+  return has_begun && (end->empty() || GetTime(end, INT64_MAX) >= now);
+}
+
+void StoreLists::Fill(StorePurchasable& offer, std::string_view store, int32_t index) const {
+  offer.StoreUid = store;
+  offer.StoreIndex = index;
+  offer.Price = GetNumber(Stores::StorePrice, index);
+  offer.Stock = GetNumber(Stores::StoreStock, index);
+  offer.Currency = View(GetText(Stores::StoreCurrency, index));
+  offer.LimitedTimeStart = GetTime(GetText(Stores::LimitedTimeStart, index), 0);
+  offer.LimitedTimeEnd = GetTime(GetText(Stores::LimitedTimeEnd, index), StorePurchasable::NO_END);
+  offer.PvpSpendMod = GetNumber(Stores::PvpSpendMod, index);
+}
+
+}  // namespace
+
+/// What the player finds at a place for which content names a loot list. It stays the same until
+/// the store fills up again.
+static LootItems DrawOffer(const PlayerModel& player, std::string_view store,
+                           std::string_view offer, int32_t quantity, int32_t index) {
+  if (RewardUtils::GetActiveLootList(offer).empty()) return {};
+  const StoreActivity* activity = FindStoreActivity(player, store);
+  SharedRandom random = RewardUtils::GetStoreItemRandom(
+      ContextLocator::GetContext().PlayerId, activity ? activity->LastRefreshTime : 0, index);
+  return RewardUtils::ResolveLootItems(offer, quantity, random);
+}
+
+static StoreItem BuildItem(const PlayerModel& player, const StoreLists& lists,
+                           std::string_view store, int32_t index) {
+  StoreItem item;
+  lists.Fill(item, store, index);
+  item.ItemUid = lists.GetOffer(index);
+  item.Quantity = lists.GetNumber(Stores::StoreQuantity, index);
+  item.IsDrawn = !RewardUtils::GetActiveLootList(item.ItemUid).empty();
+  const LootItems drawn = DrawOffer(player, store, item.ItemUid, item.Quantity, index);
+  if (!drawn.empty()) {
+    item.ItemUid = View(drawn.front().Uid);
+    item.Quantity = drawn.front().Quantity;
+  }
+  const Row& row = GetContent().GetRow(SheetId::InventoryItems, item.ItemUid);
+  item.AssetName = lists.GetText(Stores::AssetName, index);
+  if (View(item.AssetName).empty()) item.AssetName = GetText(row, Items::AssetName);
+  item.ItemType = GetText(row, Items::Type);
+  item.DescriptionUid = lists.GetText(Stores::StoreDescription, index);
+  item.SalePrice = lists.GetNumber(Stores::SalePrice, index);
+  item.SaleStart = lists.GetText(Stores::SaleStart, index);
+  item.SaleEnd = lists.GetText(Stores::SaleEnd, index);
+  item.BonusItemUid = lists.GetText(Stores::BonusContent, index);
+  item.BonusQuantity = lists.GetNumber(Stores::BonusQuantity, index);
+  item.Flag = lists.GetText(Stores::StoreFlag, index);
+  item.RestockPrice = lists.GetNumber(Stores::RestockPrice, index);
+  item.PackQuantity = lists.GetNumber(Stores::StorePackQuantity, index);
+  item.PackPrice = lists.GetNumber(Stores::StorePackPrice, index);
+  item.UiCardTag = lists.GetText(Stores::UiCardTag, index);
+  item.UiVfxName = lists.GetText(Stores::UiVfxName, index);
+  return item;
+}
+
+static bool IsItem(std::string_view offer) {
+  return GetContent().HasUid(SheetId::InventoryItems, offer) ||
+         !RewardUtils::GetActiveLootList(offer).empty();
+}
+
+StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std::string_view item,
+                          int32_t quantity, int32_t index) {
+  const StoreLists lists(store);
+  lists.Validate();
+  if (index >= 0) {
+    if (index >= lists.GetCount() || !lists.IsAvailableNow(index) ||
+        !IsItem(lists.GetOffer(index))) {
+      throw FatalException(GameStatus::MetaInconsistent,
+                           "Store item is not in available " + std::string(item));
+    }
+    return BuildItem(player, lists, store, index);
+  }
+  for (int32_t i = 0; i < lists.GetCount(); i++) {
+    if (!lists.IsAvailableNow(i) || !IsItem(lists.GetOffer(i))) continue;
+    StoreItem found = BuildItem(player, lists, store, i);
+    if (found.ItemUid == item && found.Quantity == quantity) return found;
+  }
+  throw FatalException(GameStatus::MetaInconsistent, "Inventory is not found " + std::string(item));
+}
+
+std::vector<std::shared_ptr<StoreItem>> LookupAllStoreItems(const PlayerModel& player,
+                                                            std::string_view store) {
+  const StoreLists lists(store);
+  lists.Validate();
+  std::vector<std::shared_ptr<StoreItem>> items;
+  for (int32_t i = 0; i < lists.GetCount(); i++) {
+    if (!lists.IsAvailableNow(i) || !IsItem(lists.GetOffer(i))) continue;
+    items.push_back(std::make_shared<StoreItem>(BuildItem(player, lists, store, i)));
+  }
+  return items;
+}
+
+/// Whether the bundle is sold at all now.
+static bool IsBundleCurrent(const Row& row) {
+  const auto get_time = [&](Column column, int64_t fallback) {
+    const OptionalText date = GetText(row, column);
+    return IsDate(date) ? DateTimeUtils::ParseTime(*date) : fallback;
+  };
+  const int64_t now = ContextLocator::GetContext().Time;
+  return get_time(Bundles::StartTime, 0) <= now && now < get_time(Bundles::EndTime, INT64_MAX);
+}
+
+/// `index`: where it must stand, or -1. Another place would have another price.
+static int32_t FindBundle(const StoreLists& lists, std::string_view bundle, int32_t index) {
+  for (int32_t i = 0; i < lists.GetCount(); i++) {
+    if (lists.GetOffer(i) == bundle && (index < 0 || i == index)) return i;
+  }
+  throw FatalException(GameStatus::MetaNotFound,
+                       "Store bundle not found in Stores: " + std::string(bundle));
+}
+
+std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::string_view uid,
+                                               std::string_view store, int32_t index) {
+  const Row& row = GetContent().GetRow(SheetId::StoreBundles, uid);
+  if (!row.Exists()) {
+    throw FatalException(GameStatus::MetaNotFound, "Store bundle not found: " + std::string(uid));
+  }
+  if (!IsBundleCurrent(row)) return nullptr;
+
+  auto bundle = std::make_shared<StoreBundle>();
+  bundle->StoreIndex = index;
+  bundle->Quantity = 1;
+  bundle->LimitedTimeEnd = StorePurchasable::NO_END;
+  if (!store.empty()) {
+    const StoreLists lists(store);
+    const int32_t place = FindBundle(lists, uid, index);
+    lists.Fill(*bundle, store, place);
+    bundle->Quantity = lists.GetNumber(Stores::StoreQuantity, place, 1);
+    if (bundle->Currency.empty()) {
+      throw FatalException(GameStatus::MetaInconsistent, "Store has inconsistent currency list.");
+    }
+  }
+  bundle->ItemUid = uid;
+  bundle->DescriptionUid = GetText(row, Bundles::Description);
+  bundle->LargeAsset = GetText(row, Bundles::LargeAsset);
+  bundle->SmallAsset = GetText(row, Bundles::SmallAsset);
+  bundle->DiscountPercentage = row.GetInt(Bundles::DiscountPercent);
+  bundle->NumAvailable = row.GetInt(Bundles::PurchaseLimit);
+  bundle->LimitedDuration = row.GetInt(Bundles::OfferDurationSeconds);
+  bundle->IsStarterPack = row.GetString(Bundles::Type) == "Starter";
+
+  bundle->LimitedTriggerPeriodEnd = bundle->LimitedTimeEnd;
+  if (!bundle->IsStarterPack) {
+    if (const auto* own_time = player.Store->LimitedDurationBundles.Find(uid)) {
+      bundle->LimitedTimeEnd = (*own_time)->ExpirationTime;
+    }
+    bundle->EligibilityEnd = bundle->LimitedTimeEnd;
+  }
+  // The contents stay the same as long as the offer does. An offer without an end wraps.
+  const auto seed = static_cast<int64_t>(static_cast<uint64_t>(bundle->EligibilityEnd) +
+                                         static_cast<uint64_t>(int64_t{bundle->NumAvailable}));
+  SharedRandom random = RewardUtils::GetLootRandom(ContextLocator::GetContext().PlayerId, seed);
+  bundle->Items = RewardUtils::ResolveLootItems(row.GetString(Bundles::Items, ""), 1, random);
+  return bundle;
+}
+
+/// Calls back for the store's bundles that are sold now, except for those that scripts offer.
+static void VisitBundles(const PlayerModel& player, std::string_view store, auto&& visit) {
+  const StoreLists lists(store);
+  for (int32_t i = 0; i < lists.GetCount(); i++) {
+    if (!GetContent().HasUid(SheetId::StoreBundles, lists.GetOffer(i))) continue;
+    const auto bundle = LookupStoreBundle(player, lists.GetOffer(i), store, i);
+    if (bundle && !bundle->IsStarterPack) visit(bundle);
+  }
+}
+
+std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
+                                                                      std::string_view store) {
+  const int64_t now = ContextLocator::GetContext().Time;
+  std::vector<std::shared_ptr<StoreBundle>> bundles;
+  VisitBundles(player, store, [&](const std::shared_ptr<StoreBundle>& bundle) {
+    if (bundle->LimitedTimeStart <= now && now <= bundle->LimitedTimeEnd) bundles.push_back(bundle);
+  });
+  return bundles;
+}
+
+std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,
+                                                                    std::string_view store) {
+  std::vector<std::shared_ptr<StorePurchasable>> offers;
+  for (const auto& item : LookupAllStoreItems(player, store)) offers.push_back(item);
+  for (const auto& bundle : LookupAvailableStoreBundles(player, store)) offers.push_back(bundle);
+  std::stable_sort(offers.begin(), offers.end(),
+                   [](const auto& a, const auto& b) { return a->StoreIndex < b->StoreIndex; });
+  return offers;
+}
+
+int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item) {
+  const StoreActivity* activity = FindStoreActivity(player, item.StoreUid);
+  if (!item.CanRestock() || !activity) return item.RestockPrice;
+  return GetTrueRestockCost(*activity, {item.ItemUid, item.Quantity, item.StoreIndex},
+                            item.RestockPrice);
+}
+
+int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bool for_sale) {
+  if (for_sale) {
+    return purchasable.HasSale() ? DateTimeUtils::GetTimeRemainingWithinDuration(
+                                       *purchasable.SaleStart, *purchasable.SaleEnd)
+                                 : -1;
+  }
+  return purchasable.HasTimeLimit() ? DateTimeUtils::GetTimeRemainingWithinDuration(
+                                          purchasable.LimitedTimeStart, purchasable.LimitedTimeEnd)
+                                    : -1;
+}
+
+/// A bundle with a limited duration is offered to each player from the first time on that it could
+/// be seen.
+static void RefreshAllLimitedDurationBundles(PlayerModel& player, std::string_view store) {
+  const int64_t now = ContextLocator::GetContext().Time;
+  auto& own_times = player.Store->LimitedDurationBundles;
+  VisitBundles(player, store, [&](const std::shared_ptr<StoreBundle>& bundle) {
+    const int64_t last_chance = bundle->LimitedTriggerPeriodEnd;
+    if (const auto* own_time = own_times.Find(bundle->ItemUid)) {
+      const bool is_over = now >= last_chance && now >= (*own_time)->ExpirationTime;
+      if (last_chance > 0 && is_over) own_times.Remove(bundle->ItemUid);
+      return;
+    }
+    if (bundle->LimitedDuration < 1 || now < bundle->LimitedTimeStart ||
+        (last_chance != 0 && now >= last_chance)) {
+      return;
+    }
+    own_times.Add(bundle->ItemUid,
+                  std::make_shared<LimitedBundleActivity>(LimitedBundleActivity{
+                      bundle->ItemUid, now + bundle->LimitedDuration * int64_t{1000}}));
+  });
+}
+
+void AutoRefreshAllStoresAsNeeded(PlayerModel& player) {
+  for (const Row& row : GetContent().GetRows(SheetId::Stores)) {
+    RefreshAllLimitedDurationBundles(player, row.GetUid());
+    AutoRefresh(player, row.GetUid(), false);
+  }
+}
+
+}  // namespace Vantor::TarvoShared

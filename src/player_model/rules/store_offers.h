@@ -1,0 +1,101 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "player_model/model/player_model.h"
+#include "player_model/rules/loot_rules.h"
+
+namespace Vantor::TarvoShared {
+
+/// Something that a store sells: an item or a bundle at one place of its list. Dates are
+/// milliseconds since 1970.
+struct StorePurchasable {
+  static constexpr int64_t NO_END = INT64_MAX;
+
+  virtual ~StorePurchasable() = default;
+  bool HasSale() const;
+  bool HasTimeLimit() const { return LimitedTimeStart != 0 && LimitedTimeEnd != 0; }
+
+  std::string StoreUid;
+  std::string ItemUid;
+  int32_t StoreIndex = 0;
+  int32_t Price = 0;
+  /// Of the item, for one purchase.
+  int32_t Quantity = 0;
+  /// Purchases until the store fills up again; 0 or less for any number.
+  int32_t Stock = 0;
+  OptionalText DescriptionUid;
+  std::string Currency;
+  int32_t SalePrice = 0;
+  /// As content writes dates; missing or "0" for none.
+  OptionalText SaleStart;
+  OptionalText SaleEnd;
+  int64_t LimitedTimeStart = 0;
+  int64_t LimitedTimeEnd = 0;
+  /// What a purchase adds to the strength of opponents.
+  int32_t PvpSpendMod = 0;
+};
+
+struct StoreItem : StorePurchasable {
+  bool CanRestock() const { return RestockPrice >= 0; }
+  bool IsBonusChestIncluded() const { return BonusItemUid.has_value(); }
+
+  OptionalText AssetName;
+  OptionalText BonusItemUid;
+  int32_t BonusQuantity = 0;
+  OptionalText Flag;
+  int32_t RestockPrice = 0;
+  /// So many purchases in one go, for a price of their own.
+  int32_t PackQuantity = 0;
+  int32_t PackPrice = 0;
+  OptionalText ItemType;
+  OptionalText UiCardTag;
+  OptionalText UiVfxName;
+  /// The store's list names a loot list, from which each player gets something else until the store
+  /// fills up again.
+  bool IsDrawn = false;
+};
+
+/// Several items for one price. Bundles have no sales.
+struct StoreBundle : StorePurchasable {
+  OptionalText LargeAsset;
+  OptionalText SmallAsset;
+  LootItems Items;
+  int64_t EligibilityEnd = 0;
+  int64_t LimitedTriggerPeriodEnd = 0;
+  int32_t DiscountPercentage = 0;
+  int32_t NumAvailable = 0;
+  /// For how long each player may buy it, in seconds; 0 for no such limit.
+  int32_t LimitedDuration = 0;
+  bool IsStarterPack = false;
+};
+
+// A store whose lists don't belong together is a `FatalException`, and so is asking for an offer
+// that it does not have. Bundles that are not sold now are null.
+
+/// The offer at a place, whatever it is, or with -1 the first one of so many of the item.
+StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std::string_view item,
+                          int32_t quantity, int32_t index);
+std::vector<std::shared_ptr<StoreItem>> LookupAllStoreItems(const PlayerModel& player,
+                                                            std::string_view store);
+/// Without a store the bundle has no price.
+std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::string_view bundle,
+                                               std::string_view store = {}, int32_t index = -1);
+std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
+                                                                      std::string_view store);
+/// Items and bundles in the store's order.
+std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,
+                                                                    std::string_view store);
+
+/// In hard currency; below 0 if the offer stays empty.
+int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item);
+/// In milliseconds; -1 outside of the time, or without one.
+int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bool for_sale);
+
+/// Fills up all stores whose time has come, and begins and ends the player's own time for bundles.
+void AutoRefreshAllStoresAsNeeded(PlayerModel& player);
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,65 @@
+#include "testing/test_account.h"
+
+#include <stdexcept>
+
+#include "backend/json/generic_serializer.h"
+#include "content/schema/device_sheets.h"
+#include "content/schema/game_schema.h"
+#include "platform/asset.h"
+#include "platform/bundle.h"
+#include "platform/files.h"
+
+namespace Vantor::TarvoShared {
+
+using Pellix::Bytes;
+
+static void ApplySamplePatch(Pellix::ContentDatabase& content, const std::string& name) {
+  const std::string path = Pellix::GetSampleContent() + "/content/patches/assetbundles/android/" +
+                           name + ".json.qvy.assetbundle";
+  const auto bundle = Pellix::Bundle::OpenBytes(Pellix::Files::ReadAll(path), path);
+  const auto asset = Pellix::As<Pellix::TextAsset>(bundle->ReadNow(bundle->GetMainName()));
+  if (!asset || !content.ApplyPatch(Bytes(asset->GetBytes().begin(), asset->GetBytes().end()))) {
+    throw std::runtime_error("Cannot read the sample content: " + path);
+  }
+}
+
+TestAccount::TestAccount()
+    : Content(GetGameSchema()),
+      Context{.PlayerId = "player", .Content = Content, .Time = 1'782'129'600'000} {
+  ApplySamplePatch(Content, "base");
+  ApplySamplePatch(Content, "loot");
+  ContextLocator::SetContext(&Context);
+}
+
+TestAccount::~TestAccount() { ContextLocator::SetContext(nullptr); }
+
+void TestAccount::SetCell(std::string_view uid, Pellix::Column column,
+                          Pellix::SheetSource::Cell cell) {
+  const Pellix::SheetSpec& sheet = GetGameSchema()[column.Sheet.Value];
+  const Pellix::ColumnSpec& spec = sheet.Columns[column.Position];
+  const Pellix::SheetSource source{
+      .Name = std::string(sheet.Name),
+      .Columns = {{"Uid"}, {std::string(spec.Name), spec.Type.Holds, spec.Type.IsList}},
+      .Rows = {{std::string(uid), std::move(cell)}}};
+  if (!Content.ApplyPatch(Pellix::WriteSheetFile({&source, 1}))) {
+    throw std::runtime_error("Cannot patch " + source.Name);
+  }
+}
+
+void TestAccount::SetConstant(std::string_view key, std::string_view value) {
+  SetCell(key, GameConstantsColumnId::Value, std::string(value));
+}
+
+CharacterData& TestAccount::AddCharacter(std::string_view uid, int32_t level) {
+  const auto character = CharacterData::Create(uid);
+  character->Level = level;
+  Player->Characters.Add(uid, character);
+  Player->CharSelection.emplace_back(uid);
+  return *character;
+}
+
+std::string TestAccount::GetJson() const {
+  return Corvane::Tarvo::GenericSerializer::GetJson(*Player);
+}
+
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "content/content_database.h"
+#include "content/sheet_writer.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/model/player_model.h"
+#include "testing/error_of.h"
+#include "testing/test_application.h"
+
+namespace Vantor::TarvoShared {
+
+/// An account without anything, and rules that run on the sample content at noon UTC on a Monday.
+struct TestAccount {
+  TestAccount();
+  TestAccount(const TestAccount&) = delete;
+  TestAccount& operator=(const TestAccount&) = delete;
+  ~TestAccount();
+
+  /// Changes a cell of the content, whose row may be new.
+  void SetCell(std::string_view uid, Pellix::Column column, Pellix::SheetSource::Cell cell);
+  void SetConstant(std::string_view key, std::string_view value);
+  /// Puts a character with the given level among those owned, and into the team.
+  CharacterData& AddCharacter(std::string_view uid, int32_t level = 1);
+  void PassSeconds(int64_t seconds) { Context.Time += seconds * 1000; }
+
+  /// The account as the backend sees it.
+  std::string GetJson() const;
+  /// The message with which a rule refuses to be applied, and whether it changed something all the
+  /// same.
+  std::string RefusalOf(auto&& rule) const {
+    const std::string before = GetJson();
+    const std::string error = Pellix::ErrorOf(rule);
+    return GetJson() == before ? error : "The account has changed! " + error;
+  }
+
+  Pellix::TestApplication Application;
+  Pellix::ContentDatabase Content;
+  SharedContext Context;
+  std::shared_ptr<PlayerModel> Player = std::make_shared<PlayerModel>();
+};
+
+}  // namespace Vantor::TarvoShared
