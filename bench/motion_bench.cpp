@@ -79,6 +79,7 @@ void DrawFigures(benchmark::State& state, bool is_stiff) {
   AddCamera();
   Crowd crowd;
   if (is_stiff) crowd.Stiffen();
+  application.Step();  // Makes shaders.
   for ([[maybe_unused]] const auto _ : state) {
     crowd.Command();
     application.Step(1 / 60.0);
@@ -95,13 +96,15 @@ void PlayEffects(benchmark::State& state) {
     effects.push_back(SceneObject::Copy(blueprint));
     effects.back()->SetPosition(GetPlace(i));
   }
-  int frame = 0;
-  for ([[maybe_unused]] const auto _ : state) {
+  auto restart_one = [&, frame = 0]() mutable {
     const Ref<SceneObject>& effect = effects[frame++ % 20];
     effect->SetActive(false);
     effect->SetActive(true);
     application.Step(1 / 60.0);
-  }
+  };
+  // The first frames make shaders.
+  for (int i = 0; i < 20; i++) restart_one();
+  for ([[maybe_unused]] const auto _ : state) restart_one();
 }
 
 }  // namespace
