@@ -5,6 +5,7 @@
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/asset_components.h"
+#include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
@@ -55,11 +56,13 @@ void MovementViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
   if (is_paused_) return;
   auto* movement = entity.Get<MovementViewComponent>();
   if (!movement) {
+    const auto* character = entity.Get<CharacterComponent>();
     const auto* health = entity.Get<HealthSimComponent>();
     Debug::LogErrorFormat(
         "[MovementViewSystem] MovementViewComponent is invalid. This entity ({0}) should be "
         "removed from the system. Character Id: ({1}), Health: ({2})",
-        entity.GetId(), "unknown", health ? std::to_string(health->GetCurrentHealth()) : "unknown");
+        entity.GetId(), character ? character->CharacterUid : "unknown",
+        health ? std::to_string(health->GetCurrentHealth()) : "unknown");
     return;
   }
   auto* location = entity.Get<LocationViewComponent>();
