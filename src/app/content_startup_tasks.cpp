@@ -137,10 +137,25 @@ void PatchStartupTask::ApplyPatches() {
   is_done_ = true;
 }
 
+/// False if the server has another version, which then counts.
+static bool RegisterEmbeddedFile(const std::string& path, const std::string& crc) {
+  const std::string bundle = path.substr(path.rfind('/') + 1);
+  if (!path.starts_with(Constants::ASSETS_SUBDIR)) {
+    const std::string name =
+        bundle.substr(0, bundle.find('.')) + Constants::JSON_EXT + Constants::QVY_EXT;
+    ContentLoadingUtils::AddBinaryToManifest({name, bundle}, WebAssetLocation::StreamingAssets)
+        ->Crc = crc;
+  }
+  if (Service::GetAssetManager().ReclassifyAsEmbedded(bundle, crc)) return true;
+  Debug::LogWarningFormat(
+      "Did not reclassify asset as embedded: {0}.\nA newer external version may be available.",
+      bundle);
+  return false;
+}
+
 bool EmbeddedAssetsStartupTask::OnStart() {
-  AssetManager& assets = Service::GetAssetManager();
   if (!HasReader()) {
-    assets.SetCrcValidationEnabled(false);
+    Service::GetAssetManager().SetCrcValidationEnabled(false);
     return true;
   }
   const std::optional<Bytes> text =
@@ -149,18 +164,7 @@ bool EmbeddedAssetsStartupTask::OnStart() {
   Pellix::Boxed<int32_t> skipped;
   if (manifest) {
     for (const auto& [path, file] : manifest->GetFiles()) {
-      const std::string bundle = path.substr(path.rfind('/') + 1);
-      if (!path.starts_with(Constants::ASSETS_SUBDIR)) {
-        const std::string name =
-            bundle.substr(0, bundle.find('.')) + Constants::JSON_EXT + Constants::QVY_EXT;
-        ContentLoadingUtils::AddBinaryToManifest({name, bundle}, WebAssetLocation::StreamingAssets)
-            ->Crc = file.Crc;
-      }
-      if (assets.ReclassifyAsEmbedded(bundle, file.Crc)) continue;
-      skipped.Value++;
-      Debug::LogWarningFormat(
-          "Did not reclassify asset as embedded: {0}.\nA newer external version may be available.",
-          bundle);
+      if (!RegisterEmbeddedFile(path, file.Crc)) skipped.Value++;
     }
   }
   if (skipped.Value > 0) {

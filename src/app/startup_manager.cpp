@@ -13,10 +13,6 @@ namespace Vantor {
 using Pellix::Service;
 using Pellix::StartupTask;
 
-constexpr EventId kBackgroundEvents[] = {EventId::ApplicationGainedFocus,
-                                         EventId::ApplicationLostFocus, EventId::ApplicationPaused,
-                                         EventId::ApplicationResumed};
-
 StartupManager::StartupManager() {
   AddTask(0, std::make_shared<SystemInitStartupTask>());
   AddTask(4, std::make_shared<SettingsStartupTask>());
@@ -29,21 +25,19 @@ StartupManager::StartupManager() {
   Service::GetUserInput().IncDisable();
 }
 
-StartupManager::~StartupManager() { StopObserving(); }
-
 void StartupManager::OnStartupTaskProgress(StartupTask& task) {
   Service::GetClientEventManager().SendEvent(EventId::StartupTaskProgressChanged, &task);
 }
 
 void StartupManager::OnStartupTaskComplete(StartupTask& task) {
-  ObserveBackground();
+  background_.Begin();  // The first task makes the events.
   Debug::LogFormat(Pellix::LogChannel::Loading, "{0} took {1:F2} s", task,
                    task.GetElapsedDuration());
   Service::GetClientEventManager().SendEvent(EventId::StartupTaskCompleted, &task);
 }
 
 void StartupManager::OnAllStartupTasksComplete() {
-  StopObserving();
+  background_.End();
   Service::GetUserInput().DecDisable();
   Debug::LogInfoFormat("Started in {0:F2} s", Pellix::Clock::GetRealTime());
 }
@@ -58,18 +52,6 @@ Pellix::EatResponse StartupManager::OnEvent(int id, Pellix::Object*) {
     paused_since_.reset();
   }
   return Pellix::EatResponse::NotEaten;
-}
-
-void StartupManager::ObserveBackground() {
-  if (observed_events_) return;
-  observed_events_ = &Service::GetClientEventManager();
-  for (const EventId id : kBackgroundEvents) observed_events_->RegisterObserver(this, id);
-}
-
-void StartupManager::StopObserving() {
-  if (!observed_events_) return;
-  for (const EventId id : kBackgroundEvents) observed_events_->UnregisterObserver(this, id);
-  observed_events_ = nullptr;
 }
 
 }  // namespace Vantor

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "core/events/event_manager.h"
 #include "core/startup/startup_task_manager.h"
+#include "entities/event_registration.h"
 
 namespace Vantor {
 
@@ -12,7 +12,6 @@ namespace Vantor {
 class StartupManager final : public Pellix::StartupTaskManager, public Pellix::IEventObserver {
  public:
   StartupManager();
-  ~StartupManager() override;
 
  private:
   void OnStartupTaskProgress(Pellix::StartupTask& task) override;
@@ -20,10 +19,10 @@ class StartupManager final : public Pellix::StartupTaskManager, public Pellix::I
   void OnAllStartupTasksComplete() override;
   Pellix::EatResponse OnEvent(int id, Pellix::Object* cookie) override;
 
-  void ObserveBackground();
-  void StopObserving();
-
-  Pellix::EventManager* observed_events_ = nullptr;  // While registered.
+  static constexpr EventId BACKGROUND_EVENTS[] = {
+      EventId::ApplicationGainedFocus, EventId::ApplicationLostFocus, EventId::ApplicationPaused,
+      EventId::ApplicationResumed};
+  EventRegistration background_{this, BACKGROUND_EVENTS};
   std::optional<float> paused_since_;  // Real time, while the program is in the background.
 };
 

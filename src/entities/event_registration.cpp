@@ -7,8 +7,10 @@
 namespace Vantor {
 
 void EventRegistration::Begin() {
+  EventManager& events = Service::GetSim().GetEventManager();
+  if (events_ == &events) return;
   End();
-  events_ = &Service::GetSim().GetEventManager();
+  events_ = &events;
   for (const EventId id : ids_) events_->RegisterObserver(observer_, id);
 }
 

@@ -18,7 +18,7 @@ class EventRegistration {
   EventRegistration& operator=(const EventRegistration&) = delete;
   ~EventRegistration() { End(); }
 
-  /// With the current simulation.
+  /// With the current simulation. Changes nothing if it has begun there.
   void Begin();
   void End();
 

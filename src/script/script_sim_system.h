@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/events/event_manager.h"
+#include "entities/event_registration.h"
 #include "entities/system.h"
 
 namespace Vantor {
@@ -16,11 +16,14 @@ class ScriptSimSystem final : public SimSystem, public IEventObserver {
   void OnSimTime(uint32_t dt) override;
 
  private:
-  void OnSystemRegistered() override;
-  void OnSystemUnregistered() override;
+  void OnSystemRegistered() override { registration_.Begin(); }
+  void OnSystemUnregistered() override { registration_.End(); }
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
   EatResponse OnEvent(int id, Object* cookie) override;
 
+  static constexpr EventId START_EVENTS[] = {
+      EventId::AbilityActivated, EventId::CoverAbilityActivated, EventId::WeaponShotFired};
+  EventRegistration registration_{this, START_EVENTS};
   bool has_started_ = false;
 };
 

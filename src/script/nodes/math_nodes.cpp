@@ -1,5 +1,6 @@
 // Nodes that are functions of their inputs.
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/quaternion.h"
@@ -17,8 +18,6 @@ int32_t Divide(int32_t a, int32_t b) {
   if (b == 0) return 0;
   return b == -1 ? Wrap(0 - Bits(a)) : a / b;
 }
-
-float Clamp(float pct) { return pct < 0 ? 0 : pct > 1 ? 1 : pct; }
 
 const NodeFunction kMath[] = {
     {"IsNotNull", {"Obj"}, [](const AnyValue& obj) { return !obj.IsNull(); }},
@@ -54,7 +53,9 @@ const NodeFunction kMath[] = {
     {"FloatInvert", {"Value"}, [](float value) { return -value; }},
     {"FloatLerp",
      {"Start", "End", "Pct"},
-     [](float start, float end, float pct) { return start + (end - start) * Clamp(pct); }},
+     [](float start, float end, float pct) {
+       return start + (end - start) * std::clamp(pct, 0.0F, 1.0F);
+     }},
     {"FloatEqual", {"A", "B"}, [](float a, float b) { return a == b; }},
     {"FloatNotEqual", {"A", "B"}, [](float a, float b) { return a != b; }},
     {"FloatGreaterThan", {"A", "B"}, [](float a, float b) { return a > b; }},
