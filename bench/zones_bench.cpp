@@ -1,7 +1,7 @@
 #include <vector>
 
+#include "app/game_service.h"
 #include "compare.h"
-#include "core/host/service.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
@@ -31,8 +31,8 @@ void FindEntities(benchmark::State& state) {
   CollisionCylinder volume({10, 0, 5}, 2, 3);
   int found = 0;
   for ([[maybe_unused]] const auto _ : state) {
-    Service::GetVolumesManager().ProcessCollidingEntities(volume, kLayer0,
-                                                          [&](Entity&) { found++; });
+    GameService::Get().VolumesManager->ProcessCollidingEntities(volume, kLayer0,
+                                                                [&](Entity&) { found++; });
   }
   benchmark::DoNotOptimize(found);
 }

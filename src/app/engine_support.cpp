@@ -1,22 +1,20 @@
 #include "app/engine_support.h"
 
+#include "app/game_service.h"
 #include "app/startup_manager.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/events/event_manager.h"
-#include "core/host/service.h"
 #include "core/web/iweb_manager.h"
 #include "entities/event_id.h"
 
 namespace Vantor::Services {
 
-using Pellix::Service;
-
 EngineSupport::EngineSupport() = default;
 EngineSupport::~EngineSupport() = default;
 
 void EngineSupport::OnAwake() {
-  service_ = Service::Initialize();
+  service_ = std::make_unique<GameService>();
   Service::SetContentDatabase(std::make_unique<Pellix::ContentDatabase>(GetGameSchema()));
   Debug::Init();
 }

@@ -2,15 +2,11 @@
 
 #include <memory>
 
-#include "content/configs/settings.h"
 #include "core/host/engine.h"
-
-namespace Pellix::inline Services {
-class Service;
-}
 
 namespace Vantor {
 
+class GameService;
 class StartupManager;
 
 namespace Services {
@@ -29,8 +25,7 @@ class EngineSupport final : public Pellix::IEngineSupport {
   void OnQuit() override;
 
  private:
-  Settings settings_;
-  std::unique_ptr<Pellix::Service> service_;
+  std::unique_ptr<GameService> service_;
   std::unique_ptr<StartupManager> startup_manager_;
 };
 

@@ -1,6 +1,6 @@
 #include "testing/test_framework.h"
 
-#include "core/host/service.h"
+#include "app/game_service.h"
 #include "entities/event_id.h"
 #include "platform/scene_object.h"
 #include "platform/type.h"
@@ -11,7 +11,7 @@ namespace {
 
 class TestEngineSupport : public IEngineSupport {
  public:
-  void OnAwake() override { service_ = Service::Initialize(); }
+  void OnAwake() override { service_ = std::make_unique<Vantor::GameService>(); }
   void OnStart() override {
     Service::InitializeEventManager(static_cast<int>(Vantor::EventId::Count));
   }
@@ -20,7 +20,7 @@ class TestEngineSupport : public IEngineSupport {
   void OnQuit() override {}
 
  private:
-  std::unique_ptr<Service> service_;
+  std::unique_ptr<Vantor::GameService> service_;
 };
 
 }  // namespace

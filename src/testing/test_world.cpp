@@ -2,12 +2,12 @@
 
 #include <map>
 
+#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "combat/buff_controller.h"
 #include "combat/health_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
-#include "core/host/service.h"
 #include "core/time/timer_manager.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/cleanup.h"
@@ -74,11 +74,12 @@ class TestBuffController final : public BuffController {
 
 TestWorld::TestWorld(bool in_server) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
-  Sim& sim = Service::EnterSim(in_server);
-  sim.SetScriptLoader(std::make_unique<TestScriptLoader>(Calls));
-  sim.SetBuffController(std::make_unique<TestBuffController>(Calls));
-  sim.SetBattleContext(std::make_unique<BattleContext>());
-  sim.SetMap(std::make_unique<SimMap>());
+  Service::EnterSim(in_server);
+  GameSim& sim = GameService::GetSim();
+  sim.ScriptLoader = std::make_unique<TestScriptLoader>(Calls);
+  sim.BuffController = std::make_unique<TestBuffController>(Calls);
+  sim.BattleContext = std::make_unique<BattleContext>();
+  sim.Map = std::make_unique<SimMap>();
   systems_.push_back(std::make_unique<MovementSimSystem>());
   systems_.push_back(std::make_unique<NodeMovementSystem>());
   systems_.push_back(std::make_unique<RotationSimSystem>());
@@ -92,7 +93,7 @@ TestWorld::TestWorld(bool in_server) {
 
 TestWorld::~TestWorld() {
   for (const auto& system : systems_) Service::GetSim().GetSimSystems().RemoveSimSystem(*system);
-  Service::GetSim().SetMap(nullptr);
+  GameService::GetSim().Map.reset();
   Service::LeaveSim();
 }
 
@@ -134,8 +135,8 @@ void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const Test
   std::vector<std::unique_ptr<NodeNetwork>> networks;
   networks.push_back(std::move(network));
 
-  Sim& sim = Service::GetSim();
-  if (!sim.GetMap()) sim.SetMap(std::make_unique<SimMap>());
+  GameSim& sim = GameService::GetSim();
+  if (!sim.Map) sim.Map = std::make_unique<SimMap>();
   auto& manager = GetMap().GetNodeNetworkManager();
   manager.SetNetworks(std::move(networks));
   for (NodePoint* point : manager.GetNodePoints()) {
@@ -184,7 +185,7 @@ void TestWorld::AddRow(std::string_view uid, Cells cells) {
   }
 }
 
-SimMap& TestWorld::GetMap() { return *Service::GetSim().GetMap(); }
+SimMap& TestWorld::GetMap() { return *GameService::GetSim().Map; }
 
 void TestWorld::Step(int steps) {
   constexpr uint32_t kStep = 50;

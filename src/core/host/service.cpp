@@ -17,25 +17,18 @@
 #include "core/web/web_manager.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
-#include "entities/zones/world_queries.h"
-#include "loaders/sim_map.h"
 #include "platform/clock.h"
 #include "script/script_manager.h"
 
 namespace Pellix::inline Services {
 
 Service::Service(std::unique_ptr<Sim> client_sim, std::unique_ptr<Sim> server_sim)
-    : volumes_manager_(std::make_unique<Vantor::VolumesManager>()),
-      intersection_manager_(std::make_unique<Vantor::IntersectionManager>()),
-      client_sim_(std::move(client_sim)),
+    : client_sim_(std::move(client_sim)),
       server_sim_(std::move(server_sim)),
       sim_(client_sim_.get()) {}
 
 Service::~Service() {
-  // Maps give their entities back, for which they need the services.
-  Service* current = std::exchange(instance_, this);
-  RequestSimCallback([] { GetSim().SetMap(nullptr); });
-  instance_ = current == this ? nullptr : current;
+  if (instance_ == this) instance_ = nullptr;
 }
 
 void Service::InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,

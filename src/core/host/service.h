@@ -8,11 +8,6 @@
 
 #include "core/host/sim.h"
 
-namespace Vantor {
-class IntersectionManager;
-class VolumesManager;
-}  // namespace Vantor
-
 namespace Pellix {
 
 class EntityAssetManager;
@@ -109,12 +104,8 @@ class Service {
   static Lang& GetLang() { return *Get().lang_; }
   static void SetLang(std::unique_ptr<Lang> lang);
 
-  // Services of the game
+  // Services that the game makes
 
-  static Vantor::VolumesManager& GetVolumesManager() { return *Get().volumes_manager_; }
-  static Vantor::IntersectionManager& GetIntersectionManager() {
-    return *Get().intersection_manager_;
-  }
   /// Empty until the start-up has read the content.
   static ContentDatabase& GetContentDatabase() { return *Get().content_database_; }
   static void SetContentDatabase(std::unique_ptr<ContentDatabase> database);
@@ -133,9 +124,6 @@ class Service {
   }
 
   static inline Service* instance_ = nullptr;
-
-  const std::unique_ptr<Vantor::VolumesManager> volumes_manager_;
-  const std::unique_ptr<Vantor::IntersectionManager> intersection_manager_;
 
   // What is declared later may use what stands above it until it is gone itself.
   std::shared_ptr<FileLogAppender> file_log_appender_;

@@ -3,13 +3,6 @@
 #include <cstdint>
 #include <memory>
 
-namespace Vantor {
-class BattleContext;
-class BuffController;
-class ScriptSimLoader;
-class SimMap;
-}  // namespace Vantor
-
 namespace Pellix {
 
 class EventManager;
@@ -46,18 +39,6 @@ class Sim {
   SimTimerManager& GetSimTimers() const { return *sim_timers_; }
   SimSystemManager& GetSimSystems() const { return *sim_systems_; }
 
-  // What a battle brings with it; null while there is none.
-
-  Vantor::ScriptSimLoader* GetScriptLoader() const { return script_loader_.get(); }
-  void SetScriptLoader(std::unique_ptr<Vantor::ScriptSimLoader> loader);
-  Vantor::BuffController* GetBuffController() const { return buff_controller_.get(); }
-  void SetBuffController(std::unique_ptr<Vantor::BuffController> controller);
-  Vantor::BattleContext* GetBattleContext() const { return battle_context_.get(); }
-  void SetBattleContext(std::unique_ptr<Vantor::BattleContext> context);
-  /// Whoever moves on a map must be gone before it goes; the script loader goes later.
-  Vantor::SimMap* GetMap() const { return map_.get(); }
-  void SetMap(std::unique_ptr<Vantor::SimMap> map);
-
  private:
   bool is_server_ = false;
   std::unique_ptr<EventManager> event_manager_;
@@ -66,10 +47,6 @@ class Sim {
   std::unique_ptr<SimTimeEngine> sim_time_;
   std::unique_ptr<SimTimerManager> sim_timers_;
   std::unique_ptr<SimSystemManager> sim_systems_;
-  std::unique_ptr<Vantor::ScriptSimLoader> script_loader_;
-  std::unique_ptr<Vantor::BuffController> buff_controller_;
-  std::unique_ptr<Vantor::BattleContext> battle_context_;
-  std::unique_ptr<Vantor::SimMap> map_;
 };
 
 }  // namespace Services

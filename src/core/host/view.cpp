@@ -4,7 +4,6 @@
 #include "core/time/view_time_engine.h"
 #include "core/utils/sim_rand.h"
 #include "entities/system_manager.h"
-#include "presentation/vfx_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -18,9 +17,5 @@ View::View(float physics_frame_time, float start_time)
 }
 
 View::~View() = default;
-
-void View::SetVFXManager(std::unique_ptr<Vantor::VFXManager> manager) {
-  vfx_manager_ = std::move(manager);
-}
 
 }  // namespace Pellix::inline Services

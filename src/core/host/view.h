@@ -2,12 +2,6 @@
 
 #include <memory>
 
-#include "entities/entity.h"
-
-namespace Vantor {
-class VFXManager;
-}
-
 namespace Pellix {
 
 class ViewRand;
@@ -31,21 +25,11 @@ class View {
   ViewTimerManager& GetViewTimers() const { return *view_timers_; }
   ViewSystemManager& GetViewSystems() const { return *view_systems_; }
 
-  /// Null where nobody looks, as on a server.
-  Vantor::VFXManager* GetVFXManager() const { return vfx_manager_.get(); }
-  void SetVFXManager(std::unique_ptr<Vantor::VFXManager> manager);
-
-  /// Whom the player of this device leads at the moment, or null.
-  Entity* GetLocalPlayerCharacter() const { return local_player_character_.Get(); }
-  void SetLocalPlayerCharacter(Entity* character) { local_player_character_ = character; }
-
  private:
   std::unique_ptr<ViewRand> view_rand_;
   std::unique_ptr<ViewTimeEngine> view_time_;
   std::unique_ptr<ViewTimerManager> view_timers_;
   std::unique_ptr<ViewSystemManager> view_systems_;
-  std::unique_ptr<Vantor::VFXManager> vfx_manager_;
-  EntityHandle local_player_character_;
 };
 
 }  // namespace Services

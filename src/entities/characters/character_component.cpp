@@ -1,11 +1,11 @@
 #include "entities/characters/character_component.h"
 
+#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/group_component.h"
@@ -33,8 +33,8 @@ void CharacterComponent::Initialize(std::string_view character_uid) {
   CrouchWhenRunning = CharacterType == Vantor::CharacterType::Humanoid;
   const std::string_view cover_script = CharacterUtils::GetCoverAbilityScriptId(character_uid);
   if (!cover_script.empty()) {
-    Service::GetSim().GetScriptLoader()->LoadScript(*GetAttachedEntity(), "ABILITY_COVER",
-                                                    cover_script, false);
+    GameService::GetSim().ScriptLoader->LoadScript(*GetAttachedEntity(), "ABILITY_COVER",
+                                                   cover_script, false);
   }
 }
 
@@ -64,8 +64,10 @@ void CharacterComponent::Despawn() {
   const EntityHandle entity(GetAttachedEntity());
   CharacterUtils::DeactivateCharacter(*entity.Get());
   if (!entity) return;
-  if (auto* battle = Service::GetSim().GetBattleContext()) battle->RemoveCharacter(*entity.Get());
-  if (auto* scripts = Service::GetSim().GetScriptLoader()) scripts->StopAllScripts(*entity.Get());
+  if (auto* battle = GameService::GetSim().BattleContext.get())
+    battle->RemoveCharacter(*entity.Get());
+  if (auto* scripts = GameService::GetSim().ScriptLoader.get())
+    scripts->StopAllScripts(*entity.Get());
 }
 
 void CharacterComponent::OnDetached(Entity&) {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "content/schema/world_sheets.h"
-#include "core/host/service.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/cleanup.h"
 #include "entities/characters/group_component.h"
@@ -82,7 +82,7 @@ TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
 
 TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   TestWorld world;
-  BattleContext& battle = *Service::GetSim().GetBattleContext();
+  BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& entity = world.AddCharacter({});
   battle.AddCharacter(entity);
   EventLog deactivations(EventId::CharacterDeactivated);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/host/service.h"
+#include "app/game_service.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "core/time/timer_manager.h"
@@ -13,7 +13,7 @@ namespace Vantor {
 namespace {
 
 void Return(VFXObject& vfx, float removal_time = 0) {
-  Service::GetView().GetVFXManager()->ReturnVFX(vfx, removal_time);
+  GameService::GetView().VFXManager->ReturnVFX(vfx, removal_time);
 }
 
 ViewTimerManager& GetTimers() { return Service::GetView().GetViewTimers(); }
@@ -21,7 +21,7 @@ ViewTimerManager& GetTimers() { return Service::GetView().GetViewTimers(); }
 /// Loads the effect and lets `attach` take it, unless the entity is destroyed by then.
 template <class Attach>
 void LoadFor(Entity& entity, std::string_view vfx_id, Attach&& attach) {
-  VFXManager* manager = Service::GetView().GetVFXManager();
+  VFXManager* manager = GameService::GetView().VFXManager.get();
   if (!manager) return;
   manager->GetVFX(vfx_id, [handle = EntityHandle(&entity),
                            attach = std::forward<Attach>(attach)](VFXObject& vfx) {

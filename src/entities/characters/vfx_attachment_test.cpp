@@ -4,7 +4,7 @@
 
 #include <deque>
 
-#include "core/host/service.h"
+#include "app/game_service.h"
 #include "core/host/view.h"
 #include "core/time/timer_manager.h"
 #include "entities/asset_components.h"
@@ -40,7 +40,7 @@ class VFXAttachmentTest : public testing::Test {
   VFXAttachmentTest() {
     auto manager = std::make_unique<TestVFXManager>();
     manager_ = manager.get();
-    Service::GetView().SetVFXManager(std::move(manager));
+    GameService::GetView().VFXManager = std::move(manager);
   }
 
   void Attach(const std::string& vfx, const std::string& key, bool remains_on_death = true) {

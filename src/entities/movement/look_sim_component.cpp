@@ -2,11 +2,11 @@
 
 #include <limits>
 
+#include "app/game_service.h"
 #include "battle/character_utils.h"
 #include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/targetable_components.h"
-#include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
 #include "entities/zones/world_queries.h"
@@ -55,7 +55,7 @@ std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
       Service::GetSim().IsClient() ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM;
   const uint32_t mask =
       CameraLayer::ToMask(sim_layer) | CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
-  const std::optional<RayHit> hit = Service::GetIntersectionManager().Raycast(
+  const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
       source, direction, std::numeric_limits<float>::infinity(), mask,
       [this](const Entity& entity) { return IsRaycastTarget(entity); });
   if (!hit) return std::nullopt;

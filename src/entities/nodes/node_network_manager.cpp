@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cassert>
 
-#include "core/host/service.h"
+#include "app/game_service.h"
 #include "entities/nodes/node_point_component.h"
 #include "loaders/sim_map.h"
 
 namespace Vantor {
 
 NodeNetworkManager* NodeNetworkManager::GetCurrent() {
-  SimMap* map = Service::GetSim().GetMap();
+  SimMap* map = GameService::GetSim().Map.get();
   return map ? &map->GetNodeNetworkManager() : nullptr;
 }
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "ai/ai_targeting_component.h"
+#include "app/game_service.h"
 #include "battle/character_swap_event_info.h"
 #include "combat/weapon_sim_component.h"
-#include "core/host/service.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/movement/location.h"
@@ -214,7 +214,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
 
 TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
   TestWorld world;
-  Service::GetSim().SetMap(nullptr);
+  GameService::GetSim().Map.reset();
   Walker walker(world);
   EXPECT_FALSE(walker.Nodes.FindAndSetPath(NodeOption::Any, false, false));
   walker.Nodes.AssignTargetNode(nullptr);
@@ -317,9 +317,7 @@ class Search : public testing::Test {
                        {"secret", Spot, "secret spot"}});
   }
 
-  NodeSearch& GetSearch() {
-    return Service::GetSim().GetMap()->GetNodeNetworkManager().GetSearch();
-  }
+  NodeSearch& GetSearch() { return GameService::GetSim().Map->GetNodeNetworkManager().GetSearch(); }
   std::string Select(NodeOption option, bool is_strict, bool is_random = false) {
     const auto* state = GetSearch().SelectBestNeighboringEndpoint(walker_, world_.GetNode("hub"),
                                                                   option, is_strict, is_random);

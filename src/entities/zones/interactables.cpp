@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "core/host/service.h"
-#include "core/host/view.h"
+#include "app/game_service.h"
 
 namespace Vantor {
 
@@ -71,7 +70,7 @@ void InteractableSimComponent::OnZoneEvent(EventId id, const InteractionEventInf
     player_event = EventId::InteractableValidZoneExited;
     ExitZone();
   }
-  const Entity* player = Service::GetView().GetLocalPlayerCharacter();
+  const Entity* player = GameService::GetView().LocalPlayerCharacter.Get();
   if (player && player == info.Entity) Service::GetClientEventManager().SendEvent(player_event);
 }
 

@@ -2,9 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "app/game_service.h"
 #include "content/schema/world_sheets.h"
-#include "core/host/service.h"
-#include "core/host/view.h"
 #include "entities/characters/tag_sim_component.h"
 #include "testing/test_world.h"
 
@@ -145,7 +144,7 @@ TEST_F(Interactables, TellThePlayerWhereOneIs) {
   EventLog exited(EventId::InteractableValidZoneExited);
   Send(EventId::InteractableZoneEntered);
   EXPECT_EQ(entered.GetCount(), 0);
-  Service::GetView().SetLocalPlayerCharacter(&entity_);
+  GameService::GetView().LocalPlayerCharacter = &entity_;
   Send(EventId::InteractableZoneEntered);
   Send(EventId::InteractableZoneExited, "window");
   EXPECT_EQ(component_.GetCurrent()->GetId(), "door");

@@ -1,6 +1,6 @@
 #include "entities/zones/map_places.h"
 
-#include "core/host/service.h"
+#include "app/game_service.h"
 #include "entities/entity_asset_manager.h"
 #include "loaders/script_sim_loader.h"
 
@@ -8,7 +8,8 @@ namespace Vantor {
 
 MapPlace::~MapPlace() {
   if (!entity_) return;
-  if (auto* scripts = Service::GetSim().GetScriptLoader()) scripts->TearDownScript(*entity_.Get());
+  if (auto* scripts = GameService::GetSim().ScriptLoader.get())
+    scripts->TearDownScript(*entity_.Get());
   if (entity_) Service::GetAssetManager().DestroyEntity(*entity_.Get());
 }
 
@@ -21,7 +22,7 @@ Entity& MapPlace::CreateEntity() {
 void MapPlace::RunScript(std::string_view script_id) {
   if (script_id.empty()) return;
   Entity& entity = entity_ ? *entity_.Get() : CreateEntity();
-  Service::GetSim().GetScriptLoader()->LoadScript(entity, "GENERAL", script_id, true);
+  GameService::GetSim().ScriptLoader->LoadScript(entity, "GENERAL", script_id, true);
 }
 
 }  // namespace Vantor

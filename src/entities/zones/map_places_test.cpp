@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/host/service.h"
+#include "app/game_service.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/event_registration.h"
@@ -154,15 +154,15 @@ TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   EXPECT_EQ(point.GetRotation() * Vector3::Forward(), Vector3::Right());
   entity.Get()->Detach<LocationSimComponent>();
   EXPECT_EQ(point.GetPosition(), Vector3());
-  Service::GetSim().SetMap(nullptr);
+  GameService::GetSim().Map.reset();
   EXPECT_FALSE(entity);
   EXPECT_EQ(world.Calls, (Texts{"start GENERAL boss_script", "tear down"}));
 }
 
 TEST(ActionPoints, EndWithTheProgramAtTheLatest) {
   const TestFramework framework;
-  Service::GetSim().SetMap(std::make_unique<SimMap>());
-  Service::GetSim().GetMap()->GetActionPointManager().Add("boss", Vector3(), Vector3());
+  GameService::GetSim().Map = std::make_unique<SimMap>();
+  GameService::GetSim().Map->GetActionPointManager().Add("boss", Vector3(), Vector3());
 }
 
 }  // namespace

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/game_service.h"
 #include "battle/entity_tag_utils.h"
 #include "core/events/event_manager.h"
-#include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/event_id.h"
 #include "entities/movement/location.h"
@@ -69,7 +69,7 @@ void TriggerZoneSimSystem::Update(Entity& entity) {
   auto* component = entity.Get<TriggerZoneComponent>();
   const auto* location = entity.Get<LocationSimComponent>();
   if (!component || !location) return;
-  SimMap* map = Service::GetSim().GetMap();
+  SimMap* map = GameService::GetSim().Map.get();
   // Who leaps at somebody is on no ground.
   const bool counts = map && !EntityTagUtils::HasTag(entity, EntityTagUtils::MELEE_IN_ATTACK_TAG);
   component->Update(counts ? &map->GetTriggerZoneManager() : nullptr,

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "app/game_service.h"
 #include "content/schema/world_sheets.h"
-#include "core/host/service.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
@@ -85,8 +85,8 @@ class WorldQueries : public testing::Test {
   }
 
   TestWorld world_;
-  VolumesManager& volumes_ = Service::GetVolumesManager();
-  IntersectionManager& rays_ = Service::GetIntersectionManager();
+  VolumesManager& volumes_ = *GameService::Get().VolumesManager;
+  IntersectionManager& rays_ = *GameService::Get().IntersectionManager;
 };
 
 TEST_F(WorldQueries, FindEachEntityInAVolumeOnce) {

@@ -1,0 +1,10 @@
+#include "app/game_view.h"
+
+#include "presentation/vfx_manager.h"
+
+namespace Vantor {
+
+GameView::GameView() = default;
+GameView::~GameView() = default;
+
+}  // namespace Vantor
