@@ -1,4 +1,4 @@
-#include "backend/json/json_reader.h"
+#include "core/json/json_text_reader.h"
 
 #include <algorithm>
 #include <bit>
@@ -8,11 +8,7 @@
 #include "platform/numbers.h"
 #include "platform/text.h"
 
-namespace Corvane::Tarvo::inline Json {
-
-using Pellix::Format;
-using Pellix::Numbers;
-using Pellix::Text;
+namespace Pellix {
 
 namespace {
 
@@ -43,7 +39,7 @@ const char* FindEndOfPlain(const char* at, const char* end) {
 
 }  // namespace
 
-JsonKind JsonReader::PeekKind() {
+JsonKind JsonTextReader::PeekKind() {
   const char c = PeekCharacter();
   switch (c) {
     case '"':
@@ -63,7 +59,7 @@ JsonKind JsonReader::PeekKind() {
   }
 }
 
-char JsonReader::PeekCharacterSlowly() {
+char JsonTextReader::PeekCharacterSlowly() {
   while (at_ != end_ && static_cast<unsigned char>(*at_) <= ' ') at_++;
   if (at_ == end_) Fail(kEndReached);
   if (IsAscii(*at_)) return *at_;
@@ -76,7 +72,7 @@ char JsonReader::PeekCharacterSlowly() {
               character, position + character.size(), end_ - start_));
 }
 
-char JsonReader::PeekAfterCommas() {
+char JsonTextReader::PeekAfterCommas() {
   char c = PeekCharacter();
   while (c == ',') {
     at_++;
@@ -85,23 +81,23 @@ char JsonReader::PeekAfterCommas() {
   return c;
 }
 
-void JsonReader::SkipWord() {
+void JsonTextReader::SkipWord() {
   while (at_ != end_ && *at_ >= 'a' && *at_ <= 'z') at_++;
 }
 
-bool JsonReader::ReadBoolean() {
+bool JsonTextReader::ReadBoolean() {
   const bool value = *at_ == 't';
   SkipWord();
   return value;
 }
 
-bool JsonReader::TryReadNull() {
+bool JsonTextReader::TryReadNull() {
   if (PeekCharacter() != 'n') return false;
   SkipWord();
   return true;
 }
 
-bool JsonReader::TryReadInteger(int64_t& value) {
+bool JsonTextReader::TryReadInteger(int64_t& value) {
   const char* at = at_;
   const bool is_negative = at != end_ && *at == '-';
   if (is_negative) at++;
@@ -114,7 +110,7 @@ bool JsonReader::TryReadInteger(int64_t& value) {
   return true;
 }
 
-JsonNumber JsonReader::ReadNumber() {
+JsonNumber JsonTextReader::ReadNumber() {
   JsonNumber number{true, 0, 0};
   if (TryReadInteger(number.Integer)) return number;
   const char* first = at_;
@@ -128,14 +124,14 @@ JsonNumber JsonReader::ReadNumber() {
   return number;
 }
 
-std::string_view JsonReader::ReadText() {
+std::string_view JsonTextReader::ReadText() {
   const char* first = ++at_;
   at_ = FindEndOfPlain(first, end_);
   if (at_ != end_ && *at_ == '"') return {first, at_++};
   return ReadTextByCharacter(first);
 }
 
-std::string_view JsonReader::ReadTextByCharacter(const char* first) {
+std::string_view JsonTextReader::ReadTextByCharacter(const char* first) {
   if (std::find(at_, end_, '"') == end_) Fail("Expected quote character to end the string value.");
   unescaped_.assign(first, at_);
   while (at_ != end_ && *at_ != '"') {
@@ -155,7 +151,7 @@ std::string_view JsonReader::ReadTextByCharacter(const char* first) {
   return unescaped_;
 }
 
-void JsonReader::ReadEscape() {
+void JsonTextReader::ReadEscape() {
   if (at_ == end_) Fail(kEndReached);
   const char letter = *at_++;
   if (letter != 'u') {
@@ -181,7 +177,7 @@ void JsonReader::ReadEscape() {
   Text::AppendUtf8(unescaped_, c);
 }
 
-char32_t JsonReader::ReadCodeUnit() {
+char32_t JsonTextReader::ReadCodeUnit() {
   char32_t unit = 0;
   for (int i = 0; i < 4; i++) {
     // Anything but a hexadecimal digit counts as 0.
@@ -192,23 +188,23 @@ char32_t JsonReader::ReadCodeUnit() {
   return unit;
 }
 
-void JsonReader::BeginObject() {
+void JsonTextReader::BeginObject() {
   if (PeekCharacter() != '{') Fail("An object is expected.");
   Enter(-1);
 }
 
-void JsonReader::BeginArray() {
+void JsonTextReader::BeginArray() {
   if (PeekCharacter() != '[') Fail("An array is expected.");
   Enter(0);
 }
 
-void JsonReader::Enter(int elements) {
+void JsonTextReader::Enter(int elements) {
   if (depth_ == MAX_DEPTH) Fail(Format("Nested deeper than {0} levels.", MAX_DEPTH));
   steps_[depth_++] = {{}, elements, unique_keys_.size()};
   at_++;
 }
 
-void JsonReader::Leave() {
+void JsonTextReader::Leave() {
   at_++;
   const Step& step = steps_[depth_ - 1];
   if (unique_keys_.size() > step.UniqueKeys) {
@@ -221,7 +217,7 @@ void JsonReader::Leave() {
   depth_--;
 }
 
-bool JsonReader::NextKey(std::string_view& key) {
+bool JsonTextReader::NextKey(std::string_view& key) {
   Step& step = steps_[depth_ - 1];
   step.Key = {};
   if (PeekAfterCommas() == '}') {
@@ -237,7 +233,7 @@ bool JsonReader::NextKey(std::string_view& key) {
   return true;
 }
 
-bool JsonReader::TryNextKey(std::string_view quoted_key) {
+bool JsonTextReader::TryNextKey(std::string_view quoted_key) {
   const char* at = at_ != end_ && *at_ == ',' ? at_ + 1 : at_;
   if (!std::string_view(at, end_).starts_with(quoted_key)) return false;
   steps_[depth_ - 1].Key = {at + 1, quoted_key.size() - 3};
@@ -245,14 +241,14 @@ bool JsonReader::TryNextKey(std::string_view quoted_key) {
   return true;
 }
 
-bool JsonReader::NextElement() {
+bool JsonTextReader::NextElement() {
   steps_[depth_ - 1].Elements++;
   if (PeekAfterCommas() != ']') return true;
   Leave();
   return false;
 }
 
-std::string_view JsonReader::SkipValue() {
+std::string_view JsonTextReader::SkipValue() {
   const JsonKind kind = PeekKind();
   const char* first = at_;
   std::string_view key;
@@ -282,7 +278,7 @@ std::string_view JsonReader::SkipValue() {
   return {first, at_};
 }
 
-void JsonReader::Fail(const std::string& message) const {
+void JsonTextReader::Fail(const std::string& message) const {
   std::string place;
   for (int i = 0; i < depth_; i++) {
     const Step& step = steps_[i];
@@ -296,4 +292,4 @@ void JsonReader::Fail(const std::string& message) const {
   throw JsonDeserializationException(place.empty() ? message : message + " (in " + place + ")");
 }
 
-}  // namespace Corvane::Tarvo::inline Json
+}  // namespace Pellix
