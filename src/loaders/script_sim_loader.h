@@ -1,23 +1,58 @@
 #pragma once
 
+#include <deque>
+#include <string>
 #include <string_view>
 
+#include "assets/asset_manager.h"
+#include "core/collections/text_map.h"
 #include "entities/entity.h"
+#include "script/script.h"
 
 namespace Vantor {
 
-/// Gives entities their scripts. Each stands under a type id, such as "GENERAL", of which an entity
-/// has one script at most.
+/// Gives the entities of one simulation their scripts. Each stands under a type id, such as
+/// `ScriptId::GENERAL`, of which an entity has one script at most. The simulation must be the
+/// current one in all calls.
 class ScriptSimLoader {
  public:
-  virtual ~ScriptSimLoader() = default;
+  ScriptSimLoader() = default;
+  ScriptSimLoader(const ScriptSimLoader&) = delete;
+  ScriptSimLoader& operator=(const ScriptSimLoader&) = delete;
 
-  virtual void LoadScript(Entity& entity, std::string_view type_id, std::string_view script_id,
-                          bool starts_at_once) = 0;
+  /// Gives the entity a `ScriptComponent` and hands it to the simulation's `ScriptSimSystem`, which
+  /// must be there. Nothing more happens without a `script_id`, or if the type id is taken.
+  ///
+  /// The script is there at once if anybody has loaded it before; else in some later frame, or
+  /// never if its file can't be had. With `starts_at_once` it starts in the step after that.
+  void LoadScript(Entity& entity, std::string_view type_id, std::string_view script_id,
+                  bool starts_at_once, const ScriptLaunchParameters& parameters = {});
+  /// Also one whose file has not come yet.
+  void UnloadScript(Entity& entity, std::string_view type_id);
   /// The scripts stay, and can be started again.
-  virtual void StopAllScripts(Entity& entity) = 0;
-  /// Must come before the entity is destroyed.
-  virtual void TearDownScript(Entity& entity) = 0;
+  void StopAllScripts(Entity& entity);
+  /// Undoes all of `LoadScript`. Must come before the entity is destroyed.
+  void TearDownScript(Entity& entity);
+
+  /// Whether a script still waits for its file.
+  bool IsLoading() const { return !waiting_.empty(); }
+
+ private:
+  struct ScriptLoadInfo {
+    EntityHandle Entity;
+    std::string TypeId;
+    std::string ScriptId;
+    bool StartsAtOnce;
+    ScriptLaunchParameters Parameters;
+  };
+
+  void LoadFile(std::string_view script_id);
+  void OnFileLoaded(std::string_view script_id, const Ref<EngineObject>& file);
+  static void CreateScript(const ContentDatabase& database, const ScriptLoadInfo& info);
+
+  std::deque<ScriptLoadInfo> waiting_;
+  /// By script id. Those that have failed stay too, so that they are not fetched again and again.
+  TextMap<AssetHandle> files_;
 };
 
 }  // namespace Vantor

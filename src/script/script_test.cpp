@@ -358,7 +358,10 @@ second: ActNode
 class ScriptSystemTest : public ScriptTest {
  protected:
   ScriptSystemTest() {
-    Service::GetSim().GetSimSystems().AddSimSystem(system_);
+    // The world's own has been allowed to start scripts.
+    SimSystemManager& systems = Service::GetSim().GetSimSystems();
+    systems.RemoveSimSystem(*systems.GetSimSystem(SystemId::ScriptSim));
+    systems.AddSimSystem(system_);
     system_.AddEntity(entity_);
   }
   ~ScriptSystemTest() override {

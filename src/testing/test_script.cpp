@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "content/content_database.h"
+#include "core/host/service.h"
 #include "platform/format.h"
+#include "script/script_manager.h"
 #include "script/script_node.h"
 #include "script/script_sheets.h"
 #include "script_source.h"
@@ -71,6 +73,12 @@ TestScript::TestScript(const ScriptSource& source)
     : node_names_(source.NodeNames), script_(Make(source)) {}
 
 std::shared_ptr<Script> TestScript::Build(std::string_view text) { return Make(ReadText(text)); }
+
+void TestScript::Provide(std::string_view script_id, std::string_view text) {
+  Service::GetScriptManager()->LoadScriptContentDatabase(script_id, WriteFile(text));
+}
+
+Bytes TestScript::WriteFile(std::string_view text) { return WriteSheetFile(ReadText(text).Sheets); }
 
 TestScript::~TestScript() { script_->Stop(true); }
 

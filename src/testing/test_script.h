@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/bytes.h"
 #include "script/script.h"
 
 namespace Vantor {
@@ -23,6 +24,9 @@ class TestScript {
   explicit TestScript(std::string_view text, Entity* entity = nullptr);
   /// The same script by itself, for those who start and hold it otherwise.
   static std::shared_ptr<Script> Build(std::string_view text);
+  /// As if its file had been loaded: `ScriptSimLoader` gives it to entities at once.
+  static void Provide(std::string_view script_id, std::string_view text);
+  static Bytes WriteFile(std::string_view text);
   ~TestScript();
 
   /// Sends control to a flow input, "node.Port", and gives `TakeFired`.

@@ -30,6 +30,7 @@
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
 #include "platform/shapes/colliders.h"
+#include "script/script_sim_system.h"
 
 namespace Vantor {
 namespace {
@@ -39,21 +40,6 @@ void AddToSystems(Entity& entity, std::initializer_list<SystemId> ids) {
     Service::GetSim().GetSimSystems().GetSimSystem(id)->AddEntity(entity);
   }
 }
-
-class TestScriptLoader final : public ScriptSimLoader {
- public:
-  explicit TestScriptLoader(std::vector<std::string>& calls) : calls_(calls) {}
-
-  void LoadScript(Entity&, std::string_view type_id, std::string_view script_id,
-                  bool starts_at_once) override {
-    calls_.push_back(Format("{0} {1} {2}", starts_at_once ? "start" : "load", type_id, script_id));
-  }
-  void StopAllScripts(Entity&) override { calls_.emplace_back("stop"); }
-  void TearDownScript(Entity&) override { calls_.emplace_back("tear down"); }
-
- private:
-  std::vector<std::string>& calls_;
-};
 
 class TestBuffController final : public BuffController {
  public:
@@ -76,7 +62,7 @@ TestWorld::TestWorld(bool in_server) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   Service::EnterSim(in_server);
   GameSim& sim = GameService::GetSim();
-  sim.ScriptLoader = std::make_unique<TestScriptLoader>(Calls);
+  sim.ScriptLoader = std::make_unique<ScriptSimLoader>();
   sim.BuffController = std::make_unique<TestBuffController>(Calls);
   sim.BattleContext = std::make_unique<BattleContext>();
   sim.Map = std::make_unique<SimMap>();
@@ -88,6 +74,9 @@ TestWorld::TestWorld(bool in_server) {
   systems_.push_back(std::make_unique<TriggerZoneSimSystem>());
   systems_.push_back(std::make_unique<InteractableSimSystem>());
   systems_.push_back(std::make_unique<CleanupSystem>());
+  auto scripts = std::make_unique<ScriptSimSystem>();
+  scripts->StartScripts();
+  systems_.push_back(std::move(scripts));
   for (const auto& system : systems_) sim.GetSimSystems().AddSimSystem(*system);
 }
 

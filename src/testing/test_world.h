@@ -68,7 +68,7 @@ class TestWorld {
   /// Empty at first.
   static SimMap& GetMap();
 
-  /// What scripts and buffs were asked to do, such as "load GENERAL gate" and "apply shield".
+  /// What buffs were asked to do, such as "apply shield".
   std::vector<std::string> Calls;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

@@ -9,6 +9,9 @@
 #include "entities/characters/cleanup.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
+#include "loaders/script_sim_loader.h"
+#include "script/script_component.h"
+#include "testing/test_script.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -26,11 +29,15 @@ TEST(Character, IsWhatItsContentSays) {
                          {CharactersColumnId::UsesCover, true},
                          {CharactersColumnId::CoverAbilityId, "duck"}});
   world.AddRow("duck", {{AbilitiesColumnId::AbilityScript, "duck_script"}});
-  auto& character = *world.AddCharacter({}).Get<CharacterComponent>();
+  TestScript::Provide("duck_script", "");
+  Entity& entity = world.AddCharacter({});
+  auto& character = *entity.Get<CharacterComponent>();
   character.Initialize("ember");
   EXPECT_TRUE(character.UsesCover);
   EXPECT_TRUE(character.CrouchWhenRunning);
-  EXPECT_EQ(world.Calls, Texts{"load ABILITY_COVER duck_script"});
+  world.Step();
+  EXPECT_TRUE(entity.Get<ScriptComponent>()->HasLoaded(ScriptId::ABILITY_COVER));
+  EXPECT_FALSE(entity.Get<ScriptComponent>()->HasStarted(ScriptId::ABILITY_COVER));
 
   character.Initialize("nobody");
   EXPECT_EQ(character.CharacterType, CharacterType::Mechoid);
@@ -85,12 +92,15 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& entity = world.AddCharacter({});
   battle.AddCharacter(entity);
+  TestScript::Provide("idle", "");
+  GameService::GetSim().ScriptLoader->LoadScript(entity, ScriptId::GENERAL, "idle", true);
+  world.Step();
   EventLog deactivations(EventId::CharacterDeactivated);
   Send(EventId::CharacterDespawnTriggered, entity);
   Send(EventId::CharacterDespawnTriggered, entity);
   EXPECT_EQ(deactivations.GetCount(), 1);
   EXPECT_TRUE(battle.GetCharacters().empty());
-  EXPECT_EQ(world.Calls, Texts{"stop"});
+  EXPECT_FALSE(entity.Get<ScriptComponent>()->HasStarted(ScriptId::GENERAL));
   EXPECT_FALSE(entity.Get<CharacterComponent>()->IsActive);
 
   Entity& doomed = world.AddCharacter({});

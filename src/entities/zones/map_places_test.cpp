@@ -9,7 +9,9 @@
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "loaders/sim_map.h"
+#include "script/script_component.h"
 #include "testing/allocation_counter.h"
+#include "testing/test_script.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -146,6 +148,7 @@ TEST(ActionPoints, StartPlayersAtThePointsOfTheirTeam) {
 
 TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   TestWorld world;
+  TestScript::Provide("boss_script", "");
   const Vector3 position = {1, 2, 3};
   const auto& point = TestWorld::GetMap().GetActionPointManager().Add(
       "boss", position, Vector3{0, 90, 0}, "boss_script");
@@ -154,9 +157,10 @@ TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   EXPECT_EQ(point.GetRotation() * Vector3::Forward(), Vector3::Right());
   entity.Get()->Detach<LocationSimComponent>();
   EXPECT_EQ(point.GetPosition(), Vector3());
+  world.Step();
+  EXPECT_TRUE(entity.Get()->Get<ScriptComponent>()->IsRunning(ScriptId::GENERAL));
   GameService::GetSim().Map.reset();
   EXPECT_FALSE(entity);
-  EXPECT_EQ(world.Calls, (Texts{"start GENERAL boss_script", "tear down"}));
 }
 
 TEST(ActionPoints, EndWithTheProgramAtTheLatest) {
