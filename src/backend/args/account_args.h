@@ -56,7 +56,7 @@ struct TutorialArgs : PlayerIdChecksumArgs {
 
 /// Of "getPublicPlayers".
 struct PublicPlayersArgs : PlayerIdArgs {
-  TextList PublicPlayerIds;
+  std::optional<TextList> PublicPlayerIds;
 
   JSON_RECORD(PublicPlayerIds, MembersOf<PlayerIdArgs>());
 };

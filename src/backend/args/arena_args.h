@@ -12,7 +12,7 @@ namespace Vantor::TarvoShared {
 /// Of "player.findMatch".
 struct FindMatchArgs : PlayerIdArgs {
   int32_t Players = 0;
-  TextList Characters;
+  std::optional<TextList> Characters;
   bool ShouldCancel = false;
   /// 0 to 999; tells the answers to one search from those to the last.
   int32_t MatchRequestID = 0;

@@ -30,7 +30,7 @@ struct MissionSimulateArgs : PlayerIdChecksumArgs {
 struct BattleRegisterArgs : PlayerIdArgs {
   OptionalText MissionUid;
   int32_t Stars = 0;
-  RecordList<BattleCharacterStats> Stats;
+  std::optional<RecordList<BattleCharacterStats>> Stats;
 
   JSON_RECORD(MissionUid, Stars, Stats, MembersOf<PlayerIdArgs>());
 };
@@ -38,11 +38,11 @@ struct BattleRegisterArgs : PlayerIdArgs {
 /// Of "battle.end".
 struct BattleEndArgs : PlayerIdArgs {
   OptionalText RoomName;
-  RecordList<BattlePlayerStats> WinningPlayers;
+  std::optional<RecordList<BattlePlayerStats>> WinningPlayers;
   /// The team's code, one character.
   OptionalText WinningSideOfMap;
   int32_t WinningScore = 0;
-  RecordList<BattlePlayerStats> LosingPlayers;
+  std::optional<RecordList<BattlePlayerStats>> LosingPlayers;
   OptionalText LosingSideOfMap;
   int32_t LosingScore = 0;
   int64_t BattleDurationMs = 0;

@@ -38,7 +38,7 @@ struct CharacterSlotUpgradeArgs : PlayerIdChecksumArgs {
 
 /// Of "characters.select".
 struct CharactersSelectArgs : PlayerIdChecksumArgs {
-  TextList Characters;
+  std::optional<TextList> Characters;
   bool EnteringPvP = false;
 
   JSON_RECORD(Characters, EnteringPvP, MembersOf<PlayerIdChecksumArgs>());
@@ -64,7 +64,7 @@ struct SquadArgs : PlayerIdChecksumArgs {
 };
 
 struct CharactersAddArgs : PlayerIdChecksumArgs {
-  RecordMap<CharacterData> Characters;
+  std::optional<RecordMap<CharacterData>> Characters;
 
   JSON_RECORD(Characters, MembersOf<PlayerIdChecksumArgs>());
 };

@@ -10,7 +10,7 @@ namespace Vantor::TarvoShared {
 // Commands that choose the content, for developers.
 
 struct DevPatchesApplyArgs : PlayerIdArgs {
-  TextList Patch;
+  std::optional<TextList> Patch;
 
   JSON_RECORD(Patch, MembersOf<PlayerIdArgs>());
 };

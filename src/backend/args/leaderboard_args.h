@@ -19,7 +19,7 @@ struct LeaderboardCreateArgs : PlayerIdArgs {
 };
 
 struct LeaderboardGetAroundMyRankArgs : PlayerIdArgs {
-  TextList LeaderboardIds;
+  std::optional<TextList> LeaderboardIds;
   int32_t Window = 0;
 
   JSON_RECORD(LeaderboardIds, Window, MembersOf<PlayerIdArgs>());
@@ -35,14 +35,14 @@ struct LeaderboardGetInfoArgs : PlayerIdArgs {
 
 struct LeaderboardGetRankArgs : PlayerIdArgs {
   OptionalText LeaderboardId;
-  TextList PlayerIds;
+  std::optional<TextList> PlayerIds;
 
   JSON_RECORD(LeaderboardId, PlayerIds, MembersOf<PlayerIdArgs>());
 };
 
 struct LeaderboardGetScoreArgs : PlayerIdArgs {
   OptionalText LeaderboardId;
-  TextList PlayerIds;
+  std::optional<TextList> PlayerIds;
 
   JSON_RECORD(LeaderboardId, PlayerIds, MembersOf<PlayerIdArgs>());
 };

@@ -30,9 +30,10 @@ TEST(CommandRecords, HaveTheBackendsKeys) {
             R"("isSeen":false,"cs":0,"playerId":null})");
   EXPECT_EQ(WriteNew<GuildJoinRequestActionArgs>(),
             R"({"respondingToId":null,"memberId":null,"playerId":null})");
-  EXPECT_EQ(WriteNew<FindMatchArgs>(),
-            R"({"players":0,"characters":[],"shouldCancel":false,"matchRequestID":0,"region":null,)"
-            R"("squad":null,"mapId":null,"ping":0.0,"playerId":null})");
+  EXPECT_EQ(
+      WriteNew<FindMatchArgs>(),
+      R"({"players":0,"characters":null,"shouldCancel":false,"matchRequestID":0,"region":null,)"
+      R"("squad":null,"mapId":null,"ping":0.0,"playerId":null})");
   EXPECT_EQ(WriteNew<FindMatchResult>(),
             R"({"RoomId":null,"Token":null,"Count":0,"OpponentInfo":null,"IsBotMatch":false,)"
             R"("BotLevel":0,"WaitTime":0,"WasCancelled":false,"PlayerModel":null})");
@@ -42,7 +43,7 @@ TEST(CommandRecords, HaveTheBackendsKeys) {
             R"({"leaderboardId":null,"type":null,"mode":0,"startTime":0,"endTime":0})");
   EXPECT_EQ(WriteNew<ClaimDailyRivalRewardResults>(),
             R"({"rewards":0,"dailyRival":null,"didBeatDailyRival":false})");
-  EXPECT_EQ(WriteNew<CheatListCheatsResult>(), R"({"cheatList":[]})");
+  EXPECT_EQ(WriteNew<CheatListCheatsResult>(), R"({"cheatList":null})");
 }
 
 TEST(CommandRecords, AreReadWithAllWithin) {
@@ -56,7 +57,7 @@ TEST(CommandRecords, AreReadWithAllWithin) {
 
   const auto ranks = GenericDeserializer::Deserialize<LeaderboardGetAroundMyRankResult>(
       R"({"leaderboards":{"fair":[{"playerId":"ann","rank":2}]}})");
-  EXPECT_EQ(ranks.Leaderboards.Get("fair").at(0)->PlayerId, "ann");
+  EXPECT_EQ(ranks.Leaderboards->Get("fair").at(0)->PlayerId, "ann");
 
   // Who has no account yet is shown as a new player.
   const auto linked = GenericDeserializer::Deserialize<SocialAccountPlayerIdResult>("{}");

@@ -99,11 +99,11 @@ template <class Map>
 using Mapped = std::remove_cvref_t<decltype(std::declval<Map&>().begin()->second)>;
 /// Adds values by key, refuses a key that is there, and is walked as pairs.
 template <class T>
-concept TextMap = requires(T map, std::string key, Mapped<T> value) {
+concept MapByText = requires(T map, std::string key, Mapped<T> value) {
   map.Add(key, std::move(value));
 };
 
-template <TextMap T>
+template <MapByText T>
 void ReadJson(JsonReader& reader, T& map) {
   map = {};
   reader.BeginObject();
@@ -121,7 +121,7 @@ void ReadJson(JsonReader& reader, T& map) {
   }
 }
 /// Numbers in maps travel as texts.
-template <TextMap T>
+template <MapByText T>
 void WriteJson(JsonWriter& writer, const T& map) {
   writer.BeginObject();
   for (const auto& [key, value] : map) {

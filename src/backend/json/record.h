@@ -1,8 +1,13 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <string_view>
 
 namespace Corvane::Tarvo::inline Json {
+
+/// A text as records hold it: the backend tells null from empty.
+using OptionalText = std::optional<std::string>;
 
 /// Says how a struct travels as JSON. It stands behind the fields and lists them in the order of
 /// their keys, those of a base last:

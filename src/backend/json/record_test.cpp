@@ -12,7 +12,6 @@
 namespace Corvane::Tarvo {
 namespace {
 
-using OptionalText = std::optional<std::string>;
 using Pellix::DateTime;
 using Pellix::ErrorOf;
 

@@ -14,7 +14,7 @@ struct BattleInitResult {
   int32_t ManifestVersion = 0;
   OptionalText ManifestPath;
   OptionalText ContentBaseUrl;
-  TextList Patches;
+  std::optional<TextList> Patches;
 
   JSON_RECORD(ManifestVersion, ManifestPath, ContentBaseUrl, Patches);
 };
@@ -25,7 +25,7 @@ struct OpponentMatchmakingInfoResult {
   OptionalText OpponentAvatar;
   int32_t OpponentLevel = 0;
   OptionalText OpponentGuildName;
-  RecordList<CharacterData> OpponentCharacterSelection;
+  std::optional<RecordList<CharacterData>> OpponentCharacterSelection;
   OptionalText OpponentSquadSelection;
 
   JSON_RECORD(AsSpelt(), OpponentId, OpponentName, OpponentAvatar, OpponentLevel, OpponentGuildName,
@@ -54,11 +54,11 @@ struct FindMatchResult {
 /// Answers "battle.getSelection".
 struct GetPlayerSelectionResult {
   OptionalText PlayerUid;
-  RecordList<CharacterData> Characters;
+  std::optional<RecordList<CharacterData>> Characters;
   OptionalText PlayerName;
   OptionalText PlayerAvatarUid;
   OptionalText Squad;
-  RecordList<CharacterData> BotCharacterSelection;
+  std::optional<RecordList<CharacterData>> BotCharacterSelection;
   OptionalText BotSquadSelection;
 
   JSON_RECORD(PlayerUid, Characters, PlayerName, PlayerAvatarUid, Squad, BotCharacterSelection,
@@ -67,7 +67,7 @@ struct GetPlayerSelectionResult {
 
 /// Answers "battle.getAllSelections".
 struct BattleGetAllPlayerSelectionsResult {
-  RecordList<GetPlayerSelectionResult> SelectionResults;
+  std::optional<RecordList<GetPlayerSelectionResult>> SelectionResults;
 
   JSON_RECORD(AsSpelt(), SelectionResults);
 };
@@ -103,7 +103,7 @@ struct ProcessArenaEventResult {
 };
 
 struct ArenaRoomResult {
-  std::vector<TextList> Rooms;
+  std::optional<std::vector<TextList>> Rooms;
 
   JSON_RECORD(Rooms);
 };

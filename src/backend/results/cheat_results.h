@@ -14,7 +14,7 @@ struct PlayerCheat {
 };
 
 struct CheatListCheatsResult {
-  RecordList<PlayerCheat> CheatList;
+  std::optional<RecordList<PlayerCheat>> CheatList;
 
   JSON_RECORD(CheatList);
 };

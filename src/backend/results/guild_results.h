@@ -50,7 +50,7 @@ struct GuildResult {
   int32_t MemberCount = 0;
   int32_t ActiveMemberCount = 0;
   std::shared_ptr<GuildMembershipRestrictionsResult> MembershipRestrictions;
-  RecordList<GuildMemberResult> Members;
+  std::optional<RecordList<GuildMemberResult>> Members;
   OptionalText Region;
   int32_t TotalWins = 0;
   bool AccumulatingWins = false;
@@ -89,7 +89,7 @@ struct GuildIndexResult {
 
 /// Answers "list.open", "search.byNameOrTag" and "search.byName".
 struct GuildSearchResult {
-  RecordList<GuildIndexResult> GuildIndexResults;
+  std::optional<RecordList<GuildIndexResult>> GuildIndexResults;
 
   JSON_RECORD(GuildIndexResults);
 };
@@ -104,7 +104,7 @@ struct GuildNotificationResult {
   OptionalText Name;
   Pellix::DateTime Date;
   OptionalText Message;
-  Portway::LinkedHashMap<std::string, OptionalText> Data;
+  std::optional<TextMap<OptionalText>> Data;
   OptionalText Avatar;
 
   JSON_RECORD(Id, RespondingToId, Type, PlayerId, Name, Date, Message, Data, Avatar);
@@ -112,7 +112,7 @@ struct GuildNotificationResult {
 
 /// Answers "notifications.get".
 struct GuildNotificationResultList {
-  RecordList<GuildNotificationResult> Notifications;
+  std::optional<RecordList<GuildNotificationResult>> Notifications;
 
   JSON_RECORD(Notifications);
 };
@@ -120,7 +120,7 @@ struct GuildNotificationResultList {
 /// Answers "crate.collect".
 struct GuildCrateCollectResult {
   OptionalText CrateUid;
-  RecordList<Loot> Rewards;
+  std::optional<RecordList<Loot>> Rewards;
 
   JSON_RECORD(CrateUid, Rewards);
 };

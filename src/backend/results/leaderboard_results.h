@@ -25,7 +25,7 @@ struct PlayerLeaderboardData {
 
 /// Answers "arena.getLeaderboard" and "arena.getPrevLeaderboard".
 struct PersonalLeaderboardDataResult {
-  RecordList<PlayerLeaderboardData> Players;
+  std::optional<RecordList<PlayerLeaderboardData>> Players;
   int32_t Rank = 0;
 
   JSON_RECORD(Players, Rank);
@@ -42,7 +42,7 @@ struct LeaderboardInfo {
 };
 
 struct LeaderboardsGetResult {
-  RecordList<LeaderboardInfo> Leaderboards;
+  std::optional<RecordList<LeaderboardInfo>> Leaderboards;
 
   JSON_RECORD(AsSpelt(), Leaderboards);
 };
@@ -64,13 +64,13 @@ struct LeaderboardPlayerInfo {
 
 struct LeaderboardGetAroundMyRankResult {
   /// By leaderboard.
-  Portway::LinkedHashMap<std::string, RecordList<LeaderboardPlayerInfo>> Leaderboards;
+  std::optional<TextMap<RecordList<LeaderboardPlayerInfo>>> Leaderboards;
 
   JSON_RECORD(Leaderboards);
 };
 
 struct LeaderboardGetInfoResult {
-  RecordList<LeaderboardPlayerInfo> Players;
+  std::optional<RecordList<LeaderboardPlayerInfo>> Players;
 
   JSON_RECORD(Players);
 };
@@ -83,7 +83,7 @@ struct LeaderboardRankInfo {
 
 struct LeaderboardGetRankResult {
   /// By player.
-  RecordMap<LeaderboardRankInfo> Ranks;
+  std::optional<RecordMap<LeaderboardRankInfo>> Ranks;
 
   JSON_RECORD(Ranks);
 };
@@ -97,7 +97,7 @@ struct LeaderboardScoreInfo {
 
 struct LeaderboardGetScoreResult {
   /// By player.
-  RecordMap<LeaderboardScoreInfo> Scores;
+  std::optional<RecordMap<LeaderboardScoreInfo>> Scores;
 
   JSON_RECORD(Scores);
 };

@@ -21,7 +21,7 @@ struct LoginResult {
   OptionalText ManifestPath;
   OptionalText PlatformManifestPath;
   OptionalText ContentBaseUrl;
-  TextList Patches;
+  std::optional<TextList> Patches;
   Pellix::DateTime LastLoginTime;
   int32_t DailyLoginCount = 0;
   /// Secret: never logged.
@@ -47,7 +47,7 @@ struct PostLoginResult {
 
 /// Answers "getClientSettings".
 struct GetClientSettingsResult {
-  RecordList<ClientSetting> Settings;
+  std::optional<RecordList<ClientSetting>> Settings;
 
   JSON_RECORD(Settings);
 };
@@ -72,7 +72,7 @@ struct GetPlayerTokenResult {
 };
 
 struct MessageResult {
-  Portway::LinkedHashMap<std::string, OptionalText> Message;
+  std::optional<TextMap<OptionalText>> Message;
   OptionalText MessageId;
   int64_t MessageTime = 0;
 
@@ -101,7 +101,7 @@ struct PublicPlayerProfileResult {
   OptionalText FavChar;
   /// How many characters the player has.
   int32_t CharsUnl = 0;
-  TextList LastChars;
+  std::optional<TextList> LastChars;
   Pellix::DateTime LastLogin;
 
   JSON_RECORD(PlayerId, Name, Avatar, Guild, Score, Level, Wins, FavChar, CharsUnl, LastChars,
@@ -110,7 +110,7 @@ struct PublicPlayerProfileResult {
 
 /// Answers "getPublicPlayers".
 struct PublicPlayerProfileResultList {
-  RecordList<PublicPlayerProfileResult> Profiles;
+  std::optional<RecordList<PublicPlayerProfileResult>> Profiles;
 
   JSON_RECORD(Profiles);
 };

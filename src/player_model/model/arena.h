@@ -18,7 +18,7 @@ struct ArenaEventResults {
   std::optional<TextList> MilestoneRewards;
   int32_t FinalRank = 0;
   int32_t FinalScore = 0;
-  std::optional<Portway::LinkedHashMap<std::string, int32_t>> Rewards;
+  std::optional<TextMap<int32_t>> Rewards;
 
   JSON_RECORD(EventId, RankRewards, MilestoneRewards, FinalRank, FinalScore, Rewards);
 };
@@ -97,8 +97,8 @@ struct ArenaBattleResult {
   bool DidWin = false;
   int32_t Score = 0;
   OptionalText RoomName;
-  RecordList<BattlePlayerStats> Opponents;
-  RecordList<CharacterData> Characters;
+  std::optional<RecordList<BattlePlayerStats>> Opponents;
+  std::optional<RecordList<CharacterData>> Characters;
   bool IsBotMatch = false;
   bool HasHeroRivalry = false;
   bool Consumed = true;

@@ -15,7 +15,7 @@ struct BattleResult {
   OptionalText MissionUid;
   /// 0 for a defeat.
   int32_t Stars = 0;
-  RecordList<BattleCharacterStats> Stats;
+  std::optional<RecordList<BattleCharacterStats>> Stats;
   /// Enemies that belong to no player; summoned ones don't count.
   int32_t UnitsDefeated = 0;
   int32_t BossUnitsDefeated = 0;
@@ -48,7 +48,7 @@ struct MissionEndCharacterUpdates {
 
 struct MissionEndResult {
   OptionalText MissionUid;
-  RecordList<MissionEndCharacterUpdates> CharacterUpdates;
+  std::optional<RecordList<MissionEndCharacterUpdates>> CharacterUpdates;
   OptionalText RivalBonusUidEarned;
   int32_t RivalBonusAmountEarned = 0;
   bool IsFirstTimeCompleted = false;
@@ -69,7 +69,7 @@ struct ArenaEndCharacterUpdates {
 };
 
 struct ArenaEndResult {
-  RecordList<ArenaEndCharacterUpdates> CharacterUpdates;
+  std::optional<RecordList<ArenaEndCharacterUpdates>> CharacterUpdates;
   OptionalText RivalBonusUidEarned;
   int32_t RivalBonusAmountEarned = 0;
   int32_t CurrencyEarned = 0;

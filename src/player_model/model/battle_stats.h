@@ -31,7 +31,7 @@ struct BattleEndCharacterStats {
 
 struct BattlePlayerStats {
   OptionalText PlayerId;
-  RecordList<BattleEndCharacterStats> Characters;
+  std::optional<RecordList<BattleEndCharacterStats>> Characters;
 
   JSON_RECORD(PlayerId, Characters);
 };

@@ -63,7 +63,7 @@ struct PlayerModel {
   int64_t TimeZoneChangeTimestamp = 0;
   /// When heals are cheap again.
   int64_t NextCharacterRefreshTime = 0;
-  Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
+  TextMap<int32_t> StreakBreakCounters;
   std::shared_ptr<class Arena> Arena = std::make_shared<class Arena>();
   std::shared_ptr<struct DailyRival> DailyRival = std::make_shared<struct DailyRival>();
   int64_t LastDailyCrateRedeemedTimestamp = 0;

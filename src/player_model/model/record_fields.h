@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,19 +14,26 @@ namespace Vantor::TarvoShared {
 
 // What the fields of records are made of. The backend tells null from empty.
 
-using OptionalText = std::optional<std::string>;
+using Corvane::Tarvo::OptionalText;
 using TextList = std::vector<OptionalText>;
+template <class T>
+using TextMap = Portway::LinkedHashMap<std::string, T>;
 
 // Records are shared: screens go on showing them after the backend has sent a new account.
 
 template <class T>
 using RecordList = std::vector<std::shared_ptr<T>>;
 template <class T>
-using RecordMap = Portway::LinkedHashMap<std::string, std::shared_ptr<T>>;
+using RecordMap = TextMap<std::shared_ptr<T>>;
 
-/// For those to whom missing and empty are the same.
+// For those to whom missing and empty are the same.
+
 inline std::string_view View(const OptionalText& text) {
   return text ? std::string_view(*text) : std::string_view();
+}
+template <class T>
+std::span<const T> View(const std::optional<std::vector<T>>& list) {
+  return list ? std::span<const T>(*list) : std::span<const T>();
 }
 
 }  // namespace Vantor::TarvoShared

@@ -207,12 +207,13 @@ void ClaimPreviousEventRewards(PlayerModel& player) {
 ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
                                    int32_t eligible_characters) {
   ArenaEndResult result;
+  result.CharacterUpdates.emplace();
   for (const auto& character : GetCharacterSelection(player)) {
     const auto update = std::make_shared<ArenaEndCharacterUpdates>();
     update->CharacterUid = character->Uid;
     update->FromLevel = update->ToLevel = character->Level;
     update->FromXp = update->ToXp = character->Xp;
-    result.CharacterUpdates.push_back(update);
+    result.CharacterUpdates->push_back(update);
   }
   if (!did_win) return result;
 

@@ -104,7 +104,7 @@ TEST_F(ArenaTest, WinsArePaidForEachRestedCharacter) {
   EXPECT_EQ(ProcessArenaRewards(player_, false, true, 2).CurrencyEarned, 0);
   const ArenaEndResult won = ProcessArenaRewards(player_, true, true, 2);
   EXPECT_EQ(won.CurrencyEarned, 20);
-  EXPECT_EQ(won.CharacterUpdates.size(), 1U);
+  EXPECT_EQ(won.CharacterUpdates->size(), 1U);
   EXPECT_EQ(player_.Inventory->GetQuantity(View(won.RivalBonusUidEarned)),
             won.RivalBonusAmountEarned);
 }

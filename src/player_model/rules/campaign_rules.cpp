@@ -166,6 +166,7 @@ static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission, bo
                                      const MissionRewards& rewards) {
   MissionEndResult result;
   result.MissionUid = mission.GetUid();
+  auto& updates = result.CharacterUpdates.emplace();
   const RecordList<CharacterData> team = GetCharacterSelection(player);
   for (size_t i = 0; i < team.size(); i++) {
     const auto update = std::make_shared<MissionEndCharacterUpdates>();
@@ -178,7 +179,7 @@ static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission, bo
       update->RewardUidEarned = rewards.ByCharacter[i].back().Uid;
       update->RewardAmountEarned = rewards.ByCharacter[i].back().Quantity;
     }
-    result.CharacterUpdates.push_back(update);
+    updates.push_back(update);
   }
   Redeem(player, rewards.RivalBonus);
   if (!rewards.RivalBonus.empty()) {
@@ -192,7 +193,7 @@ static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission, bo
   if (!is_victory) return result;
   const int32_t xp = mission.GetInt(Missions::XpReward);
   for (size_t i = 0; i < team.size(); i++) {
-    MissionEndCharacterUpdates& update = *result.CharacterUpdates[i];
+    MissionEndCharacterUpdates& update = *updates[i];
     AddXpToCharacter(player, View(team[i]->Uid), xp);
     update.ToLevel = team[i]->Level;
     update.ToXp = team[i]->Xp;

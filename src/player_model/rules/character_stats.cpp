@@ -46,9 +46,10 @@ std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
                                                      const RecordList<CharacterData>& characters) {
   auto stats = std::make_shared<BattlePlayerStats>();
   stats->PlayerId = std::move(player_id);
+  stats->Characters.emplace();
   for (const auto& character : characters) {
-    stats->Characters.push_back(std::make_shared<BattleEndCharacterStats>());
-    stats->Characters.back()->CharacterUid = character->Uid;
+    stats->Characters->push_back(std::make_shared<BattleEndCharacterStats>());
+    stats->Characters->back()->CharacterUid = character->Uid;
   }
   return stats;
 }

@@ -39,9 +39,9 @@ TEST_F(MissionsTest, PayRestedCharactersAndTheBonusOnce) {
   account_.SetCell("mission_bell_1", Missions::RewardQuantity, 100);
   const MissionEndResult first = Finish("mission_bell_1", 3);
   EXPECT_TRUE(first.IsFirstTimeCompleted);
-  ASSERT_EQ(first.CharacterUpdates.size(), 2U);
-  EXPECT_EQ(first.CharacterUpdates[0]->RewardUidEarned, "item_cur_soft");
-  EXPECT_EQ(first.CharacterUpdates[0]->TotalXpEarned, 110);
+  ASSERT_EQ(first.CharacterUpdates->size(), 2U);
+  EXPECT_EQ(first.CharacterUpdates->at(0)->RewardUidEarned, "item_cur_soft");
+  EXPECT_EQ(first.CharacterUpdates->at(0)->TotalXpEarned, 110);
   EXPECT_EQ(first.RivalBonusUidEarned, "shard_rook");
   EXPECT_EQ(GetSoftCurrency(player_), 200);
   EXPECT_EQ(player_.AccountDetails->Xp, 10);
@@ -49,7 +49,7 @@ TEST_F(MissionsTest, PayRestedCharactersAndTheBonusOnce) {
   // Now they are tired.
   const MissionEndResult second = Finish("mission_bell_1", 1);
   EXPECT_FALSE(second.IsFirstTimeCompleted);
-  EXPECT_EQ(second.CharacterUpdates[0]->RewardUidEarned, std::nullopt);
+  EXPECT_EQ(second.CharacterUpdates->at(0)->RewardUidEarned, std::nullopt);
   EXPECT_EQ(second.RivalBonusUidEarned, std::nullopt);
   EXPECT_EQ(GetSoftCurrency(player_), 200);
   EXPECT_EQ(GetStarsFor(*player_.Campaign, "mission_bell_1"), 3);
@@ -58,7 +58,7 @@ TEST_F(MissionsTest, PayRestedCharactersAndTheBonusOnce) {
 TEST_F(MissionsTest, LostOnesPayNothing) {
   player_.CharLevelBonus = 5;
   const MissionEndResult lost = Finish("mission_bell_1", 0);
-  EXPECT_EQ(lost.CharacterUpdates[1]->RewardUidEarned, "");
+  EXPECT_EQ(lost.CharacterUpdates->at(1)->RewardUidEarned, "");
   EXPECT_EQ(player_.CharLevelBonus, 6);
   EXPECT_FALSE(HasMissionBeenCompleted(*player_.Campaign, "mission_bell_1"));
   Finish("mission_bell_1", 1);
