@@ -219,6 +219,7 @@ class ValueInput : public ValueInputBase {
  public:
   ValueInput(ScriptNode* node, std::string_view id)
       : ValueInputBase(node, id, ValueType::Of<T>()) {}
+  virtual ~ValueInput() = default;
 
   /// Asks the connected output anew each time. Without one, or if that fails, the constant that the
   /// script was written with.
