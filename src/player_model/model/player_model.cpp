@@ -1,6 +1,7 @@
 #include "player_model/model/player_model.h"
 
 #include "backend/json/json_conversion.h"
+#include "player_model/model/whole_records.h"
 
 template const Corvane::Tarvo::RecordType&
 Corvane::Tarvo::RecordType::Of<Vantor::TarvoShared::PlayerModel>();
@@ -14,6 +15,12 @@ RecordMap<Seeable> PlayerModel::GetInitialSeeables() {
     seeables.Add(key, std::make_shared<Seeable>(Seeable{.IsSeen = true, .Timestamp = 1}));
   }
   return seeables;
+}
+
+PlayerModel PlayerModel::Clone() const { return WholeRecords::Copy(*this); }
+
+bool PlayerModel::operator==(const PlayerModel& other) const {
+  return WholeRecords::AreEqual(*this, other);
 }
 
 }  // namespace Vantor::TarvoShared

@@ -39,6 +39,11 @@ struct PlayerModel {
   /// What a new player need not be told.
   static RecordMap<Seeable> GetInitialSeeables();
 
+  /// Shares no record with this one, as a plain copy would.
+  PlayerModel Clone() const;
+  /// Whether both have the same JSON text.
+  bool operator==(const PlayerModel& other) const;
+
   std::shared_ptr<struct AccountDetails> AccountDetails = std::make_shared<struct AccountDetails>();
   std::shared_ptr<struct Inventory> Inventory = std::make_shared<struct Inventory>();
   std::shared_ptr<OperationProgressGroup> PersistentOperations =

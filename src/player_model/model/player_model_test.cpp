@@ -70,6 +70,32 @@ TEST(PlayerModel, KeepsWhatTheBackendSent) {
   EXPECT_EQ(player.Characters.Get("rook")->GetTotalUpgradeValue(), 5);
 }
 
+TEST(PlayerModel, IsCopiedAndComparedWithAllItsRecords) {
+  using Change = void (*)(PlayerModel&);
+  const Change changes[] = {
+      [](PlayerModel& p) { p.SpendMod++; },
+      [](PlayerModel& p) { p.Arena->SetRating(7); },
+      [](PlayerModel& p) { p.Arena->PreviousEventResults->RankRewards.emplace(); },
+      [](PlayerModel& p) { p.Arena->PreviousEventResults = nullptr; },
+      [](PlayerModel& p) { p.DailyOperations->OperationTaskList.Get("win")->Claimed = true; },
+      [](PlayerModel& p) { p.Store->PurchaseHistory.Get("crates")->Statistics->at(0)->Index++; },
+      [](PlayerModel& p) {
+        p.StreakBreakCounters.Remove("b");
+        p.StreakBreakCounters.Add("b", 2);
+      },
+  };
+  auto player = GenericDeserializer::Deserialize<PlayerModel>(kRecords);
+  player.DailyOperations->OperationTaskList.Add("win", std::make_shared<OperationProgress>());
+  const std::string text = GenericSerializer::GetJson(player);
+  for (const Change change : changes) {
+    PlayerModel copy = player.Clone();
+    EXPECT_TRUE(copy == player);
+    change(copy);
+    EXPECT_FALSE(copy == player) << GenericSerializer::GetJson(copy);
+    EXPECT_EQ(GenericSerializer::GetJson(player), text);
+  }
+}
+
 TEST(Inventory, CountsWithinItsRange) {
   struct Inventory inventory;
   constexpr int32_t kMax = std::numeric_limits<int32_t>::max();

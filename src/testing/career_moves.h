@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <random>
+#include <set>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "content/schema.h"
+
+namespace Vantor::TarvoShared {
+
+struct OperationProgressGroup;
+struct PlayerModel;
+struct TestAccount;
+
+/// The rules have broken a promise.
+class CareerFault : public std::logic_error {
+ public:
+  using logic_error::logic_error;
+
+  static void Require(bool holds, const char* fault) {
+    if (!holds) throw CareerFault(fault);
+  }
+};
+
+/// All that the player of a `Career` can do. A move chooses its arguments, mostly among those that
+/// are open and now and then nonsense. Its action applies the rule and checks what it has brought.
+class CareerMoves {
+ public:
+  using Action = std::function<void()>;
+
+  struct Move {
+    std::string_view Name;
+    Action (CareerMoves::*Choose)();
+    /// How often it is drawn, against the others.
+    int Weight;
+    /// Doing the same again at once must change nothing.
+    bool IsOnce = false;
+  };
+  /// The weight of what client and backend do by themselves whenever the player comes.
+  static constexpr int EACH_VISIT = 0;
+
+  /// The account is lent.
+  CareerMoves(TestAccount& account, uint32_t seed) : account_(account), random_(seed) {}
+
+  static std::span<const Move> GetAll();
+  const Move& DrawMove();
+  /// From 0 up to but not `count`.
+  int32_t Draw(size_t count) { return static_cast<int32_t>(random_() % count); }
+
+ private:
+  Action EndTheSeason();
+  Action RefreshOperations();
+  Action RefreshStores();
+  Action RefreshHeals();
+  Action GrowEnergy();
+
+  Action FinishMission();
+  Action SimulateMission();
+  Action FightInTheArena();
+  Action ClaimMilestones();
+  Action ClaimSeason();
+  Action ClaimDailyOperation();
+  Action ClaimPersistentOperation();
+  Action ClaimDailyCrate();
+  Action BuyItem();
+  Action BuyBundle();
+  Action Convert();
+  Action Heal();
+  Action Unlock();
+  Action RankUp();
+  Action Learn();
+  Action UpgradeSlot();
+  Action ChooseTeam();
+  Action ChangeProfile();
+
+  PlayerModel& GetPlayer() const;
+  bool TriesNonsense() { return Draw(10) == 0; }
+  std::string PickRow(Pellix::SheetIndex sheet);
+  std::string PickCharacter();
+  std::string PickOperation(const OperationProgressGroup& group);
+  /// Notes what was paid, which must not have been before.
+  void RequireFirst(const std::string& grant);
+
+  TestAccount& account_;
+  std::mt19937 random_;
+  std::set<std::string> grants_;
+  std::string season_;
+};
+
+}  // namespace Vantor::TarvoShared
