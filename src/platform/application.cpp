@@ -26,6 +26,7 @@
 #include "platform/rendering/screen.h"
 #include "platform/routine.h"
 #include "platform/scene.h"
+#include "platform/ui/component_settings.h"
 #include "platform/ui/user_interface.h"
 #include "platform/web_request.h"
 #include "platform/window/window.h"
@@ -88,6 +89,7 @@ Application::Application(ApplicationOptions options) {
   RegisterAnimationComponents();
   RegisterEffectComponents();
   RegisterAudioComponents();
+  RegisterUiComponents();
   Voices::StartDevice(options.ShownOn == Display::Window);
   Drawing::Start(context ? std::make_unique<GlBackEnd>(std::move(context)) : nullptr);
 }

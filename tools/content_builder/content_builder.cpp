@@ -76,6 +76,7 @@ class Builder {
     BuildStrings("embedded_strings");
     BuildScripts();
     BuildArt();
+    BuildUi();
     BuildAudio();
     references_.Check(*problems_);
     for (const References& references : map_references_) references.Check(*problems_);
@@ -164,6 +165,13 @@ class Builder {
     SheetBuilder sheets(GetAssetManifestSchema(), &references_, problems_);
     sheets.Add(manifest);
     Finish(sheets, Constants::ASSETS_SUBDIR, Constants::ASSET_MANIFEST_FILE);
+  }
+
+  /// Screens and atlases ship with the program.
+  void BuildUi() {
+    for (const fs::path& folder : List(source_ / "ui")) {
+      BuildBundle(folder, folder.filename().string() + Constants::ASSETBUNDLE_EXT, true);
+    }
   }
 
   /// Only the main bank is too large to ship.

@@ -12,6 +12,8 @@
 #include "platform/bundle.h"
 #include "platform/files.h"
 #include "platform/rendering/skinned_mesh_renderer.h"
+#include "platform/ui/image.h"
+#include "platform/ui/slider.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -309,6 +311,60 @@ TEST_F(ArtBuilderTest, MakesFiguresThatMove) {
   EXPECT_GT(moths->GetPosition().Z, 0.15F);
 }
 
+TEST_F(ArtBuilderTest, MakesScreensWithTheirSprites) {
+  Write("ui/ui_note/note.table",
+        "[Strokes: entries] | Shape   | Points           | Rounding | Color\n"
+        "plate              | Box     |                  | 8        | face\n"
+        "arrow              | Polygon | -6 8, 8 0, -6 -8 |          | 0 0 1\n"
+        "\n"
+        "[Sprites] | Size  | Border  | Strokes      | face\n"
+        "plate     | 40 24 | 8 8 8 8 |              | 1 0 0\n"
+        "go        | 32 32 |         | plate, arrow | 0 1 0\n"
+        "\n"
+        "[Rects]             | AnchorMin | AnchorMax | SizeDelta | Active\n"
+        "ui_note             |           |           | 400 200\n"
+        "ui_note/volume      | 0 0.5     | 1 0.5     | -100 20\n"
+        "ui_note/volume/knob |           |           | 20 20     | false\n"
+        "\n"
+        "[Image]        | Sprite\n"
+        "ui_note/volume | plate\n"
+        "ui_note/knob   | go\n"
+        "\n"
+        "[Slider]       | Handle | Max | PressedColor\n"
+        "ui_note/volume | ./knob | 10  | 1 0 0\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  const std::string file = GetOutput() + "/ui_note.assetbundle";
+  const auto bundle = Pellix::Bundle::OpenBytes(Files::ReadAll(file), file);
+  const auto note =
+      Pellix::SceneObject::Copy(Pellix::As<Pellix::SceneObject>(bundle->ReadNow("ui_note")));
+  bundle->Destroy();
+  application_.Step();
+
+  const auto slider = note->FindBelow("volume")->Get<Pellix::Slider>();
+  EXPECT_EQ(slider->GetColors().Pressed.G, 0);
+  slider->SetValue(10);
+  EXPECT_EQ(note->FindBelow("knob")->GetPosition().X, 150);
+
+  const auto plate = note->FindBelow("volume")->Get<Pellix::Image>()->GetSprite();
+  const auto go = note->FindBelow("knob")->Get<Pellix::Image>()->GetSprite();
+  EXPECT_EQ(plate->GetTexture(), go->GetTexture());
+  EXPECT_EQ(plate->GetBorder().Top, 8);
+  const auto get_pixel = [](const Pellix::Sprite& sprite, int x, int y) {
+    return Pellix::As<Pellix::Texture2D>(sprite.GetTexture())
+        ->GetPixel(static_cast<int>(sprite.GetPart().X) + x,
+                   static_cast<int>(sprite.GetPart().Y) + y);
+  };
+  EXPECT_EQ(get_pixel(*plate, 20, 12), Pellix::Color32(255, 0, 0));
+  EXPECT_EQ(get_pixel(*plate, 0, 0), Pellix::Color32(255, 0, 0, 0)) << "round, without a fringe";
+  EXPECT_EQ(get_pixel(*go, 16, 16), Pellix::Color32(0, 0, 255));
+  EXPECT_EQ(get_pixel(*go, 22, 22), Pellix::Color32(0, 255, 0));
+
+  const auto texture = go->GetTexture();
+  Destroy(note);
+  application_.Step();
+  EXPECT_FALSE(texture) << "nothing shows it any more";
+}
+
 TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
   const struct {
     std::string Table;
@@ -335,6 +391,11 @@ TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
       {"[Transitions: entries] | To | When\nsleeper | nod | Angry",
        "b.table:2: \"Angry\" is no condition"},
       {"[Sounds: entries] | Notes\nbell | C5 H5", "b.table:2: \"H5\" is no note"},
+      {"[Sprites] | Size\nstar | 8 8", "b.table:2: there are no strokes star"},
+      {"[Sprites] | Size\nstar | 0 8", "b.table:2: a sprite needs a size of 1 to 4096 pixels"},
+      {"[Rects] | Width\nsign | 3", ": sign: RectTransform has no Width"},
+      {"[Slider] | Handle\nred_lamp | ./neck",
+       ": red_lamp: Slider cannot have \"./neck\" as Handle"},
   };
   Write("art/lamps/a.table", kLamp);
   for (const auto& [table, problem] : kCases) {

@@ -9,6 +9,7 @@
 #include "platform/console.h"
 #include "platform/rendering/material_source.h"
 #include "platform/rendering/mesh.h"
+#include "platform/ui/sprite_source.h"
 
 namespace Pellix::inline Platform {
 
@@ -57,6 +58,8 @@ std::unique_ptr<EngineObject> Read(AssetKind kind, std::string_view name, ByteVi
     }
     case AssetKind::AudioClip:
       return ReadNamed<AudioClip>(name, data);
+    case AssetKind::Sprite:
+      return ReadSource<SpriteSource>(data).Build(name, find_asset);
     case AssetKind::Bytes:
     case AssetKind::Texture:
       break;

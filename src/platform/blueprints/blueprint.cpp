@@ -8,37 +8,61 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The components of one object, as blueprints describe them.
+/// The components of a tree, as its blueprint describes them.
 class PartBuilder {
  public:
-  PartBuilder(std::string place, const AssetFinder& find_asset)
-      : place_(std::move(place)), find_asset_(find_asset) {}
+  /// Both are lent for as long as it lives.
+  PartBuilder(SceneObject* root, const AssetFinder* find_asset)
+      : root_(root), find_asset_(find_asset) {}
 
-  void AddTo(SceneObject& object, const Blueprint::Part& part) const {
+  void Add(SceneObject& object, const Blueprint::Part& part) {
     const ComponentType* type = ComponentType::Find(part.Type);
-    if (!type) {
-      return Report("no component is called " + part.Type);
-    }
-    std::unique_ptr<Component> created = type->Create();
-    Component& component = *created;
-    object.Attach(std::move(created));
-    for (const Blueprint::Setting& setting : part.Settings) {
-      const ComponentSetting* known = type->FindSetting(setting.Name);
-      if (!known) {
-        Report(part.Type + " has no " + setting.Name);
-      } else if (!known->Apply(component, {setting.Value, find_asset_})) {
-        Report(part.Type + " cannot have \"" + setting.Value + "\" as " + setting.Name);
+    if (!type) return Report(object, "no component is called " + part.Type);
+    std::unique_ptr<Component> component = type->Create();
+    added_.push_back({component.get(), type, &part});
+    object.Attach(std::move(component));
+  }
+
+  /// When all are there, since settings may name any of them.
+  void ApplySettings() const {
+    for (const Added& added : added_) {
+      SceneObject& object = *added.Made->GetObject();
+      const AssetFinder find = [&](std::string_view name) { return Find(object, name); };
+      const Blueprint::Part& part = *added.Source;
+      for (const Blueprint::Setting& setting : part.Settings) {
+        const ComponentSetting* known = added.Type->FindSetting(setting.Name);
+        if (!known) {
+          Report(object, part.Type + " has no " + setting.Name);
+        } else if (!known->Apply(*added.Made, {setting.Value, find})) {
+          Report(object, part.Type + " cannot have \"" + setting.Value + "\" as " + setting.Name);
+        }
       }
     }
   }
 
  private:
-  void Report(const std::string& problem) const {
-    Console::Write(ConsoleType::Warning, place_ + ": " + problem);
+  struct Added {
+    Component* Made;
+    const ComponentType* Type;
+    const Blueprint::Part* Source;
+  };
+
+  Ref<EngineObject> Find(SceneObject& object, std::string_view name) const {
+    if (name == ".") return &object;
+    if (name == "/") return root_;
+    if (name.starts_with("./")) return object.FindBelow(name.substr(2));
+    if (name.starts_with('/')) return root_->FindBelow(name.substr(1));
+    return (*find_asset_)(name);
   }
 
-  std::string place_;
-  const AssetFinder& find_asset_;
+  void Report(const SceneObject& object, const std::string& problem) const {
+    const std::string place = root_->GetName() + (&object == root_ ? "" : "/" + object.GetName());
+    Console::Write(ConsoleType::Warning, place + ": " + problem);
+  }
+
+  SceneObject* root_;
+  const AssetFinder* find_asset_;
+  std::vector<Added> added_;
 };
 
 }  // namespace
@@ -47,6 +71,7 @@ std::unique_ptr<SceneObject> Blueprint::Build(const AssetFinder& find_asset) con
   if (Nodes.empty()) throw RecordError();
   std::vector<SceneObject*> objects;
   std::unique_ptr<SceneObject> root = SceneObject::CreateBlueprint(Nodes[0].Name);
+  PartBuilder parts(root.get(), &find_asset);
   for (const Node& node : Nodes) {
     const auto parent = static_cast<size_t>(node.Parent);
     if (!objects.empty() && parent >= objects.size()) throw RecordError();
@@ -60,10 +85,9 @@ std::unique_ptr<SceneObject> Blueprint::Build(const AssetFinder& find_asset) con
     object.SetLocalPosition(node.Position);
     object.SetLocalEulerAngles(node.Angles);
     object.SetLocalScale(node.Scale);
-    const PartBuilder builder(&object == root.get() ? node.Name : root->GetName() + "/" + node.Name,
-                              find_asset);
-    for (const Part& part : node.Parts) builder.AddTo(object, part);
+    for (const Part& part : node.Parts) parts.Add(object, part);
   }
+  parts.ApplySettings();
   return root;
 }
 

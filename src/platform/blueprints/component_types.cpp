@@ -10,7 +10,8 @@ static std::map<std::string_view, ComponentType>& GetTypes() {
   return types;
 }
 
-void ComponentType::Add(ComponentType type) {
+void ComponentType::Add(ComponentType type, std::span<const ComponentSetting> inherited) {
+  type.Settings.insert(type.Settings.end(), inherited.begin(), inherited.end());
   type.Settings.push_back(SettingOf<&Component::SetEnabled>("Enabled"));
   GetTypes().emplace(type.Name, std::move(type));
 }

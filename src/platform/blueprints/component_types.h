@@ -2,6 +2,7 @@
 
 #include <initializer_list>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <type_traits>
 #include <vector>
@@ -48,10 +49,13 @@ struct ComponentType {
   std::unique_ptr<Component> (*Create)();
   std::vector<ComponentSetting> Settings;
 
-  /// `name` must live for ever. Doing so again changes nothing.
+  /// `name` must live for ever. Doing so again changes nothing. `inherited`: the settings of a base
+  /// class.
   template <class T>
-  static void Register(std::string_view name, std::initializer_list<ComponentSetting> settings) {
-    Add({name, [] { return std::unique_ptr<Component>(std::make_unique<T>()); }, settings});
+  static void Register(std::string_view name, std::initializer_list<ComponentSetting> settings,
+                       std::span<const ComponentSetting> inherited = {}) {
+    Add({name, [] { return std::unique_ptr<Component>(std::make_unique<T>()); }, settings},
+        inherited);
   }
   /// Null if nothing bears the name.
   static const ComponentType* Find(std::string_view name);
@@ -59,7 +63,7 @@ struct ComponentType {
   const ComponentSetting* FindSetting(std::string_view name) const;
 
  private:
-  static void Add(ComponentType type);
+  static void Add(ComponentType type, std::span<const ComponentSetting> inherited);
 };
 
 }  // namespace Pellix::inline Platform

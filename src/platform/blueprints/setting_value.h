@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "platform/enum_table.h"
-#include "platform/ref.h"
+#include "platform/scene_object.h"
 #include "platform/vector.h"
 
 namespace Pellix::inline Platform {
@@ -21,6 +21,11 @@ struct SettingValue {
   const AssetFinder& FindAsset;
 
   bool Read(std::string& value) const {
+    value = Text;
+    return true;
+  }
+  /// Lent for as long as `Text` is.
+  bool Read(std::string_view& value) const {
     value = Text;
     return true;
   }
@@ -43,10 +48,15 @@ struct SettingValue {
     if (found) value = *found;
     return found.has_value();
   }
-  /// An asset by its name; an empty text is null.
+  /// An asset by its name; an empty text is null. In a blueprint also an object of the same tree,
+  /// or its component: "." is the own object, "./knob" one below it, "/knob" one below the root.
   template <class T>
   bool Read(Ref<T>& value) const {
-    const Ref<T> found = Text.empty() ? nullptr : As<T>(FindAsset(Text));
+    const Ref<EngineObject> named = Text.empty() ? nullptr : FindAsset(Text);
+    Ref<T> found = As<T>(named);
+    if constexpr (std::is_base_of_v<Component, T>) {
+      if (const Ref<SceneObject> object = As<SceneObject>(named)) found = object->Get<T>();
+    }
     if (!found && !Text.empty()) return false;
     value = found;
     return true;

@@ -7,14 +7,10 @@ namespace Pellix::inline Platform {
 
 class Camera;
 
-enum class RenderMode {
-  /// Over everything that cameras draw; one unit of the world is a pixel.
-  ScreenOverlay,
-  /// Stands before its camera and fills its view. Nothing below it is shown by any other camera.
-  ScreenCamera,
-  /// A thing of the world.
-  World,
-};
+/// `ScreenOverlay`: over everything that cameras draw; one unit of the world is a pixel.
+/// `ScreenCamera`: before its camera, whose view it fills; no other one shows anything below it.
+/// `World`: a thing of the world.
+PELLIX_ENUM(RenderMode, ScreenOverlay, ScreenCamera, World);
 
 /// Shows the graphics of the tree below its object. A canvas that fills the screen takes care of
 /// its size, place and scale itself.

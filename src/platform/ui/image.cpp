@@ -2,69 +2,111 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "platform/console.h"
 #include "platform/scene_object.h"
+#include "platform/trigonometry.h"
 
 namespace Pellix::inline Platform {
 
-/// Where the edges of the parts lie along an axis: from the start, after the first border, before
+namespace {
+
+/// What a straight fill leaves of a rectangle.
+Rect Cut(const Rect& whole, FillMethod method, float amount) {
+  Rect part = whole;
+  const bool is_across = method == FillMethod::FromLeft || method == FillMethod::FromRight;
+  (is_across ? part.Width : part.Height) *= amount;
+  if (method == FillMethod::FromRight) part.X = whole.GetRight() - part.Width;
+  if (method == FillMethod::FromTop) part.Y = whole.GetTop() - part.Height;
+  return part;
+}
+
+/// The part of a texture that has these pixels.
+Rect ToShares(const Rect& pixels, const Texture& texture) {
+  const auto width = static_cast<float>(texture.GetWidth());
+  const auto height = static_cast<float>(texture.GetHeight());
+  return {pixels.X / width, pixels.Y / height, pixels.Width / width, pixels.Height / height};
+}
+
+/// Where the edges of the slices lie along an axis: at the start, after the first border, before
 /// the second and at the end. Borders that leave no room between them shrink together.
-static std::array<float, 4> GetEdges(float start, float length, float first, float second) {
+std::array<float, 4> GetEdges(float start, float length, float first, float second) {
   const float scale = std::min(length / std::max(first + second, 0.001F), 1.0F);
   return {start, start + first * scale, start + length - second * scale, start + length};
 }
 
-void Image::SetSprite(const Ref<Sprite>& sprite) {
-  sprite_ = sprite;
-  MarkMeshChanged();
-}
-
-void Image::SetFillAmount(float amount) {
-  const float sound = amount > 0 ? std::min(amount, 1.0F) : 0;
-  if (fill_amount_ == sound) return;
-  fill_amount_ = sound;
-  MarkMeshChanged();
-}
-
-Ref<Texture> Image::GetTexture() const { return sprite_ ? sprite_->GetTexture() : nullptr; }
-
-void Image::Fill(MeshBuilder& mesh, const Rect& rect, float) {
-  const Color32 tint(GetColor());
-  Rect shown = rect;
-  shown.Width *= fill_amount_;
-  if (shown.Width == 0) return;
-  const Ref<Texture> texture = GetTexture();
-  if (!texture) {
-    if (sprite_.IsSet()) {
-      Console::Write(ConsoleType::Warning,
-                     "The picture of " + GetObject()->GetName() + " has been destroyed");
-    }
-    return mesh.Add(shown, {}, tint);
-  }
-  const Vector2 size = {static_cast<float>(texture->GetWidth()),
-                        static_cast<float>(texture->GetHeight())};
-  const Rect& part = sprite_->GetPart();
-  const SpriteBorder& border = sprite_->GetBorder();
-  const auto add = [&](const Rect& place, const Rect& pixels) {
-    mesh.Add(place,
-             {pixels.X / size.X, pixels.Y / size.Y, pixels.Width / size.X, pixels.Height / size.Y},
-             tint);
-  };
-  const bool is_plain = border.Left + border.Right + border.Bottom + border.Top <= 0;
-  if (is_plain) return add(shown, {part.X, part.Y, part.Width * fill_amount_, part.Height});
-
-  const auto x = GetEdges(shown.X, shown.Width, border.Left, border.Right);
-  const auto y = GetEdges(shown.Y, shown.Height, border.Bottom, border.Top);
+void AddSlices(MeshBuilder& mesh, const Rect& rect, const Sprite& sprite, Color32 tint) {
+  const Rect& part = sprite.GetPart();
+  const SpriteBorder& border = sprite.GetBorder();
+  const auto x = GetEdges(rect.X, rect.Width, border.Left, border.Right);
+  const auto y = GetEdges(rect.Y, rect.Height, border.Bottom, border.Top);
   const auto u = GetEdges(part.X, part.Width, border.Left, border.Right);
   const auto v = GetEdges(part.Y, part.Height, border.Bottom, border.Top);
   for (size_t row = 0; row < 3; row++) {
     for (size_t column = 0; column < 3; column++) {
       const Rect place = {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       if (place.Width <= 0 || place.Height <= 0) continue;
-      add(place, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
+      const Rect pixels = {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
+      mesh.Add(place, ToShares(pixels, *sprite.GetTexture()), tint);
     }
   }
+}
+
+/// Where the hand of a clock meets the edge of a square from (0, 0) to (1, 1).
+Vector2 GetPointOnEdge(float turns) {
+  const float angle = turns * 360 * RADIANS_PER_DEGREE;
+  const Vector2 hand = {Sin(angle), Cos(angle)};
+  return Vector2{0.5F, 0.5F} + hand * (0.5F / std::max(std::abs(hand.X), std::abs(hand.Y)));
+}
+
+/// What the hand sweeps in `turns`, which are negative against the clock.
+void AddSector(MeshBuilder& mesh, const Rect& rect, const Rect& part, float turns, Color32 tint) {
+  const auto get_point = [&](int eighths) {
+    const float reached = std::min(static_cast<float>(eighths) / 8, std::abs(turns));
+    return GetPointOnEdge(std::copysign(reached, turns));
+  };
+  // A piece for each quarter: from the middle to an edge, the corner and the next edge.
+  for (int i = 0; static_cast<float>(i) / 8 < std::abs(turns); i += 2) {
+    mesh.Add(rect, part, tint, {{{0.5F, 0.5F}, get_point(i), get_point(i + 1), get_point(i + 2)}});
+  }
+}
+
+}  // namespace
+
+void Image::SetSprite(const Ref<Sprite>& sprite) {
+  if (GetSprite() == sprite) return;
+  sprite_ = sprite;
+  MarkMeshChanged();
+}
+
+void Image::SetFillAmount(float amount) {
+  const float sound = amount > 0 ? std::min(amount, 1.0F) : 0;
+  if (std::exchange(fill_amount_, sound) != sound) MarkMeshChanged();
+}
+
+void Image::SetFillMethod(FillMethod method) {
+  if (std::exchange(fill_method_, method) != method) MarkMeshChanged();
+}
+
+Ref<Texture> Image::GetTexture() const { return GetSprite() ? GetSprite()->GetTexture() : nullptr; }
+
+void Image::Fill(MeshBuilder& mesh, const Rect& rect, float) {
+  if (fill_amount_ == 0) return;
+  const Ref<Texture> texture = GetTexture();
+  if (!texture && GetSprite().IsSet()) {
+    Console::Write(ConsoleType::Warning,
+                   "The picture of " + GetObject()->GetName() + " has been destroyed");
+  }
+  const Color32 tint(GetColor());
+  const Rect part = texture ? ToShares(GetSprite()->GetPart(), *texture) : Rect();
+  if (fill_method_ == FillMethod::Clockwise || fill_method_ == FillMethod::CounterClockwise) {
+    const float turns = fill_method_ == FillMethod::Clockwise ? fill_amount_ : -fill_amount_;
+    return AddSector(mesh, rect, part, turns, tint);
+  }
+  const Rect shown = Cut(rect, fill_method_, fill_amount_);
+  if (texture && GetSprite()->HasBorder()) return AddSlices(mesh, shown, *GetSprite(), tint);
+  mesh.Add(shown, Cut(part, fill_method_, fill_amount_), tint);
 }
 
 void RawImage::SetTexture(const Ref<Texture>& texture) {
@@ -73,7 +115,7 @@ void RawImage::SetTexture(const Ref<Texture>& texture) {
 }
 
 void RawImage::Fill(MeshBuilder& mesh, const Rect& rect, float) {
-  if (texture_.IsSet() && !texture_) {
+  if (GetTexture().IsSet() && !GetTexture()) {
     Console::Write(ConsoleType::Warning,
                    "The texture of " + GetObject()->GetName() + " has been destroyed");
   }

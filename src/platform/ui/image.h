@@ -5,34 +5,41 @@
 
 namespace Pellix::inline Platform {
 
+/// Where an image that is shown in part begins. The round ones begin at the top and go round its
+/// middle; they stretch a sprite's border with the rest.
+PELLIX_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise);
+
 /// Shows a sprite, stretched over its rectangle; without one, its plain colour.
 class Image final : public CopyableComponent<Image, Graphic> {
  public:
-  const Ref<Sprite>& GetSprite() const { return sprite_; }
+  const Ref<Sprite>& GetSprite() const { return sprite_.Get(); }
   void SetSprite(const Ref<Sprite>& sprite);
-  /// The part that is shown, from the left: 0 to 1.
+  /// The share that is shown: 0 to 1.
   float GetFillAmount() const { return fill_amount_; }
   void SetFillAmount(float amount);
+  FillMethod GetFillMethod() const { return fill_method_; }
+  void SetFillMethod(FillMethod method);
 
   Ref<Texture> GetTexture() const override;
 
  private:
   void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
 
-  Ref<Sprite> sprite_;
+  ShownAsset<Sprite> sprite_;
   float fill_amount_ = 1;
+  FillMethod fill_method_ = FillMethod::FromLeft;
 };
 
 /// Shows a whole texture, such as what a camera draws.
 class RawImage final : public CopyableComponent<RawImage, Graphic> {
  public:
   void SetTexture(const Ref<Texture>& texture);
-  Ref<Texture> GetTexture() const override { return texture_; }
+  Ref<Texture> GetTexture() const override { return texture_.Get(); }
 
  private:
   void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
 
-  Ref<Texture> texture_;
+  ShownAsset<Texture> texture_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -64,8 +64,8 @@ static int CountFitting(float space, float cell, float spacing, int count) {
 GridLayout::Cells GridLayout::Count(int count, Vector2 space) const {
   const int limit = std::max(ConstraintCount, 1);
   const auto divide = [&](int parts) { return (std::max(count, 1) + parts - 1) / parts; };
-  if (Limit == Constraint::FixedColumns) return {limit, divide(limit)};
-  if (Limit == Constraint::FixedRows) return {divide(limit), limit};
+  if (Constraint == GridConstraint::FixedColumns) return {limit, divide(limit)};
+  if (Constraint == GridConstraint::FixedRows) return {divide(limit), limit};
   if (StartAxis == Axis::Horizontal) {
     const float width = space.X - Margins.Left - Margins.Right;
     const int columns = CountFitting(width, CellSize.X, Spacing.X, count);

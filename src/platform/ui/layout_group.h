@@ -3,11 +3,13 @@
 #include <vector>
 
 #include "platform/component.h"
+#include "platform/enum_table.h"
 #include "platform/vector.h"
 
 namespace Pellix::inline Platform {
 
-enum class Axis { Horizontal, Vertical };
+PELLIX_ENUM(Axis, Horizontal, Vertical);
+PELLIX_ENUM(GridConstraint, Flexible, FixedColumns, FixedRows);
 
 /// Room at the edges, in units.
 struct Padding {
@@ -45,13 +47,11 @@ class LayoutGroup : public Component {
 /// Cells of one size.
 class GridLayout final : public CopyableComponent<GridLayout, LayoutGroup> {
  public:
-  enum class Constraint { Flexible, FixedColumns, FixedRows };
-
   Vector2 CellSize = {100, 100};
   Vector2 Spacing;
   /// Along which the cells are filled first.
   Axis StartAxis = Axis::Horizontal;
-  Constraint Limit = Constraint::Flexible;
+  GridConstraint Constraint = GridConstraint::Flexible;
   /// Columns or rows; what is below 1 counts as 1.
   int ConstraintCount = 2;
 

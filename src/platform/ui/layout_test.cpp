@@ -19,7 +19,7 @@ Vector2 GetCorner(const Ref<SceneObject>& object) {
 }
 
 TEST(GridLayout, PlacesActiveChildrenInTheirOrder) {
-  using Constraint = GridLayout::Constraint;
+  using Constraint = GridConstraint;
   struct Case {
     const char* Name;
     Axis Start;
@@ -46,7 +46,7 @@ TEST(GridLayout, PlacesActiveChildrenInTheirOrder) {
     grid->Spacing = {10, 5};
     grid->Margins = {.Left = 5, .Top = 10};
     grid->StartAxis = c.Start;
-    grid->Limit = c.Limit;
+    grid->Constraint = c.Limit;
     grid->ConstraintCount = c.Count;
     std::vector<Ref<SceneObject>> children;
     for (int i = 0; i < 6; i++) children.push_back(canvas.Add({0, 0, 10, 10}, object));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "platform/rect.h"
@@ -14,12 +15,17 @@ struct GraphicVertex {
   Color32 Tint;
 };
 
-/// What a graphic consists of: rectangles, each of four vertices.
+/// What a graphic consists of: pieces of four vertices each.
 struct MeshBuilder {
+  /// Of a piece, as points of a rectangle from (0, 0) to (1, 1).
+  using Corners = std::array<Vector2, 4>;
+  static constexpr Corners WHOLE = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
+
   std::vector<GraphicVertex> Vertices;
 
-  void Add(const Rect& place, const Rect& part_of_texture, const Color32& tint) {
-    for (const Vector2 corner : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}}) {
+  void Add(const Rect& place, const Rect& part_of_texture, const Color32& tint,
+           const Corners& corners = WHOLE) {
+    for (const Vector2 corner : corners) {
       const Vector2 point = place.GetPoint(corner);
       Vertices.push_back({{point.X, point.Y, 0}, part_of_texture.GetPoint(corner), tint});
     }

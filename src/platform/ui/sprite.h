@@ -23,6 +23,7 @@ class Sprite final : public GraphicsAsset {
   const Ref<Texture>& GetTexture() const { return texture_; }
   const Rect& GetPart() const { return part_; }
   const SpriteBorder& GetBorder() const { return border_; }
+  bool HasBorder() const { return border_.Left + border_.Right + border_.Bottom + border_.Top > 0; }
 
  private:
   Ref<Texture> texture_;

@@ -19,11 +19,15 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   // In the order in which they need each other.
   const std::vector<std::pair<std::string_view, Adder>> sheets = {
       {"Colors", [&](const ArtRow& row) { models_.AddColor(row); }},
+      {"Colors", [&](const ArtRow& row) { sprites_.AddColor(row); }},
+      {"Strokes", [&](const ArtRow& row) { sprites_.AddStroke(row); }},
+      {"Sprites", [&](const ArtRow& row) { sprites_.AddSprite(row); }},
       {"Bones", [&](const ArtRow& row) { models_.AddBone(row); }},
       {"Shapes", [&](const ArtRow& row) { models_.AddShape(row); }},
       {"Textures", [&](const ArtRow& row) { AddTexture(row); }},
       {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
       {"Models", [&](const ArtRow& row) { AddModel(row); }},
+      {"Rects", [&](const ArtRow& row) { AddRect(row); }},
       {"Objects", [&](const ArtRow& row) { AddObject(row); }},
       {"Clips", [&](const ArtRow& row) { motions_.AddClip(row); }},
       {"Turns", [&](const ArtRow& row) { motions_.AddTurn(row); }},
@@ -48,6 +52,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
     Keep(name, controller, AssetKind::AnimatorController);
   }
   for (const auto& [name, clip] : sounds_.GetClips()) Keep(name, clip, AssetKind::AudioClip);
+  KeepSprites();
   for (const auto& [name, blueprint] : blueprints_) Keep(name, blueprint, AssetKind::Blueprint);
   Visit("Copies", [&](const ArtRow& row) { AddCopy(row); });
 
@@ -58,7 +63,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
     const bool is_whole = object.first == AssetKind::Blueprint ||
                           object.first == AssetKind::AnimatorController ||
                           object.first == AssetKind::Texture;
-    if (is_whole) names_.push_back(name);
+    if (is_whole && name != SpriteSheet::TEXTURE_NAME) names_.push_back(name);
   }
   return bundle.Write();
 }
@@ -74,6 +79,12 @@ template <class T>
 void ArtBuilder::Keep(const std::string& name, const T& record, AssetKind kind) {
   const bool is_new = objects_.try_emplace(name, kind, Pellix::ToRecordBytes(record)).second;
   if (!is_new) problems_->Add(name, "two things in one bundle have this name");
+}
+
+void ArtBuilder::KeepSprites() {
+  const SpriteSheet sheet = sprites_.Build();
+  if (!sheet.Sprites.empty()) AddPicture(SpriteSheet::TEXTURE_NAME, sheet.Texture.ToPng());
+  for (const auto& [name, sprite] : sheet.Sprites) Keep(name, sprite, AssetKind::Sprite);
 }
 
 void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png) {
@@ -101,7 +112,7 @@ void ArtBuilder::AddModel(const ArtRow& row) {
   blueprints_[row.GetUid()] = std::move(model.Objects);
 }
 
-void ArtBuilder::AddObject(const ArtRow& row) {
+Blueprint::Node* ArtBuilder::AddObject(const ArtRow& row) {
   const std::string& path = row.GetUid();
   const size_t slash = path.rfind('/');
   Blueprint::Node node{.Name = path.substr(slash + 1),
@@ -115,12 +126,30 @@ void ArtBuilder::AddObject(const ArtRow& row) {
   Blueprint& blueprint = blueprints_[path.substr(0, path.find('/'))];
   if (slash != std::string::npos) {
     const Blueprint::Node* parent = FindNode(path.substr(0, slash));
-    if (!parent) return row.Report("there is no object " + path.substr(0, slash));
+    if (!parent) {
+      row.Report("there is no object " + path.substr(0, slash));
+      return nullptr;
+    }
     node.Parent = static_cast<int32_t>(parent - blueprint.Nodes.data());
   } else if (!blueprint.Nodes.empty()) {
-    return row.Report("there is such an object already");
+    row.Report("there is such an object already");
+    return nullptr;
   }
-  blueprint.Nodes.push_back(std::move(node));
+  return &blueprint.Nodes.emplace_back(std::move(node));
+}
+
+void ArtBuilder::AddRect(const ArtRow& row) {
+  Blueprint::Node* node = AddObject(row);
+  if (!node) return;
+  constexpr std::string_view kOfObjects[] = {"Tag", "Layer", "Active", "Angles", "Scale"};
+  Blueprint::Part frame = {"RectTransform"};
+  for (const std::string& column : row.GetColumns()) {
+    const std::string value = row.GetText(column);
+    if (!value.empty() && std::ranges::count(kOfObjects, column) == 0) {
+      frame.Settings.push_back({column, value});
+    }
+  }
+  node->Parts.push_back(std::move(frame));
 }
 
 void ArtBuilder::AddComponent(const std::string& type, const ArtRow& row) {

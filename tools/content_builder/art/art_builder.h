@@ -8,6 +8,7 @@
 #include "art/model_builder.h"
 #include "art/motion_builder.h"
 #include "art/sound_builder.h"
+#include "art/sprite_builder.h"
 #include "platform/bundle_writer.h"
 #include "platform/rendering/material_source.h"
 
@@ -34,7 +35,10 @@ class ArtBuilder {
   void AddTexture(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
-  void AddObject(const ArtRow& row);
+  /// Null if it has no place.
+  Pellix::Blueprint::Node* AddObject(const ArtRow& row);
+  /// An object with a `RectTransform`.
+  void AddRect(const ArtRow& row);
   /// A component, as the sheet is called, with the columns' settings.
   void AddComponent(const std::string& type, const ArtRow& row);
   void AddCopy(const ArtRow& row);
@@ -44,12 +48,14 @@ class ArtBuilder {
 
   template <class T>
   void Keep(const std::string& name, const T& record, Pellix::AssetKind kind);
+  void KeepSprites();
 
   Problems* problems_;
   std::vector<SourceTable> tables_;
   ModelBuilder models_;
   MotionBuilder motions_;
   SoundBuilder sounds_;
+  SpriteBuilder sprites_;
   std::map<std::string, Pellix::Blueprint, std::less<>> blueprints_;
   std::map<std::string, std::pair<Pellix::AssetKind, Pellix::Bytes>, std::less<>> objects_;
   std::vector<std::string> names_;

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/enum_table.h"
 #include "platform/rect.h"
 #include "platform/ui/text/font_face.h"
 #include "platform/ui/text/markup.h"
@@ -13,17 +14,8 @@ namespace Pellix::inline Platform {
 class Font;
 
 /// Where a text lies in its rectangle.
-enum class TextAnchor {
-  UpperLeft,
-  UpperCenter,
-  UpperRight,
-  MiddleLeft,
-  MiddleCenter,
-  MiddleRight,
-  LowerLeft,
-  LowerCenter,
-  LowerRight,
-};
+PELLIX_ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
+            LowerLeft, LowerCenter, LowerRight);
 
 /// A text as glyphs in lines. It is shaped once; sizes and widths can be tried at little cost.
 class TextLayout {

@@ -1,0 +1,71 @@
+#include "art/atlas.h"
+
+#include <algorithm>
+#include <functional>
+#include <numeric>
+#include <utility>
+
+namespace Vantor {
+
+using Pellix::Picture;
+
+namespace {
+
+/// Each picture goes on for so many pixels beyond its edges: one that is shown smaller mixes with
+/// what lies around it.
+constexpr int kMargin = 4;
+
+struct Corner {
+  int X = 0;
+  int Y = 0;
+};
+
+/// Sets the pictures in rows, the highest first, and gives the height of all.
+int Arrange(std::span<const Picture> pictures, int width, std::vector<Corner>& corners) {
+  std::vector<size_t> order(pictures.size());
+  std::iota(order.begin(), order.end(), 0);
+  std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i].Height; });
+  Corner next;
+  int height = 0;
+  for (const size_t i : order) {
+    const int needed = pictures[i].Width + 2 * kMargin;
+    if (next.X + needed > width) next = {0, height};
+    corners[i] = {next.X + kMargin, next.Y + kMargin};
+    next.X += needed;
+    height = std::max(height, next.Y + pictures[i].Height + 2 * kMargin);
+  }
+  return height;
+}
+
+void Draw(const Picture& picture, Corner corner, Picture& whole) {
+  for (int y = -kMargin; y < picture.Height + kMargin; y++) {
+    for (int x = -kMargin; x < picture.Width + kMargin; x++) {
+      const int from = std::clamp(y, 0, picture.Height - 1) * picture.Width +
+                       std::clamp(x, 0, picture.Width - 1);
+      whole.Pixels[(corner.Y + y) * whole.Width + corner.X + x] = picture.Pixels[from];
+    }
+  }
+}
+
+}  // namespace
+
+Atlas Atlas::Pack(std::span<const Picture> pictures) {
+  std::vector<Corner> corners(pictures.size());
+  for (int width = 64; width <= LARGEST_SIDE; width *= 2) {
+    const auto fits = [&](const Picture& picture) { return picture.Width + 2 * kMargin <= width; };
+    const int height = Arrange(pictures, width, corners);
+    if (height > width || !std::ranges::all_of(pictures, fits)) continue;
+    Atlas atlas = {{width, height, {}}, {}};
+    atlas.Whole.Pixels.resize(size_t{1} * width * height, {255, 255, 255, 0});
+    for (size_t i = 0; i < pictures.size(); i++) {
+      Draw(pictures[i], corners[i], atlas.Whole);
+      atlas.Parts.push_back({static_cast<float>(corners[i].X), static_cast<float>(corners[i].Y),
+                             static_cast<float>(pictures[i].Width),
+                             static_cast<float>(pictures[i].Height)});
+    }
+    return atlas;
+  }
+  return {};
+}
+
+}  // namespace Vantor
