@@ -12,6 +12,7 @@
 #include "platform/bundle.h"
 #include "platform/files.h"
 #include "platform/rendering/skinned_mesh_renderer.h"
+#include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
 #include "platform/ui/slider.h"
 #include "testing/test_application.h"
@@ -363,6 +364,49 @@ TEST_F(ArtBuilderTest, MakesScreensWithTheirSprites) {
   Destroy(note);
   application_.Step();
   EXPECT_FALSE(texture) << "nothing shows it any more";
+}
+
+TEST_F(ArtBuilderTest, MakesScreensThatMove) {
+  Write("ui/ui_note/note.table",
+        "[Rects]       | AnchorMin | AnchorMax | SizeDelta\n"
+        "ui_note       |           |           | 400 200\n"
+        "ui_note/frame | 1 0.5     | 1 0.5     | 50 50\n"
+        "\n"
+        "[CanvasGroup] | Alpha\nui_note | 1\n\n"
+        "[Animator] | Controller\nui_note | note\n\n"
+        "[Parameters: entries] | Parameter | Type\nnote | Show | Trigger\n\n"
+        "[States: entries] | State | Clip\nnote | wait\n | show | show\n\n"
+        "[Transitions: entries] | To | When | Fade\nnote | show | Show | 0\n\n"
+        "[Opacities: entries] | Bone  | 0   | 1\nshow | .     | 0     | 1\n\n"
+        "[Moves: entries]     | Bone  | 0   | 1\nshow | frame | 0 0 0 | 20 0 0\n\n"
+        "[Growths: entries]   | Bone  | 0   | 1\nshow | frame | 0 0   | 10 30\n\n"
+        "[Stretches: entries] | Bone  | 0\nshow | frame | 2 2 1\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  const std::string file = GetOutput() + "/ui_note.assetbundle";
+  const auto bundle = Pellix::Bundle::OpenBytes(Files::ReadAll(file), file);
+  const auto note =
+      Pellix::SceneObject::Copy(Pellix::As<Pellix::SceneObject>(bundle->ReadNow("ui_note")));
+  const auto group = note->Get<Pellix::CanvasGroup>();
+  const auto frame = note->FindBelow("frame");
+  note->Get<Pellix::Animator>()->SetTrigger("Show");
+  application_.Step(0.25);
+  application_.Step(0.25);
+  EXPECT_EQ(group->GetAlpha(), 0.5F);
+  EXPECT_EQ(frame->GetPosition().X, 210);
+  EXPECT_EQ(frame->GetLocalScale().X, 2);
+
+  note->Get<Pellix::RectTransform>()->SetSizeDelta({600, 200});
+  for (int i = 0; i < 3; i++) application_.Step(0.25);
+  EXPECT_EQ(frame->GetPosition().X, 320) << "it keeps to its anchor";
+  EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{60, 80}));
+  group->SetAlpha(0);
+  application_.Step(0.25);
+  EXPECT_EQ(group->GetAlpha(), 0) << "a clip that has ended leaves it to the game";
+
+  note->SetActive(false);
+  note->SetActive(true);
+  EXPECT_EQ(frame->GetPosition().X, 300);
+  EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{50, 50}));
 }
 
 TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {

@@ -25,6 +25,8 @@ Displacement AnimationClip::Sample(const Track& track, float time) const {
   Platform::Sample(track.Moves, time, IsSmooth, displacement.Move);
   Platform::Sample(track.Turns, time, IsSmooth, displacement.Turn);
   Platform::Sample(track.Stretches, time, IsSmooth, displacement.Stretch);
+  Platform::Sample(track.Growths, time, IsSmooth, displacement.Growth);
+  Platform::Sample(track.Opacities, time, IsSmooth, displacement.Opacity);
   return displacement;
 }
 

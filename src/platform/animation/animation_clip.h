@@ -9,8 +9,8 @@
 
 namespace Pellix::inline Platform {
 
-/// How the parts of a figure move for a while. Keys say how far an object leaves its rest, so that
-/// figures of all sizes can share a clip.
+/// How the parts of a figure or a screen move for a while. Keys say how far an object leaves its
+/// rest, so that figures of all sizes can share a clip.
 class AnimationClip final : public Asset {
  public:
   template <class T>
@@ -21,13 +21,16 @@ class AnimationClip final : public Asset {
 
   /// What one object does; empty lists leave it at rest.
   struct Track {
-    /// A name, or names joined with "/", below the animator's object.
+    /// A name, or names joined with "/", below the animator's object; "." is that object itself.
     std::string Object = {};
     std::vector<Key<Vector3>> Moves = {};
     std::vector<Key<Quaternion>> Turns = {};
     std::vector<Key<Vector3>> Stretches = {};
+    std::vector<Key<Vector2>> Growths = {};
+    std::vector<Key<float>> Opacities = {};
     static constexpr auto GetFields() {
-      return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches);
+      return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches,
+                        &Track::Growths, &Track::Opacities);
     }
   };
 

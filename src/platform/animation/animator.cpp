@@ -6,6 +6,7 @@
 #include "platform/clock.h"
 #include "platform/console.h"
 #include "platform/step_list.h"
+#include "platform/ui/rect_transform.h"
 
 namespace Pellix::inline Platform {
 
@@ -26,12 +27,14 @@ void Animator::OnDisable() { animators.Remove(*this); }
 
 void Animator::OnCopied(const CopiedObjects& copies) {
   for (Joint& joint : joints_) copies.Repoint(joint.Object);
+  for (auto& [index, rect] : rects_) rect.Repoint(copies);
 }
 
 void Animator::SetController(const Ref<AnimatorController>& controller) {
   controller_ = controller;
   Restart();
   joints_.clear();
+  rects_.clear();
 }
 
 void Animator::Restart() {
@@ -41,6 +44,7 @@ void Animator::Restart() {
     joint.Object->SetLocalRotation(joint.Rotation);
     joint.Object->SetLocalScale(joint.Scale);
   }
+  for (auto& [index, rect] : rects_) rect.Show({});
   values_.clear();
   layers_.clear();
   scene_end_ = -1;
@@ -77,8 +81,10 @@ bool Animator::HasParameter(std::string_view name) const {
 
 void Animator::FindJoints() {
   for (const std::string& name : GetController()->GetObjects()) {
-    const Ref<SceneObject> object = GetObject()->FindBelow(name);
-    if (object) {
+    const Ref<SceneObject> object = name == "." ? GetObject() : GetObject()->FindBelow(name);
+    const Ref<RectTransform> frame = object ? object->Get<RectTransform>() : nullptr;
+    if (frame) rects_.emplace_back(joints_.size(), AnimatedRect(frame));
+    if (object && !frame) {
       joints_.push_back({object, object->GetLocalPosition(), object->GetLocalRotation(),
                          object->GetLocalScale()});
     } else {
@@ -129,6 +135,7 @@ void Animator::ShowPose() {
     object->SetLocalRotation(joint.Rotation * pose_[i].Turn);
     object->SetLocalScale(Scale(joint.Scale, pose_[i].Stretch));
   }
+  for (auto& [index, rect] : rects_) rect.Show(pose_[index]);
 }
 
 void Animator::TellEvents() {

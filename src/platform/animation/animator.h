@@ -2,8 +2,10 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "platform/animation/animated_rect.h"
 #include "platform/animation/layer_player.h"
 #include "platform/behaviour.h"
 #include "platform/rendering/shown_asset.h"
@@ -79,6 +81,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   std::vector<float> values_;  // By the controller's parameters.
   std::vector<LayerPlayer> layers_;
   std::vector<Joint> joints_;  // By the controller's objects, once they have been looked for.
+  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // In place of the joints of these indexes.
   Pose pose_;
   std::vector<std::string> events_;
   float scene_end_ = -1;  // Seconds until a scene without clips is over; below 0 for none.

@@ -11,6 +11,9 @@ struct Displacement {
   Vector3 Move;
   Quaternion Turn;
   Vector3 Stretch = Vector3::One();
+  // Only of objects on a canvas: by how much the rectangle is larger, and how much of it shows.
+  Vector2 Growth;
+  float Opacity = 1;
 };
 
 /// Of the objects that a controller moves, in its order.
@@ -18,6 +21,8 @@ using Pose = std::vector<Displacement>;
 
 // `t` from 0, which gives `a`, to 1.
 
+inline float Mix(float a, float b, float t) { return a + (b - a) * t; }
+inline Vector2 Mix(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
 inline Vector3 Mix(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }
 /// Cheaper than `Slerp`; the speed varies a little within wide turns.
 inline Quaternion Mix(const Quaternion& a, const Quaternion& b, float t) {
@@ -27,7 +32,8 @@ inline Quaternion Mix(const Quaternion& a, const Quaternion& b, float t) {
       .Normalized();
 }
 inline Displacement Mix(const Displacement& a, const Displacement& b, float t) {
-  return {Mix(a.Move, b.Move, t), Mix(a.Turn, b.Turn, t), Mix(a.Stretch, b.Stretch, t)};
+  return {Mix(a.Move, b.Move, t), Mix(a.Turn, b.Turn, t), Mix(a.Stretch, b.Stretch, t),
+          Mix(a.Growth, b.Growth, t), Mix(a.Opacity, b.Opacity, t)};
 }
 
 }  // namespace Pellix::inline Platform

@@ -33,9 +33,9 @@ AnimationClip::Track& MotionBuilder::GetTrack(AnimationClip& clip, const std::st
   return clip.Tracks.back();
 }
 
-std::vector<AnimationClip::Key<Vector3>> MotionBuilder::ReadKeys(const ArtRow& row,
-                                                                 AnimationClip& clip) {
-  std::vector<AnimationClip::Key<Vector3>> keys;
+template <class T>
+MotionBuilder::Keys<T> MotionBuilder::ReadKeys(const ArtRow& row, AnimationClip& clip) {
+  Keys<T> keys;
   for (const std::string& column : row.GetColumns()) {
     float time = 0;
     if (column == "Bone" || row.GetText(column).empty()) continue;
@@ -44,7 +44,7 @@ std::vector<AnimationClip::Key<Vector3>> MotionBuilder::ReadKeys(const ArtRow& r
       continue;
     }
     if (!keys.empty() && time <= keys.back().Time) row.Report("times must ascend");
-    keys.push_back({time, row.Get<Vector3>(column)});
+    keys.push_back({time, row.Get<T>(column)});
     clip.Length = std::max(clip.Length, time);
   }
   return keys;
@@ -53,14 +53,24 @@ std::vector<AnimationClip::Key<Vector3>> MotionBuilder::ReadKeys(const ArtRow& r
 void MotionBuilder::AddTurn(const ArtRow& row) {
   AnimationClip& clip = GetClip(row.GetUid());
   AnimationClip::Track& track = GetTrack(clip, row.GetText("Bone"));
-  for (const auto& key : ReadKeys(row, clip)) {
+  for (const auto& key : ReadKeys<Vector3>(row, clip)) {
     track.Turns.push_back({key.Time, Pellix::Quaternion::FromEuler(key.Value)});
   }
 }
 
-void MotionBuilder::AddMove(const ArtRow& row) {
+template <class T>
+void MotionBuilder::AddKeys(const ArtRow& row, Keys<T> AnimationClip::Track::*keys) {
   AnimationClip& clip = GetClip(row.GetUid());
-  GetTrack(clip, row.GetText("Bone")).Moves = ReadKeys(row, clip);
+  GetTrack(clip, row.GetText("Bone")).*keys = ReadKeys<T>(row, clip);
+}
+
+void MotionBuilder::AddMove(const ArtRow& row) { AddKeys(row, &AnimationClip::Track::Moves); }
+void MotionBuilder::AddStretch(const ArtRow& row) {
+  AddKeys(row, &AnimationClip::Track::Stretches);
+}
+void MotionBuilder::AddGrowth(const ArtRow& row) { AddKeys(row, &AnimationClip::Track::Growths); }
+void MotionBuilder::AddOpacity(const ArtRow& row) {
+  AddKeys(row, &AnimationClip::Track::Opacities);
 }
 
 // Controllers

@@ -20,6 +20,9 @@ class MotionBuilder {
   // Keys, a column for each time.
   void AddTurn(const ArtRow& row);
   void AddMove(const ArtRow& row);
+  void AddStretch(const ArtRow& row);
+  void AddGrowth(const ArtRow& row);
+  void AddOpacity(const ArtRow& row);
 
   void AddParameter(const ArtRow& row);
   void AddState(const ArtRow& row);
@@ -31,6 +34,9 @@ class MotionBuilder {
   }
 
  private:
+  template <class T>
+  using Keys = std::vector<Pellix::AnimationClip::Key<T>>;
+
   Pellix::AnimationClip& GetClip(const std::string& name) {
     return clips_.try_emplace(name, name).first->second;
   }
@@ -40,8 +46,10 @@ class MotionBuilder {
   static Pellix::AnimationClip::Track& GetTrack(Pellix::AnimationClip& clip,
                                                 const std::string& object);
   /// Reads the row's keys, and makes the clip as long as they need.
-  static std::vector<Pellix::AnimationClip::Key<Pellix::Vector3>> ReadKeys(
-      const ArtRow& row, Pellix::AnimationClip& clip);
+  template <class T>
+  static Keys<T> ReadKeys(const ArtRow& row, Pellix::AnimationClip& clip);
+  template <class T>
+  void AddKeys(const ArtRow& row, Keys<T> Pellix::AnimationClip::Track::*keys);
 
   std::map<std::string, Pellix::AnimationClip> clips_;
   std::map<std::string, Pellix::AnimatorController> controllers_;
