@@ -1,7 +1,11 @@
 #include "app/game_service.h"
 
+#include "app/map_walk.h"
 #include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
 #include "entities/zones/world_queries.h"
+#include "loaders/shared_map.h"
 
 namespace Vantor {
 
@@ -9,9 +13,12 @@ GameService::GameService()
     : settings_(std::make_unique<Settings>()),
       service_(Service::Initialize<GameSim>()),
       VolumesManager(std::make_unique<Vantor::VolumesManager>()),
-      IntersectionManager(std::make_unique<Vantor::IntersectionManager>()) {}
+      IntersectionManager(std::make_unique<Vantor::IntersectionManager>()),
+      AssetSimContentDatabase(std::make_unique<ContentDatabase>(GetSimDataSchema())),
+      Map(std::make_unique<SharedMap>()) {}
 
 GameService::~GameService() {
+  MapWalk.reset();
   // A battle gives its entities back, for which it needs the services of both locators.
   Service::RequestSimCallback([] { GetSim().Clear(); });
 }

@@ -10,6 +10,8 @@
 namespace Vantor {
 
 class IntersectionManager;
+class MapWalk;
+class SharedMap;
 class VolumesManager;
 
 inline namespace Configs {
@@ -52,6 +54,10 @@ class GameService {
  public:
   const std::unique_ptr<Vantor::VolumesManager> VolumesManager;
   const std::unique_ptr<Vantor::IntersectionManager> IntersectionManager;
+  /// The shapes that stand for art in the simulations; empty until the start-up has read them.
+  const std::unique_ptr<ContentDatabase> AssetSimContentDatabase;
+  const std::unique_ptr<SharedMap> Map;
+  std::unique_ptr<Vantor::MapWalk> MapWalk;
 };
 
 }  // namespace Vantor

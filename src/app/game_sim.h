@@ -18,6 +18,8 @@ class GameSim final : public Sim {
   GameSim();
   ~GameSim() override;
 
+  /// An empty one. This must be the current simulation.
+  void CreateSimMap();
   /// Ends what is left of a battle. This must be the current simulation.
   void Clear();
 

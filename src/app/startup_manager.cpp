@@ -1,6 +1,7 @@
 #include "app/startup_manager.h"
 
 #include "app/content_startup_tasks.h"
+#include "app/map_startup_tasks.h"
 #include "app/system_startup_tasks.h"
 #include "camera_input/input_manager.h"
 #include "core/host/service.h"
@@ -18,10 +19,14 @@ StartupManager::StartupManager() {
   AddTask(4, std::make_shared<SettingsStartupTask>());
   AddTask(6, std::make_shared<EmbeddedStringsStartupTask>());
   AddTask(62, std::make_shared<ContentManagerStartupTask>());
+  const auto shapes = std::make_shared<AssetSimDataStartupTask>();
+  AddTask(65, shapes);
   AddTask(66, std::make_shared<PatchStartupTask>());
   AddTask(73, std::make_shared<LoggingStartupTask>());
   AddTask(85, std::make_shared<ExternalStringsStartupTask>());
   AddTask(91, std::make_shared<EmbeddedAssetsStartupTask>());
+  AddTask(97.6F, std::make_shared<Pellix::AwaitStartupTask>(shapes));
+  AddTask(99, std::make_shared<MapWalkStartupTask>());
   Service::GetUserInput().IncDisable();
 }
 

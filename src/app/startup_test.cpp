@@ -56,6 +56,8 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
             Pellix::WebAssetLocation::StreamingAssets)
       << "the program ships with this map";
 
+  // Until the heroes have been everywhere, their lists grow.
+  for (int step = 0; step < 12000; step++) application.Step(0.05);
   const int64_t heap_bytes = Pellix::Memory::GetHeapBytes();
   for (int frame = 0; frame < 3600; frame++) application.Step(1 / 60.0);
   EXPECT_EQ(Pellix::Memory::GetHeapBytes(), heap_bytes) << "a minute must cost no memory";

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "core/host/service.h"
 #include "core/vantor.h"
 
 namespace Vantor {
@@ -15,6 +16,8 @@ class CameraLayer {
   /// Scenery, which both simulations share.
   static constexpr int STATICENVIRONMENT = 16;
 
+  /// That of the current simulation.
+  static int GetSimLayer() { return Service::GetSim().IsClient() ? CLIENTSIM : SERVERSIM; }
   static constexpr uint32_t ToMask(int layer) { return 1U << layer; }
 };
 

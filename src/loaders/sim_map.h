@@ -4,20 +4,28 @@
 #include "entities/zones/action_points.h"
 #include "entities/zones/trigger_zones.h"
 #include "entities/zones/waypoints.h"
+#include "loaders/dynamic_object_manager.h"
 
 namespace Vantor {
 
-/// What a simulation has of the map on which it plays.
-class SimMap {
+/// What a simulation has of the map on which it plays. Its own entity runs the level's script.
+class SimMap final : public MapPlace {
  public:
+  SimMap() : MapPlace("") {}
+
+  /// Once. Nothing happens without a `script_id`.
+  void RunLevelScript(std::string_view script_id) { RunScript(script_id); }
+
+  DynamicObjectManager& GetDynamicObjectManager() { return dynamic_objects_; }
   NodeNetworkManager& GetNodeNetworkManager() { return node_network_manager_; }
   ActionPointManager& GetActionPointManager() { return action_points_; }
   TriggerZoneManager& GetTriggerZoneManager() { return trigger_zones_; }
   WaypointSetManager& GetWaypointSetManager() { return waypoint_sets_; }
 
  private:
-  NodeNetworkManager node_network_manager_;
   ActionPointManager action_points_;
+  DynamicObjectManager dynamic_objects_;
+  NodeNetworkManager node_network_manager_;
   TriggerZoneManager trigger_zones_;
   WaypointSetManager waypoint_sets_;
 };

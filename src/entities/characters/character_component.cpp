@@ -32,7 +32,7 @@ void CharacterComponent::Initialize(std::string_view character_uid) {
   UsesCover = row.GetBool(Columns::UsesCover);
   CrouchWhenRunning = CharacterType == Vantor::CharacterType::Humanoid;
   const std::string_view cover_script = CharacterUtils::GetCoverAbilityScriptId(character_uid);
-  if (!cover_script.empty()) {
+  if (!cover_script.empty() && GameService::GetSim().ScriptLoader) {
     GameService::GetSim().ScriptLoader->LoadScript(*GetAttachedEntity(), "ABILITY_COVER",
                                                    cover_script, false);
   }

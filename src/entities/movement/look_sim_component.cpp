@@ -51,10 +51,8 @@ void LookSimComponent::CommandLookUpdate(const Vector3& eye_offset, const Vector
 
 std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
     const Vector3& source, const Vector3& direction) const {
-  const int sim_layer =
-      Service::GetSim().IsClient() ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM;
-  const uint32_t mask =
-      CameraLayer::ToMask(sim_layer) | CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
+  const uint32_t mask = CameraLayer::ToMask(CameraLayer::GetSimLayer()) |
+                        CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
   const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
       source, direction, std::numeric_limits<float>::infinity(), mask,
       [this](const Entity& entity) { return IsRaycastTarget(entity); });

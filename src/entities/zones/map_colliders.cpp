@@ -5,10 +5,11 @@
 
 namespace Vantor {
 
-ColliderManager::~ColliderManager() {
+void ColliderManager::Clear() {
   for (const EntityHandle& entity : entities_) {
     if (entity) Service::GetAssetManager().DestroyEntity(*entity.Get());
   }
+  entities_.clear();
 }
 
 }  // namespace Vantor

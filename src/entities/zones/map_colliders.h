@@ -12,10 +12,11 @@ class ColliderManager {
   ColliderManager() = default;
   ColliderManager(const ColliderManager&) = delete;
   ColliderManager& operator=(const ColliderManager&) = delete;
-  /// Destroys the entities.
-  ~ColliderManager();
+  ~ColliderManager() { Clear(); }
 
   void Add(Entity& entity) { entities_.emplace_back(&entity); }
+  /// Destroys the entities.
+  void Clear();
 
  private:
   std::vector<EntityHandle> entities_;

@@ -22,7 +22,9 @@ Entity& MapPlace::CreateEntity() {
 void MapPlace::RunScript(std::string_view script_id) {
   if (script_id.empty()) return;
   Entity& entity = entity_ ? *entity_.Get() : CreateEntity();
-  GameService::GetSim().ScriptLoader->LoadScript(entity, "GENERAL", script_id, true);
+  if (auto* scripts = GameService::GetSim().ScriptLoader.get()) {
+    scripts->LoadScript(entity, "GENERAL", script_id, true);
+  }
 }
 
 }  // namespace Vantor

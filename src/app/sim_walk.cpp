@@ -1,0 +1,245 @@
+#include "app/sim_walk.h"
+
+#include "app/game_service.h"
+#include "camera_input/camera_layer.h"
+#include "combat/health_sim_component.h"
+#include "combat/targetable_components.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/world_sheets.h"
+#include "core/time/sim_time_engine.h"
+#include "core/utils/sim_rand.h"
+#include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
+#include "entities/characters/tag_sim_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/entity_ref.h"
+#include "entities/movement/cover_user_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/rotation_behaviors.h"
+#include "entities/movement/rotation_components.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/movement/vertical_motion.h"
+#include "entities/nodes/node_movement_system.h"
+#include "entities/zones/interactables.h"
+#include "entities/zones/world_queries.h"
+#include "loaders/collider_sim_loader.h"
+#include "loaders/dynamic_object_sim_loader.h"
+#include "loaders/map_loader_utils.h"
+#include "loaders/movement_node_sim_loader.h"
+#include "loaders/script_sim_loader.h"
+#include "loaders/sim_map.h"
+
+namespace Vantor {
+namespace {
+
+struct Start {
+  std::string_view Hero, Groups, Point;
+};
+constexpr Start kStarts[] = {{"charRook", "group_a", "team_a_1"},
+                             {"charVesper", "group_a", "team_a_2"},
+                             {"charEmber", "group_b", "team_b_1"},
+                             {"charOsric", "group_b", "team_b_2"}};
+
+// Who is in the zone can turn the wheel, which raises or lowers the gate.
+constexpr std::string_view kWheelZone = "zone_gate_wheel";
+constexpr std::string_view kTurnWheel = "turn_gate_wheel";
+constexpr std::string_view kGate = "warehouse_gate";
+constexpr float kGateHeight = 2.4F;
+constexpr float kGateSpeed = 2;
+
+int Draw(int low, int high_exclusive) {
+  return Service::GetSim().GetSimRand().Range(low, high_exclusive);
+}
+
+/// Lets the queries of the current simulation find the entity, as it is when it stands upright.
+void AddColliders(Entity& entity, std::string_view asset_name) {
+  for (const ColliderData& data : ColliderSimLoader::ReadColliders(asset_name)) {
+    if (data.Name.find("_Crouch_") != std::string_view::npos) continue;
+    SceneObject& part = *entity.Get<LocationSimComponent>()->GetSimObject()->AddChild("");
+    part.Add<EntityRef>(&entity);
+    part.SetLayer(CameraLayer::GetSimLayer());
+    part.SetLocalPosition(data.Center);
+    part.SetLocalEulerAngles(data.Rotation);
+    ColliderSimLoader::AddShape(part, data);
+  }
+}
+
+bool IsInTheWay(const Entity& entity, const NodeLink& link) {
+  const auto hit = GameService::Get().IntersectionManager->Raycast(
+      link.Source.Position + Vector3::Up(), link.Destination.Position - link.Source.Position,
+      link.Cost, CameraLayer::ToMask(CameraLayer::GetSimLayer()),
+      [&](const Entity& other) { return &other == &entity; });
+  return hit.has_value();
+}
+
+}  // namespace
+
+SimWalk::SimWalk(const MapDatabase& map, std::string_view override_script_id) {
+  registration_.Begin();
+  MapLoaderUtils::LoadSimMap(map, override_script_id);
+  SimMap& sim_map = *GameService::GetSim().Map;
+  for (NodePoint* point : sim_map.GetNodeNetworkManager().GetNodePoints()) {
+    MovementNodeSimLoader::SetUpMovementNode(CreateEntity(), *point);
+  }
+  SpawnObjects();
+  for (const Start& start : kStarts) {
+    const ActionPoint* point = sim_map.GetActionPointManager().Find(start.Point);
+    if (point) SpawnHero(start.Hero, start.Groups, *point);
+  }
+  systems_.StartScripts();
+  Service::GetSim().GetSimTime().RegisterSimTimeObserver(this);
+}
+
+SimWalk::~SimWalk() {
+  GameSim& sim = GameService::GetSim();
+  sim.GetSimTime().UnregisterSimTimeObserver(this);
+  for (const EntityHandle& entity : entities_) {
+    if (entity && sim.ScriptLoader) sim.ScriptLoader->TearDownScript(*entity.Get());
+    if (!entity) continue;
+    systems_.RemoveEntity(*entity.Get());
+    Service::GetAssetManager().DestroyEntity(*entity.Get());
+  }
+}
+
+Entity& SimWalk::CreateEntity() {
+  return *entities_.emplace_back(&Service::GetAssetManager().CreateEntity()).Get();
+}
+
+void SimWalk::SpawnObjects() {
+  DynamicObjectManager& manager = GameService::GetSim().Map->GetDynamicObjectManager();
+  for (const DynamicObjectSpawnData& data : manager.TakeSpawnData()) {
+    Entity& entity = CreateEntity();
+    DynamicObjectSimLoader::SetUpDynamicObject(entity, data);
+    AddColliders(entity, Service::GetContentDatabase().GetString(
+                             data.Uid, DynamicObjectsColumnId::AssetName, ""));
+    if (data.ObjectName == kGate) SetUpGate(entity);
+    objects_.emplace_back(&entity);
+    manager.AddEntity(entity);
+    DynamicObjectSimLoader::FinishSetupDynamicObject(entity);
+  }
+}
+
+void SimWalk::SpawnHero(std::string_view uid, std::string_view groups, const ActionPoint& start) {
+  using Columns = CharactersColumnId;
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Characters, uid);
+  const Vector3 position = start.GetPosition();
+  Entity& hero = CreateEntity();
+  hero.Attach<CharacterComponent>().Initialize(uid);
+  hero.Attach<GroupComponent>().Initialize(groups);
+  hero.Attach<HealthSimComponent>().SetCurrentHealth(1);
+  hero.Attach<TargetableSimComponent>();
+  hero.Attach<LocationSimComponent>().MoveTo(position);
+  auto& movement = hero.Attach<MovementSimComponent>();
+  movement.SetBaseSpeed(row.GetFloat(Columns::MovementSpeed));
+  movement.StopMoving(position);
+  hero.Attach<NodeMovementComponent>();
+  hero.Attach<RotationSimComponent>().Initialize(
+      row.GetFloat(Columns::RotateSpeed), start.GetRotation() * Vector3::Forward(), true,
+      std::make_unique<HumanoidRotationSimBehavior>(row.GetBool(Columns::FaceAimingDirection)));
+  hero.Attach<LookSimComponent>().Init(position, start.GetRotation(),
+                                       Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
+  hero.Attach<StanceSimComponent>();
+  if (row.GetBool(Columns::UsesCover)) {
+    hero.Attach<CoverUserComponent>().Initialize(row.GetBool(Columns::HasPersonalCover));
+  }
+  hero.Attach<TriggerZoneComponent>();
+  hero.Attach<InteractableSimComponent>();
+  hero.Attach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
+  AddColliders(hero, row.GetString(Columns::AssetName, ""));
+  heroes_.push_back({&hero});
+  systems_.AddEntity(hero, {SystemId::MovementSim, SystemId::NodeMovement, SystemId::RotationSim,
+                            SystemId::InteractableSim, SystemId::TriggerZoneSim});
+  // Each simulation decides for itself here.
+  NodeMovementSystem::AttachToNetwork(hero);
+}
+
+void SimWalk::SetUpGate(Entity& gate) {
+  gate_ = &gate;
+  gate.Attach<LevitationSimComponent>();
+  systems_.AddEntity(gate, {SystemId::LevitationSim});
+  for (NodeLink* link : NodeNetworkManager::GetCurrent()->GetNodeLinks()) {
+    if (IsInTheWay(gate, *link)) gate_links_.push_back(link);
+  }
+  SetGateOpen(false);
+}
+
+void SimWalk::SetGateOpen(bool is_open) {
+  if (!gate_) return;
+  is_gate_open_ = is_open;
+  gate_.Get()->Get<LevitationSimComponent>()->SetHeight(is_open ? kGateHeight : 0,
+                                                        is_open ? kGateSpeed : -kGateSpeed);
+  for (NodeLink* link : gate_links_) link->SetEnabled(is_open);
+}
+
+EatResponse SimWalk::OnEvent(int id, Object* cookie) {
+  const auto* trigger = dynamic_cast<TriggerEventData*>(cookie);
+  if (!trigger) {
+    SetGateOpen(!is_gate_open_);
+  } else if (trigger->Uid == kWheelZone) {
+    const bool has_come = id == static_cast<int>(EventId::TriggerZoneEntered);
+    InteractionEventInfo info(trigger->Entity, kTurnWheel);
+    Service::GetSim().GetEventManager().SendEvent(
+        has_come ? EventId::InteractableZoneEntered : EventId::InteractableZoneExited, &info);
+  }
+  return EatResponse::NotEaten;
+}
+
+void SimWalk::OnSimTime(uint32_t dt) {
+  for (Hero& hero : heroes_) {
+    if (hero.Body) Think(hero, static_cast<int>(dt));
+  }
+}
+
+void SimWalk::Think(Hero& hero, int dt) {
+  constexpr int kLookTime = 1000;
+  Entity& body = *hero.Body.Get();
+  auto& stance = *body.Get<StanceSimComponent>();
+  stance.Update(static_cast<float>(dt) * 0.001F);
+  if (body.Get<MovementSimComponent>()->IsMoving()) return;
+
+  auto& interactions = *body.Get<InteractableSimComponent>();
+  const bool has_arrived = hero.RestTime <= 0;
+  if (has_arrived) {
+    hero.RestTime = kLookTime + Draw(500, 2500);
+    interactions.StartInteraction();
+  }
+  if (interactions.GetCurrent() && interactions.GetCurrent()->IsActive()) return;
+
+  hero.RestTime -= dt;
+  if (hero.RestTime <= 0) {
+    stance.CommandSwitchToIdle();
+    WalkOn(body);
+  } else if (hero.RestTime <= kLookTime && hero.RestTime + dt > kLookTime) {
+    const Entity* other = heroes_[Draw(0, static_cast<int>(heroes_.size()))].Body.Get();
+    if (other && body.Get<GroupComponent>()->HasEnemy(*other)) LookOut(body, *other);
+  }
+}
+
+void SimWalk::LookOut(Entity& hero, const Entity& enemy) {
+  const auto get_eye = [](const Entity& entity) {
+    return entity.Get<LocationSimComponent>()->GetPosition() +
+           entity.Get<LookSimComponent>()->GetEyeOffset();
+  };
+  auto& look = *hero.Get<LookSimComponent>();
+  look.CommandLookAt(get_eye(enemy));
+  const auto target = look.RaycastForTarget(get_eye(hero), get_eye(enemy) - get_eye(hero));
+  if (target && target->Entity == &enemy) hero.Get<StanceSimComponent>()->CommandSwitchToReady();
+}
+
+void SimWalk::WalkOn(Entity& hero) {
+  const auto& nodes = *hero.Get<NodeMovementComponent>();
+  // As a player swipes, or else as the computer chooses.
+  const auto swipe = static_cast<NodeLinkType>(
+      Draw(static_cast<int>(NodeLinkType::Forward), static_cast<int>(NodeLinkType::Right) + 1));
+  if (nodes.IsDirectionAvailable(swipe)) {
+    NodeMovementSystem::OrderNodeMoveTo(hero,
+                                        {.Direction = swipe, .StartNode = nodes.GetCurrentNode()});
+  } else {
+    NodeMovementSystem::OrderSearchNodeMove(hero, NodeOption::Any, false, true);
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,60 @@
+#include "battle/battle_sim_systems.h"
+
+#include "core/host/service.h"
+#include "entities/characters/cleanup.h"
+#include "entities/movement/movement_systems.h"
+#include "entities/movement/rotation_systems.h"
+#include "entities/movement/vertical_motion.h"
+#include "entities/nodes/node_movement_system.h"
+#include "entities/system_manager.h"
+#include "entities/zones/interactables.h"
+#include "entities/zones/trigger_zones.h"
+#include "script/script_sim_system.h"
+
+namespace Vantor {
+namespace {
+
+template <class... Systems>
+std::vector<std::unique_ptr<SimSystem>> Make() {
+  std::vector<std::unique_ptr<SimSystem>> systems;
+  (systems.push_back(std::make_unique<Systems>()), ...);
+  return systems;
+}
+
+/// In the order in which they are stepped.
+std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
+  return Make<CleanupSystem,          //
+              MovementSimSystem,      //
+              NodeMovementSystem,     //
+              LevitationSimSystem,    //
+              GravitySimSystem,       //
+              RotationSimSystem,      //
+              TriggerZoneSimSystem,   //
+              InteractableSimSystem,  //
+              ScriptSimSystem>();
+}
+
+}  // namespace
+
+BattleSimSystems::BattleSimSystems()
+    : manager_(Service::GetSim().GetSimSystems()), systems_(MakeSystems()) {
+  for (const auto& system : systems_) manager_.AddSimSystem(*system);
+}
+
+BattleSimSystems::~BattleSimSystems() {
+  for (const auto& system : systems_) manager_.RemoveSimSystem(*system);
+}
+
+void BattleSimSystems::StartScripts() {
+  static_cast<ScriptSimSystem*>(manager_.GetSimSystem(SystemId::ScriptSim))->StartScripts();
+}
+
+void BattleSimSystems::AddEntity(Entity& entity, std::initializer_list<SystemId> ids) {
+  for (const SystemId id : ids) manager_.GetSimSystem(id)->AddEntity(entity);
+}
+
+void BattleSimSystems::RemoveEntity(Entity& entity) {
+  for (const auto& system : systems_) system->RemoveEntity(entity);
+}
+
+}  // namespace Vantor

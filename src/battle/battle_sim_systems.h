@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "entities/system.h"
+
+namespace Pellix {
+class SimSystemManager;
+}
+
+namespace Vantor {
+
+/// The systems of a battle, which the current simulation steps for as long as this object lives.
+class BattleSimSystems {
+ public:
+  BattleSimSystems();
+  BattleSimSystems(const BattleSimSystems&) = delete;
+  BattleSimSystems& operator=(const BattleSimSystems&) = delete;
+  ~BattleSimSystems();
+
+  /// No script starts before.
+  void StartScripts();
+
+  void AddEntity(Entity& entity, std::initializer_list<SystemId> ids);
+  /// From all that have it.
+  void RemoveEntity(Entity& entity);
+
+ private:
+  SimSystemManager& manager_;
+  std::vector<std::unique_ptr<SimSystem>> systems_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "loaders/dynamic_object_manager.h"
+
+namespace Vantor {
+
+/// Makes entities of the current simulation into objects of its map, and tells its observers.
+class DynamicObjectSimLoader {
+ public:
+  static void SetUpDynamicObject(Entity& entity, const DynamicObjectSpawnData& data);
+  /// When the spawner has added what it knows.
+  static void FinishSetupDynamicObject(Entity& entity);
+};
+
+}  // namespace Vantor

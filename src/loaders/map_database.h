@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/content_database.h"
+#include "core/collections/text_map.h"
+#include "core/vantor.h"
+#include "platform/vector.h"
+
+namespace Vantor {
+
+/// Something that stands on a map: art, or an object that takes part in the battle.
+struct LevelObject {
+  std::string_view Uid;
+  std::string_view Name;
+  /// The asset of art, and the row of its colliders.
+  std::string_view AssetName;
+  /// A row of the sheet `DynamicObjects`; empty for art.
+  std::string_view DynamicObjectUid;
+  Vector3 Position;
+  Vector3 Rotation;  // Euler angles in degrees.
+  Vector3 Scale;
+
+  bool IsDynamic() const { return !DynamicObjectUid.empty(); }
+};
+
+/// The sheets of one map. All texts that it gives out live as long as it does.
+class MapDatabase {
+ public:
+  /// Null, with the reason in the log, if the file cannot be read.
+  static std::unique_ptr<MapDatabase> Read(Bytes file);
+
+  const ContentDatabase& GetContent() const { return content_; }
+  /// In the order of the file, but for those that stand nowhere.
+  const std::vector<LevelObject>& GetLevelObjects() const { return level_objects_; }
+  /// Of a spawn point, trigger zone or waypoint set; empty if it has none.
+  std::string_view FindScript(std::string_view object_id) const;
+
+  /// Where `values` has one that is no number: false, and a warning that the row is left out.
+  static bool CheckNumbers(SheetIndex sheet, const Row& row, std::span<const Vector3> values);
+
+ private:
+  MapDatabase();
+
+  /// From each entry of a column of lists to the uid of its row. Of two rows the first counts.
+  TextMap<std::string_view> Invert(Column column) const;
+  void ReadLevelObjects();
+
+  ContentDatabase content_;
+  TextMap<std::string_view> scripts_;
+  std::vector<LevelObject> level_objects_;
+};
+
+/// The three columns that most sheets of a map have.
+template <class Columns>
+Vector3 ReadPosition(const Row& row) {
+  return {row.GetFloat(Columns::PosX), row.GetFloat(Columns::PosY), row.GetFloat(Columns::PosZ)};
+}
+
+template <class Columns>
+Vector3 ReadRotation(const Row& row) {
+  return {row.GetFloat(Columns::RotX), row.GetFloat(Columns::RotY), row.GetFloat(Columns::RotZ)};
+}
+
+}  // namespace Vantor

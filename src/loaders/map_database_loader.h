@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "loaders/map_database.h"
+
+namespace Vantor {
+
+/// Gets the database of one map from the asset manager, and keeps it. When it goes, a load ends and
+/// nobody is called back.
+class MapDatabaseLoader {
+ public:
+  /// Gets null, with the reason in the log, if the map cannot be had.
+  using OnDone = std::function<void(const MapDatabase* map)>;
+
+  /// `map_uid`: a row of the sheet `Maps`. Only the first call loads; later ones wait for the same
+  /// map, and are called back at once when that is over.
+  void LoadMap(std::string_view map_uid, OnDone on_done);
+
+  const std::string& GetMapUid() const { return map_uid_; }
+  const std::string& GetAssetName() const { return asset_name_; }
+  /// Null until it is loaded.
+  const MapDatabase* GetMap() const { return map_.get(); }
+
+ private:
+  enum class State { Idle, Loading, Done };
+
+  void OnFileLoaded(const Ref<EngineObject>& asset);
+  void Finish();
+
+  State state_ = State::Idle;
+  std::string map_uid_;
+  std::string asset_name_;
+  AssetHandle file_;
+  std::unique_ptr<MapDatabase> map_;
+  std::vector<OnDone> waiters_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,16 @@
+#include "loaders/movement_node_sim_loader.h"
+
+#include "entities/movement/location.h"
+#include "entities/nodes/node_network_manager.h"
+
+namespace Vantor {
+
+void MovementNodeSimLoader::SetUpMovementNode(Entity& entity, NodePoint& point) {
+  auto& location = entity.Attach<LocationSimComponent>();
+  location.MoveTo(point.Position);
+  location.GetSimObject()->SetName(point.Id);
+  location.GetSimObject()->SetRotation(Quaternion::FromAxis(point.Facing, Vector3::Up()));
+  NodeNetworkManager::GetCurrent()->SetNodeEntity(point, entity);
+}
+
+}  // namespace Vantor

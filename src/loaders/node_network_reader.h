@@ -1,0 +1,14 @@
+#pragma once
+
+#include <memory>
+
+#include "content/content_database.h"
+#include "entities/nodes/node_network.h"
+
+namespace Vantor {
+
+/// From a row of a map's sheet `Networks`. Nodes and links that make no sense are left out, and the
+/// result is null if a whole list is missing; each with a warning.
+std::unique_ptr<NodeNetwork> ReadNodeNetwork(const ContentDatabase& map, const Row& row);
+
+}  // namespace Vantor
