@@ -3,120 +3,79 @@
 #include <rapidjson/writer.h>
 
 #include <memory>
-#include <optional>
 #include <string>
-#include <string_view>
-#include <utility>
-#include <vector>
 
 #include "backend/json/generic_serializer.h"
+#include "backend/player_model_serializer.h"
 #include "compare.h"
+#include "player_model/model/player_model.h"
 
 namespace Pellix {
 namespace {
 
-using OptionalText = std::optional<std::string>;
+using namespace Vantor::TarvoShared;
+using Vantor::Tarvo::PlayerModelSerializer;
 
-template <class Value>
-class OrderedMap {
- public:
-  void Add(std::string_view key, Value value) { entries_.emplace_back(key, std::move(value)); }
-  auto begin() const { return entries_.begin(); }
-  auto end() const { return entries_.end(); }
-
- private:
-  std::vector<std::pair<std::string, Value>> entries_;
-};
+/// `make` gets each new key and its number.
 template <class T>
-using Records = OrderedMap<std::shared_ptr<T>>;
-
-struct Item {
-  OptionalText Uid;
-  int32_t Quantity = 0;
-
-  JSON_RECORD(Uid, Quantity);
-};
-
-struct Character {
-  OptionalText Uid;
-  int64_t NextRewardEligibleTimestamp = 0;
-  int32_t Xp = 0;
-  int32_t Level = 0;
-  int32_t Rank = 0;
-  std::vector<int32_t> SlotTiers;
-
-  JSON_RECORD(Uid, NextRewardEligibleTimestamp, Xp, Level, Rank, SlotTiers);
-};
-
-struct Mission {
-  int32_t Stars = 0;
-  int64_t Time = 0;
-  int64_t LastSimTime = 0;
-  bool HasCompletedRivalry = false;
-
-  JSON_RECORD(Stars, Time, LastSimTime, HasCompletedRivalry);
-};
-
-struct Account {
-  OptionalText Name;
-  double TimeZoneOffset = 0;
-  Records<Item> Items;
-  Records<Character> Characters;
-  Records<Mission> Missions;
-  std::vector<OptionalText> CompletedTutorials;
-
-  JSON_RECORD(Name, TimeZoneOffset, Items, Characters, Missions, CompletedTutorials);
-};
+void Fill(RecordMap<T>& map, const std::string& prefix, int count, auto&& make) {
+  for (int i = 0; i < count; i++) {
+    const std::string uid = prefix + std::to_string(i);
+    map.Add(uid, std::make_shared<T>(make(uid, i)));
+  }
+}
 
 /// 200 KB in the proportions of a player who has nearly everything.
-Account MakeAccount() {
+PlayerModel MakeAccount() {
   constexpr int64_t kNow = 1'700'000'000'000;
-  Account account;
-  account.Name = "Somebody";
-  account.TimeZoneOffset = -5.5;
-  for (int i = 0; i < 1200; i++) {
-    const std::string uid = "item_shard_" + std::to_string(i);
-    account.Items.Add(uid, std::make_shared<Item>(Item{uid, i * 37}));
-  }
-  for (int i = 0; i < 250; i++) {
-    const std::string uid = "character_" + std::to_string(i);
-    account.Characters.Add(uid, std::make_shared<Character>(Character{
-                                    uid, kNow + i, i * 1000, i % 60, i % 6, {1, 2, 3, 4, 5}}));
-  }
-  for (int i = 0; i < 700; i++) {
-    account.Missions.Add("mission_" + std::to_string(i),
-                         std::make_shared<Mission>(Mission{i % 4, kNow + i, kNow, i % 2 == 0}));
-  }
+  PlayerModel player;
+  player.AccountDetails->Name = "Somebody";
+  player.TimeZoneOffset = -5.5;
+  Fill(player.Inventory->Items, "item_shard_", 1100, [](const std::string& uid, int i) {
+    return InventoryItem{uid, i * 37};
+  });
+  Fill(player.Characters, "character_", 250, [](const std::string& uid, int i) {
+    return CharacterData{uid, kNow + i, 0, i * 1000, i % 60, i % 6};
+  });
+  Fill(player.Campaign->MissionResults, "mission_", 700, [](const std::string&, int i) {
+    return MissionResult{i % 4, kNow + i, kNow, i % 2 == 0};
+  });
+  Fill(player.PersistentOperations->OperationTaskList, "operation_persistent_", 150,
+       [](const std::string& uid, int i) {
+         return OperationProgress{uid, i * 11, false, i % 5};
+       });
   for (int i = 0; i < 100; i++) {
-    account.CompletedTutorials.push_back("Script_tutorial_" + std::to_string(i));
+    player.CompletedTutorials.push_back("Script_tutorial_" + std::to_string(i));
   }
-  return account;
+  return player;
 }
 
 const std::string& GetDocument() {
-  static const std::string kDocument = Corvane::Tarvo::GenericSerializer::GetJson(MakeAccount());
+  static const std::string kDocument = PlayerModelSerializer::Serialize(MakeAccount());
   return kDocument;
 }
 
 void ReadRecords(benchmark::State& state) {
+  const std::string& text = GetDocument();
   for ([[maybe_unused]] const auto _ : state) {
-    const auto account = Corvane::Tarvo::GenericDeserializer::Deserialize<Account>(GetDocument());
-    benchmark::DoNotOptimize(&account);
+    const auto player = Corvane::Tarvo::GenericDeserializer::Deserialize<PlayerModel>(text);
+    benchmark::DoNotOptimize(&player);
   }
 }
 
 void ReadDocument(benchmark::State& state) {
+  const std::string& text = GetDocument();
   for ([[maybe_unused]] const auto _ : state) {
     rapidjson::Document document;
-    document.Parse(GetDocument().data(), GetDocument().size());
+    document.Parse(text.data(), text.size());
     benchmark::DoNotOptimize(&document);
   }
 }
 
 void WriteRecords(benchmark::State& state) {
-  const Account account = MakeAccount();
+  const PlayerModel player = MakeAccount();
   for ([[maybe_unused]] const auto _ : state) {
-    benchmark::DoNotOptimize(Corvane::Tarvo::GenericSerializer::GetJson(account));
+    benchmark::DoNotOptimize(PlayerModelSerializer::Serialize(player));
   }
 }
 
@@ -134,9 +93,9 @@ void WriteDocument(benchmark::State& state) {
 }  // namespace
 
 void RegisterJsonBenchmarks() {
-  Compare("JSON of 200 KB read into records", ReadRecords, "read into a RapidJSON document",
+  Compare("Account of 200 KB read from JSON", ReadRecords, "read into a RapidJSON document",
           ReadDocument);
-  Compare("JSON of 200 KB written from records", WriteRecords, "written from a RapidJSON document",
+  Compare("Account of 200 KB written as JSON", WriteRecords, "written from a RapidJSON document",
           WriteDocument);
 }
 

@@ -354,7 +354,8 @@ Action CareerMoves::ChangeProfile() {
         UpdateAvatar(*GetPlayer().AccountDetails, avatar);
       };
     case 2:
-      return [this, hours = Draw(97) / 4.0 - 12] { UpdateTimeZoneOffset(GetPlayer(), hours); };
+      // It comes with the login, in whose text numbers have one decimal.
+      return [this, hours = (Draw(241) - 120) / 10.0] { UpdateTimeZoneOffset(GetPlayer(), hours); };
     default:
       return [this, tutorial = Format("tutorial_{0}", Draw(5))] {
         CompleteTutorial(GetPlayer(), tutorial);

@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "backend/json/json_value.h"
 #include "testing/error_of.h"
 
 namespace Corvane::Tarvo {
@@ -18,8 +19,17 @@ TEST(TimeUtils, CountsFrom1970AndCutsFractions) {
   EXPECT_EQ(TimeUtils::GetTimeInMilliseconds(time), 1'000'000'000'000);
   EXPECT_EQ(TimeUtils::SecToDateTime(1'000'000'000), time);
   EXPECT_EQ(TimeUtils::MsToDateTime(1'000'000'000'000), time);
-  const DateTime before_1970 = DateTime(1970, 1, 1).AddTicks(-19 * DateTime::TICKS_PER_SECOND / 10);
+  const DateTime before_1970 = TimeUtils::EPOCH.AddTicks(-19 * DateTime::TICKS_PER_SECOND / 10);
   EXPECT_EQ(TimeUtils::GetTimeInSeconds(before_1970), -1);
+}
+
+TEST(TimeUtils, TakesIntegersAndTheirTexts) {
+  EXPECT_EQ(TimeUtils::SecToDateTime(JsonValue(86'400)), DateTime(1970, 1, 2));
+  EXPECT_EQ(TimeUtils::MsToDateTime(JsonValue(" +1000000000")), DateTime(1970, 1, 12, 13, 46, 40));
+  EXPECT_EQ(ErrorOf([] { TimeUtils::SecToDateTime(JsonValue()); }),
+            "Can't convert object to DateTime if object is null.");
+  EXPECT_EQ(ErrorOf([] { TimeUtils::SecToDateTime(JsonValue("noon")); }),
+            "An integer is expected.");
 }
 
 TEST(TimeUtils, RefusesTimesThatNoCalendarHas) {

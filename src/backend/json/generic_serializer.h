@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -15,25 +16,39 @@ class GenericSerializer {
   static std::string GetJson(const T& value) {
     JsonWriter writer;
     WriteJson(writer, value);
-    return writer.GetText();
+    return writer.TakeText();
   }
-  /// The same to walk through.
+  /// Named values: those that are null are left out.
+  static std::string GetJson(const JsonObject& values) {
+    return JsonGenerator::Generate(values.WithoutNulls());
+  }
+
+  /// The same to walk through, with all digits of its numbers.
   template <class T>
   static JsonValue GetDictionary(const T& value) {
-    return JsonParser::Parse(GetJson(value));
+    JsonWriter writer({.RoundsReals = false});
+    WriteJson(writer, value);
+    return JsonParser::Parse(writer.TakeText());
   }
+  static JsonValue GetDictionary(const JsonObject& values) { return values.WithoutNulls(); }
 };
 
-/// Reads them.
+/// Reads them. What cannot be read throws `JsonDeserializationException`; since the result is
+/// always new, whatever it was to replace stays as it is.
 class GenericDeserializer {
  public:
-  /// Throws `JsonDeserializationException`.
   template <class T>
   static T Deserialize(std::string_view text) {
     JsonReader reader(text);
     T value{};
     ReadJson(reader, value);
     return value;
+  }
+  template <class T>
+  static T Deserialize(const JsonObject& tree) {
+    JsonWriter writer({.RoundsReals = false});
+    WriteJson(writer, tree);
+    return Deserialize<T>(writer.TakeText());
   }
 };
 

@@ -64,14 +64,8 @@ void ReadJson(JsonReader& reader, std::string& value) {
 }
 
 void ReadJson(JsonReader& reader, DateTime& value) {
-  JsonValue count;
-  ReadJson(reader, count);
-  const bool is_count =
-      std::holds_alternative<int64_t>(count) || std::holds_alternative<std::string>(count);
-  int64_t seconds = 0;
-  if (!is_count || Numbers::ParseInt64(count.ToText(), seconds) != Numbers::ParseResult::Ok) {
-    reader.Fail("Don't know how to convert this object to a DateTime");
-  }
+  JsonValue seconds;
+  ReadJson(reader, seconds);
   try {
     value = TimeUtils::SecToDateTime(seconds);
   } catch (const Pellix::ArgumentException& e) {

@@ -12,7 +12,8 @@
 
 #include "backend/json/json_reader.h"
 #include "backend/json/json_writer.h"
-#include "backend/json/record_type_builder.h"
+#include "backend/json/meta_model_builder.h"
+#include "backend/json/object_type.h"
 #include "platform/date_time.h"
 #include "platform/exception.h"
 #include "platform/numbers.h"
@@ -43,11 +44,11 @@ void WriteJson(JsonWriter& writer, Pellix::DateTime value);
 
 template <Record T>
 void ReadJson(JsonReader& reader, T& record) {
-  RecordType::Of<T>().Read(reader, &record);
+  MetaModel::Of<T>().Read(reader, &record);
 }
 template <Record T>
 void WriteJson(JsonWriter& writer, const T& record) {
-  RecordType::Of<T>().Write(writer, &record);
+  MetaModel::Of<T>().Write(writer, &record);
 }
 
 // A missing value is written as null. Null leaves the field of a record as it is.
@@ -60,10 +61,12 @@ template <class T>
 void WriteJson(JsonWriter& writer, const std::optional<T>& value) {
   value ? WriteJson(writer, *value) : writer.WriteNull();
 }
+/// A record within another may finish itself in a `PostProcess`.
 template <class T>
 void ReadJson(JsonReader& reader, std::shared_ptr<T>& value) {
   value = std::make_shared<T>();
   ReadJson(reader, *value);
+  if constexpr (requires { value->PostProcess(); }) value->PostProcess();
 }
 template <class T>
 void WriteJson(JsonWriter& writer, const std::shared_ptr<T>& value) {
@@ -95,22 +98,12 @@ void WriteJson(JsonWriter& writer, const std::vector<T>& list) {
   writer.EndArray();
 }
 
-template <class Map>
-using Mapped = std::remove_cvref_t<decltype(std::declval<Map&>().begin()->second)>;
-/// Adds values by key, refuses a key that is there, and is walked as pairs.
-template <class T>
-concept MapByText = requires(T map, std::string key, Mapped<T> value) {
-  map.Add(key, std::move(value));
-};
-
 template <MapByText T>
 void ReadJson(JsonReader& reader, T& map) {
   map = {};
   reader.BeginObject();
-  std::string_view view;
-  std::string key;
-  while (reader.NextKey(view)) {
-    key = view;
+  std::string_view key;
+  while (reader.NextKey(key)) {
     Mapped<T> value{};
     ReadElement(reader, value);
     try {

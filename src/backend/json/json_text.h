@@ -3,17 +3,30 @@
 #include <string>
 
 #include "backend/json/json_reader.h"
-#include "backend/json/json_writer.h"
+#include "backend/json/json_value.h"
+#include "backend/json/object_type.h"
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A JSON value that is kept as its text until somebody knows its type, such as the arguments and
-/// the result of a command on their way through a queue.
+/// A JSON value that is kept as its text until somebody knows its type, such as the result of a
+/// command on its way through a queue.
 struct JsonText {
+  JsonKind GetKind() const { return JsonReader(Text).PeekKind(); }
+
   std::string Text = "null";
 };
 
+template <>
+inline constexpr ObjectType OBJECT_TYPE_OF<JsonText> = ObjectType::SystemObject;
+
 inline void ReadJson(JsonReader& reader, JsonText& value) { value.Text = reader.SkipValue(); }
-inline void WriteJson(JsonWriter& writer, const JsonText& value) { writer.Write(value.Text); }
+
+/// Never as it came: the reader lets much pass that is not JSON.
+inline void WriteJson(JsonWriter& writer, const JsonText& value) {
+  JsonReader reader(value.Text);
+  JsonValue tree;
+  ReadJson(reader, tree);
+  WriteJson(writer, tree);
+}
 
 }  // namespace Corvane::Tarvo::inline Json

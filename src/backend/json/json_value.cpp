@@ -1,6 +1,7 @@
 #include "backend/json/json_value.h"
 
 #include <algorithm>
+#include <array>
 
 #include "backend/json/json_conversion.h"
 #include "platform/numbers.h"
@@ -17,6 +18,24 @@ const JsonValue* JsonObject::Find(std::string_view key) const {
   const auto found = std::find_if(members_.begin(), members_.end(),
                                   [&](const JsonMember& member) { return member.Key == key; });
   return found == members_.end() ? nullptr : &found->Value;
+}
+
+JsonObject JsonObject::WithoutNulls() const {
+  JsonObject copy;
+  for (const auto& [key, value] : members_) {
+    if (const auto* object = std::get_if<JsonObject>(&value)) {
+      copy.Add(key, object->WithoutNulls());
+    } else if (value.GetKind() != JsonKind::Null) {
+      copy.Add(key, value);
+    }
+  }
+  return copy;
+}
+
+JsonKind JsonValue::GetKind() const {
+  using enum JsonKind;
+  constexpr std::array kKinds = {Null, Boolean, Number, Number, Text, Array, Object};
+  return kKinds[index()];
 }
 
 std::string JsonValue::ToText() const {
@@ -40,7 +59,7 @@ JsonValue JsonParser::Parse(std::string_view text) {
 std::string JsonGenerator::Generate(const JsonValue& value) {
   JsonWriter writer;
   WriteJson(writer, value);
-  return writer.GetText();
+  return writer.TakeText();
 }
 
 void ReadJson(JsonReader& reader, JsonValue& value) {

@@ -7,9 +7,11 @@
 #include <variant>
 #include <vector>
 
+#include "backend/json/json_reader.h"
+#include "backend/json/object_type.h"
+
 namespace Corvane::Tarvo::inline Json {
 
-class JsonReader;
 class JsonWriter;
 struct JsonMember;
 struct JsonValue;
@@ -23,6 +25,8 @@ class JsonObject {
   JsonValue& Add(std::string_view key, JsonValue value);
   /// Null if the key is missing.
   const JsonValue* Find(std::string_view key) const;
+  /// A copy without the keys whose value is null, also in the objects that are its values.
+  JsonObject WithoutNulls() const;
 
   auto begin() const { return members_.begin(); }
   auto end() const { return members_.end(); }
@@ -31,12 +35,16 @@ class JsonObject {
   std::vector<JsonMember> members_;
 };
 
+template <>
+inline constexpr ObjectType OBJECT_TYPE_OF<JsonObject> = ObjectType::UntypedDictionary;
+
 /// Any JSON value, for texts without a record of their own. Ask for its content with `std::get_if`:
 /// null, `bool`, `int64_t`, `double`, `std::string`, `JsonArray` or `JsonObject`.
 struct JsonValue
     : std::variant<std::nullptr_t, bool, int64_t, double, std::string, JsonArray, JsonObject> {
   using variant::variant;
 
+  JsonKind GetKind() const;
   /// A text itself, numbers in their shortest form, "True" or "False"; anything else as JSON.
   std::string ToText() const;
 };

@@ -62,8 +62,10 @@ TEST(JsonParser, SaysWhatIsWrongAndWhere) {
            Case{"[9223372036854775808]", "value '9223372036854775808' is too large. (in [0])"},
            Case{"[1e999]", "value '1e999' is too large. (in [0])"},
            Case{R"({"a":1,"b":2,"a":3})", "The key comes twice: a"},
-           Case{"[1,é]",
-                "Found character in json data that is outside expected range: é - 5 - 6 (in [1])"},
+           Case{R"({"a":1,"\u0061":2})", "The key comes twice: a"},
+           Case{"[1,é]", "Unrecognized token at index: 4 (in [1])"},
+           Case{"[1,Ж]",
+                "Found character in json data that is outside expected range: Ж - 5 - 6 (in [1])"},
        }) {
     EXPECT_EQ(ErrorOf([&] { JsonParser::Parse(c.text); }), c.error) << c.text;
   }
@@ -97,10 +99,17 @@ TEST(JsonGenerator, RoundsToOneDecimalAwayFromZero) {
   }
 }
 
-TEST(JsonGenerator, LeavesKeysAsTheyAre) {
+TEST(JsonGenerator, WritesNoNumberThatCannotBeRead) {
+  const std::string text = Rewrite("[1.7976931348623157e308]");
+  EXPECT_EQ(Rewrite(text), text);
+}
+
+TEST(JsonGenerator, EscapesInKeysOnlyWhatWouldEndThem) {
   JsonObject object;
   object.Add("a/b", "a/b");
   EXPECT_EQ(JsonGenerator::Generate(object), R"({"a/b":"a\/b"})");
+  constexpr char kHostile[] = R"({"a\":1,\"b\\":2})";
+  EXPECT_EQ(Rewrite(kHostile), kHostile);
 }
 
 TEST(JsonValue, HasATextForm) {

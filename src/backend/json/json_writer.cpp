@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <cmath>
 #include <utility>
 
 #include "platform/decimal.h"
@@ -12,10 +13,6 @@ namespace Corvane::Tarvo::inline Json {
 using Pellix::Decimal;
 
 namespace {
-
-/// What the last writer leaves for the next one. The account is written for each command, and the
-/// system takes its time to hand out memory of that size.
-thread_local std::string spare_buffer;
 
 /// The letter after the backslash; 0 for characters that stand for themselves.
 constexpr std::array<char, 256> kEscapes = [] {
@@ -37,14 +34,20 @@ std::string FormatReal(Decimal value) {
 
 }  // namespace
 
-JsonWriter::JsonWriter()
-    : buffer_(std::exchange(spare_buffer, {})), at_(buffer_.data()), end_(at_ + buffer_.size()) {}
+JsonWriter::JsonWriter(const Options& options)
+    : buffer_(options.ExpectedSize, '\0'),
+      at_(buffer_.data()),
+      end_(at_ + buffer_.size()),
+      rounds_reals_(options.RoundsReals) {}
 
-JsonWriter::~JsonWriter() { spare_buffer = std::move(buffer_); }
+std::string JsonWriter::TakeText() {
+  buffer_.resize(GetSize());
+  return std::move(buffer_);
+}
 
 void JsonWriter::Grow(size_t size) {
   const size_t used = GetSize();
-  buffer_.resize(std::max({size_t{1024}, 2 * buffer_.size(), used + size}));
+  buffer_.resize(std::max(2 * buffer_.size(), used + size));
   at_ = buffer_.data() + used;
   end_ = buffer_.data() + buffer_.size();
 }
@@ -55,8 +58,25 @@ void JsonWriter::WriteInteger(int64_t value) {
   at_ = std::to_chars(at_, at_ + kLongest, value).ptr;
 }
 
-void JsonWriter::WriteReal(float value) { Write(FormatReal(Decimal(value))); }
-void JsonWriter::WriteReal(double value) { Write(FormatReal(Decimal(value))); }
+void JsonWriter::WriteReal(float value) {
+  rounds_reals_ ? Write(FormatReal(Decimal(value))) : WriteAllDigits(value);
+}
+
+void JsonWriter::WriteReal(double value) {
+  if (!rounds_reals_) return WriteAllDigits(value);
+  // Rounded to 15 digits, the few doubles beyond this would become too large to be read.
+  constexpr double kLargest = 1.79769313486231e308;
+  if (std::isfinite(value)) value = std::clamp(value, -kLargest, kLargest);
+  Write(FormatReal(Decimal(value)));
+}
+
+void JsonWriter::WriteAllDigits(double value) {
+  constexpr size_t kLongest = 24;
+  MakeRoom(kLongest);
+  if (!std::isfinite(value)) value = 0;
+  // By its exponent a reader tells it from an integer.
+  at_ = std::to_chars(at_, at_ + kLongest, value, std::chars_format::scientific).ptr;
+}
 
 void JsonWriter::WriteText(std::string_view value) {
   constexpr size_t kLongestEscape = 6;
@@ -80,9 +100,15 @@ void JsonWriter::WriteText(std::string_view value) {
 
 void JsonWriter::WriteKey(std::string_view key) {
   Separate('{');
-  Write("\"");
-  Write(key);
-  Write("\":");
+  MakeRoom(2 * key.size() + 3);
+  *at_++ = '"';
+  for (const char c : key) {
+    // Left as they are, these two would end the key early and make the rest another text.
+    if (c == '"' || c == '\\') *at_++ = '\\';
+    *at_++ = c;
+  }
+  *at_++ = '"';
+  *at_++ = ':';
 }
 
 }  // namespace Corvane::Tarvo::inline Json

@@ -12,10 +12,17 @@ namespace Corvane::Tarvo::inline Json {
 /// its checksum.
 class JsonWriter {
  public:
-  JsonWriter();
+  struct Options {
+    /// Up to this size the text stays where it was begun.
+    size_t ExpectedSize = 256;
+    /// Off only for texts that are read again at once and never sent.
+    bool RoundsReals = true;
+  };
+
+  JsonWriter() : JsonWriter(Options()) {}
+  explicit JsonWriter(const Options& options);
   JsonWriter(const JsonWriter&) = delete;
   JsonWriter& operator=(const JsonWriter&) = delete;
-  ~JsonWriter();
 
   void WriteNull() { Write("null"); }
   void WriteBoolean(bool value) { Write(value ? "true" : "false"); }
@@ -27,7 +34,7 @@ class JsonWriter {
   void WriteText(std::string_view value);
 
   void BeginObject() { Write("{"); }
-  /// Keys are never escaped.
+  /// Only quotes and backslashes are escaped in a key.
   void WriteKey(std::string_view key);
   /// The same for a key that has its quotes and colon.
   void WriteQuotedKey(std::string_view key) {
@@ -41,16 +48,15 @@ class JsonWriter {
   void NextElement() { Separate('['); }
   void EndArray() { Write("]"); }
 
-  /// JSON that is ready.
+  /// The last thing to be done with a writer.
+  std::string TakeText();
+
+ private:
   void Write(std::string_view json) {
     MakeRoom(json.size());
     std::memcpy(at_, json.data(), json.size());
     at_ += json.size();
   }
-
-  std::string GetText() const { return buffer_.substr(0, GetSize()); }
-
- private:
   /// A comma, unless the container has just begun.
   void Separate(char opening) {
     if (at_[-1] != opening) Write(",");
@@ -59,11 +65,13 @@ class JsonWriter {
     if (static_cast<size_t>(end_ - at_) < size) Grow(size);
   }
   void Grow(size_t size);
+  void WriteAllDigits(double value);
   size_t GetSize() const { return static_cast<size_t>(at_ - buffer_.data()); }
 
   std::string buffer_;
   char* at_;
   char* end_;
+  bool rounds_reals_;
 };
 
 }  // namespace Corvane::Tarvo::inline Json

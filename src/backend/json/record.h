@@ -29,6 +29,11 @@ using OptionalText = std::optional<std::string>;
   }                                                              \
   static_assert(true, "a semicolon may follow")
 
+template <class T>
+concept Record = requires {
+  T::JSON_MEMBERS;
+};
+
 namespace RecordMarks {
 
 /// The members of a base.

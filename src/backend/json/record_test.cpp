@@ -121,7 +121,7 @@ constexpr char kPlayer[] =
     R"("rooms":[["a",null],[]],"matches":[{"roomId":"r","IsBotMatch":true,"WaitTime":5}],)"
     R"("matchesByRoom":{"z":{"roomId":"z","IsBotMatch":false,"WaitTime":null},)"
     R"("a":{"roomId":"a","IsBotMatch":false,"WaitTime":null}},"counters":{"b":"5","a":"-6"},)"
-    R"("result":{"any":[1.25,"thing"]}})";
+    R"("result":{"any":[1.5,"thing"]}})";
 
 TEST(Record, ReadsWhatItWrites) { EXPECT_EQ(Rewrite<Player>(kPlayer), kPlayer); }
 

@@ -65,7 +65,8 @@ char JsonTextReader::PeekCharacterSlowly() {
   if (IsAscii(*at_)) return *at_;
   std::string_view rest(at_, end_);
   const size_t position = GetPosition();
-  Text::TakeCharacter(rest);
+  // Up to here characters are merely unknown.
+  if (Text::TakeCharacter(rest) <= 0xFF) return *at_;
   const std::string_view character(at_, rest.data());
   // Never the text itself: it may hold secrets, and errors are logged.
   Fail(Format("Found character in json data that is outside expected range: {0} - {1} - {2}",
@@ -225,9 +226,9 @@ bool JsonTextReader::NextKey(std::string_view& key) {
     return false;
   }
   // Whatever stands here counts as the opening quote.
-  const char* first = at_ + 1;
   key = ReadText();
-  step.Key = {first, at_ - 1};
+  if (key.data() == unescaped_.data()) key = unescaped_keys_.emplace_front(key);
+  step.Key = key;
   if (PeekCharacter() != ':') Fail(Format("Expected colon at index: {0}", GetPosition() + 1));
   at_++;
   return true;

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <forward_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -63,7 +64,7 @@ class JsonTextReader {
   // throw if something else comes.
 
   void BeginObject();
-  /// The view lasts as long as that of `ReadText`.
+  /// The view lasts as long as the reader.
   bool NextKey(std::string_view& key);
   /// The same for a caller that knows what to expect: takes the key only if it comes next in just
   /// this form, with quotes and colon.
@@ -83,7 +84,7 @@ class JsonTextReader {
  private:
   /// One object or array that the reader is in.
   struct Step {
-    std::string_view Key;  // As written.
+    std::string_view Key;  // Empty between two.
     int Elements;          // Begun so far; -1 in an object.
     size_t UniqueKeys;     // How many of `unique_keys_` belong to those further out.
   };
@@ -91,7 +92,9 @@ class JsonTextReader {
   void Enter(int elements);
   void Leave();
   /// Blanks are skipped; "," as well where it may stand.
-  char PeekCharacter() { return at_ != end_ && *at_ > ' ' ? *at_ : PeekCharacterSlowly(); }
+  char PeekCharacter() {
+    return at_ != end_ && static_cast<signed char>(*at_) > ' ' ? *at_ : PeekCharacterSlowly();
+  }
   char PeekCharacterSlowly();
   char PeekAfterCommas();
   void SkipWord();
@@ -104,6 +107,7 @@ class JsonTextReader {
   const char* at_;
   const char* end_;
   std::string unescaped_;
+  std::forward_list<std::string> unescaped_keys_;
   int depth_ = 0;
   std::array<Step, MAX_DEPTH> steps_;
   std::vector<std::string_view> unique_keys_;

@@ -3,8 +3,8 @@
 #include "backend/json/json_conversion.h"
 #include "player_model/model/whole_records.h"
 
-template const Corvane::Tarvo::RecordType&
-Corvane::Tarvo::RecordType::Of<Vantor::TarvoShared::PlayerModel>();
+template const Corvane::Tarvo::MetaModel&
+Corvane::Tarvo::MetaModel::Of<Vantor::TarvoShared::PlayerModel>();
 
 namespace Vantor::TarvoShared {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "backend/json/record_type.h"
+#include "backend/json/meta_model.h"
 #include "player_model/model/account_details.h"
 #include "player_model/model/arena.h"
 #include "player_model/model/campaign.h"
@@ -96,5 +96,5 @@ struct PlayerModel {
 
 }  // namespace Vantor::TarvoShared
 
-extern template const Corvane::Tarvo::RecordType&
-Corvane::Tarvo::RecordType::Of<Vantor::TarvoShared::PlayerModel>();
+extern template const Corvane::Tarvo::MetaModel&
+Corvane::Tarvo::MetaModel::Of<Vantor::TarvoShared::PlayerModel>();

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "backend/json/record_type.h"
+#include "backend/json/record.h"
 #include "shared_support/linked_hash_map.h"
 
 namespace Vantor::TarvoShared {

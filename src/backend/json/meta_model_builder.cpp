@@ -1,17 +1,17 @@
-#include "backend/json/record_type_builder.h"
+#include "backend/json/meta_model_builder.h"
 
 #include <algorithm>
 
 namespace Corvane::Tarvo::inline Json {
 
-void RecordTypeBuilder::AddMember(std::string_view key, const void* value,
-                                  decltype(RecordType::Member::Read) read,
-                                  decltype(RecordType::Member::Write) write) {
-  members_.push_back(
-      {'"' + std::string(key) + "\":", static_cast<const char*>(value) - sample_, read, write});
+void MetaModelBuilder::AddProperty(std::string_view key, ObjectType kind, const void* value,
+                                   PropertyMetaModel::Reader read,
+                                   PropertyMetaModel::Writer write) {
+  model_.properties_.push_back(
+      {'"' + std::string(key) + "\":", kind, OffsetOf(value), read, write});
 }
 
-std::string RecordTypeBuilder::KeyList::TakeNext() {
+std::string MetaModelBuilder::KeyList::TakeNext() {
   rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
   size_t length = 0;
   // Marks may hold commas, too.

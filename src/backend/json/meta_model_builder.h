@@ -1,33 +1,35 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
 #include <utility>
-#include <vector>
 
-#include "backend/json/record_type.h"
+#include "backend/json/meta_model.h"
 
 namespace Corvane::Tarvo::inline Json {
 
 /// Makes the table of a `JSON_RECORD`, entry by entry.
-class RecordTypeBuilder {
+class MetaModelBuilder {
  public:
   template <Record T>
-  static RecordType Build() {
+  static MetaModel Build() {
     const T sample{};
-    RecordTypeBuilder builder(&sample);
+    MetaModelBuilder builder(&sample);
     builder.AddMembersOf<T>(sample);
-    return RecordType(std::move(builder.members_));
+    builder.model_.create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+    return std::move(builder.model_);
   }
 
  private:
   /// `sample` shows where the fields lie.
-  explicit RecordTypeBuilder(const void* sample) : sample_(static_cast<const char*>(sample)) {}
+  explicit MetaModelBuilder(const void* sample) : sample_(static_cast<const char*>(sample)) {}
 
   template <class T>
   void AddMembersOf(const T& sample) {
+    model_.layers_.push_back({&typeid(T), OffsetOf(&sample)});
     KeyList keys(T::JSON_MEMBERS);
     sample.T::VisitJsonMembers(
         [&]<class Owner, class... Entries>(const Owner&, const Entries&... entries) {
@@ -65,17 +67,17 @@ class RecordTypeBuilder {
 
   template <class Field>
   void Add(const auto& /*owner*/, std::string_view key, const Field& field) {
-    AddMember(key, &field, &ReadField<Field>, &WriteField<Field>);
+    AddProperty(key, OBJECT_TYPE_OF<Field>, &field, &ReadField<Field>, &WriteField<Field>);
   }
   template <class Field>
-  void Add(const auto&, std::string_view, const RecordMarks::Named<Field>& named) {
-    AddMember(named.Key, &named.Target, &ReadField<Field>, &WriteField<Field>);
+  void Add(const auto& owner, std::string_view, const RecordMarks::Named<Field>& named) {
+    Add(owner, named.Key, named.Target);
   }
   template <class Owner, auto Getter, auto Setter>
   void Add(const Owner& owner, std::string_view,
            const RecordMarks::Property<Getter, Setter>& property) {
-    AddMember(property.Key, &owner, &ReadProperty<Owner, Getter, Setter>,
-              &WriteProperty<Owner, Getter>);
+    AddProperty(property.Key, OBJECT_TYPE_OF<decltype((owner.*Getter)())>, &owner,
+                &ReadProperty<Owner, Getter, Setter>, &WriteProperty<Owner, Getter>);
   }
   template <class Base>
   void Add(const auto& owner, std::string_view, const RecordMarks::MembersOf<Base>&) {
@@ -84,8 +86,11 @@ class RecordTypeBuilder {
   void Add(const auto&, std::string_view, const RecordMarks::Unsent&) {}
   void Add(const auto&, std::string_view, const RecordMarks::AsSpelt&) {}
 
-  void AddMember(std::string_view key, const void* value, decltype(RecordType::Member::Read) read,
-                 decltype(RecordType::Member::Write) write);
+  void AddProperty(std::string_view key, ObjectType kind, const void* value,
+                   PropertyMetaModel::Reader read, PropertyMetaModel::Writer write);
+  std::ptrdiff_t OffsetOf(const void* part) const {
+    return static_cast<const char*>(part) - sample_;
+  }
 
   template <class Field>
   static void ReadField(JsonReader& reader, void* field) {
@@ -107,13 +112,13 @@ class RecordTypeBuilder {
   }
 
   const char* sample_;
-  std::vector<RecordType::Member> members_;
+  MetaModel model_;
 };
 
 template <Record T>
-const RecordType& RecordType::Of() {
-  static const RecordType type = RecordTypeBuilder::Build<T>();
-  return type;
+const MetaModel& MetaModel::Of() {
+  static const MetaModel kModel = MetaModelBuilder::Build<T>();
+  return kModel;
 }
 
 }  // namespace Corvane::Tarvo::inline Json

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "backend/json/record.h"
+
+namespace Vantor::Tarvo {
+
+using Corvane::Tarvo::OptionalText;
+
+/// The query of the first request of a run, which asks the director where the servers are.
+struct DirectorArgs {
+  OptionalText ClientVersion;
+  /// "ios", "android" or "other".
+  OptionalText ClientPlatform;
+  // From the last answer; empty before the first.
+  OptionalText LastDirectorVersion;
+  OptionalText LastServerUrl;
+  OptionalText LastLoggerUrl;
+  /// When it came, in seconds since 1970 by the local clock.
+  OptionalText LastDirectorUpdate;
+  /// "newPlayer" while the device has none.
+  OptionalText PlayerId;
+
+  JSON_RECORD(ClientVersion, ClientPlatform, LastDirectorVersion, LastServerUrl, LastLoggerUrl,
+              LastDirectorUpdate, PlayerId);
+};
+
+}  // namespace Vantor::Tarvo

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "backend/json/json_text.h"
+#include "backend/json/json_value.h"
+#include "backend/json/record.h"
+#include "backend/json/system_object.h"
+#include "platform/date_time.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+// A batch of commands on its way to the backend, and the reply.
+
+struct JsonCommand {
+  Pellix::DateTime Time;
+  /// By this the backend knows a command that is sent again; without it, it runs again.
+  OptionalText Token;
+  /// Below 2^31, or the reply cannot be read.
+  int64_t RequestId = 0;
+  /// The command's name, such as "player.login".
+  OptionalText Action;
+  /// Secret: never logged.
+  OptionalText Secret;
+  SystemObject Args;
+
+  JSON_RECORD(Time, Token, RequestId, Action, Secret, Args);
+};
+
+struct JsonRequest {
+  /// Secret: never logged.
+  OptionalText AuthKey;
+  std::optional<std::vector<JsonCommand>> Commands;
+  /// As the last `LoginEntry` said; with it the backend notices a login on another device.
+  std::optional<int64_t> LastLoginTime;
+  std::optional<JsonObject> DeviceInfo;
+
+  JSON_RECORD(AuthKey, Commands, LastLoginTime, DeviceInfo);
+};
+
+struct JsonCommandResponse {
+  int32_t RequestId = 0;
+  /// A `CommandStatusCode`, or a status of the game's rules.
+  int32_t Status = 0;
+  /// Of a failure, if the backend tells.
+  OptionalText Reason;
+  /// Only the command's callback knows its type.
+  JsonText Result;
+  /// By channel; see `server_messages.h`.
+  std::optional<JsonObject> Messages;
+
+  JSON_RECORD(RequestId, Status, Reason, Result, Messages);
+};
+
+struct JsonBatchResponse {
+  int32_t ProtocolVersion = 0;
+  /// In the order of the commands.
+  std::optional<std::vector<JsonCommandResponse>> Data;
+  /// The next field again, for people.
+  OptionalText ServerTime;
+  Pellix::DateTime ServerTimestamp;
+
+  JSON_RECORD(ProtocolVersion, Data, ServerTime, ServerTimestamp);
+};
+
+}  // namespace Corvane::Tarvo::inline Client

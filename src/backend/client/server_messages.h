@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "backend/json/record.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+// What the backend adds to any reply on its own: a list of messages for each channel.
+
+template <class Entry>
+struct ServerMessage {
+  OptionalText MessageId;
+  int64_t MessageTime = 0;
+  std::shared_ptr<Entry> Message;
+
+  JSON_RECORD(MessageId, MessageTime, Message);
+};
+
+/// Of the channel "keepAlive".
+struct KeepAliveEntry {
+  /// When the backend last heard one; since 1970, in milliseconds or in seconds.
+  int64_t KeepAliveTime = 0;
+
+  JSON_RECORD(KeepAliveTime);
+};
+
+/// Of the channel "login".
+struct LoginEntry {
+  /// Goes back unchanged with every request.
+  int64_t LoginTime = 0;
+
+  JSON_RECORD(LoginTime);
+};
+
+/// Of the channel "guild".
+struct GuildEntry {
+  OptionalText GuildId;
+  OptionalText GuildName;
+  /// Such as "crateReady" or "ejected".
+  OptionalText EventType;
+
+  JSON_RECORD(GuildId, GuildName, EventType);
+};
+
+struct KeepAliveMessage : ServerMessage<KeepAliveEntry> {
+  JSON_RECORD(MembersOf<ServerMessage>());
+};
+struct LoginMessage : ServerMessage<LoginEntry> {
+  JSON_RECORD(MembersOf<ServerMessage>());
+};
+struct GuildMessage : ServerMessage<GuildEntry> {
+  JSON_RECORD(MembersOf<ServerMessage>());
+};
+
+}  // namespace Corvane::Tarvo::inline Client

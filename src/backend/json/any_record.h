@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <typeinfo>
+#include <utility>
+
+#include "backend/json/json_conversion.h"
+#include "backend/json/meta_model.h"
+
+namespace Corvane::Tarvo::inline Json {
+
+/// A record that remembers its type, such as the arguments of a command: they are written when its
+/// batch is posted, and its callback looks at them again. Copies share the record.
+///
+/// Pass records of different types on as this, never as a pointer or reference to their base:
+/// through that only the base's fields would go out.
+class AnyRecord {
+ public:
+  /// Takes the record over: `Send(std::move(args))`.
+  template <Record T>
+  AnyRecord(T&& record)
+      : model_(&MetaModel::Of<T>()), record_(std::make_shared<T>(std::forward<T>(record))) {}
+  /// A new record.
+  explicit AnyRecord(const MetaModel& model) : model_(&model), record_(model.CreateValue()) {}
+
+  /// Null unless `T` is the record's type or one of its bases. Lasts as long as any copy of this.
+  template <Record T>
+  T* As() const {
+    return static_cast<T*>(model_->Cast(record_.get(), typeid(T)));
+  }
+
+  /// Into the record as it is, which should be new.
+  friend void ReadJson(JsonReader& reader, AnyRecord& any) {
+    any.model_->Read(reader, any.record_.get());
+  }
+  friend void WriteJson(JsonWriter& writer, const AnyRecord& any) {
+    any.model_->Write(writer, any.record_.get());
+  }
+
+ private:
+  const MetaModel* model_;
+  std::shared_ptr<void> record_;
+};
+
+}  // namespace Corvane::Tarvo::inline Json

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+#include "backend/json/object_type.h"
+#include "backend/json/record.h"
+
+namespace Corvane::Tarvo::inline Json {
+
+class JsonReader;
+class JsonWriter;
+
+/// One key of a record, and the way to its value.
+struct PropertyMetaModel {
+  using Reader = void (*)(JsonReader& reader, void* value);
+  using Writer = void (*)(JsonWriter& writer, const void* value);
+
+  std::string_view GetJsonName() const {
+    return std::string_view(QuotedKey).substr(1, QuotedKey.size() - 3);
+  }
+
+  std::string QuotedKey;  // With its colon.
+  ObjectType Kind;
+  std::ptrdiff_t Offset;  // From the record to what the functions take.
+  Reader Read;
+  Writer Write;
+};
+
+/// A `JSON_RECORD` as a table, so that one piece of code reads and writes all records. Where it
+/// takes a `record`, that is one of exactly its type; `AnyRecord` keeps the two together.
+class MetaModel {
+ public:
+  /// Made at the first call, and there until the program ends. Defined in `meta_model_builder.h`.
+  template <Record T>
+  static const MetaModel& Of();
+
+  std::shared_ptr<void> CreateValue() const { return create_(); }
+  /// Reads an object into a new record. Keys that it does not know are ignored, and so are those
+  /// whose value is null.
+  void Read(JsonReader& reader, void* record) const;
+  void Write(JsonWriter& writer, const void* record) const;
+
+  /// In the order in which they are written.
+  std::span<const PropertyMetaModel> GetProperties() const { return properties_; }
+  /// Whether one of them is a map of anything.
+  bool HasRawData() const;
+  /// The record as its own type or as one of its bases; null for any other type.
+  void* Cast(void* record, const std::type_info& type) const;
+
+ private:
+  friend class MetaModelBuilder;
+
+  struct Layer {
+    const std::type_info* Type;
+    std::ptrdiff_t Offset;
+  };
+
+  MetaModel() = default;
+  /// The number of properties if none has this key.
+  size_t IndexOf(std::string_view key) const;
+
+  std::vector<PropertyMetaModel> properties_;
+  std::vector<Layer> layers_;  // The record and its bases.
+  std::shared_ptr<void> (*create_)() = nullptr;
+};
+
+}  // namespace Corvane::Tarvo::inline Json

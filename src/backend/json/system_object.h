@@ -1,0 +1,33 @@
+#pragma once
+
+#include <variant>
+
+#include "backend/json/any_record.h"
+#include "backend/json/json_text.h"
+#include "backend/json/json_value.h"
+#include "backend/json/object_type.h"
+
+namespace Corvane::Tarvo::inline Json {
+
+/// A field for a record of any type, or for named values of which the nulls are not sent. What is
+/// read into it stays a text until somebody knows its type.
+struct SystemObject : std::variant<JsonText, JsonObject, AnyRecord> {
+  using variant::variant;
+};
+
+template <>
+inline constexpr ObjectType OBJECT_TYPE_OF<SystemObject> = ObjectType::SystemObject;
+
+inline void ReadJson(JsonReader& reader, SystemObject& value) {
+  ReadJson(reader, value.emplace<JsonText>());
+}
+
+inline void WriteJson(JsonWriter& writer, const SystemObject& value) {
+  if (const auto* values = std::get_if<JsonObject>(&value)) {
+    WriteJson(writer, values->WithoutNulls());
+  } else {
+    std::visit([&](const auto& content) { WriteJson(writer, content); }, value);
+  }
+}
+
+}  // namespace Corvane::Tarvo::inline Json

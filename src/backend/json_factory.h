@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "backend/json/meta_model.h"
+#include "platform/exception.h"
+
+namespace Vantor::Tarvo {
+
+class MetaModelNotFoundException : public Pellix::Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// All records that the backend knows, by the full names that they have there, such as
+/// "Vantor.TarvoShared.Model.PlayerModel". Code that knows a record's type does not need this.
+class JsonFactory {
+ public:
+  using MetaModels = std::map<std::string, const Corvane::Tarvo::MetaModel*, std::less<>>;
+
+  static const MetaModels& GetMetaModels();
+  static bool HasMetaModel(std::string_view name) { return GetMetaModels().contains(name); }
+  /// Throws `MetaModelNotFoundException`.
+  static const Corvane::Tarvo::MetaModel& GetMetaModel(std::string_view name);
+};
+
+}  // namespace Vantor::Tarvo

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace Vantor::TarvoShared {
+struct PlayerModel;
+}
+
+namespace Vantor::Tarvo {
+
+class PlayerModelSerializer {
+ public:
+  /// The text over which client and backend both compute `SharedUtils::PlayerModelHash`. It is
+  /// written in the string that is returned, and never copied.
+  static std::string Serialize(const TarvoShared::PlayerModel& model);
+};
+
+}  // namespace Vantor::Tarvo

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "backend/json/generic_serializer.h"
+#include "backend/json/json_text.h"
+#include "backend/json/json_value.h"
+
+namespace Vantor::Tarvo {
+
+/// All that command queues do with JSON. What cannot be read throws `JsonDeserializationException`.
+class XRQJsonAdapter {
+  using Serializer = Corvane::Tarvo::GenericSerializer;
+  using Deserializer = Corvane::Tarvo::GenericDeserializer;
+  using JsonObject = Corvane::Tarvo::JsonObject;
+  using JsonText = Corvane::Tarvo::JsonText;
+  using JsonValue = Corvane::Tarvo::JsonValue;
+
+ public:
+  static std::string SerializeToString(const auto& value) { return Serializer::GetJson(value); }
+  /// Of a record or of named values.
+  static JsonObject SerializeToDictionary(const auto& value) {
+    return std::get<JsonObject>(Serializer::GetDictionary(value));
+  }
+
+  template <class T>
+  static T DeserializeFromString(std::string_view text) {
+    return Deserializer::Deserialize<T>(text);
+  }
+  template <class T>
+  static T DeserializeFromDictionary(const JsonObject& tree) {
+    return Deserializer::Deserialize<T>(tree);
+  }
+  /// Nothing for an empty text; any other must be an object.
+  static std::optional<JsonObject> ToDictionary(std::string_view text);
+
+  // What a reply holds without a type, as a record: a command's result, a message of a channel.
+
+  template <class T>
+  static T FromInternalRep(const JsonText& value) {
+    RequireObject(value.GetKind());
+    return DeserializeFromString<T>(value.Text);
+  }
+  template <class T>
+  static T FromInternalRep(const JsonValue& value) {
+    RequireObject(value.GetKind());
+    return DeserializeFromDictionary<T>(std::get<JsonObject>(value));
+  }
+
+ private:
+  static void RequireObject(Corvane::Tarvo::JsonKind kind);
+};
+
+}  // namespace Vantor::Tarvo
