@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "platform/rendering/bounds.h"
+#include "platform/rendering/frustum.h"
 
 namespace Pellix::inline Platform {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <tuple>
 
-#include "platform/rendering/bounds.h"
+#include "platform/bounds.h"
 
 namespace Pellix::inline Platform {
 

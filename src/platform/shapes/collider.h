@@ -38,7 +38,7 @@ class Collider : public Component {
   /// Has all colliders of this kind that can be found.
   virtual ColliderSet& GetSet() const = 0;
   /// Takes over where the object is now. Returns the bounds of the shape, or none if it is empty.
-  virtual std::optional<WorldBox> Place(const Transform& transform) = 0;
+  virtual std::optional<Bounds> Place(const Transform& transform) = 0;
 
   void OnWake() final { FollowObject(); }
   void OnEnable() final;

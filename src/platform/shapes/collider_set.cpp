@@ -92,12 +92,14 @@ std::span<Collider* const> ColliderSet::FindAlong(const Vector3& origin, const V
   });
 }
 
-std::span<Collider* const> ColliderSet::FindIn(const WorldBox& box, uint32_t mask) {
+std::span<Collider* const> ColliderSet::FindIn(const Bounds& box, uint32_t mask) {
+  const Vector3 min = box.GetMin();
+  const Vector3 max = box.GetMax();
   return Find(mask, [&](const Block& block) {
     const auto& [low, high] = block.Corners;
-    return (low[0] <= box.Max.X) & (high[0] >= box.Min.X) &  //
-           (low[1] <= box.Max.Y) & (high[1] >= box.Min.Y) &  //
-           (low[2] <= box.Max.Z) & (high[2] >= box.Min.Z);
+    return (low[0] <= max.X) & (high[0] >= min.X) &  //
+           (low[1] <= max.Y) & (high[1] >= min.Y) &  //
+           (low[2] <= max.Z) & (high[2] >= min.Z);
   });
 }
 
@@ -123,16 +125,17 @@ void ColliderSet::PlaceChanged(size_t block_index) {
     Collider& collider = *colliders_[block_index * WIDTH + i];
     const SceneObject& object = *collider.GetObject();
     // This reads the object's place, and so its next move will be told.
-    const std::optional<WorldBox> bounds = collider.Place(object);
+    const std::optional<Bounds> bounds = collider.Place(object);
     block.Layers[i] = 0;
     if (!bounds) continue;
-    const float slack =
-        std::sqrt(Dot(bounds->Min, bounds->Min) + Dot(bounds->Max, bounds->Max)) * kSlack;
+    const Vector3 min = bounds->GetMin();
+    const Vector3 max = bounds->GetMax();
+    const float slack = std::sqrt(Dot(min, min) + Dot(max, max)) * kSlack;
     const int layer = object.GetLayer();
     if (!std::isfinite(slack) || layer < 0 || layer >= 32) continue;
     block.Layers[i] = static_cast<int32_t>(1U << layer);
-    const Vector3 low = bounds->Min - Vector3::One() * slack;
-    const Vector3 high = bounds->Max + Vector3::One() * slack;
+    const Vector3 low = min - Vector3::One() * slack;
+    const Vector3 high = max + Vector3::One() * slack;
     block.Corners[0][0][i] = low.X;
     block.Corners[0][1][i] = low.Y;
     block.Corners[0][2][i] = low.Z;

@@ -28,7 +28,7 @@ class ColliderSet {
   /// `direction` has unit length.
   std::span<Collider* const> FindAlong(const Vector3& origin, const Vector3& direction,
                                        float distance, uint32_t mask);
-  std::span<Collider* const> FindIn(const WorldBox& box, uint32_t mask);
+  std::span<Collider* const> FindIn(const Bounds& box, uint32_t mask);
 
  private:
   static constexpr int WIDTH = 4;

@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 
 ColliderSet& SolidCollider::GetSet() const { return ColliderSet::GetSolids(); }
 
-std::optional<WorldBox> SolidCollider::Place(const Transform& transform) {
+std::optional<Bounds> SolidCollider::Place(const Transform& transform) {
   const Affine& world = transform.GetWorld();
   solid_ = ScaledBy({Length(world.AxisX), Length(world.AxisY), Length(world.AxisZ)});
   if (solid_.IsEmpty()) return std::nullopt;

@@ -25,7 +25,7 @@ class SolidCollider : public Collider {
 
  private:
   ColliderSet& GetSet() const final;
-  std::optional<WorldBox> Place(const Transform& transform) final;
+  std::optional<Bounds> Place(const Transform& transform) final;
   /// The shape in a space of its own. `scale` is how long the object's axes are in the world.
   virtual Solid ScaledBy(const Vector3& scale) const = 0;
 

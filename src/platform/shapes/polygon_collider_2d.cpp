@@ -16,7 +16,7 @@ void PolygonCollider2D::SetPath(std::span<const Vector2> path) {
   MarkChanged();
 }
 
-std::optional<WorldBox> PolygonCollider2D::Place(const Transform& transform) {
+std::optional<Bounds> PolygonCollider2D::Place(const Transform& transform) {
   corners_.clear();
   for (const Vector2& point : path_) {
     const Vector3 corner = transform.ToWorld({point.X, 0, point.Y});
@@ -24,17 +24,17 @@ std::optional<WorldBox> PolygonCollider2D::Place(const Transform& transform) {
   }
   if (corners_.empty()) return std::nullopt;
   const Vector3& first = corners_[0];
-  WorldBox bounds{first, first};
+  Box box;
+  box.Add(first);
   float area = 0;
   for (size_t i = 1; i < corners_.size(); i++) {
     const Vector3& corner = corners_[i];
     area += Cross(corners_[i - 1] - first, corner - first).Y;
-    bounds.Min = {std::min(bounds.Min.X, corner.X), 0, std::min(bounds.Min.Z, corner.Z)};
-    bounds.Max = {std::max(bounds.Max.X, corner.X), 0, std::max(bounds.Max.Z, corner.Z)};
+    box.Add(corner);
   }
   // Also false when a corner is not a number.
   const bool has_area = std::abs(area) > 0;
-  return has_area ? std::optional(bounds) : std::nullopt;
+  return has_area ? std::optional(box.GetBounds()) : std::nullopt;
 }
 
 std::optional<Impact> PolygonCollider2D::Cast(const Vector3& origin,

@@ -20,7 +20,7 @@ class PolygonCollider2D final : public CopyableComponent<PolygonCollider2D, Coll
 
  private:
   ColliderSet& GetSet() const override;
-  std::optional<WorldBox> Place(const Transform& transform) override;
+  std::optional<Bounds> Place(const Transform& transform) override;
 
   std::vector<Vector2> path_;
   /// The path in the world, at height 0.

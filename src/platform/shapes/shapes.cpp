@@ -56,7 +56,7 @@ void FindTouched(const Vector3& center, const Vector3& half_size, uint32_t mask,
   found.clear();
   if (!IsFinite(center) || !(half_size.X >= 0 && half_size.Y >= 0 && half_size.Z >= 0)) return;
   ColliderSet& solids = ColliderSet::GetSolids();
-  for (Collider* collider : solids.FindIn({center - half_size, center + half_size}, mask)) {
+  for (Collider* collider : solids.FindIn({center, half_size}, mask)) {
     if (touches(static_cast<const SolidCollider*>(collider)->GetSolid())) {
       found.push_back({collider, {}});
     }

@@ -77,10 +77,8 @@ std::optional<Impact> CastAtCapsule(float half_height, float radius, const Vecto
 
 }  // namespace
 
-WorldBox Solid::GetBounds() const {
-  const Vector3 reach = Abs(Space.AxisX) * HalfSize.X + Abs(Space.AxisY) * HalfSize.Y +
-                        Abs(Space.AxisZ) * HalfSize.Z + Vector3::One() * Radius;
-  return {Space.Origin - reach, Space.Origin + reach};
+Bounds Solid::GetBounds() const {
+  return {Space.Origin, Bounds{{}, HalfSize}.PlacedBy(Space).HalfSize + Vector3::One() * Radius};
 }
 
 std::optional<Impact> Solid::Cast(const Vector3& origin, const Vector3& direction) const {

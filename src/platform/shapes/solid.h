@@ -2,14 +2,9 @@
 
 #include <optional>
 
-#include "platform/affine.h"
+#include "platform/bounds.h"
 
 namespace Pellix::inline Platform {
-
-/// A box along the axes of the world.
-struct WorldBox {
-  Vector3 Min, Max;
-};
 
 /// Where a ray comes upon a surface.
 struct Impact {
@@ -32,7 +27,7 @@ struct Solid {
   bool IsEmpty() const {
     return !(Radius > 0 || (HalfSize.X > 0 && HalfSize.Y > 0 && HalfSize.Z > 0));
   }
-  WorldBox GetBounds() const;
+  Bounds GetBounds() const;
 
   /// Where a ray enters; none if it misses or starts inside. `direction` has unit length.
   std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const;

@@ -195,17 +195,9 @@ void CanvasContent::AddTo(DrawList& list, const Affine& place, const DrawOrder& 
 }
 
 Bounds CanvasContent::GetBounds() const {
-  if (batch_count_ == 0) return {};
-  Vector3 low = {1e9F, 1e9F, 1e9F};
-  Vector3 high = -low;
-  for (size_t i = 0; i < batch_count_; i++) {
-    const Bounds& part = batches_[i]->Geometry.GetBounds();
-    const Vector3 from = part.Center - part.HalfSize;
-    const Vector3 to = part.Center + part.HalfSize;
-    low = {std::min(low.X, from.X), std::min(low.Y, from.Y), std::min(low.Z, from.Z)};
-    high = {std::max(high.X, to.X), std::max(high.Y, to.Y), std::max(high.Z, to.Z)};
-  }
-  return {(low + high) * 0.5F, (high - low) * 0.5F};
+  Box box;
+  for (size_t i = 0; i < batch_count_; i++) box.Add(batches_[i]->Geometry.GetBounds());
+  return box.GetBounds();
 }
 
 }  // namespace Pellix::inline Platform

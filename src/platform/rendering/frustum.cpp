@@ -1,4 +1,4 @@
-#include "platform/rendering/bounds.h"
+#include "platform/rendering/frustum.h"
 
 namespace Pellix::inline Platform {
 

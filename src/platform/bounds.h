@@ -1,9 +1,8 @@
 #pragma once
 
-#include <array>
 #include <cmath>
 
-#include "platform/rendering/matrix4.h"
+#include "platform/affine.h"
 
 namespace Pellix::inline Platform {
 
@@ -11,6 +10,9 @@ namespace Pellix::inline Platform {
 struct Bounds {
   Vector3 Center;
   Vector3 HalfSize;
+
+  Vector3 GetMin() const { return Center - HalfSize; }
+  Vector3 GetMax() const { return Center + HalfSize; }
 
   /// The smallest such box of the space around `placement` that holds this one.
   Bounds PlacedBy(const Affine& placement) const {
@@ -27,10 +29,8 @@ struct Bounds {
 class Box {
  public:
   void Add(const Bounds& bounds) {
-    const Vector3 low = bounds.Center - bounds.HalfSize;
-    const Vector3 high = bounds.Center + bounds.HalfSize;
-    low_ = is_empty_ ? low : Lesser(low_, low);
-    high_ = is_empty_ ? high : -Lesser(-high_, -high);
+    low_ = is_empty_ ? bounds.GetMin() : Lesser(low_, bounds.GetMin());
+    high_ = is_empty_ ? bounds.GetMax() : -Lesser(-high_, -bounds.GetMax());
     is_empty_ = false;
   }
   void Add(const Vector3& point) { Add(Bounds{point, {}}); }
@@ -44,20 +44,6 @@ class Box {
   bool is_empty_ = true;
   Vector3 low_;
   Vector3 high_;
-};
-
-/// What a projection shows.
-class Frustum {
- public:
-  Frustum() = default;
-  explicit Frustum(const Matrix4& projection);
-
-  /// True for every box of which a part is inside, and for a few close to it.
-  bool Touches(const Bounds& bounds) const;
-
- private:
-  /// Inside, x · X + y · Y + z · Z + W is positive.
-  std::array<Vector4, 6> planes_;
 };
 
 }  // namespace Pellix::inline Platform

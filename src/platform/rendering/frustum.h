@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+#include "platform/bounds.h"
+#include "platform/rendering/matrix4.h"
+
+namespace Pellix::inline Platform {
+
+/// What a projection shows.
+class Frustum {
+ public:
+  Frustum() = default;
+  explicit Frustum(const Matrix4& projection);
+
+  /// True for every box of which a part is inside, and for a few close to it.
+  bool Touches(const Bounds& bounds) const;
+
+ private:
+  /// Inside, x · X + y · Y + z · Z + W is positive.
+  std::array<Vector4, 6> planes_;
+};
+
+}  // namespace Pellix::inline Platform
