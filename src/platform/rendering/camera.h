@@ -4,8 +4,8 @@
 #include <cstdint>
 
 #include "platform/behaviour.h"
-#include "platform/rendering/matrix4.h"
 #include "platform/enum_table.h"
+#include "platform/rendering/matrix4.h"
 #include "platform/rendering/render_texture.h"
 
 namespace Pellix::inline Platform {
