@@ -4,58 +4,29 @@
 #include <unordered_map>
 
 #include "assets/file_manifest.h"
+#include "assets/manifest_writer.h"
 #include "compare.h"
 #include "content_server.h"
 #include "platform/bundle.h"
 #include "platform/bundle_request.h"
 #include "platform/bundle_writer.h"
-#include "platform/clock.h"
 #include "platform/files.h"
+#include "platform/format.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
 namespace {
 
-void AppendNumber(std::string& bytes, uint32_t value) {
-  for (; value >= 0x80; value >>= 7) bytes += static_cast<char>(value | 0x80);
-  bytes += static_cast<char>(value);
-}
-
-/// 20,000 files in 100 folders, in the compact form.
-std::string WriteManifest() {
-  constexpr uint32_t kNameLength = 24;
-  std::string names;
-  for (int i = 0; i < 20'100; i++) {
-    std::string name = std::to_string(i);
-    name.resize(kNameLength, 'x');
-    names += name;
-  }
-  std::string manifest = "\2\14";
-  AppendNumber(manifest, static_cast<uint32_t>(names.size()));
-  manifest += names + "\1\5\7" + std::string(1, '\0');
-  AppendNumber(manifest, 20'100);
-  AppendNumber(manifest, 20'000);
-  for (uint32_t i = 0; i < 20'000; i++) {
-    const bool begins_folder = i % 200 == 0;
-    if (i > 0) AppendNumber(manifest, begins_folder ? 0 : 1);
-    AppendNumber(manifest, begins_folder ? 2 : 1);
-    if (begins_folder) {
-      AppendNumber(manifest, (20'000 + i / 200) * kNameLength);
-      AppendNumber(manifest, kNameLength);
-    }
-    AppendNumber(manifest, i * kNameLength);
-    AppendNumber(manifest, kNameLength);
-    manifest += std::string("\0crc!", 5);
-    AppendNumber(manifest, i);
-  }
-  return manifest;
-}
-
 void ReadManifest(benchmark::State& state) {
-  const std::string manifest = WriteManifest();
+  const auto get_path = [](uint32_t i) {
+    return Format("assets/folder_{0}/{1:x16}{1:x8}.hd.assetbundle", i % 100, i * 7919);
+  };
+  ManifestWriter writer;
+  for (uint32_t i = 0; i < 20'000; i++) writer.Add(get_path(i), {i, static_cast<int>(i % 50), i});
+  const Bytes manifest = writer.WriteBinary();
   for ([[maybe_unused]] const auto _ : state) {
-    const auto read = FileManifest::Parse(AsBytes(manifest));
-    if (!read || read->GetFiles().size() != 20'000) state.SkipWithError("the manifest is wrong");
+    const auto read = IFileManifest::Parse(manifest);
+    if (!read || !read->Find(get_path(19'999))) state.SkipWithError("the manifest is wrong");
   }
 }
 

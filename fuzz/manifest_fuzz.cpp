@@ -1,10 +1,20 @@
+#include <cstdlib>
+
 #include "assets/file_manifest.h"
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "fuzz.h"
 
-/// A manifest from the server is read or refused.
+/// A manifest from the server is read or refused. One that is read is asked for the paths of the
+/// seeds, and never sends the program out of the server's folder.
 void Pellix::Fuzz(ByteView input) {
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
-  FileManifest::Parse(input);
+  const auto manifest = IFileManifest::Parse(input);
+  if (!manifest) return;
+  for (const char* path : {"", "b", "maps/a", "maps/bc", "patches/assetbundles/android/base"}) {
+    manifest->Find(path);
+  }
+  for (const char* path : {"..", "../a", "maps/../a", "maps/.."}) {
+    if (manifest->Find(path)) std::abort();
+  }
 }

@@ -1,7 +1,7 @@
 #include "app/content_startup_tasks.h"
 
 #include "assets/content_loading_utils.h"
-#include "assets/file_manifest.h"
+#include "assets/embedded_assets_manifest.h"
 #include "content/configs/pref_constants.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
@@ -75,7 +75,8 @@ static Pellix::ContentManagerOptions GetContentOptions() {
   return {.Mode = Pellix::ContentManagerMode::Remote,
           .ContentBaseUrl = server,
           .ManifestVersion = settings.GetExtraInt("ContentManifestVersion", 0),
-          .ManifestPath = "manifest.json"};
+          .ManifestPath = Constants::CONTENT_MANIFEST,
+          .PlatformManifestPath = Constants::PLATFORM_CONTENT_MANIFEST};
 }
 
 bool ContentManagerStartupTask::OnStart() {
@@ -138,14 +139,7 @@ void PatchStartupTask::ApplyPatches() {
 }
 
 /// False if the server has another version, which then counts.
-static bool RegisterEmbeddedFile(const std::string& path, const std::string& crc) {
-  const std::string bundle = path.substr(path.rfind('/') + 1);
-  if (!path.starts_with(Constants::ASSETS_SUBDIR)) {
-    const std::string name =
-        bundle.substr(0, bundle.find('.')) + Constants::JSON_EXT + Constants::QVY_EXT;
-    ContentLoadingUtils::AddBinaryToManifest({name, bundle}, WebAssetLocation::StreamingAssets)
-        ->Crc = crc;
-  }
+static bool Reclassify(const std::string& bundle, const std::string& crc) {
   if (Service::GetAssetManager().ReclassifyAsEmbedded(bundle, crc)) return true;
   Debug::LogWarningFormat(
       "Did not reclassify asset as embedded: {0}.\nA newer external version may be available.",
@@ -154,17 +148,25 @@ static bool RegisterEmbeddedFile(const std::string& path, const std::string& crc
 }
 
 bool EmbeddedAssetsStartupTask::OnStart() {
-  if (!HasReader()) {
-    Service::GetAssetManager().SetCrcValidationEnabled(false);
+  AssetManager& assets = Service::GetAssetManager();
+  if (!HasReader() ||
+      assets.GetContentManager()->GetOptions().Mode == Pellix::ContentManagerMode::Local) {
+    assets.SetCrcValidationEnabled(false);
     return true;
   }
-  const std::optional<Bytes> text =
-      Pellix::Resources::LoadBytes(Constants::EMBEDDED_ASSETS_MANIFEST);
-  const auto manifest = text ? Pellix::FileManifest::Parse(*text) : nullptr;
+  const EmbeddedAssetsManifest embedded = EmbeddedAssetsManifest::Load();
   Pellix::Boxed<int32_t> skipped;
-  if (manifest) {
-    for (const auto& [path, file] : manifest->GetFiles()) {
-      if (!RegisterEmbeddedFile(path, file.Crc)) skipped.Value++;
+  for (const auto& [bundle, crc] : embedded.ArtAssets) {
+    if (!Reclassify(bundle, crc)) skipped.Value++;
+  }
+  for (const auto* files :
+       {&embedded.BehaviorAssets, &embedded.MapAssets, &embedded.ScriptAssets}) {
+    for (const auto& [bundle, crc] : *files) {
+      const std::string name =
+          ContentLoadingUtils::GetQvyFileWithExtension(bundle.substr(0, bundle.find('.')));
+      ContentLoadingUtils::AddBinaryToManifest({name, bundle}, WebAssetLocation::StreamingAssets)
+          ->Crc = crc;
+      if (!Reclassify(bundle, crc)) skipped.Value++;
     }
   }
   if (skipped.Value > 0) {

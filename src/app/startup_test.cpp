@@ -6,7 +6,6 @@
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/startup/startup_task.h"
-#include "entities/entity_asset_manager.h"
 #include "entities/event_id.h"
 #include "platform/memory.h"
 #include "platform/scene.h"
@@ -51,10 +50,6 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
                                   EventId::ApplicationLostFocus}));
   EXPECT_EQ(Service::GetLang().GetDisplayLanguage("en-US"), "English") << "content has been read";
   EXPECT_NE(Service::GetLang().GetOptional("SETTINGS_LANGUAGE"), std::nullopt);
-
-  EXPECT_EQ(Service::GetAssetManager().GetManifestEntry("vexquay.json.qvy")->AssetLocation,
-            Pellix::WebAssetLocation::StreamingAssets)
-      << "the program ships with this map";
 
   // Until the heroes have been everywhere, their lists grow.
   for (int step = 0; step < 12000; step++) application.Step(0.05);

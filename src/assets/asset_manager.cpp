@@ -4,32 +4,28 @@
 
 #include "core/logging/debug.h"
 #include "core/time/true_time_engine.h"
-#include "core/utils/string_utils.h"
 #include "core/web/awaited_fetch.h"
 #include "platform/bundle.h"
+#include "platform/bundle_manifest.h"
 #include "platform/clock.h"
 #include "platform/folders.h"
 #include "platform/text.h"
 
 namespace Pellix {
 
-namespace {
+/// An open bundle, or one that is on its way. Closed or cancelled when nobody needs it any more.
+struct AssetManager::BundleLoad {
+  BundleLoad() = default;
+  BundleLoad(const BundleLoad&) = delete;
+  BundleLoad& operator=(const BundleLoad&) = delete;
+  ~BundleLoad() { Close(); }
 
-/// Of a frame, for those who are told of their assets.
-constexpr double kMaxCallbackSeconds = 0.011;
-/// When the clock stands still.
-constexpr int kMaxCallbacks = 10;
+  void Close() {
+    Fetch = {};
+    Destroy(Opened);
+  }
 
-}  // namespace
-
-/// An open bundle, or one that is on its way. Closed when nobody needs it any more.
-struct AssetManager::BundleFile {
-  BundleFile(std::string name) : Name(std::move(name)) {}
-  BundleFile(const BundleFile&) = delete;
-  BundleFile& operator=(const BundleFile&) = delete;
-  ~BundleFile() { Destroy(Opened); }
-
-  std::string Name;
+  OwnedRoutine Fetch;
   Operation Done;
   Ref<Bundle> Opened;
 };
@@ -37,12 +33,12 @@ struct AssetManager::BundleFile {
 /// An asset, or one that is on its way.
 struct AssetManager::Record {
   std::string Name;
-  std::shared_ptr<ManifestEntry> Entry;
-  Operation Done;
-  Ref<EngineObject> Asset;
-  std::unique_ptr<EngineObject> File;                 // The asset, if it is a file of its own.
-  std::vector<std::shared_ptr<BundleFile>> Bundles;   // That it comes from or shows things of.
-  std::vector<std::weak_ptr<AssetRequest>> Requests;  // Until it is done.
+  ManifestEntry Entry;  // As it was when the load began.
+  bool IsDone = false;
+  Ref<EngineObject> Asset = nullptr;
+  std::unique_ptr<EngineObject> File = nullptr;            // The asset, if it is a file of its own.
+  std::vector<std::shared_ptr<BundleLoad>> Bundles = {};   // Its own, then those that this needs.
+  std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Until it is done.
 };
 
 struct AssetRequest {
@@ -71,61 +67,63 @@ std::shared_ptr<ManifestEntry> AssetManager::AddToManifest(std::string_view name
                                                            std::string_view path, WebAssetType type,
                                                            WebAssetLocation location) {
   if (name.empty() || path.empty()) return nullptr;
-  const size_t name_begin = path.rfind('/') + 1;
-  const std::string file_name = Text::ToLower(path.substr(name_begin));
   if (auto known = manifest_.Get(name)) {
-    const std::string_view server_crc = location == WebAssetLocation::WebServer && content_manager_
-                                            ? content_manager_->GetFileCrc(path)
-                                            : std::string_view();
-    const bool has_newer_file = is_crc_validation_enabled_ &&
-                                known->AssetLocation == WebAssetLocation::StreamingAssets &&
-                                !server_crc.empty() && server_crc != known->Crc;
-    if (!has_newer_file) return known;
+    const bool may_be_outdated = is_crc_validation_enabled_ &&
+                                 location == WebAssetLocation::WebServer &&
+                                 known->AssetLocation == WebAssetLocation::StreamingAssets;
+    const std::string server_crc = may_be_outdated ? GetFileCrc(Text::ToLower(path)) : "";
+    if (server_crc.empty() || server_crc == known->Crc) return known;
   }
-  auto entry = std::make_shared<ManifestEntry>(
-      ManifestEntry{type, location, std::string(path), file_name, ""});
-  const bool is_in_bundle = entry->IsInBundle();
-  if (is_in_bundle || type == WebAssetType::Bundle) {
-    entry->AssetPath = std::string(path.substr(0, name_begin)) + file_name;
+  if (type == WebAssetType::Unknown || !EnumTable<WebAssetType>::IsDefined(type)) {
+    throw ArgumentException(
+        Format("Unknown asset type {0} for determining whether {1} is in a bundle", type, name));
   }
-  if (is_in_bundle) {
-    manifest_.Set(file_name, std::make_shared<ManifestEntry>(ManifestEntry{
-                                 WebAssetType::Bundle, location, entry->AssetPath, file_name, ""}));
+  auto entry = std::make_shared<ManifestEntry>(type, path, location);
+  if (entry->IsInBundle()) {
+    manifest_.Set(entry->FileName,
+                  std::make_shared<ManifestEntry>(WebAssetType::Bundle, path, location));
   }
   manifest_.Set(name, entry);
   return entry;
 }
 
+void AssetManager::RemoveFromManifest(std::string_view name) {
+  manifest_.Remove(name);
+  // The name may come to stand for something else while its last holder is being called back.
+  records_.erase(std::string(name));
+}
+
 bool AssetManager::ReclassifyAsEmbedded(std::string_view file_name, std::string_view embedded_crc) {
   const std::vector<ManifestEntryMap::Entry> entries = manifest_.FindFile(file_name);
-  for (const ManifestEntryMap::Entry& entry : entries) {
-    const std::string_view server_crc =
-        content_manager_ ? content_manager_->GetFileCrc(entry->AssetPath) : std::string_view();
-    if (is_crc_validation_enabled_ && !embedded_crc.empty() && !server_crc.empty() &&
-        !Text::EqualsIgnoreCase(server_crc, embedded_crc)) {
-      return false;
-    }
-  }
+  const auto is_outdated = [&](const ManifestEntryMap::Entry& entry) {
+    const std::string server_crc = GetFileCrc(entry->AssetPath);
+    return !server_crc.empty() && !Text::EqualsIgnoreCase(server_crc, embedded_crc);
+  };
+  const bool is_checked = is_crc_validation_enabled_ && !embedded_crc.empty();
+  if (is_checked && std::ranges::any_of(entries, is_outdated)) return false;
   for (const ManifestEntryMap::Entry& entry : entries) {
     entry->AssetLocation = WebAssetLocation::StreamingAssets;
     entry->AssetPath = file_name;
-    entry->FileName = Text::ToLower(file_name);
     entry->Crc = embedded_crc;
   }
   return !entries.empty();
 }
 
-std::optional<ContentManager::FileInfo> AssetManager::GetFileInfo(
-    const ManifestEntry& entry) const {
+ContentManager::FileInfo AssetManager::GetFileInfo(const ManifestEntry& entry) const {
   if (entry.AssetLocation == WebAssetLocation::StreamingAssets) {
-    return ContentManager::FileInfo{.Url = Folders::GetShipped() + "/" + entry.AssetPath};
+    return {.Url = Folders::GetShipped() + "/" + entry.AssetPath};
   }
-  if (entry.AssetLocation == WebAssetLocation::WebServer && content_manager_) {
-    return content_manager_->GetFileInfo(entry.AssetPath);
+  if (entry.AssetLocation != WebAssetLocation::WebServer) {
+    throw ArgumentException(Format("Unknown asset location to get url: {0}", entry.AssetLocation));
   }
-  Debug::LogError(content_manager_ ? "Unknown asset location to get url: " + entry.AssetPath
-                                   : "Must set ContentManager to fetch remote asset");
-  return std::nullopt;
+  if (!content_manager_) {
+    throw InvalidOperationException("Must set ContentManager to fetch remote asset");
+  }
+  return content_manager_->GetFileInfo(entry.AssetPath).value_or(ContentManager::FileInfo());
+}
+
+std::string AssetManager::GetFileCrc(std::string_view path) const {
+  return content_manager_ ? content_manager_->GetFileCrc(path) : "";
 }
 
 // Dependencies
@@ -141,9 +139,7 @@ void AssetManager::LoadAssetDependencyManifest(std::string_view path, std::strin
   dependency_manifest_ =
       Load(MANIFEST_ASSET_NAME, [this, base_path = std::string(base_path), location,
                                  on_done = std::move(on_done)](const Ref<EngineObject>& asset) {
-        if (const auto manifest = As<TextAsset>(asset)) {
-          RegisterDependencies(manifest->GetText(), base_path, location);
-        } else {
+        if (!RegisterDependencies(asset, base_path, location)) {
           Debug::LogWarning("Dependencies failed to load! This may result in missing textures!");
         }
         RemoveFromManifest(MANIFEST_ASSET_NAME);
@@ -152,23 +148,17 @@ void AssetManager::LoadAssetDependencyManifest(std::string_view path, std::strin
       });
 }
 
-/// A line for each bundle: its name and then those that it needs, with blanks between.
-void AssetManager::RegisterDependencies(std::string_view text, const std::string& base_path,
-                                        WebAssetLocation location) {
+bool AssetManager::RegisterDependencies(const Ref<EngineObject>& asset,
+                                        const std::string& base_path, WebAssetLocation location) {
+  const auto text = As<TextAsset>(asset);
+  const auto manifest = text ? BundleManifest::Parse(text->GetText()) : std::nullopt;
+  if (!manifest) return false;
   const std::string folder = base_path.empty() ? "" : base_path + "/";
-  for (const std::string& line : StringUtils::StringToList(text, "\n")) {
-    std::vector<std::string> names = StringUtils::StringToList(line, " ");
-    const std::string bundle = std::exchange(names[0], "");
-    if (bundle.empty()) continue;
+  for (const auto& [bundle, dependencies] : manifest->GetBundles()) {
     AddToManifest(bundle, folder + bundle, WebAssetType::Bundle, location);
-    std::erase(names, "");
-    dependencies_.insert_or_assign(bundle, std::move(names));
+    if (!dependencies.empty()) dependencies_.Set(bundle, dependencies);
   }
-}
-
-std::span<const std::string> AssetManager::GetDependencyBundleNames(std::string_view bundle) const {
-  const auto found = dependencies_.find(bundle);
-  return found == dependencies_.end() ? std::span<const std::string>() : found->second;
+  return true;
 }
 
 // Loading
@@ -176,7 +166,7 @@ std::span<const std::string> AssetManager::GetDependencyBundleNames(std::string_
 AssetHandle AssetManager::Load(std::string_view name, OnAssetLoaded on_loaded) {
   const auto request =
       std::make_shared<AssetRequest>(AssetRequest{FindOrLoad(name), std::move(on_loaded)});
-  if (request->Record && !request->Record->Done.IsDone()) {
+  if (request->Record && !request->Record->IsDone) {
     request->Record->Requests.push_back(request);
   } else {
     callbacks_.push_back(request);
@@ -201,118 +191,134 @@ std::vector<AssetHandle> AssetManager::MultiLoad(std::vector<Order> orders,
 }
 
 std::shared_ptr<AssetManager::Record> AssetManager::FindOrLoad(std::string_view name) {
-  const std::string key = Text::ToLower(name);
-  if (auto known = records_[key].lock()) return known;
-  const auto entry = manifest_.Get(name);
-  if (!entry) {
-    records_.erase(key);
-    Debug::LogErrorFormat("Asset name is null or asset was not found in the manifest: {0}", name);
-    return nullptr;
-  }
-  auto record = std::make_shared<Record>();
-  record->Name = name;
-  record->Entry = entry;
-  records_[key] = record;
-  RunInBackground(LoadAsset(record));
+  const auto known = records_.find(name);
+  if (known != records_.end() && !known->second.expired()) return known->second.lock();
+  const auto entry = FindEntry(name);
+  if (!entry) return nullptr;
+
+  auto record = std::make_shared<Record>(Record{.Name = std::string(name), .Entry = *entry});
+  if (!entry->IsStandalone()) record->Bundles = OpenBundles(*entry);
+  Routine load =
+      entry->IsStandalone() ? LoadStandalone(record, GetOrder(*entry)) : LoadFromBundle(record);
+  records_.insert_or_assign(record->Name, record);
+  loads_.emplace_back(Routines::Start(nullptr, std::move(load)));
   return record;
 }
 
-Routine AssetManager::LoadAsset(std::shared_ptr<Record> record) {
-  const WebAssetType type = record->Entry->AssetType;
-  if (record->Entry->IsInBundle() || type == WebAssetType::Bundle) {
-    record->Bundles = OpenWithDependencies(record->Entry->FileName);
-    for (const auto& bundle : record->Bundles) {
-      if (!bundle->Done.IsDone()) co_await bundle->Done;
-    }
-    const Ref<Bundle> bundle = record->Bundles.back()->Opened;
-    if (type == WebAssetType::Bundle) {
-      record->Asset = bundle;
-    } else if (!bundle) {
-      Debug::LogErrorFormat("Unable to load bundle {0} for asset {1}", record->Entry->AssetPath,
-                            record->Name);
-    } else {
-      const bool is_binary = type == WebAssetType::BundledBinary;
-      const Pending<Ref<EngineObject>> reading =
-          bundle->Read(record->Name + (is_binary ? ".bytes" : ""));
-      co_await reading;
-      record->Asset = reading.GetResult();
-      if (!record->Asset) {
-        Debug::LogErrorFormat("Unable to load asset {0} from bundle {1} (main asset {2})",
-                              record->Name, record->Entry->AssetPath,
-                              bundle ? bundle->GetMainName() : "");
-      }
-    }
-  } else if (const auto file = GetFileInfo(*record->Entry)) {
-    AwaitedFetch fetch(*web_manager_, {.Url = file->Url,
-                                       .Type = WebAssetType::StandaloneBinary,
-                                       .Location = record->Entry->AssetLocation});
-    co_await fetch.Done;
-    if (auto* bytes = std::get_if<Bytes>(&fetch.Asset)) {
-      const auto memory = std::make_shared<Bytes>(std::move(*bytes));
-      record->File = std::make_unique<TextAsset>(record->Name, *memory, memory);
-      record->Asset = record->File.get();
-    }
+std::vector<std::shared_ptr<AssetManager::BundleLoad>> AssetManager::OpenBundles(
+    const ManifestEntry& entry) {
+  std::vector bundles = {FindOrOpen(entry.IsInBundle() ? FindEntry(entry.FileName).get() : &entry)};
+  for (const std::string& needed : dependencies_.GetAllDependencies(entry.FileName)) {
+    bundles.push_back(FindOrOpen(FindEntry(needed).get()));
   }
-  record->Done.Finish(record->Asset != nullptr);
-  for (auto& request : std::exchange(record->Requests, {})) callbacks_.push_back(request);
+  return bundles;
 }
 
-std::vector<std::shared_ptr<AssetManager::BundleFile>> AssetManager::OpenWithDependencies(
-    const std::string& bundle) {
-  // Breadth first, and each once: bundles may need each other in a circle.
-  std::vector<std::string> names = {bundle};
-  for (size_t i = 0; i < names.size(); i++) {
-    for (const std::string& needed : GetDependencyBundleNames(names[i])) {
-      if (std::ranges::find(names, needed) == names.end()) names.push_back(needed);
-    }
+std::shared_ptr<ManifestEntry> AssetManager::FindEntry(std::string_view name) const {
+  auto entry = manifest_.Get(name);
+  if (!entry) {
+    Debug::LogErrorFormat("Asset name is null or asset was not found in the manifest: {0}", name);
   }
-  std::vector<std::shared_ptr<BundleFile>> files;
-  for (auto name = names.rbegin(); name != names.rend(); ++name) {
-    files.push_back(FindOrOpen(*name));
-  }
-  return files;
+  return entry;
 }
 
-std::shared_ptr<AssetManager::BundleFile> AssetManager::FindOrOpen(const std::string& bundle) {
-  std::weak_ptr<BundleFile>& known = bundles_[bundle];
-  if (auto file = known.lock()) return file;
-  auto file = std::make_shared<BundleFile>(bundle);
-  known = file;
-  RunInBackground(OpenBundle(file));
-  return file;
-}
-
-Routine AssetManager::OpenBundle(std::shared_ptr<BundleFile> file) {
-  const auto entry = manifest_.Get(file->Name);
-  const auto info = entry ? GetFileInfo(*entry) : std::nullopt;
-  if (info) {
-    AwaitedFetch fetch(*web_manager_, {.Url = info->Url,
-                                       .Type = WebAssetType::Bundle,
-                                       .Location = entry->AssetLocation,
-                                       .Version = info->Version});
-    co_await fetch.Done;
-    if (const auto* bundle = std::get_if<Ref<Bundle>>(&fetch.Asset)) file->Opened = *bundle;
-  } else {
-    Debug::LogErrorFormat("Unable to map '{0}' to a valid url", file->Name);
+std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const ManifestEntry* bundle) {
+  if (auto known = bundle ? bundles_[bundle->FileName].lock() : nullptr) return known;
+  auto load = std::make_shared<BundleLoad>();
+  if (!bundle) {
+    load->Done.Finish(false);
+    return load;
   }
-  file->Done.Finish(file->Opened != nullptr);
+  FetchOrder order = GetOrder(*bundle);
+  order.OnFetch = [&load = *load](const WebAsset& asset, const std::string&) {
+    if (const auto* opened = std::get_if<Ref<Bundle>>(&asset)) load.Opened = *opened;
+    load.Done.Finish(load.Opened != nullptr);
+  };
+  load->Fetch = OwnedRoutine(web_manager_->Fetch(std::move(order)));
+  bundles_[bundle->FileName] = load;
+  return load;
 }
 
-void AssetManager::RunInBackground(Routine routine) {
-  std::erase_if(loads_, [](const OwnedRoutine& load) { return !load.IsRunning(); });
-  loads_.emplace_back(Routines::Start(nullptr, std::move(routine)));
+FetchOrder AssetManager::GetOrder(const ManifestEntry& entry) const {
+  const ContentManager::FileInfo file = GetFileInfo(entry);
+  // The order is given all the same, and fails like any other.
+  if (file.Url.empty())
+    Debug::LogErrorFormat("Unable to map '{0}' to a valid url", entry.AssetPath);
+  return {.Url = file.Url,
+          .Type = entry.AssetType,
+          .Location = entry.AssetLocation,
+          .Version = file.Version};
+}
+
+Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
+  // What an object names is linked when it is read, so all must be open by then.
+  for (const auto& load : record->Bundles) {
+    if (!load->Done.IsDone()) co_await load->Done;
+  }
+  const Ref<Bundle> bundle = record->Bundles[0]->Opened;
+  const ManifestEntry& entry = record->Entry;
+  if (!bundle && entry.IsInBundle()) {
+    Debug::LogErrorFormat("Unable to load bundle {0} for asset {1}", entry.AssetPath, record->Name);
+  }
+  if (!bundle || !entry.IsInBundle()) {
+    Complete(*record, bundle);
+    co_return;
+  }
+
+  const bool is_binary = entry.AssetType == WebAssetType::BundledBinary;
+  const Pending<Ref<EngineObject>> reading =
+      bundle->Read(is_binary ? record->Name + ".bytes" : record->Name);
+  co_await reading;
+  if (!reading.GetResult()) {
+    Debug::LogErrorFormat("Unable to load asset {0} from bundle {1} (main asset {2})", record->Name,
+                          entry.AssetPath, bundle ? bundle->GetMainName() : "");
+    // Bytes lie in their bundle under their name with that ending, which is easily forgotten.
+    if (is_binary)
+      Debug::LogWarning("Read the comments in code where this is being logged re: .bytes");
+  }
+  Complete(*record, reading.GetResult());
+}
+
+template <class Content>
+static std::unique_ptr<TextAsset> ToAsset(std::string_view name, Content content) {
+  const auto memory = std::make_shared<Content>(std::move(content));
+  const ByteView bytes(reinterpret_cast<const uint8_t*>(memory->data()), memory->size());
+  return std::make_unique<TextAsset>(name, bytes, memory);
+}
+
+Routine AssetManager::LoadStandalone(std::shared_ptr<Record> record, FetchOrder order) {
+  AwaitedFetch fetch(*web_manager_, std::move(order));
+  co_await fetch.Done;
+  if (auto* bytes = std::get_if<Bytes>(&fetch.Asset)) {
+    record->File = ToAsset(record->Name, std::move(*bytes));
+  } else if (auto* text = std::get_if<std::string>(&fetch.Asset)) {
+    record->File = ToAsset(record->Name, std::move(*text));
+  }
+  Complete(*record, record->File.get());
+}
+
+void AssetManager::Complete(Record& record, const Ref<EngineObject>& asset) {
+  record.Asset = asset;
+  record.IsDone = true;
+  for (const auto& request : std::exchange(record.Requests, {})) callbacks_.push_back(request);
 }
 
 void AssetManager::OnTrueFrameTime(float) {
+  std::erase_if(loads_, [](const OwnedRoutine& load) { return !load.IsRunning(); });
+  if (callbacks_.empty()) return;
   const double start = Clock::GetPreciseRealTime();
+  int called = 0;
   // Who is asked for now waits for the next frame.
-  for (size_t left = callbacks_.size(), called = 0; left > 0 && !callbacks_.empty(); left--) {
+  for (size_t left = callbacks_.size(); left > 0 && !callbacks_.empty(); left--) {
     const std::shared_ptr<AssetRequest> request = callbacks_.front().lock();
     callbacks_.pop_front();
     if (!request || !request->OnLoaded) continue;
     request->OnLoaded(request->Record ? request->Record->Asset : nullptr);
     const double elapsed = Clock::GetPreciseRealTime() - start;
-    if (elapsed > 0 ? elapsed >= kMaxCallbackSeconds : ++called == kMaxCallbacks) break;
+    if (elapsed > 0 ? elapsed >= max_callback_time_per_frame_
+                    : ++called >= max_callbacks_per_frame_) {
+      break;
+    }
   }
 }
 
@@ -320,15 +326,15 @@ void AssetManager::ReleaseAll() {
   loads_.clear();
   callbacks_.clear();
   dependency_manifest_ = {};
-  for (const auto& [name, weak_record] : std::exchange(records_, {})) {
-    const auto record = weak_record.lock();
-    if (!record) continue;
-    record->Bundles.clear();
-    record->File.reset();
+  // Handles may keep these, but no longer what is in them.
+  for (const auto& [name, held] : std::exchange(records_, {})) {
+    if (const auto record = held.lock()) record->File.reset();
   }
-  bundles_.clear();
+  for (const auto& [name, held] : std::exchange(bundles_, {})) {
+    if (const auto load = held.lock()) load->Close();
+  }
   manifest_.Clear();
-  dependencies_.clear();
+  dependencies_.Clear();
 }
 
 }  // namespace Pellix

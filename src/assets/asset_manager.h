@@ -3,13 +3,13 @@
 #include <deque>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "assets/asset_manifest.h"
+#include "assets/bundle_dependency_map.h"
 #include "assets/content_manager.h"
 #include "core/collections/text_map.h"
 #include "core/time/time_observers.h"
@@ -61,29 +61,44 @@ class AssetManager : public ITrueFrameTimeObserver {
   ContentManager* GetContentManager() const { return content_manager_.get(); }
   /// Whether checksums decide if a shipped copy may stand in for the server's; on at first.
   void SetCrcValidationEnabled(bool is_enabled) { is_crc_validation_enabled_ = is_enabled; }
+  /// Callbacks beyond these seconds wait for the next frame; 0.011 at first.
+  void SetMaxCallbackTimePerFrame(float seconds) { max_callback_time_per_frame_ = seconds; }
+  /// Counts only while the clock has not moved; 10 at first.
+  void SetMaxCallbacksPerFrame(int count) { max_callbacks_per_frame_ = count; }
 
   /// An object of a bundle registers the bundle too, under its file name. A name that is known
   /// keeps its entry, unless that is a shipped file and the server has another one. Null for empty
-  /// texts.
+  /// texts; throws for a type that is none.
   std::shared_ptr<ManifestEntry> AddToManifest(std::string_view name, std::string_view path,
                                                WebAssetType type, WebAssetLocation location);
-  void RemoveFromManifest(std::string_view name) { manifest_.Remove(name); }
+  /// Whoever holds the asset keeps it.
+  void RemoveFromManifest(std::string_view name);
   std::shared_ptr<ManifestEntry> GetManifestEntry(std::string_view name) const {
     return manifest_.Get(name);
   }
   /// Lets the shipped copy of a file stand in for the server's, unless the server has another one.
   bool ReclassifyAsEmbedded(std::string_view file_name, std::string_view embedded_crc);
-  /// Address, version and size of what holds the asset; none if it has no address.
-  std::optional<ContentManager::FileInfo> GetFileInfo(const ManifestEntry& entry) const;
+  /// Address, version and size of what holds the asset; all empty if the server has no such file.
+  /// Throws for an unknown location, and for the server's while there is no content manager.
+  ContentManager::FileInfo GetFileInfo(const ManifestEntry& entry) const;
+  /// Of a path on the server; empty if it is unknown.
+  std::string GetFileCrc(std::string_view path) const;
 
   /// Reads from a bundle which bundles need which others, and registers them all below `base_path`.
-  /// Calls back in any case.
+  /// Calls back whether that succeeds or not. Refused, without a call, while another is under way.
   void LoadAssetDependencyManifest(std::string_view path, std::string_view base_path,
                                    WebAssetLocation location, std::function<void()> on_done);
   /// The direct ones of a bundle.
-  std::span<const std::string> GetDependencyBundleNames(std::string_view bundle) const;
+  std::span<const std::string> GetDependencyBundleNames(std::string_view bundle) const {
+    return dependencies_.GetDependencies(bundle);
+  }
+  /// And those of these.
+  std::vector<std::string> GetAllDependencyBundleNames(std::string_view bundle) const {
+    return dependencies_.GetAllDependencies(bundle);
+  }
 
   /// Never calls back within this call. A failed load is not tried again while anybody holds it.
+  /// An object is read from its bundle as it is spelt here. Throws as `GetFileInfo`.
   [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {});
 
   struct Order {
@@ -101,28 +116,34 @@ class AssetManager : public ITrueFrameTimeObserver {
 
  private:
   friend struct AssetRequest;
-  struct BundleFile;
+  struct BundleLoad;
   struct Record;
 
   std::shared_ptr<Record> FindOrLoad(std::string_view name);
-  std::shared_ptr<BundleFile> FindOrOpen(const std::string& bundle);
-  /// The bundle and all that it needs, itself last.
-  std::vector<std::shared_ptr<BundleFile>> OpenWithDependencies(const std::string& bundle);
+  /// The bundle that `entry` names or lies in, and behind it all that this needs.
+  std::vector<std::shared_ptr<BundleLoad>> OpenBundles(const ManifestEntry& entry);
+  /// Null, with a line in the log, for a name that nobody has registered.
+  std::shared_ptr<ManifestEntry> FindEntry(std::string_view name) const;
+  std::shared_ptr<BundleLoad> FindOrOpen(const ManifestEntry* bundle);
+  FetchOrder GetOrder(const ManifestEntry& entry) const;
 
-  Routine LoadAsset(std::shared_ptr<Record> record);
-  Routine OpenBundle(std::shared_ptr<BundleFile> file);
-  void RunInBackground(Routine routine);
-  void RegisterDependencies(std::string_view text, const std::string& base_path,
+  Routine LoadFromBundle(std::shared_ptr<Record> record);
+  Routine LoadStandalone(std::shared_ptr<Record> record, FetchOrder order);
+  void Complete(Record& record, const Ref<EngineObject>& asset);
+  /// False if the asset is no sound list of dependencies.
+  bool RegisterDependencies(const Ref<EngineObject>& asset, const std::string& base_path,
                             WebAssetLocation location);
 
   IWebManager* web_manager_;
   TrueTimeEngine* clock_;
   std::unique_ptr<ContentManager> content_manager_;
   bool is_crc_validation_enabled_ = true;
+  float max_callback_time_per_frame_ = 0.011F;
+  int max_callbacks_per_frame_ = 10;
   ManifestEntryMap manifest_;
-  TextMap<std::vector<std::string>> dependencies_;  // By bundle, in lower case.
-  TextMap<std::weak_ptr<Record>> records_;          // By name in lower case.
-  TextMap<std::weak_ptr<BundleFile>> bundles_;      // By file name.
+  BundleDependencyMap dependencies_;
+  TextMap<std::weak_ptr<Record>> records_;      // By exact name.
+  TextMap<std::weak_ptr<BundleLoad>> bundles_;  // By file name.
   std::deque<std::weak_ptr<AssetRequest>> callbacks_;
   std::vector<OwnedRoutine> loads_;
   AssetHandle dependency_manifest_;

@@ -2,18 +2,23 @@
 
 #include <gtest/gtest.h>
 
+#include "assets/asset_cache_manager.h"
+#include "assets/manifest_writer.h"
+#include "assets/unused_assets.h"
 #include "core/host/service.h"
 #include "platform/bundle.h"
+#include "platform/bundle_cache.h"
 #include "platform/bundle_writer.h"
 #include "platform/files.h"
 #include "platform/folders.h"
+#include "testing/error_of.h"
 #include "testing/test_framework.h"
-#include "testing/test_server.h"
 
 namespace Pellix {
 namespace {
 
 constexpr auto kShipped = WebAssetLocation::StreamingAssets;
+constexpr auto kServer = WebAssetLocation::WebServer;
 
 /// Shipped bundles, and a log of what has been loaded.
 class AssetManagerTest : public testing::Test {
@@ -23,6 +28,28 @@ class AssetManagerTest : public testing::Test {
     for (const auto& [name, text] : objects) bundle.Add(name, ToBytes(text));
     Files::CreateFolder(Folders::GetShipped());
     Files::WriteAll(Folders::GetShipped() + "/" + file, bundle.Write());
+  }
+
+  /// A content server, played by a folder, that lists these files with version 5.
+  void Serve(const std::map<std::string, uint32_t>& crcs) {
+    ManifestWriter manifest;
+    for (const auto& [path, crc] : crcs) manifest.Add(path, {.Crc = crc, .Version = 5});
+    Files::WriteAll(Folders::GetData() + "/manifest", manifest.WriteBinary());
+    auto content = std::make_unique<ContentManager>(
+        ContentManagerOptions{.Mode = ContentManagerMode::Remote,
+                              .ContentBaseUrl = Folders::GetData() + "/",
+                              .ManifestPath = "manifest"});
+    const Operation load = content->Load(*Service::GetWebManager());
+    ASSERT_TRUE(framework_.StepUntil([&] { return load.IsDone(); }));
+    assets_.SetContentManager(std::move(content));
+  }
+
+  /// `lines`: a bundle each, with those that it needs.
+  void LoadDependencies(const std::string& lines) {
+    Ship("list", {{AssetManager::MANIFEST_ASSET_NAME, lines}});
+    bool is_done = false;
+    assets_.LoadAssetDependencyManifest("list", "", kShipped, [&] { is_done = true; });
+    ASSERT_TRUE(framework_.StepUntil([&] { return is_done; }));
   }
 
   OnAssetLoaded Note(const std::string& name) {
@@ -46,21 +73,85 @@ TEST_F(AssetManagerTest, LoadsObjectsOnceAndKeepsTheirBundleAsLongAsSomebodyHold
   assets_.AddToManifest("apple", "Food.assetbundle", WebAssetType::BundledText, kShipped);
   assets_.AddToManifest("pear", "Food.assetbundle", WebAssetType::BundledBinary, kShipped);
   AssetHandle apple = Load("apple");
-  AssetHandle same = Load("APPLE");
+  AssetHandle same = Load("apple");
   EXPECT_EQ(log_, "") << "never within the call";
-  ASSERT_TRUE(WaitFor("apple:red APPLE:red "));
+  ASSERT_TRUE(WaitFor("apple:red apple:red "));
   AssetHandle pear = Load("pear");
-  ASSERT_TRUE(WaitFor("apple:red APPLE:red pear:green "));
+  ASSERT_TRUE(WaitFor("apple:red apple:red pear:green "));
 
   const Ref<EngineObject> asset = apple.Get();
   apple = {};
   pear = {};
   EXPECT_TRUE(asset);
-  const AssetHandle bundle = assets_.Load("food.assetbundle");
+  AssetHandle bundle = assets_.Load("FOOD.assetbundle");
   same = {};
   EXPECT_TRUE(asset);
-  framework_.Step();
-  ASSERT_TRUE(framework_.StepUntil([&] { return bundle.Get() != nullptr; }));
+  bundle = {};
+  EXPECT_FALSE(asset);
+}
+
+TEST_F(AssetManagerTest, LoadsWholeBundlesAndFilesUnderNamesOfTheirOwn) {
+  Ship("shop.assetbundle", {});
+  Files::WriteAll(Folders::GetShipped() + "/Note", AsBytes("\xEF\xBB\xBFhi"));
+  assets_.AddToManifest("shop", "Shop.assetbundle", WebAssetType::Bundle, kShipped);
+  assets_.AddToManifest("text", "Note", WebAssetType::StandaloneText, kShipped);
+  assets_.AddToManifest("bytes", "Note", WebAssetType::StandaloneBinary, kShipped);
+  for (const auto& [name, log] :
+       {std::pair("shop", "shop:yes "), {"text", "text:hi "}, {"bytes", "bytes:\xEF\xBB\xBFhi "}}) {
+    log_.clear();
+    const AssetHandle handle = Load(name);
+    EXPECT_TRUE(WaitFor(log)) << log_;
+  }
+}
+
+TEST_F(AssetManagerTest, ThrowsOnlyForCallsThatCannotBeRight) {
+  EXPECT_EQ(ErrorOf([&] { assets_.AddToManifest("a", "b", WebAssetType::Unknown, kShipped); }),
+            "Unknown asset type Unknown for determining whether a is in a bundle");
+  assets_.AddToManifest("far", "far", WebAssetType::BundledText, kServer);
+  assets_.AddToManifest("lost", "lost", WebAssetType::StandaloneText, WebAssetLocation::Unknown);
+  EXPECT_EQ(ErrorOf([&] { Load("far"); }), "Must set ContentManager to fetch remote asset");
+  EXPECT_EQ(ErrorOf([&] { Load("lost"); }), "Unknown asset location to get url: Unknown");
+  Serve({});
+  const AssetHandle far = Load("far");
+  EXPECT_TRUE(WaitFor("far:no ")) << "the server has no such file";
+}
+
+TEST_F(AssetManagerTest, TakesAShippedCopyUnlessTheServerHasAnother) {
+  Serve({{"art/same", 0xAB}, {"art/newer", 0xCD}});
+  const auto add = [&](const std::string& file, WebAssetLocation location) {
+    const std::string path = location == kServer ? "art/" + file : file;
+    return assets_.AddToManifest(file + "_object", path, WebAssetType::BundledObject, location);
+  };
+  for (const auto& [file, is_shipped] :
+       {std::pair("same", true), {"newer", false}, {"gone", true}}) {
+    SCOPED_TRACE(file);
+    const WebAssetLocation expected = is_shipped ? kShipped : kServer;
+    add(file, kServer);
+    EXPECT_EQ(assets_.ReclassifyAsEmbedded(file, "000000ab"), is_shipped);
+    EXPECT_EQ(assets_.GetManifestEntry(file)->AssetLocation, expected);
+
+    assets_.ReleaseAll();
+    add(file, kShipped)->Crc = "000000AB";
+    EXPECT_EQ(add(file, kServer)->AssetLocation, expected) << "in the other order";
+  }
+  assets_.SetCrcValidationEnabled(false);
+  add("newer", kServer);
+  EXPECT_TRUE(assets_.ReclassifyAsEmbedded("newer", "000000AB"));
+  EXPECT_FALSE(assets_.ReclassifyAsEmbedded("unknown", ""));
+}
+
+TEST_F(AssetManagerTest, KnowsWhatNeedsNoDownload) {
+  Serve({{"art/c", 0}});
+  assets_.AddToManifest("c", "art/c", WebAssetType::Bundle, kServer);
+  LoadDependencies("a\tb\nb\tc\ta\n");
+  const AssetCacheManager cache(&assets_);
+  EXPECT_FALSE(cache.IsCached("unknown"));
+  EXPECT_TRUE(cache.IsCached("a"));
+  BundleCache::Write("http://server/4/art/c?token", 4, AsBytes("old"));
+  EXPECT_TRUE(cache.IsCached("c", 4));
+  EXPECT_FALSE(cache.IsAssetAndDependenciesCached("a"));
+  BundleCache::Write("http://server/5/art/c?token", 5, AsBytes("new"));
+  EXPECT_TRUE(cache.IsAssetAndDependenciesCached("a"));
 }
 
 TEST_F(AssetManagerTest, CallsNobodyBackWhoseHandleHasGone) {
@@ -92,19 +183,31 @@ TEST_F(AssetManagerTest, TriesAFailedLoadAgainOnceNobodyHoldsIt) {
 }
 
 TEST_F(AssetManagerTest, OpensWhatABundleNeedsEvenInACircle) {
-  Ship("manifest", {{AssetManager::MANIFEST_ASSET_NAME, "a b\nb c\nc a\nd missing\n"}});
-  for (const char* name : {"a", "b", "c", "d"}) Ship(name, {{name, name}});
-  bool is_done = false;
-  assets_.LoadAssetDependencyManifest("manifest", "", kShipped, [&] { is_done = true; });
-  ASSERT_TRUE(framework_.StepUntil([&] { return is_done; }));
-  ASSERT_EQ(assets_.GetDependencyBundleNames("b").size(), 1U);
-
+  for (const char* name : {"a", "b", "c", "d"}) Ship(name, {});
+  LoadDependencies("a\tb\nb\tc\nc\ta\nd\td\tmissing\n");
   AssetHandle a = Load("a");
+  ASSERT_TRUE(WaitFor("a:yes "));
+  const Ref<EngineObject> c = assets_.Load("c").Get();
+  EXPECT_TRUE(c) << "it is open already";
+  a = {};
+  EXPECT_FALSE(c) << "a circle does not hold itself";
   const AssetHandle d = Load("d");
-  ASSERT_TRUE(framework_.StepUntil([&] {
-    return log_.size() == std::string("a:yes d:yes ").size();
-  })) << log_
-      << "a missing one stops nothing";
+  EXPECT_TRUE(WaitFor("a:yes d:yes ")) << "a missing one stops nothing";
+}
+
+TEST_F(AssetManagerTest, ReadsOneListOfDependenciesAfterTheOther) {
+  Ship("first", {{AssetManager::MANIFEST_ASSET_NAME, "a\tb\n"}});
+  Ship("second", {{AssetManager::MANIFEST_ASSET_NAME, "c\td\n"}});
+  bool is_done = false;
+  assets_.LoadAssetDependencyManifest("first", "", kShipped, [&] {
+    assets_.LoadAssetDependencyManifest("second", "art", kShipped, [&] { is_done = true; });
+  });
+  ASSERT_TRUE(framework_.StepUntil([&] { return is_done; }));
+  EXPECT_EQ(assets_.GetDependencyBundleNames("a").size(), 1U);
+  ASSERT_EQ(assets_.GetDependencyBundleNames("c").size(), 1U);
+  EXPECT_EQ(assets_.GetManifestEntry("c")->AssetPath, "art/c");
+  LoadDependencies("e\n../secret\n");
+  EXPECT_EQ(assets_.GetManifestEntry("e"), nullptr);
 }
 
 TEST_F(AssetManagerTest, CompletesSeveralLoadsAfterTheLastOfThem) {
@@ -143,6 +246,16 @@ TEST_F(AssetManagerTest, ForgetsEverythingOnReleaseWhoeverStillHoldsIt) {
   for (int i = 0; i < 10; i++) framework_.Step(0.1);
   EXPECT_EQ(log_, "apple:red ");
   apple = {};
+}
+
+TEST(UnusedAssets, CallsBackTwoFramesLater) {
+  TestFramework framework;
+  bool is_done = false;
+  UnusedAssets::Unload([&] { is_done = true; });
+  framework.Step();
+  EXPECT_FALSE(is_done);
+  framework.Step();
+  EXPECT_TRUE(is_done);
 }
 
 }  // namespace

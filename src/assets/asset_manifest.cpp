@@ -1,26 +1,23 @@
 #include "assets/asset_manifest.h"
 
-#include "platform/exception.h"
-#include "platform/format.h"
 #include "platform/text.h"
 
 namespace Pellix {
 
+ManifestEntry::ManifestEntry(WebAssetType type, std::string_view path, WebAssetLocation location)
+    : AssetType(type), AssetLocation(location), AssetPath(path) {
+  const size_t name_begin = path.rfind('/') + 1;
+  FileName = Text::ToLower(path.substr(name_begin));
+  if (!IsStandalone()) AssetPath.replace(name_begin, std::string::npos, FileName);
+}
+
 bool ManifestEntry::IsInBundle() const {
-  switch (AssetType) {
-    case WebAssetType::BundledObject:
-    case WebAssetType::BundledText:
-    case WebAssetType::BundledBinary:
-      return true;
-    case WebAssetType::Bundle:
-    case WebAssetType::StandaloneText:
-    case WebAssetType::StandaloneBinary:
-      return false;
-    case WebAssetType::Unknown:
-      break;
-  }
-  throw ArgumentException(Format(
-      "Unknown asset type {0} for determining whether {1} is in a bundle", AssetType, AssetPath));
+  return AssetType == WebAssetType::BundledObject || AssetType == WebAssetType::BundledText ||
+         AssetType == WebAssetType::BundledBinary;
+}
+
+bool ManifestEntry::IsStandalone() const {
+  return AssetType == WebAssetType::StandaloneText || AssetType == WebAssetType::StandaloneBinary;
 }
 
 ManifestEntryMap::Entry ManifestEntryMap::Get(std::string_view name) const {
@@ -33,9 +30,10 @@ void ManifestEntryMap::Set(std::string_view name, Entry entry) {
 void ManifestEntryMap::Remove(std::string_view name) { entries_.erase(Text::ToLower(name)); }
 
 std::vector<ManifestEntryMap::Entry> ManifestEntryMap::FindFile(std::string_view file_name) const {
+  const std::string wanted = Text::ToLower(file_name);
   std::vector<Entry> found;
   for (const auto& [name, entry] : entries_) {
-    if (Text::EqualsIgnoreCase(entry->FileName, file_name)) found.push_back(entry);
+    if (entry->FileName == wanted) found.push_back(entry);
   }
   return found;
 }

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/web/iweb_manager.h"
 
@@ -12,6 +13,15 @@ namespace Pellix {
 
 /// Where a named asset is to be had.
 struct ManifestEntry {
+  ManifestEntry() = default;
+  /// The file name in the path of a bundle becomes lower case.
+  ManifestEntry(WebAssetType type, std::string_view path, WebAssetLocation location);
+
+  /// Whether the asset is an object of a bundle.
+  bool IsInBundle() const;
+  /// Whether it is a file of its own, but no bundle.
+  bool IsStandalone() const;
+
   WebAssetType AssetType = WebAssetType::Unknown;
   WebAssetLocation AssetLocation = WebAssetLocation::Unknown;
   /// Of the file, or of the bundle that holds the asset.
@@ -20,9 +30,6 @@ struct ManifestEntry {
   std::string FileName;
   /// Of the copy that the program ships with; empty if there is none.
   std::string Crc;
-
-  /// Whether the asset is an object of a bundle. Throws for a type that is none.
-  bool IsInBundle() const;
 };
 
 /// Asset names, whatever their case. Whoever holds an entry may compare it by address.

@@ -19,7 +19,7 @@ static std::string GetPath(std::string_view kind, std::string_view name) {
          Constants::ASSETBUNDLE_TARGET + "/" + std::string(name);
 }
 
-static std::string AddSheetExtension(std::string_view name) {
+std::string ContentLoadingUtils::GetQvyFileWithExtension(std::string_view name) {
   return std::string(name) + Constants::JSON_EXT + Constants::QVY_EXT;
 }
 
@@ -30,7 +30,7 @@ ContentLoadingUtils::DataFile ContentLoadingUtils::GetDataFile(std::string_view 
 
 ContentLoadingUtils::DataFile ContentLoadingUtils::GetMapAssetPath(
     std::string_view map_asset_name) {
-  return GetDataFile(Constants::MAPS_SUBDIR, AddSheetExtension(map_asset_name));
+  return GetDataFile(Constants::MAPS_SUBDIR, GetQvyFileWithExtension(map_asset_name));
 }
 
 ContentLoadingUtils::DataFile ContentLoadingUtils::GetScriptPath(std::string_view script_id) {
@@ -41,14 +41,14 @@ ContentLoadingUtils::DataFile ContentLoadingUtils::GetScriptPath(std::string_vie
       Text::EqualsIgnoreCase(script_id.substr(length - kFormatted.size()), kFormatted);
   std::string name(script_id);
   if (!is_formatted && script_id != Constants::SCRIPT_CONTENTS_MANIFEST) name += kFormatted;
-  return GetDataFile(Constants::SCRIPTS_SUBDIR, AddSheetExtension(name));
+  return GetDataFile(Constants::SCRIPTS_SUBDIR, GetQvyFileWithExtension(name));
 }
 
 ContentLoadingUtils::DataFile ContentLoadingUtils::GetBehaviorTreePath(std::string_view tree_id) {
-  return GetDataFile(Constants::BEHAVIORS_SUBDIR, AddSheetExtension(tree_id));
+  return GetDataFile(Constants::BEHAVIORS_SUBDIR, GetQvyFileWithExtension(tree_id));
 }
 ContentLoadingUtils::DataFile ContentLoadingUtils::GetPlatformQvyBundlePath(std::string_view name) {
-  return GetDataFile(Constants::ASSETS_SUBDIR, AddSheetExtension(name));
+  return GetDataFile(Constants::ASSETS_SUBDIR, GetQvyFileWithExtension(name));
 }
 
 std::string ContentLoadingUtils::GetQualityBundlePath(std::string_view bundle_name,
@@ -75,6 +75,11 @@ std::shared_ptr<Pellix::ManifestEntry> ContentLoadingUtils::AddBinaryToManifest(
     const DataFile& file, WebAssetLocation location) {
   return Service::GetAssetManager().AddToManifest(file.Name, file.BundlePath,
                                                   WebAssetType::BundledBinary, location);
+}
+std::string ContentLoadingUtils::AddBehaviorTreeToManifest(std::string_view tree_id) {
+  const DataFile file = GetBehaviorTreePath(tree_id);
+  AddBinaryToManifest(file);
+  return file.Name;
 }
 std::shared_ptr<Pellix::ManifestEntry> ContentLoadingUtils::AddUiToManifest(
     std::string_view bundle_name) {

@@ -1,10 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 
-#include "assets/asset_manager.h"
+#include "assets/asset_manifest.h"
 
 namespace Vantor::inline Loading {
 
@@ -23,6 +24,7 @@ class ContentLoadingUtils {
   static DataFile GetPlatformQvyBundlePath(std::string_view name);
   /// `kind`: the folder of all languages, platforms and versions, such as "strings".
   static DataFile GetDataFile(std::string_view kind, std::string_view file_name);
+  static std::string GetQvyFileWithExtension(std::string_view name);
 
   /// Of art; an embedded one lies at the top of the shipped folder.
   static std::string GetQualityBundlePath(std::string_view bundle_name, bool is_embedded);
@@ -37,6 +39,8 @@ class ContentLoadingUtils {
   static std::shared_ptr<Pellix::ManifestEntry> AddBinaryToManifest(
       const DataFile& file,
       Pellix::WebAssetLocation location = Pellix::WebAssetLocation::WebServer);
+  /// The name under which it can be loaded.
+  static std::string AddBehaviorTreeToManifest(std::string_view tree_id);
   static std::shared_ptr<Pellix::ManifestEntry> AddUiToManifest(std::string_view bundle_name);
   static std::shared_ptr<Pellix::ManifestEntry> AddAudioToManifest(std::string_view name);
 

@@ -1,80 +1,42 @@
 #include "assets/content_manager.h"
 
+#include "assets/file_manifest.h"
+#include "assets/manifest_file_storage.h"
 #include "core/logging/debug.h"
 #include "core/web/awaited_fetch.h"
-#include "platform/background.h"
-#include "platform/bundle.h"
-#include "platform/bundle_cache.h"
-#include "platform/bundle_writer.h"
-#include "platform/console.h"
-#include "platform/files.h"
 
 namespace Pellix {
 
-namespace {
-
-/// The last manifest lies with the bundles, as one itself, which brings it a checksum.
-constexpr const char* kManifestName = "manifest";
-
-void KeepManifest(const std::string& path, int version, Bytes bytes) {
-  if (version == 0) return;
-  Background::Run([path, version, bytes = std::move(bytes)]() mutable {
-    BundleWriter bundle;
-    bundle.Add(kManifestName, std::move(bytes));
-    try {
-      BundleCache::Write(path, version, bundle.Write());
-    } catch (const FileError& e) {
-      Console::Write(ConsoleType::Warning, e.what());
-    }
-  });
+ContentManager::ContentManager(ContentManagerOptions options) : options_(std::move(options)) {
+  if (options_.Mode == ContentManagerMode::Local) manifest_ = std::make_unique<LocalFileManifest>();
 }
 
-/// Null if there is none of this version.
-std::unique_ptr<FileManifest> ReadKeptManifest(const std::string& path, int version) {
-  if (version == 0 || !BundleCache::Has(path, version)) return nullptr;
-  std::unique_ptr<FileManifest> manifest;
-  try {
-    const std::string file = BundleCache::GetPath(path, version);
-    const Ref<Bundle> bundle = Bundle::OpenBytes(Files::ReadAll(file), file);
-    const Ref<TextAsset> text = bundle ? As<TextAsset>(bundle->ReadNow(kManifestName)) : nullptr;
-    if (text) manifest = FileManifest::Parse(text->GetBytes());
-    Destroy(bundle);
-    if (!manifest) BundleCache::Remove(path, version);
-  } catch (const FileError& e) {
-    Console::Write(ConsoleType::Warning, e.what());
-  }
-  return manifest;
-}
-
-}  // namespace
-
-ContentManager::ContentManager(ContentManagerOptions options) : options_(std::move(options)) {}
+ContentManager::~ContentManager() = default;
 
 Operation ContentManager::Load(IWebManager& web_manager) {
   if (options_.Mode == ContentManagerMode::Local) {
     loaded_.Finish(true);
   } else {
-    routine_ = OwnedRoutine(Routines::Start(nullptr, Run(web_manager)));
+    routine_ = OwnedRoutine(Routines::Start(nullptr, LoadRemote(web_manager)));
   }
   return loaded_;
 }
 
-Routine ContentManager::Run(IWebManager& web_manager) {
+Routine ContentManager::LoadRemote(IWebManager& web_manager) {
   std::vector<std::string> paths = {options_.PlatformManifestPath, options_.ManifestPath};
   std::erase(paths, "");
   for (const std::string& path : paths) {
-    manifest_ = ReadKeptManifest(path, options_.ManifestVersion);
+    ReadKept(path);
     if (manifest_) break;
-    AwaitedFetch fetch(web_manager, {.Url = options_.ContentBaseUrl + path + GetToken()});
+    AwaitedFetch fetch(web_manager, {.Url = GetUrl(path)});
     co_await fetch.Done;
     if (auto* bytes = std::get_if<Bytes>(&fetch.Asset)) {
       // One that makes no sense is no reason to take the other: both come from the same hands.
-      manifest_ = FileManifest::Parse(*bytes);
-      if (manifest_) KeepManifest(path, options_.ManifestVersion, std::move(*bytes));
+      ReadFetched(path, std::move(*bytes));
       break;
     }
-    if (path != paths.back()) {
-      Debug::LogWarning(
+    if (&path != &paths.back()) {
+      Debug::LogError(
           "Falling back to an unoptimal manifest due to an error requesting the file: " +
           fetch.Error);
     }
@@ -82,31 +44,47 @@ Routine ContentManager::Run(IWebManager& web_manager) {
   loaded_.Finish(manifest_ != nullptr);
 }
 
-std::string ContentManager::GetToken() const {
-  return options_.AccessToken.empty() ? "" : "?access_token=" + options_.AccessToken;
+void ContentManager::ReadKept(const std::string& path) {
+  const std::optional<Bytes> bytes = ManifestFileStorage::Read(path, options_.ManifestVersion);
+  if (!bytes) return;
+  if (!bytes->empty()) manifest_ = IFileManifest::Parse(*bytes);
+  if (manifest_) return;
+  Debug::LogError("Could not parse the cached content manifest, the data is invalid.");
+  ManifestFileStorage::Clear();
+}
+
+void ContentManager::ReadFetched(const std::string& path, Bytes bytes) {
+  manifest_ = IFileManifest::Parse(bytes);
+  if (manifest_) {
+    ManifestFileStorage::Write(path, options_.ManifestVersion, std::move(bytes));
+  } else {
+    Debug::LogError("Could not parse content manifest, the data is invalid.");
+  }
+}
+
+std::string ContentManager::GetUrl(std::string_view address) const {
+  const std::string url = options_.ContentBaseUrl + std::string(address);
+  const bool has_token =
+      options_.Mode == ContentManagerMode::Remote && !options_.AccessToken.empty();
+  return has_token ? url + "?access_token=" + options_.AccessToken : url;
 }
 
 std::optional<ContentManager::FileInfo> ContentManager::GetFileInfo(std::string_view path) const {
-  if (options_.Mode == ContentManagerMode::Local) {
-    return FileInfo{.Url = options_.ContentBaseUrl + "/" + std::string(path)};
+  if (!manifest_) return std::nullopt;
+  if (const std::optional<ManifestFile> file = manifest_->Find(path)) {
+    return FileInfo{.Url = GetUrl(file->Address), .Version = file->Version, .Size = file->Size};
   }
-  const FileManifest::File* file = manifest_ ? manifest_->Find(path) : nullptr;
-  if (!file) {
-    Debug::LogErrorFormat("Unable to find {0} in the file manifest.", path);
-    return std::nullopt;
-  }
-  return FileInfo{.Url = options_.ContentBaseUrl + file->Folder + "/" + file->Path + GetToken(),
-                  .Version = file->Version,
-                  .Size = file->Size};
+  manifest_->ReportMissing(path);
+  return std::nullopt;
 }
 
 bool ContentManager::IsPathValid(std::string_view path) const {
-  return options_.Mode == ContentManagerMode::Local || (manifest_ && manifest_->Find(path));
+  return manifest_ && manifest_->Find(path);
 }
 
-std::string_view ContentManager::GetFileCrc(std::string_view path) const {
-  const FileManifest::File* file = manifest_ ? manifest_->Find(path) : nullptr;
-  return file ? file->Crc : std::string_view();
+std::string ContentManager::GetFileCrc(std::string_view path) const {
+  const std::optional<ManifestFile> file = manifest_ ? manifest_->Find(path) : std::nullopt;
+  return file ? file->Crc : "";
 }
 
 }  // namespace Pellix

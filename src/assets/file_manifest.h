@@ -2,42 +2,50 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
-#include "core/collections/text_map.h"
 #include "platform/bytes.h"
 
 namespace Pellix {
 
-/// What the content server has, or what the program ships with.
-class FileManifest {
+/// What a server says about one of its files.
+struct ManifestFile {
+  /// Behind the server's base address.
+  std::string Address;
+  int32_t Version = 0;
+  int32_t Size = 0;
+  std::string Crc = {};  // 8 upper-case hexadecimal digits; empty if the server tells none.
+};
+
+/// Knows the files of a server by their relative paths.
+class IFileManifest {
  public:
-  struct File {
-    std::string Path;
-    std::string Folder;  // Where the server keeps this version.
-    int32_t Version = 0;
-    std::string Crc = {};  // 8 upper-case hexadecimal digits; empty if the manifest tells none.
-    int32_t Size = 0;
-  };
+  /// A larger file is no manifest; one of 100,000 files has 10 MB.
+  static constexpr size_t MAX_BYTES = size_t{32} << 20;
 
-  /// Reads either form, JSON or the compact one; the first byte tells which. Null, with the reason
+  /// Reads either form, JSON or the binary one; the first byte tells which. Null, with the reason
   /// in the log, if the file is unsound.
-  static std::unique_ptr<FileManifest> Parse(ByteView bytes);
+  static std::unique_ptr<IFileManifest> Parse(ByteView bytes);
 
-  /// Whatever the case; null if there is none.
-  const File* Find(std::string_view path) const;
-  /// By path in lower case.
-  const TextMap<File>& GetFiles() const { return files_; }
+  virtual ~IFileManifest() = default;
 
- private:
-  friend class JsonManifestReader;
-  friend class CompactManifestReader;
+  virtual std::optional<ManifestFile> Find(std::string_view path) const = 0;
+  /// Somebody needs the address of a file that is not there.
+  virtual void ReportMissing(std::string_view /*path*/) const {}
 
-  /// False when the path is there already.
-  bool Add(const File& file);
+ protected:
+  /// No manifest may name such a path.
+  static bool LeadsOutside(std::string_view path);
+};
 
-  TextMap<File> files_;
+/// For a plain web server or a folder: it is taken to have every file, and no versions.
+class LocalFileManifest final : public IFileManifest {
+ public:
+  std::optional<ManifestFile> Find(std::string_view path) const override {
+    return ManifestFile{.Address = "/" + std::string(path)};
+  }
 };
 
 }  // namespace Pellix

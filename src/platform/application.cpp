@@ -13,6 +13,7 @@
 #include "platform/audio/voices.h"
 #include "platform/background.h"
 #include "platform/bundle.h"
+#include "platform/bundle_cache.h"
 #include "platform/clock.h"
 #include "platform/console.h"
 #include "platform/files.h"
@@ -108,6 +109,7 @@ Application::~Application() {
   WebRequest::Stop();
   Preferences::Save();
   Background::Stop();
+  BundleCache::Stop();
   MainThread::Stop();
   exists = false;
 }

@@ -12,27 +12,26 @@
 
 namespace Pellix::inline Platform {
 
-struct BundleEntry;
+class BundleFile;
 struct Picture;
 
-/// A file of named objects, open for reading. It stays open until it is unloaded; the same file may
-/// be open more than once.
+/// A file of named objects, open for reading. It stays open until it is destroyed; the same file
+/// may be open more than once. `BundleRequest` opens files and downloads in the background.
 class Bundle final : public EngineObject {
  public:
-  /// Opens a file in the background. The operation fails, with a line on the console, if the file
-  /// is missing or damaged.
-  static Pending<Ref<Bundle>> OpenFile(const std::string& path);
-  /// Opens what has been received. Null, with a line on the console that names `source`, if it is
-  /// no sound bundle.
+  static Ref<Bundle> Open(std::shared_ptr<const BundleFile> file);
+  /// Checks the bytes at once. Null, with a line on the console that names `source`, if they are no
+  /// sound bundle.
   static Ref<Bundle> OpenBytes(Bytes bytes, std::string_view source);
-  /// Whether the bytes begin with a sound index and are complete. Any thread.
-  static bool IsSound(ByteView bytes);
 
   /// The object of exactly this name, an `Asset` or a `SceneObject` outside the scene; null if
-  /// there is none or its data is damaged. Reading it again gives the same object.
+  /// there is none or its data makes no sense. Reading it again gives the same object. What it
+  /// names is looked for in this bundle, then in all others that are open.
   Ref<EngineObject> ReadNow(std::string_view name);
-  /// The same, with the data checked in the background.
+  /// The same in a later frame; pictures are decoded in the background.
   Pending<Ref<EngineObject>> Read(std::string_view name);
+  /// Every object of that kind that can be read, by ascending name.
+  std::vector<Ref<EngineObject>> ReadAll(AssetKind kind);
 
   /// The name of the first object, for log texts.
   std::string_view GetMainName() const;
@@ -44,28 +43,26 @@ class Bundle final : public EngineObject {
 
  private:
   friend class Application;
-  struct Memory;
 
-  explicit Bundle(std::shared_ptr<const Memory> memory);
+  struct Slot {
+    /// Set when the reading begins, since objects may name each other in a circle.
+    bool IsTried = false;
+    std::unique_ptr<EngineObject> Object;
+  };
 
-  static Ref<Bundle> Keep(std::shared_ptr<const Memory> memory);
+  explicit Bundle(std::shared_ptr<const BundleFile> file);
+
   /// Frees closed bundles of which nothing is shown any more.
   static void FinishFrame();
   static void Stop();
 
-  int Find(std::string_view name) const;
-  BundleEntry GetEntry(int index) const;
-  std::string_view GetName(const BundleEntry& entry) const;
-  ByteView GetData(const BundleEntry& entry) const;
   /// `picture`: a texture's, if it has been decoded already.
-  Ref<EngineObject> Create(int index, const Picture* picture = nullptr);
-  /// An object that another one of this bundle names; it may lie in any open bundle.
+  Ref<EngineObject> Create(size_t index, const Picture* picture = nullptr);
   Ref<EngineObject> FindForOthers(std::string_view name);
   bool IsShown() const;
 
-  std::shared_ptr<const Memory> memory_;
-  std::vector<std::unique_ptr<EngineObject>> assets_;  // By entry, once read.
-  std::vector<int> being_read_;  // From the outermost on: objects may name each other in a circle.
+  std::shared_ptr<const BundleFile> file_;
+  std::vector<Slot> slots_;  // By entry.
 };
 
 }  // namespace Pellix::inline Platform

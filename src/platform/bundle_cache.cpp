@@ -3,9 +3,11 @@
 #include <xxhash.h>
 
 #include <algorithm>
-#include <atomic>
 #include <limits>
+#include <mutex>
 
+#include "platform/bundle_file.h"
+#include "platform/console.h"
 #include "platform/files.h"
 #include "platform/folders.h"
 #include "platform/format.h"
@@ -15,30 +17,47 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-std::atomic<int64_t> max_bytes = std::numeric_limits<int64_t>::max();
+constexpr int64_t kNoLimit = std::numeric_limits<int64_t>::max();
+
+// One change at a time: two writers must not count on the same room.
+std::mutex change_mutex;
+int64_t max_bytes = kNoLimit;
 
 std::string GetFolder() { return Folders::GetData() + "/bundles"; }
 
-bool IsNumber(std::string_view text) {
-  return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+std::vector<Files::Entry> ListFiles() {
+  return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
 }
 
-/// What every version of the bundle's file begins with.
+/// What the file of every version begins with. As a hash, it takes nothing from outside into paths.
 std::string GetPrefix(std::string_view address) {
-  if (address.find("://") != std::string_view::npos) {
-    address = address.substr(0, address.find('?'));
-    for (size_t end = address.rfind('/'); end != std::string_view::npos && end > 0;) {
-      const size_t begin = address.rfind('/', end - 1);
-      if (begin == std::string_view::npos) break;
-      if (IsNumber(address.substr(begin + 1, end - begin - 1))) {
-        address = address.substr(end + 1);
-        break;
-      }
-      end = begin;
-    }
+  address = address.substr(0, address.find('?'));
+  const std::string name = Text::ToLower(address.substr(address.rfind('/') + 1));
+  return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));
+}
+
+/// False if the disk has refused.
+bool Change(const auto& change) {
+  const std::lock_guard lock(change_mutex);
+  try {
+    return change();
+  } catch (const FileError& e) {
+    Console::Write(ConsoleType::Warning, e.what());
+    return false;
   }
-  const std::string key = Text::ToLower(address);
-  return Format("{0:x16}-", XXH3_64bits(key.data(), key.size()));
+}
+
+/// Keeps the files that were used last, up to `room` bytes, but none that begins with `replaced`.
+void Trim(int64_t room, std::string_view replaced = {}) {
+  std::vector<Files::Entry> files = ListFiles();
+  std::ranges::sort(files, std::greater(), &Files::Entry::Changed);
+  for (const Files::Entry& file : files) {
+    // A file has an ending only until it is whole, and nobody is writing now.
+    const bool is_waste = file.Name.find('.') != std::string::npos ||
+                          (!replaced.empty() && file.Name.starts_with(replaced));
+    if (!is_waste) room -= file.Size;
+    if (is_waste || room < 0) Files::Remove(GetFolder() + "/" + file.Name);
+  }
 }
 
 }  // namespace
@@ -47,46 +66,48 @@ bool BundleCache::Has(std::string_view address, int version) {
   return Files::Exists(GetPath(address, version));
 }
 
+std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, int version) {
+  const std::string path = GetPath(address, version);
+  if (!Files::Exists(path)) return nullptr;
+  Files::Touch(path);
+  if (auto file = BundleFile::Map(path)) return file;
+  Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
+  Change([&] {
+    Files::Remove(path);
+    return true;
+  });
+  return nullptr;
+}
+
+bool BundleCache::Write(std::string_view address, int version, ByteView content) {
+  return Change([&] {
+    const auto size = static_cast<int64_t>(content.size());
+    if (size > max_bytes) return false;
+    Trim(max_bytes - size, GetPrefix(address));
+    Files::CreateFolder(GetFolder());
+    Files::WriteAll(GetPath(address, version), content);
+    return true;
+  });
+}
+
+void BundleCache::SetMaxBytes(int64_t bytes) {
+  Change([&] {
+    max_bytes = bytes;
+    Trim(max_bytes);
+    return true;
+  });
+}
+
+int64_t BundleCache::GetSizeBytes() {
+  int64_t size = 0;
+  for (const Files::Entry& file : ListFiles()) size += file.Size;
+  return size;
+}
+
 std::string BundleCache::GetPath(std::string_view address, int version) {
   return GetFolder() + "/" + GetPrefix(address) + std::to_string(version);
 }
 
-void BundleCache::Write(std::string_view address, int version, ByteView content) {
-  Files::CreateFolder(GetFolder());
-  const std::string path = GetPath(address, version);
-  Files::WriteAll(path, content);
-  const std::string prefix = GetPrefix(address);
-  std::vector<Files::Entry> others = Files::List(GetFolder());
-  std::erase_if(others, [&](const Files::Entry& file) {
-    const std::string other = GetFolder() + "/" + file.Name;
-    const bool is_old_version = file.Name.starts_with(prefix) && other != path;
-    if (is_old_version) Files::Remove(other);
-    return is_old_version || other == path;
-  });
-
-  std::ranges::sort(others, std::greater(), &Files::Entry::Changed);
-  auto size = static_cast<int64_t>(content.size());
-  for (const Files::Entry& file : others) {
-    size += file.Size;
-    if (size > max_bytes) Files::Remove(GetFolder() + "/" + file.Name);
-  }
-}
-
-void BundleCache::Touch(std::string_view address, int version) {
-  Files::Touch(GetPath(address, version));
-}
-
-void BundleCache::SetMaxBytes(int64_t bytes) { max_bytes = bytes; }
-
-void BundleCache::Remove(std::string_view address, int version) {
-  Files::Remove(GetPath(address, version));
-}
-
-int64_t BundleCache::GetSizeBytes() {
-  if (!Files::Exists(GetFolder())) return 0;
-  int64_t size = 0;
-  for (const Files::Entry& file : Files::List(GetFolder())) size += file.Size;
-  return size;
-}
+void BundleCache::Stop() { max_bytes = kNoLimit; }
 
 }  // namespace Pellix::inline Platform

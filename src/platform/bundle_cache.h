@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -8,24 +9,34 @@
 
 namespace Pellix::inline Platform {
 
-/// Downloaded bundle files, kept between runs. A bundle goes by the part of its address behind the
-/// version folder, without query or regard to case, so that neither another server nor another
-/// access token makes it a stranger. There is one version of each.
+class BundleFile;
+
+/// Downloaded bundle files, kept between runs; the process may die at any moment. A bundle goes by
+/// the file name in its address or path, without query or regard to case, so that neither another
+/// server nor another access token makes it a stranger. There is one version of each.
+///
+/// Any thread may ask. `Open` and `Write` take long for large files. What the disk refuses is a
+/// warning on the console: it costs a download, nothing more.
 class BundleCache {
  public:
-  /// Exactly this version.
+  /// Exactly this version. The file is not checked.
   static bool Has(std::string_view address, int version);
-  static std::string GetPath(std::string_view address, int version);
-  /// Replaces other versions, and drops what has not been used for the longest time where the cache
-  /// would grow beyond its limit. Any thread; throws `FileError`.
-  static void Write(std::string_view address, int version, ByteView content);
-  /// For a file that turned out to be damaged.
-  static void Remove(std::string_view address, int version);
-  /// The bundle has been of use: it will not be the next to go.
-  static void Touch(std::string_view address, int version);
-  static int64_t GetSizeBytes();
-  /// No limit at first.
+  /// Null if it is not there. A damaged file is removed, and is then not there.
+  static std::shared_ptr<const BundleFile> Open(std::string_view address, int version);
+  /// Replaces other versions, and drops what has not been opened for the longest time where the
+  /// cache would grow beyond its limit. False if the file is not kept.
+  static bool Write(std::string_view address, int version, ByteView content);
+
+  /// Drops what exceeds the limit now, and what a killed process has left half written. There is no
+  /// limit at first.
   static void SetMaxBytes(int64_t bytes);
+  static int64_t GetSizeBytes();
+  /// Always within the cache's folder, whatever the address.
+  static std::string GetPath(std::string_view address, int version);
+
+ private:
+  friend class Application;
+  static void Stop();
 };
 
 }  // namespace Pellix::inline Platform

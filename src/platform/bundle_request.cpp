@@ -2,10 +2,23 @@
 
 #include "platform/background.h"
 #include "platform/bundle_cache.h"
-#include "platform/console.h"
-#include "platform/files.h"
+#include "platform/bundle_file.h"
 
 namespace Pellix::inline Platform {
+
+namespace {
+
+/// Null if the answer is no bundle.
+std::shared_ptr<const BundleFile> Keep(const std::string& address, int version, Bytes answer) {
+  const std::shared_ptr<const BundleFile> received = BundleFile::FromBytes(std::move(answer));
+  const bool is_kept =
+      received && version != 0 && BundleCache::Write(address, version, received->GetBytes());
+  // The system can drop the pages of a mapped file when memory runs short.
+  const auto mapped = is_kept ? BundleCache::Open(address, version) : nullptr;
+  return mapped ? mapped : received;
+}
+
+}  // namespace
 
 BundleRequest::BundleRequest(std::string address, int version)
     : address_(std::move(address)),
@@ -22,53 +35,49 @@ Operation BundleRequest::Send() {
   return done_;
 }
 
-void BundleRequest::Finish(std::string error) {
-  error_ = std::move(error);
-  done_.Finish(error_.empty());
+Ref<Bundle> BundleRequest::OpenBundle() const {
+  return done_.IsDone() && result_->Kept ? Bundle::Open(result_->Kept) : nullptr;
 }
 
 Routine BundleRequest::Run() {
   const bool is_local = address_.find("://") == std::string::npos;
-  const bool is_cached = !is_local && version_ != 0 && BundleCache::Has(address_, version_);
-  if (is_local || is_cached) {
-    const std::string path = is_local ? address_ : BundleCache::GetPath(address_, version_);
-    if (is_cached) BundleCache::Touch(address_, version_);
-    const Pending<Ref<Bundle>> opening = Bundle::OpenFile(path);
-    co_await opening;
-    bundle_ = opening.GetResult();
-    if (bundle_ && is_cache_only_) Destroy(bundle_);
-    if (bundle_.IsSet() || is_local) {
-      Finish(bundle_.IsSet() ? "" : "The file holds no bundle");
+  if (is_local || version_ != 0) {
+    const Operation read = Prepare([is_local, address = address_, version = version_] {
+      return is_local ? BundleFile::Map(address) : BundleCache::Open(address, version);
+    });
+    co_await read;
+    if (is_local || result_->IsSound) {
+      Finish(result_->IsSound ? "" : "The file holds no bundle");
       co_return;
     }
-    BundleCache::Remove(address_, version_);
   }
 
   const Operation sent = download_.Send();
   co_await sent;
-  status_code_ = download_.GetStatusCode();
-  if (!download_.GetError().empty()) {
+  const auto answer = std::make_shared<Bytes>(download_.TakeBytes());
+  if (sent.HasFailed()) {
+    // Even to free half of a large answer would take a frame.
+    Background::Run([answer] { *answer = Bytes(); });
     Finish(download_.GetError());
     co_return;
   }
-  const auto content = std::make_shared<Bytes>(download_.TakeBytes());
-  if (!Bundle::IsSound(*content)) {
-    Finish("The answer is no bundle");
-    co_return;
-  }
-  if (version_ != 0) {
-    // A full disk costs the next download, not this one.
-    const Operation written = Background::Run([address = address_, version = version_, content] {
-      try {
-        BundleCache::Write(address, version, *content);
-      } catch (const FileError& e) {
-        Console::Write(ConsoleType::Warning, e.what());
-      }
-    });
-    co_await written;
-  }
-  if (!is_cache_only_) bundle_ = Bundle::OpenBytes(std::move(*content), "a download");
-  Finish("");
+  const Operation checked = Prepare([answer, address = address_, version = version_] {
+    return Keep(address, version, std::move(*answer));
+  });
+  co_await checked;
+  Finish(result_->IsSound ? "" : "The answer is no bundle");
+}
+
+Operation BundleRequest::Prepare(std::function<File()> make) const {
+  return Background::Run([result = result_, make = std::move(make), is_wanted = !is_cache_only_] {
+    const File file = make();
+    *result = {.IsSound = file != nullptr, .Kept = is_wanted ? file : nullptr};
+  });
+}
+
+void BundleRequest::Finish(std::string error) {
+  error_ = std::move(error);
+  done_.Finish(error_.empty());
 }
 
 }  // namespace Pellix::inline Platform

@@ -2,17 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include <limits>
-#include <random>
-#include <thread>
+#include <cstring>
 
-#include "platform/bundle_cache.h"
-#include "platform/bundle_request.h"
+#include "platform/blueprints/blueprint.h"
+#include "platform/blueprints/record_bytes.h"
+#include "platform/bundle_file.h"
+#include "platform/bundle_format.h"
+#include "platform/bundle_manifest.h"
 #include "platform/bundle_writer.h"
-#include "platform/files.h"
 #include "platform/rendering/texture.h"
 #include "testing/test_application.h"
-#include "testing/test_server.h"
 
 namespace Pellix {
 namespace {
@@ -22,6 +21,8 @@ Bytes WriteSample() {
   writer.Add("second", ToBytes("two"));
   writer.Add("first", ToBytes("one"));
   writer.Add("empty", {});
+  writer.AddDependency("colors");
+  writer.AddDependency("bones");
   return writer.Write();
 }
 
@@ -32,19 +33,16 @@ std::string TextOf(const Ref<EngineObject>& asset) {
 
 TEST(Bundle, ReadsWhatWasWritten) {
   TestApplication application;
-  const TemporaryFolder folder;
-  Files::WriteAll(folder.GetPath() + "/sample", WriteSample());
-  const auto opening = Bundle::OpenFile(folder.GetPath() + "/sample");
-  EXPECT_FALSE(opening.IsDone());
-  ASSERT_TRUE(application.StepUntil([&] { return opening.IsDone(); }));
-  const Ref<Bundle> bundle = opening.GetResult();
+  const Ref<Bundle> bundle = Bundle::OpenBytes(WriteSample(), "test");
   EXPECT_EQ(TextOf(bundle->ReadNow("first")), "one");
   EXPECT_EQ(TextOf(bundle->ReadNow("empty")), "");
   EXPECT_EQ(bundle->ReadNow("third"), nullptr);
   EXPECT_EQ(bundle->GetMainName(), "empty");
+  EXPECT_EQ(bundle->ReadAll(AssetKind::Bytes).size(), 3U);
+  EXPECT_EQ(bundle->ReadAll(AssetKind::Mesh).size(), 0U);
 
   const auto reading = bundle->Read("second");
-  const auto too_late = bundle->Read("second");
+  EXPECT_FALSE(reading.IsDone());
   ASSERT_TRUE(application.StepUntil([&] { return reading.IsDone(); }));
   const Ref<EngineObject> asset = reading.GetResult();
   EXPECT_EQ(TextOf(asset), "two");
@@ -71,74 +69,86 @@ TEST(Bundle, MakesTexturesOfPicturesAndAStandInOfDamagedOnes) {
   }
 }
 
-TEST(Bundle, RefusesEveryDamage) {
+/// A blueprint whose mesh is called `other`.
+Bytes WriteNaming(const std::string& other) {
+  Blueprint blueprint;
+  blueprint.Nodes.push_back(
+      {.Name = "object", .Parts = {{"SkinnedMeshRenderer", {{"Mesh", other}}}}});
+  return ToRecordBytes(blueprint);
+}
+
+TEST(Bundle, SurvivesObjectsThatNameThemselvesEachOtherOrAnEndlessChain) {
   TestApplication application;
+  BundleWriter one;
+  BundleWriter other;
+  one.Add("self", WriteNaming("self"), AssetKind::Blueprint);
+  one.Add("ping", WriteNaming("pong"), AssetKind::Blueprint);
+  other.Add("pong", WriteNaming("ping"), AssetKind::Blueprint);
+  for (int i = 0; i < 50'000; i++) {
+    one.Add(std::to_string(i), WriteNaming(std::to_string(i + 1)), AssetKind::Blueprint);
+  }
+  const Ref<Bundle> bundle = Bundle::OpenBytes(one.Write(), "one");
+  Bundle::OpenBytes(other.Write(), "other");
+  int complaints = 0;
+  const Subscription console = Console::Subscribe([&](const std::string& line, auto&&...) {
+    complaints += line.find("cannot have") != std::string::npos;
+  });
+  EXPECT_TRUE(bundle->ReadNow("self"));
+  EXPECT_TRUE(bundle->ReadNow("ping"));
+  EXPECT_EQ(complaints, 3) << "none of them is a mesh";
+  EXPECT_TRUE(bundle->ReadNow("0"));
+}
+
+TEST(BundleFile, IsRefusedWhenCutOffTooLongOrChanged) {
   const Bytes sound = WriteSample();
-  for (size_t size = 0; size < sound.size(); size++) {
-    EXPECT_FALSE(Bundle::IsSound(ByteView(sound).first(size))) << size;
+  for (size_t size = 0; size <= sound.size() + 1; size++) {
+    Bytes resized = sound;
+    resized.resize(size);
+    EXPECT_EQ(BundleFile::FromBytes(resized) != nullptr, size == sound.size()) << size;
   }
-  std::mt19937 random(1);
-  for (int i = 0; i < 2000; i++) {
+  // Only the filling between the entries means nothing, and it is all zeros.
+  const size_t index_end = BundleFormat::GetHeader(sound).GetIndexEnd();
+  for (size_t i = 0; i < sound.size(); i++) {
     Bytes damaged = sound;
-    const size_t place = random() % damaged.size();
-    damaged[place] ^= static_cast<uint8_t>(1 + random() % 255);
-    const Ref<Bundle> bundle = Bundle::OpenBytes(damaged, "test");
-    if (!bundle) continue;
-    // The index is whole, so the damage lies in the data of one object or between them.
-    const std::string all = TextOf(bundle->ReadNow("first")) + TextOf(bundle->ReadNow("second"));
-    EXPECT_TRUE(all == "onetwo" || all == "nonetwo" || all == "onenone") << all;
-    bundle->Destroy();
+    damaged[i] ^= 0x10;
+    EXPECT_EQ(BundleFile::FromBytes(damaged) != nullptr, i >= index_end && sound[i] == 0) << i;
   }
 }
 
-/// What a request for the bundle ends with.
-std::string Fetch(TestApplication& application, const std::string& address, int version) {
-  BundleRequest request(address, version);
-  request.Send();
-  EXPECT_TRUE(application.StepUntil(
-      [&] { return !request.GetError().empty() || request.GetBundle().IsSet(); }));
-  return request.GetBundle() ? TextOf(request.GetBundle()->ReadNow("first")) : request.GetError();
-}
-
-TEST(BundleRequest, AsksTheServerOnceForEachVersion) {
-  TestApplication application;
-  std::string answer(AsText(WriteSample()));
-  TestServer server([&](TestServer::Connection& connection) { connection.Answer(200, answer); });
-  const std::string first_address = server.GetAddress("/content/17/art/hero.assetbundle?token=a");
-  const std::string second_address = server.GetAddress("/other/18/art/Hero.assetbundle?token=b");
-  EXPECT_EQ(Fetch(application, first_address, 5), "one");
-  EXPECT_EQ(Fetch(application, second_address, 5), "one");
-  EXPECT_TRUE(BundleCache::Has("art/hero.assetbundle", 5)) << "by its relative path as well";
-  EXPECT_EQ(server.GetRequestCount(), 1);
-
-  EXPECT_EQ(Fetch(application, first_address, 6), "one");
-  EXPECT_FALSE(BundleCache::Has(first_address, 5)) << "a new version replaces the old";
-  EXPECT_EQ(BundleCache::GetSizeBytes(), static_cast<int64_t>(answer.size()));
-
-  Files::WriteAll(BundleCache::GetPath(first_address, 6), ToBytes("damaged"));
-  EXPECT_EQ(Fetch(application, first_address, 6), "one") << "damage costs another download";
-  EXPECT_EQ(server.GetRequestCount(), 3);
-
-  answer = "<html>an error page</html>";
-  EXPECT_EQ(Fetch(application, first_address, 7), "The answer is no bundle");
-  EXPECT_FALSE(BundleCache::Has(first_address, 7));
-  EXPECT_EQ(Fetch(application, "/no/such/file", 0), "The file holds no bundle");
-}
-
-TEST(BundleCache, DropsWhatHasNotBeenUsedForTheLongestTime) {
-  TestApplication application;
-  const Bytes content(100);
-  for (const char* name : {"a", "b", "c"}) {
-    BundleCache::Write(name, 1, content);
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+TEST(BundleFile, IsRefusedWhenItsIndexLiesThoughTheChecksumsAreRight) {
+  const struct {
+    const char* name;
+    void (*change)(BundleEntry& last);
+    bool is_sound;
+  } cases[] = {
+      {"unknown kind", [](BundleEntry& e) { e.Kind = 99; }, true},
+      {"data beyond the end", [](BundleEntry& e) { e.Length++; }, false},
+      {"a length that wraps", [](BundleEntry& e) { e.Length = 0 - e.Offset; }, false},
+      {"data of another", [](BundleEntry& e) { e.Offset -= 16; }, false},
+      {"name beyond the names", [](BundleEntry& e) { e.NameLength++; }, false},
+      {"name of another", [](BundleEntry& e) { e.NameOffset = 0; }, false},
+      {"out of order", [](BundleEntry& e) { e.NameLength = 0; }, false},
+  };
+  for (const auto& c : cases) {
+    Bytes file = WriteSample();
+    BundleEntry last = BundleFormat::GetEntry(file, 2);
+    c.change(last);
+    std::memcpy(&file[sizeof(BundleHeader) + 2 * sizeof last], &last, sizeof last);
+    BundleFormat::Seal(file);
+    EXPECT_EQ(BundleFile::FromBytes(file) != nullptr, c.is_sound) << c.name;
   }
-  BundleCache::Touch("a", 1);
-  BundleCache::SetMaxBytes(350);
-  BundleCache::Write("d", 1, content);
-  EXPECT_TRUE(BundleCache::Has("a", 1));
-  EXPECT_FALSE(BundleCache::Has("b", 1));
-  EXPECT_EQ(BundleCache::GetSizeBytes(), 300);
-  BundleCache::SetMaxBytes(std::numeric_limits<int64_t>::max());
+}
+
+TEST(BundleManifest, PassesOnWhatBundlesListAndNamesOnlyFilesOfItsFolder) {
+  BundleManifest written;
+  written.Add("hero", *BundleFile::FromBytes(WriteSample()));
+  const auto read = BundleManifest::Parse(written.Write());
+  ASSERT_EQ(read->GetBundles().size(), 1U);
+  EXPECT_EQ(read->GetBundles()[0].Bundle, "hero");
+  EXPECT_EQ(read->GetBundles()[0].Dependencies, (std::vector<std::string>{"bones", "colors"}));
+  for (const char* text : {"../hero\n", "hero\t/etc/passwd\n", "hero\t..", "\thero"}) {
+    EXPECT_FALSE(BundleManifest::Parse(text)) << text;
+  }
 }
 
 }  // namespace

@@ -1,49 +1,39 @@
 #include "platform/bundle_writer.h"
 
-#include <xxhash.h>
-
 #include <cstring>
-#include <vector>
 
 #include "platform/bundle_format.h"
 
 namespace Pellix::inline Platform {
 
-static void Align(Bytes& bytes) { bytes.resize((bytes.size() + 15) / 16 * 16); }
-
 Bytes BundleWriter::Write() const {
-  std::vector<BundleEntry> entries;
   std::string names;
-  for (const auto& [name, object] : objects_) {
-    entries.push_back({.Offset = 0,
-                       .Length = object.Data.size(),
-                       .Hash = XXH3_64bits(object.Data.data(), object.Data.size()),
-                       .NameOffset = static_cast<uint32_t>(names.size()),
-                       .NameLength = static_cast<uint32_t>(name.size()),
-                       .Kind = static_cast<int32_t>(object.Kind),
-                       .Unused = 0});
-    names += name;
-  }
+  for (const auto& [name, object] : objects_) names += name;
+  std::string dependencies;
+  for (const std::string& bundle : dependencies_) dependencies += bundle + "\n";
+  const BundleHeader header = {.EntryCount = static_cast<uint32_t>(objects_.size()),
+                               .NamesSize = static_cast<uint32_t>(names.size()),
+                               .DependenciesSize = static_cast<uint32_t>(dependencies.size())};
 
-  const size_t entries_size = entries.size() * sizeof(BundleEntry);
-  Bytes file(sizeof(BundleHeader) + entries_size);
+  Bytes file(header.GetNamesOffset());
+  std::memcpy(file.data(), &header, sizeof header);
   file.insert(file.end(), names.begin(), names.end());
-  size_t i = 0;
+  file.insert(file.end(), dependencies.begin(), dependencies.end());
+  size_t entry_offset = sizeof header;
+  uint32_t name_offset = 0;
   for (const auto& [name, object] : objects_) {
-    Align(file);
-    entries[i++].Offset = file.size();
+    file.resize((file.size() + 15) / 16 * 16);
+    const BundleEntry entry = {.Offset = file.size(),
+                               .Length = object.Data.size(),
+                               .NameOffset = name_offset,
+                               .NameLength = static_cast<uint32_t>(name.size()),
+                               .Kind = static_cast<int32_t>(object.Kind)};
+    std::memcpy(file.data() + entry_offset, &entry, sizeof entry);
+    entry_offset += sizeof entry;
+    name_offset += entry.NameLength;
     file.insert(file.end(), object.Data.begin(), object.Data.end());
   }
-  if (!entries.empty())
-    std::memcpy(file.data() + sizeof(BundleHeader), entries.data(), entries_size);
-  const BundleHeader header = {
-      .Signature = BundleHeader::SIGNATURE,
-      .Version = BundleHeader::VERSION,
-      .FileSize = file.size(),
-      .IndexHash = XXH3_64bits(file.data() + sizeof(BundleHeader), entries_size + names.size()),
-      .EntryCount = static_cast<uint32_t>(entries.size()),
-      .NamesSize = static_cast<uint32_t>(names.size())};
-  std::memcpy(file.data(), &header, sizeof header);
+  BundleFormat::Seal(file);
   return file;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,8 @@ class BundleWriter {
   void Add(std::string_view name, Bytes data, AssetKind kind = AssetKind::Bytes) {
     objects_.insert_or_assign(std::string(name), Object{kind, std::move(data)});
   }
+  /// The file name of a bundle whose objects those of this one name.
+  void AddDependency(std::string_view bundle) { dependencies_.emplace(bundle); }
 
   /// The same objects give the same bytes, whatever the order of adding.
   Bytes Write() const;
@@ -26,6 +29,7 @@ class BundleWriter {
     Bytes Data;
   };
   std::map<std::string, Object> objects_;
+  std::set<std::string> dependencies_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "art/art_builder.h"
+#include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"

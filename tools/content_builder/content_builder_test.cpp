@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "assets/file_manifest.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -80,25 +82,26 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
 }
 
-TEST_F(ContentBuilderTest, RaisesTheVersionOfWhatHasChanged) {
+TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
   const auto get_versions = [&] {
+    std::filesystem::remove_all(GetOutput());
     EXPECT_EQ(Build(), std::vector<std::string>());
-    const auto manifest =
-        Pellix::FileManifest::Parse(Files::ReadAll(GetOutput() + "/content/manifest.json"));
-    std::string versions =
-        std::string(Pellix::AsText(Files::ReadAll(GetOutput() + "/content/version")));
-    for (const char* name : {"base", "loot"}) {
-      const std::string path = std::string("patches/assetbundles/android/") + name;
-      versions += " " + std::to_string(manifest->Find(path + ".json.qvy.assetbundle")->Version);
-    }
-    return versions;
+    const std::string folder = GetOutput() + "/content/";
+    const auto manifest = Pellix::IFileManifest::Parse(Files::ReadAll(folder + "manifest.json"));
+    const auto get = [&](const std::string& name) {
+      return manifest->Find("patches/assetbundles/android/" + name + ".json.qvy.assetbundle")
+          ->Version;
+    };
+    return std::tuple(Files::ReadAll(folder + "version"), get("base"), get("loot"));
   };
   Write("patches/base/a.table", "[Characters] | Role\nrook | tank\n");
   Write("patches/loot/a.table", "[Characters] | Role\nrook | tank\n");
-  EXPECT_EQ(get_versions(), "1 1 1");
-  EXPECT_EQ(get_versions(), "1 1 1");
+  const auto [old_whole, old_base, old_loot] = get_versions();
   Write("patches/loot/a.table", "[Characters] | Role\nrook | scout\n");
-  EXPECT_EQ(get_versions(), "2 1 2");
+  const auto [whole, base, loot] = get_versions();
+  EXPECT_NE(whole, old_whole);
+  EXPECT_EQ(base, old_base);
+  EXPECT_NE(loot, old_loot);
 }
 
 TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {

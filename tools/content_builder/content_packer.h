@@ -22,9 +22,9 @@ struct BundleFile {
 };
 
 /// Writes to "content" in the folder `output` what the content server serves: a bundle for each
-/// file, further bundles, their manifest, and its version. A file whose content has changed gets
-/// the next version, as does then the manifest. What the program ships with goes to `output`
-/// itself, with a manifest in "resources".
+/// file, further bundles, their manifest in both forms, and its version. A file whose content has
+/// changed gets another version, as does then the manifest. What the program ships with goes to
+/// `output` itself, with a manifest in "resources".
 void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFile>& bundles,
                  const std::string& output);
 

@@ -39,6 +39,8 @@ struct Constants {
   static constexpr Text MAP_CONTENTS_MANIFEST = "map_contents_manifest";
   static constexpr Text SCRIPT_CONTENTS_MANIFEST = "script_contents_manifest";
   static constexpr Text BEHAVIOR_CONTENTS_MANIFEST = "behavior_contents_manifest";
+  static constexpr Text CONTENT_MANIFEST = "manifest.json";
+  static constexpr Text PLATFORM_CONTENT_MANIFEST = "manifest.android";  // The same, but compact.
   static constexpr Text EMBEDDED_ASSETS_MANIFEST = "embedded_assets.json";
   /// What a battle server loads when the backend names no patches.
   static constexpr std::array<Text, 2> DEFAULT_PATCHES = {"base.json", "loot.json"};

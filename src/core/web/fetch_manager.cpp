@@ -112,8 +112,8 @@ class BundleAttempt final : public FetchManager::Attempt {
   Operation Send() override { return request_.Send(); }
   std::string GetError() const override { return request_.GetError(); }
   WebAsset TakeAsset() override {
-    if (!request_.GetBundle()) return {};
-    return request_.GetBundle();
+    const Ref<Bundle> bundle = request_.OpenBundle();
+    return bundle ? WebAsset(bundle) : WebAsset();
   }
 
  private:

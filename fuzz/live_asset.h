@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/animation/animator.h"
+#include "platform/scene_object.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+
+/// Lets what has been read from a bundle live in the scene for a moment.
+inline void LetLive(const Ref<EngineObject>& asset, TestApplication& application) {
+  Ref<SceneObject> object = SceneObject::Create("object");
+  if (const auto blueprint = As<SceneObject>(asset)) SceneObject::Copy(blueprint, object);
+  if (const auto controller = As<AnimatorController>(asset)) {
+    object->Add<Animator>()->SetController(controller);
+  }
+  application.Step(0.1);
+  application.Step(0.1);
+  Destroy(object);
+  application.Step();
+}
+
+}  // namespace Pellix

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+#include "core/web/iweb_manager.h"
+
+namespace Pellix {
+
+class AssetManager;
+
+/// Tells what can be loaded without a download: shipped files, and bundles that are in the cache.
+class AssetCacheManager {
+ public:
+  /// `asset_manager` must outlive this object.
+  explicit AssetCacheManager(const AssetManager* asset_manager) : assets_(asset_manager) {}
+
+  /// Without a version, the one that the content server has now.
+  bool IsCached(std::string_view asset_name, std::optional<int32_t> version = std::nullopt) const;
+  /// Together with all bundles that are listed under this name as its dependencies, and theirs.
+  bool IsAssetAndDependenciesCached(std::string_view asset_name) const;
+  /// By the bundle's path or URL.
+  static bool IsVersionCached(std::string_view bundle_path, int32_t version,
+                              WebAssetLocation location);
+
+ private:
+  const AssetManager* assets_;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "platform/bytes.h"
+
+namespace Pellix {
+
+/// Makes the manifest of a content server, in both forms. The same files give the same bytes,
+/// whatever the order of adding.
+class ManifestWriter {
+ public:
+  struct File {
+    uint32_t Crc = 0;
+    int32_t Version = 0;  // Names the server's folder as well.
+    uint32_t Size = 0;
+  };
+
+  /// The path is relative and has no quote or backslash.
+  void Add(const std::string& path, const File& file) { files_.insert_or_assign(path, file); }
+
+  /// For `RemoteFileManifest`.
+  Bytes WriteJson() const;
+  /// For `RemoteFileManifestBinary`.
+  Bytes WriteBinary() const;
+
+ private:
+  std::map<std::string, File> files_;
+};
+
+}  // namespace Pellix

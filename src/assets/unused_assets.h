@@ -1,0 +1,12 @@
+#pragma once
+
+#include <functional>
+
+namespace Pellix {
+
+struct UnusedAssets {
+  /// Calls back, two frames later, when the memory of everything that nobody uses any more is free.
+  static void Unload(std::function<void()> on_complete);
+};
+
+}  // namespace Pellix
