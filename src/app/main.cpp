@@ -15,11 +15,12 @@ namespace {
 
 constexpr const char* kUsage =
     "usage: vantor [--server] [--screen WIDTHxHEIGHT] [--data FOLDER] [--shipped FOLDER]\n"
-    "              [SETTING=VALUE ...]\n"
+    "              [--device MODEL] [SETTING=VALUE ...]\n"
     "  --server          run without a player, as the referee of arena matches\n"
     "  --screen SIZE     of the picture in pixels; 1334x750 by default\n"
     "  --data FOLDER     keep logs and caches here; servers on one machine need one each\n"
     "  --shipped FOLDER  where the program's own files lie\n"
+    "  --device MODEL    claim to be this model of phone; \"linux\" by default\n"
     "  SETTING=VALUE     any setting of src/content/configs/settings.h\n";
 
 std::string GetDefaultDataFolder(bool is_server) {
@@ -40,6 +41,7 @@ bool ReadSize(const char* text, int& width, int& height) {
 /// None when the arguments make no sense.
 std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** arguments) {
   Pellix::ApplicationOptions options;
+  options.Name = "Vantor";
   options.Arguments.assign(arguments, arguments + count);
   bool is_server = false;
   for (int i = 1; i < count; i++) {
@@ -53,6 +55,8 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
       i++;
     } else if (argument == "--shipped" && i + 1 < count) {
       options.ShippedFolder = arguments[++i];
+    } else if (argument == "--device" && i + 1 < count) {
+      options.DeviceModel = arguments[++i];
     } else if (argument.starts_with('-') || argument.find('=') == argument.npos) {
       return std::nullopt;
     }

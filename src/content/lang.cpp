@@ -8,11 +8,13 @@
 #include "core/utils/string_utils.h"
 #include "platform/culture.h"
 #include "platform/text.h"
+#include "platform/ui/text/font.h"
 
 namespace Pellix {
 
 void Lang::SetLocale(std::string_view locale) {
   locale_ = FormatLocale(locale);
+  Font::SetLanguage(locale_);
   strings_.clear();
   display_languages_.clear();
 }

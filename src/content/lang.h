@@ -22,7 +22,7 @@ class Lang {
   static constexpr const char* DEFAULT_LOCALE = "en-US";
 
   const std::string& GetLocale() const { return locale_; }
-  /// Forgets all texts and the list of languages.
+  /// Forgets all texts and the list of languages. Fonts write as its readers do from now on.
   void SetLocale(std::string_view locale);
 
   /// With "-" for "_".

@@ -4,6 +4,7 @@
 
 #include "content/qvy_file.h"
 #include "content/sheet_writer.h"
+#include "platform/ui/text/font.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -48,6 +49,7 @@ TEST(Lang, GivesTextsOrSaysWhatIsWrongWithThem) {
   lang.SetLocale("de_DE");
   EXPECT_EQ(lang.InjectNumericCommas(1234567), "1.234.567");
   EXPECT_FALSE(lang.GetOptional("won"));
+  EXPECT_EQ(Font::GetLanguage(), "de-DE");
 }
 
 TEST(Lang, OffersLanguagesInTheOrderOfTheirNames) {

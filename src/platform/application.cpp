@@ -16,6 +16,7 @@
 #include "platform/bundle_cache.h"
 #include "platform/clock.h"
 #include "platform/console.h"
+#include "platform/device/device.h"
 #include "platform/files.h"
 #include "platform/folders.h"
 #include "platform/input/input.h"
@@ -67,7 +68,7 @@ Application::Application(ApplicationOptions options) {
   assert(!exists && "there is one application for the process");
   // First, since it is all that can fail.
   std::unique_ptr<GlContext> context =
-      OpenDisplay(options.ShownOn, options.ScreenWidth, options.ScreenHeight);
+      OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
   exists = true;
   quit_requested = 0;
   state = {};
@@ -84,6 +85,9 @@ Application::Application(ApplicationOptions options) {
                          ? options.DataFolder + "/preferences"
                          : "");
   Folders::Start(std::move(options.DataFolder), std::move(options.ShippedFolder));
+  Device::Start({.HasPlayer = options.ShownOn != Display::None,
+                 .AppName = std::move(options.Name),
+                 .Model = std::move(options.DeviceModel)});
   Screen::Start({options.ScreenWidth, options.ScreenHeight, Window::GetRefreshRate()},
                 Window::GetDpi());
   RegisterRenderingComponents();

@@ -24,6 +24,10 @@ struct ApplicationOptions {
   /// Of the screen, in pixels, whether it is shown or not.
   int ScreenWidth = 1334;
   int ScreenHeight = 750;
+  /// Of the program, as players see it.
+  std::string Name = {};
+  /// What the machine claims to be.
+  std::string DeviceModel = "linux";
 };
 
 /// The engine layer itself. While the one `Application` of the process exists, everything else in

@@ -58,7 +58,8 @@ class TestCanvas {
  private:
   static constexpr Vector2 kMiddle = {500, 250};
 
-  TestApplication application_{{.ScreenWidth = 1000, .ScreenHeight = 500}};
+  TestApplication application_{
+      {.ShippedFolder = GetSampleContent(), .ScreenWidth = 1000, .ScreenHeight = 500}};
   Ref<SceneObject> object_ = SceneObject::Create("canvas");
 };
 

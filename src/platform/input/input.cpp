@@ -1,7 +1,10 @@
 #include "platform/input/input.h"
 
+#include <vector>
+
 #include "platform/input/fingers.h"
 #include "platform/input/keys.h"
+#include "platform/text.h"
 
 namespace Pellix::inline Platform {
 
@@ -18,8 +21,8 @@ struct State {
   float Notches = 0;      // Since the last frame.
   Vector2 ShownMousePosition;
   float ScrollDelta = 0;
-  std::string Text;  // Since the last frame.
-  std::string ShownText;
+  std::vector<Keystroke> Keystrokes;  // Since the last frame.
+  std::vector<Keystroke> ShownKeystrokes;
 };
 State state;
 
@@ -35,7 +38,7 @@ float Input::GetScrollDelta() { return state.ScrollDelta; }
 bool Input::GetKeyDown(int key) { return state.AllKeys.IsPressed(key); }
 bool Input::GetKey(int key) { return state.AllKeys.IsHeld(key); }
 bool Input::GetKeyUp(int key) { return state.AllKeys.IsReleased(key); }
-const std::string& Input::GetTypedText() { return state.ShownText; }
+std::span<const Keystroke> Input::GetKeystrokes() { return state.ShownKeystrokes; }
 
 void InputEvents::PressFinger(int finger, Vector2 position) {
   state.AllFingers.Press(finger, position);
@@ -63,9 +66,15 @@ void InputEvents::SetMouseButton(int button, bool is_down) {
 }
 
 void InputEvents::TurnWheel(float notches) { state.Notches += notches; }
-void InputEvents::SetKey(int key, bool is_down) { state.AllKeys.Set(key, is_down); }
 
-void InputEvents::TypeText(std::string_view text) { state.Text += text; }
+void InputEvents::SetKey(int key, bool is_down, KeyModifiers modifiers) {
+  state.AllKeys.Set(key, is_down);
+  if (is_down) state.Keystrokes.push_back({.Key = key, .Modifiers = modifiers});
+}
+
+void InputEvents::TypeText(std::string_view text) {
+  while (!text.empty()) state.Keystrokes.push_back({.Character = Text::TakeCharacter(text)});
+}
 
 void InputEvents::ReleaseAll() {
   state.AllFingers.CancelAll();
@@ -80,8 +89,8 @@ void InputEvents::BeginFrame() {
   state.ShownMousePosition = state.MousePosition;
   state.ScrollDelta = state.Notches * 0.1F;
   state.Notches = 0;
-  state.ShownText.clear();
-  state.ShownText.swap(state.Text);
+  state.ShownKeystrokes.clear();
+  state.ShownKeystrokes.swap(state.Keystrokes);
 }
 
 void InputEvents::Stop() { state = {}; }

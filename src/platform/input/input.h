@@ -1,8 +1,9 @@
 #pragma once
 
-#include <string>
+#include <span>
 #include <string_view>
 
+#include "platform/input/key_code.h"
 #include "platform/vector.h"
 
 namespace Pellix::inline Platform {
@@ -15,6 +16,20 @@ struct Touch {
   /// Pixels of the screen, from its lower left corner.
   Vector2 Position;
   TouchPhase Phase = TouchPhase::Began;
+};
+
+/// What is held together with a key.
+struct KeyModifiers {
+  bool Shift = false;
+  bool Control = false;
+};
+
+/// A step in writing: a character, whatever keys it took, or a key that goes down or repeats.
+struct Keystroke {
+  /// 0 for a key.
+  char32_t Character = 0;
+  int Key = 0;
+  KeyModifiers Modifiers = {};
 };
 
 /// What the player's fingers, mouse and keys do. It stands still for a whole frame.
@@ -31,15 +46,15 @@ class Input {
   /// 0.1 for each notch of the wheel, upwards positive.
   static float GetScrollDelta();
 
-  // Keys are numbered by the character they make: 13 is Return, 27 Escape.
+  // Keys are numbered as `KeyCode` says.
   /// Pressed in this frame.
   static bool GetKeyDown(int key);
   /// Held, the frame in which it was pressed included.
   static bool GetKey(int key);
   /// Released in this frame.
   static bool GetKeyUp(int key);
-  /// What the player has written since the last frame, whatever keys that took.
-  static const std::string& GetTypedText();
+  /// All since the last frame, in their order.
+  static std::span<const Keystroke> GetKeystrokes();
 };
 
 /// What devices report, and tests that play the player. `Input` shows it from the next frame on.
@@ -54,7 +69,8 @@ class InputEvents {
   /// The left button (0) is a finger as well.
   static void SetMouseButton(int button, bool is_down);
   static void TurnWheel(float notches);
-  static void SetKey(int key, bool is_down);
+  /// Down again while it is held: the keyboard repeats it.
+  static void SetKey(int key, bool is_down, KeyModifiers modifiers = {});
   static void TypeText(std::string_view text);
 
   /// The player looks elsewhere: all fingers are cancelled, all keys released.

@@ -82,17 +82,18 @@ TEST(Input, MakesAFingerOfTheMouse) {
 }
 
 TEST(Input, MissesNoKeyHoweverShort) {
-  constexpr int kEscape = 27;
   TestApplication application;
-  InputEvents::SetKey(kEscape, true);
-  InputEvents::SetKey(kEscape, true);
-  InputEvents::SetKey(kEscape, false);
+  InputEvents::SetKey(KeyCode::ESCAPE, true);
+  InputEvents::SetKey(KeyCode::ESCAPE, true);
+  InputEvents::SetKey(KeyCode::ESCAPE, false);
   application.Step();
-  EXPECT_TRUE(Input::GetKeyDown(kEscape) && Input::GetKey(kEscape) && !Input::GetKeyUp(kEscape));
+  EXPECT_TRUE(Input::GetKeyDown(KeyCode::ESCAPE) && Input::GetKey(KeyCode::ESCAPE) &&
+              !Input::GetKeyUp(KeyCode::ESCAPE));
   application.Step();
-  EXPECT_TRUE(!Input::GetKeyDown(kEscape) && !Input::GetKey(kEscape) && Input::GetKeyUp(kEscape));
+  EXPECT_TRUE(!Input::GetKeyDown(KeyCode::ESCAPE) && !Input::GetKey(KeyCode::ESCAPE) &&
+              Input::GetKeyUp(KeyCode::ESCAPE));
   application.Step();
-  EXPECT_FALSE(Input::GetKeyUp(kEscape));
+  EXPECT_FALSE(Input::GetKeyUp(KeyCode::ESCAPE));
 }
 
 }  // namespace

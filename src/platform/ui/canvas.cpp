@@ -129,7 +129,7 @@ void Canvas::Fit() {
   if (!(object->GetLocalScale() == scales)) object->SetLocalScale(scales);
   const Ref<RectTransform> frame = object->Get<RectTransform>();
   const Vector2 size = {screen.X / scale, screen.Y / scale};
-  if (frame && !(frame->GetSizeDelta() == size)) frame->SetSizeDelta(size);
+  if (frame) frame->SetSizeDelta(size);
 }
 
 void CanvasScaler::SetReferenceResolution(Vector2 resolution) {

@@ -106,8 +106,9 @@ const std::vector<CanvasEntry>& CanvasContent::Collect(Canvas& canvas) {
 }
 
 CanvasContent::Batch& CanvasContent::FindBatch(const CanvasEntry& entry, const Rect& bounds) {
-  const Ref<Material>& own = entry.Shown->GetOwnMaterial();
-  const Ref<Texture> picture = entry.Shown->GetTexture();
+  // What has been destroyed counts as none.
+  const Ref<Material> own = entry.Shown->GetOwnMaterial().Get();
+  const Ref<Texture> picture = entry.Shown->GetTexture().Get();
   const auto covers = [&](const Rect& member) { return Overlap(member, bounds); };
   // A graphic may move back to others of its look, as long as it stays in front of all it covers.
   for (size_t i = batch_count_; i > 0; i--) {
@@ -155,14 +156,21 @@ void CanvasContent::Add(const CanvasEntry& entry, const Affine& canvas, float pi
   }
 }
 
+bool CanvasContent::HasLostAsset() const {
+  return std::ranges::any_of(std::span(batches_).first(batch_count_), [](const auto& batch) {
+    return (batch->Own.IsSet() && !batch->Own) || (batch->Picture.IsSet() && !batch->Picture);
+  });
+}
+
 void CanvasContent::Merge(Canvas& canvas) {
   const uint32_t generation = GlyphAtlas::Get().GetGeneration();
-  if (is_merged_ && glyph_generation_ == generation) return;
+  if (is_merged_ && glyph_generation_ == generation && !HasLostAsset()) return;
   is_merged_ = true;
   glyph_generation_ = generation;
   batch_count_ = 0;
   const Affine& place = canvas.GetObject()->GetWorld();
-  for (const CanvasEntry& entry : Collect(canvas)) Add(entry, place, canvas.GetPixelsPerUnit());
+  const float pixels_per_unit = canvas.GetPixelsPerUnit();
+  for (const CanvasEntry& entry : Collect(canvas)) Add(entry, place, pixels_per_unit);
 
   static const int kPicture = Shader::GetPropertyId("_MainTex");
   for (size_t i = 0; i < batch_count_; i++) {

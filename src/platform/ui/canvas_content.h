@@ -37,7 +37,8 @@ class CanvasContent {
     is_merged_ = false;
   }
   const std::vector<CanvasEntry>& Collect(Canvas& canvas);
-  /// Before it is drawn. Done again when the texture of all glyphs has been made anew.
+  /// Before it is drawn. Done again when the texture of all glyphs has been made anew, and when
+  /// a texture or material has been destroyed.
   void Merge(Canvas& canvas);
   /// `place` is that of the canvas and is lent to the list.
   void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;
@@ -62,6 +63,7 @@ class CanvasContent {
   void ShapeBy(const Canvas& canvas, const SceneObject& object, CanvasState& state);
   void Visit(Canvas& canvas, const SceneObject& object, CanvasState state);
 
+  bool HasLostAsset() const;
   Batch& FindBatch(const CanvasEntry& entry, const Rect& bounds);
   void Add(const CanvasEntry& entry, const Affine& canvas, float pixels_per_unit);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/ui/canvas_part.h"
 
@@ -12,16 +13,15 @@ class CanvasGroup final : public CopyableComponent<CanvasGroup, CanvasPart> {
   /// 0 to 1; at 0 nothing is drawn.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) {
-    alpha_ = std::clamp(alpha, 0.0F, 1.0F);
-    MarkChanged();
+    const float sound = alpha > 0 ? std::min(alpha, 1.0F) : 0;
+    if (std::exchange(alpha_, sound) != sound) MarkChanged();
   }
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable);
   /// If not, touches go through to what lies behind.
   bool GetBlocksRaycasts() const { return blocks_raycasts_; }
   void SetBlocksRaycasts(bool blocks) {
-    blocks_raycasts_ = blocks;
-    MarkChanged();
+    if (std::exchange(blocks_raycasts_, blocks) != blocks) MarkChanged();
   }
 
   void Shape(const Canvas&, CanvasState& state) override {

@@ -2,17 +2,24 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/input/input.h"
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/screen.h"
 #include "platform/scene_object.h"
+#include "platform/ui/button.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/layout_group.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/mesh_effect.h"
+#include "platform/ui/pointer_input_module.h"
 #include "platform/ui/rect_transform.h"
+#include "platform/ui/scroll_view.h"
+#include "testing/allocation_counter.h"
 #include "testing/picture_application.h"
 
 namespace Pellix {
@@ -61,6 +68,12 @@ Ref<Image> AddImage(const Ref<SceneObject>& parent, const Rect& place, const Col
 constexpr Color kRed = {0.9F, 0.2F, 0.2F, 1};
 constexpr Color kGreen = {0.2F, 0.8F, 0.3F, 1};
 constexpr Color kBlue = {0.2F, 0.3F, 0.9F, 1};
+
+Ref<Label> AddLabel(const Ref<SceneObject>& parent, std::string_view text) {
+  const Ref<Label> label = parent->AddChild("label")->Add<Label>();
+  label->SetText(text);
+  return label;
+}
 
 TEST(Canvas, FillsTheViewOfItsCamera) {
   PictureApplication application;
@@ -273,6 +286,103 @@ TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
       "is destroyed", [&] { Destroy(moved->GetObject()); }, nothing);
 }
 
+TEST(Canvas, LeavesItsListsAloneWhileNothingChanges) {
+  /// Counts how often its canvas looks at its parts.
+  struct Witness final : CanvasPart {
+    void Shape(const Canvas&, CanvasState&) override { Looks++; }
+    int Looks = 0;
+  };
+  PictureApplication application;
+  const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
+  const Ref<Witness> witness = canvas->Add<Witness>();
+  const Ref<SceneObject> list = AddImage(canvas, {0, 0, 333.3F, 217.7F}, kBlue)->GetObject();
+  const Ref<SceneObject> window = AddImage(list, {0, 0, 333.3F, 217.7F}, kBlue)->GetObject();
+  const Ref<SceneObject> rows = AddImage(window, {0, 0, 1, 1}, kBlue)->GetObject();
+  list->Add<ScrollView>()->SetHorizontal(false);
+  window->Add<Mask>();
+  // Sizes whose sums are rounded.
+  rows->Add<GridLayout>()->CellSize = {301.1F, 47.3F};
+  Ref<Label> label;
+  for (int i = 0; i < 1000; i++) {
+    const Ref<SceneObject> row = AddImage(rows, {0, 0, 1, 1}, kRed)->GetObject();
+    row->Add<LineLayout>(Axis::Horizontal);
+    label = AddLabel(row, "Row");
+  }
+  list->Get<ScrollView>()->SetNormalizedPosition({0, 0});
+  const auto set_texts = [&] {
+    for (const char* text : {"Ready", "Steady"}) {
+      label->SetText(text);
+      application.Step();
+    }
+  };
+  set_texts();
+  set_texts();
+
+  const AllocationCounter counter;
+  witness->Looks = 0;
+  application.Step();
+  application.Step();
+  EXPECT_EQ(witness->Looks, 0);
+  set_texts();
+  EXPECT_EQ(witness->Looks, 2);
+  EXPECT_EQ(counter.GetCount(), 0);
+}
+
+TEST(Canvas, ShowsThatItsButtonIsPressed) {
+  PictureApplication application;
+  const Ref<Camera> camera = AddCamera({0, 100, 0}, 0);
+  camera->GetObject()->Add<EventSystem>();
+  camera->GetObject()->Add<PointerInputModule>();
+  const Ref<SceneObject> canvas = AddCanvas(camera)->GetObject();
+  canvas->Add<GraphicRaycaster>();
+  const Ref<SceneObject> object = AddImage(canvas, {160, 90, 240, 100}, {1, 1, 1, 1})->GetObject();
+  const Ref<Button> button = object->Add<Button>();
+  button->SetColors({.Normal = kBlue, .Pressed = kRed});
+  const Ref<Label> label = AddLabel(object, "Fight");
+  label->SetFontSize(40);
+  label->SetAlignment(TextAnchor::MiddleCenter);
+  const Ref<Image> answer = AddImage(canvas, {-160, -90, 100, 100}, kGreen);
+  answer->SetEnabled(false);
+  const Subscription click = button->OnClick.Subscribe([&] { answer->SetEnabled(true); });
+  const auto look = [&](size_t x, size_t y) {
+    application.Step();
+    application.Step(0.2);  // The fade is over.
+    return application.TakePicture().Pixels[y * 320 + x];
+  };
+  EXPECT_EQ(look(190, 135), Color32(kBlue));
+
+  InputEvents::MoveMouse({240, 135});
+  InputEvents::SetMouseButton(0, true);
+  EXPECT_EQ(look(190, 135), Color32(kRed));
+  EXPECT_EQ(look(80, 45), Color32(0, 0, 0));
+  InputEvents::SetMouseButton(0, false);
+  EXPECT_EQ(look(190, 135), Color32(kBlue));
+  EXPECT_EQ(look(80, 45), Color32(kGreen));
+}
+
+TEST(Image, IsFilledFromEverySideAndRound) {
+  PictureApplication application;
+  const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
+  // Four colours show which part of the sprite lies where.
+  const auto texture = CreateAsset<Texture2D>("quarters", 2, 2);
+  texture->SetPixels({{Color32(kRed), Color32(kGreen), Color32(kBlue), Color32()}});
+  texture->SetFilterMode(FilterMode::Point);
+  const auto sprite = CreateAsset<Sprite>("quarters", texture, Rect{0, 0, 2, 2});
+  float x = -250;
+  for (const FillMethod method : EnumTable<FillMethod>::GetValues()) {
+    float y = 110;
+    for (const float amount : {0.2F, 0.7F, 1.0F}) {
+      const Ref<Image> image = AddImage(canvas, {x, y, 80, 80}, {1, 1, 1, 1});
+      image->SetSprite(sprite);
+      image->SetFillMethod(method);
+      image->SetFillAmount(amount);
+      y -= 110;
+    }
+    x += 100;
+  }
+  EXPECT_EQ(application.Compare("fills"), "");
+}
+
 TEST(Canvas, ShowsStandInsForWhatIsMissingAndGoesOn) {
   PictureApplication application;
   std::vector<std::string> warnings;
@@ -286,8 +396,11 @@ TEST(Canvas, ShowsStandInsForWhatIsMissingAndGoesOn) {
   image->SetSprite(CreateAsset<Sprite>("lost", texture, Rect{0, 0, 4, 4}));
   const auto material = CreateAsset<Material>(nullptr);
   image->SetMaterial(material);
+  application.Step();
+  warnings.clear();
   Destroy(texture);
   Destroy(material);
+  EXPECT_EQ(application.TakePicture().Pixels[90 * 320 + 160], Color32(kGreen));
   const Ref<Image> nowhere = AddImage(canvas, {NAN, 0, 100, 100}, kRed);
   nowhere->GetObject()->SetName("nowhere");
   AddImage(canvas, {0, 0, 0, 0}, kRed);

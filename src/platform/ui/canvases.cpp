@@ -184,6 +184,8 @@ const Camera& Canvases::GetOverlayCamera() {
 void Canvases::FitAll() {
   if (overlay_camera) FitOverlayCamera();
   for (Canvas* canvas : enabled) canvas->Fit();
+  // Where nothing is drawn or touched, nobody else takes the changes off their list.
+  GetShowing();
 }
 
 void Canvases::Stop() {

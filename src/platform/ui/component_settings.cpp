@@ -90,7 +90,8 @@ void RegisterGraphics() {
                                   SettingOf<&Label::SetResizeMinSize>("ResizeMinSize"),
                                   SettingOf<&Label::SetResizeMaxSize>("ResizeMaxSize"),
                                   SettingOf<&Label::SetAlignment>("Alignment"),
-                                  SettingOf<&Label::SetMarkup>("Markup")},
+                                  SettingOf<&Label::SetMarkup>("Markup"),
+                                  SettingOf<&Label::SetWraps>("Wraps")},
                                  kGraphicSettings);
   ComponentType::Register<Mask>("Mask", {});
 }
@@ -105,6 +106,9 @@ void RegisterControls() {
       kSelectableSettings);
   ComponentType::Register<InputField>("InputField",
                                       {SettingOf<&InputField::SetText>("Text"),
+                                       SettingOf<&InputField::SetCharacterLimit>("CharacterLimit"),
+                                       SettingOf<&InputField::SetWraps>("Wraps"),
+                                       SettingOf<&InputField::SetPlaceholder>("Placeholder"),
                                        SettingOf<&InputField::SetSelectionColor>("SelectionColor")},
                                       kSelectableSettings);
   ComponentType::Register<ScrollView>("ScrollView",

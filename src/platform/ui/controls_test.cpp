@@ -3,8 +3,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/event_trigger.h"
-#include "platform/ui/input_field.h"
-#include "platform/ui/label.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/slider.h"
 #include "testing/test_canvas.h"
@@ -82,6 +80,22 @@ TEST(Button, IsNotClickedWhileItCannotInteract) {
       [&](const PointerData&) { button->SetInteractable(false); });
   canvas.Tap({0, 0});
   EXPECT_EQ(log.Take(), "") << "the same touch closed it";
+}
+
+TEST(Button, IsLetGoWhenEventsEndUnderTheFinger) {
+  TestCanvas canvas;
+  Log log;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
+  object->Add<Button>();
+  log.Listen("button", object);
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  canvas.Press({0, 0});
+  system->SetEnabled(false);
+  canvas.Lift({0, 0});
+  EXPECT_EQ(log.Take(), "button down, button up");
+  system->SetEnabled(true);
+  canvas.Tap({0, 0});
+  EXPECT_EQ(log.Take(), "button down, button up, button click");
 }
 
 TEST(Events, SurviveWhatTheirHandlersDo) {
@@ -167,6 +181,14 @@ TEST(EventSystem, FindsWhatLiesUnderAPointTheTopmostFirst) {
   EXPECT_EQ(get_hits({40, 0}), "ba");
   camera->SetEnabled(false);
   EXPECT_EQ(get_hits({40, 0}), "");
+
+  camera->SetEnabled(true);
+  camera->SetOrthographic(false);
+  canvas.GetObject()->Get<Canvas>()->SetRenderMode(RenderMode::World);
+  canvas.GetObject()->SetPosition({0, 0, 10});
+  EXPECT_EQ(get_hits({0, 0}), "ba");
+  canvas.GetObject()->SetPosition({0, 0, -10});
+  EXPECT_EQ(get_hits({0, 0}), "") << "behind the camera";
 }
 
 TEST(Slider, FollowsTheFinger) {
@@ -187,85 +209,6 @@ TEST(Slider, FollowsTheFinger) {
   slider->SetValue(-5);
   EXPECT_EQ(values, (std::vector<float>{5, 7, 0}));
   EXPECT_EQ(handle->GetObject()->GetLocalPosition().X, -100);
-}
-
-TEST(InputField, EndsEachEditExactlyOnce) {
-  struct Case {
-    const char* Name;
-    std::function<void(TestCanvas&, InputField&)> End;
-  };
-  for (const Case& c : {
-           Case{"Return",
-                [](TestCanvas&canvas, InputField&) {
-                  InputEvents::SetKey(13, true);
-                  canvas.Step();
-                }},
-           Case{"another selection",
-                [](TestCanvas&canvas, InputField&) {
-                  canvas.Tap({0, 99});
-                }},
-           Case{"code", [](TestCanvas&, InputField&field) { field.Deactivate(); }},
-           Case{"hidden",
-                [](TestCanvas&, InputField&field) { field.GetObject()->SetActive(false); }},
-           Case{"destroyed", [](TestCanvas&, InputField&field) { Destroy(field.GetObject()); }},
-       }) {
-    SCOPED_TRACE(c.Name);
-    TestCanvas canvas;
-    const Ref<InputField> field = canvas.Add({0, 0, 200, 20})->Add<InputField>();
-    std::vector<std::string> sent;
-    bool is_return_held = false;
-    const Subscription end = field->OnEndEdit.Subscribe([&](const std::string& text) {
-      sent.push_back(text);
-      is_return_held = Input::GetKey(13);
-      field->Deactivate();
-      field->SetText("");
-    });
-    canvas.Tap({0, 0});
-    EXPECT_TRUE(field->IsFocused());
-    InputEvents::TypeText("Grüße");
-    canvas.Step();
-    c.End(canvas, *field);
-    canvas.Step();
-    EXPECT_EQ(sent, std::vector<std::string>{"Grüße"});
-    EXPECT_EQ(is_return_held, c.Name == std::string("Return"));
-  }
-}
-
-TEST(InputField, EditsAtItsCaretAndAsksForEachCharacter) {
-  TestCanvas canvas;
-  const Ref<SceneObject> object = canvas.Add({0, 0, 200, 20});
-  const Ref<InputField> field = object->Add<InputField>();
-  const Ref<SceneObject> text = SceneObject::Create("text");
-  const Ref<Label> label = text->Add<Label>();
-  text->SetParent(object, Keep::Local);
-  text->Get<RectTransform>()->SetSizeDelta({200, 20});
-  const auto refuse = [](const std::string&, int, char32_t added, char32_t& answer) {
-    if (added == '<') answer = 0;
-  };
-  const Subscription validation = field->OnValidate.Subscribe(refuse);
-  const auto press = [&](int key) {
-    InputEvents::SetKey(key, true);
-    InputEvents::SetKey(key, false);
-    canvas.Step();
-    canvas.Step();
-  };
-  field->SetText("日本");
-  field->Activate();
-  press(1 << 30 | 80);  // Left.
-  InputEvents::TypeText("a<b");
-  canvas.Step();
-  EXPECT_EQ(field->GetText(), "日ab本");
-  press(8);
-  press(127);
-  EXPECT_EQ(field->GetText(), "日a");
-  EXPECT_EQ(label->GetText(), "日a");
-
-  canvas.Press({-99, 0});
-  canvas.Move({99, 0});
-  canvas.Lift({99, 0});
-  InputEvents::TypeText("x");
-  canvas.Step();
-  EXPECT_EQ(field->GetText(), "x") << "all of it was marked";
 }
 
 }  // namespace

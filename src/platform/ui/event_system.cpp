@@ -77,15 +77,20 @@ void EventSystem::RaycastAll(const PointerData& pointer,
   std::ranges::reverse(canvases);
   std::ranges::stable_sort(canvases, IsInFront);
   for (Canvas* canvas : canvases) {
-    const Ray ray = canvas->GetRoot().GetShownBy()->ScreenPointToRay(
-        {pointer.Position.X, pointer.Position.Y, 0});
+    const Camera& camera = *canvas->GetRoot().GetShownBy();
+    const Ray ray = camera.ScreenPointToRay({pointer.Position.X, pointer.Position.Y, 0});
     const Vector2 on_canvas = Meet(canvas->GetObject()->GetWorld(), ray);
     const std::vector<CanvasEntry>& entries = canvas->GetContent().Collect(*canvas);
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
       const Graphic& graphic = *entry->Shown;
       if (!entry->IsHit || !graphic.IsRaycastTarget() || !entry->Clip.Contains(on_canvas)) continue;
       const Ref<SceneObject> object = graphic.GetObject();
-      if (graphic.GetRect().Contains(Meet(object->GetWorld(), ray))) results.push_back({object});
+      const Vector2 point = Meet(object->GetWorld(), ray);
+      if (!graphic.GetRect().Contains(point)) continue;
+      const Vector3 way = object->GetWorld() * Vector3{point.X, point.Y, 0} - ray.Origin;
+      const bool is_behind_camera =
+          canvas->GetRoot().GetRenderMode() == RenderMode::World && Dot(way, ray.Direction) < 0;
+      if (!is_behind_camera) results.push_back({object});
     }
   }
 }

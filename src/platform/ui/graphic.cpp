@@ -9,6 +9,8 @@ namespace Pellix::inline Platform {
 
 /// Those whose tint is changing.
 static std::vector<Ref<Graphic>> fading;
+/// Only a sign: canvases have one of their own for each texture.
+static Ref<Material> standard;
 
 void MeshEffect::MarkChanged() {
   if (const Ref<Graphic> graphic = GetObject()->Get<Graphic>()) graphic->MarkMeshChanged();
@@ -34,13 +36,12 @@ void Graphic::SetColor(const Color& color) {
 
 Ref<Material> Graphic::GetMaterial() const {
   if (material_.Get()) return material_.Get();
-  static Ref<Material> standard;
   if (!standard) standard = CreateAsset<Material>(Shader::Find("Pellix/Flat"), "canvas");
   return standard;
 }
 
 void Graphic::SetMaterial(const Ref<Material>& material) {
-  material_ = material;
+  material_ = material == standard ? nullptr : material;
   MarkChanged();
 }
 

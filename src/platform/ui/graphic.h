@@ -14,7 +14,8 @@ class Graphic : public CanvasPart {
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
   /// The standard one of canvases until another is set. A material of one's own shows the graphic's
-  /// texture as "_MainTex", and no mask clips it unless its shader does.
+  /// texture as "_MainTex", so graphics that share it must share that too. No mask clips it unless
+  /// its shader does.
   Ref<Material> GetMaterial() const;
   void SetMaterial(const Ref<Material>& material);
   /// Whether touches stop here.
@@ -51,7 +52,7 @@ class Graphic : public CanvasPart {
   friend class UserInterface;
 
   virtual void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) = 0;
-  /// Counts up when something outside has changed that `Fill` looks at.
+  /// Changes with everything outside that `Fill` looks at.
   virtual uint32_t GetSourceVersion() const { return 0; }
   void StartFade(const Color& target, float seconds, bool ignores_time_scale);
   static void StepFades();

@@ -24,6 +24,7 @@ class Image final : public CopyableComponent<Image, Graphic> {
 
  private:
   void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
+  uint32_t GetSourceVersion() const override { return GetTexture() ? 1 : 0; }
 
   ShownAsset<Sprite> sprite_;
   float fill_amount_ = 1;
@@ -38,6 +39,7 @@ class RawImage final : public CopyableComponent<RawImage, Graphic> {
 
  private:
   void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
+  uint32_t GetSourceVersion() const override { return GetTexture() ? 1 : 0; }
 
   ShownAsset<Texture> texture_;
 };

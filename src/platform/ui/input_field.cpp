@@ -1,9 +1,10 @@
 #include "platform/ui/input_field.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
-#include "platform/clock.h"
+#include "platform/device/clipboard.h"
 #include "platform/input/input.h"
 #include "platform/scene_object.h"
 #include "platform/text.h"
@@ -11,75 +12,83 @@
 
 namespace Pellix::inline Platform {
 
-namespace {
+// Handlers may do anything. A field that they destroy has lost its focus by then, and stays in
+// memory until the frame is over: so `is_focused_` tells after each event whether to go on.
 
-// As `Input` numbers keys: those that make no character lie beyond all characters.
-constexpr int kBeyondCharacters = 1 << 30;
-constexpr int kBackspace = 8;
-constexpr int kReturn = 13;
-constexpr int kDelete = 127;
-constexpr int kRight = kBeyondCharacters | 79;
-constexpr int kLeft = kBeyondCharacters | 80;
-constexpr int kKeypadEnter = kBeyondCharacters | 88;
+static Ref<InputField> focused;
 
-std::u32string ToCharacters(std::string_view text) {
-  std::u32string characters;
-  while (!text.empty()) characters.push_back(Text::TakeCharacter(text));
-  return characters;
+static bool IsControl(char32_t character) {
+  return character < ' ' || (character >= 0x7F && character < 0xA0);
 }
 
-/// A held key acts again and again after a while, as everywhere.
-bool IsDue(int key) {
-  static int held = 0;
-  static double next = 0;
-  if (Input::GetKeyDown(key)) {
-    held = key;
-    next = Clock::GetPreciseRealTime() + 0.5;
-    return true;
-  }
-  if (held != key || !Input::GetKey(key) || Clock::GetPreciseRealTime() < next) return false;
-  next = Clock::GetPreciseRealTime() + 0.04;
-  return true;
+void InputField::OnEnable() {
+  Selectable::OnEnable();
+  Show();
 }
 
-Ref<InputField> focused;
+void InputField::OnDisable() {
+  Selectable::OnDisable();
+  Deactivate();
+}
 
-}  // namespace
+void InputField::OnCopied(const CopiedObjects& copies) {
+  copies.Repoint(placeholder_);
+  is_focused_ = false;
+}
+
+void InputField::SetText(std::string_view text) {
+  if (GetText() == text) return;
+  text_.Set(text);
+  Show();
+  // Events get copies: a handler may set another text.
+  OnValueChanged.Send(std::string(GetText()));
+}
+
+void InputField::SetWraps(bool wraps) {
+  wraps_ = wraps;
+  Show();
+}
+
+void InputField::SetPlaceholder(const Ref<Graphic>& placeholder) {
+  placeholder_ = placeholder;
+  Show();
+}
 
 Ref<Label> InputField::GetLabel() const {
   std::vector<Ref<Label>> labels;
   GetObject()->FindAll(labels, /*include_inactive=*/true);
+  std::erase_if(labels, [&](const Ref<Label>& label) { return label.Get() == placeholder_.Get(); });
   return labels.empty() ? nullptr : labels.front();
 }
 
-void InputField::SetText(std::string_view text) {
-  if (text_ == text) return;
-  text_ = text;
-  caret_ = anchor_ = ToCharacters(text_).size();
-  Show();
-  OnValueChanged.Send(std::string(text_));
-}
-
 void InputField::Show() {
+  // A blueprint may have yet to say which label is the placeholder.
+  if (!GetObject()->IsActiveInHierarchy()) return;
+  if (placeholder_) placeholder_->SetEnabled(GetText().empty());
   const Ref<Label> label = GetLabel();
   if (!label) return;
   label->SetMarkup(false);
-  label->SetText(text_);
-  label->SetSelection(
-      is_focused_ ? std::optional(TextSelection{std::min(caret_, anchor_),
-                                                std::max(caret_, anchor_), true, selection_color_})
-                  : std::nullopt);
+  label->SetWraps(wraps_);
+  label->SetText(GetText());
+  const TextSelection selection = {text_.GetAnchor(), text_.GetCaret(), selection_color_};
+  label->SetSelection(is_focused_ ? std::optional(selection) : std::nullopt);
 }
 
 void InputField::Activate() {
-  if (is_focused_ || !CanInteract() || !GetObject()->IsActiveInHierarchy()) return;
+  const auto can_begin = [self = Ref(this)] {
+    return self && !self->is_focused_ && self->IsEnabled() && self->CanInteract() &&
+           self->GetObject()->IsActiveInHierarchy();
+  };
+  if (!can_begin()) return;
   if (const Ref<EventSystem> system = EventSystem::GetCurrent()) {
     system->SetSelectedObject(GetObject());
   }
-  if (focused) focused->Deactivate();
+  if (focused && focused.Get() != this) focused->Deactivate();
+  // Those who heard of the other edit's end may have hidden this field, or begun yet another edit.
+  if (focused || !can_begin()) return;
   focused = this;
   is_focused_ = true;
-  caret_ = anchor_ = ToCharacters(text_).size();
+  text_.MoveTo(text_.GetLength(), /*marks=*/false);
   Show();
 }
 
@@ -88,29 +97,22 @@ void InputField::Deactivate() {
   if (!std::exchange(is_focused_, false)) return;
   focused = nullptr;
   Show();
-  // A copy: a handler may set another text.
-  OnEndEdit.Send(std::string(text_));
-}
-
-void InputField::OnDisable() {
-  Selectable::OnDisable();
-  Deactivate();
+  OnEndEdit.Send(std::string(GetText()));
 }
 
 void InputField::OnPressed(const PointerData& pointer) {
   Selectable::OnPressed(pointer);
   Activate();
-  const Ref<Label> label = GetLabel();
-  if (!is_focused_ || !label) return;
-  caret_ = anchor_ = label->FindCharacter(GetPointOn(*label->GetObject(), pointer));
-  Show();
+  MoveCaretTo(pointer, /*marks=*/false);
 }
 
-void InputField::OnHeld(const PointerData& pointer) {
-  const Ref<Label> label = GetLabel();
-  if (!is_focused_ || !label) return;
-  const size_t caret = label->FindCharacter(GetPointOn(*label->GetObject(), pointer));
-  if (std::exchange(caret_, caret) != caret) Show();
+void InputField::OnHeld(const PointerData& pointer) { MoveCaretTo(pointer, /*marks=*/true); }
+
+void InputField::MoveCaretTo(const PointerData& pointer, bool marks) {
+  const Ref<Label> label = is_focused_ ? GetLabel() : nullptr;
+  if (!label) return;
+  text_.MoveTo(label->FindCharacter(GetPointOn(*label->GetObject(), pointer)), marks);
+  Show();
 }
 
 void InputField::StepCurrent() {
@@ -118,58 +120,68 @@ void InputField::StepCurrent() {
 }
 
 void InputField::Step() {
-  const Ref<InputField> self = this;
-  const std::u32string typed = ToCharacters(Input::GetTypedText());
-  for (const char32_t character : typed) {
-    // Handlers may end the edit or the field.
-    if (self && is_focused_) Insert(character);
+  if (!CanInteract()) return Deactivate();
+  for (const Keystroke& stroke : Input::GetKeystrokes()) {
+    const std::string before = GetText();
+    Handle(stroke);
+    if (!is_focused_) return;
+    Show();
+    if (GetText() != before) OnValueChanged.Send(std::string(GetText()));
+    if (!is_focused_) return;
   }
-  if (self && is_focused_ && IsDue(kBackspace)) Erase(-1);
-  if (self && is_focused_ && IsDue(kDelete)) Erase(1);
-  if (!self || !is_focused_) return;
-  if (IsDue(kLeft)) Move(-1);
-  if (IsDue(kRight)) Move(1);
-  if (Input::GetKeyDown(kReturn) || Input::GetKeyDown(kKeypadEnter)) Deactivate();
+  // Not as a keystroke: handlers ask whether the key is held.
+  if (Input::GetKeyDown(KeyCode::RETURN)) Deactivate();
 }
 
-void InputField::Move(int direction) {
-  if (caret_ != anchor_) {
-    caret_ = direction < 0 ? std::min(caret_, anchor_) : std::max(caret_, anchor_);
-  } else if (direction < 0) {
-    caret_ -= caret_ > 0 ? 1 : 0;
-  } else {
-    caret_ = std::min(caret_ + 1, ToCharacters(text_).size());
+void InputField::Handle(const Keystroke& stroke) {
+  if (stroke.Character != 0) return Insert(stroke.Character);
+  const bool marks = stroke.Modifiers.Shift;
+  switch (stroke.Key) {
+    case KeyCode::BACKSPACE:
+      return text_.Erase(-1);
+    case KeyCode::DELETE:
+      return text_.Erase(1);
+    case KeyCode::LEFT:
+      return text_.MoveBy(-1, marks);
+    case KeyCode::RIGHT:
+      return text_.MoveBy(1, marks);
+    case KeyCode::HOME:
+      return text_.MoveTo(0, marks);
+    case KeyCode::END:
+      return text_.MoveTo(text_.GetLength(), marks);
+    default:
+      if (stroke.Modifiers.Control) HandleShortcut(stroke.Key);
   }
-  anchor_ = caret_;
-  Show();
 }
 
-void InputField::Erase(int direction) {
-  if (caret_ == anchor_ && direction < 0 && caret_ > 0) anchor_--;
-  if (caret_ == anchor_ && direction > 0) anchor_++;
-  Replace({});
+void InputField::HandleShortcut(int key) {
+  if (key == 'a') {
+    text_.MoveTo(0, /*marks=*/false);
+    text_.MoveTo(text_.GetLength(), /*marks=*/true);
+  } else if (key == 'v') {
+    Paste();
+  } else if ((key == 'c' || key == 'x') && text_.GetMarkedCount() > 0) {
+    Clipboard::SetText(text_.GetMarked());
+    if (key == 'x') text_.Replace({});
+  }
 }
 
 void InputField::Insert(char32_t character) {
-  if (character < ' ') return;
-  const Ref<InputField> self = this;
+  const bool is_full = text_.GetLength() - text_.GetMarkedCount() >= character_limit_;
+  if (is_full || IsControl(character)) return;
   char32_t answer = character;
-  OnValidate.Send(std::string(text_), static_cast<int>(std::min(caret_, anchor_)), character,
+  OnValidate.Send(std::string(GetText()), static_cast<int>(text_.GetFirstMarked()), character,
                   answer);
-  if (self && is_focused_ && answer != 0) Replace(std::u32string_view(&answer, 1));
+  if (is_focused_ && answer != 0) text_.Replace(std::u32string_view(&answer, 1));
 }
 
-void InputField::Replace(std::u32string_view characters) {
-  std::u32string all = ToCharacters(text_);
-  const size_t first = std::min({caret_, anchor_, all.size()});
-  const size_t end = std::min(std::max(caret_, anchor_), all.size());
-  caret_ = anchor_ = first + characters.size();
-  if (first == end && characters.empty()) return;
-  all.replace(first, end - first, characters);
-  text_.clear();
-  for (const char32_t character : all) Text::AppendUtf8(text_, character);
-  Show();
-  OnValueChanged.Send(std::string(text_));
+void InputField::Paste() {
+  const std::string pasted = Clipboard::GetText();
+  std::string_view rest = pasted;
+  for (uint32_t i = 0; i < character_limit_ && !rest.empty() && is_focused_; i++) {
+    const char32_t character = Text::TakeCharacter(rest);
+    Insert(character == '\n' || character == '\t' ? ' ' : character);
+  }
 }
 
 }  // namespace Pellix::inline Platform

@@ -5,12 +5,17 @@
 
 #include "platform/ui/callback_list.h"
 #include "platform/ui/selectable.h"
+#include "platform/ui/text/edited_text.h"
 
 namespace Pellix::inline Platform {
 
+class Graphic;
 class Label;
+struct Keystroke;
 
-/// A line of text that the player edits. The first label below its object shows it.
+/// A line of text that the player edits. The first label below its object shows it, unless that
+/// is the placeholder. The arrows, Home and End move the caret and with Shift mark; Control with A,
+/// C, X and V marks all, copies, cuts and pastes.
 class InputField final : public CopyableComponent<InputField, Selectable> {
  public:
   /// Once for each edit, however it ends: by Return, by the selection of something else, by
@@ -18,13 +23,19 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   Event<std::string> OnEndEdit;
   /// Also when code sets the text.
   Event<std::string> OnValueChanged;
-  /// For each character that the player adds: the text before it, where it is to stand, counted in
-  /// characters, the character itself, and the answer. That is what is added instead, 0 for
-  /// nothing; the last one to change it decides.
+  /// For each character that the player types or pastes: the text before it, where it is to stand,
+  /// counted in characters, the character itself, and the answer. That is what is added instead, 0
+  /// for nothing; the last one to change it decides.
   CallbackList<const std::string&, int, char32_t, char32_t&> OnValidate;
 
-  const std::string& GetText() const { return text_; }
+  const std::string& GetText() const { return text_.Get(); }
   void SetText(std::string_view text);
+  /// The player can make the text no longer than this; code can.
+  void SetCharacterLimit(uint32_t limit) { character_limit_ = limit; }
+  /// A long text goes on in the next line. If not, it slides sideways with the caret.
+  void SetWraps(bool wraps);
+  /// Is shown while the text is empty; may be null.
+  void SetPlaceholder(const Ref<Graphic>& placeholder);
   const Color& GetSelectionColor() const { return selection_color_; }
   void SetSelectionColor(const Color& color) { selection_color_ = color; }
   /// Kept for content; there is no keyboard on the screen.
@@ -44,26 +55,28 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
  private:
   friend class UserInterface;
 
+  void OnEnable() override;
   void OnDisable() override;
+  void OnCopied(const CopiedObjects& copies) override;
 
   /// What the player has typed reaches the field that is being edited.
   static void StepCurrent();
   void Step();
-  void Move(int direction);
-  void Erase(int direction);
+  void Handle(const Keystroke& stroke);
+  void HandleShortcut(int key);
   void Insert(char32_t character);
-  /// Replaces what is marked.
-  void Replace(std::u32string_view characters);
+  void Paste();
+  void MoveCaretTo(const PointerData& pointer, bool marks);
   void Show();
   Ref<Label> GetLabel() const;
 
-  std::string text_;
+  EditedText text_;
+  uint32_t character_limit_ = 1000;
+  bool wraps_ = false;
+  Ref<Graphic> placeholder_;
   Color selection_color_ = {0.66F, 0.81F, 1, 0.75F};
   bool hides_mobile_input_ = false;
   bool is_focused_ = false;
-  // In characters. What lies between them is marked.
-  size_t caret_ = 0;
-  size_t anchor_ = 0;
 };
 
 }  // namespace Pellix::inline Platform

@@ -39,14 +39,17 @@ void Label::SetResizeMinSize(int size) { Change(least_size_, size); }
 void Label::SetResizeMaxSize(int size) { Change(largest_size_, size); }
 void Label::SetAlignment(TextAnchor alignment) { Change(alignment_, alignment); }
 void Label::SetMarkup(bool has_markup) { Change(has_markup_, has_markup); }
+void Label::SetWraps(bool wraps) { Change(wraps_, wraps); }
 
 void Label::MarkTextChanged() {
   is_shaped_ = false;
+  measured_for_ = NAN;
   MarkMeshChanged();
 }
 
 void Label::SetSelection(const std::optional<TextSelection>& selection) {
   selection_ = selection;
+  if (!selection) slide_ = 0;
   MarkMeshChanged();
 }
 
@@ -65,21 +68,33 @@ void Label::Arrange(const Rect& rect) {
   const int size = is_best_fit_
                        ? layout_.FindBestSize(least_size_, largest_size_, {rect.Width, rect.Height})
                        : font_size_;
-  layout_.Arrange(static_cast<float>(std::max(size, 1)), rect.Width);
+  layout_.Arrange(static_cast<float>(std::max(size, 1)), wraps_ ? rect.Width : kAnyWidth);
   layout_.Place(rect, alignment_);
+  if (wraps_ || layout_.GetWidth() <= rect.Width) return;
+  // As little as it takes to show the caret, and never so far that room is left at the end.
+  const float start = layout_.GetCaret(0).X;
+  const float caret = selection_ ? layout_.GetCaret(selection_->Caret).X - start : 0;
+  const float end = std::max(layout_.GetWidth(), caret);
+  slide_ = std::max(std::min({slide_, caret, end - rect.Width}), caret - rect.Width);
+  const float shift = rect.X - start - slide_;
+  layout_.Place({rect.X + shift, rect.Y, rect.Width, rect.Height}, alignment_);
 }
 
-float Label::GetPreferredHeight(float width) {
+bool Label::IsInView(const Rect& rect, float from, float to) const {
+  constexpr float kRounding = 1.5F;  // Lines begin at whole units.
+  return wraps_ || (from >= rect.X - kRounding && to <= rect.GetRight() + kRounding);
+}
+
+Vector2 Label::Measure(float width) {
+  if (std::exchange(measured_for_, width) == width) return measured_;
   ShapeText();
   layout_.Arrange(static_cast<float>(std::max(font_size_, 1)), width);
-  return layout_.GetHeight();
+  measured_ = {layout_.GetWidth(), layout_.GetHeight()};
+  return measured_;
 }
 
-float Label::GetPreferredWidth() {
-  ShapeText();
-  layout_.Arrange(static_cast<float>(std::max(font_size_, 1)), kAnyWidth);
-  return layout_.GetWidth();
-}
+float Label::GetPreferredHeight(float width) { return Measure(wraps_ ? width : kAnyWidth).Y; }
+float Label::GetPreferredWidth() { return Measure(kAnyWidth).X; }
 
 size_t Label::FindCharacter(Vector2 point) {
   Arrange(GetRect());
@@ -91,7 +106,7 @@ uint32_t Label::GetSourceVersion() const { return GlyphAtlas::Get().GetGeneratio
 
 void Label::Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) {
   Arrange(rect);
-  if (selection_) FillSelection(mesh);
+  if (selection_) FillSelection(mesh, rect);
   const int pixel_size = GetPixelSize(layout_.GetFontSize(), pixels_per_unit);
   const float unit = layout_.GetFontSize() / static_cast<float>(pixel_size);
   const Color32 own_tint(GetColor());
@@ -104,29 +119,30 @@ void Label::Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) {
       // Whoever fades the label fades all of it.
       if (next_tint->IsSet) tint.A = static_cast<uint8_t>(tint.A * own_tint.A / 255);
     }
-    if (glyph.IsBlank) continue;
+    const float size = layout_.GetFontSize();
+    const float end = glyph.Position.X + glyph.Shape.Advance * size;
+    if (glyph.IsBlank || !IsInView(rect, glyph.Position.X, end)) continue;
     const AtlasGlyph& drawn = GlyphAtlas::Get().Find(glyph.Face, glyph.Shape.Glyph, pixel_size);
     if (drawn.Place.Width == 0) continue;
-    const float size = layout_.GetFontSize();
     const float x = glyph.Position.X + glyph.Shape.OffsetX * size + drawn.Place.X * unit;
     const float y = glyph.Position.Y + glyph.Shape.OffsetY * size + drawn.Place.Y * unit;
     mesh.Add({x, y, drawn.Place.Width * unit, drawn.Place.Height * unit}, drawn.Part, tint);
   }
 }
 
-void Label::FillSelection(MeshBuilder& mesh) const {
+void Label::FillSelection(MeshBuilder& mesh, const Rect& rect) const {
   const Rect opaque = GlyphAtlas::Get().GetOpaquePart();
   const float size = layout_.GetFontSize();
   const float bottom = -0.25F * size;
   const float height = 1.2F * size;
-  for (size_t i = selection_->First; i < selection_->End; i++) {
+  const auto [first, end] = std::minmax(selection_->Anchor, selection_->Caret);
+  for (size_t i = first; i < end; i++) {
     const Vector2 from = layout_.GetCaret(i);
     const Vector2 to = layout_.GetCaret(i + 1);
-    if (to.Y != from.Y) continue;
+    if (to.Y != from.Y || !IsInView(rect, from.X, to.X)) continue;
     mesh.Add({from.X, from.Y + bottom, to.X - from.X, height}, opaque, Color32(selection_->Tint));
   }
-  if (!selection_->ShowsCaret) return;
-  const Vector2 caret = layout_.GetCaret(selection_->End);
+  const Vector2 caret = layout_.GetCaret(selection_->Caret);
   mesh.Add({caret.X, caret.Y + bottom, std::max(size / 16, 1.0F), height}, opaque,
            Color32(GetColor()));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -25,9 +26,9 @@ struct TextGenerationSettings {
 
 /// What the player has marked in a text that is being edited.
 struct TextSelection {
-  size_t First = 0;
-  size_t End = 0;  // As `First` for a mere caret.
-  bool ShowsCaret = false;
+  // In characters; alike if nothing is marked.
+  size_t Anchor = 0;
+  size_t Caret = 0;
   Color Tint;
 };
 
@@ -56,6 +57,9 @@ class Label final : public CopyableComponent<Label, Graphic> {
   /// True until it is set; what players type must not look like the game's own words.
   bool HasMarkup() const { return has_markup_; }
   void SetMarkup(bool has_markup);
+  /// True until it is set. Otherwise what lies beyond its sides is left out, and the text slides so
+  /// that a caret stays in view.
+  void SetWraps(bool wraps);
 
   TextGenerationSettings GetGenerationSettings(Vector2 size) const;
   /// Of all lines, if they may be so wide.
@@ -73,7 +77,9 @@ class Label final : public CopyableComponent<Label, Graphic> {
  private:
   void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
   uint32_t GetSourceVersion() const override;
-  void FillSelection(MeshBuilder& mesh) const;
+  void FillSelection(MeshBuilder& mesh, const Rect& rect) const;
+  /// Whether this stretch of a line is shown.
+  bool IsInView(const Rect& rect, float from, float to) const;
 
   /// Sets `field`, and the text anew if that is a change.
   template <class T>
@@ -84,6 +90,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
   }
   void MarkTextChanged();
   void ShapeText();
+  Vector2 Measure(float width);
   void Arrange(const Rect& rect);
 
   std::string text_;
@@ -94,10 +101,15 @@ class Label final : public CopyableComponent<Label, Graphic> {
   int largest_size_ = 40;
   TextAnchor alignment_ = TextAnchor::UpperLeft;
   bool has_markup_ = true;
+  bool wraps_ = true;
   std::optional<TextSelection> selection_;
+  float slide_ = 0;  // To the left, in units.
 
   TextLayout layout_;
   bool is_shaped_ = false;
+  // Layout groups ask in every frame. The width is no number until the text has been measured.
+  float measured_for_ = NAN;
+  Vector2 measured_;
 };
 
 /// Prepares what texts need, so that nothing stalls when they are shown.

@@ -39,12 +39,31 @@ Ref<Label> AddLabel(const Ref<SceneObject>& canvas, const Rect& place, std::stri
 TEST(Label, ShowsAllLanguagesOfTheGame) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas();
-  float y = 2;
-  for (const char* text : {"¿Listo? Prêt ? Größe", "Città, Coração, Готов к бою",
-                           "准备战斗 準備戰鬥", "戦闘準備、いいね！カード", "전투 준비 완료"}) {
-    AddLabel(canvas, {4, y, 180, 20}, text);
-    y += 18;
+  const std::pair<const char*, const char*> kTexts[] = {
+      {"en-US", "Ready? The “arena” waits…"}, {"es-LA", "¿Listo? ¡Mañana acción!"},
+      {"fr-FR", "Prêt ? Ça, c’est l’œuvre"},  {"de-DE", "Größe „für“ Äxte: 5 €"},
+      {"it-IT", "Città, perché più così"},    {"pt-BR", "Coração, missões, você"},
+      {"ru-RU", "Готов к бою? Ещё №1"},       {"zh-CN", "准备战斗，直到胜利。"},
+      {"zh-TW", "準備戰鬥，直到勝利。"},      {"ja-JP", "戦闘準備、直ちにカード"},
+      {"ko-KR", "전투 준비 완료, 승리!"}};
+  std::vector<std::string> warnings;
+  const Subscription console = Console::Subscribe(
+      [&](const std::string& line, const std::string&, ConsoleType) { warnings.push_back(line); });
+  float y = 1;
+  for (const auto& [language, text] : kTexts) {
+    Font::SetLanguage(language);
+    AddLabel(canvas, {4, y, 60, 20}, language);
+    AddLabel(canvas, {70, y, 240, 20}, text);
+    application.Step();
+    y += 16;
   }
+  EXPECT_EQ(application.Compare("languages"), "");
+  EXPECT_EQ(warnings, std::vector<std::string>()) << "no character is missing";
+}
+
+TEST(Label, ShowsColorsLinesAndMarks) {
+  PictureApplication application;
+  const Ref<SceneObject> canvas = AddCanvas();
   // The same character as Chinese and Japanese readers know it.
   Font::SetLanguage("zh-CN");
   const Ref<Label> chinese = AddLabel(canvas, {190, 2, 60, 40}, "骨");
@@ -65,8 +84,7 @@ TEST(Label, ShowsAllLanguagesOfTheGame) {
   fitted->SetBestFit(true);
   fitted->SetAlignment(TextAnchor::LowerRight);
   AddLabel(canvas, {165, 140, 150, 30}, "a\U0010ABCDb")
-      ->SetSelection(
-          TextSelection{.First = 0, .End = 2, .ShowsCaret = true, .Tint = {0.2F, 0.4F, 0.9F, 1}});
+      ->SetSelection(TextSelection{.Anchor = 0, .Caret = 2, .Tint = {0.2F, 0.4F, 0.9F, 1}});
   EXPECT_EQ(application.Compare("labels"), "");
 }
 

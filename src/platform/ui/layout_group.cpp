@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "platform/numbers.h"
 #include "platform/scene_object.h"
@@ -15,40 +16,38 @@ static std::vector<LayoutGroup*> groups;
 void LayoutGroup::OnEnable() { groups.push_back(this); }
 void LayoutGroup::OnDisable() { std::erase(groups, this); }
 
-std::vector<Ref<SceneObject>> LayoutGroup::GetChildren() const {
-  std::vector<Ref<SceneObject>> children;
-  const Ref<SceneObject> object = GetObject();
-  for (int i = 0; i < object->GetChildCount(); i++) {
-    const Ref<SceneObject> child = object->GetChild(i);
-    if (child->IsActive() && child->Get<RectTransform>()) children.push_back(child);
+void LayoutGroup::VisitChildren(auto&& visit) const {
+  const SceneObject& object = *GetObject();
+  for (int i = 0; i < object.GetChildCount(); i++) {
+    const SceneObject& child = *object.GetChild(i);
+    const Ref<RectTransform> frame = child.IsActive() ? child.Get<RectTransform>() : nullptr;
+    if (frame) visit(*frame);
   }
-  return children;
 }
 
-void LayoutGroup::Place(const Ref<SceneObject>& child, Vector2 place, Vector2 size) {
-  const Ref<RectTransform> frame = child->Get<RectTransform>();
-  const auto set = [&](Vector2 now, Vector2 value, void (RectTransform::*change)(Vector2)) {
-    if (!(now == value)) (*frame.*change)(value);
-  };
-  set(frame->GetAnchorMin(), {0, 1}, &RectTransform::SetAnchorMin);
-  set(frame->GetAnchorMax(), {0, 1}, &RectTransform::SetAnchorMax);
-  set(frame->GetSizeDelta(), size, &RectTransform::SetSizeDelta);
-  const Vector2 pivot = frame->GetPivot();
-  set(frame->GetAnchoredPosition(), {place.X + size.X * pivot.X, -place.Y - size.Y * (1 - pivot.Y)},
-      &RectTransform::SetAnchoredPosition);
+int LayoutGroup::CountChildren() const {
+  int count = 0;
+  VisitChildren([&](const RectTransform&) { count++; });
+  return count;
+}
+
+void LayoutGroup::Place(RectTransform& child, Vector2 place, Vector2 size) {
+  child.SetAnchorMin({0, 1});
+  child.SetAnchorMax({0, 1});
+  child.SetSizeDelta(size);
+  const Vector2 pivot = child.GetPivot();
+  child.SetAnchoredPosition({place.X + size.X * pivot.X, -place.Y - size.Y * (1 - pivot.Y)});
+}
+
+static int GetDepth(const LayoutGroup* group) {
+  int depth = 0;
+  for (Ref<SceneObject> above = group->GetObject(); above; above = above->GetParent()) depth++;
+  return depth;
 }
 
 void LayoutGroup::ArrangeAll() {
-  const auto get_depth = [](const LayoutGroup* group) {
-    int depth = 0;
-    for (Ref<SceneObject> above = group->GetObject()->GetParent(); above;
-         above = above->GetParent()) {
-      depth++;
-    }
-    return depth;
-  };
   // Outer groups settle the sizes of inner ones.
-  std::ranges::stable_sort(groups, {}, get_depth);
+  if (!std::ranges::is_sorted(groups, {}, GetDepth)) std::ranges::sort(groups, {}, GetDepth);
   for (LayoutGroup* group : groups) {
     const Ref<RectTransform> frame = group->GetObject()->Get<RectTransform>();
     if (frame) group->Arrange({frame->GetRect().Width, frame->GetRect().Height});
@@ -77,8 +76,7 @@ GridLayout::Cells GridLayout::Count(int count, Vector2 space) const {
 }
 
 Vector2 GridLayout::GetPreferredSize(Vector2 space) const {
-  const auto count = static_cast<int>(GetChildren().size());
-  const Cells cells = Count(count, space);
+  const Cells cells = Count(CountChildren(), space);
   const auto get_length = [](int number, float cell, float spacing) {
     return static_cast<float>(number) * (cell + spacing) - spacing;
   };
@@ -87,26 +85,28 @@ Vector2 GridLayout::GetPreferredSize(Vector2 space) const {
 }
 
 void GridLayout::Arrange(Vector2 size) {
-  const std::vector<Ref<SceneObject>> children = GetChildren();
-  const Cells cells = Count(static_cast<int>(children.size()), size);
-  for (int i = 0; i < static_cast<int>(children.size()); i++) {
+  const Cells cells = Count(CountChildren(), size);
+  int i = 0;
+  VisitChildren([&](RectTransform& child) {
     const bool by_row = StartAxis == Axis::Horizontal;
     const int column = by_row ? i % cells.Columns : i / cells.Rows;
     const int row = by_row ? i / cells.Columns : i % cells.Rows;
-    Place(children[static_cast<size_t>(i)],
+    Place(child,
           {Margins.Left + static_cast<float>(column) * (CellSize.X + Spacing.X),
            Margins.Top + static_cast<float>(row) * (CellSize.Y + Spacing.Y)},
           CellSize);
-  }
+    i++;
+  });
 }
 
-Vector2 LineLayout::Measure(const Ref<SceneObject>& child, Vector2 space) const {
-  const Rect& rect = child->Get<RectTransform>()->GetRect();
+Vector2 LineLayout::Measure(const RectTransform& child, Vector2 space) const {
+  const Ref<SceneObject> object = child.GetObject();
+  const Rect& rect = child.GetRect();
   Vector2 size = {rect.Width, rect.Height};
-  if (const Ref<LayoutGroup> group = child->Get<LayoutGroup>(); group && group->IsEnabled()) {
+  if (const Ref<LayoutGroup> group = object->Get<LayoutGroup>(); group && group->IsEnabled()) {
     size = group->GetPreferredSize(Direction == Axis::Vertical ? Vector2{size.X, space.Y}
                                                                : Vector2{space.X, size.Y});
-  } else if (const Ref<Label> label = child->Get<Label>(); label && label->IsEnabled()) {
+  } else if (const Ref<Label> label = object->Get<Label>(); label && label->IsEnabled()) {
     if (Direction == Axis::Vertical) size.Y = label->GetPreferredHeight(size.X);
     if (Direction == Axis::Horizontal) size.X = label->GetPreferredWidth();
   }
@@ -114,22 +114,21 @@ Vector2 LineLayout::Measure(const Ref<SceneObject>& child, Vector2 space) const 
 }
 
 Vector2 LineLayout::GetPreferredSize(Vector2 space) const {
-  const std::vector<Ref<SceneObject>> children = GetChildren();
   const bool is_vertical = Direction == Axis::Vertical;
-  float length = Spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1);
+  float length = Spacing * static_cast<float>(std::max(CountChildren(), 1) - 1);
   float breadth = 0;
-  for (const Ref<SceneObject>& child : children) {
+  VisitChildren([&](const RectTransform& child) {
     const Vector2 size = Measure(child, space);
     length += is_vertical ? size.Y : size.X;
     breadth = std::max(breadth, is_vertical ? size.X : size.Y);
-  }
+  });
   return {Margins.Left + Margins.Right + (is_vertical ? breadth : length),
           Margins.Top + Margins.Bottom + (is_vertical ? length : breadth)};
 }
 
 void LineLayout::Arrange(Vector2 size) {
   Vector2 place = {Margins.Left, Margins.Top};
-  for (const Ref<SceneObject>& child : GetChildren()) {
+  VisitChildren([&](RectTransform& child) {
     const Vector2 needed = Measure(child, size);
     Place(child, place, needed);
     if (Direction == Axis::Vertical) {
@@ -137,7 +136,7 @@ void LineLayout::Arrange(Vector2 size) {
     } else {
       place.X += needed.X + Spacing;
     }
-  }
+  });
 }
 
 }  // namespace Pellix::inline Platform

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <vector>
-
 #include "platform/component.h"
 #include "platform/enum_table.h"
 #include "platform/vector.h"
 
 namespace Pellix::inline Platform {
+
+class RectTransform;
 
 PELLIX_ENUM(Axis, Horizontal, Vertical);
 PELLIX_ENUM(GridConstraint, Flexible, FixedColumns, FixedRows);
@@ -29,10 +29,11 @@ class LayoutGroup : public Component {
   LayoutGroup() = default;
   LayoutGroup(const LayoutGroup& other) = default;
 
-  /// The active ones that have a rectangle.
-  std::vector<Ref<SceneObject>> GetChildren() const;
+  /// Calls `visit` with the `RectTransform` of each active child that has one.
+  void VisitChildren(auto&& visit) const;
+  int CountChildren() const;
   /// Gives a child its size and its place, measured from the group's upper left corner to its own.
-  static void Place(const Ref<SceneObject>& child, Vector2 place, Vector2 size);
+  static void Place(RectTransform& child, Vector2 place, Vector2 size);
 
  private:
   friend class UserInterface;
@@ -80,7 +81,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
 
  private:
   void Arrange(Vector2 size) override;
-  Vector2 Measure(const Ref<SceneObject>& child, Vector2 space) const;
+  Vector2 Measure(const RectTransform& child, Vector2 space) const;
 };
 
 }  // namespace Pellix::inline Platform

@@ -113,6 +113,26 @@ TEST(ScrollView, GoesWhereItIsToldThroughTheNextLayout) {
   EXPECT_EQ(list.View->GetNormalizedPosition(), (Vector2{0, 0}));
 }
 
+TEST(ScrollView, StaysWhereItIsWhileItIsLocked) {
+  List list;
+  list.View->SetNormalizedPosition({0, 0.5F});
+  list.Canvas.Step();
+  list.View->SetVertical(false);
+  for (int i = 0; i < 10; i++) list.Canvas.Step();
+  EXPECT_EQ(GetCorner(list.Rows), (Vector2{0, -150}));
+}
+
+TEST(ScrollView, FollowsOneFingerAtATime) {
+  List list;
+  list.Canvas.Press({0, -80}, 1);
+  list.Canvas.Move({0, -60}, 1);
+  list.Canvas.Press({0, 80}, 2);
+  list.Canvas.Move({0, 0}, 2);
+  list.Canvas.Lift({0, 0}, 2);
+  list.Canvas.Move({0, 40}, 1);
+  EXPECT_EQ(GetCorner(list.Rows).Y, -100);
+}
+
 TEST(ScrollView, TakesOverATouchThatMoves) {
   List list;
   const Ref<SceneObject> row = list.Rows->GetChild(1);

@@ -1,9 +1,11 @@
 #include "platform/ui/pointer_input_module.h"
 
-#include <algorithm>
+#include <functional>
+#include <utility>
 
 #include "platform/input/input.h"
 #include "platform/scene_object.h"
+#include "platform/step_list.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/selectable.h"
@@ -12,7 +14,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-std::vector<PointerInputModule*> modules;
+StepList<PointerInputModule> modules;
 
 Ref<SceneObject> FindTopmost(const EventSystem& system, const PointerData& pointer) {
   static std::vector<RaycastResult> hits;
@@ -55,12 +57,15 @@ void Release(const Ref<SceneObject>& target, const PointerData& pointer) {
 
 }  // namespace
 
-void PointerInputModule::OnEnable() { modules.push_back(this); }
+void PointerInputModule::OnEnable() { modules.Add(*this); }
 void PointerInputModule::OnDisable() {
-  std::erase(modules, this);
-  // Nobody else would let go.
+  modules.Remove(*this);
+  LetGo();
+}
+
+void PointerInputModule::LetGo() {
   for (const auto& [id, press] : std::exchange(presses_, {})) {
-    if (press.Scroller) press.Scroller->EndDrag();
+    if (press.IsScrolling && press.Scroller) press.Scroller->EndDrag();
     Release(press.Target, pointers_[id]);
   }
 }
@@ -73,18 +78,18 @@ PointerData* PointerInputModule::GetPointerData(int id, bool create) {
 
 void PointerInputModule::StepCurrent() {
   const Ref<EventSystem> system = EventSystem::GetCurrent();
-  if (!system) return;
-  const auto belongs = [&](const PointerInputModule* module) {
-    return module->GetObject() == system->GetObject();
-  };
-  const auto module = std::ranges::find_if(modules, belongs);
-  if (module != modules.end()) (*module)->Step(*system);
+  modules.Step([&](PointerInputModule& module) {
+    const bool is_current = system && module.GetObject() == system->GetObject();
+    if (is_current) return module.Step(*system);
+    // It will not see its fingers lift.
+    module.LetGo();
+  });
 }
 
 void PointerInputModule::Step(EventSystem& system) {
   // Handlers may end the module or its system; both stay in memory until the frame is over.
   const Ref<PointerInputModule> self = this;
-  for (int i = 0; i < Input::GetTouchCount() && self; i++) {
+  for (int i = 0; i < Input::GetTouchCount() && self && IsEnabled(); i++) {
     const Touch& touch = Input::GetTouch(i);
     GetPointerData(touch.FingerId, /*create=*/true)->Position = touch.Position;
     const PointerData pointer = {touch.FingerId, touch.Position};
@@ -120,8 +125,9 @@ void PointerInputModule::Move(const EventSystem& system, const PointerData& poin
   const bool is_far =
       Length(pointer.Position - press.Start) > static_cast<float>(system.GetDragThreshold());
   if (press.Scroller && !press.IsScrolling && is_far && press.Scroller->CanScroll()) {
-    press.IsScrolling = true;
-    press.Scroller->BeginDrag(pointer);
+    // A list follows one finger at a time.
+    press.IsScrolling = !press.Scroller->IsDragged();
+    if (press.IsScrolling) press.Scroller->BeginDrag(pointer);
     return Release(std::exchange(press.Target, nullptr), pointer);
   }
   if (press.IsScrolling && press.Scroller) press.Scroller->Drag(pointer);
@@ -134,7 +140,7 @@ void PointerInputModule::End(const EventSystem& system, const PointerData& point
   if (found == presses_.end()) return;
   const Press press = found->second;
   presses_.erase(found);
-  if (press.Scroller) press.Scroller->EndDrag();
+  if (press.IsScrolling && press.Scroller) press.Scroller->EndDrag();
   // Looked for first: what hears of the release may move or hide it.
   const bool is_clicked =
       press.Target && !is_canceled && FindListener(FindTopmost(system, pointer)) == press.Target;

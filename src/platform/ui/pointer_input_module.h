@@ -40,6 +40,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
+  /// Ends all presses without a click.
+  void LetGo();
   void TurnWheel(const EventSystem& system) const;
 
   std::map<int, PointerData> pointers_;

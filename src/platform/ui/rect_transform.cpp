@@ -28,8 +28,7 @@ void RectTransform::Follow() {
   const Vector2 size = {parent.Width * (anchor_max_.X - anchor_min_.X) + size_delta_.X,
                         parent.Height * (anchor_max_.Y - anchor_min_.Y) + size_delta_.Y};
   const Rect rect = {-size.X * pivot_.X, -size.Y * pivot_.Y, size.X, size.Y};
-  const bool is_same = rect.X == rect_.X && rect.Y == rect_.Y && rect.Width == rect_.Width &&
-                       rect.Height == rect_.Height;
+  const bool is_same = rect == rect_;
   if (is_same && point.X == anchor_point_.X && point.Y == anchor_point_.Y) return;
   const Vector2 shift = point - anchor_point_;
   rect_ = rect;
@@ -43,25 +42,22 @@ void RectTransform::Follow() {
   }
 }
 
-void RectTransform::SetAnchorMin(Vector2 anchor) {
-  anchor_min_ = anchor;
-  Follow();
-}
-void RectTransform::SetAnchorMax(Vector2 anchor) {
-  anchor_max_ = anchor;
-  Follow();
-}
-void RectTransform::SetPivot(Vector2 pivot) {
-  pivot_ = pivot;
-  Follow();
-}
-void RectTransform::SetSizeDelta(Vector2 delta) {
-  size_delta_ = delta;
+void RectTransform::Change(Vector2& field, Vector2 value) {
+  // One that has yet to wake may not know its parent's rectangle.
+  if (field == value && GetObject()->IsActiveInHierarchy()) return;
+  field = value;
   Follow();
 }
 
+void RectTransform::SetAnchorMin(Vector2 anchor) { Change(anchor_min_, anchor); }
+void RectTransform::SetAnchorMax(Vector2 anchor) { Change(anchor_max_, anchor); }
+void RectTransform::SetPivot(Vector2 pivot) { Change(pivot_, pivot); }
+void RectTransform::SetSizeDelta(Vector2 delta) { Change(size_delta_, delta); }
+
 void RectTransform::SetSize(Vector2 size) {
-  SetSizeDelta(size - Vector2{rect_.Width, rect_.Height} + size_delta_);
+  const Rect parent = GetParentRect();
+  const Vector2 span = anchor_max_ - anchor_min_;
+  SetSizeDelta({size.X - parent.Width * span.X, size.Y - parent.Height * span.Y});
 }
 
 Vector3 RectTransform::GetAnchoredPosition3D() const {
@@ -69,7 +65,7 @@ Vector3 RectTransform::GetAnchoredPosition3D() const {
 }
 void RectTransform::SetAnchoredPosition3D(const Vector3& position) {
   const Vector3 local = position + Vector3{anchor_point_.X, anchor_point_.Y, 0};
-  GetObject()->SetLocalPosition(local);
+  if (GetObject()->GetLocalPosition() != local) GetObject()->SetLocalPosition(local);
 }
 
 Vector2 RectTransform::GetAnchoredPosition() const {

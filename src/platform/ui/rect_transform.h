@@ -6,7 +6,8 @@
 namespace Pellix::inline Platform {
 
 /// Gives a scene object a rectangle that follows its parent's. Size and place are right at once
-/// after every change, also of a parent. Its origin is the object's: the pivot.
+/// after every change, also of a parent. Its origin is the object's: the pivot. Setting what is
+/// set already costs its canvas nothing.
 class RectTransform final : public CopyableComponent<RectTransform> {
  public:
   // Where in the parent's rectangle, from (0, 0) to (1, 1), its lower left and upper right corners
@@ -43,6 +44,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   void OnWake() override { Follow(); }
   void OnParentChanged(Keep keep) noexcept override;
 
+  void Change(Vector2& field, Vector2 value);
   /// Takes over what the parent's rectangle says now, and hands it on.
   void Follow();
   /// In the parent's space.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <vector>
 
 #include "platform/scene_object.h"
@@ -36,6 +35,12 @@ void ScrollView::OnDisable() {
   std::erase(views, this);
   is_dragged_ = false;
   velocity_ = {};
+}
+
+void ScrollView::SetAxes(bool is_horizontal, bool is_vertical) {
+  is_horizontal_ = is_horizontal;
+  is_vertical_ = is_vertical;
+  if (CanScroll()) more_room_ = {is_horizontal ? ENDLESS : 0, is_vertical ? ENDLESS : 0};
 }
 
 Ref<RectTransform> ScrollView::GetViewport() const { return GetFirstChild(GetObject()); }
@@ -91,6 +96,7 @@ void ScrollView::TurnWheel(float delta) {
   const Vector2 range = GetRange();
   float& offset = is_vertical_ ? offset_.Y : offset_.X;
   const float limit = is_vertical_ ? range.Y : range.X;
+  velocity_ = {};
   if (CanScroll()) offset = std::clamp(offset - delta * 10 * kNotch, 0.0F, limit);
 }
 
@@ -99,13 +105,9 @@ void ScrollView::FitContent() const {
   const Ref<LayoutGroup> group = content ? content->GetObject()->Get<LayoutGroup>() : nullptr;
   if (!group || !group->IsEnabled()) return;
   const Rect& viewport = GetViewport()->GetRect();
-  constexpr float kEndless = std::numeric_limits<float>::infinity();
-  const Vector2 needed = group->GetPreferredSize(
-      {is_horizontal_ ? kEndless : viewport.Width, is_vertical_ ? kEndless : viewport.Height});
-  const Vector2 size = {is_horizontal_ ? std::max(needed.X, viewport.Width) : viewport.Width,
-                        is_vertical_ ? std::max(needed.Y, viewport.Height) : viewport.Height};
-  const Rect& now = content->GetRect();
-  if (now.Width != size.X || now.Height != size.Y) content->SetSize(size);
+  const Vector2 needed =
+      group->GetPreferredSize(Vector2{viewport.Width, viewport.Height} + more_room_);
+  content->SetSize({std::max(needed.X, viewport.Width), std::max(needed.Y, viewport.Height)});
 }
 
 /// One axis of a view that nobody holds.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 
 #include "platform/component.h"
@@ -15,10 +16,11 @@ struct PointerData;
 /// it grows with its children.
 class ScrollView final : public CopyableComponent<ScrollView> {
  public:
+  // Where the player can drag it. With both off it keeps its layout and its position.
   bool IsHorizontal() const { return is_horizontal_; }
-  void SetHorizontal(bool scrolls) { is_horizontal_ = scrolls; }
+  void SetHorizontal(bool scrolls) { SetAxes(scrolls, is_vertical_); }
   bool IsVertical() const { return is_vertical_; }
-  void SetVertical(bool scrolls) { is_vertical_ = scrolls; }
+  void SetVertical(bool scrolls) { SetAxes(is_horizontal_, scrolls); }
 
   /// Null if there is none.
   Ref<RectTransform> GetViewport() const;
@@ -34,6 +36,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   bool CanScroll() const { return is_horizontal_ || is_vertical_; }
   /// A finger is down: what still moves stops.
   void Hold() { velocity_ = {}; }
+  bool IsDragged() const { return is_dragged_; }
   void BeginDrag(const PointerData& pointer);
   void Drag(const PointerData& pointer);
   void EndDrag() { is_dragged_ = false; }
@@ -42,9 +45,12 @@ class ScrollView final : public CopyableComponent<ScrollView> {
  private:
   friend class UserInterface;
 
+  static constexpr float ENDLESS = std::numeric_limits<float>::infinity();
+
   void OnEnable() override;
   void OnDisable() override;
 
+  void SetAxes(bool is_horizontal, bool is_vertical);
   Ref<RectTransform> GetContent() const;
   /// How far it can scroll.
   Vector2 GetRange() const;
@@ -58,6 +64,9 @@ class ScrollView final : public CopyableComponent<ScrollView> {
 
   bool is_horizontal_ = true;
   bool is_vertical_ = true;
+  /// The room that the layout of the contents has beyond the window, as of when it last could
+  /// scroll.
+  Vector2 more_room_ = {ENDLESS, ENDLESS};
   /// How far the contents have moved to the left and up.
   Vector2 offset_;
   Vector2 velocity_;  // Of the offset.

@@ -5,12 +5,13 @@
 
 namespace Pellix::inline Platform {
 
-std::unique_ptr<GlContext> OpenDisplay(Display display, int width, int height) {
+std::unique_ptr<GlContext> OpenDisplay(Display display, const std::string& title, int width,
+                                       int height) {
   switch (display) {
     case Display::None:
       break;
     case Display::Window:
-      return std::make_unique<Window>(width, height);
+      return std::make_unique<Window>(title, width, height);
     case Display::Memory:
       return std::make_unique<OffscreenContext>();
   }

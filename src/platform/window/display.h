@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "platform/exception.h"
 
@@ -24,6 +25,7 @@ class DisplayError : public Exception {
 };
 
 /// Null for `Display::None`. Throws `DisplayError`.
-std::unique_ptr<GlContext> OpenDisplay(Display display, int width, int height);
+std::unique_ptr<GlContext> OpenDisplay(Display display, const std::string& title, int width,
+                                       int height);
 
 }  // namespace Pellix::inline Platform

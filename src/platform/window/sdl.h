@@ -14,14 +14,19 @@ namespace Pellix::inline Platform {
   X(GL_SetAttribute)            \
   X(GL_SetSwapInterval)         \
   X(GL_SwapWindow)              \
+  X(GetClipboardText)           \
   X(GetCurrentDisplayMode)      \
   X(GetDisplayDPI)              \
   X(GetError)                   \
   X(GetWindowSize)              \
   X(Init)                       \
+  X(OpenURL)                    \
   X(PollEvent)                  \
   X(Quit)                       \
-  X(SetHint)
+  X(SetClipboardText)           \
+  X(SetHint)                    \
+  X(SetWindowTitle)             \
+  X(free)
 
 /// SDL, taken into memory when a window is asked for: servers do without it, and without the 17 ms
 /// that it and its libraries add to a start.

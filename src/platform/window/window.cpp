@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <memory>
 #include <vector>
 
 #include "platform/application.h"
@@ -68,6 +69,17 @@ void HandleMouseButton(const SDL_MouseButtonEvent& event) {
   InputEvents::SetMouseButton(button, event.state == SDL_PRESSED);
 }
 
+// The game's numbers of keys are SDL's.
+static_assert(KeyCode::HOME == SDLK_HOME && KeyCode::END == SDLK_END &&
+              KeyCode::LEFT == SDLK_LEFT && KeyCode::RIGHT == SDLK_RIGHT);
+
+void HandleKey(const SDL_KeyboardEvent& event) {
+  const SDL_Keysym& key = event.keysym;
+  InputEvents::SetKey(
+      key.sym == SDLK_KP_ENTER ? KeyCode::RETURN : key.sym, event.state == SDL_PRESSED,
+      {.Shift = (key.mod & KMOD_SHIFT) != 0, .Control = (key.mod & KMOD_CTRL) != 0});
+}
+
 void HandleWindow(uint8_t event) {
   switch (event) {
     case SDL_WINDOWEVENT_MINIMIZED:
@@ -94,7 +106,7 @@ void Handle(const SDL_Event& event) {
       return HandleWindow(event.window.event);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      return InputEvents::SetKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
+      return HandleKey(event.key);
     case SDL_TEXTINPUT:
       return InputEvents::TypeText(event.text.text);
     case SDL_MOUSEMOTION:
@@ -121,7 +133,7 @@ SDL_Window* CreateWithContext(int width, int height, int profile, int version, v
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version);
   constexpr int kAnywhere = SDL_WINDOWPOS_CENTERED;
   SDL_Window* window =
-      sdl.CreateWindow("Vantor", kAnywhere, kAnywhere, width, height,
+      sdl.CreateWindow("", kAnywhere, kAnywhere, width, height,
                        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   context = window ? sdl.GL_CreateContext(window) : nullptr;
   if (window && !context) sdl.DestroyWindow(window);
@@ -130,7 +142,7 @@ SDL_Window* CreateWithContext(int width, int height, int profile, int version, v
 
 }  // namespace
 
-Window::Window(int width, int height) {
+Window::Window(const std::string& title, int width, int height) {
   const Sdl& sdl = Sdl::Get();
   // A finger is no mouse and a mouse no finger until we say so; signals are the application's.
   for (const char* hint : {SDL_HINT_TOUCH_MOUSE_EVENTS, SDL_HINT_MOUSE_TOUCH_EVENTS}) {
@@ -149,6 +161,7 @@ Window::Window(int width, int height) {
   }
   // The frame loop keeps the time; waiting for a display that is switched off would stop the game.
   sdl.GL_SetSwapInterval(0);
+  sdl.SetWindowTitle(window_, title.c_str());
   open_window = window_;
 }
 
@@ -178,6 +191,8 @@ void Window::ReadEvents() {
   while (Sdl::Get().PollEvent(&event)) Handle(event);
 }
 
+bool Window::IsOpen() { return open_window != nullptr; }
+
 int Window::GetRefreshRate() {
   SDL_DisplayMode mode{};
   if (open_window) Sdl::Get().GetCurrentDisplayMode(0, &mode);
@@ -188,6 +203,20 @@ float Window::GetDpi() {
   float dpi = 0;
   if (open_window) Sdl::Get().GetDisplayDPI(0, &dpi, nullptr, nullptr);
   return dpi;
+}
+
+std::string Window::GetClipboardText() {
+  if (!open_window) return "";
+  const std::unique_ptr<char, void (*)(void*)> text(Sdl::Get().GetClipboardText(), Sdl::Get().free);
+  return text ? text.get() : "";
+}
+
+void Window::SetClipboardText(const std::string& text) {
+  if (open_window) Sdl::Get().SetClipboardText(text.c_str());
+}
+
+bool Window::OpenInBrowser(const std::string& address) {
+  return open_window && Sdl::Get().OpenURL(address.c_str()) == 0;
 }
 
 }  // namespace Pellix::inline Platform

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "platform/rendering/gl/gl_context.h"
 
 struct SDL_Window;
@@ -10,19 +12,26 @@ namespace Pellix::inline Platform {
 class Window final : public GlContext {
  public:
   /// Throws `DisplayError`.
-  Window(int width, int height);
+  Window(const std::string& title, int width, int height);
   ~Window() override;
 
   int GetWindowWidth() const override;
   int GetWindowHeight() const override;
   void SwapBuffers() override;
 
+  static bool IsOpen();
   /// Passes on what has happened since the last call: input, pause, focus and the wish to quit.
   static void ReadEvents();
   /// Of the display, in Hz.
   static int GetRefreshRate();
   /// Of the display; 0 if it does not tell.
   static float GetDpi();
+
+  // What the desktop shares between its programs.
+  static std::string GetClipboardText();
+  static void SetClipboardText(const std::string& text);
+  /// Returns at once; false if nothing could be started.
+  static bool OpenInBrowser(const std::string& address);
 
  private:
   SDL_Window* window_ = nullptr;

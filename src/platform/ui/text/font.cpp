@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <optional>
+#include <unordered_set>
 #include <vector>
 
 #include "platform/console.h"
@@ -24,7 +25,7 @@ struct Fonts {
   std::vector<std::unique_ptr<Font>> Found;
   /// Opened when a text first needs them.
   std::array<std::optional<std::unique_ptr<FontFace>>, kFiles.size()> Shipped;
-  std::vector<char32_t> Missing;  // Characters that have been reported.
+  std::unordered_set<char32_t> Missing;  // Characters that have been reported.
   std::string Language = "en-US";
 };
 Fonts fonts;
@@ -77,8 +78,7 @@ const FontFace* Font::FindFace(char32_t character) const {
     if (face && face->Has(character)) return face;
   }
   const FontFace* main_face = GetMainFace();
-  if (main_face && character >= ' ' && std::ranges::count(fonts.Missing, character) == 0) {
-    fonts.Missing.push_back(character);
+  if (main_face && character >= ' ' && fonts.Missing.insert(character).second) {
     Console::Write(ConsoleType::Warning,
                    Format("No font has the character U+{0:X4}", static_cast<uint32_t>(character)));
   }

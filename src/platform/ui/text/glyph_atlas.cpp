@@ -54,9 +54,10 @@ void GlyphAtlas::BeginAnew() {
   row_height_ = kOpaqueSide + 1;
 }
 
-Rect GlyphAtlas::GetOpaquePart() const {
+Rect GlyphAtlas::GetOpaquePart() {
+  if (!texture_) BeginAnew();
   // Away from its edges, so that no neighbour mixes in.
-  const float middle = kOpaqueSide / 2.0F / static_cast<float>(texture_ ? texture_->GetWidth() : 1);
+  const float middle = kOpaqueSide / 2.0F / static_cast<float>(texture_->GetWidth());
   return {middle, middle, 0, 0};
 }
 

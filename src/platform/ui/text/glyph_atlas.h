@@ -28,7 +28,7 @@ class GlyphAtlas {
   /// Counts up when all glyphs have lost their places.
   uint32_t GetGeneration() const { return generation_; }
   /// A place where the texture is opaque, for lines and areas between the glyphs.
-  Rect GetOpaquePart() const;
+  Rect GetOpaquePart();
   /// A null face gives an empty box. `pixel_size` is at least 1.
   const AtlasGlyph& Find(const FontFace* face, uint32_t glyph, int pixel_size);
 

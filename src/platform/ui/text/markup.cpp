@@ -10,6 +10,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr std::string_view kOpening = "<color=#";
+constexpr std::string_view kLongestTag = "<color=#rrggbbaa>";
 constexpr std::string_view kClosing = "</color>";
 
 /// "rrggbb" or "rrggbbaa".
@@ -34,7 +35,7 @@ void ReadMarkup(std::string_view text, bool has_tags, std::u32string& characters
   open.clear();
   while (!text.empty()) {
     if (has_tags && text.starts_with(kOpening)) {
-      const size_t end = text.find('>');
+      const size_t end = text.substr(0, kLongestTag.size()).find('>');
       const auto color = end == text.npos
                              ? std::nullopt
                              : ReadColor(text.substr(kOpening.size(), end - kOpening.size()));

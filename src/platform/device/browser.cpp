@@ -1,0 +1,29 @@
+#include "platform/device/browser.h"
+
+#include <algorithm>
+#include <string>
+
+#include "platform/console.h"
+#include "platform/format.h"
+#include "platform/text.h"
+#include "platform/window/window.h"
+
+namespace Pellix::inline Platform {
+
+static bool IsWebPage(std::string_view address) {
+  const std::string lower = Text::ToLower(address);
+  return (lower.starts_with("http://") || lower.starts_with("https://")) &&
+         std::ranges::none_of(address, [](unsigned char byte) { return byte < ' '; });
+}
+
+void OpenUrl(std::string_view address) {
+  // The query may say who the player is.
+  const std::string_view page = address.substr(0, address.find('?'));
+  if (!IsWebPage(address)) {
+    Console::Write(ConsoleType::Plain, Format("Not opened, since it is no web page: {0}", page));
+  } else if (!Window::OpenInBrowser(std::string(address))) {
+    Console::Write(ConsoleType::Plain, Format("Not opened, since there is no browser: {0}", page));
+  }
+}
+
+}  // namespace Pellix::inline Platform

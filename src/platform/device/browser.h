@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+
+namespace Pellix::inline Platform {
+
+/// Shows a web page in the player's browser and returns at once; the window may lose its focus.
+///
+/// Addresses come from servers, and the desktop would start any program or file for them. So all
+/// but "http://" and "https://" only leave a line on the console, as does everything without a
+/// window.
+void OpenUrl(std::string_view address);
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "platform/device/browser.h"
+#include "platform/device/platform_manager_bridge.h"
+#include "platform/device/plugin_activity.h"
+#include "platform/device/plugin_receiver.h"
+#include "platform/device/system_info.h"
+#include "platform/folders.h"
+#include "platform/scene_object.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+namespace {
+
+class DeviceTest : public testing::Test {
+ protected:
+  DeviceTest() { setenv("LC_ALL", "pt_BR.UTF-8", 1); }
+  ~DeviceTest() override { unsetenv("LC_ALL"); }
+
+  static void ScheduleNotification() {
+    PluginActivity::GetInstance().GetNotificationHandler().ScheduleLocalNotification(
+        "crate", "A crate waits", "bell", "1000", "crate", "crate");
+  }
+
+  std::vector<std::string> lines_;
+  Subscription console_ = Console::Subscribe(
+      [&](const std::string& line, const std::string&, ConsoleType) { lines_.push_back(line); });
+};
+
+TEST_F(DeviceTest, TellsTheTruthToPlayers) {
+  const TestApplication application({.ShippedFolder = GetSampleContent(),
+                                     .ShownOn = Display::Memory,
+                                     .Name = "Game",
+                                     .DeviceModel = "phone"});
+  EXPECT_EQ(PlatformManagerBridge::GetAppName(), "Game");
+  EXPECT_EQ(PlatformManagerBridge::GetLocale(), "pt_BR");
+  EXPECT_EQ(PluginActivity::GetModel(), "phone");
+  const auto free = static_cast<double>(std::filesystem::space(Folders::GetData()).available >> 20);
+  EXPECT_NEAR(PlatformManagerBridge::GetDiskSpaceAvailableMegabytes(), free, 500);
+  EXPECT_GT(SystemInfo::GetSystemMemoryMb(), 100);
+  EXPECT_TRUE(SystemInfo::GetOperatingSystem().starts_with("Linux "));
+  EXPECT_EQ(SystemInfo::GetReachability(), Reachability::ReachableViaLocalAreaNetwork);
+  setenv("LC_ALL", "C", 1);
+  EXPECT_EQ(PlatformManagerBridge::GetLocale(), std::nullopt);
+  lines_.clear();
+  ScheduleNotification();
+  EXPECT_EQ(lines_, std::vector<std::string>{"Notification crate for 1000: A crate waits"});
+}
+
+TEST_F(DeviceTest, AnswersAlikeOnAllServers) {
+  const TestApplication application({.Name = "Game"});
+  EXPECT_EQ(PlatformManagerBridge::GetAppName(), "");
+  EXPECT_EQ(PlatformManagerBridge::GetLocale(), std::nullopt);
+  EXPECT_EQ(PlatformManagerBridge::GetDiskSpaceAvailableMegabytes(), 2048);
+  EXPECT_EQ(PluginActivity::GetModel(), "");
+  EXPECT_EQ(PluginActivity::GetInstance().GetBatteryPercent(), 1);
+  EXPECT_EQ(SystemInfo::GetDeviceModel(), "linux");
+  ScheduleNotification();
+  PlatformManagerBridge::ShowAlert("Disk", "It is full", "OK", std::nullopt);
+  EXPECT_EQ(lines_, std::vector<std::string>{"Alert: Disk: It is full [OK]"});
+}
+
+TEST_F(DeviceTest, OpensNothingButWebPages) {
+  const TestApplication application;
+  for (const char* address :
+       {"HTTPS://example.com/help?player=7", "market://details?id=7", "file:///bin/sh", "--help"}) {
+    OpenUrl(address);
+  }
+  EXPECT_EQ(lines_, (std::vector<std::string>{
+                        "Not opened, since there is no browser: HTTPS://example.com/help",
+                        "Not opened, since it is no web page: market://details",
+                        "Not opened, since it is no web page: file:///bin/sh",
+                        "Not opened, since it is no web page: --help"}));
+}
+
+TEST_F(DeviceTest, CallsTheGameInTheNextFrame) {
+  struct Listener final : PluginReceiver {
+    void OnPluginMessage(const std::string& method, const std::string& text) override {
+      Heard += method + " " + text;
+    }
+    std::string Heard;
+  };
+  TestApplication application;
+  const Ref<Listener> listener = SceneObject::Create("Memory")->Add<Listener>();
+  PluginReceiver::Send("Nobody", "Warn", "5");
+  PluginReceiver::Send("Memory", "Warn", "80");
+  EXPECT_EQ(listener->Heard, "");
+  application.Step();
+  EXPECT_EQ(listener->Heard, "Warn 80");
+  EXPECT_TRUE(application.GetErrors().empty());
+}
+
+}  // namespace
+}  // namespace Pellix

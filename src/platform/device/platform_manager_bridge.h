@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Pellix::inline Platform {
+
+/// What a phone tells and does for the program as a whole.
+class PlatformManagerBridge {
+ public:
+  /// Empty on servers.
+  static std::string GetAppName();
+  /// Such as "en_US"; none on servers, and where the player has set none.
+  static std::optional<std::string> GetLocale();
+  /// Where the program keeps its data. Servers, and disks that do not tell, have 2048.
+  static int GetDiskSpaceAvailableMegabytes();
+  /// A line on the console; nobody answers it.
+  static void ShowAlert(std::string_view title, std::string_view message, std::string_view confirm,
+                        std::optional<std::string_view> cancel);
+
+  // What only phones have.
+  static std::string GetCurrencyCode() { return "NONE"; }
+  static int GetAPILevel() { return 0; }
+  static bool IsTablet() { return false; }
+  static bool GetAreHeadphonesConnected() { return false; }
+  static void GainAudioFocus() {}
+  static void EnableKeepScreenOnFlag() {}
+  static void DisableKeepScreenOnFlag() {}
+};
+
+}  // namespace Pellix::inline Platform
