@@ -1,5 +1,7 @@
 #include "script/any_value.h"
 
+#include <cmath>
+
 #include "platform/format.h"
 #include "platform/numbers.h"
 #include "platform/text.h"
@@ -27,13 +29,7 @@ struct ToTextVisitor {
   std::string operator()(const Ref<EngineObject>& value) const {
     return value ? value->ToText() : "";
   }
-  std::string operator()(const std::shared_ptr<ListBase>& list) const {
-    std::string text;
-    for (size_t i = 0; i < list->GetCount(); i++) {
-      text += (i == 0 ? "" : ", ") + list->GetItem(i).ToText();
-    }
-    return "[" + text + "]";
-  }
+  std::string operator()(const std::shared_ptr<ListBase>&) const { return "List"; }
 };
 
 template <class T>
@@ -44,7 +40,9 @@ int Order(const T& a, const T& b) {
 struct CompareVisitor {
   int operator()(bool a, bool b) const { return Order(a, b); }
   int operator()(int32_t a, int32_t b) const { return Order(a, b); }
-  int operator()(float a, float b) const { return Order(a, b); }
+  int operator()(float a, float b) const {
+    return std::isnan(a) || std::isnan(b) ? Order(std::isnan(b), std::isnan(a)) : Order(a, b);
+  }
   int operator()(const TextValue& a, const TextValue& b) const {
     return Order(Text::Compare(a.Get(), b.Get()), 0);
   }

@@ -23,7 +23,16 @@ struct ValueType;
 class TextValue {
  public:
   TextValue() = default;
-  explicit TextValue(std::string_view text) : text_(std::make_shared<const std::string>(text)) {}
+  explicit TextValue(std::string_view text) : text_(std::make_shared<std::string>(text)) {}
+
+  /// Copies keep the text that they have. Needs no new memory where there are none.
+  void Assign(std::string_view text) {
+    if (text_.use_count() == 1) {
+      text_->assign(text);
+    } else if (IsNull() || Get() != text) {
+      *this = TextValue(text);
+    }
+  }
 
   bool IsNull() const { return !text_; }
   /// Empty also for a missing text.
@@ -34,7 +43,7 @@ class TextValue {
   }
 
  private:
-  std::shared_ptr<const std::string> text_;
+  std::shared_ptr<std::string> text_;
 };
 
 /// Any list, for those who don't care what is in it.
@@ -61,6 +70,8 @@ class ListValue {
   }
 
   explicit operator bool() const { return list_ != nullptr; }
+  /// Whether it is there, and nobody else has it.
+  bool IsUnique() const { return list_.use_count() == 1; }
   Items& operator*() const {
     if (!list_) throw InvalidOperationException("The list is missing");
     return list_->Items;
@@ -126,12 +137,13 @@ class AnyValue {
     return std::get_if<T>(&value_);
   }
 
-  /// How texts show it; empty for none.
+  /// How texts show it; empty for none. Entities and lists only say that they are such.
   std::string ToText() const;
 
   /// Same type and same value; objects and lists must be the same ones.
   friend bool operator==(const AnyValue& a, const AnyValue& b);
-  /// -1, 0 or 1. Throws unless both are numbers, texts, bools or members of one type.
+  /// -1, 0 or 1; what is no number comes first. Throws unless both are numbers, texts, bools or
+  /// members of one type.
   static int Compare(const AnyValue& a, const AnyValue& b);
 
  private:

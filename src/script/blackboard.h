@@ -1,27 +1,41 @@
 #pragma once
 
 #include <any>
+#include <string>
 #include <string_view>
 
 #include "core/collections/text_map.h"
+#include "platform/format.h"
+#include "script/value_type.h"
 
 namespace Pellix {
 
 /// What the nodes of one script tell each other beside its connections, by names of their choice.
 class Blackboard {
  public:
-  /// The variable, made with `initial` when it is first asked for. Throws if it is of another type.
+  /// The variable, made with `initial` when it is first asked for; it stays where it is. Throws if
+  /// it is of another type. `T` is a type that ports can carry.
   template <class T>
   T& GetVariable(std::string_view name, T initial = T()) {
     auto variable = variables_.find(name);
     if (variable == variables_.end()) {
-      variable = variables_.emplace(name, std::move(initial)).first;
+      variable = variables_.emplace(name, Variable{&ValueType::Of<T>(), initial}).first;
     }
-    return std::any_cast<T&>(variable->second);
+    if (T* value = std::any_cast<T>(&variable->second.Value)) return *value;
+    throw ArgumentException(
+        Format("<b>Blackboard:</b> Can't cast value '{0}' to blackboard variable of name '{1}' and "
+               "type '{2}'",
+               ToAny(initial).IsNull() ? "null" : ToAny(initial).ToText(), name,
+               variable->second.Type->Name));
   }
 
  private:
-  TextMap<std::any> variables_;
+  struct Variable {
+    const ValueType* Type;
+    std::any Value;
+  };
+
+  TextMap<Variable> variables_;
 };
 
 }  // namespace Pellix

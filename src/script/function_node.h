@@ -20,69 +20,124 @@ struct Self {
   Pellix::Entity* Entity;
 };
 
-/// A node that is nothing but a function of its inputs: whoever reads its one output has it called
-/// with what they give then. One row says it all:
+/// A node that is nothing but a function of its inputs. One row says it all:
 ///
 ///     {"FloatAdd", {"A", "B"}, [](float a, float b) { return a + b; }}
-struct NodeFunction {
+///
+/// A function with a result is called whenever somebody reads that. One without is called by a flow
+/// into "Trigger", which goes on through "Out".
+class NodeFunction {
+ public:
+  using Names = std::initializer_list<std::string_view>;
+
   /// `inputs`: the name of each parameter's port.
   template <class F>
-  NodeFunction(std::string_view name, std::initializer_list<std::string_view> inputs, F function,
-               std::string_view output = "Value")
-      : Name(name), Make(MakerOf(std::vector(inputs), output, +function)) {}
+  NodeFunction(std::string_view name, Names inputs, F function, std::string_view output = "Value")
+      : Name(name), Make(MakerOf<false>({inputs, output, "Out"}, +function)) {}
+
+  // Functions with a result that are called by "Trigger" all the same. The node keeps the result.
+
+  template <class F>
+  static NodeFunction Callable(std::string_view name, Names inputs, F function) {
+    // Content knows the output of those with two inputs with a blank.
+    return {name, MakerOf<true>({inputs, "Value", inputs.size() == 2 ? " Out" : "Out"}, +function)};
+  }
+  template <class F>
+  static NodeFunction Spawn(std::string_view name, Names inputs, F function) {
+    return {name, MakerOf<true>({inputs, "Entity", "Out"}, +function)};
+  }
 
   std::string_view Name;
   NodeTypes::Maker Make;
 
  private:
-  template <class R, class... P>
-  static NodeTypes::Maker MakerOf(std::vector<std::string_view> inputs, std::string_view output,
-                                  R (*function)(P...));
-};
-
-/// Together they are the node's inputs; the numbers tell those of one type apart.
-template <size_t place, class T>
-struct FunctionInput {
-  FunctionInput(ScriptNode* node, std::string_view id) : Port(node, id) {}
-  std::conditional_t<std::is_same_v<T, Self>, SelfInput, ValueInput<T>> Port;
-};
-
-template <class Places, class R, class... P>
-class FunctionNode;
-
-template <size_t... place, class R, class... P>
-class FunctionNode<std::index_sequence<place...>, R, P...> final
-    : public ScriptNode,
-      private FunctionInput<place, std::decay_t<P>>... {
- public:
-  using Function = R (*)(P...);
-
-  FunctionNode(const std::vector<std::string_view>& inputs, std::string_view output,
-               Function function)
-      : FunctionInput<place, std::decay_t<P>>(this, inputs[place])...,
-        function_(function),
-        value_(this, output) {}
-
- private:
-  R GetValue() {
-    // Braces read the inputs from left to right.
-    const std::tuple<std::decay_t<P>...> values{
-        FunctionInput<place, std::decay_t<P>>::Port.GetValue()...};
-    return std::apply(function_, values);
-  }
-
-  Function function_;
-  ValueOutput<&FunctionNode::GetValue> value_;
-};
-
-template <class R, class... P>
-NodeTypes::Maker NodeFunction::MakerOf(std::vector<std::string_view> inputs,
-                                       std::string_view output, R (*function)(P...)) {
-  assert(inputs.size() == sizeof...(P) && "each parameter needs a name");
-  return [inputs = std::move(inputs), output, function] {
-    return std::make_unique<FunctionNode<std::index_sequence_for<P...>, R, P...>>(inputs, output,
-                                                                                  function);
+  struct PortNames {
+    std::vector<std::string_view> Inputs;
+    std::string_view Result;
+    std::string_view Out;
   };
-}
+
+  /// The numbers tell inputs of one type apart.
+  template <size_t place, class T>
+  struct Input {
+    Input(ScriptNode* node, std::string_view id) : Port(node, id) {}
+    std::conditional_t<std::is_same_v<T, Self>, SelfInput, ValueInput<T>> Port;
+  };
+
+  /// A function with the inputs of its parameters.
+  template <class R, class Places, class... P>
+  class Invoker;
+  template <class R, size_t... place, class... P>
+  class Invoker<R, std::index_sequence<place...>, P...> : Input<place, std::decay_t<P>>... {
+   public:
+    using Result = R;
+    using Function = R (*)(P...);
+
+    Invoker([[maybe_unused]] ScriptNode* node, [[maybe_unused]] const PortNames& names,
+            Function function)
+        : Input<place, std::decay_t<P>>(node, names.Inputs[place])..., function_(function) {}
+
+    R Invoke() const {
+      // Braces read the inputs from left to right.
+      const std::tuple<std::decay_t<P>...> values{
+          Input<place, std::decay_t<P>>::Port.GetValue()...};
+      return std::apply(function_, values);
+    }
+
+   private:
+    Function function_;
+  };
+
+  template <class I>
+  class PureNode final : public ScriptNode {
+   public:
+    PureNode(const PortNames& names, typename I::Function function)
+        : invoker_(this, names, function), result_(this, names.Result) {}
+
+   private:
+    typename I::Result GetResult() const { return invoker_.Invoke(); }
+
+    I invoker_;
+    ValueOutput<&PureNode::GetResult> result_;
+  };
+
+  template <class I>
+  class TriggeredNode final : public ScriptNode {
+   public:
+    TriggeredNode(const PortNames& names, typename I::Function function)
+        : invoker_(this, names, function), result_(this, names.Result), out_(this, names.Out) {}
+
+   private:
+    static constexpr bool HAS_RESULT = !std::is_void_v<typename I::Result>;
+    struct NoPort {
+      NoPort(ScriptNode*, std::string_view) {}
+    };
+
+    void Trigger(Flow flow) {
+      if constexpr (HAS_RESULT) {
+        result_.Value = invoker_.Invoke();
+      } else {
+        invoker_.Invoke();
+      }
+      out_.Call(flow);
+    }
+
+    ScriptInput<&TriggeredNode::Trigger> trigger_{this, "Trigger"};
+    I invoker_;
+    std::conditional_t<HAS_RESULT, StoredOutput<typename I::Result>, NoPort> result_;
+    ScriptOutput out_;
+  };
+
+  NodeFunction(std::string_view name, NodeTypes::Maker make) : Name(name), Make(std::move(make)) {}
+
+  template <bool is_triggered, class R, class... P>
+  static NodeTypes::Maker MakerOf(PortNames names, R (*function)(P...)) {
+    assert(names.Inputs.size() == sizeof...(P) && "each parameter needs a name");
+    using I = Invoker<R, std::index_sequence_for<P...>, P...>;
+    using Node =
+        std::conditional_t<is_triggered || std::is_void_v<R>, TriggeredNode<I>, PureNode<I>>;
+    return [names = std::move(names), function] { return std::make_unique<Node>(names, function); };
+  }
+};
 
 }  // namespace Pellix

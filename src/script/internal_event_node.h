@@ -15,9 +15,10 @@ class OnInternalEventNode : public ScriptNode {
   }
   void OnGraphStopped() override { listener_.Stop(); }
 
- private:
-  void OnEvent(Object*) { received_.Call(Flow()); }
+  /// Fires "Received". Nodes with outputs of their own fill these before.
+  virtual void OnEvent(Object*) { received_.Call(Flow()); }
 
+ private:
   InternalScriptEventId id_;
   EventListener<&OnInternalEventNode::OnEvent> listener_{this};
   ScriptOutput received_{this, "Received"};

@@ -4,18 +4,21 @@
 
 #include "platform/format.h"
 #include "script/function_node.h"
-#include "script/nodes/node_lists.h"
+#include "script/nodes/all_nodes.h"
 #include "script/script_node.h"
 
 namespace Pellix {
 
 NodeTypes& NodeTypes::Get() {
   static NodeTypes types;
-  if (types.makers_.empty()) AddAllNodes(types);
+  if (types.makers_.empty()) Vantor::AddAllNodes(types);
   return types;
 }
 
-void NodeTypes::Add(std::string_view name, Maker maker) {
+void NodeTypes::AddMaker(std::string_view name, Maker maker) {
+  // Content names the types of ports too.
+  const std::unique_ptr<ScriptNode> sample = maker();
+  for (const Port* port : sample->GetPorts()) ValueType::Register(port->GetType());
   [[maybe_unused]] const bool is_new = makers_.emplace(name, std::move(maker)).second;
   assert(is_new && "two kinds of nodes have one name");
 }
@@ -23,7 +26,7 @@ void NodeTypes::Add(std::string_view name, Maker maker) {
 void NodeTypes::AddFunctions(std::string_view name_format,
                              std::span<const NodeFunction> functions) {
   for (const NodeFunction& function : functions) {
-    Add(Format(name_format, function.Name), function.Make);
+    AddMaker(Format(name_format, function.Name), function.Make);
   }
 }
 

@@ -10,10 +10,8 @@
 
 namespace Pellix {
 
+class NodeFunction;
 class ScriptNode;
-
-/// A node that is nothing but a function of its inputs; `FunctionNode` makes them.
-struct NodeFunction;
 
 /// The nodes that scripts can be made of, by the names that content uses.
 class NodeTypes {
@@ -25,12 +23,12 @@ class NodeTypes {
   NodeTypes(const NodeTypes&) = delete;
   NodeTypes& operator=(const NodeTypes&) = delete;
 
-  /// Each name is used once.
+  /// Each name is used once. Nodes must be made without services: the builder makes them too.
+  /// `arguments` are for the constructor, where one class serves several names.
   template <class T>
-  void Add(std::string_view name) {
-    Add(name, [] { return std::make_unique<T>(); });
+  void Add(std::string_view name, auto... arguments) {
+    AddMaker(name, [=] { return std::make_unique<T>(arguments...); });
   }
-  void Add(std::string_view name, Maker maker);
   /// Their names take the place of "{0}".
   void AddFunctions(std::string_view name_format, std::span<const NodeFunction> functions);
 
@@ -43,6 +41,8 @@ class NodeTypes {
 
  private:
   NodeTypes() = default;
+
+  void AddMaker(std::string_view name, Maker maker);
 
   TextMap<Maker> makers_;
 };

@@ -10,8 +10,6 @@ Port::Port(ScriptNode* node, std::string_view id, Kind kind, const ValueType& ty
   node->AddPort(*this);
 }
 
-void ValueInputBase::EndScript(const ValueOutputBase& source) { source.GetNode().OnEndlessCall(); }
-
 void ValueInputBase::Fail(const ValueOutputBase& source, const std::exception& exception) {
   source.GetNode().Fail(exception.what());
 }

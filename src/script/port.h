@@ -4,6 +4,7 @@
 #include <exception>
 #include <string_view>
 
+#include "script/nested_call.h"
 #include "script/value_type.h"
 
 namespace Pellix {
@@ -39,7 +40,8 @@ class Port {
   Kind GetKind() const { return kind_; }
   const ValueType& GetType() const { return *type_; }
   bool IsInput() const { return kind_ == Kind::FlowInput || kind_ == Kind::ValueInput; }
-  int GetConnectionCount() const { return connection_count_; }
+  /// Also by a connection that is disabled.
+  bool IsConnected() const { return is_connected_; }
 
  protected:
   /// `id` must outlive the port, as a literal does.
@@ -53,7 +55,7 @@ class Port {
   std::string_view id_;
   const ValueType* type_;
   Kind kind_;
-  int connection_count_ = 0;
+  bool is_connected_ = false;
 };
 
 /// What a handler or getter of a node looks like, taken apart.
@@ -90,34 +92,6 @@ class ScriptInput final : public ScriptInputBase {
   static void Handle(ScriptNode& node, Flow flow) {
     (static_cast<typename MemberOf<decltype(handler)>::Node&>(node).*handler)(flow);
   }
-};
-
-/// A call from node to node; each kind is counted over all scripts. A script that calls itself
-/// without end shows in calls that are nested too deep, or in one that leads to far too many.
-template <class Kind>
-class NestedCall {
- public:
-  static constexpr int MAX_DEPTH = 1000;  // The stack has room for some more.
-  static constexpr int MAX_COUNT = 10'000'000;
-
-  NestedCall() {
-    if (depth_++ == 0) count_ = 0;
-    count_++;
-  }
-  NestedCall(const NestedCall&) = delete;
-  NestedCall& operator=(const NestedCall&) = delete;
-  ~NestedCall() { depth_--; }
-
-  /// The script that is told so must end. Others that it has called start counting anew.
-  bool IsEndless() const {
-    if (depth_ < MAX_DEPTH && count_ < MAX_COUNT) return false;
-    count_ = 0;
-    return true;
-  }
-
- private:
-  static inline int depth_ = 0;
-  static inline int count_ = 0;
 };
 
 class ScriptOutput final : public Port {
@@ -202,8 +176,6 @@ class ValueInputBase : public Port {
       : Port(node, id, Kind::ValueInput, type) {}
   ~ValueInputBase() = default;
 
-  /// The source's script reads itself without end.
-  static void EndScript(const ValueOutputBase& source);
   static void Fail(const ValueOutputBase& source, const std::exception& exception);
 
   const ValueOutputBase* source_ = nullptr;
@@ -235,16 +207,13 @@ class ValueInput : public ValueInputBase {
   }
 
   void SetConstant(const ValueType& type, const AnyValue& value) override {
-    if (value.IsNull() || (&type != &GetType() && GetType().Holds != ValueType::Kind::Any)) return;
-    constant_ = ValueTraits<T>::From(value);
+    if (!value.IsNull() && GetType().Accepts(type)) constant_ = ValueTraits<T>::From(value);
   }
 
  protected:
   T Read(const ValueOutputBase& source) const {
-    const NestedCall<ValueInputBase> call;
-    if (!call.IsEndless()) return getter_(source);
-    EndScript(source);
-    return constant_;
+    const NestedCall call(NestedCall::Read, source.GetNode());
+    return call.IsAllowed() ? getter_(source) : constant_;
   }
 
  private:

@@ -1,5 +1,6 @@
 #include "script/script.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/host/service.h"
@@ -7,12 +8,13 @@
 #include "core/time/timer_manager.h"
 #include "script/script_manager.h"
 #include "script/script_node.h"
+#include "script/script_sim_manager.h"
 #include "script/script_timer.h"
 
 namespace Pellix {
 
 Script::Script() { internal_events_.Initialize(static_cast<int>(InternalScriptEventId::Count)); }
-Script::~Script() = default;
+Script::~Script() { SetRunning(false); }
 
 std::shared_ptr<Script> Script::Create() {
   return {new Script,
@@ -29,7 +31,7 @@ ScriptNode& Script::AddNode(std::unique_ptr<ScriptNode> node, int32_t id) {
 std::string Script::Connect(Port* source, Port* target) {
   using Kind = Port::Kind;
   const auto is_full = [](const Port& port) {
-    return port.GetConnectionCount() > 0 &&
+    return port.IsConnected() &&
            (port.GetKind() == Kind::FlowOutput || port.GetKind() == Kind::ValueInput);
   };
   if (!source || !target) {
@@ -57,8 +59,14 @@ std::string Script::Connect(Port* source, Port* target) {
 void Script::Join(Port& source, Port& target, bool is_disabled) {
   connections_.push_back({&source, &target, is_disabled});
   source.GetNode().connections_.push_back(&connections_.back());
-  source.connection_count_++;
-  target.connection_count_++;
+  source.is_connected_ = target.is_connected_ = true;
+}
+
+const Connection* Script::FindConnection(const Port& port) const {
+  const auto found = std::ranges::find_if(connections_, [&](const Connection& connection) {
+    return connection.Source == &port || connection.Target == &port;
+  });
+  return found == connections_.end() ? nullptr : &*found;
 }
 
 void Script::StartGraph(Entity* entity, FinishCallback callback) {
@@ -72,7 +80,7 @@ void Script::StartGraph(Entity* entity, FinishCallback callback) {
     on_finish_.push_back(std::move(callback));
   }
   const bool is_resumed = is_paused_;
-  is_running_ = true;
+  SetRunning(true);
   entity_ = entity;
   VisitTimers([](ScriptTimerBase& timer) { timer.Resume(); });
   CallNodes(&ScriptNode::OnGraphStarting);
@@ -88,7 +96,8 @@ void Script::StartGraph(Entity* entity, FinishCallback callback) {
 
 void Script::Stop(bool success) {
   if (!is_running_ && !is_paused_) return;
-  is_running_ = is_paused_ = false;
+  SetRunning(false);
+  is_paused_ = false;
   for (const auto& node : nodes_) node->has_failed_ = false;
   CallNodes(&ScriptNode::OnGraphStopped);
   VisitTimers([](ScriptTimerBase& timer) { timer.Stop(); });
@@ -100,13 +109,15 @@ void Script::Stop(bool success) {
 
 void Script::Pause() {
   if (!is_running_) return;
-  is_running_ = false;
+  SetRunning(false);
   is_paused_ = true;
   VisitTimers([](ScriptTimerBase& timer) { timer.Pause(); });
   CallNodes(&ScriptNode::OnGraphPaused);
 }
 
-void Script::Cleanup() { CallNodes(&ScriptNode::OnCleanup); }
+void Script::Cleanup() {
+  if (!std::exchange(is_cleaned_up_, true)) CallNodes(&ScriptNode::OnCleanup);
+}
 
 void Script::Preload() {
   if (has_started_) return;
@@ -122,17 +133,29 @@ SimRand& Script::GetRand() const {
 void Script::EndEndless(const ScriptNode& node) {
   Debug::LogErrorFormat("Detected potential infinite recursion in script: {0}, at node '{1}' ({2})",
                         name_, node.GetName(), node.GetId());
+  is_endless_ = true;
   UnbindPorts();
   // The stack is deep here, and whoever waits for the script's end may do much more.
   Service::GetSim().GetSimTimers().CreateSimTimer(1, false, [script = weak_from_this()](uint32_t) {
     const std::shared_ptr<Script> alive = script.lock();
-    if (!alive || !alive->has_started_) return;
+    if (!alive) return;
+    alive->is_endless_ = false;
+    if (!alive->has_started_) return;
     alive->BindPorts();
     alive->Stop(false);
   });
 }
 
+void Script::SetRunning(bool is_running) {
+  is_running_ = is_running;
+  // It leaves the simulation in which it began, whichever is current now.
+  if (running_in_) std::erase(running_in_->RunningGraphs, this);
+  running_in_ = is_running ? &Service::GetSim().GetScriptSimManager() : nullptr;
+  if (running_in_) running_in_->RunningGraphs.push_back(this);
+}
+
 void Script::BindPorts() {
+  if (is_endless_) return;
   for (const auto& node : nodes_) {
     for (const Connection* connection : node->connections_) {
       if (connection->IsDisabled) continue;

@@ -20,6 +20,7 @@ class ContentDatabase;
 class Port;
 class ScriptNode;
 class SimRand;
+struct ScriptSimManager;
 
 /// From a port that gives to one that takes.
 struct Connection {
@@ -69,7 +70,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   void Stop(bool success);
   /// Events still reach a paused script; its timers stand still.
   void Pause();
-  /// Before the script is dropped, after it has stopped.
+  /// Before the script is dropped, after it has stopped. Only the first call counts.
   void Cleanup();
   /// Before the first start.
   void Preload();
@@ -83,6 +84,8 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// The one that the script was started for; null if there is none or it is gone.
   Entity* GetEntity() const { return entity_.Get(); }
   const std::vector<std::unique_ptr<ScriptNode>>& GetNodes() const { return nodes_; }
+  /// The first one that begins or ends at the port, or null.
+  const Connection* FindConnection(const Port& port) const;
 
   // For its nodes
 
@@ -92,9 +95,12 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// The generator that it was launched with, or that of the current simulation.
   SimRand& GetRand() const;
   EventManager& GetInternalEvents() { return internal_events_; }
-  /// `node` has been reached by a thousand calls or reads within each other. The script goes dead
-  /// at once, and is stopped in the next step.
+
+  /// The script calls itself without end, through `node`. It goes dead at once, and is stopped in
+  /// the next step.
   void EndEndless(const ScriptNode& node);
+  /// Between these two.
+  bool IsEndless() const { return is_endless_; }
 
  private:
   friend class ScriptReader;
@@ -102,6 +108,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   Script();
 
   void Join(Port& source, Port& target, bool is_disabled);
+  void SetRunning(bool is_running);
   void BindPorts();
   void UnbindPorts();
   void CallNodes(void (ScriptNode::*hook)());
@@ -117,9 +124,12 @@ class Script final : public std::enable_shared_from_this<Script> {
 
   EntityHandle entity_;
   std::vector<FinishCallback> on_finish_;
+  Ref<ScriptSimManager> running_in_;
   bool is_running_ = false;
   bool is_paused_ = false;
   bool has_started_ = false;
+  bool is_endless_ = false;
+  bool is_cleaned_up_ = false;
 };
 
 }  // namespace Pellix

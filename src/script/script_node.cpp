@@ -26,14 +26,23 @@ std::string ScriptNode::GetName() const {
   return SplitCamelCase(name.substr(name.rfind('.') + 1));
 }
 
-Port* ScriptNode::FindInput(std::string_view id) const { return FindPort(id, true); }
-Port* ScriptNode::FindOutput(std::string_view id) const { return FindPort(id, false); }
+Port* ScriptNode::FindPort(bool is_input, auto&& is_wanted) const {
+  const auto found = std::ranges::find_if(
+      ports_, [&](const Port* port) { return port->IsInput() == is_input && is_wanted(*port); });
+  return found == ports_.end() ? nullptr : *found;
+}
 
-Port* ScriptNode::FindPort(std::string_view id, bool is_input) const {
-  const auto port = std::ranges::find_if(ports_, [&](const Port* candidate) {
-    return candidate->IsInput() == is_input && candidate->GetId() == id;
-  });
-  return port == ports_.end() ? nullptr : *port;
+Port* ScriptNode::FindInput(std::string_view id) const {
+  return FindPort(true, [&](const Port& port) { return port.GetId() == id; });
+}
+Port* ScriptNode::FindOutput(std::string_view id) const {
+  return FindPort(false, [&](const Port& port) { return port.GetId() == id; });
+}
+Port* ScriptNode::GetFirstInputOfType(const ValueType& type) const {
+  return FindPort(true, [&](const Port& port) { return port.GetType().Accepts(type); });
+}
+Port* ScriptNode::GetFirstOutputOfType(const ValueType& type) const {
+  return FindPort(false, [&](const Port& port) { return type.Accepts(port.GetType()); });
 }
 
 bool ScriptNode::SetPortCount(PortFamily family, int count) {
@@ -59,8 +68,6 @@ void ScriptNode::OnException(const std::exception& exception) {
   if (dynamic_cast<const LoggedException*>(&exception)) throw;
   Fail(exception.what());
 }
-
-void ScriptNode::OnEndlessCall() { script_->EndEndless(*this); }
 
 void ScriptNode::AppendReachable(std::vector<ScriptNode*>& reached) {
   std::vector<ScriptNode*> next = {this};

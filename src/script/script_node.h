@@ -15,8 +15,9 @@ class Script;
 class ScriptTimerBase;
 struct Connection;
 
-/// Some nodes have two kinds of ports whose number the script's author chooses.
-enum class PortFamily { Primary, Secondary };
+/// Some nodes have two kinds of ports whose number the script's author chooses. Those of no family
+/// are counted by the node itself.
+enum class PortFamily { Primary, Secondary, None };
 
 /// One step of a script, or one value that others read. How to write one stands in README.md.
 class ScriptNode {
@@ -39,6 +40,9 @@ class ScriptNode {
   /// Null if there is none.
   Port* FindInput(std::string_view id) const;
   Port* FindOutput(std::string_view id) const;
+  // The first port that takes a value of this type as it is, and the first that gives one.
+  Port* GetFirstInputOfType(const ValueType& type) const;
+  Port* GetFirstOutputOfType(const ValueType& type) const;
 
   // What a script says about its nodes. False where a node has no use for it.
 
@@ -58,9 +62,6 @@ class ScriptNode {
       OnException(exception);
     }
   }
-
-  /// The node has been reached by calls without end: its script is stopped.
-  void OnEndlessCall();
 
   /// Tells all nodes that flows from here may reach, the farthest first.
   void CancelDependents(bool cancel);
@@ -96,7 +97,7 @@ class ScriptNode {
   friend class ScriptTimerBase;
 
   void AddPort(Port& port) { ports_.push_back(&port); }
-  Port* FindPort(std::string_view id, bool is_input) const;
+  Port* FindPort(bool is_input, auto&& is_wanted) const;
   void OnException(const std::exception& exception);
   /// Itself and all nodes that connections lead to, each before those behind it, but for those that
   /// have been reached before.
@@ -118,11 +119,8 @@ inline void ScriptOutput::Call(Flow flow) {
   ScriptInputBase* target = target_;
   if (!target) return;
   ScriptNode& node = target->GetNode();
-  const NestedCall<ScriptOutput> call;
-  if (call.IsEndless()) {
-    node.OnEndlessCall();
-    return;
-  }
+  const NestedCall call(NestedCall::Flow, node);
+  if (!call.IsAllowed()) return;
   flow.Ticks++;
   flow.Input = target;
   node.Protect([&] { target->handler_(node, flow); });

@@ -7,13 +7,17 @@
 #include "core/host/service.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
+#include "platform/shapes/colliders.h"
 #include "script/internal_event_node.h"
 #include "script/node_kit.h"
 #include "script/script_component.h"
 #include "script/script_manager.h"
 #include "script/script_sheets.h"
+#include "script/script_sim_manager.h"
 #include "script/script_sim_system.h"
+#include "script_source.h"
 #include "testing/allocation_counter.h"
+#include "testing/error_of.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 
@@ -80,6 +84,9 @@ class TwoListsNode final : public ScriptNode {
 
 const NodeFunction kFunctions[] = {
     {"IsSelf", {"Who", "Other"}, [](Self who, Entity* other) { return who.Entity == other; }, "Is"},
+    NodeFunction::Callable("Twice", {"A"}, [](int32_t a) { return 2 * a; }),
+    NodeFunction::Callable("Sum", {"A", "B"}, [](int32_t a, int32_t b) { return a + b; }),
+    NodeFunction::Spawn("Clone", {"Of", "X", "Z"}, [](Self of, float, float) { return of.Entity; }),
 };
 
 class ScriptTest : public testing::Test {
@@ -116,18 +123,13 @@ struct Rows {
 };
 
 std::shared_ptr<Script> Build(const Rows& rows, bool* is_complete = nullptr) {
-  const Schema schema = GetSchemaOf<ScriptSheetId>();
-  std::vector<SheetSource> sheets;
-  for (const SheetSpec& spec : schema) {
-    SheetSource& sheet = sheets.emplace_back();
-    sheet.Name = spec.Name;
-    for (const ColumnSpec& column : spec.Columns) {
-      sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
-    }
-    sheet.Rows = &spec == schema.data() ? rows.Nodes : rows.Connections;
+  std::vector<SheetSource> sheets = MakeScriptSheets();
+  sheets[0].Rows = rows.Nodes;
+  sheets[1].Rows = rows.Connections;
+  for (SheetSource& sheet : sheets) {
     for (auto& row : sheet.Rows) row.resize(sheet.Columns.size());
   }
-  ContentDatabase database(schema);
+  ContentDatabase database(GetSchemaOf<ScriptSheetId>());
   EXPECT_TRUE(database.ApplyPatch(WriteSheetFile(sheets)));
   std::shared_ptr<Script> script = Script::Create();
   const bool result = script->Deserialize(&database, "built");
@@ -149,6 +151,8 @@ TEST_F(ScriptTest, SaysWhatIsWrongWithItsContent) {
            {"Two nodes have the id 7", {{{"7", kCounter}, {"07", kCounter}}, {}}},
            {"Counter Node 1 can't have 2 ports", {{{"1", kCounter, 2}}, {}}},
            {"Split Node 1 can't have 2000000000 ports", {{{"1", kSplit, 2000000000}}, {}}},
+           {"Switch String Node 1 can't have 2 ports",
+            {{{"1", "Pellix.Script.Nodes.Utilities.Switches.SwitchStringNode", 2}}, {}}},
            {"A connection needs node 0", {{{"1", kCounter}}, {{"1", flow, 1, "Out"}}}},
            {"There is no connection type \"Wire\"",
             {{{"1", kCounter}}, {{"1", "Wire", 1, "Out", 1}}}},
@@ -193,6 +197,8 @@ TEST_F(ScriptTest, KnowsTypesInAllSpellings) {
                            "System.List`1[[Pellix.Entities.Entity, Game]]"}) {
     EXPECT_EQ(ValueType::Find(name), &ValueType::Of<ListValue<Entity*>>()) << name;
   }
+  EXPECT_EQ(ValueType::Find("System.IComparable"), &ValueType::Of<AnyValue>());
+  EXPECT_EQ(ValueType::Find("List<List<int>>"), nullptr);
   const char* kAdd = "Simplexes.SimplexNodeWrapper`1[[Pellix.Script.Nodes.Math.FloatAdd, Game]]";
   EXPECT_TRUE(NodeTypes::Get().Create("Pellix.Script.Nodes.Base." + std::string(kAdd)));
 }
@@ -210,7 +216,53 @@ TEST_F(ScriptTest, ConvertsValuesOrRefuses) {
   EXPECT_FALSE(ValueType::Of<TextValue>().CanRead(ValueType::Of<Flow>()));
 }
 
+TEST_F(ScriptTest, TakesSceneObjectsAndTheirComponentsForEachOther) {
+  const Ref<SceneObject> object = SceneObject::Create("ball");
+  object->SetPosition({1, 2, 3});
+  const Ref<SphereCollider> sphere = object->Add<SphereCollider>();
+  EXPECT_TRUE(ValueType::Of<Vector3>().CanRead(ValueType::Of<Ref<SphereCollider>>()));
+  EXPECT_TRUE(ValueType::Of<Ref<BoxCollider>>().CanRead(ValueType::Of<Ref<SceneObject>>()));
+  EXPECT_EQ(ValueTraits<Vector3>::From(sphere), object->GetPosition());
+  EXPECT_EQ(ValueTraits<Ref<SceneObject>>::From(sphere), object);
+  EXPECT_EQ(ValueTraits<Ref<SphereCollider>>::From(object), sphere);
+  EXPECT_FALSE(ValueTraits<Ref<BoxCollider>>::From(sphere));
+  Destroy(object);
+  EXPECT_EQ(ValueTraits<Vector3>::From(sphere), Vector3());
+}
+
+TEST_F(ScriptTest, FindsPortsByTypeAndConnectionsByPort) {
+  const auto script = TestScript::Build("a: WaitNode\n Time <- b.Count\nb: CounterNode");
+  const ScriptNode& wait = *script->GetNodes()[0];
+  EXPECT_EQ(wait.GetFirstInputOfType(ValueType::Of<int32_t>()), nullptr);
+  EXPECT_EQ(wait.GetFirstOutputOfType(ValueType::Of<AnyValue>())->GetId(), "Time Left");
+  const Port& time = *wait.GetFirstInputOfType(ValueType::Of<float>());
+  EXPECT_EQ(script->FindConnection(time)->Source->GetId(), "Count");
+  EXPECT_EQ(script->FindConnection(*wait.FindInput("Trigger")), nullptr);
+}
+
+TEST(Blackboard, KeepsTheTypeOfAVariable) {
+  Blackboard blackboard;
+  blackboard.GetVariable("lit", true) = false;
+  EXPECT_FALSE(blackboard.GetVariable("lit", true));
+  EXPECT_EQ(ErrorOf([&] { blackboard.GetVariable("lit", 5); }),
+            "<b>Blackboard:</b> Can't cast value '5' to blackboard variable of name 'lit' and type "
+            "'bool'");
+}
+
 // Life
+
+TEST_F(ScriptTest, IsKnownToItsSimulationWhileItRuns) {
+  const std::vector<Script*>& running = Service::GetSim().GetScriptSimManager().RunningGraphs;
+  std::shared_ptr<Script> script = Script::Create();
+  script->StartGraph(nullptr);
+  EXPECT_EQ(running, std::vector{script.get()});
+  script->Pause();
+  EXPECT_TRUE(running.empty());
+  script->StartGraph(nullptr);
+  script.reset();
+  Service::GetScriptManager()->ReleaseRetired();
+  EXPECT_TRUE(running.empty());
+}
 
 TEST_F(ScriptTest, CallsTheHooksOfItsNodes) {
   TestScript script("n: HooksNode\n In <- five.Value\nfive: IntValueNode\n = 5");
@@ -313,6 +365,39 @@ TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
     World.Step(2);
     EXPECT_FALSE(script->HasStarted());
     EXPECT_EQ(other.TakeFired(), "n.End");
+  }
+}
+
+/// One script sets the faulty one off, and another hears its events.
+TEST_F(ScriptTest, EndsNoOtherScriptThanTheEndlessOne) {
+  const std::string begin = "go: OnScriptEventNode\n Event = go\n Received -> a0.Trigger\n";
+  std::string wide = begin;
+  for (int i = 0; i < 40; i++) {
+    wide += Format("a{0}: SplitNode(2)\n 0 -> a{1}.Trigger\n 1 -> a{1}.Trigger\n", i, i + 1);
+  }
+  wide += "a40: SendScriptEventNode\n Event = ping";
+  const std::string deep = begin +
+                           "a0: SendScriptEventNode\n Event = ping\n Out -> b.In\n"
+                           "b: PassthroughNode\n Out -> a0.Trigger";
+  for (const std::string& text : {deep, wide}) {
+    TestScript starter("n: SendScriptEventNode\n Event = go");
+    TestScript listener(R"(
+ping: OnScriptEventNode
+  Event = ping
+  Received -> a.Trigger
+a: CounterNode
+  Out -> b.Trigger
+b: CounterNode
+  Out -> c.Save
+c: IntRegisterNode
+)");
+    const std::shared_ptr<Script> faulty = TestScript::Build(text);
+    faulty->StartGraph(nullptr);
+    EXPECT_EQ(starter.Fire("n.Trigger"), "n.Out");
+    World.Step();
+    EXPECT_FALSE(faulty->HasStarted());
+    EXPECT_TRUE(starter->IsRunning());
+    EXPECT_TRUE(listener->IsRunning());
   }
 }
 
@@ -432,7 +517,23 @@ save: FloatRegisterNode
 again: PassthroughNode
   Out -> wait.Trigger
 count: CounterNode
+  Out -> each.Trigger
+each: IterateOverStringsNode
+  Elements <- texts.list
+  Out -> send.Trigger
+  OnFinish -> end.Save
+texts: StringListValueNode
+  Value 1 = an event whose name is too long for a small string
+send: SendScriptEventNode
+  Event <- each.Element
   Out -> end.Save
+hear: OnScriptEventNode
+  Event = an event whose name is too long for a small string
+  Received -> log.Trigger
+log: LogFormatStringNode
+  Object 1 <- team.Team
+  Out -> end.Save
+team: GetCharacterTeamNode
 end: BoolRegisterNode
 )");
   World.Step(50);
@@ -440,6 +541,20 @@ end: BoolRegisterNode
   World.Step(50);
   EXPECT_EQ(allocations.GetCount(), 0);
   EXPECT_EQ(script.Read("count.Count"), "100");
+}
+
+// Functions as nodes
+
+TEST_F(ScriptTest, FunctionsThatAreTriggeredKeepTheirResult) {
+  TestScript script("twice: Twice\n A = 4\nsum: Sum\n A = 1\n B = 2\nclone: Clone",
+                    &World.AddBody({}));
+  EXPECT_EQ(script.Read("twice.Value"), "0");
+  EXPECT_EQ(script.Fire("twice.Trigger"), "twice.Out");
+  script.Set("twice.A", 5);
+  EXPECT_EQ(script.Read("twice.Value"), "8");
+  EXPECT_EQ(script.Fire("sum.Trigger"), "sum. Out");
+  EXPECT_EQ(script.Fire("clone.Trigger"), "clone.Out");
+  EXPECT_NE(script.Read("clone.Entity"), "");
 }
 
 TEST_F(ScriptTest, FunctionsMayAskForTheScriptsOwnEntity) {

@@ -19,4 +19,8 @@ std::string_view ScriptUtils::GetScriptId(std::string_view row_uid, Pellix::Colu
   return script.empty() ? "" : content.GetString(script, ScriptComponentDataColumnId::ScriptId, "");
 }
 
+int32_t ScriptUtils::GetScriptSetting(std::string_view row_uid, Pellix::Column column) {
+  return Pellix::Service::GetContentDatabase().GetInt(row_uid, column);
+}
+
 }  // namespace Vantor

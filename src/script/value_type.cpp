@@ -1,11 +1,9 @@
 #include "script/value_type.h"
 
 #include <algorithm>
-#include <array>
 #include <limits>
 #include <utility>
 
-#include "core/collections/text_map.h"
 #include "platform/format.h"
 #include "platform/numbers.h"
 #include "platform/text.h"
@@ -17,10 +15,10 @@ namespace {
 using Kind = ValueType::Kind;
 using Result = Numbers::ParseResult;
 
-/// The types of other languages' tools; ours stand first.
+/// What tools of other languages call our types.
 constexpr std::pair<std::string_view, std::string_view> kAliases[] = {
     {"Int32", "int"},     {"Single", "float"},  {"Boolean", "bool"},
-    {"String", "string"}, {"Object", "object"},
+    {"String", "string"}, {"Object", "object"}, {"IComparable", "object"},
 };
 
 std::string_view WithoutNamespace(std::string_view name) {
@@ -104,14 +102,31 @@ bool IsScalar(Kind kind) {
          kind == Kind::Enum;
 }
 
-TextMap<const ValueType*>& Registered() {
-  static TextMap<const ValueType*> types;
-  return types;
-}
-
 template <class... T>
 std::vector<const ValueType*> WithLists() {
   return {&ValueType::Of<T>()..., &ValueType::Of<ListValue<T>>()...};
+}
+
+std::vector<const ValueType*>& GetKnownTypes() {
+  static std::vector<const ValueType*> types =
+      WithLists<AnyValue, bool, int32_t, float, TextValue, Vector2, Vector3, Entity*>();
+  return types;
+}
+
+const ValueType* FindKnown(auto&& is_wanted) {
+  const auto found = std::ranges::find_if(GetKnownTypes(), is_wanted);
+  return found == GetKnownTypes().end() ? nullptr : *found;
+}
+
+/// Any type but a list, by the last part of its name.
+const ValueType* FindSingle(std::string_view name) {
+  name = WithoutNamespace(name);
+  for (const auto& [alias, known_name] : kAliases) {
+    if (name == alias) name = known_name;
+  }
+  return FindKnown([&](const ValueType* type) {
+    return !type->Item && type->Name.ends_with(name) && WithoutNamespace(type->Name) == name;
+  });
 }
 
 }  // namespace
@@ -136,22 +151,19 @@ GenericName::GenericName(std::string_view name)
   Argument = Text::Trim(rest.substr(0, end));
 }
 
-bool ValueType::CanRead(const ValueType& source) const {
+bool ValueType::Accepts(const ValueType& source) const {
   if (this == &source) return true;
-  if (Holds == Kind::Flow || source.Holds == Kind::Flow) return false;
-  if (Holds == Kind::Any || source.Holds == Kind::Any || Holds == Kind::Text) return true;
-  if (Holds != source.Holds) return IsScalar(Holds) && IsScalar(source.Holds);
-  switch (Holds) {
-    case Kind::Object:
-      // Either way: the object may be more than its port says.
-      return source.Class->IsA(*Class) || Class->IsA(*source.Class);
-    case Kind::List:
-      return Item->Holds == Kind::Any ||
-             (Item->Holds == Kind::Object && source.Item->Holds == Kind::Object &&
-              source.Item->Class->IsA(*Item->Class));
-    default:
-      return false;
-  }
+  if (Holds == Kind::Any) return source.Holds != Kind::Flow;
+  return Class && source.Class && source.Class->IsA(*Class);
+}
+
+bool ValueType::CanRead(const ValueType& source) const {
+  // Either way: a value may be more than its port says.
+  if (Accepts(source) || source.Accepts(*this)) return true;
+  if (Holds == Kind::Text) return source.Holds != Kind::Flow;
+  if (source.IsInScene) return IsInScene || Holds == Kind::Vector3;
+  if (Item && source.Item) return Item->Accepts(*source.Item);
+  return IsScalar(Holds) && IsScalar(source.Holds);
 }
 
 AnyValue ValueType::Parse(std::string_view text) const {
@@ -179,28 +191,23 @@ AnyValue ValueType::Parse(std::string_view text) const {
 }
 
 const ValueType* ValueType::Find(std::string_view name) {
-  static const std::vector<const ValueType*> basic =
-      WithLists<AnyValue, bool, int32_t, float, TextValue, Vector2, Vector3, Entity*>();
   const GenericName generic(name);
-  if (!generic.Argument.empty()) {
-    const ValueType* item = Find(generic.Argument);
-    const auto list = std::ranges::find_if(
-        basic, [&](const ValueType* type) { return item && type->Item == item; });
-    return list == basic.end() ? nullptr : *list;
-  }
-  std::string_view short_name = WithoutNamespace(generic.Outer);
-  for (const auto& [alias, known_name] : kAliases) {
-    if (short_name == alias) short_name = known_name;
-  }
-  for (const ValueType* type : basic) {
-    if (!type->Item && WithoutNamespace(type->Name) == short_name) return type;
-  }
-  const auto found = Registered().find(short_name);
-  return found == Registered().end() ? nullptr : found->second;
+  if (generic.Argument.empty()) return FindSingle(generic.Outer);
+  const ValueType* item = FindSingle(generic.Argument);
+  return item ? FindKnown([&](const ValueType* type) { return type->Item == item; }) : nullptr;
 }
 
-void ValueType::Add(const ValueType& type) {
-  Registered().emplace(WithoutNamespace(type.Name), &type);
+void ValueType::Register(const ValueType& type) {
+  if (type.Item) Register(*type.Item);
+  const bool is_known = FindKnown([&](const ValueType* known) { return known == &type; });
+  if (!is_known && type.Holds != Kind::Flow) GetKnownTypes().push_back(&type);
+}
+
+Ref<SceneObject> GetSceneObjectOf(const AnyValue& value) {
+  const auto* object = value.Get<Ref<EngineObject>>();
+  if (!object) return nullptr;
+  const Ref<Component> component = As<Component>(*object);
+  return component ? component->GetObject() : As<SceneObject>(*object);
 }
 
 void ThrowUnreadable(const AnyValue& value, const ValueType& type) {
@@ -210,7 +217,13 @@ void ThrowUnreadable(const AnyValue& value, const ValueType& type) {
 
 AnyValue ValueTraits<AnyValue>::From(const AnyValue& value) { return value; }
 Vector2 ValueTraits<Vector2>::From(const AnyValue& value) { return ReadExact<Vector2>(value); }
-Vector3 ValueTraits<Vector3>::From(const AnyValue& value) { return ReadExact<Vector3>(value); }
+
+Vector3 ValueTraits<Vector3>::From(const AnyValue& value) {
+  if (const Ref<SceneObject> object = GetSceneObjectOf(value)) return object->GetPosition();
+  // An object that is missing or destroyed.
+  if (value.Get<Ref<EngineObject>>() && value.IsNull()) return {};
+  return ReadExact<Vector3>(value);
+}
 
 bool ValueTraits<bool>::From(const AnyValue& value) {
   if (const auto* text = value.Get<TextValue>()) return ParseBool(text->Get());

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "platform/enum_table.h"
+#include "platform/scene_object.h"
 #include "platform/type.h"
 #include "script/any_value.h"
 
@@ -32,10 +34,13 @@ struct ValueType {
   Kind Holds;
   const ValueType* Item = nullptr;  // Of lists.
   const Type* Class = nullptr;      // Of objects.
+  bool IsInScene = false;           // A scene object or a component of one.
   // Of enumerations.
   std::optional<int32_t> (*FindMember)(std::string_view name) = nullptr;
   std::string (*GetMemberName)(int32_t value) = nullptr;
 
+  /// Whether values of type `source` are of this type too.
+  bool Accepts(const ValueType& source) const;
   /// Whether an input of this type can read an output of type `source`. A single read may still
   /// fail: not every text is a number.
   bool CanRead(const ValueType& source) const;
@@ -49,14 +54,8 @@ struct ValueType {
   /// The one type for `T`, which is a type of `ValueTraits`.
   template <class T>
   static const ValueType& Of();
-  /// Makes a type findable. The basic types are already.
-  template <class T>
-  static void Register() {
-    Add(Of<T>());
-  }
-
- private:
-  static void Add(const ValueType& type);
+  /// Makes a type findable. The basic ones are, and those of the ports of all `NodeTypes`.
+  static void Register(const ValueType& type);
 };
 
 /// A generic name, however it is spelt: "A.B<C>", "A.B[C]" and "A.B`1[[C, Library]]" are "A.B" and
@@ -113,19 +112,30 @@ struct ValueTraits<E> {
   }
 };
 
+/// The value itself, or the object whose component it is; else null.
+Ref<SceneObject> GetSceneObjectOf(const AnyValue& value);
+
 template <class T>
 struct ValueTraits<Ref<T>> {
+  static constexpr bool IS_COMPONENT = std::derived_from<T, Component>;
+  static constexpr bool IS_SCENE_OBJECT = std::same_as<T, SceneObject>;
+
   static ValueType Describe() {
     ValueType type{Type::Of<T>().GetFullName(), ValueType::Kind::Object};
     type.Class = &Type::Of<T>();
+    type.IsInScene = IS_COMPONENT || IS_SCENE_OBJECT;
     return type;
   }
   static Ref<T> From(const AnyValue& value) {
     if (value.IsNull()) return nullptr;
     const Ref<EngineObject>* object = value.Get<Ref<EngineObject>>();
-    const Ref<T> result = object ? As<T>(*object) : nullptr;
-    if (!result) ThrowUnreadable(value, ValueType::Of<Ref<T>>());
-    return result;
+    if (const Ref<T> same = object ? As<T>(*object) : nullptr) return same;
+    // A scene object and its components stand for each other.
+    if (const Ref<SceneObject> in_scene = GetSceneObjectOf(value)) {
+      if constexpr (IS_COMPONENT) return in_scene->Get<T>();
+      if constexpr (IS_SCENE_OBJECT) return in_scene;
+    }
+    ThrowUnreadable(value, ValueType::Of<Ref<T>>());
   }
 };
 

@@ -58,7 +58,7 @@ std::shared_ptr<Script> Make(const ScriptSource& source) {
 TestScript::TestScript(std::string_view text, Entity* entity) : TestScript(ReadText(text)) {
   for (size_t i = 0; i < node_names_.size(); i++) {
     for (Port* port : script_->GetNodes()[i]->GetPorts()) {
-      if (port->GetKind() != Port::Kind::FlowOutput || port->GetConnectionCount() > 0) continue;
+      if (port->GetKind() != Port::Kind::FlowOutput || port->IsConnected()) continue;
       const std::string name = node_names_[i] + "." + std::string(port->GetId());
       auto recorder = std::make_unique<Recorder>(name, &fired_);
       Port& input = recorder->GetInput();
@@ -92,7 +92,14 @@ std::string TestScript::Fire(std::string_view input) {
 std::string TestScript::TakeFired() { return std::exchange(fired_, ""); }
 
 std::string TestScript::Read(std::string_view output) {
-  return static_cast<const ValueOutputBase&>(FindPort(output, false)).GetAny().ToText();
+  const AnyValue value = static_cast<const ValueOutputBase&>(FindPort(output, false)).GetAny();
+  const auto* list = value.Get<std::shared_ptr<ListBase>>();
+  if (!list) return value.ToText();
+  std::string text;
+  for (size_t i = 0; i < (*list)->GetCount(); i++) {
+    text += (i == 0 ? "" : ", ") + (*list)->GetItem(i).ToText();
+  }
+  return "[" + text + "]";
 }
 
 void TestScript::Set(std::string_view input, const AnyValue& value) {

@@ -33,7 +33,7 @@ class TestScript {
   std::string Fire(std::string_view input);
   /// Which flow outputs without a connection have fired since the last call: "n.Start, n.End".
   std::string TakeFired();
-  /// The text form of a value output. What its node throws comes through.
+  /// The text form of a value output; lists as "[1, 2]". What its node throws comes through.
   std::string Read(std::string_view output);
   /// In the place of a constant: entities and lists can't be written as text.
   void Set(std::string_view input, const AnyValue& value);

@@ -20,6 +20,7 @@ using Pellix::Port;
 using Pellix::ScriptNode;
 using Pellix::SheetSource;
 using Pellix::Text;
+using Pellix::ValueType;
 
 namespace {
 
@@ -51,6 +52,17 @@ std::string FindNodeType(std::string_view name) {
     throw Pellix::Exception(Format("\"{0}\" may be {1} or {2}", name, found[0], found[1]));
   }
   return found[0];
+}
+
+/// Of a constant for a port that takes anything: only values of one type can be compared.
+const ValueType& GuessType(std::string_view text) {
+  using Pellix::Numbers;
+  int32_t whole = 0;
+  float number = 0;
+  if (Numbers::ParseInt32(text, whole) == Numbers::ParseResult::Ok) return ValueType::Of<int32_t>();
+  if (Numbers::ParseFloat(text, number) == Numbers::ParseResult::Ok) return ValueType::Of<float>();
+  if (text == "true" || text == "false") return ValueType::Of<bool>();
+  return ValueType::Of<Pellix::AnyValue>();
 }
 
 class ScriptSourceReader {
@@ -205,19 +217,19 @@ class ScriptSourceReader {
     if (std::ranges::find(node_->ParamNames, id) != node_->ParamNames.end()) {
       throw Pellix::Exception(Format("\"{0}\" has been set before", id));
     }
-    port.GetType().Parse(value);
+    const ValueType& type =
+        port.GetType().Holds == ValueType::Kind::Any ? GuessType(value) : port.GetType();
+    type.Parse(value);
     node_->ParamNames.push_back(id);
-    node_->ParamTypes.push_back(port.GetType().Name);
+    node_->ParamTypes.push_back(type.Name);
     node_->ParamValues.push_back(value);
   }
 
   void Connect(Port& source, Port& target) {
     const std::string problem = script_->Connect(&source, &target);
     if (!problem.empty()) throw Pellix::Exception(problem);
-    std::string type(Pellix::FLOW_CONNECTION);
-    if (target.GetKind() == Port::Kind::ValueInput) type += "<" + target.GetType().Name + ">";
     connections_.push_back({std::to_string(connections_.size() + 1),
-                            type,
+                            GetConnectionType(target),
                             source.GetNode().GetId(),
                             std::string(source.GetId()),
                             target.GetNode().GetId(),
@@ -226,14 +238,7 @@ class ScriptSourceReader {
   }
 
   ScriptSource Write() const {
-    ScriptSource source;
-    for (const Pellix::SheetSpec& spec : Pellix::GetSchemaOf<Pellix::ScriptSheetId>()) {
-      SheetSource& sheet = source.Sheets.emplace_back();
-      sheet.Name = spec.Name;
-      for (const Pellix::ColumnSpec& column : spec.Columns) {
-        sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
-      }
-    }
+    ScriptSource source{{}, MakeScriptSheets()};
     const auto if_any = [](const Texts& texts) {
       return texts.empty() ? SheetSource::Cell() : SheetSource::Cell(texts);
     };
@@ -264,6 +269,23 @@ class ScriptSourceReader {
 
 ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems) {
   return ScriptSourceReader(file, &problems).Read(text);
+}
+
+std::vector<SheetSource> MakeScriptSheets() {
+  std::vector<SheetSource> sheets;
+  for (const Pellix::SheetSpec& spec : Pellix::GetSchemaOf<Pellix::ScriptSheetId>()) {
+    SheetSource& sheet = sheets.emplace_back();
+    sheet.Name = spec.Name;
+    for (const Pellix::ColumnSpec& column : spec.Columns) {
+      sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
+    }
+  }
+  return sheets;
+}
+
+std::string GetConnectionType(const Port& target) {
+  if (target.GetKind() == Port::Kind::FlowInput) return std::string(Pellix::FLOW_CONNECTION);
+  return Format("{0}<{1}>", Pellix::FLOW_CONNECTION, target.GetType().Name);
 }
 
 }  // namespace Vantor

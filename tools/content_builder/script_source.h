@@ -7,6 +7,10 @@
 #include "content/sheet_writer.h"
 #include "source_table.h"
 
+namespace Pellix {
+class Port;
+}
+
 namespace Vantor {
 
 /// A script as people write it: its nodes, each with what its ports get and where they lead.
@@ -30,5 +34,12 @@ struct ScriptSource {
 /// Every name, type and connection is checked against the program's own nodes. `file` names the
 /// text in problems.
 ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);
+
+// For those who write a script's file without a text.
+
+/// With all columns, and no rows.
+std::vector<Pellix::SheetSource> MakeScriptSheets();
+/// Of a connection that ends at `target`.
+std::string GetConnectionType(const Pellix::Port& target);
 
 }  // namespace Vantor

@@ -6,6 +6,7 @@
 #include "core/utils/sim_rand.h"
 #include "entities/system_manager.h"
 #include "script/script_event_manager.h"
+#include "script/script_sim_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -16,6 +17,7 @@ void Sim::Initialize(bool is_server, uint32_t sim_frame_time, float start_time) 
   is_server_ = is_server;
   event_manager_ = std::make_unique<EventManager>();
   script_event_manager_ = std::make_unique<ScriptEventManager>();
+  script_sim_manager_ = std::make_unique<ScriptSimManager>();
   sim_rand_ = std::make_unique<SimRand>();
   sim_time_ = std::make_unique<SimTimeEngine>(sim_frame_time, start_time);
   sim_timers_ = std::make_unique<SimTimerManager>();

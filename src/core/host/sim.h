@@ -11,6 +11,7 @@ class SimRand;
 class SimSystemManager;
 class SimTimeEngine;
 class SimTimerManager;
+struct ScriptSimManager;
 
 inline namespace Services {
 
@@ -34,6 +35,7 @@ class Sim {
   EventManager& GetEventManager() const { return *event_manager_; }
   /// For events that scripts send to each other.
   ScriptEventManager& GetScriptEventManager() const { return *script_event_manager_; }
+  ScriptSimManager& GetScriptSimManager() const { return *script_sim_manager_; }
   SimRand& GetSimRand() const { return *sim_rand_; }
   SimTimeEngine& GetSimTime() const { return *sim_time_; }
   SimTimerManager& GetSimTimers() const { return *sim_timers_; }
@@ -43,6 +45,7 @@ class Sim {
   bool is_server_ = false;
   std::unique_ptr<EventManager> event_manager_;
   std::unique_ptr<ScriptEventManager> script_event_manager_;
+  std::unique_ptr<ScriptSimManager> script_sim_manager_;
   std::unique_ptr<SimRand> sim_rand_;
   std::unique_ptr<SimTimeEngine> sim_time_;
   std::unique_ptr<SimTimerManager> sim_timers_;

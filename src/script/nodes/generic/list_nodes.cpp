@@ -1,50 +1,27 @@
-// Nodes that keep values, and nodes that work on several of them.
+// Nodes that work on several values of one type.
 
-#include <utility>
-
-#include "platform/format.h"
 #include "script/node_kit.h"
+#include "script/nodes/generic/generic_nodes.h"
+#include "ui/framework/element.h"
+#include "ui/framework/mapped_elements.h"
 
 namespace Pellix {
 
 namespace {
 
-/// A variable of the script.
-template <class T>
-class RegisterNode final : public ScriptNode {
-  void Save(Flow) { value_.Value = input_.GetValue(); }
-
-  ScriptInput<&RegisterNode::Save> save_{this, "Save"};
-  ValueInput<T> input_{this, "Input"};
-  StoredOutput<T> value_{this, "Value"};
-};
-
-template <class T>
-class ListRegisterNode final : public ScriptNode {
- public:
-  ListRegisterNode() { list_.Value = ListValue<T>::Create(); }
-
-  std::string GetName() const override {
-    return Format("<color=#00ffff>{0}</color>", ScriptNode::GetName());
-  }
-
- private:
-  void Save(Flow) { list_.Value = input_.GetValue(); }
-
-  ScriptInput<&ListRegisterNode::Save> save_{this, "Save"};
-  ValueInput<ListValue<T>> input_{this, "Input"};
-  StoredOutput<ListValue<T>> list_{this, "List"};
-};
-
 /// Makes a list of its inputs, a new one each time.
 template <class T>
 class ListValueNode final : public ScriptNode {
   ListValue<T> GetList() {
-    ListValue<T> list = ListValue<T>::Create();
+    // Nobody can tell if a list that all have let go of is used again.
+    if (!last_.IsUnique()) last_ = ListValue<T>::Create();
+    ListValue<T> list = last_;
+    list->clear();
     for (const ValueInput<T>& value : values_) list->push_back(value.GetValue());
     return list;
   }
 
+  ListValue<T> last_;
   PortList<ValueInput<T>> values_{this, "Value ", 1};
   ValueOutput<&ListValueNode::GetList> list_{this, "list"};
 };
@@ -92,22 +69,6 @@ class SelectionNode final : public ScriptNode {
 }  // namespace
 
 void AddListNodes(NodeTypes& types) {
-  types.Add<RegisterNode<bool>>("Pellix.Script.Nodes.Registers.BoolRegisterNode");
-  types.Add<RegisterNode<int32_t>>("Pellix.Script.Nodes.Registers.IntRegisterNode");
-  types.Add<RegisterNode<float>>("Pellix.Script.Nodes.Registers.FloatRegisterNode");
-  types.Add<RegisterNode<TextValue>>("Pellix.Script.Nodes.Registers.StringRegisterNode");
-  types.Add<RegisterNode<Vector3>>("Pellix.Script.Nodes.Registers.VectorRegisterNode");
-
-  types.Add<ListRegisterNode<bool>>("Pellix.Script.Nodes.Registers.Lists.BoolListRegisterNode");
-  types.Add<ListRegisterNode<int32_t>>("Pellix.Script.Nodes.Registers.Lists.IntListRegisterNode");
-  types.Add<ListRegisterNode<float>>("Pellix.Script.Nodes.Registers.Lists.FloatListRegisterNode");
-  types.Add<ListRegisterNode<TextValue>>(
-      "Pellix.Script.Nodes.Registers.Lists.StringListRegisterNode");
-  types.Add<ListRegisterNode<Vector3>>(
-      "Pellix.Script.Nodes.Registers.Lists.VectorListRegisterNode");
-  types.Add<ListRegisterNode<Entity*>>(
-      "Pellix.Script.Nodes.Registers.Lists.EntityListRegisterNode");
-
   types.Add<ListValueNode<bool>>("Pellix.Script.Nodes.Values.Lists.BoolListValueNode");
   types.Add<ListValueNode<int32_t>>("Pellix.Script.Nodes.Values.Lists.IntListValueNode");
   types.Add<ListValueNode<float>>("Pellix.Script.Nodes.Values.Lists.FloatListValueNode");
@@ -122,6 +83,10 @@ void AddListNodes(NodeTypes& types) {
       "Pellix.Script.Nodes.Utilities.Iteration.IterateOverStringsNode");
   types.Add<IterateNode<Entity*>>(
       "Pellix.Script.Nodes.Utilities.Iteration.IterateOverEntitiesNode");
+  types.Add<IterateNode<Ref<IElement>>>(
+      "Pellix.Script.Nodes.Utilities.Iteration.IterateOverUIElements");
+  types.Add<IterateNode<Ref<MappedElements>>>(
+      "Pellix.Script.Nodes.Utilities.Iteration.IterateOverUISubScreens");
 
   types.Add<SelectionNode<bool>>("Pellix.Script.Nodes.Utilities.Selection.BoolSelectionNode");
   types.Add<SelectionNode<int32_t>>("Pellix.Script.Nodes.Utilities.Selection.IntSelectionNode");

@@ -6,6 +6,7 @@
 #include "core/time/timer_manager.h"
 #include "platform/numbers.h"
 #include "script/node_kit.h"
+#include "script/nodes/generic/generic_nodes.h"
 
 namespace Pellix {
 
@@ -21,13 +22,14 @@ uint32_t ToMilliseconds(float seconds) {
 
 float ToSeconds(uint32_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 
-/// A countdown of which nobody hears.
+/// A countdown of which nobody hears. It sleeps until something is due, and counts whole
+/// milliseconds.
 class TimerBaseNode : public ScriptNode {
  protected:
   /// Triggered while the countdown runs, or without time.
   virtual void OnNoTime(Flow) {}
   virtual void OnStart(Flow) {}
-  /// `elapsed`: milliseconds since the last call or the start.
+  /// With the milliseconds since the last call or the start; also when the countdown is broken off.
   virtual void OnUpdateTime(uint32_t) {}
   virtual void OnEnd(Flow) {}
   /// Milliseconds until `OnUpdateTime` is wanted.
@@ -35,14 +37,14 @@ class TimerBaseNode : public ScriptNode {
 
   bool IsCounting() const { return is_counting_; }
   void StopCounting() {
+    const uint32_t elapsed = GetElapsed();
     timer_.Stop();
     is_counting_ = false;
     left_ = 0;
+    OnUpdateTime(elapsed);
   }
 
-  float GetTimeLeft() const {
-    return ToSeconds(left_ - std::min(left_, timer_.IsRunning() ? timer_.GetElapsed() : 0));
-  }
+  float GetTimeLeft() const { return ToSeconds(left_ - std::min(left_, GetElapsed())); }
   float GetPctComplete() const { return total_ > 0 ? 1 - GetTimeLeft() / ToSeconds(total_) : 0; }
 
  private:
@@ -50,6 +52,9 @@ class TimerBaseNode : public ScriptNode {
   void OnGraphStopped() override { StopCounting(); }
   /// The last flows of a stop may have begun a countdown, which ended with the script.
   void OnGraphPreStarted() override { StopCounting(); }
+
+  /// What `left_` does not know of yet.
+  uint32_t GetElapsed() const { return timer_.IsRunning() ? timer_.GetElapsed() : 0; }
 
   void Trigger(Flow flow) {
     if (!is_counting_) total_ = left_ = ToMilliseconds(time_.GetValue());

@@ -1,9 +1,9 @@
-// Nodes that begin flows when their script starts or stops, or when another script sends an event,
-// and those that end up in the log.
+// Nodes that begin flows when their script starts or stops, or when another script sends an event.
 
 #include <utility>
 
 #include "script/node_kit.h"
+#include "script/nodes/generic/generic_nodes.h"
 
 namespace Pellix {
 
@@ -88,47 +88,6 @@ class OnScriptEventNode final : public ScriptNode {
   StoredOutput<Entity*> entity_{this, "Entity"};
 };
 
-// These write no log. They read their inputs, so that what stands behind these runs.
-
-class LogTextNode final : public ScriptNode {
-  void OnCancel(bool) override {}
-
-  void Trigger(Flow flow) {
-    text_.GetValue();
-    out_.Call(flow);
-  }
-
-  ScriptInput<&LogTextNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> text_{this, "Text"};
-  ScriptOutput out_{this, "Out"};
-};
-
-class LogValueNode final : public ScriptNode {
-  void Trigger(Flow flow) {
-    object_.GetValue();
-    out_.Call(flow);
-  }
-
-  ScriptInput<&LogValueNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<AnyValue> object_{this, "Object"};
-  ScriptOutput out_{this, "Out"};
-};
-
-class LogFormatStringNode final : public ScriptNode {
-  void OnCancel(bool) override {}
-
-  void Trigger(Flow flow) {
-    for (const ValueInput<AnyValue>& object : objects_) object.GetValue();
-    format_string_.GetValue();
-    out_.Call(flow);
-  }
-
-  ScriptInput<&LogFormatStringNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> format_string_{this, "Format String"};
-  PortList<ValueInput<AnyValue>> objects_{this, "Object ", 1};
-  ScriptOutput out_{this, "Out"};
-};
-
 }  // namespace
 
 void AddEventNodes(NodeTypes& types) {
@@ -136,9 +95,6 @@ void AddEventNodes(NodeTypes& types) {
   types.Add<OnEnabledEventNode>("Pellix.Script.Nodes.Events.Scripts.OnEnabledEventNode");
   types.Add<OnDisabledEventNode>("Pellix.Script.Nodes.Events.Scripts.OnDisabledEventNode");
   types.Add<OnScriptEventNode>("Pellix.Script.Nodes.Events.Scripts.OnScriptEventNode");
-  types.Add<LogTextNode>("Pellix.Script.Nodes.DebugNodes.Log.LogTextNode");
-  types.Add<LogValueNode>("Pellix.Script.Nodes.DebugNodes.Log.LogValueNode");
-  types.Add<LogFormatStringNode>("Pellix.Script.Nodes.DebugNodes.Log.LogFormatStringNode");
 }
 
 }  // namespace Pellix

@@ -5,6 +5,7 @@
 #include "core/utils/sim_rand.h"
 #include "platform/text.h"
 #include "script/node_kit.h"
+#include "script/nodes/generic/generic_nodes.h"
 
 namespace Pellix {
 
@@ -28,14 +29,17 @@ class SwitchComparisonNode final : public ScriptNode {
       (a == b ? equal_ : not_equal_).Call(flow);
       return;
     }
-    const int order = AnyValue::Compare(a, b);
-    (order == 0 ? equal_ : not_equal_).Call(flow);
-    // What came of that may have changed the values.
-    if (Compare() > 0) greater_.Call(flow);
-    if (Compare() < 0) less_.Call(flow);
+    (AnyValue::Compare(a, b) == 0 ? equal_ : not_equal_).Call(flow);
+    if (CompareAgain() > 0) greater_.Call(flow);
+    if (CompareAgain() < 0) less_.Call(flow);
   }
 
-  int Compare() const { return AnyValue::Compare(a_.GetValue(), b_.GetValue()); }
+  /// What came of the last output may have changed the values, or ended the script and taken them.
+  int CompareAgain() const {
+    const AnyValue a = a_.GetValue();
+    const AnyValue b = b_.GetValue();
+    return a.IsNull() || b.IsNull() ? 0 : AnyValue::Compare(a, b);
+  }
 
   ScriptInput<&SwitchComparisonNode::Trigger> trigger_{this, "Trigger"};
   ValueInput<AnyValue> a_{this, "A"};
@@ -57,6 +61,7 @@ class SwitchIntNode final : public ScriptNode {
 /// Fires all outputs whose text is that of the input, whatever the case.
 class SwitchStringNode final : public ScriptNode {
   bool SetComparisonOutputs(std::span<const std::string_view> texts) override {
+    if (texts.size() > PortListBase::MAX_COUNT) return false;
     texts_.assign(texts.begin(), texts.end());
     outputs_.SetCount(static_cast<int>(texts.size()));
     return true;
@@ -74,7 +79,7 @@ class SwitchStringNode final : public ScriptNode {
 
   std::vector<std::string> texts_;
   ValueInput<TextValue> value_{this, "Value"};
-  PortList<ScriptOutput> outputs_{this, "", 0};
+  PortList<ScriptOutput> outputs_{this, "", 0, PortFamily::None};
   ScriptInput<&SwitchStringNode::Trigger> trigger_{this, "Trigger"};
 };
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "script/node_kit.h"
+#include "script/nodes/generic/generic_nodes.h"
 
 namespace Pellix {
 

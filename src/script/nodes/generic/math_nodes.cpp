@@ -1,10 +1,11 @@
-// Nodes that are functions of their inputs.
+// Nodes that compute and compare.
 
 #include <algorithm>
 #include <cmath>
 
 #include "platform/quaternion.h"
 #include "script/node_kit.h"
+#include "script/nodes/generic/generic_nodes.h"
 
 namespace Pellix {
 
@@ -107,26 +108,11 @@ const NodeFunction kMath[] = {
     {"Vector3NotEqual", {"A", "B"}, [](const Vector3& a, const Vector3& b) { return !(a == b); }},
 };
 
-/// Constants have a single port without a name.
-const NodeFunction kValues[] = {
-    {"BoolValueNode", {""}, [](bool value) { return value; }},
-    {"IntValueNode", {""}, [](int32_t value) { return value; }},
-    {"FloatValueNode", {""}, [](float value) { return value; }},
-    {"StringValueNode", {""}, [](const TextValue& value) { return value; }},
-    {"VectorValueNode", {""}, [](const Vector3& value) { return value; }},
-    {"VectorValueFromFloatsNode",
-     {"X", "Y", "Z"},
-     [](float x, float y, float z) {
-       return Vector3{x, y, z};
-     }},
-};
-
 }  // namespace
 
 void AddMathNodes(NodeTypes& types) {
   types.AddFunctions(
       "Pellix.Script.Nodes.Base.Simplexes.SimplexNodeWrapper<Pellix.Script.Nodes.Math.{0}>", kMath);
-  types.AddFunctions("Pellix.Script.Nodes.Values.{0}", kValues);
 }
 
 }  // namespace Pellix

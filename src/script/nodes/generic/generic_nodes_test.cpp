@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "core/host/service.h"
+#include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
 #include "entities/entity_asset_manager.h"
+#include "platform/console.h"
 #include "script/script_event_manager.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
+#include "ui/framework/element.h"
 
 namespace Vantor {
 namespace {
@@ -77,6 +80,7 @@ TEST(FlowNodes, CompareValuesOfOneKind) {
            {5, 5, "n.=="},
            {2.5F, 1.0F, "n.!=, n.>"},
            {TextValue("a"), TextValue("b"), "n.!=, n.<"},
+           {std::nanf(""), 1.0F, "n.!=, n.<"},
            {{}, {}, "n.=="},
            {1, {}, "n.!="},
            {1, TextValue("1"), ""},
@@ -87,6 +91,16 @@ TEST(FlowNodes, CompareValuesOfOneKind) {
     script.Set("n.B", c.B);
     EXPECT_EQ(script.Fire("n.Trigger"), c.Fired);
   }
+}
+
+TEST(FlowNodes, CompareNothingOnceTheirScriptHasEnded) {
+  const TestFramework framework;
+  TestScript script(
+      "n: SwitchComparisonNode\n A <- one.Value\n B = 1\n == -> end.Finish\n"
+      "one: IntValueNode\n = 1\nend: FinishNode");
+  script.Fire("n.Trigger");
+  EXPECT_FALSE(script->HasStarted());
+  EXPECT_TRUE(framework.GetErrors().empty());
 }
 
 TEST(FlowNodes, FinishTheirScriptInTheMiddleOfAFlow) {
@@ -119,6 +133,7 @@ TEST(ValueNodes, ComputeWhatTheySay) {
            {"AnyNotEqual\n A = x", "True"},
            {"AnyGreaterThan\n A = b\n B = a", "True"},
            {"AnyGreaterEqualThan\n A = a\n B = a", "True"},
+           {"AnyGreaterThan\n A = 10\n B = 9", "True"},
            {"AnyLessThan\n A = b\n B = a", "False"},
            {"AnyLessEqualThan\n A = a\n B = b", "True"},
            {"AND\n A = true", "False"},
@@ -187,6 +202,8 @@ TEST(ValueNodes, ComputeWhatTheySay) {
            {"Vector3ArcLerpNode\n Origin = 0,9,0\n Relative Apex Height = 2\n Pct = 1",
             "(0.0, 0.0, 0.0)"},
            {"Vector3ArcLerpNode\n Relative Apex Height = 2\n Pct = 0.5", "(0.0, 0.0, 0.0)"},
+           {"Vector3ArcLerpNode\n Destination = 1,0,0\n Relative Apex Height = 1e30",
+            "(0.0, 0.0, 0.0)"},
            {"RandomIntValueNode\n Min = 5\n Max = 2", "2"},
            {"RandomIntValueNode\n Max = 1", "0"},
            {"RandomFloatValueNode\n Min = 0.001\n Max = 0.009", "0"},
@@ -250,11 +267,33 @@ sum: IntRegisterNode
   EXPECT_EQ(script.Read("kept.List"), "[]");
   EXPECT_EQ(script.Fire("visit.Trigger"), "visit.OnFinish");
   script.Fire("kept.Save");
+  script.Set("three.Value 1", 6);
+  EXPECT_EQ(script.Read("three.list"), "[6, 0, 7]");
   EXPECT_EQ(script.Read("kept.List"), "[5, 0, 7]");
   EXPECT_EQ(script.Fire("visit.Trigger"), "compare.5, visit.OnFinish");
   EXPECT_EQ(script.Read("sum.Value"), "0");
   script.Fire("sum.Save");
   EXPECT_EQ(script.Read("sum.Value"), "0");
+}
+
+TEST(ListNodes, LetGoOfElementsWhoseScreenHasGone) {
+  const TestFramework framework;
+  TestScript script(R"(
+visit: IterateOverUIElements
+  Out -> kept.Save
+kept: UIElementRegisterNode
+  Input <- visit.Element
+has: IsNotNull
+  Obj <- kept.Value
+)");
+  auto button = std::make_unique<IElement>();
+  const auto elements = ListValue<Ref<IElement>>::Create();
+  elements->emplace_back(button.get());
+  script.Set("visit.Elements", elements);
+  script.Fire("visit.Trigger");
+  EXPECT_EQ(script.Read("has.Value"), "True");
+  button.reset();
+  EXPECT_EQ(script.Read("has.Value"), "False");
 }
 
 TEST(ListNodes, SelectTheFirstValueWhoseConditionHolds) {
@@ -289,10 +328,15 @@ TEST(TimerNodes, TickAndEndWithTheSimulation) {
   script.Fire("n.Trigger");
   world.Step(4);
   EXPECT_EQ(script.TakeFired(), "n.Update");
+  world.Step(5);
   script.Fire("n.Interrupt");
   world.Step(30);
   EXPECT_EQ(script.TakeFired(), "");
   EXPECT_EQ(script.Read("n.IsInterrupted"), "True");
+  // So does what had passed before an interruption.
+  script.Fire("n.Trigger");
+  world.Step();
+  EXPECT_EQ(script.TakeFired(), "n.Update");
 }
 
 TEST(TimerNodes, StandStillWithTheirScriptAndEndWithIt) {
@@ -337,6 +381,34 @@ TEST(TimerNodes, EndNoWaitThatWasInterrupted) {
   script.Fire("n.Trigger");
   world.Step(5);
   EXPECT_EQ(script.TakeFired(), "");
+}
+
+TEST(LogNodes, WriteOnlyWhileTheirChannelIsEnabled) {
+  const TestFramework framework;
+  std::vector<std::string> lines;
+  const Subscription console = Console::Subscribe(
+      [&](const std::string& line, const std::string&, ConsoleType) { lines.push_back(line); });
+  TestScript script(R"(
+format: LogFormatStringNode(3)
+  Format String = {0:x} {1:F1} {2}
+  Object 1 = 255
+  Object 2 = 0.25
+  Object 3 = coins
+  Out -> wrong.Trigger
+wrong: LogFormatStringNode
+  Format String = {1}
+  Out -> value.Trigger
+value: LogValueNode
+  Object = true
+)");
+  script.Fire("format.Trigger");
+  EXPECT_TRUE(lines.empty());
+  Debug::EnableChannel(LogChannel::Script);
+  EXPECT_EQ(script.Fire("format.Trigger"), "value.Out");
+  ASSERT_EQ(lines.size(), 3U);
+  EXPECT_TRUE(lines[0].ends_with("Server: False, test: ff 0.3 coins")) << lines[0];
+  EXPECT_TRUE(lines[1].ends_with("test: {1}"));
+  EXPECT_TRUE(lines[2].ends_with("test: True"));
 }
 
 TEST(EventNodes, FollowTheLifeOfTheirScript) {

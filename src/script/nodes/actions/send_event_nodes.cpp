@@ -1,0 +1,63 @@
+// Nodes that tell the game or other scripts of something, in the current simulation.
+
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "entities/zones/interaction.h"
+#include "script/node_kit.h"
+#include "script/nodes/actions/action_nodes.h"
+
+namespace Vantor {
+
+namespace {
+
+/// What `OnScriptEventNode` hears. While it is cancelled it only lets control through.
+class SendScriptEventNode final : public ScriptNode {
+  void OnCancel(bool cancel) override { is_cancelled_ = cancel; }
+
+  void Trigger(Flow flow) {
+    if (!is_cancelled_) Send();
+    out_.Call(flow);
+  }
+
+  void Send() const {
+    const TextValue event = event_.GetValue();
+    if (event.Get().empty()) {
+      Debug::LogWarning("[OnScriptEventNode::TriggerSendScriptEvent] Node has (null/empty) event.");
+      return;
+    }
+    Service::GetSim().GetScriptEventManager().SendEvent(event.Get(), entity_.GetValue());
+  }
+
+  bool is_cancelled_ = false;
+  ScriptInput<&SendScriptEventNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> event_{this, "Event"};
+  ValueInput<Entity*> entity_{this, "Entity"};
+  ScriptOutput out_{this, "Out"};
+};
+
+/// Tells a character that it has come to something that it can use, or has left it.
+void SendInteractableGameEvent(Entity* entity, bool has_entered, const TextValue& interactable) {
+  if (!entity || interactable.Get().empty()) {
+    Debug::LogWarning(
+        "[SendInteractableGameEventNode::TriggerSendGameEvent] Node has null inputs.");
+    return;
+  }
+  InteractionEventInfo info(entity, interactable.Get());
+  Service::GetSim().GetEventManager().SendEvent(
+      has_entered ? EventId::InteractableZoneEntered : EventId::InteractableZoneExited, &info);
+}
+
+const NodeFunction kFunctions[] = {
+    {"SendInteractableGameEventNode",
+     {"Entity", "Has Entered", "Interactable UID"},
+     SendInteractableGameEvent},
+};
+
+}  // namespace
+
+void AddSendEventNodes(NodeTypes& types) {
+  types.Add<SendScriptEventNode>("Vantor.Script.Nodes.Actions.Event.SendScriptEventNode");
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Event.{0}", kFunctions);
+}
+
+}  // namespace Vantor

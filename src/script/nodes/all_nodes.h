@@ -1,0 +1,16 @@
+#pragma once
+
+#include "script/nodes/actions/action_nodes.h"
+#include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/queries/query_nodes.h"
+
+namespace Vantor {
+
+/// All nodes that scripts may use.
+inline void AddAllNodes(Pellix::NodeTypes& types) {
+  Pellix::AddGenericNodes(types);
+  AddActionNodes(types);
+  AddQueryNodes(types);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+namespace Pellix {
+
+class NodeTypes;
+
+// Each file of this folder ends with the list of its nodes.
+
+void AddCurveNodes(NodeTypes& types);
+void AddEventNodes(NodeTypes& types);
+void AddFlowNodes(NodeTypes& types);
+void AddListNodes(NodeTypes& types);
+void AddLogNodes(NodeTypes& types);
+void AddMathNodes(NodeTypes& types);
+void AddRegisterNodes(NodeTypes& types);
+void AddSpaceNodes(NodeTypes& types);
+void AddSwitchNodes(NodeTypes& types);
+void AddTimerNodes(NodeTypes& types);
+void AddValueNodes(NodeTypes& types);
+
+/// The nodes that all scripts use, whatever they are about.
+inline void AddGenericNodes(NodeTypes& types) {
+  AddCurveNodes(types);
+  AddEventNodes(types);
+  AddFlowNodes(types);
+  AddListNodes(types);
+  AddLogNodes(types);
+  AddMathNodes(types);
+  AddRegisterNodes(types);
+  AddSpaceNodes(types);
+  AddSwitchNodes(types);
+  AddTimerNodes(types);
+  AddValueNodes(types);
+}
+
+}  // namespace Pellix

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string_view>
+
+#include "entities/event_id.h"
+#include "script/event_listener.h"
+
+namespace Vantor {
+
+/// Begins a flow at each event of one kind in its script's simulation, also while the script is
+/// paused. "Disable" makes it deaf until "Enable", or until the script starts or goes on.
+class BaseEventNode : public ScriptNode {
+ public:
+  /// `output`: the name of the flow output, a literal.
+  BaseEventNode(EventId id, std::string_view output) : id_(id), output_(this, output) {}
+
+ protected:
+  /// Copies into the node's outputs what they give of the payload, which is gone afterwards. False
+  /// for an event that is not meant. Scripts can send anything, so the payload may be of any class.
+  virtual bool Accept(Object* cookie);
+
+ private:
+  void OnGraphStarting() override { listener_.Start(id_); }
+  void OnGraphStopped() override { listener_.Stop(); }
+
+  void Enable(Flow) { listener_.Start(id_); }
+  void Disable(Flow) { listener_.Stop(); }
+  void OnEvent(Object* cookie);
+
+  EventId id_;
+  EventListener<&BaseEventNode::OnEvent> listener_{this};
+  ScriptInput<&BaseEventNode::Enable> enable_{this, "Enable"};
+  ScriptInput<&BaseEventNode::Disable> disable_{this, "Disable"};
+  ScriptOutput output_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,47 @@
+// Nodes that hear of characters who come into a trigger zone or leave it.
+
+#include "app/game_service.h"
+#include "loaders/sim_map.h"
+#include "script/node_kit.h"
+#include "script/nodes/queries/base_event_node.h"
+#include "script/nodes/queries/query_nodes.h"
+
+namespace Vantor {
+
+namespace {
+
+/// For the zone that it names, or else for the one whose script it is in.
+class TriggerZoneEventNode final : public BaseEventNode {
+ public:
+  using BaseEventNode::BaseEventNode;
+
+ private:
+  bool Accept(Object* cookie) override {
+    const auto* trigger = dynamic_cast<TriggerEventData*>(cookie);
+    if (!trigger || !IsMeant(trigger->Uid)) return false;
+    entity_.Value = trigger->Entity;
+    return true;
+  }
+
+  bool IsMeant(std::string_view zone_uid) const {
+    const TextValue named = zone_id_.GetValue();
+    if (!named.Get().empty()) return named.Get() == zone_uid;
+    SimMap* map = GameService::GetSim().Map.get();
+    const TriggerZone* zone = map ? map->GetTriggerZoneManager().Find(zone_uid) : nullptr;
+    return zone && zone->GetEntity() && zone->GetEntity() == GetScript().GetEntity();
+  }
+
+  ValueInput<TextValue> zone_id_{this, "TriggerZone ID"};
+  StoredOutput<Entity*> entity_{this, "Entity"};
+};
+
+}  // namespace
+
+void AddTriggerZoneEventNodes(NodeTypes& types) {
+  types.Add<TriggerZoneEventNode>("Vantor.Script.Nodes.Events.TriggerZones.OnEnterEventNode",
+                                  EventId::TriggerZoneEntered, "Entered");
+  types.Add<TriggerZoneEventNode>("Vantor.Script.Nodes.Events.TriggerZones.OnExitEventNode",
+                                  EventId::TriggerZoneExited, "Exited");
+}
+
+}  // namespace Vantor

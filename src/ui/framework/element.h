@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/ref.h"
+
+namespace Pellix::inline UI::inline Elements {
+
+/// One thing on a screen that code or scripts can touch. It goes with its screen, so others hold it
+/// by `Ref`.
+class IElement : public EngineObject {};
+
+}  // namespace Pellix::inline UI::inline Elements

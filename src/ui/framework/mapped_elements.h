@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "core/collections/text_map.h"
+#include "ui/framework/element.h"
+
+namespace Pellix::inline UI::inline Elements {
+
+/// The elements of a screen or of an item of a list by their names, and the items within it. It
+/// owns none of them.
+class MappedElements final : public EngineObject {
+ public:
+  // The first of a name stays. A second one is an error in the log, as is asking for a missing one,
+  // which gives null.
+
+  void AddScriptableElement(std::string_view unique_id, Ref<IElement> element);
+  void RemoveScriptableElement(std::string_view unique_id);
+  Ref<IElement> GetScriptableElement(std::string_view unique_id) const;
+
+  void AddSubScreen(std::string_view unique_id, Ref<MappedElements> sub_screen);
+  /// Silent if there is none.
+  void RemoveSubScreen(std::string_view unique_id);
+  Ref<MappedElements> GetSubScreen(std::string_view unique_id) const;
+  /// In the order in which they were added.
+  const std::vector<Ref<MappedElements>>& GetSubScreensList() const { return sub_screens_list_; }
+
+ private:
+  TextMap<Ref<IElement>> elements_;
+  TextMap<Ref<MappedElements>> sub_screens_;
+  std::vector<Ref<MappedElements>> sub_screens_list_;
+};
+
+}  // namespace Pellix::inline UI::inline Elements
