@@ -67,7 +67,7 @@ void ReadDocument(benchmark::State& state) {
   const std::string& text = GetDocument();
   for ([[maybe_unused]] const auto _ : state) {
     rapidjson::Document document;
-    document.Parse(text.data(), text.size());
+    document.Parse(text.c_str());
     benchmark::DoNotOptimize(&document);
   }
 }
@@ -81,7 +81,7 @@ void WriteRecords(benchmark::State& state) {
 
 void WriteDocument(benchmark::State& state) {
   rapidjson::Document document;
-  document.Parse(GetDocument().data(), GetDocument().size());
+  document.Parse(GetDocument().c_str());
   for ([[maybe_unused]] const auto _ : state) {
     rapidjson::StringBuffer buffer;
     rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);

@@ -1,51 +1,59 @@
 #pragma once
 
+#include <algorithm>
+#include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <iterator>
-#include <list>
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <unordered_map>
 #include <utility>
+#include <vector>
 
 #include "platform/exception.h"
 #include "platform/format.h"
+#include "shared_support/node_pool.h"
 
 namespace Portway {
 
 /// A map that is walked in the order in which its keys were added, as on the backend. Its walks are
 /// safe: after any change to the map, their next step throws. Read-only views of it are const
-/// references.
+/// references. An entry stays at its address until it is removed.
+///
+/// An account has thousands of entries. Made of a standard list and hash table, which allocate for
+/// each, the map took half the time of loading one.
 template <class Key, class Value>
 class LinkedHashMap {
-  using Entries = std::list<std::pair<const Key, Value>>;
+  using Entry = std::pair<const Key, Value>;
+  struct Node;
 
  public:
   /// How keys are passed: texts without making a string.
   using KeyView = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
 
-  template <class Map, class Position>
+  /// `Seen` is the entry, constant or not.
+  template <class Seen>
   class Iterator {
    public:
     using iterator_category = std::forward_iterator_tag;
-    using value_type = typename Entries::value_type;
+    using value_type = Entry;
     using difference_type = std::ptrdiff_t;
-    using reference = typename Position::reference;
-    using pointer = typename Position::pointer;
+    using reference = Seen&;
+    using pointer = Seen*;
 
     Iterator() = default;
-    Iterator(Map* map, Position position)
-        : map_(map), version_(map->version_), position_(position) {}
+    Iterator(const LinkedHashMap* map, Node* node)
+        : map_(map), version_(map->version_), node_(node) {}
 
     reference operator*() const {
       CheckVersion();
-      return *position_;
+      return node_->Content;
     }
     pointer operator->() const { return &**this; }
     Iterator& operator++() {
       CheckVersion();
-      ++position_;
+      node_ = node_->Next;
       return *this;
     }
     Iterator operator++(int) {
@@ -53,9 +61,7 @@ class LinkedHashMap {
       ++*this;
       return old;
     }
-    friend bool operator==(const Iterator& a, const Iterator& b) {
-      return a.position_ == b.position_;
-    }
+    friend bool operator==(const Iterator& a, const Iterator& b) { return a.node_ == b.node_; }
 
    private:
     void CheckVersion() const {
@@ -64,108 +70,143 @@ class LinkedHashMap {
       }
     }
 
-    Map* map_ = nullptr;
+    const LinkedHashMap* map_ = nullptr;
     int64_t version_ = 0;
-    Position position_;
+    Node* node_ = nullptr;
   };
 
   LinkedHashMap() = default;
-  LinkedHashMap(const LinkedHashMap& other) {
-    for (const auto& [key, value] : other.entries_) Add(key, value);
+  LinkedHashMap(const LinkedHashMap& other) : LinkedHashMap() {
+    for (const auto& [key, value] : other) Add(key, value);
   }
   LinkedHashMap(LinkedHashMap&& other) noexcept { Swap(other); }
   LinkedHashMap& operator=(LinkedHashMap other) noexcept {
     Swap(other);
     return *this;
   }
+  ~LinkedHashMap() {
+    while (first_) pool_.Delete(std::exchange(first_, first_->Next));
+  }
 
   // A key that is there already is refused with an `ArgumentException`.
-  void Add(KeyView key, Value value) { Insert(entries_.end(), key, std::move(value)); }
-  void AddFirst(KeyView key, Value value) { Insert(entries_.begin(), key, std::move(value)); }
+  void Add(KeyView key, Value value) { InsertAfter(last_, key, std::move(value)); }
+  void AddFirst(KeyView key, Value value) { InsertAfter(nullptr, key, std::move(value)); }
   void AddAfter(KeyView previous, KeyView key, Value value) {
-    Insert(std::next(GetPosition(previous)), key, std::move(value));
+    InsertAfter(&GetNode(previous), key, std::move(value));
   }
   /// A key that is there already keeps its place.
   void Set(KeyView key, Value value) {
-    const auto found = positions_.find(key);
-    if (found == positions_.end()) return Add(key, std::move(value));
-    found->second->second = std::move(value);
+    Value* found = Find(key);
+    if (!found) return Add(key, std::move(value));
+    *found = std::move(value);
     version_++;
   }
   /// False if the key is missing.
   bool Remove(KeyView key) {
-    const auto found = positions_.find(key);
-    if (found == positions_.end()) return false;
-    const Position position = found->second;
-    positions_.erase(found);
-    entries_.erase(position);
+    Node* node = FindNode(key, HashOf(key));
+    if (!node) return false;
+    Node** link = &buckets_[BucketOf(node->Hash)];
+    while (*link != node) link = &(*link)->NextInBucket;
+    *link = node->NextInBucket;
+    Link(node->Previous, node->Next);
+    count_--;
     version_++;
+    pool_.Delete(node);
     return true;
   }
-  void Clear() {
-    positions_.clear();
-    entries_.clear();
-    version_++;
-  }
+  void Clear() { *this = {}; }
 
-  int GetCount() const { return static_cast<int>(entries_.size()); }
-  bool IsEmpty() const { return entries_.empty(); }
-  bool ContainsKey(KeyView key) const { return positions_.contains(key); }
+  int GetCount() const { return static_cast<int>(count_); }
+  bool IsEmpty() const { return count_ == 0; }
+  bool ContainsKey(KeyView key) const { return Find(key) != nullptr; }
   // A missing key is an `ArgumentException`.
-  const Value& Get(KeyView key) const { return GetPosition(key)->second; }
-  Value& Get(KeyView key) { return GetPosition(key)->second; }
+  const Value& Get(KeyView key) const { return GetNode(key).Content.second; }
+  Value& Get(KeyView key) { return GetNode(key).Content.second; }
   // Null if the key is missing.
   const Value* Find(KeyView key) const {
-    const auto found = positions_.find(key);
-    return found == positions_.end() ? nullptr : &found->second->second;
+    const Node* node = FindNode(key, HashOf(key));
+    return node ? &node->Content.second : nullptr;
   }
   Value* Find(KeyView key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
   /// The key before `key`, which must be there; null if that is the first.
   const Key* GetPreviousKey(KeyView key) const {
-    const Position position = GetPosition(key);
-    return position == entries_.begin() ? nullptr : &std::prev(position)->first;
+    const Node* previous = GetNode(key).Previous;
+    return previous ? &previous->Content.first : nullptr;
   }
 
-  auto begin() { return Walk(this, entries_.begin()); }
-  auto end() { return Walk(this, entries_.end()); }
-  auto begin() const { return Walk(this, entries_.begin()); }
-  auto end() const { return Walk(this, entries_.end()); }
+  Iterator<Entry> begin() { return {this, first_}; }
+  Iterator<Entry> end() { return {this, nullptr}; }
+  Iterator<const Entry> begin() const { return {this, first_}; }
+  Iterator<const Entry> end() const { return {this, nullptr}; }
 
  private:
-  using Position = typename Entries::iterator;
+  struct Node {
+    Node(KeyView key, Value&& value, size_t hash) : Content(key, std::move(value)), Hash(hash) {}
 
-  template <class Map, class Place>
-  static Iterator<Map, Place> Walk(Map* map, Place place) {
-    return {map, place};
+    Entry Content;
+    size_t Hash;
+    Node* Previous = nullptr;
+    Node* Next = nullptr;
+    Node* NextInBucket = nullptr;
+  };
+
+  static size_t HashOf(KeyView key) { return std::hash<KeyView>()(key); }
+  size_t BucketOf(size_t hash) const { return hash & (buckets_.size() - 1); }
+
+  Node* FindNode(KeyView key, size_t hash) const {
+    Node* node = buckets_.empty() ? nullptr : buckets_[BucketOf(hash)];
+    while (node && (node->Hash != hash || node->Content.first != key)) node = node->NextInBucket;
+    return node;
+  }
+  Node& GetNode(KeyView key) const {
+    Node* node = FindNode(key, HashOf(key));
+    if (!node) throw Pellix::ArgumentException(Pellix::Format("The key is missing: {0}", key));
+    return *node;
   }
 
-  void Insert(Position next, KeyView key, Value value) {
-    if (ContainsKey(key)) {
+  /// After null is at the front.
+  void InsertAfter(Node* previous, KeyView key, Value&& value) {
+    const size_t hash = HashOf(key);
+    if (FindNode(key, hash)) {
       throw Pellix::ArgumentException(Pellix::Format("The key is there already: {0}", key));
     }
-    const Position position = entries_.emplace(next, Key(key), std::move(value));
-    positions_.emplace(position->first, position);
+    if (count_ == buckets_.size()) AddBuckets();
+    Node* node = pool_.New(key, std::move(value), hash);
+    PutIntoBucket(node);
+    Link(node, previous ? previous->Next : first_);
+    Link(previous, node);
+    count_++;
     version_++;
   }
+  /// Null stands for either end.
+  void Link(Node* previous, Node* next) {
+    (previous ? previous->Next : first_) = next;
+    (next ? next->Previous : last_) = previous;
+  }
 
-  Position GetPosition(KeyView key) const {
-    const auto found = positions_.find(key);
-    if (found == positions_.end()) {
-      throw Pellix::ArgumentException(Pellix::Format("The key is missing: {0}", key));
-    }
-    return found->second;
+  void AddBuckets() {
+    buckets_ = std::vector<Node*>(std::max(size_t{8}, 4 * buckets_.size()));
+    for (Node* node = first_; node; node = node->Next) PutIntoBucket(node);
+  }
+  void PutIntoBucket(Node* node) {
+    node->NextInBucket = std::exchange(buckets_[BucketOf(node->Hash)], node);
   }
 
   void Swap(LinkedHashMap& other) noexcept {
-    entries_.swap(other.entries_);
-    positions_.swap(other.positions_);
+    pool_.Swap(other.pool_);
+    buckets_.swap(other.buckets_);
+    std::swap(first_, other.first_);
+    std::swap(last_, other.last_);
+    std::swap(count_, other.count_);
     version_++;
     other.version_++;
   }
 
-  Entries entries_;
-  /// Its texts are those of the entries.
-  std::unordered_map<KeyView, Position> positions_;
+  NodePool<Node> pool_;
+  std::vector<Node*> buckets_;  // None, or a power of two.
+  Node* first_ = nullptr;
+  Node* last_ = nullptr;
+  size_t count_ = 0;
   int64_t version_ = 0;
 };
 

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <random>
+
 #include "testing/error_of.h"
 
 namespace Portway {
@@ -48,6 +51,24 @@ TEST(LinkedHashMap, RefusesKeysThatAreThereAndMissesThoseThatAreNot) {
   EXPECT_EQ(ErrorOf([&] { map.AddAfter("q", "x", 7); }), "The key is missing: q");
   EXPECT_EQ(ErrorOf([&] { map.Get("q"); }), "The key is missing: q");
   EXPECT_EQ(Show(map), "a1b2c3");
+}
+
+TEST(LinkedHashMap, FindsWhatIsLeftAfterManyChanges) {
+  std::mt19937 random(1);
+  LinkedHashMap<int, int> map;
+  std::map<int, int> expected;
+  constexpr int kKeys = 60;
+  for (int step = 0; step < 5000; step++) {
+    const int number = static_cast<int>(random() % kKeys);
+    const int key = number * number * number;
+    if (random() % 2 == 0) {
+      map.Set(key, expected[key] = step);
+    } else {
+      ASSERT_EQ(map.Remove(key), expected.erase(key) == 1) << step;
+    }
+    ASSERT_EQ(map.GetCount(), std::ssize(expected));
+    for (const auto& [left, value] : expected) ASSERT_EQ(map.Get(left), value) << step;
+  }
 }
 
 TEST(LinkedHashMap, EndsWalksThatItsChangesWouldMislead) {

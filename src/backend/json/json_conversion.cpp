@@ -20,6 +20,18 @@ std::string ReadAsText(JsonReader& reader) {
   return value.ToText();
 }
 
+int64_t ReadIntegerFromText(JsonReader& reader) {
+  int64_t value = 0;
+  const bool is_read = Numbers::ParseInt64(ReadAsText(reader), value) == Numbers::ParseResult::Ok;
+  if (!is_read) reader.Fail("An integer is expected.");
+  return value;
+}
+
+int64_t ReadInteger(JsonReader& reader) {
+  int64_t value = 0;
+  return reader.TryReadInteger(value) ? value : ReadIntegerFromText(reader);
+}
+
 template <class T>
 void ReadReal(JsonReader& reader, T& value, Numbers::ParseResult (*parse)(std::string_view, T&)) {
   const bool is_read = parse(ReadAsText(reader), value) == Numbers::ParseResult::Ok;
@@ -40,24 +52,19 @@ void ReadJson(JsonReader& reader, bool& value) {
 }
 
 void ReadJson(JsonReader& reader, int32_t& value) {
-  int64_t wide = 0;
-  ReadJson(reader, wide);
+  const int64_t wide = ReadInteger(reader);
   value = static_cast<int32_t>(wide);
   if (value != wide) reader.Fail("An integer of 32 bits is expected.");
 }
 
-void ReadJson(JsonReader& reader, int64_t& value) {
-  if (reader.TryReadInteger(value)) return;
-  const bool is_read = Numbers::ParseInt64(ReadAsText(reader), value) == Numbers::ParseResult::Ok;
-  if (!is_read) reader.Fail("An integer is expected.");
-}
+void ReadJson(JsonReader& reader, int64_t& value) { value = ReadInteger(reader); }
 
 void ReadJson(JsonReader& reader, float& value) { ReadReal(reader, value, Numbers::ParseFloat); }
 void ReadJson(JsonReader& reader, double& value) { ReadReal(reader, value, Numbers::ParseDouble); }
 
-void ReadJson(JsonReader& reader, std::string& value) {
+void ReadJson(JsonReader& reader, OptionalText& value) {
   if (reader.PeekKind() == JsonKind::Text) {
-    value = reader.ReadText();
+    value.emplace(reader.ReadText());
   } else {
     value = ReadAsText(reader);
   }
@@ -77,17 +84,10 @@ void WriteJson(JsonWriter& writer, DateTime value) {
   writer.WriteInteger(TimeUtils::GetTimeInSeconds(value));
 }
 
-void ReadElement(JsonReader& reader, std::string& element) {
+void ReadElement(JsonReader& reader, OptionalText& element) {
+  if (reader.TryReadNull()) return;
   if (reader.PeekKind() != JsonKind::Text) reader.Fail("A text is expected.");
-  element = reader.ReadText();
-}
-
-void ReadElement(JsonReader& reader, std::optional<std::string>& element) {
-  if (reader.TryReadNull()) {
-    element.reset();
-  } else {
-    ReadElement(reader, element.emplace());
-  }
+  element.emplace(reader.ReadText());
 }
 
 }  // namespace Corvane::Tarvo::inline Json

@@ -29,7 +29,7 @@ void ReadJson(JsonReader& reader, int32_t& value);
 void ReadJson(JsonReader& reader, int64_t& value);
 void ReadJson(JsonReader& reader, float& value);
 void ReadJson(JsonReader& reader, double& value);
-void ReadJson(JsonReader& reader, std::string& value);
+void ReadJson(JsonReader& reader, OptionalText& value);
 /// Whole seconds of Unix time.
 void ReadJson(JsonReader& reader, Pellix::DateTime& value);
 
@@ -79,8 +79,7 @@ template <class T>
 void ReadElement(JsonReader& reader, T& element) {
   ReadJson(reader, element);
 }
-void ReadElement(JsonReader& reader, std::string& element);
-void ReadElement(JsonReader& reader, std::optional<std::string>& element);
+void ReadElement(JsonReader& reader, OptionalText& element);
 
 template <class T>
 void ReadJson(JsonReader& reader, std::vector<T>& list) {

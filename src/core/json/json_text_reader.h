@@ -55,7 +55,11 @@ class JsonTextReader {
 
   // These return false and take nothing if something else comes.
 
-  bool TryReadNull();
+  bool TryReadNull() {
+    if (PeekCharacter() != 'n') return false;
+    SkipWord();
+    return true;
+  }
   /// Of at most 18 digits.
   bool TryReadInteger(int64_t& value);
 
@@ -67,7 +71,7 @@ class JsonTextReader {
   /// The view lasts as long as the reader.
   bool NextKey(std::string_view& key);
   /// The same for a caller that knows what to expect: takes the key only if it comes next in just
-  /// this form, with quotes and colon.
+  /// this form, with quotes and colon. The key is not empty.
   bool TryNextKey(std::string_view quoted_key);
   /// Makes the object fail at its end if the current key comes twice.
   void RefuseRepetition() { unique_keys_.push_back(steps_[depth_ - 1].Key); }
