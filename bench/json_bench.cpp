@@ -55,6 +55,8 @@ const std::string& GetDocument() {
   return kDocument;
 }
 
+// Both readers are timed with the freeing of what they have made.
+
 void ReadRecords(benchmark::State& state) {
   const std::string& text = GetDocument();
   for ([[maybe_unused]] const auto _ : state) {

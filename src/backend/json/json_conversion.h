@@ -20,8 +20,9 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-// `ReadJson` and `WriteJson` exist for every type that a field of a record may have. Records are
-// read into as they are made; lists and maps lose what they held.
+// `ReadJson` and `WriteJson` exist for every type that a field of a record may have; those without
+// a fixed form have headers of their own: `JsonValue`, `JsonText`, `SystemObject`. Records are read
+// into as they are made; lists and maps lose what they held.
 
 // A scalar may come as any other one whose text fits: an integer as 7, "7" or 7.0, a text as 7.
 void ReadJson(JsonReader& reader, bool& value);
@@ -74,6 +75,7 @@ void WriteJson(JsonWriter& writer, const std::shared_ptr<T>& value) {
 }
 
 // Lists and maps are stricter than fields: their texts come as texts, and only these may be null.
+// `element` is a new one.
 
 template <class T>
 void ReadElement(JsonReader& reader, T& element) {

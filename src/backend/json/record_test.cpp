@@ -7,6 +7,7 @@
 #include "backend/json/generic_serializer.h"
 #include "backend/json/json_text.h"
 #include "backend/json/json_value.h"
+#include "shared_support/linked_hash_map.h"
 #include "testing/error_of.h"
 
 namespace Corvane::Tarvo {
@@ -16,20 +17,7 @@ using Pellix::DateTime;
 using Pellix::ErrorOf;
 
 template <class Value>
-class OrderedMap {
- public:
-  void Add(std::string_view key, Value value) {
-    for (const auto& entry : entries_) {
-      if (entry.first == key) throw Pellix::ArgumentException("There already: " + entry.first);
-    }
-    entries_.emplace_back(key, std::move(value));
-  }
-  auto begin() const { return entries_.begin(); }
-  auto end() const { return entries_.end(); }
-
- private:
-  std::vector<std::pair<std::string, Value>> entries_;
-};
+using OrderedMap = Portway::LinkedHashMap<std::string, Value>;
 
 // One record for each way to declare one.
 
@@ -138,6 +126,22 @@ TEST(Record, ReplacesWhatItHeldByDefault) {
   EXPECT_EQ(Read<Player>(R"({"slotTiers":[5]})").SlotTiers, std::vector<int32_t>{5});
 }
 
+struct Range {
+  void PostProcess() { Max = std::max(Min, Max); }
+
+  int32_t Min = 0;
+  int32_t Max = 0;
+  std::shared_ptr<Range> Next;
+
+  JSON_RECORD(Min, Max, Next);
+};
+
+TEST(Record, FinishesThoseWithinOnceTheyAreRead) {
+  const auto range = Read<Range>(R"({"min":3,"next":{"min":4}})");
+  EXPECT_EQ(range.Max, 0);
+  EXPECT_EQ(range.Next->Max, 4);
+}
+
 TEST(Record, TakesScalarsThatFit) {
   struct Case {
     const char* text;
@@ -179,7 +183,7 @@ TEST(Record, NamesThePlaceOfWhatItRefuses) {
            Case{R"({"matches":[{"IsBotMatch":1}]})",
                 "True or false is expected. (in matches[0].IsBotMatch)"},
            Case{R"({"counters":{"a":null}})", "An integer is expected. (in counters.a)"},
-           Case{R"({"counters":{"a":1,"a":2}})", "There already: a (in counters.a)"},
+           Case{R"({"counters":{"a":1,"a":2}})", "The key is there already: a (in counters.a)"},
            Case{R"({"timeZoneOffset":"NaN"})", "A number is expected. (in timeZoneOffset)"},
            Case{R"({"joinDate":90.0})",
                 "Don't know how to convert this object to a DateTime (in joinDate)"},

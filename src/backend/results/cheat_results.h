@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "player_model/model/record_fields.h"
 
 namespace Vantor::TarvoShared {

@@ -15,6 +15,8 @@ namespace Vantor::TarvoShared {
 
 /// Answers "player.login".
 struct LoginResult {
+  /// Only the backend has it.
+  OptionalText PlayerId;
   std::shared_ptr<struct PlayerModel> PlayerModel;
   std::shared_ptr<struct GuildInfo> GuildInfo;
   int32_t ManifestVersion = 0;
@@ -29,9 +31,9 @@ struct LoginResult {
   bool HasLoginRewards = false;
   int32_t CommandOffsetSeconds = 0;
 
-  JSON_RECORD(PlayerModel, GuildInfo, ManifestVersion, ManifestPath, PlatformManifestPath,
-              ContentBaseUrl, Patches, LastLoginTime, DailyLoginCount, BattleToken, HasLoginRewards,
-              CommandOffsetSeconds);
+  JSON_RECORD(Unsent(PlayerId), PlayerModel, GuildInfo, ManifestVersion, ManifestPath,
+              PlatformManifestPath, ContentBaseUrl, Patches, LastLoginTime, DailyLoginCount,
+              BattleToken, HasLoginRewards, CommandOffsetSeconds);
 };
 
 /// Answers "postLogin".

@@ -31,7 +31,7 @@ struct Seeable {
 
 /// All that an account is: the root of its records. The backend owns it and sends it whole; rules
 /// (`player_model/rules`) change the client's copy in the same way. After each action both compare
-/// a checksum of its JSON text, in which every key, null and order counts.
+/// a checksum of its JSON text, in which every character counts.
 ///
 /// Times are milliseconds since 1970, and 0 is never. The records within are never null: whoever
 /// replaces one puts another one there.
