@@ -9,7 +9,10 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "platform/ui/layout_group.h"
+#include "platform/ui/mask.h"
 #include "platform/ui/rect_transform.h"
+#include "platform/ui/scroll_view.h"
 #include "testing/picture_application.h"
 
 namespace Pellix {
@@ -31,6 +34,22 @@ class Screenful {
     // The processor plays the graphics card here; pixels are not what is measured.
     Screen::RequestResolution(16, 9);
     for (int i = 0; i < 2; i++) Step();
+  }
+
+  /// Makes a list of all elements, of which a hundred can be seen.
+  ScrollView& MakeList() {
+    const Ref<SceneObject> list = canvas_->AddChild("list");
+    const Ref<SceneObject> window = list->AddChild("window");
+    const Ref<SceneObject> rows = window->AddChild("rows");
+    window->Add<RectTransform>()->SetSizeDelta({400, 180});
+    window->Add<Mask>();
+    rows->Add<RectTransform>();
+    rows->Add<GridLayout>()->CellSize = {80, 18};
+    for (const Ref<Label>& label : labels_) label->GetObject()->GetParent()->SetParent(rows);
+    const Ref<ScrollView> view = list->Add<ScrollView>();
+    view->SetHorizontal(false);
+    Step();
+    return *view;
   }
 
   void Step() { application_.Step(1 / 60.0); }
@@ -58,10 +77,10 @@ class Screenful {
     object->Add<T>();
     object->SetParent(parent, Keep::Local);
     const Ref<RectTransform> frame = object->Get<RectTransform>();
-    frame->SetSizeDelta({60, 16});
+    frame->SetSizeDelta({80, 18});
     if (place >= 0) {
       frame->SetAnchoredPosition(
-          {static_cast<float>(place % 20 * 64 - 640), static_cast<float>(place / 20 * 18 - 360)});
+          {static_cast<float>(place % 20 * 84 - 840), static_cast<float>(place / 20 * 20 - 500)});
     }
     return object;
   }
@@ -84,8 +103,18 @@ void ShowMoving(benchmark::State& state) {
   });
 }
 
+void Scroll(benchmark::State& state) {
+  Screenful screen(2000);
+  ScrollView& list = screen.MakeList();
+  int i = 0;
+  screen.Measure(state, [&] {
+    list.SetNormalizedPosition({0, static_cast<float>(i++ % 100) / 100});
+  });
+}
+
+template <int ElementCount>
 void SetLabel(benchmark::State& state) {
-  Screenful screen(300);
+  Screenful screen(ElementCount);
   int i = 0;
   screen.Measure(state, [&] { screen.GetLabel().SetText(i++ % 2 == 0 ? "Ready" : "Steady"); });
 }
@@ -95,7 +124,9 @@ void SetLabel(benchmark::State& state) {
 void RegisterUiBenchmarks() {
   Limit("frame of 2,000 unchanged elements of the user interface", 4000, ShowUnchanged);
   Limit("frame of 300 elements, one of which moves", 3000, ShowMoving);
-  Limit("frame of 300 elements with a new text", 3000, SetLabel);
+  Limit("frame of 300 elements with a new text", 3000, SetLabel<300>);
+  Limit("frame of 2,000 elements with a new text", 8000, SetLabel<2000>);
+  Limit("frame of a list of 2,000 elements that scrolls", 4000, Scroll);
 }
 
 }  // namespace Pellix

@@ -1,7 +1,7 @@
 #include "platform/ui/canvas_content.h"
 
 #include <algorithm>
-#include <array>
+#include <cmath>
 
 #include "platform/rendering/draw_list.h"
 #include "platform/rendering/drawing.h"
@@ -49,15 +49,19 @@ std::span<const int32_t> GetTriangles(size_t vertex_count) {
   return std::span(triangles).first(vertex_count / 4 * 6);
 }
 
-}  // namespace
-
-Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect) {
-  const Affine place = GetPlaceIn(canvas.GetObject()->GetWorld(), object.GetWorld());
+/// The smallest rectangle that holds `rect` in its place.
+Rect GetBoundsAt(const Affine& place, const Rect& rect) {
   const Vector2 center = rect.GetPoint({0.5F, 0.5F});
   const Bounds bounds =
       Bounds{{center.X, center.Y, 0}, {rect.Width / 2, rect.Height / 2, 0}}.PlacedBy(place);
   return {bounds.Center.X - bounds.HalfSize.X, bounds.Center.Y - bounds.HalfSize.Y,
           bounds.HalfSize.X * 2, bounds.HalfSize.Y * 2};
+}
+
+}  // namespace
+
+Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect) {
+  return GetBoundsAt(GetPlaceIn(canvas.GetObject()->GetWorld(), object.GetWorld()), rect);
 }
 
 void CanvasContent::ShapeBy(const Canvas& canvas, const SceneObject& object, CanvasState& state) {
@@ -136,23 +140,18 @@ void CanvasContent::Add(const CanvasEntry& entry, const Affine& canvas, float pi
   const std::vector<GraphicVertex>& vertices = graphic.GetMesh(pixels_per_unit).Vertices;
   if (vertices.empty() || tint.A <= 0) return;
 
-  Vector2 low = {1e9F, 1e9F};
-  Vector2 high = {-1e9F, -1e9F};
-  for (const GraphicVertex& vertex : vertices) {
-    const Vector3 point = place * vertex.Position;
-    low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
-    high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
+  const Rect bounds = GetBoundsAt(place, graphic.GetMeshBounds());
+  if (std::isnan(bounds.GetRight() + bounds.GetTop())) {
+    return Drawing::ReportNowhere(graphic.GetObject());
   }
-  // No number is greater or less than another.
-  if (high.X < low.X || high.Y < low.Y) return Drawing::ReportNowhere(graphic.GetObject());
-  const Rect bounds = {low.X, low.Y, high.X - low.X, high.Y - low.Y};
   if (!Overlap(bounds, entry.Clip)) return;
   Batch& batch = FindBatch(entry, bounds);
   batch.Members.push_back(bounds);
+  const bool is_tinted = tint.R != 1 || tint.G != 1 || tint.B != 1 || tint.A != 1;
   for (const GraphicVertex& vertex : vertices) {
     batch.Positions.push_back(place * vertex.Position);
     batch.Coordinates.push_back(vertex.Coordinate);
-    batch.Colors.push_back(Multiply(vertex.Tint, tint));
+    batch.Colors.push_back(is_tinted ? Multiply(vertex.Tint, tint) : vertex.Tint);
   }
 }
 

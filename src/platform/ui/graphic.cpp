@@ -98,6 +98,7 @@ const MeshBuilder& Graphic::GetMesh(float pixels_per_unit) {
   for (const Ref<MeshEffect>& effect : effects) {
     if (effect->IsEnabled()) effect->ModifyMesh(mesh_);
   }
+  mesh_bounds_ = mesh_.GetBounds();
   has_mesh_ = true;
   mesh_rect_ = rect;
   mesh_scale_ = pixels_per_unit;

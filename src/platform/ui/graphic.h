@@ -33,6 +33,8 @@ class Graphic : public CanvasPart {
   void Shape(const Canvas& canvas, CanvasState& state) override;
   /// Made anew only after a change. `pixels_per_unit`: what a unit covers on the screen.
   const MeshBuilder& GetMesh(float pixels_per_unit);
+  /// Around that mesh, if it is not empty.
+  const Rect& GetMeshBounds() const { return mesh_bounds_; }
   virtual Ref<Texture> GetTexture() const { return nullptr; }
   /// Null for the standard one.
   const Ref<Material>& GetOwnMaterial() const { return material_.Get(); }
@@ -63,6 +65,7 @@ class Graphic : public CanvasPart {
   bool is_raycast_target_ = true;
 
   MeshBuilder mesh_;
+  Rect mesh_bounds_;
   bool has_mesh_ = false;
   Rect mesh_rect_;
   float mesh_scale_ = 0;

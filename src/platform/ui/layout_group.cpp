@@ -62,7 +62,7 @@ static int CountFitting(float space, float cell, float spacing, int count) {
 
 GridLayout::Cells GridLayout::Count(int count, Vector2 space) const {
   const int limit = std::max(ConstraintCount, 1);
-  const auto divide = [&](int parts) { return (std::max(count, 1) + parts - 1) / parts; };
+  const auto divide = [&](int parts) { return (std::max(count, 1) - 1) / parts + 1; };
   if (Constraint == GridConstraint::FixedColumns) return {limit, divide(limit)};
   if (Constraint == GridConstraint::FixedRows) return {divide(limit), limit};
   if (StartAxis == Axis::Horizontal) {

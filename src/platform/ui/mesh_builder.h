@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -29,6 +30,18 @@ struct MeshBuilder {
       const Vector2 point = place.GetPoint(corner);
       Vertices.push_back({{point.X, point.Y, 0}, part_of_texture.GetPoint(corner), tint});
     }
+  }
+
+  /// The smallest rectangle that holds all vertices.
+  Rect GetBounds() const {
+    if (Vertices.empty()) return {};
+    Vector2 low = {Vertices[0].Position.X, Vertices[0].Position.Y};
+    Vector2 high = low;
+    for (const GraphicVertex& vertex : Vertices) {
+      low = {std::min(low.X, vertex.Position.X), std::min(low.Y, vertex.Position.Y)};
+      high = {std::max(high.X, vertex.Position.X), std::max(high.Y, vertex.Position.Y)};
+    }
+    return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
   }
 };
 

@@ -49,6 +49,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnCopied(const CopiedObjects&) override { is_dragged_ = false; }
 
   void SetAxes(bool is_horizontal, bool is_vertical);
   Ref<RectTransform> GetContent() const;

@@ -132,9 +132,8 @@ SDL_Window* CreateWithContext(int width, int height, int profile, int version, v
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version);
   constexpr int kAnywhere = SDL_WINDOWPOS_CENTERED;
-  SDL_Window* window =
-      sdl.CreateWindow("", kAnywhere, kAnywhere, width, height,
-                       SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  SDL_Window* window = sdl.CreateWindow("", kAnywhere, kAnywhere, width, height,
+                                        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
   context = window ? sdl.GL_CreateContext(window) : nullptr;
   if (window && !context) sdl.DestroyWindow(window);
   return context ? window : nullptr;

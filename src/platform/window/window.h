@@ -8,7 +8,8 @@ struct SDL_Window;
 
 namespace Pellix::inline Platform {
 
-/// The game's window on the desktop. While there is none, the static functions do nothing.
+/// The game's window on the desktop, of a fixed size. While there is none, the static functions do
+/// nothing.
 class Window final : public GlContext {
  public:
   /// Throws `DisplayError`.

@@ -97,6 +97,7 @@ int TextLayout::FindBestSize(int least, int largest, Vector2 space) {
     Arrange(static_cast<float>(size), space.X);
     return !has_broken_word_ && GetWidth() <= space.X * 1.0001F + 0.001F && GetHeight() <= space.Y;
   };
+  least = std::max(least, 1);
   while (least < largest) {
     const int middle = least + (largest - least + 1) / 2;
     if (fits(middle)) {
