@@ -5,6 +5,8 @@
 #include "content/schema/economy_sheets.h"
 #include "content/schema/game_schema.h"
 #include "content/sheet_writer.h"
+#include "content_builder.h"
+#include "testing/test_application.h"
 
 namespace Pellix {
 namespace {
@@ -19,7 +21,7 @@ const Bytes& GetFile() {
                       .Columns = {{"Uid"},
                                   {"SmallAsset"},
                                   {"Description"},
-                                  {"DiscountPercent", Value::Float},
+                                  {"DiscountPercent", Value::Int},
                                   {"OfferDurationSeconds", Value::Int},
                                   {"PurchaseLimit", Value::Int},
                                   {"Items", Value::String, true}},
@@ -29,7 +31,7 @@ const Bytes& GetFile() {
       sheet.Rows.push_back({"bundle_offer_" + number,
                             "card_bundle_offer_" + number + "_large",
                             "A description of the offer that players read, number " + number,
-                            static_cast<float>(i % 100) / 100,
+                            i % 100,
                             i % 7,
                             {},
                             std::vector<std::string>{"currency_soft", "shard_" + number}});
@@ -40,13 +42,16 @@ const Bytes& GetFile() {
 }
 
 void CopyFile(benchmark::State& state) {
+  GetFile();  // Made before the clock runs.
   for ([[maybe_unused]] const auto _ : state) {
     Bytes copy = GetFile();
     benchmark::DoNotOptimize(copy.data());
   }
 }
 
+/// With the copy that the database keeps.
 void LoadDatabase(benchmark::State& state) {
+  state.SetLabel(std::to_string(GetFile().size()) + " bytes");
   for ([[maybe_unused]] const auto _ : state) {
     ContentDatabase content(Vantor::GetGameSchema());
     benchmark::DoNotOptimize(content.ApplyPatch(GetFile()));
@@ -63,11 +68,22 @@ void ReadCell(benchmark::State& state) {
 }
 
 void ReadArray(benchmark::State& state) {
-  const std::vector<float> values(100'000, 1);
+  const std::vector<int32_t> values(100'000, 1);
   size_t i = 5000;
   for ([[maybe_unused]] const auto _ : state) {
     benchmark::DoNotOptimize(i);
     benchmark::DoNotOptimize(values.at(i));
+  }
+}
+
+/// From nothing: every file is written.
+void BuildSampleContent(benchmark::State& state) {
+  const TestApplication application;
+  for ([[maybe_unused]] const auto _ : state) {
+    const TemporaryFolder output;
+    Vantor::Problems problems;
+    Vantor::BuildContent(VANTOR_CONTENT_FOLDER, output.GetPath(), problems);
+    if (!problems.IsEmpty()) state.SkipWithError(problems.GetTexts()[0].c_str());
   }
 }
 
@@ -77,6 +93,7 @@ void RegisterContentBenchmarks() {
   Limit("load 10 MB of content", 30'000, LoadDatabase);
   Compare("load 10 MB of content", LoadDatabase, "copy the file", CopyFile);
   Compare("read a cell of a row", ReadCell, "read a checked array", ReadArray);
+  Limit("build the sample content", 1'000'000, BuildSampleContent);
 }
 
 }  // namespace Pellix

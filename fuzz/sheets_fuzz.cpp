@@ -1,30 +1,118 @@
-#include "content/content_database.h"
-#include "content/schema/game_schema.h"
-#include "content/schema/sheet_id.h"
+#include <cstdlib>
+
+#include "content/lang.h"
+#include "content/qvy_file.h"
+#include "content/sheet.h"
+#include "content/sheet_writer.h"
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "fuzz.h"
+#include "platform/text.h"
 
-/// Whatever a patch holds, it is refused or every cell of it can be read as anything.
-void Pellix::Fuzz(ByteView input) {
-  Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
-  const Schema schema = Vantor::GetGameSchema();
-  ContentDatabase content(schema);
-  if (!content.ApplyPatch(Bytes(input.begin(), input.end()))) return;
-  for (const Vantor::SheetId sheet : EnumTable<Vantor::SheetId>::GetValues()) {
-    const size_t columns = schema[static_cast<size_t>(sheet)].Columns.size();
-    for (const Row& row : content.GetRows(sheet)) {
-      for (int32_t position = 0; position < static_cast<int32_t>(columns); position++) {
-        const Column column = {sheet, position};
-        row.GetString(column);
-        row.GetBool(column);
-        row.GetInt(column);
-        row.GetUint(column);
-        row.GetFloat(column);
-        row.GetStringArray(column);
-        row.GetIntArray(column);
-        row.GetFloatArray(column);
+namespace Pellix {
+namespace {
+
+using Value = ColumnType::Value;
+
+void ReadAsAnything(const Sheet& sheet, int row, int column) {
+  if (!Text::IsSound(sheet.GetString(row, column).value_or(""))) std::abort();
+  sheet.GetBool(row, column);
+  sheet.GetInt(row, column);
+  sheet.GetUint(row, column);
+  sheet.GetFloat(row, column);
+  sheet.GetStringArray(row, column);
+  sheet.GetIntArray(row, column);
+  sheet.GetFloatArray(row, column);
+}
+
+SheetSource::Column CopyColumn(const Sheet::ColumnInfo& column) {
+  const std::string name(column.Name);
+  switch (column.Type) {
+    case CellType::Boolean:
+      return {name, Value::Bool};
+    case CellType::NonNegativeInt:
+    case CellType::RawInt:
+      return {name, Value::Int};
+    case CellType::Float:
+      return {name, Value::Float};
+    case CellType::StringArray:
+      return {name, Value::String, true};
+    case CellType::NonNegativeIntArray:
+    case CellType::RawIntArray:
+      return {name, Value::Int, true};
+    case CellType::FloatArray:
+      return {name, Value::Float, true};
+    default:
+      return {name};
+  }
+}
+
+template <class Copy>
+SheetSource::Cell CopyValue(const auto& value) {
+  if (!value) return {};
+  if constexpr (std::is_arithmetic_v<Copy>) {
+    return *value;
+  } else {
+    return Copy(value->begin(), value->end());
+  }
+}
+
+SheetSource::Cell CopyCell(const Sheet& sheet, int row, int column,
+                           const SheetSource::Column& type) {
+  switch (type.Holds) {
+    case Value::Bool:
+      return CopyValue<bool>(sheet.GetBool(row, column));
+    case Value::Int:
+      return type.IsList ? CopyValue<std::vector<int32_t>>(sheet.GetIntArray(row, column))
+                         : CopyValue<int32_t>(sheet.GetInt(row, column));
+    case Value::Float:
+      return type.IsList ? CopyValue<std::vector<float>>(sheet.GetFloatArray(row, column))
+                         : CopyValue<float>(sheet.GetFloat(row, column));
+    case Value::String:
+      break;
+  }
+  return type.IsList ? CopyValue<std::vector<std::string>>(sheet.GetStringArray(row, column))
+                     : CopyValue<std::string>(sheet.GetString(row, column));
+}
+
+/// A file with the same values, in the one form that the writer gives them.
+Bytes Rewrite(const QvyFile& file) {
+  std::vector<SheetSource> copies;
+  for (const auto& sheet : file.GetAllSheets()) {
+    SheetSource& copy = copies.emplace_back();
+    copy.Name = sheet->GetName();
+    for (const auto& column : sheet->GetColumns()) copy.Columns.push_back(CopyColumn(column));
+    for (int row = 0; row < sheet->GetRowCount(); row++) {
+      auto& cells = copy.Rows.emplace_back();
+      for (const SheetSource::Column& type : copy.Columns) {
+        cells.push_back(CopyCell(*sheet, row, static_cast<int>(cells.size()), type));
       }
     }
   }
+  return WriteSheetFile(copies);
 }
+
+}  // namespace
+
+/// A sheet file is refused, or every cell of it can be read as anything, it can serve as a string
+/// table, and its values come through writing and reading unchanged.
+void Fuzz(ByteView input) {
+  Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
+  const QvyFile file(Bytes(input.begin(), input.end()));
+  for (const auto& sheet : file.GetAllSheets()) {
+    const auto columns = static_cast<int>(sheet->GetColumns().size());
+    // One step beyond each edge, too.
+    for (int row = -1; row <= sheet->GetRowCount(); row++) {
+      for (int column = -1; column <= columns; column++) ReadAsAnything(*sheet, row, column);
+    }
+  }
+
+  Lang lang;
+  lang.AddStrings(file);
+  for (const auto& [id, text] : lang.GetStrings()) lang.Get(id, "Ann", 1234, 0.5F);
+
+  const Bytes rewritten = Rewrite(file);
+  if (Rewrite(QvyFile(rewritten)) != rewritten) std::abort();
+}
+
+}  // namespace Pellix

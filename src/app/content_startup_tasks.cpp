@@ -131,7 +131,7 @@ void PatchStartupTask::ApplyPatches() {
   }
   patches_.clear();
   const auto get_constant = [&](std::string_view name) {
-    return content.GetString(name, GameConstantsColumnId::Value, "");
+    return content.GetString(name, GameConstantsColumnId::Value);
   };
   Service::GetLang().InitializeAvailableLocales(get_constant("SETTINGS_ALL_LOCALES"),
                                                 get_constant("SETTINGS_ALL_LANGUAGES"));

@@ -1,74 +1,24 @@
 #pragma once
 
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <optional>
 #include <span>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
+#include "content/row.h"
+#include "content/row_table.h"
 #include "content/schema.h"
 #include "platform/bytes.h"
 
 namespace Pellix {
 
-class Sheet;
-
-/// A sheet of a file, with the places of the schema's columns in it.
-struct ContentSheet {
-  std::shared_ptr<const Sheet> Cells;
-  std::vector<int16_t> Columns;  // By position; -1 where the file lacks the column.
-};
-
-/// What files say about one uid. Where several do, the newest counts that has a value for the
-/// column asked for.
-class Row {
- public:
-  /// The row that no file has: all its columns are empty.
-  static const Row& GetMissing();
-
-  bool Exists() const { return newest_.Sheet != nullptr; }
-  std::string_view GetUid() const { return uid_; }
-  /// The row's place in the file that had it first, from 0; -1 for a missing row.
-  int GetOrder() const;
-
-  // The value, converted if need be, or nothing. Texts and arrays live as long as the database.
-  std::optional<std::string_view> GetString(Column column) const;
-  std::string_view GetString(Column column, std::string_view fallback) const {
-    return GetString(column).value_or(fallback);
-  }
-  bool GetBool(Column column, bool fallback = false) const;
-  int32_t GetInt(Column column, int32_t fallback = 0) const;
-  uint32_t GetUint(Column column, uint32_t fallback = 0) const;
-  float GetFloat(Column column, float fallback = 0) const;
-  std::span<const std::string_view> GetStringArray(Column column) const;
-  std::span<const int32_t> GetIntArray(Column column) const;
-  std::span<const float> GetFloatArray(Column column) const;
-
- private:
-  friend class ContentDatabase;
-
-  /// What one file says.
-  struct Layer {
-    const ContentSheet* Sheet = nullptr;
-    int Row = -1;
-    const Layer* Older = nullptr;
-  };
-
-  template <class Read>
-  auto Find(Column column, Read read) const;
-
-  std::string_view uid_;
-  Layer newest_;
-};
-
 /// Tables of content, read from one or more sheet files. A later file patches the earlier ones: it
 /// adds sheets and rows and replaces single cells, but takes nothing away.
 class ContentDatabase {
  public:
-  using Rows = std::deque<Row>;
+  using Rows = RowTable::Rows;
 
   /// Holds what the schema names; other sheets and columns of the files are left out.
   explicit ContentDatabase(Schema schema);
@@ -76,15 +26,18 @@ class ContentDatabase {
   ContentDatabase& operator=(const ContentDatabase&) = delete;
   ~ContentDatabase();
 
-  /// False, with the reason in the log, when the file cannot be read; nothing has changed then.
+  /// False when the file holds no sheets, or cannot be read, for which the log has the reason.
+  /// Nothing has changed then. Rows, texts and arrays that were handed out before stay valid.
   [[nodiscard]] bool ApplyPatch(Bytes file);
 
   Schema GetSchema() const { return schema_; }
 
   /// In the order of arrival.
-  const Rows& GetRows(SheetIndex sheet) const { return GetTable(sheet).Rows; }
+  const Rows& GetRows(SheetIndex sheet) const { return GetTable(sheet).GetRows(); }
   /// Never fails: what is not there reads as empty. Whoever reads many columns asks once.
-  const Row& GetRow(SheetIndex sheet, std::string_view uid) const;
+  const Row& GetRow(SheetIndex sheet, std::string_view uid) const {
+    return GetTable(sheet).Find(uid);
+  }
   bool HasUid(SheetIndex sheet, std::string_view uid) const { return GetRow(sheet, uid).Exists(); }
 
   // For a single column of a row.
@@ -117,18 +70,11 @@ class ContentDatabase {
   }
 
  private:
-  struct Table {
-    ContentDatabase::Rows Rows;
-    std::unordered_map<std::string_view, Row*> RowsByUid;
-  };
-
-  const Table& GetTable(SheetIndex sheet) const;
+  const RowTable& GetTable(SheetIndex sheet) const;
   void AddSheet(std::shared_ptr<const Sheet> sheet);
 
   Schema schema_;
-  std::vector<Table> tables_;        // By sheet index.
-  std::deque<ContentSheet> sheets_;  // Of all files.
-  std::deque<Row::Layer> older_layers_;
+  std::vector<RowTable> tables_;  // By sheet index.
 };
 
 }  // namespace Pellix

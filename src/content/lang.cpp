@@ -83,22 +83,28 @@ std::optional<std::string_view> Lang::GetOptional(std::string_view id) const {
   return found == strings_.end() ? std::nullopt : std::optional<std::string_view>(found->second);
 }
 
-void Lang::InitializeAvailableLocales(std::string_view locales,
-                                      std::string_view display_languages) {
+void Lang::InitializeAvailableLocales(std::span<const std::string> locales,
+                                      std::span<const std::string> display_languages) {
   display_languages_.clear();
-  const StringUtils::List codes = StringUtils::StringToList(locales, "|");
-  StringUtils::List names = StringUtils::StringToList(display_languages, "|");
-  if (codes.size() != names.size()) {
+  if (locales.size() != display_languages.size()) {
     Debug::LogWarning("Mismatched locale-language mapping");
-    names = codes;
+    display_languages = locales;
   }
-  for (size_t i = 0; i < codes.size(); i++) {
-    if (GetDisplayLanguage(codes[i])) {
-      Debug::LogWarning("Duplicate locale in locale-language mapping: " + codes[i]);
+  for (size_t i = 0; i < locales.size(); i++) {
+    if (GetDisplayLanguage(locales[i])) {
+      Debug::LogWarning("Duplicate locale in locale-language mapping: " + locales[i]);
     } else {
-      display_languages_.emplace_back(codes[i], names[i]);
+      display_languages_.emplace_back(locales[i], display_languages[i]);
     }
   }
+}
+
+void Lang::InitializeAvailableLocales(std::optional<std::string_view> locales,
+                                      std::optional<std::string_view> display_languages) {
+  if (!locales || !display_languages) Debug::LogWarning("Invalid locale-language mapping");
+  if (!locales) return;
+  InitializeAvailableLocales(StringUtils::StringToList(*locales, "|"),
+                             StringUtils::StringToList(display_languages.value_or(*locales), "|"));
 }
 
 std::vector<std::string> Lang::GetAvailableLocales() const {

@@ -46,6 +46,7 @@ class Lang {
   std::string Get(std::string_view id, const Arguments&... arguments) const {
     const std::optional<std::string_view> text = GetOptional(id);
     if (!text) return Format("LANG: {0} missing", id);
+    // Without arguments, braces are part of the text.
     if constexpr (sizeof...(arguments) == 0) return std::string(*text);
     try {
       return Format(*text, arguments...);
@@ -56,9 +57,14 @@ class Lang {
   std::optional<std::string_view> GetOptional(std::string_view id) const;
   const TextMap<std::string>& GetStrings() const { return strings_; }
 
-  /// Both lists are joined with "|". Where they don't fit together, locales stand for their
-  /// languages.
-  void InitializeAvailableLocales(std::string_view locales, std::string_view display_languages);
+  /// Replaces the languages to choose from. Where the lists don't fit together, locales stand for
+  /// their languages.
+  void InitializeAvailableLocales(std::span<const std::string> locales,
+                                  std::span<const std::string> display_languages);
+  /// The same from lists joined with "|". A missing one is warned about; without locales nothing
+  /// changes.
+  void InitializeAvailableLocales(std::optional<std::string_view> locales,
+                                  std::optional<std::string_view> display_languages);
   /// In the order of their languages' names.
   std::vector<std::string> GetAvailableLocales() const;
   std::optional<std::string_view> GetDisplayLanguage(std::string_view locale) const;

@@ -41,6 +41,10 @@ TEST(Lang, GivesTextsOrSaysWhatIsWrongWithThem) {
        .Rows = {{"won", "{0} wins"}, {"odd", "{1}"}}},
       {.Name = "Other", .Columns = {{"Uid"}, {"Note"}}, .Rows = {{"won", "?"}}}})));
   lang.AddString("won", "{0} loses");
+  lang.AddString("odd", "{1}");
+  EXPECT_EQ(application.GetWarnings(),
+            std::vector<std::string>{
+                "String id won must have the same translated values for locale en-US"});
   EXPECT_EQ(lang.Get("won"), "{0} wins");
   EXPECT_EQ(lang.Get("won", "Ann"), "Ann wins");
   EXPECT_EQ(lang.Get("odd", 1), "LANG: odd bad format");
@@ -60,6 +64,15 @@ TEST(Lang, OffersLanguagesInTheOrderOfTheirNames) {
   EXPECT_EQ(lang.GetDisplayLanguage("fr-FR"), "français");
   lang.InitializeAvailableLocales("en-US|fr-FR", "English");
   EXPECT_EQ(lang.GetDisplayLanguage("en-US"), "en-US");
+  lang.InitializeAvailableLocales(std::nullopt, "Deutsch");
+  EXPECT_EQ(lang.GetAvailableLocales().size(), 2U);
+  lang.InitializeAvailableLocales("de-DE", std::nullopt);
+  EXPECT_EQ(lang.GetDisplayLanguage("de-DE"), "de-DE");
+  EXPECT_EQ(application.GetWarnings(),
+            (std::vector<std::string>{"Duplicate locale in locale-language mapping: fr-FR",
+                                      "Mismatched locale-language mapping",
+                                      "Invalid locale-language mapping",
+                                      "Invalid locale-language mapping"}));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
+#include <unordered_set>
 
 #include "content/sheet.h"
 #include "core/logging/debug.h"
@@ -32,8 +33,12 @@ void Log(const Message& message) {
   throw Unreadable();
 }
 
+[[noreturn]] void FailWith(const char* format, const auto&... arguments) {
+  Fail({"{0}", Format(format, arguments...)});
+}
+
 [[noreturn]] void FailOnIndex(std::string_view kind, uint32_t index, size_t count) {
-  Fail({"{0}", Format("invalid {0} index: {1}:{2}", kind, static_cast<int32_t>(index), count)});
+  FailWith("invalid {0} index: {1}:{2}", kind, static_cast<int32_t>(index), count);
 }
 
 /// Takes numbers off the file's bytes.
@@ -43,8 +48,13 @@ class Reader {
 
   size_t GetRest() const { return rest_.size(); }
   size_t GetPosition() const { return file_.size() - rest_.size(); }
-  bool IsAtZero() const { return !rest_.empty() && rest_[0] == 0; }
 
+  /// Takes the next byte if it is 0.
+  bool SkipZero() {
+    if (rest_.empty() || rest_[0] != 0) return false;
+    rest_ = rest_.subspan(1);
+    return true;
+  }
   ByteView TakeBytes(size_t count, const Message& failure) {
     if (rest_.size() < count) Fail(failure);
     const ByteView taken = rest_.first(count);
@@ -110,29 +120,18 @@ class Reader {
 
 class Parser {
  public:
-  explicit Parser(Bytes file) : tables_(std::make_shared<SheetTables>()) {
-    tables_->File = std::move(file);
-    reader_ = Reader(tables_->File);
-  }
+  explicit Parser(Bytes file)
+      : tables_(std::make_shared<SheetTables>(std::move(file))), reader_(tables_->File) {}
 
   std::vector<std::shared_ptr<const Sheet>> Parse() {
     Step("invalid signature", [&] { ParseSignature(); });
-    int version = -1;
-    try {
-      version = reader_.TakeByte("not enough bytes for version");
-      if (version > QvyFile::MAX_SUPPORTED_VERSION) {
-        const std::string text = Format("{0} > {1}", version, QvyFile::MAX_SUPPORTED_VERSION);
-        Fail({"unsupported version {0}", text});
-      }
-    } catch (const Unreadable&) {
-      Fail({"unsupported version: {0}", Numbers::ToText(version)});
-    }
+    const int version = ParseVersion();
     Step("unable to parse string table", [&] { ParseStrings(); });
     Step("unable to parse integer table", [&] { ParseFixed("integer", ints_); });
     Step("unable to parse float table", [&] { ParseFixed("float", tables_->Floats); });
     Step("unable to parse string array table",
          [&] { ParseArrays("stringArray", "string", tables_->Strings, tables_->StringArrays); });
-    if (version >= 1) ParseNumberArrays();
+    if (version >= QvyFile::EXTRA_ARRAYS_VERSION) ParseNumberArrays();
 
     std::vector<std::string_view> names;
     Step("unable to parse sheet names", [&] { names = ParseSheetNames(); });
@@ -158,6 +157,18 @@ class Parser {
     for (size_t i = 0; i < 3; i++) {
       if (signature[i] != "QVY"[i]) Fail({"invalid {0} signature byte", kPlaces[i]});
     }
+  }
+
+  int ParseVersion() {
+    constexpr int kNewest = QvyFile::MAX_SUPPORTED_VERSION;
+    int version = -1;
+    try {
+      version = reader_.TakeByte("not enough bytes for version");
+      if (version > kNewest) FailWith("unsupported version {0} > {1}", version, kNewest);
+    } catch (const Unreadable&) {
+      FailWith("unsupported version: {0}", version);
+    }
+    return version;
   }
 
   void ParseStrings() {
@@ -234,12 +245,13 @@ class Parser {
   std::vector<Sheet::ColumnInfo> ParseColumns(std::string_view sheet) {
     const uint32_t count = reader_.TakeLength("column count");
     std::vector<Sheet::ColumnInfo> columns;
+    std::unordered_set<std::string_view> names;
     for (uint32_t i = 0; i < count; i++) {
       const auto type = static_cast<CellType>(reader_.TakeByte("not enough bytes for column type"));
       const std::string_view name =
           tables_->Strings[reader_.TakeIndex("column string", tables_->Strings.size())];
-      if (std::ranges::count(columns, name, &Sheet::ColumnInfo::Name) > 0) {
-        Fail({"{0}", Format("sheet {0} has two columns named {1}", sheet, name)});
+      if (!names.insert(name).second) {
+        FailWith("sheet {0} has two columns named {1}", sheet, name);
       }
       columns.push_back({name, type});
     }
@@ -249,8 +261,7 @@ class Parser {
   std::vector<uint32_t> ParseCells(const std::vector<Sheet::ColumnInfo>& columns) {
     const uint32_t count = reader_.TakeLength("cell count");
     if (columns.empty() || count % columns.size() != 0) {
-      Fail({"{0}",
-            Format("cell count {0} is not a multiple of column count {1}", count, columns.size())});
+      FailWith("cell count {0} is not a multiple of column count {1}", count, columns.size());
     }
     std::vector<uint32_t> cells;
     cells.reserve(std::min<size_t>(count, reader_.GetRest()));
@@ -261,8 +272,8 @@ class Parser {
   }
 
   uint32_t ParseCell(CellType type) {
-    if (reader_.IsAtZero()) return reader_.TakeByte("");
     if (reader_.GetRest() == 0) Fail("not enough bytes for cell");
+    if (reader_.SkipZero()) return 0;
     switch (type) {
       case CellType::Boolean:
         return reader_.TakeByte("not enough bytes for bool cell");
@@ -304,7 +315,7 @@ class Parser {
     try {
       if (reader_.TakeByte("not enough bytes for final byte") != 0) Fail("invalid final byte");
     } catch (const Unreadable&) {
-      Fail({"unable to parse final byte {0}", describe()});
+      FailWith("unable to parse final byte {0}", describe());
     }
     if (reader_.GetRest() > 0) {
       Debug::LogWarning("QvyFile: trailing bytes found " + describe());
@@ -313,7 +324,7 @@ class Parser {
 
   std::shared_ptr<SheetTables> tables_;
   std::vector<int32_t> ints_;
-  Reader reader_{{}};
+  Reader reader_;
 };
 
 }  // namespace
@@ -322,7 +333,7 @@ QvyFile::QvyFile(Bytes file) {
   try {
     sheets_ = Parser(std::move(file)).Parse();
   } catch (const Unreadable&) {
-    sheets_.clear();
+    return;  // The log has the reason.
   }
 }
 

@@ -10,9 +10,16 @@ namespace Pellix {
 class Sheet;
 
 /// Reads a sheet file, the binary form of all tables: content, patches, maps, scripts and texts.
+///
+/// Behind "QVY" and the version stand tables of all texts, integers, floats and arrays that the
+/// file uses, then the names of its sheets, then the columns and cells of each, and a final 0. A
+/// cell is 0 when it is empty; otherwise it is its number plus 1 or refers into a table, counted
+/// from 1.
 class QvyFile {
  public:
   static constexpr int MAX_SUPPORTED_VERSION = 1;
+  /// The first version that has arrays of numbers.
+  static constexpr int EXTRA_ARRAYS_VERSION = 1;
 
   /// A file that cannot be read holds no sheets; the log tells why.
   explicit QvyFile(Bytes file);

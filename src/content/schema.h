@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string_view>
 #include <type_traits>
@@ -18,6 +19,7 @@ struct SheetIndex {
   template <class E>
   requires std::is_enum_v<E>
   constexpr SheetIndex(E sheet) : Value(static_cast<int32_t>(sheet)) {}
+  constexpr explicit SheetIndex(int32_t value) : Value(value) {}
 
   int32_t Value;
 };
@@ -34,9 +36,9 @@ struct ColumnType {
   enum class Value { String, Bool, Int, Float };
   enum class Meaning {
     Plain,
-    RowUid,    // A row of one of the sheets in `Refers`.
-    StringId,  // A text in the player's language.
-    Word,      // One of `Words`, whatever the case.
+    RowUid,  // A row of one of the sheets in `Refers`.
+    TextId,  // A text in the player's language.
+    Word,    // One of `Words`.
     Date,
     Formula,
   };
@@ -46,6 +48,7 @@ struct ColumnType {
   Meaning Means = Meaning::Plain;
   std::array<std::string_view, 6> Refers = {};  // By name, since they may stand in other files.
   std::span<const std::string_view> Words = {};
+  size_t Length = 0;  // Of a list; 0 allows any.
 };
 
 struct ColumnSpec {
@@ -62,6 +65,17 @@ struct SheetSpec {
 /// their columns stand at their positions.
 using Schema = std::span<const SheetSpec>;
 
+inline const SheetSpec& GetSpec(Schema schema, SheetIndex sheet) {
+  return schema[static_cast<size_t>(sheet.Value)];
+}
+inline const ColumnSpec& GetSpec(Schema schema, Column column) {
+  return GetSpec(schema, column.Sheet).Columns[static_cast<size_t>(column.Position)];
+}
+
+// For names that come from content. They are exact, and searched one by one: keep the result.
+std::optional<SheetIndex> FindSheet(Schema schema, std::string_view name);
+std::optional<Column> FindColumn(Schema schema, SheetIndex sheet, std::string_view name);
+
 /// How `PELLIX_SHEET` spells types.
 namespace ColumnTypes {
 
@@ -75,8 +89,8 @@ inline constexpr ColumnType Int{.Holds = Value::Int};
 inline constexpr ColumnType Ints{.Holds = Value::Int, .IsList = true};
 inline constexpr ColumnType Float{.Holds = Value::Float};
 inline constexpr ColumnType Floats{.Holds = Value::Float, .IsList = true};
-inline constexpr ColumnType StringId{.Means = Meaning::StringId};
-inline constexpr ColumnType StringIds{.IsList = true, .Means = Meaning::StringId};
+inline constexpr ColumnType TextId{.Means = Meaning::TextId};
+inline constexpr ColumnType TextIds{.IsList = true, .Means = Meaning::TextId};
 inline constexpr ColumnType Date{.Means = Meaning::Date};
 inline constexpr ColumnType Formula{.Means = Meaning::Formula};
 inline constexpr ColumnType Dates{.IsList = true, .Means = Meaning::Date};
@@ -100,6 +114,10 @@ constexpr ColumnType OneOf() {
 template <class E>
 constexpr ColumnType EachOneOf() {
   return {.IsList = true, .Means = Meaning::Word, .Words = EnumTable<E>::GetNames()};
+}
+constexpr ColumnType Exactly(size_t length, ColumnType list) {
+  list.Length = length;
+  return list;
 }
 
 }  // namespace ColumnTypes

@@ -41,6 +41,8 @@ class ListTable {
 
 /// The values to which the cells of a file's sheets refer.
 struct SheetTables {
+  explicit SheetTables(Bytes file) : File(std::move(file)) {}
+
   Bytes File;                        // The texts point into it,
   std::deque<std::string> Repaired;  // or here, where it was not sound UTF-8.
   std::vector<std::string_view> Strings;
@@ -86,7 +88,7 @@ class Sheet {
  private:
   struct Cell {
     CellType Type = CellType::String;
-    uint32_t Value = 0;  // Stands for an empty cell.
+    uint32_t Value = 0;  // 0 stands for an empty cell.
 
     /// Of the types that hold a number themselves.
     int32_t GetNumber() const;

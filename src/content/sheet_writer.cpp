@@ -4,6 +4,7 @@
 #include <cstring>
 #include <map>
 
+#include "content/qvy_file.h"
 #include "content/sheet.h"
 
 namespace Pellix {
@@ -64,7 +65,7 @@ class FileWriter {
     body.push_back(0);
 
     Bytes file = ToBytes("QVY");
-    file.push_back(1);
+    file.push_back(QvyFile::EXTRA_ARRAYS_VERSION);
     strings_.Write(file, [&](const std::string& text) {
       AppendVariableLength(file, static_cast<uint32_t>(text.size()));
       file.insert(file.end(), text.begin(), text.end());
@@ -76,7 +77,7 @@ class FileWriter {
       for (const uint32_t item : items) AppendVariableLength(file, item);
     };
     string_arrays_.Write(file, write_array);
-    AppendFixed(file, uint32_t{0});  // Arrays of numbers that are never negative need no table.
+    AppendFixed(file, uint32_t{0});  // No arrays of non-negative integers: the next holds all.
     int_arrays_.Write(file, write_array);
     float_arrays_.Write(file, write_array);
     file.insert(file.end(), body.begin(), body.end());

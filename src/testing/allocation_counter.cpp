@@ -4,11 +4,13 @@
 #include <new>
 
 static thread_local int64_t allocation_count = 0;
+static thread_local size_t allocated_bytes = 0;
 
 // The array forms of the library call these. So does its non-throwing one, but not that of the
 // sanitizers, whose memory `free` must not get.
 void* operator new(size_t size, const std::nothrow_t&) noexcept {
   allocation_count++;
+  allocated_bytes += size;
   return std::malloc(size > 0 ? size : 1);
 }
 void* operator new(size_t size) {
@@ -20,7 +22,8 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace Pellix {
 
-AllocationCounter::AllocationCounter() : start_(allocation_count) {}
+AllocationCounter::AllocationCounter() : start_(allocation_count), start_bytes_(allocated_bytes) {}
 int64_t AllocationCounter::GetCount() const { return allocation_count - start_; }
+size_t AllocationCounter::GetBytes() const { return allocated_bytes - start_bytes_; }
 
 }  // namespace Pellix

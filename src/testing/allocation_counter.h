@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 
 namespace Pellix {
@@ -10,9 +11,12 @@ class AllocationCounter {
   AllocationCounter();
   /// Since construction.
   int64_t GetCount() const;
+  /// Asked for since construction, whether freed again or not.
+  size_t GetBytes() const;
 
  private:
   int64_t start_;
+  size_t start_bytes_;
 };
 
 }  // namespace Pellix

@@ -34,6 +34,7 @@ TestApplication::TestApplication(ApplicationOptions options)
     : console_(Console::Subscribe(
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
+            if (type == ConsoleType::Warning) warnings_.push_back(message);
           })),
       application_(Complete(std::move(options), temporary_folder_.GetPath())) {}
 

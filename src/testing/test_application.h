@@ -39,10 +39,12 @@ class TestApplication {
   bool StepUntil(const std::function<bool()>& condition);
 
   const std::vector<std::string>& GetErrors() const { return errors_; }
+  const std::vector<std::string>& GetWarnings() const { return warnings_; }
 
  private:
   TemporaryFolder temporary_folder_;
   std::vector<std::string> errors_;
+  std::vector<std::string> warnings_;
   Subscription console_;
   Application application_;
 };

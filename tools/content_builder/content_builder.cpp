@@ -14,12 +14,14 @@
 #include "content_packer.h"
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
-#include "parallel_lists.h"
+#include "patch_checks.h"
 #include "platform/bundle_writer.h"
-#include "platform/files.h"
 #include "platform/format.h"
+#include "platform/text.h"
 #include "script_source.h"
+#include "shape_checks.h"
 #include "sheet_builder.h"
+#include "source_tree.h"
 #include "translations.h"
 
 namespace Vantor {
@@ -27,8 +29,7 @@ namespace Vantor {
 namespace {
 
 namespace fs = std::filesystem;
-using Pellix::Bytes;
-using Pellix::Files;
+using Pellix::StringUtils;
 
 /// What a map needs, as a table of the maps' manifest.
 SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
@@ -40,12 +41,11 @@ SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
   std::vector<std::string> scripts = sheets.GetUids(MapSheetId::Scripts);
   const auto level_script = sheets.Get<std::string>("0", MetadataColumnId::Script);
   if (!level_script.empty()) scripts.push_back(level_script);
-  const auto join = [](const auto& names) {
-    std::string list;
-    for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
-    return list;
+  const auto join = [](const std::vector<std::string>& names) {
+    return StringUtils::ListToString(names, ", ");
   };
-  const std::vector<std::string> cells = {map.filename().string(), join(art), join(scripts),
+  const std::vector<std::string> cells = {map.filename().string(), join({art.begin(), art.end()}),
+                                          join(scripts),
                                           join(sheets.GetUids(MapSheetId::DynamicTypes))};
   return {.Sheet = "MapsManifest",
           .Place = map.string(),
@@ -53,28 +53,19 @@ SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
           .Rows = {{map.string(), cells}}};
 }
 
+/// Makes all files in memory, and finds all problems on the way.
 class Builder {
  public:
-  Builder(const std::string& source, Problems* problems) : source_(source), problems_(problems) {}
+  Builder(const std::string& source, Problems* problems)
+      : sources_(source, problems), problems_(problems) {}
 
   void Build() {
     ReadEmbeddedNames();
-    for (const fs::path& patch : List(source_ / "patches")) {
-      const SheetBuilder sheets = ReadFolder(patch, GetGameSchema(), references_);
-      CheckLengths(sheets, GetPatchLists(), *problems_);
-      AddNamedTexts(sheets, references_);
-      Finish(sheets, Constants::PATCHES_SUBDIR, patch.filename().string());
-    }
-    SheetBuilder shapes = ReadFolder(source_ / "shapes", GetSimDataSchema(), references_);
-    CompleteLists(shapes, GetShapeLists());
-    Finish(shapes, Constants::ASSETS_SUBDIR, Constants::ASSET_SIM_DATA_FILE);
-    Finish(ReadFolder(source_ / "scripts", GetScriptContentsManifestSchema(), references_),
-           Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
-    Finish(ReadFolder(source_ / "behaviors", GetBehaviorContentsManifestSchema(), references_),
-           Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
+    BuildPatches();
+    BuildShapes();
+    BuildManifests();
     BuildMaps();
-    BuildStrings("strings");
-    BuildStrings("embedded_strings");
+    BuildStrings();
     BuildScripts();
     BuildArt();
     BuildUi();
@@ -82,75 +73,106 @@ class Builder {
     references_.Check(*problems_);
     for (const References& references : map_references_) references.Check(*problems_);
     for (const std::string& name : embedded_names_) {
-      problems_->Add((source_ / "embedded_bundles").string(), "there is no file " + name);
+      problems_->Add(GetPath("embedded_bundles").string(), "there is no file " + name);
     }
+    sources_.ReportUnread();
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
   const std::vector<BundleFile>& GetBundles() const { return bundles_; }
 
  private:
+  fs::path GetPath(std::string_view name) const { return sources_.GetRoot() / name; }
+
   void ReadEmbeddedNames() {
-    const std::string path = (source_ / "embedded_bundles").string();
-    if (!Files::Exists(path)) return;
-    const Bytes text = Files::ReadAll(path);
-    for (const std::string& line : Pellix::StringUtils::StringToList(Pellix::AsText(text), "\n")) {
-      if (!line.empty() && line[0] != '#') embedded_names_.insert(line);
+    const fs::path path = GetPath("embedded_bundles");
+    if (!fs::exists(path)) return;
+    for (const std::string& line : StringUtils::StringToList(sources_.ReadText(path), "\n")) {
+      const std::string_view name = Pellix::Text::Trim(line);
+      if (!name.empty() && name[0] != '#') embedded_names_.emplace(name);
     }
   }
 
-  /// In the order of names, so that every machine builds the same.
-  static std::vector<fs::path> List(const fs::path& folder, std::string_view extension = "") {
-    std::vector<fs::path> paths;
-    std::error_code missing;
-    for (const auto& entry : fs::directory_iterator(folder, missing)) {
-      if (extension.empty() || entry.path().extension() == extension) paths.push_back(entry);
+  std::vector<SourceTable> ReadTablesOf(const fs::path& folder) {
+    std::vector<SourceTable> tables;
+    for (const fs::path& file : SourceTree::ListFiles(folder, ".table")) {
+      for (SourceTable& table : ReadTables(sources_.ReadText(file), file.string(), *problems_)) {
+        tables.push_back(std::move(table));
+      }
     }
-    std::ranges::sort(paths);
-    return paths;
+    return tables;
   }
 
   /// All tables of a folder make one file.
   SheetBuilder ReadFolder(const fs::path& folder, Pellix::Schema schema, References& references) {
     SheetBuilder sheets(schema, &references, problems_);
-    for (const fs::path& table : List(folder, ".table")) AddTables(table, sheets);
+    for (const SourceTable& table : ReadTablesOf(folder)) sheets.Add(table);
+    sheets.CheckFixedLengths();
     return sheets;
   }
 
-  std::vector<SourceTable> ReadTablesOf(const fs::path& path) {
-    const Bytes text = Files::ReadAll(path.string());
-    return ReadTables(Pellix::AsText(text), path.string(), *problems_);
+  /// The default patches lie over each other in their order, and each of the others over them.
+  void BuildPatches() {
+    const auto get_rank = [](const fs::path& folder) {
+      const std::string file = folder.filename().string() + Constants::JSON_EXT;
+      return std::ranges::find(Constants::DEFAULT_PATCHES, file);
+    };
+    std::vector<fs::path> folders = sources_.ListFolders("patches");
+    std::ranges::stable_sort(folders, {}, get_rank);
+    std::vector<SheetBuilder> below;
+    for (const fs::path& folder : folders) {
+      SheetBuilder patch = ReadFolder(folder, GetGameSchema(), references_);
+      CheckPatch(patch, below, references_, *problems_);
+      Finish(patch, Constants::PATCHES_SUBDIR, folder.filename().string());
+      if (get_rank(folder) != Constants::DEFAULT_PATCHES.end()) below.push_back(std::move(patch));
+    }
   }
 
-  void AddTables(const fs::path& path, SheetBuilder& sheets) {
-    for (const SourceTable& table : ReadTablesOf(path)) sheets.Add(table);
+  void BuildShapes() {
+    SheetBuilder shapes = ReadFolder(GetPath("shapes"), GetSimDataSchema(), references_);
+    CompleteShapes(shapes, references_, *problems_);
+    Finish(shapes, Constants::ASSETS_SUBDIR, Constants::ASSET_SIM_DATA_FILE);
+  }
+
+  /// Of scripts and behaviour trees; those of maps and art need not be written by hand.
+  void BuildManifests() {
+    Finish(ReadFolder(GetPath("scripts"), GetScriptContentsManifestSchema(), references_),
+           Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
+    Finish(ReadFolder(GetPath("behaviors"), GetBehaviorContentsManifestSchema(), references_),
+           Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
   }
 
   /// The bundle of a folder; the names of what is in it.
   std::vector<std::string> BuildBundle(const fs::path& folder, const std::string& path,
                                        bool is_shipped) {
     ArtBuilder builder(problems_);
-    std::vector<SourceTable> tables;
-    for (const fs::path& file : List(folder)) {
-      if (file.extension() == ".png") {
-        builder.AddPicture(file.stem().string(), Files::ReadAll(file.string()));
-        continue;
-      }
-      for (SourceTable& table : ReadTablesOf(file)) tables.push_back(std::move(table));
+    for (const fs::path& file : SourceTree::ListFiles(folder, ".png")) {
+      builder.AddPicture(file.stem().string(), sources_.ReadBytes(file));
     }
+    const std::vector<SourceTable> tables = ReadTablesOf(folder);
+    for (const SourceTable& table : tables) AddAudioEvents(table);
     bundles_.push_back({is_shipped, path, builder.Build(tables)});
     CheckArt(folder.string(), bundles_.back().Content, *problems_);
     return builder.GetNames();
   }
 
+  /// Makes them known to the cells that name one.
+  void AddAudioEvents(const SourceTable& table) {
+    const auto column = std::ranges::find(table.Columns, "Event");
+    if (table.Sheet != kAudioEvent.Refers[0] || column == table.Columns.end()) return;
+    for (const SourceTable::Row& row : table.Rows) {
+      references_.AddRow(table.Sheet, Unescape(row.Cells[column - table.Columns.begin() + 1]));
+    }
+  }
+
   void BuildArt() {
     SourceTable manifest{.Sheet = "Manifest",
                          .HasEntries = false,
-                         .Place = source_.string(),
+                         .Place = GetPath("art").string(),
                          .Columns = {"BundleName"},
                          .Rows = {}};
     std::string dependencies;  // None: each bundle has all that it needs.
-    for (const fs::path& folder : List(source_ / "art")) {
+    for (const fs::path& folder : sources_.ListFolders("art")) {
       const std::string name = folder.filename().string();
       const std::string path = ContentLoadingUtils::GetQualityBundlePath(name, false);
       dependencies += path.substr(path.rfind('/') + 1) + "\n";
@@ -170,14 +192,14 @@ class Builder {
 
   /// Screens and atlases ship with the program.
   void BuildUi() {
-    for (const fs::path& folder : List(source_ / "ui")) {
+    for (const fs::path& folder : sources_.ListFolders("ui")) {
       BuildBundle(folder, folder.filename().string() + Constants::ASSETBUNDLE_EXT, true);
     }
   }
 
   /// Only the main bank is too large to ship.
   void BuildAudio() {
-    for (const fs::path& folder : List(source_ / "audio")) {
+    for (const fs::path& folder : sources_.ListFolders("audio")) {
       const std::string name = folder.filename().string();
       const bool is_shipped = name != Constants::AUDIO_MAIN_FILE;
       BuildBundle(
@@ -187,50 +209,48 @@ class Builder {
     }
   }
 
-  void CompleteLists(SheetBuilder& sheets, std::span<const ParallelLists> groups) {
-    CheckLengths(sheets, groups, *problems_);
-    for (const ParallelLists& lists : groups) sheets.FillUp(lists);
-  }
-
   void BuildMaps() {
     SheetBuilder manifest(GetMapContentsManifestSchema(), &references_, problems_);
-    for (const fs::path& map : List(source_ / "maps")) {
+    for (const fs::path& map : sources_.ListFolders("maps")) {
       References& references = map_references_.emplace_back(&references_);
       SheetBuilder sheets = ReadFolder(map, GetMapSchema(), references);
-      CompleteLists(sheets, GetMapLists());
-      CheckMap(sheets, references, *problems_);
+      CompleteMap(sheets, references, *problems_);
       manifest.Add(ListContents(map, sheets));
       Finish(sheets, Constants::MAPS_SUBDIR, map.filename().string());
     }
     Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
   }
 
-  void BuildStrings(const std::string& kind) {
+  void BuildStrings() {
+    const std::vector<Translation> loaded = BuildTranslations("strings");
+    CheckAgainstEmbedded(loaded, BuildTranslations("embedded_strings"), *problems_);
+  }
+
+  std::vector<Translation> BuildTranslations(const std::string& kind) {
     std::vector<Translation> translations;
-    for (const fs::path& folder : List(source_ / kind)) {
+    for (const fs::path& folder : sources_.ListFolders(kind)) {
       const std::string locale = folder.filename().string();
-      translations.push_back(
-          {locale, ReadFolder(folder, Pellix::GetSchemaOf<StringsSheetId>(), references_)});
+      translations.push_back({locale, ReadFolder(folder, GetStringsSchema(), references_)});
       Finish(translations.back().Strings, kind, Pellix::Format("{0}_{1}", kind, locale));
     }
     CheckTranslations(translations, *problems_);
+    return translations;
   }
 
   void BuildScripts() {
-    for (const fs::path& file : List(source_ / "scripts", ".script")) {
-      const Bytes text = Files::ReadAll(file.string());
-      const ScriptSource script = ReadScript(Pellix::AsText(text), file.string(), *problems_);
+    for (const fs::path& file : SourceTree::ListFiles(GetPath("scripts"), ".script")) {
+      const ScriptSource script = ReadScript(sources_.ReadText(file), file.string(), *problems_);
       files_.push_back({"scripts", ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
                         Pellix::WriteSheetFile(script.Sheets)});
     }
   }
 
   void Finish(const SheetBuilder& sheets, const std::string& kind, const std::string& name) {
-    files_.push_back({kind, name + ".json.qvy", Pellix::WriteSheetFile(sheets.GetSheets()),
-                      embedded_names_.erase(name) > 0});
+    files_.push_back({kind, name + Constants::JSON_EXT + Constants::QVY_EXT,
+                      Pellix::WriteSheetFile(sheets.GetSheets()), embedded_names_.erase(name) > 0});
   }
 
-  fs::path source_;
+  SourceTree sources_;
   Problems* problems_;
   References references_;
   std::deque<References> map_references_;  // Each map has points and zones of its own.

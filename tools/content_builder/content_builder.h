@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "source_table.h"
+#include "problems.h"
 
 namespace Vantor {
 

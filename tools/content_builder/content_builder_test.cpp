@@ -10,6 +10,7 @@
 #include "content/schema/game_schema.h"
 #include "content/schema/manifest_sheets.h"
 #include "content/schema/map_sheets.h"
+#include "content/schema/world_sheets.h"
 #include "platform/animation/animator.h"
 #include "platform/bundle.h"
 #include "platform/files.h"
@@ -57,26 +58,25 @@ class ContentBuilderTest : public testing::Test {
 
 TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
   Write("patches/base/heroes.table",
-        "# Who fights.\n"
+        "\uFEFF# Who fights.\n"
         "[Characters] | Name          | MovementSpeed | Tags\n"
         "rook         | Rook \\| Co.,  | 4.5           | big, slow\\, very\n"
         "             | locks\n"
         "vesper       |               | 6\n"
         "\n"
         "[Characters] | Role | StartingSlotLevels\n"
-        "vesper       | tank | 1, -2\n"
-        "\n"
-        "[Characters: entries] | AttachmentAssetsUI | UiSlotRotations\n"
-        "rook                  | gate               | 90\n"
-        "                      | boot\n");
+        "vesper       | tank | 1, -2\r\n"
+        "[Interactables: entries] | Tags | NotificationTimes\n"
+        "lever                    | gate | 90\n"
+        "                         | boot\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase content(GetGameSchema());
   ASSERT_TRUE(content.ApplyPatch(ReadPacked("patches/assetbundles/android/base.json.qvy")));
   using Columns = CharactersColumnId;
   EXPECT_EQ(content.GetString("rook", Columns::Name), "Rook | Co., locks");
   EXPECT_EQ(content.GetStringArray("rook", Columns::Tags)[1], "slow, very");
-  EXPECT_EQ(content.GetStringArray("rook", Columns::AttachmentAssetsUI)[1], "boot");
-  EXPECT_EQ(content.GetFloatArray("rook", Columns::UiSlotRotations)[1], 0);
+  EXPECT_EQ(content.GetStringArray("lever", InteractablesColumnId::Tags)[1], "boot");
+  EXPECT_EQ(content.GetIntArray("lever", InteractablesColumnId::NotificationTimes)[1], 0);
   EXPECT_EQ(content.GetFloat("vesper", Columns::MovementSpeed), 6);
   EXPECT_EQ(content.GetString("vesper", Columns::Role), "tank");
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
@@ -104,6 +104,27 @@ TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
   EXPECT_NE(loot, old_loot);
 }
 
+TEST_F(ContentBuilderTest, WritesOnlyWhatHasChanged) {
+  namespace fs = std::filesystem;
+  Write("patches/base/a.table", "[Characters] | Role\nrook | tank\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | tank\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  const fs::file_time_type long_ago = fs::file_time_type::clock::now() - std::chrono::hours(1);
+  for (const auto& file : fs::recursive_directory_iterator(GetOutput())) {
+    fs::last_write_time(file, long_ago);
+  }
+
+  Write("patches/base/a.table", "# Only a remark.\n[Characters] | Role\nrook | tank\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | scout\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  std::vector<std::string> written;
+  for (const auto& file : fs::recursive_directory_iterator(GetOutput())) {
+    if (file.path().extension() != ".assetbundle") continue;
+    if (file.last_write_time() > long_ago) written.push_back(file.path().filename());
+  }
+  EXPECT_EQ(written, std::vector<std::string>{"loot.json.qvy.assetbundle"});
+}
+
 TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
   Write("patches/base/heroes.table",
         "[Characters] | MovementSpeed | CharacterType | Avatar | DisplayNameStringId\n"
@@ -114,61 +135,109 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
         "\n"
         "[Heroes] | Name\n"
         "\n"
-        "[Characters] | Nmae\n"
+        "[Characters] | Nmae  | UsesCover\n"
+        "ember        | Ember | yes\n"
         "\n"
         "rook | Rook\n"
         "\n"
-        "[Characters] | ReleaseTime\n"
-        "rook | tomorrow\n"
-        "\n"
-        "[ItemContainers] | Items | ItemQuantity\n"
-        "box | a, b | 1\n"
-        "\n"
         "[Squads] | Characters\n"
-        "geese | vesper\n"
-        "\n"
-        "[Buffs] | ValueFormula\n"
-        "warm | 1 + \n");
+        "geese    | ember\n");
   Write("embedded_bundles", "# Shipped.\nbase\nlost\n");
+  Write("embedded_strings/en-US/all.table", "[Strings] | Text\nname_geese | Goose\n");
   Write("strings/en-US/all.table",
         "[Strings]   | Text\n"
         "name_rook   | Rook\n"
         "name_vesper | Vesper of {0}\n"
-        "name_geese  | Geese\n");
+        "name_geese  | {0} geese\n");
   Write("strings/de-DE/all.table",
         "[Strings]   | Text\n"
         "name_vesper | Vesper\n"
-        "name_geese  | Gänse\n");
+        "name_geese  | {0,2} G\xE4nse\n");
+  Write("patches/base/squads.tabel", "");
+  Write("patches/base/heroes.table~", "What an editor has left.");
   const std::string table = "patches/base/heroes.table:";
   EXPECT_EQ(
       Build(),
       (std::vector<std::string>{
           table + "4: there are more cells than columns",
-          table + "11: a table must begin with the name of its sheet in brackets",
+          table + "12: a table must begin with the name of its sheet in brackets",
           table + "2: the row has no uid",
-          table + "3: MovementSpeed of rook: \"fast\" is no number",
-          table +
-              "4: CharacterType of vesper: \"Human\" is none of Mechoid, Humanoid, Walker, Ship",
-          table + "5: MovementSpeed of vesper has been set before",
+          table + "3: MovementSpeed of rook in Characters: \"fast\" is no number",
+          table + "4: CharacterType of vesper in Characters: \"Human\" is none of Mechoid, "
+                  "Humanoid, Walker, Ship",
+          table + "5: MovementSpeed of vesper in Characters: the cell has been set before",
           table + "7: there is no sheet named Heroes",
           table + "9: Characters has no column named Nmae",
-          table + "14: ReleaseTime of rook: \"tomorrow\" is no date like 2030-12-31T23:59:59.000",
-          table + "23: ValueFormula of warm: An operand is missing for +",
-          table + "17: the lists of box must have one length: ItemQuantity (1) Items (2)",
+          table + "10: UsesCover of ember in Characters: \"yes\" is neither true nor false",
+          "strings/de-DE/all.table:3: the text must be UTF-8",
           "strings/en-US/all.table:2: de-DE lacks the text name_rook",
           "strings/en-US/all.table:3: name_vesper takes other arguments than in de-DE",
-          table + "3: Avatar of rook: Avatars has no row \"me\"",
-          table + "17: Items of box: InventoryItems, ItemContainers, LootLists has no row \"a\"",
-          table + "17: Items of box: InventoryItems, ItemContainers, LootLists has no row \"b\"",
-          table + "20: geese: Strings has no row \"description_geese\"",
-          "embedded_bundles: there is no file lost"}));
+          "de-DE: the language has strings but no embedded_strings",
+          "strings/en-US/all.table:4: name_geese is an embedded text already, which the game "
+          "would keep",
+          table + "3: Avatar of rook in Characters: there is no \"me\" in Avatars",
+          table + "15: geese in Squads: there is no \"description_geese\" in Strings",
+          "embedded_bundles: there is no file lost",
+          "patches/base/squads.tabel: nothing is built from a file of this kind in this folder"}));
   EXPECT_FALSE(Files::Exists(GetOutput()));
+}
+
+TEST_F(ContentBuilderTest, RefusesAFolderThatIsNotThere) {
+  EXPECT_EQ(Build(), std::vector{folder_.GetPath() + "/in: there is no such folder"});
+}
+
+TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
+  const Pellix::TestApplication application;
+  Write("art/effects/a.table", "[Objects]\nfx_star\n");
+  Write("audio/audio_main/a.table", "[Objects]\nbank\n\n[AudioEvent] | Event\nbank | sfx/hush\n");
+  Write("patches/base/a.table",
+        "[ActionVFX] | Vfx\nact_vfx_star | fx_star\n\n"
+        "[Audio] | AudioMiddlewareEventName\nhush | sfx/hush\n\n"
+        "[LootLists] | Item | Quantity | Weight\nnothing\nsome | nothing, nothing | 1, 1 | 1, 1\n");
+  const struct {
+    std::string Table;
+    std::string Problem;
+  } kCases[] = {
+      {"[LootLists] | Weight\nsome | 3, 1", ""},
+      {"[LootLists] | Weight\nsome | 3",
+       "some in LootLists: these lists must have one length: Item (2) Quantity (2) Weight (1)"},
+      {"[ItemContainers] | Items\nbox | some",
+       "box in ItemContainers: these lists must have one length: ItemQuantity (0) Items (1)"},
+      {"[Projectiles] | StartRotationAngles\ndart | 0, 90",
+       "StartRotationAngles of dart in Projectiles: the list must have 3 entries, not 2"},
+      {"[Volumes] | PolygonVerts\nline | 0, 0, 1, 1",
+       "line in Volumes: PolygonVerts must be x and z of three corners or more"},
+      {"[StoryMissions] | Rewards\nfirst | gold",
+       "Rewards of first in StoryMissions: there is no \"gold\" in InventoryItems or "
+       "ItemContainers or LootLists"},
+      {"[ActionVFX] | Vfx\nact_vfx_star | fx_moon",
+       "Vfx of act_vfx_star in ActionVFX: there is no \"fx_moon\" in Manifest"},
+      {"[Audio] | AudioMiddlewareEventName\nhush | sfx/bang",
+       "AudioMiddlewareEventName of hush in Audio: there is no \"sfx/bang\" in AudioEvent"},
+      {"[ActionFire]\nact_fier_dart",
+       "act_fier_dart in ActionFire: the uid must begin with act_fire_"},
+      {"[Buffs] | ValueFormula\nwarm | 1 +",
+       "ValueFormula of warm in Buffs: An operand is missing for +"},
+      {"[Events] | StartTime\nleap | 2031-02-29T00:00:00.000",
+       "StartTime of leap in Events: \"2031-02-29T00:00:00.000\" is no date like "
+       "2030-12-31T23:59:59.000"},
+      {"[AccountLevel] | Xp\n9 | 3000000000",
+       "Xp of 9 in AccountLevel: \"3000000000\" does not fit into 32 bits"},
+      {"[Volumes] | Radius\nall | Infinity", "Radius of all in Volumes: \"Infinity\" is no number"},
+  };
+  for (const auto& [table, problem] : kCases) {
+    // Read over "base", though its name comes first.
+    Write("patches/autumn/a.table", table);
+    EXPECT_EQ(Build(), problem.empty() ? std::vector<std::string>()
+                                       : std::vector{"patches/autumn/a.table:2: " + problem});
+  }
 }
 
 class MapBuilderTest : public ContentBuilderTest {
  protected:
   MapBuilderTest() {
     Write("shapes/all.table", "[Colliders: entries] | Name\nwall | stones\n");
+    Write("art/lock/all.table", "[Objects]\nwall\n");
     Write("scripts/all.table", "[ScriptsManifest]\nflood\ntide\n");
     Write("patches/base/all.table", "[DynamicObjects]\ndoor\n");
     Write("maps/lock/ways.table",
@@ -193,6 +262,8 @@ class MapBuilderTest : public ContentBuilderTest {
           "[Scripts] | ScriptedObjects\n"
           "flood     | water\n");
   }
+
+  Pellix::TestApplication application_;
 };
 
 TEST_F(MapBuilderTest, GathersNetworksAndListsWhatAMapNeeds) {
@@ -232,18 +303,27 @@ TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
        "no link leads to or from island"},
       {"[TriggerZones] | PosX | PosZ\nline | 0, 1, 2 | 0, 1, 2", "line has no area"},
       {"[TriggerZones] | PosX | PosZ\nhalf | 0, 1, 1 | 0, 1",
-       "the lists of half must have one length: PosX (3) PosZ (2)"},
-      {"[LevelObjects] | MongoId\nart | moon", "MongoId of art: Colliders has no row \"moon\""},
+       "half in TriggerZones: these lists must have one length: PosX (3) PosZ (2)"},
+      {"[LevelObjects] | MongoId\nart | moon",
+       "MongoId of art in LevelObjects: there is no \"moon\" in Colliders"},
       {"[LevelObjects] | Name\nthing | door", "thing needs an asset, or a type in DynamicTypes"},
       {"[DynamicTypes] | DynamicObjects\ndoor | gate", "no level object has the name gate"},
       {"[Scripts] | ScriptedObjects\ntide | water", "water has another script already"},
-      {"[Metadata] | Script\n0 | rain", "Script of 0: ScriptsManifest has no row \"rain\""},
+      {"[Metadata] | Script\n0 | rain",
+       "Script of 0 in Metadata: there is no \"rain\" in ScriptsManifest"},
       {"[CamRefs] | PosX\nhome | 1", "the camera needs two points, one at each end of the map"},
   };
   for (const auto& [table, problem] : kCases) {
     Write("maps/lock/worse.table", table);
     EXPECT_EQ(Build(), std::vector{"maps/lock/worse.table:2: " + problem});
   }
+}
+
+TEST_F(MapBuilderTest, FindsAShapeWithoutArt) {
+  Write("shapes/more.table", "[Colliders]\nghost\n");
+  EXPECT_EQ(Build(),
+            std::vector<std::string>{
+                "shapes/more.table:2: ghost in Colliders: there is no \"ghost\" in Manifest"});
 }
 
 class ArtBuilderTest : public ContentBuilderTest {

@@ -1,8 +1,8 @@
 #include <cstdio>
+#include <exception>
 
 #include "content_builder.h"
 #include "platform/application.h"
-#include "platform/exception.h"
 
 /// content_builder SOURCE OUTPUT
 int main(int count, char** arguments) {
@@ -16,7 +16,7 @@ int main(int count, char** arguments) {
   Vantor::Problems problems;
   try {
     Vantor::BuildContent(arguments[1], arguments[2], problems);
-  } catch (const Pellix::Exception& e) {
+  } catch (const std::exception& e) {
     problems.Add("content_builder", e.what());
   }
   for (const std::string& text : problems.GetTexts()) std::fprintf(stderr, "%s\n", text.c_str());

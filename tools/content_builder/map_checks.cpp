@@ -1,10 +1,12 @@
 #include "map_checks.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
+#include <map>
+#include <set>
 
 #include "content/schema/map_sheets.h"
+#include "parallel_lists.h"
 #include "platform/format.h"
 
 namespace Vantor {
@@ -13,9 +15,26 @@ namespace {
 
 using Pellix::EnumTable;
 using Pellix::Format;
+using Pellix::ColumnTypes::RowOf;
 using Floats = std::vector<float>;
 using Ints = std::vector<int32_t>;
 using Strings = std::vector<std::string>;
+
+const ParallelLists kLists[] = {
+    {.Needed = {},
+     .Optional = {TriggerZoneColumnId::PosX, TriggerZoneColumnId::PosY, TriggerZoneColumnId::PosZ}},
+    {.Needed = {},
+     .Optional = {CamBoundColumnId::PosX, CamBoundColumnId::PosY, CamBoundColumnId::PosZ}},
+    {.Needed = {},
+     .Optional = {WaypointColumnId::WaypointUids, WaypointColumnId::PosX, WaypointColumnId::PosY,
+                  WaypointColumnId::PosZ}},
+    {.Needed = {NetworkColumnId::NodeUids, NetworkColumnId::NodeTypes},
+     .Optional = {NetworkColumnId::PosX, NetworkColumnId::PosY, NetworkColumnId::PosZ,
+                  NetworkColumnId::Rotation}},
+    {.Needed = {NetworkColumnId::LinkNames, NetworkColumnId::LinkOrigins,
+                NetworkColumnId::LinkDestinations},
+     .Optional = {NetworkColumnId::LinkTypes}},
+};
 
 struct Node {
   NodePointType Type;
@@ -84,7 +103,7 @@ class MapChecker {
       node->second.IsLinked = true;
     }
     if (link.Restriction != 0) {
-      references_.Add({link.Place, "LinkTypes"}, std::array{std::string_view("NetworkLinkTypes")},
+      references_.Add({link.Place, "LinkTypes"}, RowOf(MapSheetId::NetworkLinkTypes),
                       std::to_string(link.Restriction));
     }
     links_.push_back(link);
@@ -153,7 +172,7 @@ class MapChecker {
     }
     for (const std::string& type : map_.GetUids(MapSheetId::DynamicTypes)) {
       const std::string& place = map_.GetPlace(type, MapSheetId::DynamicTypes);
-      references_.Add({place, "DynamicTypes"}, std::array{std::string_view("DynamicObjects")},
+      references_.Add(map_.NameRow(type, MapSheetId::DynamicTypes), RowOf(SheetId::DynamicObjects),
                       type);
       for (const auto& name : map_.Get<Strings>(type, DynamicTypesColumnId::DynamicObjects)) {
         if (!names.contains(name)) {
@@ -177,7 +196,7 @@ class MapChecker {
     std::set<std::string> scripted;
     for (const std::string& script : map_.GetUids(MapSheetId::Scripts)) {
       const std::string& place = map_.GetPlace(script, MapSheetId::Scripts);
-      references_.Add({place, "Scripts"}, std::array{std::string_view("ScriptsManifest")}, script);
+      references_.Add(map_.NameRow(script, MapSheetId::Scripts), kScript, script);
       for (const auto& object : map_.Get<Strings>(script, ScriptColumnId::ScriptedObjects)) {
         if (!scripted.insert(object).second) {
           problems_.Add(place, Format("{0} has another script already", object));
@@ -197,7 +216,8 @@ class MapChecker {
 
 }  // namespace
 
-void CheckMap(const SheetBuilder& map, References& references, Problems& problems) {
+void CompleteMap(SheetBuilder& map, References& references, Problems& problems) {
+  CompleteLists(map, kLists, problems);
   MapChecker(map, references, problems).Check();
 }
 

@@ -1,80 +1,52 @@
 #include "parallel_lists.h"
 
-#include "content/schema/actions_sheets.h"
-#include "content/schema/economy_sheets.h"
-#include "content/schema/live_sheets.h"
-#include "content/schema/map_sheets.h"
-#include "content/schema/shape_sheets.h"
-#include "content/schema/world_sheets.h"
+#include <set>
+
 #include "platform/format.h"
 
 namespace Vantor {
 
-namespace {
+using Pellix::Column;
 
-const ParallelLists kPatchLists[] = {
-    {ActionTimelineColumnId::Actions, ActionTimelineColumnId::Times},
-    {EnvironmentObjectMappingColumnId::AssetName, EnvironmentObjectMappingColumnId::MapAssetName},
-    {EventMilestoneColumnId::ItemCounts, EventMilestoneColumnId::ItemUids},
-    {EventRewardsColumnId::ItemCounts, EventRewardsColumnId::ItemUids},
-    {ItemContainersColumnId::ItemQuantity, ItemContainersColumnId::Items},
-    {LootListsColumnId::Item, LootListsColumnId::Quantity, LootListsColumnId::Weight},
-    {OperationsPersistentColumnId::RewardAmounts, OperationsPersistentColumnId::RewardItems,
-     OperationsPersistentColumnId::TaskAmounts},
-    {StoresColumnId::StoreContent,      StoresColumnId::StoreDescription,
-     StoresColumnId::AssetName,         StoresColumnId::StoreQuantity,
-     StoresColumnId::StoreStock,        StoresColumnId::BonusContent,
-     StoresColumnId::BonusQuantity,     StoresColumnId::StoreFlag,
-     StoresColumnId::StoreCurrency,     StoresColumnId::StorePrice,
-     StoresColumnId::RestockPrice,      StoresColumnId::SalePrice,
-     StoresColumnId::SaleStart,         StoresColumnId::SaleEnd,
-     StoresColumnId::LimitedTimeStart,  StoresColumnId::LimitedTimeEnd,
-     StoresColumnId::StorePackQuantity, StoresColumnId::StorePackPrice,
-     StoresColumnId::PvpSpendMod,       StoresColumnId::UiCardTag,
-     StoresColumnId::UiVfxName},
-};
+std::vector<Column> ParallelLists::GetAll() const {
+  std::vector<Column> all = Needed;
+  all.insert(all.end(), Optional.begin(), Optional.end());
+  return all;
+}
 
-const ParallelLists kShapeLists[] = {
-    {CollidersColumnId::Name, CollidersColumnId::Type, CollidersColumnId::CenterX,
-     CollidersColumnId::CenterY, CollidersColumnId::CenterZ, CollidersColumnId::RotationX,
-     CollidersColumnId::RotationY, CollidersColumnId::RotationZ, CollidersColumnId::SizeX,
-     CollidersColumnId::SizeY, CollidersColumnId::SizeZ},
-};
-
-const ParallelLists kMapLists[] = {
-    {TriggerZoneColumnId::PosX, TriggerZoneColumnId::PosY, TriggerZoneColumnId::PosZ},
-    {CamBoundColumnId::PosX, CamBoundColumnId::PosY, CamBoundColumnId::PosZ},
-    {WaypointColumnId::WaypointUids, WaypointColumnId::PosX, WaypointColumnId::PosY,
-     WaypointColumnId::PosZ},
-    {NetworkColumnId::NodeUids, NetworkColumnId::NodeTypes, NetworkColumnId::PosX,
-     NetworkColumnId::PosY, NetworkColumnId::PosZ, NetworkColumnId::Rotation},
-    {NetworkColumnId::LinkNames, NetworkColumnId::LinkTypes, NetworkColumnId::LinkOrigins,
-     NetworkColumnId::LinkDestinations},
-};
-
-}  // namespace
-
-std::span<const ParallelLists> GetPatchLists() { return kPatchLists; }
-std::span<const ParallelLists> GetShapeLists() { return kShapeLists; }
-std::span<const ParallelLists> GetMapLists() { return kMapLists; }
+static size_t GetLength(const SheetBuilder& sheets, std::span<const SheetBuilder> below,
+                        const std::string& uid, Column list) {
+  size_t length = sheets.GetLength(uid, list);
+  for (auto patch = below.rbegin(); length == 0 && patch != below.rend(); ++patch) {
+    length = patch->GetLength(uid, list);
+  }
+  return length;
+}
 
 void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> groups,
-                  Problems& problems) {
-  for (const ParallelLists& lists : groups) {
+                  std::span<const SheetBuilder> below, Problems& problems) {
+  for (const ParallelLists& group : groups) {
+    const std::vector<Column> lists = group.GetAll();
     for (const std::string& uid : sheets.GetUids(lists[0].Sheet)) {
       std::string lengths;
       std::set<size_t> different;
-      for (const Pellix::Column& list : lists) {
-        const size_t length = sheets.GetLength(uid, list);
-        if (length == 0) continue;
+      for (size_t i = 0; i < lists.size(); i++) {
+        const size_t length = GetLength(sheets, below, uid, lists[i]);
+        if (length == 0 && i >= group.Needed.size()) continue;
         different.insert(length);
-        lengths += Pellix::Format(" {0} ({1})", sheets.GetName(list), length);
+        lengths += Pellix::Format(" {0} ({1})", sheets.GetName(lists[i]), length);
       }
       if (different.size() < 2) continue;
-      problems.Add(sheets.GetPlace(uid, lists[0].Sheet),
-                   Pellix::Format("the lists of {0} must have one length:{1}", uid, lengths));
+      sheets.NameRow(uid, lists[0].Sheet)
+          .Report("these lists must have one length:" + lengths, problems);
     }
   }
+}
+
+void CompleteLists(SheetBuilder& sheets, std::span<const ParallelLists> groups,
+                   Problems& problems) {
+  CheckLengths(sheets, groups, {}, problems);
+  for (const ParallelLists& group : groups) sheets.FillUp(group.GetAll());
 }
 
 }  // namespace Vantor

@@ -8,15 +8,20 @@
 namespace Vantor {
 
 /// Lists of a sheet that belong together, entry for entry.
-using ParallelLists = std::vector<Pellix::Column>;
+struct ParallelLists {
+  std::vector<Pellix::Column> GetAll() const;
 
-std::span<const ParallelLists> GetPatchLists();
-// Readers take these to be complete.
-std::span<const ParallelLists> GetShapeLists();
-std::span<const ParallelLists> GetMapLists();
+  std::vector<Pellix::Column> Needed;  // By a row that has any of the lists.
+  std::vector<Pellix::Column> Optional = {};
+};
 
-/// Finds rows whose lists differ in length. A row may leave lists out.
+/// Finds rows of `sheets` whose lists differ in length. Where a row leaves a list out, that of the
+/// last patch in `below` counts that has it, as it will in the game.
 void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> groups,
-                  Problems& problems);
+                  std::span<const SheetBuilder> below, Problems& problems);
+
+/// The same for a file that stands alone, and whose readers take all lists to be there: those that
+/// were left out are filled with empty texts and 0.
+void CompleteLists(SheetBuilder& sheets, std::span<const ParallelLists> groups, Problems& problems);
 
 }  // namespace Vantor

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <map>
-#include <set>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -10,45 +10,11 @@
 
 #include "content/schema.h"
 #include "content/sheet_writer.h"
+#include "problems.h"
+#include "references.h"
 #include "source_table.h"
 
 namespace Vantor {
-
-/// Where a cell stands, for problems.
-struct CellName {
-  std::string Place;  // As an editor finds it.
-  std::string Name;   // "Role of charRook"
-};
-
-/// What cells say about rows of other sheets. It can be checked only when all are known.
-class References {
- public:
-  /// `outer`, which must live longer, knows the rows that many files may name.
-  explicit References(const References* outer = nullptr) : outer_(outer) {}
-
-  void AddRow(std::string_view sheet, std::string_view uid) {
-    rows_[std::string(sheet)].emplace(uid);
-  }
-  /// One of the sheets must have the row; empty names don't count.
-  void Add(const CellName& cell, std::span<const std::string_view> sheets, std::string_view uid) {
-    references_.push_back({cell, {sheets.begin(), sheets.end()}, std::string(uid)});
-  }
-
-  void Check(Problems& problems) const;
-
- private:
-  struct Reference {
-    CellName Cell;
-    std::vector<std::string_view> Sheets;
-    std::string Uid;
-  };
-
-  bool HasRow(std::string_view sheet, std::string_view uid) const;
-
-  const References* outer_;
-  std::map<std::string, std::set<std::string, std::less<>>, std::less<>> rows_;
-  std::vector<Reference> references_;
-};
 
 /// Makes the sheets of one file from tables. A sheet may be spread over several, by rows and by
 /// columns, so that no line gets long.
@@ -59,6 +25,8 @@ class SheetBuilder {
       : schema_(schema), references_(references), problems_(problems) {}
 
   void Add(const SourceTable& table);
+  /// After the last table: finds lists that lack the length that the schema asks for.
+  void CheckFixedLengths() const;
   /// Lists that belong together get the length of the longest in each row, filled up with empty
   /// texts and 0, so that sources may leave out what says nothing.
   void FillUp(std::span<const Pellix::Column> lists);
@@ -75,10 +43,10 @@ class SheetBuilder {
 
   /// 0 for what is no list or not there.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
-  std::string_view GetName(Pellix::Column column) const {
-    return GetSpec(column.Sheet).Columns[static_cast<size_t>(column.Position)].Name;
-  }
+  std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }
 
+  /// For problems of a row as a whole, which must exist.
+  CellName NameRow(std::string_view uid, Pellix::SheetIndex sheet) const;
   /// Where a row was first written.
   const std::string& GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const;
   /// Where an entry of a list was written.
@@ -89,36 +57,31 @@ class SheetBuilder {
   struct Index {
     size_t Sheet;
     std::map<std::string, size_t, std::less<>> Rows;
-    std::map<std::string, size_t, std::less<>> Columns;
+    std::map<int32_t, size_t> Columns;  // By their position in the schema.
     std::vector<std::string> RowPlaces;
     /// Of lists that are written one entry a line, by row and column.
     std::map<std::pair<size_t, size_t>, std::vector<std::string>> EntryPlaces;
   };
 
-  Index& FindOrAddSheet(const Pellix::SheetSpec& spec);
-  size_t FindOrAddColumn(Index& index, const Pellix::ColumnSpec& column);
+  /// One for each of the table's columns; none for those that cannot be used, which are problems.
+  std::vector<std::optional<Pellix::Column>> FindColumns(const SourceTable& table,
+                                                         Pellix::SheetIndex sheet);
+  Index& FindOrAddSheet(Pellix::SheetIndex sheet);
+  size_t FindOrAddColumn(Pellix::Column column);
   size_t FindOrAddRow(Index& index, const std::string& uid, const std::string& place);
-  void SetCell(const Pellix::ColumnSpec& column, const std::string& text, const CellName& name,
-               Pellix::SheetSource::Cell& cell);
-  void AddEntry(const Pellix::ColumnSpec& column, const std::string& text, const CellName& name,
-                Pellix::SheetSource::Cell& list);
+  void AddCell(size_t row, Pellix::Column column, const std::string& text, const std::string& place,
+               bool is_entry);
 
-  /// `texts`: the entries of a list, or a plain cell's only text.
-  Pellix::SheetSource::Cell ReadCell(const Pellix::ColumnType& type,
-                                     const std::vector<std::string>& texts, const CellName& name);
-  std::string ReadString(const Pellix::ColumnType& type, std::string text, const CellName& name);
-  void CheckFormula(const std::string& formula, const CellName& name);
-
-  const Pellix::SheetSpec& GetSpec(Pellix::SheetIndex sheet) const {
-    return schema_[static_cast<size_t>(sheet.Value)];
-  }
+  /// Null while no table has named the sheet.
+  const Index* FindIndex(Pellix::SheetIndex sheet) const;
   const Pellix::SheetSource::Cell* FindCell(std::string_view uid, Pellix::Column column) const;
+  CellName NameCell(std::string_view uid, Pellix::Column column, const std::string& place) const;
 
   Pellix::Schema schema_;
   References* references_;
   Problems* problems_;
-  std::vector<Pellix::SheetSource> sheets_;
-  std::map<std::string, Index, std::less<>> indexes_;
+  std::vector<Pellix::SheetSource> sheets_;  // Each row has a cell for each column at all times.
+  std::map<int32_t, Index> indexes_;         // By sheet index.
 };
 
 }  // namespace Vantor

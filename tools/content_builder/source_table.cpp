@@ -1,5 +1,6 @@
 #include "source_table.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "platform/text.h"
@@ -47,11 +48,19 @@ void Continue(const std::vector<std::string>& cells, std::vector<std::string>& a
   }
 }
 
-}  // namespace
-
-void Problems::Add(std::string_view place, std::string_view what) {
-  texts_.push_back(std::string(place) + ": " + std::string(what));
+void AddLine(std::vector<std::string> cells, const std::string& place, SourceTable& table,
+             Problems& problems) {
+  const size_t cell_count = table.Columns.size() + 1;
+  if (cells.size() > cell_count) problems.Add(place, "there are more cells than columns");
+  cells.resize(cell_count);
+  if (cells[0].empty() && !table.HasEntries && !table.Rows.empty()) {
+    Continue(cells, table.Rows.back().Cells);
+  } else {
+    table.Rows.push_back({place, std::move(cells)});
+  }
 }
+
+}  // namespace
 
 std::vector<SourceTable> ReadTables(std::string_view text, const std::string& file,
                                     Problems& problems) {
@@ -68,8 +77,8 @@ std::vector<SourceTable> ReadTables(std::string_view text, const std::string& fi
     }
     const std::string place = file + ":" + std::to_string(line_number);
     std::vector<std::string> cells = Split(line, '|');
-    if (state == kOutside) {
-      std::optional<SourceTable> table = ReadHead(cells, place);
+    std::optional<SourceTable> table = ReadHead(cells, place);
+    if (table || state == kOutside) {
       state = table ? kInTable : kInNoTable;
       if (table) {
         tables.push_back(std::move(*table));
@@ -77,15 +86,7 @@ std::vector<SourceTable> ReadTables(std::string_view text, const std::string& fi
         problems.Add(place, "a table must begin with the name of its sheet in brackets");
       }
     } else if (state == kInTable) {
-      SourceTable& table = tables.back();
-      const size_t cell_count = table.Columns.size() + 1;
-      if (cells.size() > cell_count) problems.Add(place, "there are more cells than columns");
-      cells.resize(cell_count);
-      if (cells[0].empty() && !table.HasEntries && !table.Rows.empty()) {
-        Continue(cells, table.Rows.back().Cells);
-      } else {
-        table.Rows.push_back({place, std::move(cells)});
-      }
+      AddLine(std::move(cells), place, tables.back(), problems);
     }
   }
   return tables;

@@ -4,19 +4,9 @@
 #include <string_view>
 #include <vector>
 
+#include "problems.h"
+
 namespace Vantor {
-
-/// All that is wrong with the content, told at once.
-class Problems {
- public:
-  /// `place` as an editor finds it: file and line.
-  void Add(std::string_view place, std::string_view what);
-  bool IsEmpty() const { return texts_.empty(); }
-  const std::vector<std::string>& GetTexts() const { return texts_; }
-
- private:
-  std::vector<std::string> texts_;
-};
 
 /// A table as people write it. Its first line names the sheet and its columns, each further line is
 /// a row:
@@ -25,7 +15,8 @@ class Problems {
 ///     charRook     | tank | 4.5           | armored, melee
 ///
 /// Blanks around cells don't count. "#" at the beginning of a line begins a comment, an empty line
-/// ends the table. Within a cell "\n" is a line break, and a backslash takes the meaning from "|",
+/// or the next table ends this one. Within a cell "\n" is a line break, and a backslash takes the
+/// meaning from "|",
 /// "," and itself.
 ///
 /// A line without a uid goes on with the row above, its cells with the texts there:

@@ -1,24 +1,24 @@
 #pragma once
 
+#include <span>
 #include <string>
-#include <vector>
 
 #include "sheet_builder.h"
 
 namespace Vantor {
 
-PELLIX_ENUM(StringsSheetId, Strings);
-PELLIX_SHEET(StringsSheetId::Strings, StringsColumnId, (Text, String));
-
+/// The string table of one language.
 struct Translation {
   std::string Locale;
   SheetBuilder Strings;
 };
 
 /// Finds texts that a language lacks, or that take other arguments than those of another one.
-void CheckTranslations(const std::vector<Translation>& translations, Problems& problems);
+void CheckTranslations(std::span<const Translation> translations, Problems& problems);
 
-/// Asks for the texts that the program finds by the uid of a row, without a cell that names them.
-void AddNamedTexts(const SheetBuilder& patch, References& references);
+/// The game chooses its language among the embedded tables, and then adds the texts of the loaded
+/// one. Finds languages that have only one of the two, and ids that stand in both.
+void CheckAgainstEmbedded(std::span<const Translation> loaded,
+                          std::span<const Translation> embedded, Problems& problems);
 
 }  // namespace Vantor

@@ -57,7 +57,7 @@ struct PrefConstants {
   static constexpr Text PREF_TRUE = "true";
   static constexpr Text PREF_FALSE = "false";
 
-  // Written by tools; the game reads none of them.
+  // The game reads none of these.
   static constexpr Text PREF_RUN_TESTS = "runTests";
   static constexpr Text PREF_OPEN_URL = "openURL";
   static constexpr Text PREF_START_ITEM_SET = "startItems";
@@ -67,6 +67,7 @@ struct PrefConstants {
   static constexpr Text PREVIOUS_ENV_PREF = "prev_env_pref";
   static constexpr Text PREF_FUE_START_SET = "sis_fue_v2";
 
+  static const std::string& GetSelectedEnv();
   // A player has an identity for each device id and backend environment.
   static std::string GetPlayerIdPref();
   static std::string GetPlayerSecretPref();

@@ -23,7 +23,8 @@ using Pellix::StringUtils;
 Settings* instance = nullptr;
 
 void Parse(std::string_view text, bool& value) {
-  value = StringUtils::ParseBool(Pellix::Text::Trim(text));
+  value = StringUtils::ParseBool(text) ||
+          Pellix::Text::EqualsIgnoreCase(Pellix::Text::Trim(text), "true");
 }
 void Parse(std::string_view text, int32_t& value) {
   if (Numbers::ParseInt32(text, value) == Numbers::ParseResult::Ok) return;
@@ -54,6 +55,10 @@ Settings& Settings::GetInstance() {
 }
 
 void Settings::Set(std::string_view name, std::string_view value) {
+  if (name.empty()) {
+    Debug::LogWarning("Settings got a value without a name");
+    return;
+  }
   bool is_setting = false;
   VisitFields([&](std::string_view field_name, auto field) {
     if (field_name != name) return;
@@ -75,52 +80,46 @@ int32_t Settings::GetExtraInt(std::string_view key, int32_t fallback) const {
 }
 
 void Settings::LoadPreferences() {
-  struct Override {
-    std::string Key;
-    const char* Setting;
-    bool IsUserDefined = false;
+  using Keys = PrefConstants;
+  const auto take = [this](const std::string& key, auto setting) {
+    if (Preferences::Has(key)) Parse(Preferences::GetText(key), this->*setting);
   };
-  const Override overrides[] = {
-      {PrefConstants::PREF_LOCAL_WEBSERVER_URL, "LocalWebHost"},
-      {PrefConstants::PREF_SINGLE_PLAYER_ENABLE_NETWORK, "SinglePlayerEnableNetwork"},
-      {PrefConstants::PREF_NETWORK_MODE, "NetworkMode", true},
-      {PrefConstants::PREF_LOG_NETWORK, "LogNetwork"},
-      {PrefConstants::PREF_LOG_TRANSPORT, "LogTransport"},
-      {PrefConstants::PREF_LOG_SCRIPTS, "LogScripts"},
-      {PrefConstants::PREF_LOG_LOADING, "LogLoading"},
-      {PrefConstants::GetPlayerNamePref(), "PlayerName"},
-      {PrefConstants::PREF_MAP, "ArenaMapId", true},
-      {PrefConstants::PREF_SERVER_REGION, "RelaySelectedRegion", true},
-      {PrefConstants::PREF_USE_WEBSOCKET, "RelayUseWebsocket", true},
-  };
-  for (const Override& override : overrides) {
-    if (!Preferences::Has(override.Key)) continue;
-    Set(override.Setting, Preferences::GetText(override.Key));
-    if (override.IsUserDefined) SetUserDefined(override.Setting);
+  take(Keys::PREF_SINGLE_PLAYER_ENABLE_NETWORK, &Settings::SinglePlayerEnableNetwork);
+  take(Keys::PREF_LOG_NETWORK, &Settings::LogNetwork);
+  take(Keys::PREF_LOG_TRANSPORT, &Settings::LogTransport);
+  take(Keys::PREF_LOG_SCRIPTS, &Settings::LogScripts);
+  take(Keys::PREF_LOG_LOADING, &Settings::LogLoading);
+  take(Keys::GetPlayerNamePref(), &Settings::PlayerName);
+  if (const Text host = Preferences::GetText(Keys::PREF_LOCAL_WEBSERVER_URL); !host.empty()) {
+    LocalWebHost = host;
+  }
+  if (const Text mode = Preferences::GetText(Keys::PREF_CONTENT_MODE); !mode.empty()) {
+    ContentMode = Pellix::EnumTable<ContentManagerMode>::GetName(
+        StringUtils::ParseEnum<ContentManagerMode>(mode));
   }
 
-  const std::string content_mode = Preferences::GetText(PrefConstants::PREF_CONTENT_MODE);
-  if (!content_mode.empty()) {
-    const auto mode = StringUtils::ParseEnum<ContentManagerMode>(content_mode);
-    ContentMode = Pellix::EnumTable<ContentManagerMode>::GetName(mode);
+  // These are the player's own choices, which the backend leaves alone.
+  const auto choose = [this](const char* key, auto setting, const auto& value) {
+    if (!Preferences::Has(key)) return;
+    this->*setting = value;
+    SetUserDefined(GetName(setting));
+  };
+  const auto choose_text = [&](const char* key, Text Settings::*setting) {
+    choose(key, setting, Preferences::GetText(key));
+  };
+  choose_text(Keys::PREF_NETWORK_MODE, &Settings::NetworkMode);
+  choose_text(Keys::PREF_MAP, &Settings::ArenaMapId);
+  choose_text(Keys::PREF_SERVER_REGION, &Settings::RelaySelectedRegion);
+  if (Preferences::GetText(Keys::PREF_MATCH_ROOM_NAME) == Keys::PREF_NULL) {
+    ClearUserDefined(GetName(&Settings::MatchRoomName));
+  } else {
+    choose_text(Keys::PREF_MATCH_ROOM_NAME, &Settings::MatchRoomName);
   }
-  if (Preferences::Has(PrefConstants::PREF_MATCH_ROOM_NAME)) {
-    const std::string room = Preferences::GetText(PrefConstants::PREF_MATCH_ROOM_NAME);
-    if (room == PrefConstants::PREF_NULL) {
-      ClearUserDefined("MatchRoomName");
-    } else {
-      MatchRoomName = room;
-      SetUserDefined("MatchRoomName");
-    }
-  }
-  if (Preferences::Has(PrefConstants::PREF_MATCH_IMMEDIATE)) {
-    MatchImmediate = Preferences::GetInt(PrefConstants::PREF_MATCH_IMMEDIATE) == 1;
-    SetUserDefined("MatchImmediate");
-  }
-  if (Preferences::Has(PrefConstants::PREF_IS_BOT_MATCH)) {
-    IsBotMatch = true;
-    SetUserDefined("IsBotMatch");
-  }
+  choose(Keys::PREF_MATCH_IMMEDIATE, &Settings::MatchImmediate,
+         Preferences::GetInt(Keys::PREF_MATCH_IMMEDIATE) == 1);
+  choose(Keys::PREF_IS_BOT_MATCH, &Settings::IsBotMatch, true);
+  choose(Keys::PREF_USE_WEBSOCKET, &Settings::RelayUseWebsocket,
+         StringUtils::ParseBool(Preferences::GetText(Keys::PREF_USE_WEBSOCKET)));
 }
 
 void Settings::LoadLaunchParameters(std::span<const std::string> arguments) {
@@ -128,7 +127,8 @@ void Settings::LoadLaunchParameters(std::span<const std::string> arguments) {
     const size_t equals = argument.find('=');
     if (argument.starts_with('-') || equals == std::string_view::npos) continue;
     const std::string_view name = argument.substr(0, equals);
-    if (name == "TarvoSharedSecret2" || name == "ClientGaeAuthHeader") {
+    if (name == GetName(&Settings::TarvoSharedSecret2) ||
+        name == GetName(&Settings::ClientGaeAuthHeader)) {
       Debug::LogErrorFormat("{0} cannot be given as an argument: see Secrets", name);
       continue;
     }

@@ -8,10 +8,10 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "content/configs/constants.h"
 #include "content/configs/environment_constants.h"
-#include "platform/enum_table.h"
 #include "platform/for_each.h"
 
 namespace Vantor::inline Configs {
@@ -35,6 +35,7 @@ namespace Vantor::inline Configs {
 class Settings {
  public:
   using Text = std::string;
+  using Extras = std::map<std::string, std::string, std::less<>>;
 
   /// Becomes the instance that everybody reads, until it goes.
   Settings();
@@ -129,10 +130,23 @@ class Settings {
       (std::optional<Text>, PlayerName, std::nullopt))
 
   /// Writes the setting of this name; other pairs are kept as extras. What is no value of the
-  /// setting's type is warned about and changes nothing.
+  /// setting's type is warned about and changes nothing, and so is a pair without a name.
   void Set(std::string_view name, std::string_view value);
   std::string GetExtra(std::string_view key, std::string_view fallback) const;
   int32_t GetExtraInt(std::string_view key, int32_t fallback) const;
+  const Extras& GetExtras() const { return extras_; }
+
+  /// `GetName(&Settings::RelayAppId)`: unlike a text, this cannot be misspelt.
+  template <class T>
+  static std::string_view GetName(T Settings::*setting) {
+    std::string_view found;
+    VisitFields([&]<class Field>(std::string_view name, Field Settings::*field) {
+      if constexpr (std::is_same_v<Field, T>) {
+        if (field == setting) found = name;
+      }
+    });
+    return found;
+  }
 
   void SetUserDefined(std::string_view name) { user_defined_.emplace(name); }
   void ClearUserDefined(std::string_view name) { user_defined_.erase(std::string(name)); }
@@ -145,7 +159,7 @@ class Settings {
   void LoadLaunchParameters(std::span<const std::string> arguments);
 
  private:
-  std::map<std::string, std::string, std::less<>> extras_;
+  Extras extras_;
   std::set<std::string, std::less<>> user_defined_;
 };
 

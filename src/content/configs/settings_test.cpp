@@ -26,6 +26,8 @@ TEST(Settings, AreWrittenByNameAndKeepWhatCannotBeRead) {
   settings.Set("enableAudio", "false");
   settings.Set("Speed", "7.5");
   settings.Set("Speed", "8");
+  settings.Set("", "nobody's");
+  EXPECT_EQ(settings.GetExtras().size(), 2U);
   EXPECT_TRUE(settings.EnableAudio) << "names are exact";
   EXPECT_EQ(settings.GetExtra("enableAudio", ""), "false");
   EXPECT_EQ(settings.GetExtraInt("Speed", 7), 8);
@@ -40,6 +42,8 @@ TEST(Settings, TakeThePlayersPreferencesAndProtectWhatWasChosen) {
   Preferences::SetText(PrefConstants::PREF_IS_BOT_MATCH, "false");
   Preferences::SetInt(PrefConstants::PREF_MATCH_IMMEDIATE, 2);
   Preferences::SetText(PrefConstants::PREF_MATCH_ROOM_NAME, "null");
+  Preferences::SetText(PrefConstants::PREF_LOCAL_WEBSERVER_URL, "");
+  Preferences::SetText(PrefConstants::PREF_CONTENT_MODE, "remote");
   Preferences::SetText("playerNameDEV02", "Ann");
   Settings settings;
   settings.SelectedEnv = "DEV02";
@@ -52,6 +56,10 @@ TEST(Settings, TakeThePlayersPreferencesAndProtectWhatWasChosen) {
   EXPECT_FALSE(settings.MatchImmediate);
   EXPECT_TRUE(settings.IsUserDefined("MatchImmediate"));
   EXPECT_EQ(settings.MatchRoomName, "");
+  EXPECT_FALSE(settings.IsUserDefined("MatchRoomName"));
+  EXPECT_FALSE(settings.IsUserDefined("ArenaMapId")) << "nothing is stored for it";
+  EXPECT_EQ(settings.LocalWebHost, "localhost") << "an empty host is none";
+  EXPECT_EQ(settings.ContentMode, "Remote");
   EXPECT_EQ(settings.PlayerName, "Ann");
 }
 

@@ -59,15 +59,15 @@ PELLIX_SHEET(SheetId::ActionVFX,
              (LocatorName, String),
              (RemainOnDeath, Bool),
              (RemoveTime, Float),
-             (Type, String),
+             (Type, OneOf<VfxActionType>()),
              (UseLocation, Bool),
-             (Vfx, String),
+             (Vfx, kArt),
              (VfxPreloadCount, Int));
 
 // The game's sounds and the events of the audio bank that play them.
 PELLIX_SHEET(SheetId::Audio,
              AudioColumnId,
-             (AudioMiddlewareEventName, String),
+             (AudioMiddlewareEventName, kAudioEvent),
              (AudioMiddlewareParameter, String));
 
 PELLIX_SHEET(SheetId::Music, MusicColumnId, (AssetName, String));

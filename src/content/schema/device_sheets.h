@@ -11,14 +11,14 @@ PELLIX_SHEET(SheetId::DeviceLOD,
              (ColorCorrection, Bool),
              (DamageableBatching, Bool),
              (ForceScreenHeight, Int),
-             (LightProbes, String),
+             (LightProbes, Bool),
              (MasterTextureLimit, Int),
-             (MaximumLODLevel, String),
-             (MeshLODBias, String),
-             (PixelLightCount, String),
+             (MaximumLODLevel, Int),
+             (MeshLODBias, Float),
+             (PixelLightCount, Int),
              (QualityProfile, String),
              (ShaderLOD, Int),
-             (ShadowDistance, String),
+             (ShadowDistance, Float),
              (VfxQuality, Int));
 
 // Device models, with what they can draw and do.
@@ -36,12 +36,12 @@ PELLIX_SHEET(SheetId::PerfBenchmark, PerfBenchmarkColumnId, (Target, Float), (We
 
 PELLIX_SHEET(SheetId::PerformanceScoring,
              PerformanceScoringColumnId,
-             (FpsBias, String),
-             (FpsWeight, String),
-             (Max, String),
-             (MemBias, String),
-             (MemWeight, String),
-             (Min, String));
+             (FpsBias, Float),
+             (FpsWeight, Float),
+             (Max, Float),
+             (MemBias, Float),
+             (MemWeight, Float),
+             (Min, Float));
 
 // Loaded at the start and kept for the whole run.
 PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, String));
@@ -49,7 +49,7 @@ PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, St
 // What the device tells players while they are away, and between which hours.
 PELLIX_SHEET(SheetId::Notifications,
              NotificationsColumnId,
-             (Content, StringId),
+             (Content, TextId),
              (EarliestSend, Int),
              (LatestSend, Int),
              (MinWaitTime, Int),
@@ -68,9 +68,9 @@ PELLIX_SHEET(SheetId::Newspaper,
              (Priority, Int),
              (ShowTimer, Bool),
              (StartTime, Date),
-             (TagText, StringId),
-             (Text1, StringId),
-             (Text2, StringId),
+             (TagText, TextId),
+             (Text1, TextId),
+             (Text2, TextId),
              (TextStyle, Int));
 
 // Values by name, for readers of every type.

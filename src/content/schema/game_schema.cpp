@@ -9,7 +9,9 @@
 #include "content/schema/manifest_sheets.h"
 #include "content/schema/map_sheets.h"
 #include "content/schema/missions_sheets.h"
+#include "content/schema/retired_sheets.h"
 #include "content/schema/shape_sheets.h"
+#include "content/schema/strings_sheets.h"
 #include "content/schema/world_sheets.h"
 
 namespace Vantor {
@@ -17,6 +19,7 @@ namespace Vantor {
 Pellix::Schema GetGameSchema() { return Pellix::GetSchemaOf<SheetId>(); }
 Pellix::Schema GetMapSchema() { return Pellix::GetSchemaOf<MapSheetId>(); }
 Pellix::Schema GetSimDataSchema() { return Pellix::GetSchemaOf<SimDataSheetId>(); }
+Pellix::Schema GetStringsSchema() { return Pellix::GetSchemaOf<StringsSheetId>(); }
 
 Pellix::Schema GetAssetManifestSchema() { return Pellix::GetSchemaOf<ManifestSheetId>(); }
 Pellix::Schema GetMapContentsManifestSchema() {

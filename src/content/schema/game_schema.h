@@ -9,6 +9,8 @@ Pellix::Schema GetGameSchema();
 /// Of a map's own database.
 Pellix::Schema GetMapSchema();
 Pellix::Schema GetSimDataSchema();
+/// Of a string table. `Lang` is less strict: it takes the column "Text" of any sheet.
+Pellix::Schema GetStringsSchema();
 
 Pellix::Schema GetAssetManifestSchema();
 Pellix::Schema GetMapContentsManifestSchema();

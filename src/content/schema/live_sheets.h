@@ -8,12 +8,12 @@ namespace Vantor {
 PELLIX_SHEET(SheetId::Events,
              EventsColumnId,
              (EventKey, String),
-             (EventNameId, StringId),
+             (EventNameId, TextId),
              (FeaturedChar, RowOf(SheetId::Characters)),
              (FeaturedCharAssetName, String),
              (FeaturedCharBundleName, String),
              (FeaturedCharCornerVfxName, String),
-             (FeaturedCharSourceId, StringId),
+             (FeaturedCharSourceId, TextId),
              (FeaturedCharVfxName, String),
              (FeaturedCharVfxPos, Ints),
              (StartTime, Date));
@@ -39,27 +39,27 @@ PELLIX_SHEET(SheetId::ArenaEvents, ArenaEventsColumnId);
 
 PELLIX_SHEET(SheetId::ArenaMilestone,
              ArenaMilestoneColumnId,
-             (ItemCounts, String),
-             (ItemUids, String),
-             (Wins, String));
+             (ItemCounts, Ints),
+             (ItemUids, kRewards),
+             (Wins, Int));
 
 PELLIX_SHEET(SheetId::ArenaRewards,
              ArenaRewardsColumnId,
-             (ItemCounts, String),
-             (ItemUids, String),
+             (ItemCounts, Ints),
+             (ItemUids, kRewards),
              (Levels, String),
              (Standings, String));
 
 PELLIX_SHEET(SheetId::LeaderboardRange,
              LeaderboardRangeColumnId,
-             (MaxMedalPct, String),
-             (MinMedalPct, String),
-             (Players, String));
+             (MaxMedalPct, Float),
+             (MinMedalPct, Float),
+             (Players, Int));
 
 // Tasks for a day.
 PELLIX_SHEET(SheetId::OperationsDaily,
              OperationsDailyColumnId,
-             (Description, StringId),
+             (Description, TextId),
              (IsActive, Bool),
              (MaxAccountLvl, Int),
              (MinAccountLvl, Int),
@@ -73,7 +73,7 @@ PELLIX_SHEET(SheetId::OperationsDaily,
 PELLIX_SHEET(SheetId::OperationsPersistent,
              OperationsPersistentColumnId,
              (AndroidAchievementIds, String),
-             (Description, StringId),
+             (Description, TextId),
              (IsActive, Bool),
              (IsAndroidIncremental, Bool),
              (RewardAmounts, Ints),
@@ -99,7 +99,7 @@ PELLIX_SHEET(SheetId::AllianceRewards,
              (Level, Int),
              (MinLegendaryDataTapeUi, Int),
              (MinUltimateDataTapeUi, Int),
-             (RewardLevel, String));
+             (RewardLevel, Int));
 
 // Names for bots.
 PELLIX_SHEET(SheetId::MatchmakingBot, MatchmakingBotColumnId, (Name, String));
@@ -107,14 +107,14 @@ PELLIX_SHEET(SheetId::MatchmakingBot, MatchmakingBotColumnId, (Name, String));
 PELLIX_SHEET(SheetId::MatchmakingQueueConfig,
              MatchmakingQueueConfigColumnId,
              (Kind, String),
-             (MaxScore, String),
-             (MinScore, String),
-             (NumQueues, String),
-             (Step, String),
-             (Stride, String),
-             (Threshold, String),
-             (ThresholdDeltaPercent, String),
-             (WaitTime, String));
+             (MaxScore, Int),
+             (MinScore, Int),
+             (NumQueues, Int),
+             (Step, Int),
+             (Stride, Int),
+             (Threshold, Int),
+             (ThresholdDeltaPercent, Int),
+             (WaitTime, Int));
 
 // The bots of the arena, by the rating and the number of matches from which they appear.
 PELLIX_SHEET(SheetId::PvPBots,

@@ -114,7 +114,17 @@ PELLIX_ENUM(MapContentsManifestSheetId, MapsManifest);
 PELLIX_ENUM(ScriptContentsManifestSheetId, ScriptsManifest);
 PELLIX_ENUM(BehaviorContentsManifestSheetId, BehaviorsManifest);
 
+/// The texts of a language.
+PELLIX_ENUM(StringsSheetId, Strings);
+
 // What many columns hold.
+
+/// The name of something in a bundle of art: a figure, a thing, an effect, a controller.
+constexpr Pellix::ColumnType kArt = Pellix::ColumnTypes::RowOf(ManifestSheetId::Manifest);
+constexpr Pellix::ColumnType kArts = Pellix::ColumnTypes::RowsOf(ManifestSheetId::Manifest);
+/// The name of an event in a bank of sounds.
+constexpr Pellix::ColumnType kAudioEvent{.Means = Pellix::ColumnType::Meaning::RowUid,
+                                         .Refers = {"AudioEvent"}};
 
 constexpr Pellix::ColumnType kActions =
     Pellix::ColumnTypes::RowsOf(SheetId::ActionAnimation,

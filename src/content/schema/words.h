@@ -56,6 +56,7 @@ PELLIX_ENUM(ProjectileMovementType, Linear, Arc, TargetArc, Ellipsoid);
 PELLIX_ENUM(ProjectileProtectionType, Freeze, Deflector);
 PELLIX_ENUM(ScrimType, None, Sniper);
 PELLIX_ENUM(TagAspect, Tag, Trait, Role, Talent, ObjInter, Locomotion, Flavor);
+PELLIX_ENUM(VfxActionType, Trigger, Attach, Detach, AttachTime);
 PELLIX_ENUM(VolumeType, Unknown, Prism, Sphere, Cylinder);
 
 }  // namespace Vantor

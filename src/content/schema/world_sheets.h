@@ -26,8 +26,8 @@ PELLIX_SHEET(SheetId::Projectiles,
              (NoHitDistance, Float),
              (OffsetDir, Float),
              (OffsetY, Float),
-             (ProjectileAssetName, String),
-             (ProjectileAttachment, Strings),
+             (ProjectileAssetName, kArt),
+             (ProjectileAttachment, kArts),
              (ProjectileLength, Float),
              (ProjectileRotateSpeed, Float),
              (ProjectileSpeed, Float),
@@ -35,9 +35,9 @@ PELLIX_SHEET(SheetId::Projectiles,
              (SeekTarget, Bool),
              (SpawnActions, kActions),
              (StandardDamageRankFormula, Formula),
-             (StandardMaxDamageFormula, String),
-             (StandardMinDamageFormula, String),
-             (StartRotationAngles, Floats),
+             (StandardMaxDamageFormula, Formula),
+             (StandardMinDamageFormula, Formula),
+             (StartRotationAngles, Exactly(3, Floats)),
              (Tags, Strings),
              (VfxPreloadCount, Int));
 
@@ -74,7 +74,7 @@ PELLIX_SHEET(SheetId::GroupComponentData,
 
 PELLIX_SHEET(SheetId::InteractableComponentData,
              InteractableComponentDataColumnId,
-             (InteractRadiusSquared, String));
+             (InteractRadiusSquared, Float));
 
 // How long an interaction takes, who can do it, and what an interruption does.
 PELLIX_SHEET(SheetId::Interactables,
@@ -101,7 +101,7 @@ PELLIX_SHEET(SheetId::Volumes,
 // Assets by map: the first entry counts with which the name of the map's asset begins.
 PELLIX_SHEET(SheetId::EnvironmentObjectMapping,
              EnvironmentObjectMappingColumnId,
-             (AssetName, Strings),
+             (AssetName, kArts),
              (MapAssetName, Strings));
 
 }  // namespace Vantor

@@ -1,9 +1,9 @@
+#include "content/content_database.h"
+
 #include <gtest/gtest.h>
 
-#include "content/content_database.h"
-#include "content/qvy_file.h"
-#include "content/sheet.h"
 #include "content/sheet_writer.h"
+#include "testing/allocation_counter.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -32,6 +32,13 @@ SheetSource MakeHeroes() {
           .Rows = {{"rook", 10, "Rook", 4.5F, true, std::vector<std::string>{"big", "slow"},
                     std::vector<int32_t>{3, -1}, "?"},
                    {"vesper", -3, {}, -0.25F, false, {}, std::vector<int32_t>{}, {}}}};
+}
+
+SheetSource MakeLevels(int begin, int end) {
+  SheetSource sheet{
+      .Name = "Levels", .Columns = {{"Level", Value::Int}, {"Xp", Value::Int}}, .Rows = {}};
+  for (int level = begin; level < end; level++) sheet.Rows.push_back({level, 10 * level});
+  return sheet;
 }
 
 class ContentTest : public testing::Test {
@@ -101,19 +108,25 @@ TEST_F(ContentTest, ConvertsWhatWasStoredOtherwise) {
   EXPECT_EQ(content_.GetRows(TestSheetId::Levels).size(), 2U);
   EXPECT_EQ(content_.GetString("rook", Heroes::Name), "0.1");
   EXPECT_EQ(content_.GetInt("rook", Heroes::Lives), 9);
+  EXPECT_EQ(application_.GetWarnings(),
+            (std::vector<std::string>{"Ignoring duplicate row 4 uid 2 in sheet Levels",
+                                      "Unable to get uid for row 6 in sheet Levels",
+                                      "Sheet Heroes Column Name is a float, not a string"}));
   EXPECT_EQ(application_.GetErrors().size(), 0U);
   EXPECT_TRUE(content_.GetStringArray("rook", Heroes::Name).empty());
   EXPECT_EQ(application_.GetErrors().back(),
             "Sheet Heroes Column Name is a Float, not a string array");
 }
 
-TEST_F(ContentTest, RefusesAFileThatIsCutOffAnywhere) {
-  const Bytes file = WriteSheetFile(std::vector{MakeHeroes()});
-  for (size_t size = 0; size < file.size(); size++) {
-    ASSERT_FALSE(content_.ApplyPatch(Bytes(file.begin(), file.begin() + static_cast<long>(size))))
-        << size;
+TEST_F(ContentTest, TakesNothingFromAPatchThatIsCutOffAnywhere) {
+  ASSERT_TRUE(Apply({{.Name = "Heroes", .Columns = {{"Uid"}, {"Name"}}, .Rows = {{"rook", "R"}}}}));
+  const Bytes file = WriteSheetFile(std::vector{MakeHeroes(), MakeLevels(0, 3)});
+  for (auto end = file.begin(); end != file.end(); ++end) {
+    ASSERT_FALSE(content_.ApplyPatch(Bytes(file.begin(), end))) << end - file.begin();
   }
-  EXPECT_TRUE(content_.GetRows(TestSheetId::Heroes).empty());
+  EXPECT_EQ(content_.GetString("rook", Heroes::Name), "R");
+  EXPECT_EQ(content_.GetRows(TestSheetId::Heroes).size(), 1U);
+  EXPECT_TRUE(content_.GetRows(TestSheetId::Levels).empty());
 }
 
 TEST_F(ContentTest, SurvivesAnyChangedByte) {
@@ -133,40 +146,49 @@ TEST_F(ContentTest, SurvivesAnyChangedByte) {
   }
 }
 
-TEST_F(ContentTest, SaysWhereAFileIsBroken) {
-  // One sheet "S" with the columns "uid" and "n", and a row "a" with 5.
-  const std::string sound(
-      "QVY\0\4\0\0\0\1S\3uid\1n\1a\0\0\0\0\0\0\0\0\0\0\0\0\1\0\2\0\1\2\2\2\4\6\0", 41);
-  ASSERT_EQ(QvyFile(ToBytes(sound)).GetAllSheets().at(0)->GetInt(0, 1), 5);
+TEST_F(ContentTest, ReadsCellsWithoutAllocating) {
+  ASSERT_TRUE(Apply({MakeHeroes()}));
+  ASSERT_TRUE(Apply({{.Name = "Heroes", .Columns = {{"Uid"}, {"Late"}}, .Rows = {{"rook", "4"}}}}));
+  const AllocationCounter allocations;
+  const Row& rook = content_.GetRow(TestSheetId::Heroes, "rook");
+  const size_t items = rook.GetString(Heroes::Name, "").size() +
+                       rook.GetStringArray(Heroes::Tags).size() +
+                       rook.GetIntArray(Heroes::Scores).size();
+  const int sum = rook.GetInt(Heroes::Lives) + rook.GetInt(Heroes::Late);
+  EXPECT_EQ(allocations.GetCount(), 0);
+  EXPECT_EQ(items, 8U);
+  EXPECT_EQ(sum, 14);
+}
 
-  struct Case {
-    size_t Place;
-    char Value;
-    std::vector<std::string> Errors;
-  };
-  for (const Case& c : {
-           Case{1, 'v', {"invalid second signature byte", "invalid signature"}},
-           Case{3, 2, {"unsupported version 2 > 1", "unsupported version: 2"}},
-           Case{7, '\xFF', {"invalid string table size", "unable to parse string table"}},
-           Case{31, 4, {"invalid sheet string index: 4:4", "unable to parse sheet names"}},
-           Case{36, 1, {"sheet S has two columns named uid", "unable to parse sheet columns: S"}},
-           Case{37,
-                3,
-                {"cell count 3 is not a multiple of column count 2",
-                 "unable to parse sheet cells: S"}},
-           Case{38, 5, {"invalid cell String index: 5:4", "unable to parse sheet cells: S"}},
-           Case{40, 1, {"invalid final byte", "unable to parse final byte 0,41,41"}},
-       }) {
-    SCOPED_TRACE(c.Place);
-    const size_t before = application_.GetErrors().size();
-    std::string broken = sound;
-    broken[c.Place] = c.Value;
-    EXPECT_FALSE(QvyFile(ToBytes(broken)).HasSheets());
-    std::vector<std::string> errors(application_.GetErrors().begin() + static_cast<long>(before),
-                                    application_.GetErrors().end());
-    for (std::string& error : errors) error.erase(0, std::string("QvyFile: ").size());
-    EXPECT_EQ(errors, c.Errors);
+TEST_F(ContentTest, FindsEveryRowAtItsOldAddressWhilePatchesAddMore) {
+  ASSERT_TRUE(Apply({MakeLevels(0, 1)}));
+  const Row& first = content_.GetRow(TestSheetId::Levels, "0");
+  for (int end = 3; end < 1000; end *= 3) ASSERT_TRUE(Apply({MakeLevels(end / 4, end)}));
+  EXPECT_EQ(&content_.GetRow(TestSheetId::Levels, "0"), &first);
+  EXPECT_EQ(content_.GetRows(TestSheetId::Levels).size(), 729U);
+  for (int level = 0; level <= 729; level++) {
+    ASSERT_EQ(content_.GetInt(std::to_string(level), LevelsColumnId::Xp, -1),
+              level < 729 ? 10 * level : -1);
   }
+}
+
+TEST_F(ContentTest, FindsAColumnBehindVeryManyOthers) {
+  SheetSource sheet{.Name = "Levels", .Columns = {}, .Rows = {{}}};
+  for (int i = 0; i < 70'000; i++) sheet.Columns.push_back({std::to_string(i), Value::Int});
+  sheet.Columns.back().Name = "Xp";
+  sheet.Rows[0].resize(sheet.Columns.size(), 1);
+  sheet.Rows[0].back() = 2;
+  ASSERT_TRUE(Apply({sheet}));
+  EXPECT_EQ(content_.GetInt("1", LevelsColumnId::Xp), 2);
+}
+
+TEST_F(ContentTest, IsReadByNamesThatContentGives) {
+  ASSERT_TRUE(Apply({MakeHeroes()}));
+  const Schema schema = content_.GetSchema();
+  const SheetIndex heroes = FindSheet(schema, "Heroes").value();
+  EXPECT_EQ(content_.GetInt("rook", FindColumn(schema, heroes, "Lives").value()), 10);
+  EXPECT_FALSE(FindColumn(schema, heroes, "Xp"));
+  EXPECT_FALSE(FindSheet(schema, "heroes"));
 }
 
 }  // namespace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Vantor {
+
+struct MissionObjectiveModel {
+  std::string ObjectiveName;
+  std::string ObjectiveDescription;
+  int32_t TargetValue = 0;  // Reached, the objective is complete.
+  int32_t CurrentValue = 0;
+};
+
+/// A mission of a battle. It is shared, not copied: the script that builds it goes on filling it
+/// in, and everybody who was told of it sees the same.
+struct MissionModel {
+  std::string MissionName;
+  std::string MissionDescription;  // The id of a text.
+  bool IsPrimaryMission = false;
+  std::vector<std::shared_ptr<MissionObjectiveModel>> Objectives;
+  std::vector<std::string> RewardIds;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "platform/date_time.h"
+#include "platform/object.h"
+
+namespace Vantor {
+
+/// What the device is to tell the player, or has told while the game was away. Texts that it does
+/// not have are empty.
+struct Notification : Pellix::Object {
+  Notification(std::string uid, std::string message, std::string sound_name, Pellix::DateTime time,
+               std::string key, std::string object_id)
+      : NotificationUid(std::move(uid)),
+        Message(std::move(message)),
+        SoundName(std::move(sound_name)),
+        Time(time),
+        Key(std::move(key)),
+        ObjectId(std::move(object_id)) {}
+  /// All that the device reports of one that it has shown.
+  Notification(std::string uid, std::string message, Pellix::DateTime time)
+      : Notification(std::move(uid), std::move(message), "", time, "", "") {}
+
+  const std::string NotificationUid;
+  const std::string Message;  // In the player's language.
+  const std::string SoundName;
+  Pellix::DateTime Time;
+  const std::string Key;
+  const std::string ObjectId;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "content/schema.h"
+
+namespace Pellix {
+
+class Sheet;
+
+/// A sheet of a file, with the places of the schema's columns in it.
+struct BoundSheet {
+  SheetIndex Index;
+  std::shared_ptr<const Sheet> Cells;
+  std::vector<int> Columns;  // By position; -1 where the file lacks the column.
+};
+
+/// What files say about one uid. Where several do, the newest counts that has a value for the
+/// column asked for. A read allocates nothing and looks up no name.
+class Row {
+ public:
+  /// What one file says.
+  struct Layer {
+    const BoundSheet* Sheet = nullptr;
+    int Row = -1;
+    const Layer* Older = nullptr;
+  };
+
+  /// The row that no file has: all its columns are empty.
+  static const Row& GetMissing();
+
+  /// What `layer` points at is lent for as long as the row lives.
+  Row(std::string_view uid, const Layer& layer) : uid_(uid), newest_(layer) {}
+
+  bool Exists() const { return newest_.Sheet != nullptr; }
+  std::string_view GetUid() const { return uid_; }
+  /// The row's place in the file that had it first, from 0; -1 for a missing row.
+  int GetOrder() const;
+
+  // The value, converted if need be, or nothing. `column` must be one of the row's own sheet. Texts
+  // and arrays live as long as the database.
+  std::optional<std::string_view> GetString(Column column) const;
+  std::string_view GetString(Column column, std::string_view fallback) const {
+    return GetString(column).value_or(fallback);
+  }
+  bool GetBool(Column column, bool fallback = false) const;
+  int32_t GetInt(Column column, int32_t fallback = 0) const;
+  uint32_t GetUint(Column column, uint32_t fallback = 0) const;
+  float GetFloat(Column column, float fallback = 0) const;
+  std::span<const std::string_view> GetStringArray(Column column) const;
+  std::span<const int32_t> GetIntArray(Column column) const;
+  std::span<const float> GetFloatArray(Column column) const;
+
+ private:
+  friend class RowTable;
+
+  template <class Read>
+  auto Find(Column column, Read read) const;
+
+  std::string_view uid_;
+  Layer newest_;
+};
+
+}  // namespace Pellix

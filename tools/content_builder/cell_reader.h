@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/schema.h"
+#include "content/sheet_writer.h"
+#include "problems.h"
+#include "references.h"
+
+namespace Vantor {
+
+/// Holds what one cell says to the type of its column. What does not fit is a problem, and still
+/// gives a value of the right type, so that the search for more problems goes on.
+class CellReader {
+ public:
+  /// All are lent for as long as this lives.
+  CellReader(const Pellix::ColumnType* type, const CellName* name, References* references,
+             Problems* problems)
+      : type_(type), name_(name), references_(references), problems_(problems) {}
+
+  /// `text` as it is written, with its escapes.
+  Pellix::SheetSource::Cell Read(std::string_view text) const;
+  /// A list of this one entry. No text stands for an empty text or 0, whatever the column means.
+  Pellix::SheetSource::Cell ReadEntry(std::string_view text) const;
+
+ private:
+  /// `texts`: the entries of a list, or a plain cell's only text.
+  Pellix::SheetSource::Cell ReadValues(const std::vector<std::string>& texts) const;
+  template <class T>
+  Pellix::SheetSource::Cell ReadEach(const std::vector<std::string>& texts,
+                                     T (CellReader::*read)(const std::string&) const) const;
+  int32_t ReadInt(const std::string& text) const;
+  float ReadFloat(const std::string& text) const;
+  bool ReadBool(const std::string& text) const;
+  std::string ReadString(const std::string& text) const;
+  void CheckWord(const std::string& text) const;
+  void CheckFormula(const std::string& text) const;
+  /// `verdict` goes behind the text: "is no number".
+  void Refuse(std::string_view text, std::string_view verdict) const;
+
+  const Pellix::ColumnType* type_;
+  const CellName* name_;
+  References* references_;
+  Problems* problems_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,107 @@
+#include "patch_checks.h"
+
+#include "content/configs/constants.h"
+#include "content/schema/actions_sheets.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "content/schema/live_sheets.h"
+#include "content/schema/missions_sheets.h"
+#include "content/schema/world_sheets.h"
+#include "parallel_lists.h"
+
+namespace Vantor {
+
+namespace {
+
+using Missions = StoryMissionsColumnId;
+using Stores = StoresColumnId;
+
+const ParallelLists kLists[] = {
+    {{ActionFireColumnId::ChargeOverrideValue, ActionFireColumnId::ProjectileChargeOverride}},
+    {{ActionTimelineColumnId::Actions, ActionTimelineColumnId::Times}},
+    {{AllianceRewardsColumnId::ItemCounts, AllianceRewardsColumnId::ItemUids}},
+    {{CharactersColumnId::AttachmentAssetsUI, CharactersColumnId::AttachmentLocatorsUI}},
+    {{EnvironmentObjectMappingColumnId::AssetName, EnvironmentObjectMappingColumnId::MapAssetName}},
+    {{EventMilestoneColumnId::ItemCounts, EventMilestoneColumnId::ItemUids}},
+    {{EventRewardsColumnId::ItemCounts, EventRewardsColumnId::ItemUids}},
+    {{ItemContainersColumnId::ItemQuantity, ItemContainersColumnId::Items}},
+    {{LootListsColumnId::Item, LootListsColumnId::Quantity, LootListsColumnId::Weight}},
+    {{Missions::HighlightedQuantity, Missions::HighlightedRewards}},
+    {{Missions::HighlightedRivalRewardQuantity, Missions::HighlightedRivalRewards}},
+    {.Needed = {Missions::MissionDependencies}, .Optional = {Missions::MissionStarDependencies}},
+    {{OperationsPersistentColumnId::RewardAmounts, OperationsPersistentColumnId::RewardItems,
+      OperationsPersistentColumnId::TaskAmounts}},
+    {.Needed = {Stores::StoreContent},
+     .Optional = {Stores::StoreDescription,  Stores::AssetName,        Stores::StoreQuantity,
+                  Stores::StoreStock,        Stores::BonusContent,     Stores::BonusQuantity,
+                  Stores::StoreFlag,         Stores::StoreCurrency,    Stores::StorePrice,
+                  Stores::RestockPrice,      Stores::SalePrice,        Stores::SaleStart,
+                  Stores::SaleEnd,           Stores::LimitedTimeStart, Stores::LimitedTimeEnd,
+                  Stores::StorePackQuantity, Stores::StorePackPrice,   Stores::PvpSpendMod,
+                  Stores::UiCardTag,         Stores::UiVfxName}},
+};
+
+/// The game tells the sheet of an action by the beginning of its uid.
+void CheckActions(const SheetBuilder& patch, Problems& problems) {
+  constexpr std::pair<SheetId, const char*> kPrefixes[] = {
+      {SheetId::ActionAnimation, "act_anim_"},
+      {SheetId::ActionAudio, "act_audio_"},
+      {SheetId::ActionFire, "act_fire_"},
+      {SheetId::ActionProjectileProtection, "act_projProtect"},
+      {SheetId::ActionVFX, "act_vfx_"},
+  };
+  for (const auto& [sheet, prefix] : kPrefixes) {
+    for (const std::string& uid : patch.GetUids(sheet)) {
+      if (uid.starts_with(prefix)) continue;
+      patch.NameRow(uid, sheet).Report(std::string("the uid must begin with ") + prefix, problems);
+    }
+  }
+}
+
+void CheckPrisms(const SheetBuilder& patch, Problems& problems) {
+  for (const std::string& uid : patch.GetUids(SheetId::Volumes)) {
+    const size_t length = patch.GetLength(uid, VolumesColumnId::PolygonVerts);
+    if (length == 0 || (length >= 6 && length % 2 == 0)) continue;
+    patch.NameRow(uid, SheetId::Volumes)
+        .Report("PolygonVerts must be x and z of three corners or more", problems);
+  }
+}
+
+/// No cell names these.
+void AskForTexts(const SheetBuilder& patch, References& references) {
+  const auto ask = [&](SheetId sheet, const std::string& uid, const std::string& text) {
+    references.Add(patch.NameRow(uid, sheet), Pellix::ColumnTypes::RowOf(StringsSheetId::Strings),
+                   text);
+  };
+  for (const std::string& uid : patch.GetUids(SheetId::InventoryItems)) {
+    ask(SheetId::InventoryItems, uid, uid);
+  }
+  for (const std::string& uid : patch.GetUids(SheetId::Squads)) {
+    ask(SheetId::Squads, uid, Constants::STRINGS_NAME_PREFIX + uid);
+    ask(SheetId::Squads, uid, Constants::STRINGS_DESCRIPTION_PREFIX + uid);
+  }
+  for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
+    if (!patch.Get<bool>(uid, CharactersColumnId::IsCollectible)) continue;
+    for (const char* prefix :
+         {Constants::STRINGS_NAME_PREFIX, Constants::STRINGS_DESCRIPTION_PREFIX,
+          Constants::STRINGS_LORE_PREFIX, Constants::STRINGS_APPREARANCE_PREFIX}) {
+      ask(SheetId::Characters, uid, prefix + uid);
+    }
+  }
+  for (const std::string& uid : patch.GetUids(SheetId::PvPMaps)) {
+    const auto map = patch.Get<std::string>(uid, PvPMapsColumnId::MapName);
+    if (!map.empty()) ask(SheetId::PvPMaps, uid, Constants::STRINGS_NAME_PREFIX + map);
+  }
+}
+
+}  // namespace
+
+void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
+                References& references, Problems& problems) {
+  CheckLengths(patch, kLists, below, problems);
+  CheckActions(patch, problems);
+  CheckPrisms(patch, problems);
+  AskForTexts(patch, references);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <span>
+
+#include "sheet_builder.h"
+
+namespace Vantor {
+
+/// Finds in the game's tables what no single cell shows: lists that don't fit together, actions
+/// that the game would not find, and texts that it asks for by the uid of a row. `below` are the
+/// patches that the game reads before this one, in their order.
+void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
+                References& references, Problems& problems);
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Vantor {
+
+/// All that is wrong with the content, told at once.
+class Problems {
+ public:
+  /// `place` as an editor finds it: file and line.
+  void Add(std::string_view place, std::string_view what) {
+    texts_.push_back(std::string(place) + ": " + std::string(what));
+  }
+  bool IsEmpty() const { return texts_.empty(); }
+  const std::vector<std::string>& GetTexts() const { return texts_; }
+
+ private:
+  std::vector<std::string> texts_;
+};
+
+/// Where a cell stands, for problems.
+struct CellName {
+  /// What is wrong with the cell, as a problem says it.
+  void Report(std::string_view what, Problems& problems) const {
+    problems.Add(Place, Name + ": " + std::string(what));
+  }
+
+  std::string Place;
+  std::string Name;  // "Role of charRook in Characters"
+};
+
+}  // namespace Vantor

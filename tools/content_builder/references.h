@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/schema.h"
+#include "problems.h"
+
+namespace Vantor {
+
+/// What cells say about rows of other sheets. It can be checked only when all are known.
+class References {
+ public:
+  /// `outer`, which must live longer, knows the rows that many files may name.
+  explicit References(const References* outer = nullptr) : outer_(outer) {}
+
+  void AddRow(std::string_view sheet, std::string_view uid) {
+    rows_[std::string(sheet)].emplace(uid);
+  }
+  /// One of the sheets that `type` refers to must have the row.
+  void Add(const CellName& cell, const Pellix::ColumnType& type, std::string_view uid);
+
+  void Check(Problems& problems) const;
+
+ private:
+  struct Reference {
+    CellName Cell;
+    std::vector<std::string> Sheets;
+    std::string Uid;
+  };
+
+  bool HasRow(std::string_view sheet, std::string_view uid) const;
+
+  const References* outer_;
+  std::map<std::string, std::set<std::string, std::less<>>, std::less<>> rows_;
+  std::vector<Reference> references_;
+};
+
+}  // namespace Vantor

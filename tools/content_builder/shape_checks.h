@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sheet_builder.h"
+
+namespace Vantor {
+
+/// Fills up the lists that were left out, and finds shapes that belong to no art.
+void CompleteShapes(SheetBuilder& shapes, References& references, Problems& problems);
+
+}  // namespace Vantor
