@@ -22,6 +22,7 @@ void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure);
 
 // One for each folder that has benchmarks.
+void RegisterAccountBenchmarks();
 void RegisterAssetsBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();

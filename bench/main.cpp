@@ -101,6 +101,7 @@ int main(int count, char** arguments) {
   benchmark::Initialize(&count, options.data());
   if (benchmark::ReportUnrecognizedArguments(count, options.data())) return 2;
 
+  Pellix::RegisterAccountBenchmarks();
   Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();

@@ -6,6 +6,7 @@
 #include "content/schema/game_schema.h"
 #include "entities/zones/world_queries.h"
 #include "loaders/shared_map.h"
+#include "player_model/context/shared_context.h"
 
 namespace Vantor {
 
@@ -21,6 +22,11 @@ GameService::~GameService() {
   MapWalk.reset();
   // A battle gives its entities back, for which it needs the services of both locators.
   Service::RequestSimCallback([] { GetSim().Clear(); });
+}
+
+void GameService::SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context) {
+  shared_context_ = std::move(context);
+  TarvoShared::ContextLocator::SetContext(shared_context_.get());
 }
 
 }  // namespace Vantor

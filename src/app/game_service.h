@@ -14,6 +14,10 @@ class MapWalk;
 class SharedMap;
 class VolumesManager;
 
+namespace TarvoShared {
+struct SharedContext;
+}
+
 inline namespace Configs {
 class Settings;
 }
@@ -36,6 +40,10 @@ class GameService {
   static GameSim& GetSim() { return static_cast<GameSim&>(Service::GetSim()); }
   static GameView& GetView() { return Get().view_; }
 
+  /// For when the player is known. The account's rules find it through `ContextLocator`, until
+  /// another one replaces it with its listeners, or this locator goes.
+  void SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context);
+
  private:
   /// First to come and last to go, so that managers find the locator while they are made and end.
   struct Registration {
@@ -49,6 +57,7 @@ class GameService {
   // What is declared later may use what stands above it until it is gone itself.
   const std::unique_ptr<Settings> settings_;
   const std::unique_ptr<Service> service_;
+  std::unique_ptr<TarvoShared::SharedContext> shared_context_;
   GameView view_;
 
  public:

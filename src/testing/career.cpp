@@ -8,8 +8,8 @@
 #include "player_model/rule_exception.h"
 #include "player_model/rules/cheats.h"
 #include "player_model/rules/date_time_utils.h"
-#include "player_model/rules/operation_rules.h"
 #include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/operation_tracking_manager.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -96,6 +96,9 @@ bool Career::Apply(const CareerMoves::Action& action) {
     action();
   } catch (const RuleException&) {
     is_done = false;
+  } catch (const Pellix::Exception&) {
+    if (trusts_content_) throw;
+    is_done = false;
   }
   account_.Context.EventManager.Flush();
   return is_done;
@@ -105,6 +108,9 @@ void Career::CheckAccount() const {
   const PlayerModel& player = *account_.Player;
   for (const auto& [uid, item] : player.Inventory->Items) {
     CareerFault::Require(item->Quantity >= 0, "the player has debts");
+  }
+  if (!trusts_content_) return;
+  for (const auto& [uid, item] : player.Inventory->Items) {
     CareerFault::Require(account_.Content.HasUid(SheetId::InventoryItems, uid),
                          "the player has what is no item");
   }

@@ -28,6 +28,9 @@ class Career {
   /// `CareerFault`, with day and action, when the rules break a promise.
   void PlayDay();
   void PlayDays(int days);
+  /// From now on content may be nonsense. Rules may then fail on dates and numbers that they cannot
+  /// read, and hand out what it names; but what fails must still change nothing.
+  void DistrustContent() { trusts_content_ = false; }
 
   /// By the names of all moves.
   const std::map<std::string_view, Outcomes>& GetOutcomes() const { return outcomes_; }
@@ -45,6 +48,7 @@ class Career {
   std::shared_ptr<EventCounter> events_;
   std::map<std::string_view, Outcomes> outcomes_;
   int day_ = 0;
+  bool trusts_content_ = true;
 };
 
 }  // namespace Vantor::TarvoShared

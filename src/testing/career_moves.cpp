@@ -17,6 +17,7 @@
 #include "player_model/rules/purchase_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
+#include "player_model/rules/store_refresh.h"
 #include "player_model/rules/team_rules.h"
 #include "testing/test_account.h"
 

@@ -8,6 +8,8 @@
 #include "platform/asset.h"
 #include "platform/bundle.h"
 #include "platform/files.h"
+#include "platform/format.h"
+#include "player_model/rule_exception.h"
 
 namespace Vantor::TarvoShared {
 
@@ -23,15 +25,16 @@ static void ApplySamplePatch(Pellix::ContentDatabase& content, const std::string
   }
 }
 
-TestAccount::TestAccount()
-    : Content(GetGameSchema()),
-      Context{.PlayerId = "player", .Content = Content, .Time = 1'782'129'600'000} {
-  ApplySamplePatch(Content, "base");
-  ApplySamplePatch(Content, "loot");
-  ContextLocator::SetContext(&Context);
+void LoadAccountContent(Pellix::ContentDatabase& content) {
+  ApplySamplePatch(content, "base");
+  ApplySamplePatch(content, "loot");
 }
 
-TestAccount::~TestAccount() { ContextLocator::SetContext(nullptr); }
+TestAccount::TestAccount()
+    : Content(GetGameSchema()), Context("player", Content, 1'782'129'600'000) {
+  LoadAccountContent(Content);
+  ContextLocator::SetContext(&Context);
+}
 
 void TestAccount::SetCell(std::string_view uid, Pellix::Column column,
                           Pellix::SheetSource::Cell cell) {
@@ -60,6 +63,17 @@ CharacterData& TestAccount::AddCharacter(std::string_view uid, int32_t level) {
 
 std::string TestAccount::GetJson() const {
   return Corvane::Tarvo::GenericSerializer::GetJson(*Player);
+}
+
+std::string TestAccount::RefusalOf(const std::function<void()>& rule) const {
+  const PlayerModel before = Player->Clone();
+  try {
+    rule();
+  } catch (const RuleException& e) {
+    if (*Player != before) return "The account has changed!";
+    return Pellix::Format("{0}: {1}", e.GetStatus(), e.what());
+  }
+  return "";
 }
 
 }  // namespace Vantor::TarvoShared

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -13,12 +14,12 @@
 
 namespace Vantor::TarvoShared {
 
+/// Adds what rules read of the sample game.
+void LoadAccountContent(Pellix::ContentDatabase& content);
+
 /// An account without anything, and rules that run on the sample content at noon UTC on a Monday.
 struct TestAccount {
   TestAccount();
-  TestAccount(const TestAccount&) = delete;
-  TestAccount& operator=(const TestAccount&) = delete;
-  ~TestAccount();
 
   /// Changes a cell of the content, whose row may be new.
   void SetCell(std::string_view uid, Pellix::Column column, Pellix::SheetSource::Cell cell);
@@ -29,13 +30,9 @@ struct TestAccount {
 
   /// The account as the backend sees it.
   std::string GetJson() const;
-  /// The message with which a rule refuses to be applied, and whether it changed something all the
-  /// same.
-  std::string RefusalOf(auto&& rule) const {
-    const std::string before = GetJson();
-    const std::string error = Pellix::ErrorOf(rule);
-    return GetJson() == before ? error : "The account has changed! " + error;
-  }
+  /// "Status: message" of the `RuleException` with which a rule refuses to be applied; empty if it
+  /// does not. Another text if the account has changed all the same.
+  std::string RefusalOf(const std::function<void()>& rule) const;
 
   Pellix::TestApplication Application;
   Pellix::ContentDatabase Content;

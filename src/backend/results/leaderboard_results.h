@@ -1,12 +1,20 @@
 #pragma once
 
+#include <compare>
 #include <cstdint>
 
+#include "player_model/model/player_model.h"
 #include "player_model/model/record_fields.h"
 
 namespace Vantor::TarvoShared {
 
 struct PlayerLeaderboardItem {
+  void Update(const PlayerModel& player) {
+    Name = player.AccountDetails->Name;
+    AvatarUid = player.AccountDetails->CurrentAvatar;
+    Wins = player.Arena->EventWins;
+  }
+
   OptionalText Name;
   OptionalText AvatarUid;
   int32_t Wins = 0;
@@ -89,6 +97,12 @@ struct LeaderboardGetRankResult {
 };
 
 struct LeaderboardScoreInfo {
+  // By the score alone.
+  std::weak_ordering operator<=>(const LeaderboardScoreInfo& other) const {
+    return Score <=> other.Score;
+  }
+  bool operator==(const LeaderboardScoreInfo& other) const { return Score == other.Score; }
+
   int32_t Score = 0;
   OptionalText Metadata;
 

@@ -54,8 +54,15 @@ TEST(RandomUtils, ChoosesByWeight) {
   EXPECT_EQ(ErrorOf([&] { choose({0, 0}, 0); }), "max >= min expected");
 }
 
+TEST(RandomUtils, ShufflesTheFirstElements) {
+  // Seed 1 draws 36, 20 and 95 of a hundred.
+  EXPECT_EQ(RandomUtils::ShuffleList<char>({'a', 'b', 'c', 'd'}, 3, 1),
+            (std::vector{'b', 'a', 'c'}));
+}
+
 TEST(GameConstants, AreReadFromContent) {
   TestAccount account;
+  EXPECT_EQ(GameConstants::GetAllRules().size(), 262U);
   EXPECT_EQ(ConstantUtils::Get(GameConstants::EXAMPLE_MANUAL_VALUE), 123);
   EXPECT_EQ(ConstantUtils::Get(GameConstants::SOFT_CURRENCY), "item_cur_soft");
   account.SetConstant("EXAMPLE_MANUAL_VALUE", " -7");
@@ -65,8 +72,8 @@ TEST(GameConstants, AreReadFromContent) {
   account.SetConstant("BLOOM_ENABLED", "TRUE");
   EXPECT_TRUE(ConstantUtils::Get(GameConstants::BLOOM_ENABLED));
   account.SetConstant("BLOOM_ENABLED", "yes");
-  EXPECT_EQ(ErrorOf([] { ConstantUtils::Get(GameConstants::BLOOM_ENABLED); }),
-            "Game constant BLOOM_ENABLED has an invalid value: yes");
+  EXPECT_EQ(account.RefusalOf([] { ConstantUtils::Get(GameConstants::BLOOM_ENABLED); }),
+            "MetaInconsistent: Game constant BLOOM_ENABLED has an invalid value: yes");
 }
 
 class Recorder : public IModelEventListener {
@@ -89,6 +96,8 @@ TEST(ModelEventManager, DeliversWhatWaitsOnceAndInOrder) {
     return std::make_shared<PlayerModelUpdatedEvent>(PlayerModelUpdateType::ResourceUpdated, uid);
   };
   for (const char* uid : {"gold", "gold", "amber"}) manager.PostUniqueEvent(make(uid));
+  EXPECT_EQ(ErrorOf([&] { manager.PostEvent(nullptr); }), "event");
+  EXPECT_EQ(ErrorOf([&] { manager.PostUniqueEvent(nullptr); }), "event");
   manager.PostEvent(make("first"));
   // Whatever a listener starts meanwhile is part of the same delivery.
   recorder->OnEvent = [&](const PlayerModelUpdatedEvent& event) {

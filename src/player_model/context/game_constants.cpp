@@ -1,7 +1,5 @@
 #include "player_model/context/game_constants.h"
 
-#include <optional>
-
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "platform/numbers.h"
@@ -9,7 +7,22 @@
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
 
-namespace Vantor::TarvoShared::ConstantUtils {
+namespace Vantor::TarvoShared {
+
+std::span<const GameConstants::AnyConstant> GameConstants::GetAllRules() {
+#define VANTOR_NUMBER(key) key,
+#define VANTOR_FLAG(key) key,
+#define VANTOR_TEXT(key) key,
+  static constexpr AnyConstant kAll[] = {
+#include "player_model/context/game_constants.inc"
+      EXAMPLE_MANUAL_VALUE};
+#undef VANTOR_NUMBER
+#undef VANTOR_FLAG
+#undef VANTOR_TEXT
+  return kAll;
+}
+
+namespace ConstantUtils {
 
 using Pellix::ContentDatabase;
 using Pellix::Numbers;
@@ -45,14 +58,11 @@ std::string_view Get(const ContentDatabase& content, const Constant<std::string_
   return text.empty() ? constant.Default : text;
 }
 
-int32_t Get(const Constant<int32_t>& constant) {
-  return Get(ContextLocator::GetContext().Content, constant);
-}
-bool Get(const Constant<bool>& constant) {
-  return Get(ContextLocator::GetContext().Content, constant);
-}
+int32_t Get(const Constant<int32_t>& constant) { return Get(GetContent(), constant); }
+bool Get(const Constant<bool>& constant) { return Get(GetContent(), constant); }
 std::string_view Get(const Constant<std::string_view>& constant) {
-  return Get(ContextLocator::GetContext().Content, constant);
+  return Get(GetContent(), constant);
 }
 
-}  // namespace Vantor::TarvoShared::ConstantUtils
+}  // namespace ConstantUtils
+}  // namespace Vantor::TarvoShared

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/exception.h"
+
 namespace Vantor::TarvoShared {
 
 void ModelEventManager::AddListener(std::string_view group,
@@ -18,10 +20,12 @@ void ModelEventManager::SendEvent(const ModelEvent& event) {
 }
 
 void ModelEventManager::PostEvent(std::shared_ptr<const ModelEvent> event) {
+  if (!event) throw Pellix::ArgumentException("event");
   events_.push_back(std::move(event));
 }
 
 void ModelEventManager::PostUniqueEvent(std::shared_ptr<const ModelEvent> event) {
+  if (!event) throw Pellix::ArgumentException("event");
   const bool waits = std::any_of(unique_events_.begin(), unique_events_.end(),
                                  [&](auto& waiting) { return waiting->SaysTheSameAs(*event); });
   if (!waits) unique_events_.push_back(std::move(event));

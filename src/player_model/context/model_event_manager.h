@@ -34,7 +34,7 @@ class ModelEventManager {
 
   void SendEvent(const ModelEvent& event);
 
-  // Both wait for `Flush`.
+  // Both wait for `Flush`. Null is an `ArgumentException`.
   void PostEvent(std::shared_ptr<const ModelEvent> event);
   /// Does nothing if an event that says the same is waiting already.
   void PostUniqueEvent(std::shared_ptr<const ModelEvent> event);

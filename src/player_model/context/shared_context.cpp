@@ -1,16 +1,26 @@
 #include "player_model/context/shared_context.h"
 
+#include <utility>
+
 #include "platform/exception.h"
 
-namespace Vantor::TarvoShared::ContextLocator {
+namespace Vantor::TarvoShared {
 
 static SharedContext* current = nullptr;
 
-SharedContext& GetContext() {
+SharedContext::SharedContext(std::string player_id, const Pellix::ContentDatabase& content,
+                             int64_t time)
+    : PlayerId(std::move(player_id)), Content(content), Time(time) {}
+
+SharedContext::~SharedContext() {
+  if (current == this) current = nullptr;
+}
+
+SharedContext& ContextLocator::GetContext() {
   if (!current) throw Pellix::InvalidOperationException("The account's rules have no context");
   return *current;
 }
 
-void SetContext(SharedContext* context) { current = context; }
+void ContextLocator::SetContext(SharedContext* context) { current = context; }
 
-}  // namespace Vantor::TarvoShared::ContextLocator
+}  // namespace Vantor::TarvoShared

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <span>
+#include <vector>
 
 namespace Vantor::TarvoShared {
 
@@ -33,6 +34,20 @@ int32_t GetRandomInt(int32_t seed, int32_t max);
 /// Draws once. Choices that weigh 0 or less are never chosen. No weights at all are a
 /// `FatalException`, none above 0 an `ArgumentException`.
 int32_t ChooseIndexFromWeightedList(std::span<const int32_t> weights, SharedRandom& random);
+
+/// The first `count` elements in the order of a new generator. More than there are is a
+/// `std::out_of_range`.
+template <class T>
+std::vector<T> ShuffleList(std::vector<T> source, int32_t count, int32_t seed) {
+  std::vector<T> shuffled;
+  SharedRandom random(seed);
+  for (; count > 0; count--) {
+    T& drawn = source.at(random.NextInt(0, count));
+    shuffled.push_back(drawn);
+    drawn = source.at(count - 1);
+  }
+  return shuffled;
+}
 
 }  // namespace RandomUtils
 }  // namespace Vantor::TarvoShared

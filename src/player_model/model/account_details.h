@@ -18,6 +18,8 @@ struct AccountDetails {
 };
 
 struct SupportDetails {
+  void IncrementWordViolations() { WordViolationCount++; }
+
   int32_t WordViolationCount = 0;
 
   JSON_RECORD(WordViolationCount);

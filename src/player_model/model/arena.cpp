@@ -2,6 +2,8 @@
 
 #include <unordered_map>
 
+#include "shared_support/integers.h"
+
 namespace Vantor::TarvoShared {
 
 static constexpr size_t kHistorySize =
@@ -13,9 +15,9 @@ TextList Arena::GetLastUsedCharacters() const {
   return TextList(history.end() - ARENA_CHARACTERS_COUNT, history.end());
 }
 
-void Arena::IncrementWins() {
-  EventWins++;
-  TotalLifetimeWins++;
+void Arena::IncrementWins(int32_t count) {
+  EventWins = Portway::SharedUtils::AddSaturated(EventWins, count);
+  TotalLifetimeWins += count;
 }
 
 void Arena::SetLastUsedCharacters(const TextList& characters) {

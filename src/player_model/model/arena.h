@@ -38,7 +38,7 @@ class Arena {
   /// In the last match; none before the first one.
   TextList GetLastUsedCharacters() const;
 
-  void IncrementWins();
+  void IncrementWins(int32_t count = 1);
   /// Adds the characters of a match to the history, and finds the favourite among them.
   void SetLastUsedCharacters(const TextList& characters);
 

@@ -19,7 +19,7 @@ using Portway::SharedUtils::MultiplyWrapped;
 std::shared_ptr<CharacterData> CharacterData::Create(std::string_view uid) {
   auto character = std::make_shared<CharacterData>();
   character->Uid = uid;
-  const Pellix::Row& row = ContextLocator::GetContext().Content.GetRow(SheetId::Characters, uid);
+  const Pellix::Row& row = GetContent().GetRow(SheetId::Characters, uid);
   const auto set_if_positive = [](int32_t& value, int32_t start) {
     if (start > 0) value = start;
   };
@@ -70,8 +70,8 @@ void CharacterData::LevelUp(int32_t xp_cost) {
                          Format("Not enough xp to level up {0} at {1} to {2}", View(Uid), Level,
                                 AddWrapped(Level, 1)));
   }
-  Xp -= xp_cost;
-  Level++;
+  Xp = Portway::SharedUtils::Saturate(int64_t{Xp} - xp_cost);
+  Level = AddWrapped(Level, 1);
 }
 
 void CharacterData::UpgradeSlot(int slot) {

@@ -39,6 +39,8 @@ struct PlayerModel {
   /// What a new player need not be told.
   static RecordMap<Seeable> GetInitialSeeables();
 
+  int32_t GetAccountLevel() const { return AccountDetails->Level; }
+
   /// Shares no record with this one, as a plain copy would.
   PlayerModel Clone() const;
   /// Whether both have the same JSON text.

@@ -5,7 +5,6 @@
 #include "backend/json/generic_serializer.h"
 #include "content/schema/characters_sheets.h"
 #include "player_model/model/battle_result.h"
-#include "testing/error_of.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -13,7 +12,6 @@ namespace {
 
 using Corvane::Tarvo::GenericDeserializer;
 using Corvane::Tarvo::GenericSerializer;
-using Pellix::ErrorOf;
 
 // The backend makes a checksum of its own text of the same account.
 constexpr char kNewAccount[] =
@@ -129,14 +127,19 @@ TEST(CharacterData, StartsAsContentSaysAndGrowsInPower) {
 }
 
 TEST(CharacterData, GrowsOnlyAsFarAsAllowed) {
+  const TestAccount account;
   CharacterData rook{.Uid = "rook", .Xp = 10, .Level = 2};
-  EXPECT_EQ(ErrorOf([&] { rook.LevelUp(11); }), "Not enough xp to level up rook at 2 to 3");
+  EXPECT_EQ(account.RefusalOf([&] { rook.LevelUp(11); }),
+            "FailedLevelUpCharacter: Not enough xp to level up rook at 2 to 3");
   rook.UpgradeSlot(0);
-  EXPECT_EQ(ErrorOf([&] { rook.UpgradeSlot(0); }),
-            "Can't go to higher tier than the character level (currentTier:2, level:2)");
-  EXPECT_EQ(ErrorOf([&] { rook.UpgradeSlot(5); }), "Invalid slot 5 for rook");
+  EXPECT_EQ(account.RefusalOf([&] { rook.UpgradeSlot(0); }),
+            "FailedUpgradeSlotCharacter: Can't go to higher tier than the character level "
+            "(currentTier:2, level:2)");
+  EXPECT_EQ(account.RefusalOf([&] { rook.UpgradeSlot(5); }),
+            "FailedUpgradeSlotCharacter: Invalid slot 5 for rook");
   rook.SlotTiers = std::nullopt;
-  EXPECT_EQ(ErrorOf([&] { rook.UpgradeSlot(0); }), "Invalid slot 0 for rook");
+  EXPECT_EQ(account.RefusalOf([&] { rook.UpgradeSlot(0); }),
+            "FailedUpgradeSlotCharacter: Invalid slot 0 for rook");
 }
 
 TEST(Arena, KnowsTheFavouriteCharacter) {

@@ -15,6 +15,10 @@
 
 namespace Vantor::TarvoShared {
 
+using Portway::SharedUtils::AddSaturated;
+using Portway::SharedUtils::AddWrapped;
+using Portway::SharedUtils::Saturate;
+
 static constexpr std::string_view kFueTutorial = "Script_tutorial_fue_arena2";
 static constexpr int32_t kMaxRefusalsToRate = 3;
 
@@ -36,7 +40,7 @@ void ValidateAvatar(std::string_view avatar) {
   if (avatar.empty()) {
     throw FatalException(GameStatus::FailedToUpdateAvatar, "Avatar UID is empty!");
   }
-  if (!ContextLocator::GetContext().Content.HasUid(SheetId::Avatars, avatar)) {
+  if (!GetContent().HasUid(SheetId::Avatars, avatar)) {
     throw FatalException(GameStatus::FailedToUpdateAvatar,
                          "Avatar doesn't exist: " + std::string(avatar));
   }
@@ -56,22 +60,25 @@ void UnlockAvatar(AccountDetails& account, std::string_view avatar) {
   if (!Contains(account.UnlockedAvatars, avatar)) account.UnlockedAvatars.emplace_back(avatar);
 }
 
-void ValidateAccountLevel(const AccountDetails& account) {
-  if (GetAccountLevelRow(account.Level).Exists()) return;
-  throw FatalException(GameStatus::MetaInconsistent,
-                       "Account level not found: " + std::to_string(account.Level));
+void ValidateAccountXp(const AccountDetails& account) {
+  if (!GetAccountLevelRow(account.Level).Exists()) {
+    throw FatalException(GameStatus::MetaInconsistent,
+                         "Account level not found: " + std::to_string(account.Level));
+  }
+  ConstantUtils::Get(GameConstants::ACCOUNT_XP_EARNED_PER_CHAR);
 }
 
 void IncrementAccountXp(PlayerModel& player) {
   AccountDetails& account = *player.AccountDetails;
-  ValidateAccountLevel(account);
+  ValidateAccountXp(account);
   const int32_t gain = ConstantUtils::Get(GameConstants::ACCOUNT_XP_EARNED_PER_CHAR);
   if (gain > 0) PostUpdate(PlayerModelUpdateType::AddedAccountXP);
-  account.Xp = Portway::SharedUtils::AddSaturated(account.Xp, gain);
+  account.Xp = AddSaturated(account.Xp, gain);
   const int32_t needed = GetAccountLevelRow(account.Level).GetInt(AccountLevelColumnId::Xp);
-  if (account.Xp < needed || !GetAccountLevelRow(account.Level + 1).Exists()) return;
-  account.Level++;
-  account.Xp -= needed;
+  const int32_t next = AddWrapped(account.Level, 1);
+  if (account.Xp < needed || !GetAccountLevelRow(next).Exists()) return;
+  account.Level = next;
+  account.Xp = Saturate(int64_t{account.Xp} - needed);
   PostUpdate(PlayerModelUpdateType::IncreasedAccountLevel);
   SetOperationProgress(player, OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL, account.Level);
 }
@@ -81,7 +88,7 @@ void UpdateTimeZoneOffset(PlayerModel& player, double offset) {
       ConstantUtils::Get(GameConstants::TIME_ZONE_SYNC_THROTTLE_HOURS) * DateTimeUtils::ONE_HOUR_MS;
   if (DateTimeUtils::GetElapsed(player.TimeZoneChangeTimestamp) < throttle) return;
   player.TimeZoneOffset = offset;
-  player.TimeZoneChangeTimestamp = ContextLocator::GetContext().Time;
+  player.TimeZoneChangeTimestamp = GetNow();
 }
 
 bool HasSeen(const PlayerModel& player, std::string_view key) {
@@ -98,7 +105,7 @@ void MarkSeen(PlayerModel& player, std::string_view key, bool is_seen) {
   if (!player.Seeables.ContainsKey(key)) player.Seeables.Add(key, std::make_shared<Seeable>());
   Seeable& seeable = *player.Seeables.Get(key);
   seeable.IsSeen = is_seen;
-  seeable.Timestamp = is_seen ? ContextLocator::GetContext().Time : 0;
+  seeable.Timestamp = is_seen ? GetNow() : 0;
 }
 
 bool HasCompletedTutorial(const PlayerModel& player, std::string_view tutorial) {
@@ -128,7 +135,7 @@ void AskToRateGame(PlayerModel& player, bool said_yes) {
     if (WasAskedToRateThisYear(player)) return;
     player.TimesAskedToRateGameSinceLastYear = 0;
   }
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   player.LastTimeAskedToRateGame = now;
   if (said_yes) {
     player.RatedGameTimestamp = now;

@@ -16,8 +16,8 @@ void UpdateAvatar(AccountDetails& account, std::string_view avatar);
 void UnlockAvatar(AccountDetails& account, std::string_view avatar);
 /// Throws if there is no such avatar.
 void ValidateAvatar(std::string_view avatar);
-/// Throws if content does not know the account's level, which can gain no experience then.
-void ValidateAccountLevel(const AccountDetails& account);
+/// Throws what `IncrementAccountXp` would: content must know the account's level.
+void ValidateAccountXp(const AccountDetails& account);
 /// The experience for one character that earned some. It brings one level at most.
 void IncrementAccountXp(PlayerModel& player);
 

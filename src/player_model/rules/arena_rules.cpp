@@ -11,6 +11,8 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
+#include "player_model/rules/character_stats.h"
+#include "player_model/rules/content_rows.h"
 #include "player_model/rules/loot_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
@@ -23,8 +25,6 @@ using Pellix::Format;
 using Pellix::Row;
 using Portway::SharedUtils::AddSaturated;
 using Portway::SharedUtils::MultiplySaturated;
-
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
 
 /// Ties an event to its milestones and rewards.
 static std::string_view GetEventKey(std::string_view event) {
@@ -69,29 +69,26 @@ std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::stri
   const std::string_view character =
       GetContent().GetString(event, EventsColumnId::FeaturedChar, "");
   const std::string_view found =
-      is_upgrade ? FindUpgradeOf(character)
-                 : GetContent().GetString(character, CharactersColumnId::Shard, "");
+      is_upgrade ? FindUpgradeOf(character) : CharacterStatsUtils::GetCharacterShardType(character);
   return found.empty() ? item : found;
 }
 
-/// Whether a text such as "3-10", "-10" or "3" takes the value in. The last one means 3 and more,
-/// or only 3.
-static bool Matches(std::string_view range, int32_t value, bool is_single) {
+bool Match(int32_t value, std::string_view range, bool is_exact) {
   const auto parts = Pellix::StringUtils::StringToList(range, "-");
   const std::string& low = parts.front();
   const std::string high = parts.size() == 2 ? parts[1] : "";
   const auto parse = [](const std::string& number) { return Portway::SharedUtils::Parse(number); };
   if (!low.empty() && value < parse(low)) return false;
   if (!high.empty()) return value <= parse(high);
-  return !is_single || (!low.empty() && value == parse(low));
+  return !is_exact || (!low.empty() && value == parse(low));
 }
 
 std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing) {
   const std::string_view key = GetEventKey(event);
   for (const Row& row : GetContent().GetRows(SheetId::EventRewards)) {
     if (row.GetString(EventRewardsColumnId::EventKey) == key &&
-        Matches(row.GetString(EventRewardsColumnId::Levels, ""), level, false) &&
-        Matches(row.GetString(EventRewardsColumnId::Standings, ""), standing, true)) {
+        Match(level, row.GetString(EventRewardsColumnId::Levels, ""), false) &&
+        Match(standing, row.GetString(EventRewardsColumnId::Standings, ""), true)) {
       return row.GetUid();
     }
   }
@@ -100,18 +97,16 @@ std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t
                               level, standing, event));
 }
 
-Portway::LinkedHashMap<std::string, int32_t> CalculateRewardsById(std::string_view player_id,
-                                                                  std::string_view event,
-                                                                  std::string_view reward,
-                                                                  int64_t time) {
-  const auto items = GetContent().GetStringArray(reward, EventRewardsColumnId::ItemUids);
-  const auto counts = GetContent().GetIntArray(reward, EventRewardsColumnId::ItemCounts);
+TextMap<int32_t> CalculateRewards(std::string_view player_id, std::string_view event,
+                                  std::string_view reward, int64_t time,
+                                  std::span<const std::string_view> items,
+                                  std::span<const int32_t> counts) {
   if (items.size() != counts.size()) {
     throw FatalException(
         GameStatus::MetaInconsistent,
         Format("Every reward item should have corresponding count. Reward id: {0}", reward));
   }
-  Portway::LinkedHashMap<std::string, int32_t> sums;
+  TextMap<int32_t> sums;
   SharedRandom random = RewardUtils::GetLootRandom(player_id, time);
   for (size_t i = 0; i < items.size(); i++) {
     const std::string_view item = ResolveFeaturedCharacterItemId(items[i], event);
@@ -120,6 +115,25 @@ Portway::LinkedHashMap<std::string, int32_t> CalculateRewardsById(std::string_vi
       sums.Set(View(loot.Uid), AddSaturated(sum ? *sum : 0, loot.Quantity));
     }
   }
+  return sums;
+}
+
+TextMap<int32_t> CalculateRewardsById(std::string_view player_id, std::string_view event,
+                                      std::string_view reward, int64_t time) {
+  const Row& row = GetContent().GetRow(SheetId::EventRewards, reward);
+  return CalculateRewards(player_id, event, reward, time,
+                          row.GetStringArray(EventRewardsColumnId::ItemUids),
+                          row.GetIntArray(EventRewardsColumnId::ItemCounts));
+}
+
+TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id,
+                                 std::string_view reward, int64_t time,
+                                 std::span<const std::string_view> items,
+                                 std::span<const int32_t> counts) {
+  TextMap<int32_t> sums = CalculateRewards(player_id, "", reward, time, items, counts);
+  const LootItems rewards = RewardUtils::ConvertRewardsToLoot(sums);
+  ValidateRewards(rewards);
+  Redeem(player, rewards);
   return sums;
 }
 
@@ -163,10 +177,10 @@ static LootItems GetMilestoneItems(std::string_view milestone, std::string_view 
   }
   LootItems loot;
   for (size_t i = 0; i < items.size(); i++) {
-    ValidateAmount(counts[i]);
     loot.push_back({.Uid = std::string(ArenaUtils::ResolveFeaturedCharacterItemId(items[i], event)),
                     .Quantity = counts[i]});
   }
+  ValidateRewards(loot);
   return loot;
 }
 
@@ -190,18 +204,22 @@ void ClaimPreviousEventRewards(PlayerModel& player) {
   const auto results = player.Arena->PreviousEventResults;
   if (!results) return;
   LootItems rewards;
-  if (results->RankRewards) {
-    for (const auto& loot : *results->RankRewards) rewards.push_back(*loot);
+  for (const auto& loot : View(results->RankRewards)) rewards.push_back(*loot);
+  ValidateRewards(rewards);
+  for (const OptionalText& milestone : View(results->MilestoneRewards)) {
+    const LootItems items = GetMilestoneItems(View(milestone), View(results->EventId));
+    rewards.insert(rewards.end(), items.begin(), items.end());
   }
-  if (results->MilestoneRewards) {
-    for (const OptionalText& milestone : *results->MilestoneRewards) {
-      const LootItems items = GetMilestoneItems(View(milestone), View(results->EventId));
-      rewards.insert(rewards.end(), items.begin(), items.end());
-    }
-  }
-  for (const Loot& loot : rewards) ValidateAmount(loot.Quantity);
   Redeem(player, rewards);
   player.Arena->PreviousEventResults = nullptr;
+}
+
+static LootItems ResolveRivalBonus() {
+  const std::string_view reward = ConstantUtils::Get(GameConstants::PVP_RIVAL_REWARD);
+  const int32_t amount = ConstantUtils::Get(GameConstants::PVP_RIVAL_AMOUNT);
+  if (reward.empty() || amount <= 0) return {};
+  SharedRandom random = RewardUtils::GetLootRandom();
+  return RewardUtils::ResolveLootItems(reward, amount, random);
 }
 
 ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
@@ -219,17 +237,12 @@ ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_h
 
   result.CurrencyEarned =
       MultiplySaturated(ConstantUtils::Get(GameConstants::PVP_REWARD_AMOUNT), eligible_characters);
-  ValidateAmount(result.CurrencyEarned);
-  const SharedContext& context = ContextLocator::GetContext();
-  const std::string_view rival_reward = ConstantUtils::Get(GameConstants::PVP_RIVAL_REWARD);
-  const int32_t rival_amount = ConstantUtils::Get(GameConstants::PVP_RIVAL_AMOUNT);
-  LootItems bonus;
-  if (has_hero_rivalry && !rival_reward.empty() && rival_amount > 0) {
-    SharedRandom random = RewardUtils::GetLootRandom(context.PlayerId, context.Time);
-    bonus = RewardUtils::ResolveLootItems(rival_reward, rival_amount, random);
-  }
+  const std::string_view currency = ConstantUtils::Get(GameConstants::PVP_REWARD_UID);
+  ValidateReward(currency, result.CurrencyEarned);
+  const LootItems bonus = has_hero_rivalry ? ResolveRivalBonus() : LootItems();
+  ValidateRewards(bonus);
 
-  AddResource(player, ConstantUtils::Get(GameConstants::PVP_REWARD_UID), result.CurrencyEarned);
+  AddResource(player, currency, result.CurrencyEarned);
   Redeem(player, bonus);
   if (!bonus.empty()) {
     result.RivalBonusUidEarned = bonus.back().Uid;

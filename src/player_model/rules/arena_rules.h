@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,13 +29,24 @@ std::optional<EventResult> GetEvent(int64_t time);
 /// What a reward is: some name the shard or the upgrade of the event's character, without saying
 /// which one that is.
 std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
+/// Whether a text such as "3-10", "-10" or "3" takes the value in. The last one means 3 and more,
+/// or with `is_exact` only 3. Throws `NumberException` for what is no number.
+bool Match(int32_t value, std::string_view range, bool is_exact);
 /// The row of `EventRewards` for an account level and a final standing.
 std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing);
-/// What that row brings.
-Portway::LinkedHashMap<std::string, int32_t> CalculateRewardsById(std::string_view player_id,
-                                                                  std::string_view event,
-                                                                  std::string_view reward,
-                                                                  int64_t time);
+/// What so many of each item bring, with crates opened. `reward` only names them in a failure.
+TextMap<int32_t> CalculateRewards(std::string_view player_id, std::string_view event,
+                                  std::string_view reward, int64_t time,
+                                  std::span<const std::string_view> items,
+                                  std::span<const int32_t> counts);
+/// The same for the lists of a row of `EventRewards`.
+TextMap<int32_t> CalculateRewardsById(std::string_view player_id, std::string_view event,
+                                      std::string_view reward, int64_t time);
+/// Grants what `CalculateRewards` gives outside of any event.
+TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id,
+                                 std::string_view reward, int64_t time,
+                                 std::span<const std::string_view> items,
+                                 std::span<const int32_t> counts);
 
 }  // namespace ArenaUtils
 

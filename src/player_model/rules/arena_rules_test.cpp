@@ -5,14 +5,12 @@
 #include "content/schema/live_sheets.h"
 #include "player_model/rules/resource_rules.h"
 #include "shared_support/dates.h"
-#include "testing/error_of.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
 namespace {
 
 using Milestones = EventMilestoneColumnId;
-using Pellix::ErrorOf;
 using Rewards = EventRewardsColumnId;
 using Uids = std::vector<std::string_view>;
 
@@ -59,8 +57,8 @@ TEST_F(ArenaTest, MilestonesArePaidOnce) {
   player_.Arena->MilestoneRewards = {"six"};
   player_.Arena->EventWins = 7;
   EXPECT_EQ(GetUnclaimedMilestoneRewards(player_, "fair"), Uids());
-  EXPECT_EQ(ErrorOf([&] { ClaimMilestoneRewards(player_, ""); }),
-            "Can't claim reward: no event is running");
+  EXPECT_EQ(account_.RefusalOf([&] { ClaimMilestoneRewards(player_, ""); }),
+            "CannotClaimReward: Can't claim reward: no event is running");
 }
 
 TEST_F(ArenaTest, ThePreviousEventIsPaidWholeOrNotAtAll) {
@@ -71,10 +69,8 @@ TEST_F(ArenaTest, ThePreviousEventIsPaidWholeOrNotAtAll) {
   player_.Arena->PreviousEventResults = results;
   AddMilestone("broken", 1, "item_cur_hard");
   account_.SetCell("broken", Milestones::ItemCounts, std::vector<int32_t>{1, 2});
-  const std::string before = account_.GetJson();
-  EXPECT_EQ(ErrorOf([&] { ClaimPreviousEventRewards(player_); }),
-            "Reward entry is incorrect for: broken");
-  EXPECT_EQ(account_.GetJson(), before);
+  EXPECT_EQ(account_.RefusalOf([&] { ClaimPreviousEventRewards(player_); }),
+            "MetaInconsistent: Reward entry is incorrect for: broken");
   account_.SetCell("broken", Milestones::ItemCounts, std::vector<int32_t>{1});
   for (int i = 0; i < 2; i++) ClaimPreviousEventRewards(player_);
   EXPECT_EQ(GetHardCurrency(player_), 51);
@@ -94,8 +90,8 @@ TEST_F(ArenaTest, StandingsArePaidByLevel) {
   EXPECT_EQ(ArenaUtils::GetArenaRewardId("fair", 5, 1), "first");
   EXPECT_EQ(ArenaUtils::GetArenaRewardId("fair", 5, 2), "some");
   EXPECT_EQ(ArenaUtils::GetArenaRewardId("fair", 6, 1), "rest");
-  EXPECT_EQ(ErrorOf([] { ArenaUtils::GetArenaRewardId("fair", 5, 11); }),
-            "Can't find reward for level 5 and position 11, eventId fair");
+  EXPECT_EQ(account_.RefusalOf([] { ArenaUtils::GetArenaRewardId("fair", 5, 11); }),
+            "MetaInconsistent: Can't find reward for level 5 and position 11, eventId fair");
 }
 
 TEST_F(ArenaTest, WinsArePaidForEachRestedCharacter) {
@@ -107,6 +103,22 @@ TEST_F(ArenaTest, WinsArePaidForEachRestedCharacter) {
   EXPECT_EQ(won.CharacterUpdates->size(), 1U);
   EXPECT_EQ(player_.Inventory->GetQuantity(View(won.RivalBonusUidEarned)),
             won.RivalBonusAmountEarned);
+}
+
+TEST_F(ArenaTest, ListsOfRewardsAreAddedUp) {
+  const auto grant = [&](const Uids& items, const std::vector<int32_t>& counts) {
+    ArenaUtils::GrantRewardById(player_, "player", "list", 0, items, counts);
+  };
+  grant({"item_cur_soft", "box_first_week"}, {5, 2});
+  EXPECT_EQ(GetSoftCurrency(player_), 4005);
+  EXPECT_EQ(account_.RefusalOf([&] { grant({"item_cur_soft"}, {}); }),
+            "MetaInconsistent: Every reward item should have corresponding count. Reward id: list");
+  EXPECT_EQ(account_.RefusalOf([&] {
+    grant({"item_cur_soft", "featuredchar_shard"}, {1, 1});
+  }),
+            "MetaInconsistent: Attempting to reward a featuredchar_shard without an eventId!");
+  EXPECT_EQ(ArenaUtils::ResolveFeaturedCharacterItemId("featuredchar_upgrade", "fair"),
+            "upgrade_rook");
 }
 
 }  // namespace

@@ -16,8 +16,6 @@ namespace Vantor::TarvoShared::BattleUtils {
 
 using Pellix::Row;
 
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 /// 0 for a missing or malformed date.
 static int64_t GetTime(const Row& row, Pellix::Column column) {
   return Portway::SharedUtils::ParseCmsDateString(row.GetString(column)) * 1000;
@@ -48,6 +46,11 @@ std::string_view GetMapId(int64_t time) {
   std::sort(maps.begin(), maps.end());
   const int32_t index = GetRandomMapIndex(timer, static_cast<int32_t>(maps.size()), time);
   return GetContent().GetString(maps[index], PvPMapsColumnId::MapName, "");
+}
+
+std::string_view GetOverrideMapUid(int64_t time) {
+  const Row* row = FindOverride(time);
+  return row ? row->GetUid() : "";
 }
 
 int64_t GetTimeUntilMapChange(int64_t time) {

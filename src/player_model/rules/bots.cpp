@@ -1,6 +1,7 @@
 #include "player_model/rules/bots.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
@@ -16,15 +17,14 @@
 namespace Vantor::TarvoShared::BotUtils {
 
 using CharacterStatsUtils::Spread;
+using Pellix::Numbers;
 using Pellix::Row;
 using Pellix::StringUtils;
 
 static constexpr int kTeamSize = 3;
 
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 static int32_t Draw(int32_t draw, size_t max) {
-  const auto time = static_cast<int32_t>(ContextLocator::GetContext().Time);
+  const auto time = static_cast<int32_t>(GetNow());
   return RandomUtils::GetRandomInt(Portway::SharedUtils::AddWrapped(time, draw),
                                    static_cast<int32_t>(max));
 }
@@ -61,13 +61,25 @@ bool ShouldMatchWithBot(int64_t battle_count, int32_t rating) {
   });
 }
 
-static int32_t GetAverage(const RecordList<CharacterData>& characters,
-                          int32_t CharacterData::*value) {
+static double GetAverage(const RecordList<CharacterData>& characters, auto&& get_value) {
   if (characters.empty()) return 0;
   double sum = 0;
-  for (const auto& character : characters) sum += (*character).*value;
+  for (const auto& character : characters) sum += std::invoke(get_value, *character);
+  return sum / static_cast<double>(characters.size());
+}
+
+int32_t GetAverageLevel(const RecordList<CharacterData>& characters) {
   return static_cast<int32_t>(
-      Pellix::Numbers::RoundHalfEven(sum / static_cast<double>(characters.size())));
+      Numbers::RoundHalfEven(GetAverage(characters, &CharacterData::Level)));
+}
+
+int32_t GetAverageRank(const RecordList<CharacterData>& characters) {
+  return static_cast<int32_t>(Numbers::RoundHalfEven(GetAverage(characters, &CharacterData::Rank)));
+}
+
+int32_t GetAverageSlotLevel(const RecordList<CharacterData>& characters, int slot) {
+  return static_cast<int32_t>(GetAverage(
+      characters, [&](const CharacterData& character) { return character.GetSlotTier(slot); }));
 }
 
 RecordList<CharacterData> GenerateBotControlledCharacterSelection(
@@ -85,9 +97,9 @@ RecordList<CharacterData> GenerateBotControlledCharacterSelection(
     pool.pop_back();
   }
 
-  const Spread levels{.Average = GetAverage(player_selection, &CharacterData::Level),
+  const Spread levels{.Average = GetAverageLevel(player_selection),
                       .Range = ConstantUtils::Get(GameConstants::BOT_LEVEL_RANGE)};
-  const Spread ranks{.Average = GetAverage(player_selection, &CharacterData::Rank),
+  const Spread ranks{.Average = GetAverageRank(player_selection),
                      .Range = ConstantUtils::Get(GameConstants::BOT_RANK_RANGE)};
   const Spread upgrades{.Average = ConstantUtils::Get(GameConstants::BOT_UPGRADE_PERCENT),
                         .Range = ConstantUtils::Get(GameConstants::BOT_UPGRADE_RANGE)};

@@ -11,12 +11,18 @@ namespace Vantor::TarvoShared::BotUtils {
 
 /// The player id of all bots.
 constexpr std::string_view BOT_ID = "botId";
+constexpr bool IsBotId(std::string_view player_id) { return player_id == BOT_ID; }
 
 /// Empty if content has none.
 std::string_view GetRandomBotName();
 int32_t GetBotLevel(int64_t battle_count, int32_t rating);
 /// Whether a player is still too new for real opponents.
 bool ShouldMatchWithBot(int64_t battle_count, int32_t rating);
+
+// 0 for no characters. Halves go to even numbers; the average of a slot is cut off.
+int32_t GetAverageLevel(const RecordList<CharacterData>& characters);
+int32_t GetAverageRank(const RecordList<CharacterData>& characters);
+int32_t GetAverageSlotLevel(const RecordList<CharacterData>& characters, int slot);
 
 /// Up to three characters, about as strong as those of the player.
 RecordList<CharacterData> GenerateBotControlledCharacterSelection(

@@ -8,14 +8,12 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
-#include "player_model/rules/account_rules.h"
 #include "player_model/rules/character_rules.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/loot_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
-#include "player_model/rules/reward_times.h"
 #include "player_model/rules/team_rules.h"
 #include "shared_support/integers.h"
 
@@ -29,7 +27,7 @@ static const Row& GetRow(SheetId sheet, std::string_view kind, std::string_view 
   if (uid.empty()) {
     throw FatalException(GameStatus::InvalidArgument, Format("Blank {0}Uid.", kind));
   }
-  const Row& row = ContextLocator::GetContext().Content.GetRow(sheet, uid);
+  const Row& row = GetContent().GetRow(sheet, uid);
   if (!row.Exists()) {
     throw FatalException(GameStatus::MetaNotFound, Format("Could not find {0} {1}", kind, uid));
   }
@@ -39,8 +37,9 @@ static const Row& GetMissionRow(std::string_view mission) {
   return GetRow(SheetId::StoryMissions, "mission", mission);
 }
 
-static bool HasDifficulty(const Row& mission, const Constant<std::string_view>& difficulty) {
-  return mission.GetString(Missions::Difficulty, "") == ConstantUtils::Get(difficulty);
+static bool IsCanon(const Row& mission) {
+  return mission.GetString(Missions::Difficulty) ==
+         ConstantUtils::Get(GameConstants::MISSION_DIFFICULTY_CANON);
 }
 
 /// Null for a mission that was never played.
@@ -78,9 +77,7 @@ bool IsAdventureUnlocked(const Campaign& campaign, std::string_view story) {
   if (row.GetBool(StoriesColumnId::ForceUnlocked)) return true;
   int32_t stars = 0;
   for (const auto& [mission, result] : campaign.MissionResults) {
-    const Row& played =
-        ContextLocator::GetContext().Content.GetRow(SheetId::StoryMissions, mission);
-    if (HasDifficulty(played, GameConstants::MISSION_DIFFICULTY_CANON)) continue;
+    if (IsCanon(GetContent().GetRow(SheetId::StoryMissions, mission))) continue;
     stars = Portway::SharedUtils::AddSaturated(stars, result->Stars);
   }
   return stars >= row.GetInt(StoriesColumnId::StarsToUnlock);
@@ -97,9 +94,23 @@ bool IsMissionRivalryComplete(const Campaign& campaign, std::string_view mission
   return IsMissionUnlocked(campaign, mission) && result && result->HasCompletedRivalry;
 }
 
-std::vector<std::string_view> GetMissionsOf(int32_t story, std::string_view difficulty) {
+bool IsMissionHardMode(std::string_view mission) {
+  return GetContent().GetString(mission, Missions::Difficulty) ==
+         ConstantUtils::Get(GameConstants::MISSION_DIFFICULTY_HARD);
+}
+
+bool AreAllHardModeMissionsCompleteForStoryId(const Campaign& campaign, int32_t story) {
+  const auto missions = GetAllMissionIdsForStoryIdAndDifficulty(
+      story, ConstantUtils::Get(GameConstants::MISSION_DIFFICULTY_HARD));
+  return std::all_of(missions.begin(), missions.end(), [&](std::string_view mission) {
+    return HasMissionBeenCompleted(campaign, mission);
+  });
+}
+
+std::vector<std::string_view> GetAllMissionIdsForStoryIdAndDifficulty(int32_t story,
+                                                                      std::string_view difficulty) {
   std::vector<std::string_view> missions;
-  for (const Row& row : ContextLocator::GetContext().Content.GetRows(SheetId::StoryMissions)) {
+  for (const Row& row : GetContent().GetRows(SheetId::StoryMissions)) {
     if (row.GetInt(Missions::Story) == story && row.GetString(Missions::Difficulty) == difficulty) {
       missions.push_back(row.GetUid());
     }
@@ -107,9 +118,7 @@ std::vector<std::string_view> GetMissionsOf(int32_t story, std::string_view diff
   return missions;
 }
 
-bool IsSimulationAvailable(std::string_view mission) {
-  return !HasDifficulty(GetMissionRow(mission), GameConstants::MISSION_DIFFICULTY_CANON);
-}
+bool IsSimulationAvailable(std::string_view mission) { return !IsCanon(GetMissionRow(mission)); }
 
 bool IsSimulationUnlocked(const Campaign& campaign, std::string_view mission) {
   return IsSimulationAvailable(mission) && IsMissionUnlocked(campaign, mission) &&
@@ -119,9 +128,8 @@ bool IsSimulationUnlocked(const Campaign& campaign, std::string_view mission) {
 
 bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view mission) {
   const MissionResult* result = FindResult(*player.Campaign, mission);
-  return result &&
-         result->LastSimTime < DateTimeUtils::GetDateAtBeginningOfDay(
-                                   ContextLocator::GetContext().Time, player.TimeZoneOffset);
+  return result && result->LastSimTime <
+                       DateTimeUtils::GetDateAtBeginningOfDay(GetNow(), player.TimeZoneOffset);
 }
 
 // The end of a mission. All that can fail comes first.
@@ -129,45 +137,51 @@ bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view missi
 namespace {
 
 struct MissionRewards {
-  /// Of the team, in its order. Nothing for those who are tired.
+  bool IsVictory = false;
+  /// As it was when the rule began: listeners run while rewards are granted.
+  RecordList<CharacterData> Team;
+  /// In the team's order. Nothing for those who are tired.
   std::vector<LootItems> ByCharacter;
   LootItems RivalBonus;
 };
 
 }  // namespace
 
-static MissionRewards ResolveRewards(const PlayerModel& player, const Row& mission, bool is_victory,
+static MissionRewards ResolveRewards(const PlayerModel& player, const Row& mission, int32_t stars,
                                      bool pays_rival_bonus) {
-  const SharedContext& context = ContextLocator::GetContext();
-  ValidateAccountLevel(*player.AccountDetails);
-  ValidateAmount(mission.GetInt(Missions::XpReward));
-  RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
-
+  ValidateRest(player);
   MissionRewards rewards;
-  SharedRandom random = RewardUtils::GetLootRandom(context.PlayerId, context.Time);
+  rewards.IsVictory = MissionResult::IsVictory(stars);
+  rewards.Team = GetCharacterSelection(player);
+  rewards.ByCharacter.resize(rewards.Team.size());
+  if (!rewards.IsVictory) return rewards;
+
+  ValidateAmount(mission.GetInt(Missions::XpReward));
+  SharedRandom random = RewardUtils::GetLootRandom();
   const auto resolve = [&](Pellix::Column uid, Pellix::Column quantity) {
     const std::string_view reward = mission.GetString(uid, "");
     if (reward.empty()) return LootItems();
-    return RewardUtils::ResolveLootItems(reward, mission.GetInt(quantity), random);
+    LootItems loot = RewardUtils::ResolveLootItems(reward, mission.GetInt(quantity), random);
+    ValidateRewards(loot);
+    return loot;
   };
-  const bool is_canon = HasDifficulty(mission, GameConstants::MISSION_DIFFICULTY_CANON);
-  for (const auto& character : GetCharacterSelection(player)) {
-    const bool earns = is_victory && (is_canon || IsCharacterRewardEligible(*character));
-    rewards.ByCharacter.push_back(earns ? resolve(Missions::Rewards, Missions::RewardQuantity)
-                                        : LootItems());
+  for (size_t i = 0; i < rewards.Team.size(); i++) {
+    if (!IsCharacterRewardEligible(*rewards.Team[i]) && !IsCanon(mission)) continue;
+    rewards.ByCharacter[i] = resolve(Missions::Rewards, Missions::RewardQuantity);
   }
-  if (is_victory && pays_rival_bonus) {
+  if (pays_rival_bonus) {
     rewards.RivalBonus = resolve(Missions::RivalRewards, Missions::RivalRewardQuantity);
   }
   return rewards;
 }
 
-static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission, bool is_victory,
+static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission,
                                      const MissionRewards& rewards) {
+  const bool is_victory = rewards.IsVictory;
+  const RecordList<CharacterData>& team = rewards.Team;
   MissionEndResult result;
   result.MissionUid = mission.GetUid();
   auto& updates = result.CharacterUpdates.emplace();
-  const RecordList<CharacterData> team = GetCharacterSelection(player);
   for (size_t i = 0; i < team.size(); i++) {
     const auto update = std::make_shared<MissionEndCharacterUpdates>();
     update->CharacterUid = team[i]->Uid;
@@ -202,34 +216,39 @@ static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission, bo
   return result;
 }
 
-/// Returns whether the mission was won for the first time.
-static bool RecordMission(PlayerModel& player, const Row& mission, int32_t stars,
-                          bool has_completed_rivalry) {
-  auto& results = player.Campaign->MissionResults;
-  if (!results.ContainsKey(mission.GetUid())) {
-    results.Add(mission.GetUid(), std::make_shared<MissionResult>());
+static void ValidateStars(int32_t stars) {
+  if (stars >= 0 && stars <= ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE)) return;
+  throw FatalException(GameStatus::InvalidArgument, Format("Incorrect number of stars {0}", stars));
+}
+
+bool CompleteMission(PlayerModel& player, std::string_view mission, int32_t stars,
+                     bool has_completed_rivalry) {
+  if (!IsMissionUnlocked(*player.Campaign, mission)) {
+    throw ModelException(GameStatus::IneligibleForMission,
+                         Format("Player doesn't qualify for mission {0}", mission));
   }
-  MissionResult& result = *results.Get(mission.GetUid());
+  ValidateStars(stars);
+
+  auto& results = player.Campaign->MissionResults;
+  if (!results.ContainsKey(mission)) results.Add(mission, std::make_shared<MissionResult>());
+  MissionResult& result = *results.Get(mission);
   const int32_t previous = result.Stars;
   if (previous < stars) {
     result.Stars = stars;
-    result.Time = ContextLocator::GetContext().Time;
+    result.Time = GetNow();
   }
   if (has_completed_rivalry && stars > 0) result.HasCompletedRivalry = true;
 
-  const int32_t story = mission.GetInt(Missions::Story);
-  const std::string_view difficulty = mission.GetString(Missions::Difficulty, "");
+  const Row& row = GetMissionRow(mission);
+  const int32_t story = row.GetInt(Missions::Story);
   if (stars > 2 && previous < 3) {
     TrackOperation(player, OperationTypes::THREE_STAR_MISSION,
-                   Format("{0}:{1}", story, difficulty));
+                   Format("{0}:{1}", story, row.GetString(Missions::Difficulty, "")));
   }
   const bool is_first_win = stars > 0 && previous == 0;
-  if (is_first_win && HasDifficulty(mission, GameConstants::MISSION_DIFFICULTY_HARD)) {
-    const auto hard = GetMissionsOf(story, difficulty);
-    const bool has_won_all = std::all_of(hard.begin(), hard.end(), [&](std::string_view uid) {
-      return HasMissionBeenCompleted(*player.Campaign, uid);
-    });
-    if (has_won_all) TrackOperation(player, OperationTypes::WIN_PVE_HARD_ADVENTURE);
+  if (is_first_win && IsMissionHardMode(mission) &&
+      AreAllHardModeMissionsCompleteForStoryId(*player.Campaign, story)) {
+    TrackOperation(player, OperationTypes::WIN_PVE_HARD_ADVENTURE);
   }
   return is_first_win;
 }
@@ -246,25 +265,20 @@ MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
         GameStatus::MissionPowerLevelTooLow,
         Format("Player doesn't have enough power for mission {0} with power {1}", mission, power));
   }
-  if (battle.Stars < 0 ||
-      battle.Stars > ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE)) {
-    throw FatalException(GameStatus::InvalidArgument,
-                         Format("Incorrect number of stars {0}", battle.Stars));
-  }
+  ValidateStars(battle.Stars);
   const Row& row = GetMissionRow(mission);
   const bool had_rivalry = IsMissionRivalryComplete(*player.Campaign, mission);
   const std::string_view recommended = row.GetString(Missions::RecommendedCharacterId, "");
   const auto& team = player.CharSelection;
   const bool pays_rival_bonus = !had_rivalry && !recommended.empty() &&
                                 std::find(team.begin(), team.end(), recommended) != team.end();
-  const bool is_victory = MissionResult::IsVictory(battle.Stars);
-  const MissionRewards rewards = ResolveRewards(player, row, is_victory, pays_rival_bonus);
+  const MissionRewards rewards = ResolveRewards(player, row, battle.Stars, pays_rival_bonus);
 
   const bool is_first_win =
-      RecordMission(player, row, battle.Stars, had_rivalry || pays_rival_bonus);
+      CompleteMission(player, mission, battle.Stars, had_rivalry || pays_rival_bonus);
   TrackOperation(player, OperationTypes::PLAY_PVE_MISSION);
-  if (is_victory) TrackOperation(player, OperationTypes::WIN_PVE_MISSION);
-  MissionEndResult result = GrantRewards(player, row, is_victory, rewards);
+  if (rewards.IsVictory) TrackOperation(player, OperationTypes::WIN_PVE_MISSION);
+  MissionEndResult result = GrantRewards(player, row, rewards);
   result.IsFirstTimeCompleted = is_first_win;
   return result;
 }
@@ -279,12 +293,11 @@ MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission) 
                          Format("Cannot sim more than once per day {0}", mission));
   }
   const Row& row = GetMissionRow(mission);
-  const bool is_victory =
-      MissionResult::IsVictory(ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE));
-  const MissionRewards rewards = ResolveRewards(player, row, is_victory, false);
-  player.Campaign->MissionResults.Get(mission)->LastSimTime = ContextLocator::GetContext().Time;
+  const MissionRewards rewards = ResolveRewards(
+      player, row, ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE), false);
+  player.Campaign->MissionResults.Get(mission)->LastSimTime = GetNow();
   TrackOperation(player, OperationTypes::WIN_PVE_MISSION);
-  return GrantRewards(player, row, is_victory, rewards);
+  return GrantRewards(player, row, rewards);
 }
 
 }  // namespace Vantor::TarvoShared

@@ -23,8 +23,13 @@ bool IsMissionPowerRequirementMet(const Campaign& campaign, std::string_view mis
 /// Whether the mission's bonus has been paid.
 bool IsMissionRivalryComplete(const Campaign& campaign, std::string_view mission);
 
+/// False also for a mission that content lacks.
+bool IsMissionHardMode(std::string_view mission);
+/// True for a story without any.
+bool AreAllHardModeMissionsCompleteForStoryId(const Campaign& campaign, int32_t story);
 /// The missions of a story at one difficulty.
-std::vector<std::string_view> GetMissionsOf(int32_t story, std::string_view difficulty);
+std::vector<std::string_view> GetAllMissionIdsForStoryIdAndDifficulty(int32_t story,
+                                                                      std::string_view difficulty);
 
 // Missions that were won with enough stars can be simulated: once a day they pay without a battle.
 
@@ -33,7 +38,10 @@ bool IsSimulationAvailable(std::string_view mission);
 bool IsSimulationUnlocked(const Campaign& campaign, std::string_view mission);
 bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view mission);
 
-/// Records a mission and pays for it.
+/// Records a mission without paying for it. Returns whether it was won for the first time.
+bool CompleteMission(PlayerModel& player, std::string_view mission, int32_t stars,
+                     bool has_completed_rivalry);
+/// Records it and pays. A mission that is locked counts as one for which the team is too weak.
 MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
                                const BattleResult& battle);
 MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission);

@@ -2,8 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <limits>
 #include <set>
 
+#include "content/schema/game_schema.h"
+#include "content/schema/sheet_id.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/cheats.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -22,6 +28,107 @@ TEST(Career, KeepsTheAccountSoundWhateverPlayersTry) {
   // The same seed ends in the same account, and only that one does.
   EXPECT_EQ(accounts.size(), 4U);
   for (const auto& [move, count] : done) EXPECT_GT(count, 0) << move;
+}
+
+using Cell = Pellix::SheetSource::Cell;
+
+constexpr int32_t kHuge = std::numeric_limits<int32_t>::max();
+
+/// Two days of a player who can afford everything.
+testing::AssertionResult Endures(const std::function<void(TestAccount&)>& spoil) {
+  TestAccount account;
+  Career career(account, 1);
+  PlayerCheatsUtils::GrantLotsOfEverything(*account.Player);
+  PlayerCheatsUtils::SetInventoryItem(*account.Player, "item_cur_energy", "", 5);
+  PlayerCheatsUtils::SetPlayerPower(*account.Player, 1000);
+  PlayerCheatsUtils::GrantArenaWins(*account.Player, 40);
+  account.Context.EventManager.Flush();
+  spoil(account);
+  career.DistrustContent();
+  try {
+    career.PlayDays(2);
+  } catch (const CareerFault& fault) {
+    return testing::AssertionFailure() << fault.what();
+  }
+  return testing::AssertionSuccess();
+}
+
+/// What could stand in a cell by mistake; nothing for those that say nothing.
+std::vector<Cell> GetSlips(const Pellix::Row& row, Pellix::Column column,
+                           const Pellix::ColumnType& type) {
+  using Numbers = std::vector<int32_t>;
+  using Texts = std::vector<std::string>;
+  using Value = Pellix::ColumnType::Value;
+  if (type.Means == Pellix::ColumnType::Meaning::StringId) return {};
+  if (type.Holds == Value::Int && type.IsList) {
+    const size_t size = row.GetIntArray(column).size();
+    if (size > 0) return {Numbers(size + 1, 1), Numbers(size, -5), Numbers(size, kHuge)};
+  } else if (type.Holds == Value::String && type.IsList) {
+    const size_t size = row.GetStringArray(column).size();
+    if (size > 0) return {Texts(size + 1, "item_cur_soft"), Texts(size, "missing")};
+  } else if (type.Holds == Value::Int) {
+    if (row.GetInt(column) != 0) return {-5, kHuge};
+  } else if (type.Holds == Value::String) {
+    if (row.GetString(column)) return {std::string("missing")};
+  }
+  return {};
+}
+
+TEST(Career, EnduresSlipsInEveryColumn) {
+  Pellix::ContentDatabase sample(GetGameSchema());
+  LoadAccountContent(sample);
+  using enum SheetId;
+  for (const SheetId sheet : {AccountLevel,
+                              CharacterLevelTable,
+                              CharacterRankTable,
+                              CharacterUpgradeSlot,
+                              CharacterUpgrades,
+                              Characters,
+                              EventMilestone,
+                              EventRewards,
+                              Events,
+                              InventoryItems,
+                              ItemContainers,
+                              LootListGroups,
+                              LootLists,
+                              OperationsDaily,
+                              OperationsPersistent,
+                              Rewards,
+                              StoreBundles,
+                              Stores,
+                              StoryMissions,
+                              UpgradeSlotsTierTable}) {
+    const Pellix::SheetSpec& spec = GetGameSchema()[static_cast<size_t>(sheet)];
+    for (int32_t position = 1; position < std::ssize(spec.Columns); position++) {
+      const Pellix::Column column{sheet, position};
+      // The first kind of slip in all rows, then the second.
+      std::map<size_t, std::map<std::string_view, Cell>> slips;
+      for (const Pellix::Row& row : sample.GetRows(sheet)) {
+        size_t kind = 0;
+        for (const Cell& slip : GetSlips(row, column, spec.Columns[position].Type)) {
+          slips[kind++][row.GetUid()] = slip;
+        }
+      }
+      for (const auto& kind : slips) {
+        EXPECT_TRUE(Endures([&](TestAccount& account) {
+          for (const auto& [uid, slip] : kind.second) account.SetCell(uid, column, slip);
+        })) << spec.Name
+            << "." << spec.Columns[position].Name << ", slip " << kind.first;
+      }
+    }
+  }
+}
+
+TEST(Career, EnduresSlipsInEveryConstant) {
+  for (const auto& constant : GameConstants::GetAllRules()) {
+    const std::string_view key = std::visit([](const auto& typed) { return typed.Key; }, constant);
+    const bool is_number = std::holds_alternative<Constant<int32_t>>(constant);
+    for (const char* slip : {"x:y", "-2147483648", "2147483647"}) {
+      EXPECT_TRUE(Endures([&](TestAccount& account) { account.SetConstant(key, slip); }))
+          << key << " = " << slip;
+      if (!is_number) break;
+    }
+  }
 }
 
 }  // namespace

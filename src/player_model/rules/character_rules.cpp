@@ -25,7 +25,7 @@ using Pellix::Format;
 using Pellix::Row;
 
 static const Row& GetCharacterRow(std::string_view character) {
-  return ContextLocator::GetContext().Content.GetRow(SheetId::Characters, character);
+  return GetContent().GetRow(SheetId::Characters, character);
 }
 
 namespace {
@@ -33,12 +33,12 @@ namespace {
 /// What a character costs to join, or to rise to a rank.
 struct RankPrice {
   RankPrice(std::string_view character, const Row& rank)
-      : Shard(GetCharacterRow(character).GetString(CharactersColumnId::Shard, "")),
+      : Shard(CharacterStatsUtils::GetCharacterShardType(character)),
         Shards(rank.GetInt(CharacterRankTableColumnId::Shards)),
         SoftCurrency(rank.GetInt(CharacterRankTableColumnId::Currency)) {}
 
   bool CanBePaidBy(const PlayerModel& player) const {
-    return HasEnoughResources(player, Shard, Shards) && GetSoftCurrency(player) >= SoftCurrency;
+    return HasEnoughResources(player, Shard, Shards) && HasEnoughSoftCurrency(player, SoftCurrency);
   }
 
   void Validate() const {
@@ -60,8 +60,8 @@ struct RankPrice {
 
 void UnlockCharacter(PlayerModel& player, std::string_view character) {
   const auto require = [&](bool is_met, std::string_view problem) {
-    if (!is_met)
-      throw FatalException(GameStatus::FailedUnlockCharacter, Format(problem, character));
+    if (is_met) return;
+    throw FatalException(GameStatus::FailedUnlockCharacter, Format(problem, character));
   };
   require(!player.Characters.ContainsKey(character), "Character already unlocked {0}");
   require(CharacterStatsUtils::IsCollectible(character), "Character is not collectible {0}");
@@ -111,8 +111,12 @@ int32_t GetXpItemAmountOwned(const PlayerModel& player) {
   return player.Inventory->GetQuantity(ConstantUtils::Get(GameConstants::XP_CURRENCY));
 }
 
+bool HasEnoughXpItems(const PlayerModel& player, int32_t items) {
+  return GetXpItemAmountOwned(player) >= items;
+}
+
 void ApplyXpItemsToCharacter(PlayerModel& player, std::string_view character, int32_t items) {
-  if (GetXpItemAmountOwned(player) < items) {
+  if (!HasEnoughXpItems(player, items)) {
     throw FatalException(GameStatus::FailedApplyXpItemsToCharacter,
                          Format("Not enough xp items available! Number of xp items available: {0} "
                                 "Number of xp items requested: {1}",
@@ -146,7 +150,7 @@ void AddXpToCharacter(PlayerModel& player, std::string_view character, int32_t x
 static const Row& GetSlotRow(std::string_view character, int slot) {
   const auto slots = GetCharacterRow(character).GetStringArray(CharactersColumnId::UpgradeSlots);
   if (slot < 0 || slot >= static_cast<int>(slots.size())) return Row::GetMissing();
-  return ContextLocator::GetContext().Content.GetRow(SheetId::CharacterUpgradeSlot, slots[slot]);
+  return GetContent().GetRow(SheetId::CharacterUpgradeSlot, slots[slot]);
 }
 
 std::string_view GetCharacterSlotType(std::string_view character, int slot) {
@@ -175,7 +179,7 @@ int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterDa
 
 static bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view slot_type,
                                         std::string_view item) {
-  const Pellix::ContentDatabase& content = ContextLocator::GetContext().Content;
+  const Pellix::ContentDatabase& content = GetContent();
   const Row& item_row = content.GetRow(SheetId::InventoryItems, item);
   if (item_row.GetString(InventoryItemsColumnId::Type) !=
       ConstantUtils::Get(GameConstants::ITEM_TYPE_UPGRADE)) {
@@ -227,7 +231,7 @@ int32_t UpgradeCharacterSlot(PlayerModel& player, std::string_view character, in
   CharacterData& data = GetCharacter(player, character);
   const int32_t cost = GetCharacterSlotUpgradeCost(player, data, slot);
   ValidateAmount(cost);
-  if (GetSoftCurrency(player) < cost) {
+  if (!HasEnoughSoftCurrency(player, cost)) {
     throw FatalException(
         GameStatus::FailedUpgradeSlotCharacter,
         Format("Not enough resources to upgrade slot {0} of {1}", slot, character));

@@ -16,6 +16,7 @@ bool IsCharacterUnlockable(const PlayerModel& player, std::string_view character
 void RankUpCharacter(PlayerModel& player, std::string_view character);
 
 int32_t GetXpItemAmountOwned(const PlayerModel& player);
+bool HasEnoughXpItems(const PlayerModel& player, int32_t items);
 void ApplyXpItemsToCharacter(PlayerModel& player, std::string_view character, int32_t items);
 /// Brings one level at most; the rest counts for the next call. A new level lets the character rest
 /// and may open slots.
@@ -32,7 +33,7 @@ std::string_view GetOwnedCharacterUpgradeItem(const PlayerModel& player, std::st
                                               int slot);
 int32_t GetNumOwnedCharacterUpgradeItems(const PlayerModel& player, std::string_view character,
                                          int slot);
-/// Returns the soft currency spent.
+/// Returns the soft currency spent. The item must fit, and is taken if the player has it.
 int32_t UpgradeCharacterSlot(PlayerModel& player, std::string_view character, int slot,
                              std::string_view item);
 /// Opens the slots for which the character's level is high enough.

@@ -8,6 +8,7 @@
 #include "platform/numbers.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/context/shared_random.h"
+#include "player_model/rules/content_rows.h"
 #include "player_model/rules/date_time_utils.h"
 #include "shared_support/integers.h"
 
@@ -15,9 +16,11 @@ namespace Vantor::TarvoShared {
 
 using Portway::SharedUtils::AddWrapped;
 
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 namespace CharacterStatsUtils {
+
+std::string_view GetCharacterShardType(std::string_view character) {
+  return GetContent().GetString(character, CharactersColumnId::Shard, "");
+}
 
 bool IsCollectible(std::string_view character) {
   return !GetContent().GetString(character, CharactersColumnId::DevelopmentStatus, "").empty();
@@ -42,6 +45,22 @@ bool HasHeroRivalry(const TextList& sources, const TextList& targets) {
   return false;
 }
 
+static int32_t DivideRoundingUp(int32_t level, int32_t divisor) {
+  return level / divisor + (level % divisor > 0 ? 1 : 0);
+}
+
+int32_t GetExpectedCharacterUpgradeLevel(int32_t level) { return DivideRoundingUp(level, 2); }
+int32_t GetExpectedCharacterRank(int32_t level) { return DivideRoundingUp(level, 10); }
+
+int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, int32_t to_xp) {
+  if (to_level < from_level) return 0;
+  int64_t xp = int64_t{to_xp} - from_xp;
+  for (int32_t level = from_level; level < to_level; level++) {
+    xp += GetLevelRow(level + 1).GetInt(CharacterLevelTableColumnId::Xp);
+  }
+  return Portway::SharedUtils::Saturate(xp);
+}
+
 std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
                                                      const RecordList<CharacterData>& characters) {
   auto stats = std::make_shared<BattlePlayerStats>();
@@ -57,8 +76,8 @@ std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
 /// Each draw has a generator of its own.
 static int32_t Draw(Spread spread, int32_t max, int32_t& draw) {
   if (spread.Range < 1) return spread.Average;
-  const int32_t seed = AddWrapped(static_cast<int32_t>(ContextLocator::GetContext().Time), draw++);
-  const int32_t count = AddWrapped(AddWrapped(spread.Range, spread.Range), 1);
+  const int32_t seed = AddWrapped(static_cast<int32_t>(GetNow()), draw++);
+  const int32_t count = Portway::SharedUtils::Saturate(int64_t{spread.Range} * 2 + 1);
   const int64_t value =
       int64_t{spread.Average} - spread.Range + RandomUtils::GetRandomInt(seed, count);
   return static_cast<int32_t>(std::clamp<int64_t>(value, 1, max));

@@ -17,6 +17,8 @@ constexpr int32_t MAX_LEVEL = 50;
 constexpr int32_t PASSIVE_LEVEL_UNLOCK = 5;
 constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
 
+/// The item that pays for the character and its ranks; empty if there is none.
+std::string_view GetCharacterShardType(std::string_view character);
 bool IsCollectible(std::string_view character);
 /// True also without a date.
 bool IsCharacterReleased(std::string_view character);
@@ -24,6 +26,12 @@ bool IsCharacterReleased(std::string_view character);
 bool IsValidHeroRival(std::string_view source, std::string_view target);
 /// Whether any of the first ones has one with any of the second.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
+
+// Where players usually stand with a character of this level.
+int32_t GetExpectedCharacterUpgradeLevel(int32_t level);
+int32_t GetExpectedCharacterRank(int32_t level);
+/// The experience that a character gained on the way; 0 if the level has fallen.
+int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, int32_t to_xp);
 
 /// A team as the report of an arena battle names it.
 std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,

@@ -25,8 +25,6 @@ using Pellix::Row;
 using Pellix::StringUtils;
 using Portway::SharedUtils::HasValidDevelopmentStatus;
 
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 /// The entries of a constant with a list.
 static StringUtils::List GetList(const Constant<std::string_view>& constant) {
   const std::string_view text = ConstantUtils::Get(constant);
@@ -36,39 +34,56 @@ static StringUtils::List GetList(const Constant<std::string_view>& constant) {
   return list;
 }
 
+static std::string_view GetAvatar(std::string_view character) {
+  return GetContent().GetString(character, CharactersColumnId::Avatar, "");
+}
+
+static void ValidateAvatarOf(std::string_view character) {
+  if (!GetAvatar(character).empty()) ValidateAvatar(GetAvatar(character));
+}
+
 static void AddCharacter(PlayerModel& player, std::string_view character) {
-  const std::string_view avatar = GetContent().GetString(character, CharactersColumnId::Avatar, "");
-  if (!avatar.empty()) UnlockAvatar(*player.AccountDetails, avatar);
+  if (!GetAvatar(character).empty()) UnlockAvatar(*player.AccountDetails, GetAvatar(character));
   player.Characters.Set(character, CharacterData::Create(character));
 }
 
-static void ForceUnlockCharacter(PlayerModel& player, std::string_view character) {
-  if (player.Characters.ContainsKey(character)) return;
-  if (!CharacterStatsUtils::IsCollectible(character)) {
-    throw FatalException(GameStatus::PlayerCharacterNotFound,
-                         "Character doesn't exist " + std::string(character));
+/// The one that a cheat names, or for `ALL` those that players may own.
+static std::vector<std::string_view> GetUids(std::string_view uids, Pellix::Column status) {
+  if (uids != ALL) return {uids};
+  std::vector<std::string_view> all;
+  for (const Row& row : GetContent().GetRows(status.Sheet)) {
+    if (HasValidDevelopmentStatus(GetContent(), row.GetUid(), status)) all.push_back(row.GetUid());
   }
-  AddCharacter(player, character);
+  return all;
 }
 
-void TryForceUnlockCharacter(PlayerModel& player, std::string_view characters) {
-  if (characters != ALL) return ForceUnlockCharacter(player, characters);
-  for (const Row& row : GetContent().GetRows(SheetId::Characters)) {
-    if (HasValidDevelopmentStatus(GetContent(), row.GetUid(),
-                                  CharactersColumnId::DevelopmentStatus)) {
-      ForceUnlockCharacter(player, row.GetUid());
+RecordList<CharacterData> TryForceUnlockCharacter(PlayerModel& player,
+                                                  std::string_view characters) {
+  const auto uids = GetUids(characters, CharactersColumnId::DevelopmentStatus);
+  for (const std::string_view uid : uids) {
+    if (player.Characters.ContainsKey(uid)) continue;
+    if (!CharacterStatsUtils::IsCollectible(uid)) {
+      throw FatalException(GameStatus::PlayerCharacterNotFound,
+                           "Character doesn't exist " + std::string(uid));
     }
+    ValidateAvatarOf(uid);
   }
+  RecordList<CharacterData> unlocked;
+  for (const std::string_view uid : uids) {
+    if (!player.Characters.ContainsKey(uid)) AddCharacter(player, uid);
+    unlocked.push_back(player.Characters.Get(uid));
+  }
+  return unlocked;
 }
 
 /// Those that a cheat is for. `ALL` gives the player first what is missing.
 static RecordList<CharacterData> GetApplicableCharacters(PlayerModel& player,
                                                          std::string_view characters) {
-  if (characters != ALL && characters != OWN) {
+  if (characters == ALL) return TryForceUnlockCharacter(player, ALL);
+  if (characters != OWN) {
     GetCharacter(player, characters);
     return {player.Characters.Get(characters)};
   }
-  if (characters == ALL) TryForceUnlockCharacter(player, ALL);
   RecordList<CharacterData> list;
   for (const auto& [uid, character] : player.Characters) list.push_back(character);
   return list;
@@ -137,24 +152,24 @@ static void AddSquad(PlayerModel& player, std::string_view squad) {
   player.Squads.Set(squad, std::make_shared<SquadData>(SquadData{std::string(squad)}));
 }
 
-void TryForceUnlockSquad(PlayerModel& player, std::string_view squads) {
-  if (squads != ALL) {
-    if (!GetContent().HasUid(SheetId::Squads, squads)) {
-      throw FatalException(GameStatus::PlayerSquadNotFound,
-                           "Squad doesn't exist " + std::string(squads));
+RecordList<SquadData> TryForceUnlockSquad(PlayerModel& player, std::string_view squads) {
+  RecordList<SquadData> unlocked;
+  for (const std::string_view uid : GetUids(squads, SquadsColumnId::DevelopmentStatus)) {
+    if (!player.Squads.ContainsKey(uid)) {
+      if (!GetContent().HasUid(SheetId::Squads, uid)) {
+        throw FatalException(GameStatus::PlayerSquadNotFound,
+                             "Squad doesn't exist " + std::string(uid));
+      }
+      AddSquad(player, uid);
     }
-    if (!player.Squads.ContainsKey(squads)) AddSquad(player, squads);
-    return;
+    unlocked.push_back(player.Squads.Get(uid));
   }
-  for (const Row& row : GetContent().GetRows(SheetId::Squads)) {
-    if (HasValidDevelopmentStatus(GetContent(), row.GetUid(), SquadsColumnId::DevelopmentStatus)) {
-      TryForceUnlockSquad(player, row.GetUid());
-    }
-  }
+  return unlocked;
 }
 
 static void SetItem(PlayerModel& player, std::string_view item, int32_t amount) {
-  const int32_t difference = std::max(amount, 0) - player.Inventory->GetQuantity(item);
+  const int32_t difference = Portway::SharedUtils::Saturate(int64_t{std::max(amount, 0)} -
+                                                            player.Inventory->GetQuantity(item));
   if (difference > 0) AddResource(player, item, difference);
   if (difference < 0) DeductResource(player, item, -difference);
 }
@@ -168,7 +183,7 @@ void SetInventoryItem(PlayerModel& player, std::string_view items, std::string_v
 }
 
 void SetCharacterShards(PlayerModel& player, std::string_view character, int32_t amount) {
-  const std::string_view shard = GetContent().GetString(character, CharactersColumnId::Shard, "");
+  const std::string_view shard = CharacterStatsUtils::GetCharacterShardType(character);
   if (!shard.empty()) SetItem(player, shard, amount);
 }
 
@@ -192,42 +207,47 @@ void SetPlayerPower(PlayerModel& player, int32_t power) { player.PowerBonus = po
 void SetLoginDays(PlayerModel& player, int32_t consecutive_days, int32_t monthly_days) {
   if (consecutive_days >= 0) player.ConsecutiveLiveDays = consecutive_days;
   if (monthly_days >= 0) player.LiveDaysThisMonth = monthly_days;
-  player.LastDailyLoginRewardTimestamp =
-      ContextLocator::GetContext().Time - 2 * DateTimeUtils::ONE_DAY_MS;
+  player.LastDailyLoginRewardTimestamp = GetNow() - 2 * DateTimeUtils::ONE_DAY_MS;
 }
 
 void ForceUnlockAllMissions(PlayerModel& player) {
   const int32_t stars = ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE);
   for (const Row& row : GetContent().GetRows(SheetId::StoryMissions)) {
-    player.Campaign->MissionResults.Set(
-        row.GetUid(), std::make_shared<MissionResult>(MissionResult{
-                          .Stars = stars, .Time = ContextLocator::GetContext().Time}));
+    player.Campaign->MissionResults.Set(row.GetUid(), std::make_shared<MissionResult>(MissionResult{
+                                                          .Stars = stars, .Time = GetNow()}));
   }
 }
 
 void SetArenaStats(PlayerModel& player, int32_t rating, int32_t streak, bool did_win) {
   constexpr int32_t kMaxRating = 3000;
-  player.Arena->SetRating(std::clamp(rating, 0, kMaxRating));
   player.Arena->Streak = std::min(ConstantUtils::Get(GameConstants::PVP_RATING_MAX_STREAK), streak);
+  player.Arena->SetRating(std::clamp(rating, 0, kMaxRating));
   player.Arena->DidWin = did_win;
   player.Arena->DidCompleteFUE = true;
 }
 
 void GrantArenaWins(PlayerModel& player, int32_t wins) {
-  for (int32_t i = 0; i < wins; i++) player.Arena->IncrementWins();
+  player.Arena->IncrementWins(std::max(wins, 0));
+}
+
+void SetDailyRival(PlayerModel& player, const OptionalText& rival_id) {
+  player.DailyRival->DailyRivalId = rival_id;
+}
+
+void SetDailyRivalEndTime(PlayerModel& player, int64_t time) {
+  player.DailyRival->EndTimestamp = time;
 }
 
 void UnlockStarterPack(PlayerModel& player, std::string_view bundle) {
   if (bundle.empty()) return;
   const auto activity = std::make_shared<BundleActivity>();
   activity->Uid = bundle;
-  activity->ExpirationTime = ContextLocator::GetContext().Time + 3 * DateTimeUtils::ONE_HOUR_MS;
+  activity->ExpirationTime = GetNow() + 3 * DateTimeUtils::ONE_HOUR_MS;
   player.Store->BundleHistory.Set(bundle, activity);
 }
 
 void SetAllBundleExpirationTimes(PlayerModel& player, int32_t seconds_from_now) {
-  const int64_t end =
-      ContextLocator::GetContext().Time + seconds_from_now * DateTimeUtils::ONE_SECOND_MS;
+  const int64_t end = GetNow() + seconds_from_now * DateTimeUtils::ONE_SECOND_MS;
   for (const auto& [uid, store] : player.Store->PurchaseHistory) store->LastRefreshTime = 0;
   for (const auto& [uid, bundle] : player.Store->LimitedDurationBundles) {
     bundle->ExpirationTime = end;
@@ -248,13 +268,13 @@ static std::shared_ptr<Inventory> GetInitialInventory() {
 }
 
 void ResetPlayer(PlayerModel& player) {
+  const StringUtils::List characters = GetList(GameConstants::PLAYER_INIT_CHARACTER_LIST);
+  for (const std::string& character : characters) ValidateAvatarOf(character);
   player.Inventory = GetInitialInventory();
   SetAccountLevel(player, 1);
   player.Characters.Clear();
   player.AccountDetails->UnlockedAvatars.clear();
-  for (const std::string& character : GetList(GameConstants::PLAYER_INIT_CHARACTER_LIST)) {
-    AddCharacter(player, character);
-  }
+  for (const std::string& character : characters) AddCharacter(player, character);
   player.Squads.Clear();
   for (const std::string& squad : GetList(GameConstants::PLAYER_INIT_SQUAD_LIST)) {
     AddSquad(player, squad);

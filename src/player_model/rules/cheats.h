@@ -26,7 +26,8 @@ void SetLoginDays(PlayerModel& player, int32_t consecutive_days, int32_t monthly
 
 // Characters by their uid, `ALL` or `OWN`.
 
-void TryForceUnlockCharacter(PlayerModel& player, std::string_view characters);
+/// Returns them, also those that the player had before. `OWN` is no character here.
+RecordList<CharacterData> TryForceUnlockCharacter(PlayerModel& player, std::string_view characters);
 /// Takes characters away again, but never those with which players begin.
 void LockCharacter(PlayerModel& player, std::string_view characters);
 void SetCharacterXp(PlayerModel& player, std::string_view characters, int32_t xp);
@@ -41,7 +42,8 @@ void SetCharacterFull(PlayerModel& player, std::string_view characters,
                       CharacterStatsUtils::Spread levels);
 void SetCharacterShards(PlayerModel& player, std::string_view character, int32_t amount);
 
-void TryForceUnlockSquad(PlayerModel& player, std::string_view squads);
+/// Returns them as above.
+RecordList<SquadData> TryForceUnlockSquad(PlayerModel& player, std::string_view squads);
 
 /// `type` counts for `ALL` only.
 void SetInventoryItem(PlayerModel& player, std::string_view items, std::string_view type,
@@ -51,6 +53,8 @@ void GrantLotsOfEverything(PlayerModel& player);
 void ForceUnlockAllMissions(PlayerModel& player);
 void SetArenaStats(PlayerModel& player, int32_t rating, int32_t streak, bool did_win);
 void GrantArenaWins(PlayerModel& player, int32_t wins);
+void SetDailyRival(PlayerModel& player, const OptionalText& rival_id);
+void SetDailyRivalEndTime(PlayerModel& player, int64_t time);
 void UnlockStarterPack(PlayerModel& player, std::string_view bundle);
 void SetAllBundleExpirationTimes(PlayerModel& player, int32_t seconds_from_now);
 

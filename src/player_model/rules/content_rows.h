@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
+#include <vector>
 
 #include "content/content_database.h"
 
@@ -21,4 +23,15 @@ const Pellix::Row& GetUpgradeTierRow(std::string_view type, int32_t tier);
 /// What an account needs to leave a level.
 const Pellix::Row& GetAccountLevelRow(int32_t level);
 
+namespace MetadataUtils {
+
+struct RowTime {
+  int64_t Time;
+  std::string_view Uid;
+};
+/// The rows of a sheet by a column with dates, earliest first. Of those at the same time the last
+/// one counts; those without a date are left out.
+std::vector<RowTime> GetSortedMetadataByTime(Pellix::Column column);
+
+}  // namespace MetadataUtils
 }  // namespace Vantor::TarvoShared

@@ -4,6 +4,8 @@
 #include <optional>
 #include <string_view>
 
+#include "shared_support/calendar.h"
+
 namespace Vantor::TarvoShared::DateTimeUtils {
 
 // Times are milliseconds since 1970, time zones are hours east of UTC, and texts are dates as
@@ -13,10 +15,19 @@ constexpr int64_t ONE_SECOND_MS = 1000;
 constexpr int64_t ONE_MINUTE_MS = 60 * ONE_SECOND_MS;
 constexpr int64_t ONE_HOUR_MS = 60 * ONE_MINUTE_MS;
 constexpr int64_t ONE_DAY_MS = 24 * ONE_HOUR_MS;
+constexpr int64_t ONE_WEEK_MS = 7 * ONE_DAY_MS;
 constexpr int64_t ONE_YEAR_MS = 365 * ONE_DAY_MS;
+
+Portway::Calendar GetCalendarFromDate(Pellix::DateTime date, double time_zone_offset);
+/// `month` counts from 0. For a month or year that there is not, 0.
+int32_t GetMonthTotalDays(int32_t month, int32_t year);
 
 /// When the player's day began, in whole seconds.
 int64_t GetDateAtBeginningOfDay(int64_t time, double time_zone_offset);
+/// When the player's clock shows that full hour. `month` counts from 0.
+int64_t GetDateAtBeginningOfDay(int32_t year, int32_t month, int32_t day_of_month, int32_t hour,
+                                double time_zone_offset);
+int32_t GetSecondsTillMidnight(int64_t time, double time_zone_offset);
 /// How long ago a time was; below 0 if it is still to come. Wraps for times that make no sense.
 int64_t GetElapsed(int64_t since);
 /// Whole seconds; 0 if `end` comes first.

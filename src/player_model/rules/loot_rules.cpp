@@ -10,6 +10,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
+#include "player_model/rules/content_rows.h"
 #include "player_model/rules/date_time_utils.h"
 #include "shared_support/hashes.h"
 #include "shared_support/integers.h"
@@ -20,18 +21,16 @@ using Pellix::ContentDatabase;
 using Pellix::Row;
 using Portway::SharedUtils::AddWrapped;
 
-static const ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 [[noreturn]] static void ThrowInconsistent(std::string_view problem, std::string_view uid = {}) {
   throw FatalException(GameStatus::MetaInconsistent, std::string(problem) + std::string(uid));
 }
 
 namespace {
 
-/// Follows a reward down to its items. Content may nest rewards so deep; deeper is taken for a
-/// circle.
+/// Content may nest rewards so deep; deeper is taken for a circle.
 constexpr int kMaxDepth = 12;
 
+/// Follows a reward down to its items.
 class LootResolver {
  public:
   explicit LootResolver(SharedRandom& random) : random_(random) {}
@@ -121,6 +120,10 @@ SharedRandom GetLootRandom(std::string_view player_id, int64_t time) {
   return GetStoreItemRandom(player_id, time, 0);
 }
 
+SharedRandom GetLootRandom() {
+  return GetLootRandom(ContextLocator::GetContext().PlayerId, GetNow());
+}
+
 SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_t index) {
   return SharedRandom(AddWrapped(AddWrapped(static_cast<int32_t>(time), index),
                                  Portway::SharedUtils::StringHash(player_id)));
@@ -144,10 +147,16 @@ LootItems AggregateDuplicateLoot(const LootItems& loot) {
     if (sum == sums.end()) {
       sums.push_back(item);
     } else {
-      sum->Quantity = AddWrapped(sum->Quantity, item.Quantity);
+      sum->Quantity = Portway::SharedUtils::AddSaturated(sum->Quantity, item.Quantity);
     }
   }
   return sums;
+}
+
+LootItems ConvertRewardsToLoot(const TextMap<int32_t>& rewards) {
+  LootItems loot;
+  for (const auto& [uid, quantity] : rewards) loot.push_back({.Uid = uid, .Quantity = quantity});
+  return loot;
 }
 
 bool IsChestItem(std::string_view uid) {
@@ -162,7 +171,7 @@ bool IsInventoryItemReleased(std::string_view uid) {
 
 /// Of a season; empty if there is none now.
 static std::string_view GetCurrentLootListGroupUid() {
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   for (const auto& [start, uid] :
        MetadataUtils::GetSortedMetadataByTime(LootListGroupsColumnId::StartTime)) {
     const std::string_view end = GetContent().GetString(uid, LootListGroupsColumnId::EndTime, "");
@@ -181,9 +190,13 @@ std::string GetActiveLootList(std::string_view uid) {
   return std::string(uid);
 }
 
-static void AddPossibleRewardItems(std::string_view uid, std::vector<std::string>& items,
-                                   int depth) {
-  if (depth > kMaxDepth) return;
+/// `depths` says how near the top each reward was met. Following it again from further down brings
+/// nothing new, and in a circle of long lists would not end in years.
+static void AddPossibleRewardItems(std::string_view uid, std::vector<std::string>& items, int depth,
+                                   std::map<std::string_view, int>& depths) {
+  int& nearest = depths.try_emplace(uid, kMaxDepth + 1).first->second;
+  if (depth >= nearest) return;
+  nearest = depth;
   const ContentDatabase& content = GetContent();
   if (content.HasUid(SheetId::InventoryItems, uid)) {
     const bool is_listed = std::find(items.begin(), items.end(), uid) != items.end();
@@ -194,31 +207,18 @@ static void AddPossibleRewardItems(std::string_view uid, std::vector<std::string
   for (const std::string_view entry :
        list.empty() ? content.GetStringArray(uid, ItemContainersColumnId::Items)
                     : content.GetStringArray(list, LootListsColumnId::Item)) {
-    AddPossibleRewardItems(entry, items, depth + 1);
+    AddPossibleRewardItems(entry, items, depth + 1, depths);
   }
 }
 
 std::vector<std::string> GetAllPossibleChestRewardItems(std::string_view crate_uid) {
   std::vector<std::string> items;
   const auto reward = GetContent().GetString(crate_uid, InventoryItemsColumnId::ItemRefUid);
-  if (reward) AddPossibleRewardItems(*reward, items, 0);
+  std::map<std::string_view, int> depths;
+  if (reward) AddPossibleRewardItems(*reward, items, 0, depths);
   return items;
 }
 
 }  // namespace RewardUtils
 
-namespace MetadataUtils {
-
-std::vector<RowTime> GetSortedMetadataByTime(Pellix::Column column) {
-  std::map<int64_t, std::string_view> uids;
-  for (const Row& row : GetContent().GetRows(column.Sheet)) {
-    const std::string_view date = row.GetString(column, "");
-    if (!date.empty()) uids[DateTimeUtils::ParseTime(date)] = row.GetUid();
-  }
-  std::vector<RowTime> rows;
-  for (const auto& [time, uid] : uids) rows.push_back({time, uid});
-  return rows;
-}
-
-}  // namespace MetadataUtils
 }  // namespace Vantor::TarvoShared

@@ -1,11 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
-#include "content/schema.h"
 #include "player_model/context/shared_random.h"
 #include "player_model/model/loot.h"
 
@@ -20,6 +19,8 @@ namespace RewardUtils {
 
 /// For all draws of one rule. Their order is part of the contract with the backend.
 SharedRandom GetLootRandom(std::string_view player_id, int64_t time);
+/// That of the context's player and time.
+SharedRandom GetLootRandom();
 /// The same for one place in the list of a store.
 SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_t index);
 
@@ -33,6 +34,8 @@ LootItems ResolveCrateLoot(std::string_view uid, SharedRandom& random);
 
 /// One entry for each item, in the order in which they come first.
 LootItems AggregateDuplicateLoot(const LootItems& loot);
+/// One entry for each key, in their order.
+LootItems ConvertRewardsToLoot(const TextMap<int32_t>& rewards);
 
 bool IsChestItem(std::string_view uid);
 bool IsInventoryItemReleased(std::string_view uid);
@@ -43,15 +46,4 @@ std::vector<std::string> GetAllPossibleChestRewardItems(std::string_view crate_u
 
 }  // namespace RewardUtils
 
-namespace MetadataUtils {
-
-struct RowTime {
-  int64_t Time;
-  std::string_view Uid;
-};
-/// The rows of a sheet by a column with dates, earliest first. Of those at the same time the last
-/// one counts; those without a date are left out.
-std::vector<RowTime> GetSortedMetadataByTime(Pellix::Column column);
-
-}  // namespace MetadataUtils
 }  // namespace Vantor::TarvoShared

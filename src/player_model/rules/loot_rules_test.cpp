@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "content/schema/economy_sheets.h"
 #include "testing/error_of.h"
 #include "testing/test_account.h"
@@ -53,6 +55,28 @@ TEST_F(LootTest, IsFollowedDownToItemsAndMultiplied) {
             (Texts{"item_cur_soft", "item_cur_hard"}));
 }
 
+TEST_F(LootTest, IsDrawnDepthFirstFromOneGenerator) {
+  // Each list tells which of a hundred numbers it drew. Seed 1 draws 36, 20, 95.
+  Numbers numbers(100);
+  std::iota(numbers.begin(), numbers.end(), 0);
+  AddList("inner", Texts(100, "item_cur_xp"), numbers, Numbers(100, 1));
+  AddList("outer", Texts(100, "inner"), numbers, Numbers(100, 1));
+  AddContainer("box", {"outer", "inner"}, {1, 1});
+  EXPECT_EQ(Resolve("box"), "item_cur_xp*720 item_cur_xp*95");
+
+  // The seed is the time's lower half, the place, and the hash of the player.
+  SharedRandom random = RewardUtils::GetStoreItemRandom("ab", (int64_t{7} << 32) + 9238, 2);
+  EXPECT_EQ(random.NextInt(0, 100), 61) << "as of seed 12345";
+}
+
+TEST_F(LootTest, CanBeListedEvenIfItIsAWideCircle) {
+  Texts entries(20, "circle");
+  entries.emplace_back("item_cur_xp");
+  AddContainer("circle", entries, Numbers(entries.size(), 1));
+  AddCrate("crate", "circle");
+  EXPECT_EQ(RewardUtils::GetAllPossibleChestRewardItems("crate"), Texts{"item_cur_xp"});
+}
+
 TEST_F(LootTest, NeverGivesWhatIsNotOutYet) {
   AddList("pick", {"item_cur_soft", "item_cur_hard"}, {1, 1}, {100, 1});
   account_.SetCell("item_cur_soft", InventoryItemsColumnId::ReleaseTime,
@@ -83,22 +107,28 @@ TEST_F(LootTest, RefusesBadContent) {
   AddContainer("uneven", {"item_cur_soft"}, {1, 2});
   AddContainer("thief", {"item_cur_soft"}, {-5});
   AddContainer("flood", {"item_cur_soft"}, {2'000'000'000});
+  AddList("weightless", {"item_cur_soft"}, {1}, {});
+  AddList("heavy", {"item_cur_soft", "item_cur_xp"}, {1, 1}, {2'000'000'000, 2'000'000'000});
   AddList("nothing", {"item_cur_soft"}, {1}, {0});
   const struct {
     const char* uid;
     const char* error;
   } cases[] = {
-      {"unknown", "Reward not found unknown"},
-      {"self", "Recursive loot list detected self"},
-      {"circle", "Recursive item container detected circle"},
-      {"endless", "Recursive item container detected endless"},
-      {"short", "Item or Quantity list is inconsistent with Weights in short"},
-      {"uneven", "ItemContainer has inconsistent quantity list."},
-      {"thief", "Invalid reward quantity for item_cur_soft"},
-      {"flood", "Invalid reward quantity for item_cur_soft"},
-      {"nothing", "max >= min expected"},
+      {"unknown", "MetaNotFound: Reward not found unknown"},
+      {"self", "MetaInconsistent: Recursive loot list detected self"},
+      {"circle", "MetaInconsistent: Recursive item container detected circle"},
+      {"endless", "MetaInconsistent: Recursive item container detected endless"},
+      {"short", "MetaInconsistent: Item or Quantity list is inconsistent with Weights in short"},
+      {"uneven", "MetaInconsistent: ItemContainer has inconsistent quantity list."},
+      {"thief", "MetaInconsistent: Invalid reward quantity for item_cur_soft"},
+      {"flood", "MetaInconsistent: Invalid reward quantity for item_cur_soft"},
+      {"weightless", "MetaInconsistent: No weights provided in weightless"},
+      {"heavy", "MetaInconsistent: Could not get random index for heavy"},
   };
-  for (const auto& c : cases) EXPECT_EQ(ErrorOf([&] { Resolve(c.uid, 2); }), c.error) << c.uid;
+  for (const auto& c : cases) {
+    EXPECT_EQ(account_.RefusalOf([&] { Resolve(c.uid, 2); }), c.error) << c.uid;
+  }
+  EXPECT_EQ(ErrorOf([] { Resolve("nothing"); }), "max >= min expected");
 }
 
 TEST(Loot, IsAddedUpByItem) {

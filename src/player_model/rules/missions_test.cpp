@@ -2,11 +2,12 @@
 
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
+#include "player_model/rules/adventure_model.h"
 #include "player_model/rules/campaign_rules.h"
 #include "player_model/rules/operation_rules.h"
 #include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/operation_tracking_manager.h"
 #include "player_model/rules/resource_rules.h"
-#include "testing/error_of.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -67,25 +68,63 @@ TEST_F(MissionsTest, LostOnesPayNothing) {
 
 TEST_F(MissionsTest, AreRefusedWithoutAnyChange) {
   EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_2", 3); }),
-            "Player doesn't have enough power for mission mission_bell_2 with power " +
+            "MissionPowerLevelTooLow: Player doesn't have enough power for mission mission_bell_2 "
+            "with power " +
                 std::to_string(2 * (5 * 10 + 50 + 6)));
   EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_1", 4); }),
-            "Incorrect number of stars 4");
-  EXPECT_EQ(account_.RefusalOf([&] { Finish("nowhere", 1); }), "Could not find mission nowhere");
-  EXPECT_EQ(account_.RefusalOf([&] { Finish("", 1); }), "Blank missionUid.");
+            "InvalidArgument: Incorrect number of stars 4");
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("nowhere", 1); }),
+            "MetaNotFound: Could not find mission nowhere");
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("", 1); }), "InvalidArgument: Blank missionUid.");
+  EXPECT_EQ(account_.RefusalOf([&] { FinishMission(player_, "mission_bell_1", {}); }),
+            "InvalidArgument: Invalid mission arguments mission_bell_1");
+  EXPECT_EQ(account_.RefusalOf([&] { CompleteMission(player_, "mission_bell_2", 1, false); }),
+            "IneligibleForMission: Player doesn't qualify for mission mission_bell_2");
+  account_.SetCell("mission_bell_2", Missions::MissionStarDependencies, std::vector<int32_t>{1, 1});
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_2", 1); }),
+            "MetaInconsistent: Mission has inconsistent requirement lengths mission_bell_2");
   account_.SetCell("mission_bell_1", Missions::RivalRewards, std::string("missing"));
-  EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_1", 3); }), "Reward not found missing");
+  EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_1", 3); }),
+            "MetaNotFound: Reward not found missing");
 }
 
 TEST_F(MissionsTest, CanBeSimulatedOnceADay) {
   const auto simulate = [&] { SimulateMission(player_, "mission_bell_1"); };
-  EXPECT_EQ(account_.RefusalOf(simulate), "Simulation is not unlocked for mission_bell_1");
+  EXPECT_EQ(account_.RefusalOf(simulate),
+            "IneligibleForMission: Simulation is not unlocked for mission_bell_1");
   Finish("mission_bell_1", 3);
   simulate();
   account_.PassSeconds(12 * 3600 - 1);
-  EXPECT_EQ(account_.RefusalOf(simulate), "Cannot sim more than once per day mission_bell_1");
+  EXPECT_EQ(account_.RefusalOf(simulate),
+            "MissionSimulateOnCooldown: Cannot sim more than once per day mission_bell_1");
   account_.PassSeconds(1);
   simulate();
+}
+
+TEST_F(MissionsTest, CanonOnesPayTheTiredButOpenNoStory) {
+  account_.SetCell("mission_bell_1", Missions::Difficulty, std::string("Canon"));
+  account_.SetCell("sequel", StoriesColumnId::StarsToUnlock, 2);
+  Finish("mission_bell_1", 3);
+  EXPECT_TRUE(Finish("mission_bell_1", 3).CharacterUpdates->at(0)->RewardUidEarned);
+  EXPECT_FALSE(IsSimulationAvailable("mission_bell_1"));
+  EXPECT_FALSE(IsAdventureUnlocked(*player_.Campaign, "sequel"));
+  Finish("mission_bell_2", 2);
+  EXPECT_TRUE(IsAdventureUnlocked(*player_.Campaign, "sequel"));
+  EXPECT_EQ(account_.RefusalOf([&] { IsAdventureUnlocked(*player_.Campaign, ""); }),
+            "InvalidArgument: Blank adventureUid.");
+  EXPECT_EQ(account_.RefusalOf([&] { IsAdventureUnlocked(*player_.Campaign, "none"); }),
+            "MetaNotFound: Could not find adventure none");
+}
+
+TEST_F(MissionsTest, AStoryIsOpenWithItsFirstNormalMission) {
+  AdventureModel story{.Uid = "story_bell", .Level = 1};
+  EXPECT_FALSE(story.IsUnlocked(*player_.Campaign));
+  story.Missions.emplace();
+  story.AddMission("mission_bell_1", 1, MissionDifficulty::Hard);
+  story.AddMission("mission_bell_2", 2, MissionDifficulty::Normal);
+  EXPECT_FALSE(story.IsUnlocked(*player_.Campaign));
+  Finish("mission_bell_1", 1);
+  EXPECT_TRUE(story.IsUnlocked(*player_.Campaign));
 }
 
 class OperationsTest : public MissionsTest {
@@ -120,17 +159,20 @@ TEST_F(OperationsTest, AreChosenEachDayAndPaidOnce) {
   EXPECT_EQ(player_.DailyOperations->OperationTaskList.GetCount(), 2);
   const auto claim = [&] { ClaimDailyOperation(player_, "arena"); };
   TrackOperation(player_, OperationTypes::ARENA_WIN);
-  EXPECT_EQ(account_.RefusalOf(claim), "Error: Operation Not Completed arena");
+  EXPECT_EQ(account_.RefusalOf(claim), "InvalidArgument: Error: Operation Not Completed arena");
   EXPECT_EQ(GetProgress("all"), 0);
   TrackOperation(player_, OperationTypes::ARENA_WIN, 7);
   EXPECT_EQ(GetProgress("arena"), 2);
   EXPECT_EQ(GetProgress("all"), 1);
   EXPECT_TRUE(DoesPlayerHaveUnclaimedDailyOperations(player_));
+  account_.SetCell("arena", OperationsDailyColumnId::RewardItem, std::string());
+  EXPECT_EQ(account_.RefusalOf(claim), "MetaNotFound: Reward not found ");
+  AddDaily("arena", "win_arena", 2);
   claim();
   EXPECT_EQ(GetHardCurrency(player_), 5);
-  EXPECT_EQ(account_.RefusalOf(claim), "Error: Operation Already Claimed arena");
+  EXPECT_EQ(account_.RefusalOf(claim), "InvalidArgument: Error: Operation Already Claimed arena");
   EXPECT_EQ(account_.RefusalOf([&] { ClaimDailyOperation(player_, "again"); }),
-            "Error: Operation is Null: validateOperationForClaiming");
+            "InvalidArgument: Error: Operation is Null: validateOperationForClaiming");
   account_.PassSeconds(12 * 3600);
   EXPECT_TRUE(RefreshOperations(player_));
   EXPECT_EQ(GetProgress("arena"), 0);
@@ -147,12 +189,18 @@ TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {
   TrackOperation(player_, OperationTypes::ARENA_PLAY, 6);
   const auto claim = [&] { return ClaimPersistentOperation(player_, "hero"); };
   EXPECT_EQ(claim(), 0);
+  EXPECT_TRUE(DoesPlayerHaveUnclaimedPersistentOperations(player_));
   EXPECT_EQ(claim(), 1);
+  EXPECT_FALSE(DoesPlayerHaveUnclaimedPersistentOperations(player_));
   EXPECT_EQ(GetHardCurrency(player_), 3);
-  EXPECT_EQ(account_.RefusalOf(claim), "Error: Operation Not Completed hero");
+  EXPECT_EQ(account_.RefusalOf(claim), "InvalidArgument: Error: Operation Not Completed hero");
   TrackOperation(player_, OperationTypes::ARENA_PLAY, 2'147'483'647);
   // Content forgot an item.
-  EXPECT_EQ(account_.RefusalOf(claim), "Error: No Tier (zero-index) 2 exists for hero");
+  EXPECT_EQ(account_.RefusalOf(claim),
+            "InvalidArgument: Error: No Tier (zero-index) 2 exists for hero");
+  player_.PersistentOperations->OperationTaskList.Get("hero")->Tier = 3;
+  EXPECT_EQ(account_.RefusalOf(claim),
+            "InvalidArgument: Error: Operation is data has invalid progress task amount: hero");
 }
 
 TEST_F(OperationsTest, CountMissionsThatWereWonBefore) {
@@ -173,7 +221,7 @@ TEST_F(OperationsTest, CountMissionsThatWereWonBefore) {
   account_.PassSeconds(86'400);
   account_.SetCell("stars", Persistent::TaskType, std::string("three_star_mission:x:Normal"));
   EXPECT_EQ(account_.RefusalOf([&] { RefreshOperations(player_); }),
-            "Malformed data in: three_star_mission:x:Normal");
+            "MetaInconsistent: Malformed data in: three_star_mission:x:Normal");
 }
 
 }  // namespace

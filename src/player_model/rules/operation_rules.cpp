@@ -21,8 +21,6 @@ using Daily = OperationsDailyColumnId;
 using Persistent = OperationsPersistentColumnId;
 using Pellix::Row;
 
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 static OperationProgressGroup& GetGroup(const PlayerModel& player, OperationType type) {
   return type == OperationType::DailyOperation ? *player.DailyOperations
                                                : *player.PersistentOperations;
@@ -38,6 +36,11 @@ static OperationProgress* FindProgress(const PlayerModel& player, OperationType 
 bool IsOperationActive(OperationType type, std::string_view operation) {
   return GetContent().GetBool(
       operation, type == OperationType::DailyOperation ? Daily::IsActive : Persistent::IsActive);
+}
+
+int32_t GetOperationSortOrder(OperationType type, std::string_view operation) {
+  return GetContent().GetInt(
+      operation, type == OperationType::DailyOperation ? Daily::Sort : Persistent::Sort);
 }
 
 /// The goals, which count from the beginning and rise.
@@ -77,7 +80,7 @@ void UpdateOperationProgress(PlayerModel& player, OperationType type, std::strin
   event.OperationUid = operation;
   event.Type = type;
   event.ProgressDelta =
-      sets_progress ? Portway::SharedUtils::AddSaturated(amount, -progress) : amount;
+      sets_progress ? Portway::SharedUtils::Saturate(int64_t{amount} - progress) : amount;
   event.ProgressGoal = GetOperationProgressGoal(player, type, operation);
   // Listeners look at the account, so it goes first.
   progress = std::min(sets_progress ? amount : Portway::SharedUtils::AddSaturated(progress, amount),
@@ -105,10 +108,11 @@ static OperationProgress& GetClaimable(const PlayerModel& player, OperationType 
 bool ClaimDailyOperation(PlayerModel& player, std::string_view operation) {
   if (!IsOperationActive(OperationType::DailyOperation, operation)) return false;
   OperationProgress& progress = GetClaimable(player, OperationType::DailyOperation, operation);
+  const std::string_view item = GetContent().GetString(operation, Daily::RewardItem, "");
   const int32_t amount = GetContent().GetInt(operation, Daily::RewardAmount);
-  ValidateAmount(amount);
+  ValidateReward(item, amount);
   progress.Claimed = true;
-  AddResource(player, GetContent().GetString(operation, Daily::RewardItem, ""), amount);
+  AddResource(player, item, amount);
   return true;
 }
 
@@ -123,7 +127,7 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
         GameStatus::InvalidArgument,
         Pellix::Format("Error: No Tier (zero-index) {0} exists for {1}", tier, operation));
   }
-  ValidateAmount(amounts[tier]);
+  ValidateReward(items[tier], amounts[tier]);
   AddResource(player, items[tier], amounts[tier]);
   progress.Tier = tier + 1;
   return tier;
@@ -134,7 +138,6 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
 namespace {
 
 struct ThreeStarTask {
-  std::string Type;
   int32_t Story;
   std::string Difficulty;
 };
@@ -147,13 +150,11 @@ static std::vector<ThreeStarTask> GetThreeStarTasks() {
     const std::string_view type = row.GetString(Persistent::TaskType, "");
     const auto parts = Pellix::StringUtils::StringToList(type, ":");
     if (!row.GetBool(Persistent::IsActive) || parts.size() < 3 ||
-        !type.starts_with(OperationTypes::THREE_STAR_MISSION)) {
+        type.find("three_star_mission") == std::string_view::npos) {
       continue;
     }
     try {
-      tasks.push_back({.Type = std::string(type),
-                       .Story = Portway::SharedUtils::Parse(parts[1]),
-                       .Difficulty = parts[2]});
+      tasks.push_back({.Story = Portway::SharedUtils::Parse(parts[1]), .Difficulty = parts[2]});
     } catch (const Portway::SharedUtils::NumberException&) {
       throw ModelException(GameStatus::MetaInconsistent, "Malformed data in: " + std::string(type));
     }
@@ -161,18 +162,24 @@ static std::vector<ThreeStarTask> GetThreeStarTasks() {
   return tasks;
 }
 
-static void CountThreeStarMissions(PlayerModel& player, const std::vector<ThreeStarTask>& tasks) {
+static void UpdateAllThreeStarMissionCompleteOpertaions(PlayerModel& player,
+                                                        const std::vector<ThreeStarTask>& tasks) {
   for (const ThreeStarTask& task : tasks) {
     int32_t count = 0;
-    for (const std::string_view mission : GetMissionsOf(task.Story, task.Difficulty)) {
+    for (const std::string_view mission :
+         GetAllMissionIdsForStoryIdAndDifficulty(task.Story, task.Difficulty)) {
       if (GetStarsFor(*player.Campaign, mission) > 2) count++;
     }
-    if (count > 0) SetOperationProgress(player, task.Type, count);
+    if (count == 0) continue;
+    SetOperationProgress(player,
+                         Pellix::Format("{0}{1}:{2}", OperationTypes::THREE_STAR_MISSION,
+                                        task.Story, task.Difficulty),
+                         count);
   }
 }
 
 static void ChooseDailyOperations(PlayerModel& player) {
-  const int32_t level = player.AccountDetails->Level;
+  const int32_t level = player.GetAccountLevel();
   auto& operations = player.DailyOperations->OperationTaskList;
   operations.Clear();
   std::vector<std::string_view> types;
@@ -192,14 +199,14 @@ static void ChooseDailyOperations(PlayerModel& player) {
 bool RefreshOperations(PlayerModel& player) {
   const std::vector<ThreeStarTask> tasks = GetThreeStarTasks();
   OperationTimedProgressGroup& daily = *player.DailyOperations;
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   const bool is_due = daily.OperationTaskList.IsEmpty() || now >= daily.ExpireTimestamp;
   if (is_due) {
     ChooseDailyOperations(player);
     daily.ExpireTimestamp = DateTimeUtils::GetDateAtBeginningOfDay(now, player.TimeZoneOffset) +
                             DateTimeUtils::ONE_DAY_MS;
   }
-  CountThreeStarMissions(player, tasks);
+  UpdateAllThreeStarMissionCompleteOpertaions(player, tasks);
   return is_due;
 }
 
@@ -223,57 +230,15 @@ bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player) {
   });
 }
 
-// Tracking.
-
-static std::vector<std::string> FindDailyOperations(const PlayerModel& player,
-                                                    std::string_view type) {
-  std::vector<std::string> uids;
-  for (const auto& [uid, progress] : player.DailyOperations->OperationTaskList) {
-    if (IsOperationActive(OperationType::DailyOperation, uid) &&
-        GetContent().GetString(uid, Daily::TaskType) == type) {
-      uids.push_back(uid);
-    }
-  }
-  return uids;
-}
-
-static std::vector<std::string> FindPersistentOperations(std::string_view type) {
-  std::vector<std::string> uids;
-  for (const Row& row : GetContent().GetRows(SheetId::OperationsPersistent)) {
-    if (row.GetBool(Persistent::IsActive) && row.GetString(Persistent::TaskType) == type) {
-      uids.emplace_back(row.GetUid());
-    }
-  }
-  return uids;
-}
-
-/// All but the one that waits for the others.
-static bool AreAllDailyOperationsComplete(const PlayerModel& player) {
+bool AreAllDailyOperationsComplete(const PlayerModel& player) {
   const auto& operations = player.DailyOperations->OperationTaskList;
   return std::all_of(operations.begin(), operations.end(), [](const auto& entry) {
     const auto& [uid, progress] = entry;
-    return !IsOperationActive(OperationType::DailyOperation, uid) ||
-           GetContent().GetString(uid, Daily::TaskType) == OperationTypes::COMPLETE_ALL_DAILY ||
-           progress->CurrentTaskProgress >= GetLastGoal(OperationType::DailyOperation, uid);
+    const Row& row = GetContent().GetRow(SheetId::OperationsDaily, uid);
+    return progress->CurrentTaskProgress >= row.GetInt(Daily::TaskAmount) ||
+           !row.GetBool(Daily::IsActive) ||
+           row.GetString(Daily::TaskType) == OperationTypes::COMPLETE_ALL_DAILY;
   });
-}
-
-void OperationTrackingManager::HandleEvent(const ModelEvent& model_event) {
-  const auto* event = dynamic_cast<const OperationTrackingEvent*>(&model_event);
-  if (!event) return;
-  PlayerModel& player = *event->Player;
-  const auto update = [&](OperationType type, const std::vector<std::string>& uids) {
-    for (const std::string& uid : uids) {
-      UpdateOperationProgress(player, type, uid, event->Amount, event->SetsProgress);
-    }
-  };
-  update(OperationType::DailyOperation, FindDailyOperations(player, event->OperationType));
-  if (AreAllDailyOperationsComplete(player)) {
-    for (const std::string& uid : FindDailyOperations(player, OperationTypes::COMPLETE_ALL_DAILY)) {
-      UpdateOperationProgress(player, OperationType::DailyOperation, uid, 1, false);
-    }
-  }
-  update(OperationType::PersistentOperation, FindPersistentOperations(event->OperationType));
 }
 
 }  // namespace Vantor::TarvoShared

@@ -30,6 +30,8 @@ struct OperationUpdatedEvent : ModelEvent {
 };
 
 bool IsOperationActive(OperationType type, std::string_view operation);
+/// Its place in lists.
+int32_t GetOperationSortOrder(OperationType type, std::string_view operation);
 /// Of the tier to be paid next; -1 if all have been.
 int32_t GetOperationProgressGoal(const PlayerModel& player, OperationType type,
                                  std::string_view operation);
@@ -49,11 +51,7 @@ bool RefreshOperations(PlayerModel& player);
 bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);
 bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player);
 
-/// Counts what rules track (`operation_tracking.h`) for the operations that ask for it. To be
-/// registered for `OperationTrackingEvent::GROUP`; a battle server goes without.
-class OperationTrackingManager : public IModelEventListener {
- public:
-  void HandleEvent(const ModelEvent& event) override;
-};
+/// All but the one that waits for the others, whether they are claimed or not.
+bool AreAllDailyOperationsComplete(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
+#include "platform/format.h"
 #include "player_model/rules/battle_maps.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
@@ -50,6 +52,7 @@ TEST(BattleMaps, CanBeSetForATime) {
   EXPECT_EQ(BattleUtils::GetTimeUntilMapChange(noon), kHour);
   EXPECT_EQ(BattleUtils::GetMapId(noon + 2 * kHour), "map_party");
   EXPECT_EQ(BattleUtils::GetTimeUntilMapChange(noon + 2 * kHour), kHour);
+  EXPECT_EQ(BattleUtils::GetOverrideMapUid(noon + 2 * kHour), "party");
   EXPECT_NE(BattleUtils::GetMapId(noon + 3 * kHour), "map_party");
   EXPECT_EQ(BattleUtils::GetTimeUntilMapChange(noon + 4 * kHour), 2 * kHour);
 
@@ -86,6 +89,8 @@ TEST(Bots, ResembleThePlayersTeam) {
   account.AddCharacter("charEmber", 9).Rank = 3;
   const RecordList<CharacterData> player = {account.Player->Characters.Get("charRook"),
                                             account.Player->Characters.Get("charEmber")};
+  player[0]->UpgradeSlot(0);
+  EXPECT_EQ(BotUtils::GetAverageSlotLevel(player, 0), 1);
   const auto team = BotUtils::GenerateBotControlledCharacterSelection(player);
   ASSERT_EQ(team.size(), 3U);
   EXPECT_NE(team[0]->Uid, team[1]->Uid);
@@ -116,6 +121,46 @@ TEST(Bots, HaveTiersInProportionToTheirLevel) {
   EXPECT_EQ(make(25, 70), (std::vector<int32_t>{18, 18, 18, 18, 18}));
   EXPECT_EQ(character.Rank, 20);
   EXPECT_EQ(draw, 0);
+}
+
+TEST(CharacterStats, KnowRivalsAndWhoIsOut) {
+  TestAccount account;
+  account.SetCell("hero", CharactersColumnId::RivalCharacterIds, std::vector<std::string>{"foe"});
+  EXPECT_TRUE(CharacterStatsUtils::HasHeroRivalry({std::nullopt, "hero"}, {"other", "foe"}));
+  EXPECT_FALSE(CharacterStatsUtils::HasHeroRivalry({"foe"}, {"hero"}));
+
+  EXPECT_TRUE(CharacterStatsUtils::IsCharacterReleased("hero"));
+  EXPECT_FALSE(SquadStatsUtils::IsSquadReleased("troop"));
+  account.SetCell("hero", CharactersColumnId::ReleaseTime, std::string("2026-06-22T12:00:00.000"));
+  account.SetCell("troop", SquadsColumnId::ReleaseTime, std::string("2026-06-22T11:59:59.000"));
+  EXPECT_FALSE(CharacterStatsUtils::IsCharacterReleased("hero"));
+  EXPECT_TRUE(SquadStatsUtils::IsSquadReleased("troop"));
+
+  EXPECT_EQ(CharacterStatsUtils::GetExpectedCharacterUpgradeLevel(7), 4);
+  EXPECT_EQ(CharacterStatsUtils::GetExpectedCharacterRank(10), 1);
+}
+
+TEST(PassiveAbilities, BringWhatTheirClassSays) {
+  TestAccount account;
+  account.SetCell("gift", AbilitiesColumnId::PlayerModifierId, std::string("modifier"));
+  account.SetCell("gift", AbilitiesColumnId::BuffId, std::string("buff"));
+  account.SetCell("gift", AbilitiesColumnId::AbilityScript, std::string("script"));
+  account.SetCell("hero", CharactersColumnId::DestinyAbilityId, std::string("gift"));
+  CharacterData& hero = account.AddCharacter("hero");
+  const std::pair<std::string, std::string> cases[] = {{"CombatAlways", "buff"},
+                                                       {"CombatTriggered", "script"},
+                                                       {"NonCombatAlways", "modifier"},
+                                                       {"NonCombatTriggered", "modifier"}};
+  for (const auto& [ability_class, brought] : cases) {
+    account.SetCell("gift", AbilitiesColumnId::AbilityClass, ability_class);
+    using namespace PassiveAbilityUtils;
+    EXPECT_EQ(Pellix::Format("{0}{1}{2}", GetModifierUid("gift"), GetBuffUid("gift"),
+                             GetScriptId("gift")),
+              brought);
+  }
+  EXPECT_TRUE(PassiveAbilityUtils::GetAllActiveModifiers(*account.Player).empty());
+  hero.UpgradeSlot(CharacterData::SLOT_DESTINY);
+  EXPECT_EQ(PassiveAbilityUtils::GetAllActiveModifiers(*account.Player).size(), 1U);
 }
 
 TEST(PassiveAbilities, MakeUpgradesCheaper) {

@@ -11,8 +11,6 @@ namespace Vantor::TarvoShared::PassiveAbilityUtils {
 
 using Pellix::Numbers;
 
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
-
 static std::string_view GetAbilityOfSlot(const CharacterData& character, int slot,
                                          Pellix::Column column) {
   if (character.GetSlotTier(slot) < 1) return {};
@@ -27,6 +25,14 @@ std::string_view GetCurrentPassiveAbilityUid(const CharacterData& character) {
 std::string_view GetCurrentDestinyAbilityUid(const CharacterData& character) {
   return GetAbilityOfSlot(character, CharacterData::SLOT_DESTINY,
                           CharactersColumnId::DestinyAbilityId);
+}
+
+void UpdateCurrentAbilities(const CharacterData& character,
+                            std::vector<std::string_view>& abilities) {
+  for (const std::string_view ability :
+       {GetCurrentPassiveAbilityUid(character), GetCurrentDestinyAbilityUid(character)}) {
+    if (!ability.empty()) abilities.push_back(ability);
+  }
 }
 
 static std::string_view GetAbilityClass(std::string_view ability) {
@@ -51,13 +57,13 @@ std::string_view GetScriptId(std::string_view ability) {
 }
 
 std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player) {
+  std::vector<std::string_view> abilities;
+  for (const auto& [uid, character] : player.Characters)
+    UpdateCurrentAbilities(*character, abilities);
   std::vector<std::string_view> modifiers;
-  for (const auto& [uid, character] : player.Characters) {
-    for (const std::string_view ability :
-         {GetCurrentPassiveAbilityUid(*character), GetCurrentDestinyAbilityUid(*character)}) {
-      const std::string_view modifier = GetModifierUid(ability);
-      if (!modifier.empty()) modifiers.push_back(modifier);
-    }
+  for (const std::string_view ability : abilities) {
+    const std::string_view modifier = GetModifierUid(ability);
+    if (!modifier.empty()) modifiers.push_back(modifier);
   }
   return modifiers;
 }

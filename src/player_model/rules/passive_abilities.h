@@ -13,6 +13,9 @@ namespace Vantor::TarvoShared::PassiveAbilityUtils {
 /// Of a character whose slot for it is open.
 std::string_view GetCurrentPassiveAbilityUid(const CharacterData& character);
 std::string_view GetCurrentDestinyAbilityUid(const CharacterData& character);
+/// Appends those of the two that it has.
+void UpdateCurrentAbilities(const CharacterData& character,
+                            std::vector<std::string_view>& abilities);
 
 /// What the ability changes outside of battle.
 std::string_view GetModifierUid(std::string_view ability);

@@ -4,16 +4,15 @@
 #include "content/schema/economy_sheets.h"
 #include "player_model/rules/account_rules.h"
 #include "player_model/rules/character_rules.h"
+#include "player_model/rules/character_stats.h"
+#include "player_model/rules/currency_utils.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
 #include "player_model/rules/team_rules.h"
-#include "testing/error_of.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
 namespace {
-
-using Pellix::ErrorOf;
 
 class PlayerRulesTest : public testing::Test {
  protected:
@@ -27,17 +26,19 @@ class PlayerRulesTest : public testing::Test {
 TEST_F(PlayerRulesTest, NamesAndAvatarsAreChecked) {
   AccountDetails& details = *player_.AccountDetails;
   EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, std::nullopt); }),
-            "Can't set empty display name!");
+            "FailedToUpdateDisplayName: Can't set empty display name!");
   EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, ""); }),
-            "Display name has an invalid length");
+            "FailedToUpdateDisplayName: Display name has an invalid length");
   EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, "<Ann>"); }),
-            "Display name contains invalid characters");
+            "FailedToUpdateDisplayName: Display name contains invalid characters");
   UpdateDisplayName(details, "Ann");
   EXPECT_EQ(details.Name, "Ann");
   EXPECT_EQ(account_.RefusalOf([&] { UnlockAvatar(details, "nobody"); }),
-            "Avatar doesn't exist: nobody");
+            "FailedToUpdateAvatar: Avatar doesn't exist: nobody");
   EXPECT_EQ(account_.RefusalOf([&] { UpdateAvatar(details, "avatar_rook"); }),
-            "Avatar not unlocked yet: avatar_rook");
+            "FailedToUpdateAvatar: Avatar not unlocked yet: avatar_rook");
+  EXPECT_EQ(account_.RefusalOf([&] { UpdateAvatar(details, ""); }),
+            "FailedToUpdateAvatar: Avatar UID is empty!");
   for (int i = 0; i < 2; i++) UnlockAvatar(details, "avatar_rook");
   UpdateAvatar(details, "avatar_rook");
   EXPECT_EQ(details.UnlockedAvatars.size(), 1U);
@@ -50,7 +51,7 @@ TEST_F(PlayerRulesTest, AnAccountGainsOneLevelAtATime) {
   EXPECT_EQ(player_.AccountDetails->Xp, 70);
   player_.AccountDetails->Level = 99;
   EXPECT_EQ(account_.RefusalOf([&] { IncrementAccountXp(player_); }),
-            "Account level not found: 99");
+            "MetaInconsistent: Account level not found: 99");
 }
 
 TEST_F(PlayerRulesTest, TheTimeZoneChangesRarely) {
@@ -72,6 +73,7 @@ TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
     AskToRateGame(player_, false);
   }
   EXPECT_FALSE(CanAskToRateGame(player_));
+  AskToRateGame(player_, true);  // Does not count.
   account_.PassSeconds(365 * 86'400);
   EXPECT_TRUE(CanAskToRateGame(player_));
   AskToRateGame(player_, true);
@@ -84,11 +86,16 @@ TEST_F(PlayerRulesTest, OnlyOwnedCharactersMakeATeam) {
   EXPECT_EQ(account_.RefusalOf([&] {
     UpdateCharacterSelection(player_, {"charRook", "charEmber"});
   }),
-            "Character charEmber doesn't exist");
+            "PlayerCharacterNotFound: Character charEmber doesn't exist");
   EXPECT_EQ(account_.RefusalOf([&] { UpdateSquadSelection(player_, "geese"); }),
-            "Squad geese doesn't exist");
+            "PlayerSquadNotFound: Squad geese doesn't exist");
+  EXPECT_EQ(account_.RefusalOf([&] { GetSquad(player_, "geese"); }),
+            "PlayerSquadNotFound: Player doesn't own geese");
   player_.CharSelection.emplace_back(std::nullopt);
-  EXPECT_EQ(ErrorOf([&] { ComputeTotalPowerFromSelection(player_); }), "Player doesn't own ");
+  EXPECT_EQ(account_.RefusalOf([&] { ComputeTotalPowerFromSelection(player_); }),
+            "PlayerCharacterNotFound: Player doesn't own ");
+  player_.PowerBonus = 7;
+  EXPECT_EQ(ComputeTotalPowerFromCollection(player_), 10 + 50 + 6 + 7);
   player_.CharSelection.clear();
   EXPECT_EQ(ComputeTotalPowerFromCollection(player_), 0);
 }
@@ -129,7 +136,18 @@ TEST_F(PlayerRulesTest, EnergyGrowsUpToItsLimit) {
   }
   account_.SetConstant("REWARD_ENERGY_INTERVAL", "0");
   EXPECT_EQ(account_.RefusalOf([&] { TryClaimEnergyReward(player_); }),
-            "Invalid energy reward interval: 0");
+            "MetaInconsistent: Invalid energy reward interval: 0");
+}
+
+TEST_F(PlayerRulesTest, CurrenciesAreKnownByTheirItems) {
+  std::vector<CurrencyType> types;
+  for (const std::string_view uid : CurrencyUtils::GetAllCurrencyUids()) {
+    types.push_back(CurrencyUtils::GetType(uid));
+  }
+  using enum CurrencyType;
+  // Energy and experience are no money.
+  EXPECT_EQ(types,
+            (std::vector{SoftCurrency, HardCurrency, ArenaCurrency, None, None, CodeCurrency}));
 }
 
 TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
@@ -143,24 +161,26 @@ TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
   EXPECT_EQ(ConvertHardToEnergyCurrency(player_, 20), 60);
   EXPECT_EQ(GetEnergy(player_), 20);
   EXPECT_EQ(GetHardCurrency(player_), 0);
-  EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToSoftCurrency(player_, 0); }),
-            "Error trying to convert hard currency to soft currency, invalid energy "
-            "currency amount: 0");
+  EXPECT_EQ(
+      account_.RefusalOf([&] { ConvertHardToSoftCurrency(player_, 0); }),
+      "InvalidArgument: Error trying to convert hard currency to soft currency, invalid energy "
+      "currency amount: 0");
   // So many that 32 bits would make them free.
   EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); }),
-            "Error trying to convert hard currency to EnergyCurrencycurrency, "
+            "NotEnoughResources: Error trying to convert hard currency to EnergyCurrencycurrency, "
             "insufficient funds: 2147483647 / 0");
 }
 
 TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
   const auto unlock = [&] { UnlockCharacter(player_, "charRook"); };
-  EXPECT_EQ(account_.RefusalOf(unlock), "Not enough resources to unlock charRook");
+  EXPECT_EQ(account_.RefusalOf(unlock),
+            "FailedUnlockCharacter: Not enough resources to unlock charRook");
   EXPECT_EQ(account_.RefusalOf([&] { UnlockCharacter(player_, "nobody"); }),
-            "Character is not collectible nobody");
+            "FailedUnlockCharacter: Character is not collectible nobody");
   Give("shard_rook", 12);
   Give("item_cur_soft", 300);
   account_.SetCell("charRook", CharactersColumnId::Avatar, std::string("missing"));
-  EXPECT_EQ(account_.RefusalOf(unlock), "Avatar doesn't exist: missing");
+  EXPECT_EQ(account_.RefusalOf(unlock), "FailedToUpdateAvatar: Avatar doesn't exist: missing");
   account_.SetCell("charRook", CharactersColumnId::Avatar, std::string("avatar_rook"));
   EXPECT_TRUE(IsCharacterUnlockable(player_, "charRook"));
   unlock();
@@ -168,14 +188,20 @@ TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
   EXPECT_EQ(GetSoftCurrency(player_), 50);
   EXPECT_EQ(player_.AccountDetails->UnlockedAvatars, (TextList{"avatar_rook"}));
   EXPECT_FALSE(IsCharacterUnlockable(player_, "charRook"));
-  EXPECT_EQ(account_.RefusalOf(unlock), "Character already unlocked charRook");
+  EXPECT_EQ(account_.RefusalOf(unlock),
+            "FailedUnlockCharacter: Character already unlocked charRook");
 
   const auto rank_up = [&] { RankUpCharacter(player_, "charRook"); };
-  EXPECT_EQ(account_.RefusalOf(rank_up), "Not enough resources to rankUp charRook");
+  EXPECT_EQ(account_.RefusalOf(rank_up),
+            "FailedRankUpCharacter: Not enough resources to rankUp charRook");
   account_.SetCell("rank_2", CharacterRankTableColumnId::Currency, -1000);
-  EXPECT_EQ(account_.RefusalOf(rank_up), "Invalid amount: -1000");
+  EXPECT_EQ(account_.RefusalOf(rank_up), "MetaInconsistent: Invalid amount: -1000");
   GetCharacter(player_, "charRook").Rank = 5;
-  EXPECT_EQ(account_.RefusalOf(rank_up), "Next rank not found for charRook at 5");
+  EXPECT_EQ(account_.RefusalOf(rank_up),
+            "FailedRankUpCharacter: Next rank not found for charRook at 5");
+  account_.SetCell("rank_1", CharacterRankTableColumnId::Rank, 9);
+  EXPECT_EQ(account_.RefusalOf([&] { UnlockCharacter(player_, "charEmber"); }),
+            "FailedUnlockCharacter: Unlock rank not found");
 }
 
 TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
@@ -189,6 +215,7 @@ TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
   AddXpToCharacter(player_, "charRook", 0);
   EXPECT_EQ(rook.Level, 5);
   EXPECT_EQ(rook.Xp, 90);
+  EXPECT_EQ(CharacterStatsUtils::GetXpDifference(3, 90, rook.Level, rook.Xp), 300);
   rook.Level = 20;
   AddXpToCharacter(player_, "charRook", 2'147'483'647);
   EXPECT_EQ(rook.Level, 20);
@@ -196,12 +223,13 @@ TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
 
   Give("item_cur_xp", 2);
   EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charRook", 3); }),
-            "Not enough xp items available! Number of xp items available: 2 Number of "
+            "FailedApplyXpItemsToCharacter: Not enough xp items available! Number of xp items "
+            "available: 2 Number of "
             "xp items requested: 3");
   EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charRook", -3); }),
-            "Attempted to add negative xp");
+            "FailedAddXpToCharacter: Attempted to add negative xp");
   EXPECT_EQ(account_.RefusalOf([&] { ApplyXpItemsToCharacter(player_, "charEmber", 1); }),
-            "Player doesn't own charEmber");
+            "PlayerCharacterNotFound: Player doesn't own charEmber");
 }
 
 TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
@@ -210,12 +238,13 @@ TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
     return [&, slot, item] { UpgradeCharacterSlot(player_, "charRook", slot, item); };
   };
   EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
-            "Not enough resources to upgrade slot 0 of charRook");
+            "FailedUpgradeSlotCharacter: Not enough resources to upgrade slot 0 of charRook");
   Give("item_cur_soft", 100'000);
   Give("upgrade_weapon", 2);
   EXPECT_EQ(account_.RefusalOf(upgrade(0, "item_cur_soft")),
-            "Invalid item (item_cur_soft) used on slot0 for charRook");
-  EXPECT_EQ(account_.RefusalOf(upgrade(5, "upgrade_weapon")), "invalid slot 5 for charRook");
+            "FailedUpgradeSlotCharacter: Invalid item (item_cur_soft) used on slot0 for charRook");
+  EXPECT_EQ(account_.RefusalOf(upgrade(5, "upgrade_weapon")),
+            "FailedUpgradeSlotCharacter: invalid slot 5 for charRook");
   EXPECT_EQ(GetOwnedCharacterUpgradeItem(player_, "charRook", 0), "upgrade_weapon");
   EXPECT_EQ(GetNumOwnedCharacterUpgradeItems(player_, "charRook", 0), 2);
   upgrade(0, "upgrade_weapon")();
@@ -223,7 +252,11 @@ TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
   EXPECT_EQ(Count("upgrade_weapon"), 1);
   EXPECT_LT(GetSoftCurrency(player_), 100'000);
   EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
-            "Can't go to higher tier than the character level (currentTier:2, level:2)");
+            "FailedUpgradeSlotCharacter: Can't go to higher tier than the character level "
+            "(currentTier:2, level:2)");
+  rook.SlotTiers->at(0) = 99;
+  EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
+            "FailedUpgradeSlotCharacter: Next tier invalid (100) for charRookon slot 0");
 }
 
 TEST_F(PlayerRulesTest, HealsCostMoreEachTime) {
@@ -234,7 +267,7 @@ TEST_F(PlayerRulesTest, HealsCostMoreEachTime) {
   const int64_t later = account_.Context.Time + 1000;
   rook.NextRewardEligibleTimestamp = later;
   EXPECT_EQ(account_.RefusalOf([&] { HealCharacter(player_, "charRook"); }),
-            "Not enough vitagel to heal.");
+            "NotEnoughResources: Not enough vitagel to heal.");
   Give("item_cur_energy", 100);
   for (const int32_t cost : {3, 4, 5, 5}) {
     rook.NextRewardEligibleTimestamp = later;

@@ -13,6 +13,7 @@
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "player_model/rules/store_activity.h"
+#include "player_model/rules/store_refresh.h"
 #include "shared_support/integers.h"
 
 namespace Vantor::TarvoShared {
@@ -20,48 +21,10 @@ namespace Vantor::TarvoShared {
 using Pellix::Format;
 using Portway::SharedUtils::AddSaturated;
 
+/// No pack or gift holds more; a number beyond that is a slip that would use up all memory.
+static constexpr int32_t kMaxCount = 10'000;
+
 namespace {
-
-template <class T>
-RecordMap<T> CopyRecords(const RecordMap<T>& records) {
-  RecordMap<T> copies;
-  for (const auto& [uid, record] : records) copies.Add(uid, std::make_shared<T>(*record));
-  return copies;
-}
-
-/// Takes back what happens to the stores unless it is kept. They are refreshed before a purchase,
-/// but the backend hears only of those that are made, and counts each store's periods from its
-/// first refresh.
-class StoreRollback {
- public:
-  explicit StoreRollback(PlayerModel& player)
-      : player_(player), store_(player.Store), seeables_(player.Seeables) {
-    player.Seeables = CopyRecords(seeables_);
-    player.Store = std::make_shared<Store>(*store_);
-    player.Store->PurchaseHistory = CopyRecords(store_->PurchaseHistory);
-    for (const auto& [uid, activity] : player.Store->PurchaseHistory) {
-      if (!activity->Statistics) continue;
-      for (auto& stats : *activity->Statistics) {
-        stats = std::make_shared<StoreActivityStats>(*stats);
-      }
-    }
-  }
-  StoreRollback(const StoreRollback&) = delete;
-  StoreRollback& operator=(const StoreRollback&) = delete;
-  ~StoreRollback() {
-    if (is_kept_) return;
-    player_.Store = store_;
-    player_.Seeables = seeables_;
-  }
-
-  void Keep() { is_kept_ = true; }
-
- private:
-  PlayerModel& player_;
-  std::shared_ptr<Store> store_;
-  RecordMap<Seeable> seeables_;
-  bool is_kept_ = false;
-};
 
 /// What a purchase costs.
 struct Price {
@@ -71,7 +34,35 @@ struct Price {
   bool IsRestock = false;
 };
 
+/// A purchase of an item that has passed all checks.
+struct Deal {
+  std::shared_ptr<StoreItem> Item;
+  OfferKey Offer;
+  int32_t Count = 0;
+  struct Price Price;
+  LootItems Rewards;
+  /// An offer was drawn on the way to the item, which gives the store its record.
+  bool HasDrawn = false;
+};
+
 }  // namespace
+
+/// Returns what `check` makes of the account with its stores refreshed. They stay as they were if
+/// it throws: the backend hears only of purchases that are made, and counts a store's periods from
+/// its first refresh.
+static auto CheckAndRefreshStores(PlayerModel& player, auto&& check) {
+  if (!IsAnyStoreRefreshDue(player)) return check(player);
+  PlayerModel refreshed = player.Clone();
+  AutoRefreshAllStoresAsNeeded(refreshed);
+  auto checked = check(refreshed);
+  AutoRefreshAllStoresAsNeeded(player);
+  return checked;
+}
+
+static void ValidateCount(int32_t count) {
+  if (count >= 0 && count <= kMaxCount) return;
+  throw FatalException(GameStatus::MetaInconsistent, Format("Invalid count: {0}", count));
+}
 
 [[noreturn]] static void RefuseItem(const PlayerModel& player, const StoreItem& item,
                                     const OfferKey& offer, bool is_pack, GameStatus status,
@@ -85,19 +76,23 @@ struct Price {
              player.Inventory->GetQuantity(item.Currency)));
 }
 
-static Price GetPrice(const PlayerModel& player, const StoreItem& item, const OfferKey& offer,
-                      bool is_pack) {
+static Price GetPrice(const PlayerModel& player, const Deal& deal, bool is_pack) {
+  const StoreItem& item = *deal.Item;
   const auto require = [&](bool is_met, GameStatus status, std::string_view problem) {
-    if (!is_met) RefuseItem(player, item, offer, is_pack, status, problem);
+    if (!is_met) RefuseItem(player, item, deal.Offer, is_pack, status, problem);
   };
-  const int32_t count = is_pack ? item.PackQuantity : 1;
+  const StoreActivity new_activity;
+  const StoreActivity* activity = GetActivityForStoreIfExists(player, item.StoreUid);
+  if (!activity && deal.HasDrawn) activity = &new_activity;
+
   Price price{.Currency = item.Currency, .Amount = is_pack ? item.PackPrice : item.Price};
-  if (IsItemInStock(player, item.StoreUid, offer, item.Stock, count)) {
+  if (IsItemInStock(activity, deal.Offer, item.Stock, deal.Count)) {
     ValidateAmount(price.Amount);
     require(HasEnoughResources(player, price.Currency, price.Amount),
             GameStatus::NotEnoughResources, "in stock but not enough resources");
-    if (!is_pack && GetStorePurchasableTimeRemaining(item, true) >= 0)
+    if (!is_pack && GetStorePurchasableTimeRemaining(item, true) >= 0) {
       price.Amount = item.SalePrice;
+    }
   } else {
     require(item.CanRestock(), GameStatus::NotEnoughStock, "not in stock and cannot restock");
     price = {.Currency = std::string(ConstantUtils::Get(GameConstants::HARD_CURRENCY)),
@@ -110,13 +105,13 @@ static Price GetPrice(const PlayerModel& player, const StoreItem& item, const Of
   ValidateAmount(price.Amount);
   require(!item.HasTimeLimit() || GetStorePurchasableTimeRemaining(item, false) >= 0,
           GameStatus::NotWithinDuration, "time ran out");
+  if (price.IsRestock) ValidateRestock(*activity, deal.Offer);
   return price;
 }
 
 /// All at once, from one generator.
 static LootItems OpenCrates(std::string_view crate, int32_t count) {
-  const SharedContext& context = ContextLocator::GetContext();
-  SharedRandom random = RewardUtils::GetLootRandom(context.PlayerId, context.Time);
+  SharedRandom random = RewardUtils::GetLootRandom();
   LootItems rewards;
   for (int32_t i = 0; i < count; i++) {
     const LootItems loot = RewardUtils::ResolveCrateLoot(crate, random);
@@ -128,66 +123,79 @@ static LootItems OpenCrates(std::string_view crate, int32_t count) {
 static void TrackCrates(PlayerModel& player, std::string_view crate, int32_t count) {
   TrackOperation(player, OperationTypes::OPEN_ANY_CRATE, count);
   for (const std::string_view tag :
-       ContextLocator::GetContext().Content.GetStringArray(crate, InventoryItemsColumnId::Tags)) {
+       GetContent().GetStringArray(crate, InventoryItemsColumnId::Tags)) {
     TrackOperation(player, OperationTypes::OPEN_CRATE_TAGGED, tag, count);
   }
 }
 
+static Deal CheckItem(const PlayerModel& player, std::string_view store, const OfferKey& wanted,
+                      bool is_pack) {
+  Deal deal;
+  deal.Item = std::make_shared<StoreItem>(
+      LookupStoreItem(player, store, wanted.ItemUid, wanted.Quantity, wanted.Index));
+  const StoreItem& item = *deal.Item;
+  deal.Offer = {wanted.ItemUid, wanted.Quantity, item.StoreIndex};
+  deal.HasDrawn = HasDrawnOffer(store, wanted.Index, item.StoreIndex);
+  deal.Count = is_pack ? item.PackQuantity : 1;
+  ValidateCount(deal.Count);
+  deal.Price = GetPrice(player, deal, is_pack);
+  deal.Rewards = RewardUtils::IsChestItem(item.ItemUid)
+                     ? OpenCrates(item.ItemUid, deal.Count)
+                     : LootItems(deal.Count, Loot{.Uid = item.ItemUid, .Quantity = item.Quantity});
+  ValidateRewards(deal.Rewards);
+  return deal;
+}
+
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item_uid,
                             int32_t quantity, int32_t index, bool is_pack) {
-  StoreRollback stores(player);
-  AutoRefreshAllStoresAsNeeded(player);
-  const auto item =
-      std::make_shared<StoreItem>(LookupStoreItem(player, store, item_uid, quantity, index));
-  const OfferKey offer{item_uid, quantity, item->StoreIndex};
-  const Price price = GetPrice(player, *item, offer, is_pack);
-  const int32_t count = is_pack ? item->PackQuantity : 1;
-  ValidateAmount(count);
-  const bool is_crate = RewardUtils::IsChestItem(item->ItemUid);
-  const LootItems rewards =
-      is_crate ? OpenCrates(item->ItemUid, count)
-               : LootItems(count, Loot{.Uid = item->ItemUid, .Quantity = item->Quantity});
-  for (const Loot& loot : rewards) ValidateAmount(loot.Quantity);
-
+  const Deal deal = CheckAndRefreshStores(player, [&](const PlayerModel& buyer) {
+    return CheckItem(buyer, store, {item_uid, quantity, index}, is_pack);
+  });
+  const StoreItem& item = *deal.Item;
   PurchaseResult result;
-  result.StoreItem = item;
-  result.Rewards = RewardUtils::AggregateDuplicateLoot(rewards);
-  if (item->IsDrawn) GetOrAddStoreActivity(player, store);
-  if (price.IsRestock) {
-    result.RestockCount = Restock(GetOrAddStoreActivity(player, store), offer);
-    result.RestockPrice = price.Amount;
+  result.StoreItem = deal.Item;
+  result.Rewards = RewardUtils::AggregateDuplicateLoot(deal.Rewards);
+
+  if (deal.HasDrawn) GetActivityForStore(player, store);
+  player.SpendMod = AddSaturated(player.SpendMod, std::max(item.PvpSpendMod, 0));
+  if (deal.Price.IsRestock) {
+    result.RestockCount = Restock(GetActivityForStore(player, store), deal.Offer);
+    result.RestockPrice = deal.Price.Amount;
   }
-  stores.Keep();
-  player.SpendMod = AddSaturated(player.SpendMod, std::max(item->PvpSpendMod, 0));
-  DeductResource(player, price.Currency, price.Amount);
-  if (is_crate) TrackCrates(player, item->ItemUid, count);
-  Redeem(player, rewards);
-  if (item->Stock > 0) CountPurchase(GetOrAddStoreActivity(player, store), offer, count);
+  DeductResource(player, deal.Price.Currency, deal.Price.Amount);
+  if (RewardUtils::IsChestItem(item.ItemUid)) TrackCrates(player, item.ItemUid, deal.Count);
+  Redeem(player, deal.Rewards);
+  if (item.Stock > 0) CountPurchase(GetActivityForStore(player, store), deal.Offer, deal.Count);
   return result;
+}
+
+static std::shared_ptr<StoreBundle> CheckBundle(const PlayerModel& player, std::string_view store,
+                                                std::string_view uid, int32_t index) {
+  const auto require = [&](bool is_met, GameStatus status) {
+    if (is_met) return;
+    throw ModelException(status, Format("Error trying to purchaseBundle {0} from {1}", uid, store));
+  };
+  // Outside of stores bundles have no price.
+  require(!store.empty(), GameStatus::InvalidArgument);
+  auto bundle = LookupStoreBundle(player, uid, store, index);
+  require(bundle != nullptr, GameStatus::NotWithinDuration);
+  ValidateAmount(bundle->Price);
+  require(HasEnoughResources(player, bundle->Currency, bundle->Price),
+          GameStatus::NotEnoughResources);
+  ValidateRewards(bundle->Items);
+  return bundle;
 }
 
 PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store,
                               std::string_view bundle_uid, int32_t index) {
-  StoreRollback stores(player);
-  AutoRefreshAllStoresAsNeeded(player);
-  const auto refuse = [&](GameStatus status) {
-    throw ModelException(status,
-                         Format("Error trying to purchaseBundle {0} from {1}", bundle_uid, store));
-  };
-  // Outside of stores bundles have no price.
-  if (store.empty()) refuse(GameStatus::InvalidArgument);
-  const auto bundle = LookupStoreBundle(player, bundle_uid, store, index);
-  if (!bundle) refuse(GameStatus::NotWithinDuration);
-  ValidateAmount(bundle->Price);
-  if (!HasEnoughResources(player, bundle->Currency, bundle->Price)) {
-    refuse(GameStatus::NotEnoughResources);
-  }
-  stores.Keep();
+  const auto bundle = CheckAndRefreshStores(player, [&](const PlayerModel& buyer) {
+    return CheckBundle(buyer, store, bundle_uid, index);
+  });
   player.SpendMod = AddSaturated(player.SpendMod, std::max(bundle->PvpSpendMod, 0));
   DeductResource(player, bundle->Currency, bundle->Price);
   Redeem(player, bundle->Items);
   if (bundle->Stock > 0) {
-    CountPurchase(GetOrAddStoreActivity(player, store), {bundle_uid, 1, bundle->StoreIndex}, 1);
+    CountPurchase(GetActivityForStore(player, store), {bundle_uid, 1, bundle->StoreIndex}, 1);
   }
   PurchaseResult result;
   result.Rewards = RewardUtils::AggregateDuplicateLoot(bundle->Items);
@@ -197,8 +205,7 @@ PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store,
 }
 
 LootItems TryClaimDailyCrate(const std::shared_ptr<PlayerModel>& player) {
-  SharedContext& context = ContextLocator::GetContext();
-  const Pellix::Row& reward = context.Content.GetRow(SheetId::Rewards, "reward_daily_crate");
+  const Pellix::Row& reward = GetContent().GetRow(SheetId::Rewards, "reward_daily_crate");
   const int32_t amount = reward.GetInt(RewardsColumnId::Amount);
   if (amount < 1 || !RewardUtils::IsDailyCrateEligible(player->LastDailyCrateRedeemedTimestamp,
                                                        player->TimeZoneOffset)) {
@@ -206,14 +213,17 @@ LootItems TryClaimDailyCrate(const std::shared_ptr<PlayerModel>& player) {
   }
   const std::string_view crate = reward.GetString(RewardsColumnId::ItemUid, "");
   const int32_t count = RewardUtils::IsChestItem(crate) ? amount : 0;
+  ValidateCount(count);
   const LootItems rewards = OpenCrates(crate, count);
+  ValidateRewards(rewards);
+
   Redeem(*player, rewards);
   const auto event = std::make_shared<OperationTrackingEvent>();
   event->Player = player;
   event->OperationType = OperationTypes::OPEN_ANY_CRATE;
   event->Amount = count;
-  context.EventManager.PostEvent(event);
-  player->LastDailyCrateRedeemedTimestamp = context.Time;
+  ContextLocator::GetContext().EventManager.PostEvent(event);
+  player->LastDailyCrateRedeemedTimestamp = GetNow();
   return RewardUtils::AggregateDuplicateLoot(rewards);
 }
 

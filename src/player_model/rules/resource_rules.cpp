@@ -1,17 +1,15 @@
 #include "player_model/rules/resource_rules.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
-#include "core/utils/string_utils.h"
 #include "platform/format.h"
-#include "platform/numbers.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
+#include "player_model/rules/currency_utils.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/operation_tracking.h"
 #include "shared_support/integers.h"
@@ -20,11 +18,15 @@ namespace Vantor::TarvoShared {
 
 using Pellix::Format;
 using Portway::SharedUtils::MultiplySaturated;
+using Portway::SharedUtils::Saturate;
+
+static bool IsEnergy(std::string_view uid) {
+  return uid == ConstantUtils::Get(GameConstants::ENERGY_CURRENCY);
+}
 
 /// An item that stands for troops brings them along.
 static void UnlockSquadOf(PlayerModel& player, std::string_view item) {
-  const Pellix::Row& row =
-      ContextLocator::GetContext().Content.GetRow(SheetId::InventoryItems, item);
+  const Pellix::Row& row = GetContent().GetRow(SheetId::InventoryItems, item);
   if (row.GetString(InventoryItemsColumnId::Type) != "Squad") return;
   if (player.Inventory->GetQuantity(item) <= 0) return;
   const std::string_view squad = row.GetString(InventoryItemsColumnId::ItemRefUid, "");
@@ -35,13 +37,24 @@ static void UnlockSquadOf(PlayerModel& player, std::string_view item) {
 
 static void Add(PlayerModel& player, std::string_view uid, int32_t amount) {
   PostUpdate(PlayerModelUpdateType::ResourceUpdated, uid);
-  TrackOperation(player, OperationTypes::COLLECT_RESOURCE, uid, amount);
+  try {
+    TrackOperation(player, OperationTypes::COLLECT_RESOURCE, uid, amount);
+  } catch (const ModelException&) {
+    // An operation that will not count the item does not keep it from the player.
+  }
   player.Inventory->AddItem(uid, amount);
 }
 
 void AddResource(PlayerModel& player, std::string_view uid, int32_t amount) {
   Add(player, uid, amount);
-  if (uid != ConstantUtils::Get(GameConstants::ENERGY_CURRENCY)) return UnlockSquadOf(player, uid);
+  if (IsEnergy(uid)) {
+    ResetEnergyTimerIfCapped(player);
+  } else {
+    UnlockSquadOf(player, uid);
+  }
+}
+
+void ResetEnergyTimerIfCapped(PlayerModel& player) {
   if (GetEnergy(player) >= ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX)) {
     player.LastEnergyRewardsRedeemedTimestamp = 0;
   }
@@ -55,6 +68,10 @@ void DeductResource(PlayerModel& player, std::string_view uid, int32_t amount) {
 
 bool HasEnoughResources(const PlayerModel& player, std::string_view uid, int32_t price) {
   return player.Inventory->GetQuantity(uid) >= price;
+}
+
+bool HasEnoughSoftCurrency(const PlayerModel& player, int32_t price) {
+  return GetSoftCurrency(player) >= price;
 }
 
 void Redeem(PlayerModel& player, const LootItems& rewards) {
@@ -80,15 +97,14 @@ void TryClaimEnergyReward(PlayerModel& player) {
   const int64_t elapsed =
       DateTimeUtils::GetElapsed(player.LastEnergyRewardsRedeemedTimestamp) / 1000;
   const int32_t missing =
-      ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX) - GetEnergy(player);
+      Saturate(int64_t{ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX)} - GetEnergy(player));
   if (missing <= 0 || elapsed < interval) return;
-  const int64_t grown =
-      elapsed / interval * ConstantUtils::Get(GameConstants::REWARD_ENERGY_AMOUNT);
+  const int32_t grown = MultiplySaturated(Saturate(elapsed / interval),
+                                          ConstantUtils::Get(GameConstants::REWARD_ENERGY_AMOUNT));
   // What has grown of the next portion is not lost.
-  player.LastEnergyRewardsRedeemedTimestamp =
-      ContextLocator::GetContext().Time - elapsed % interval * 1000;
+  player.LastEnergyRewardsRedeemedTimestamp = GetNow() - elapsed % interval * 1000;
   AddResource(player, ConstantUtils::Get(GameConstants::ENERGY_CURRENCY),
-              static_cast<int32_t>(std::clamp<int64_t>(grown, 0, missing)));
+              std::clamp(grown, 0, missing));
 }
 
 static int32_t Convert(PlayerModel& player, CurrencyType type, int32_t amount, int32_t cost) {
@@ -127,49 +143,14 @@ void ValidateAmount(int32_t amount) {
   throw FatalException(GameStatus::MetaInconsistent, Format("Invalid amount: {0}", amount));
 }
 
-namespace CurrencyUtils {
-
-std::string_view GetUid(CurrencyType type) {
-  switch (type) {
-    case CurrencyType::HardCurrency:
-      return ConstantUtils::Get(GameConstants::HARD_CURRENCY);
-    case CurrencyType::SoftCurrency:
-      return ConstantUtils::Get(GameConstants::SOFT_CURRENCY);
-    case CurrencyType::ArenaCurrency:
-      return ConstantUtils::Get(GameConstants::PVP_CURRENCY);
-    case CurrencyType::EnergyCurrency:
-      return ConstantUtils::Get(GameConstants::ENERGY_CURRENCY);
-    default:
-      return {};
-  }
+void ValidateReward(std::string_view uid, int32_t amount) {
+  if (uid.empty()) throw FatalException(GameStatus::MetaNotFound, "Reward not found ");
+  ValidateAmount(amount);
+  if (IsEnergy(uid)) ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX);
 }
 
-CurrencyType GetType(std::string_view uid) {
-  if (uid.empty()) return CurrencyType::None;
-  for (const CurrencyType type :
-       {CurrencyType::HardCurrency, CurrencyType::SoftCurrency, CurrencyType::ArenaCurrency}) {
-    if (uid == GetUid(type)) return type;
-  }
-  const auto codes =
-      Pellix::StringUtils::StringToList(ConstantUtils::Get(GameConstants::CODE_CURRENCIES), ",");
-  const bool is_code = std::find(codes.begin(), codes.end(), uid) != codes.end();
-  return is_code ? CurrencyType::CodeCurrency : CurrencyType::None;
+void ValidateRewards(const LootItems& rewards) {
+  for (const Loot& loot : rewards) ValidateReward(View(loot.Uid), loot.Quantity);
 }
 
-int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount) {
-  const auto get = [](const Constant<int32_t>& constant, int32_t min) {
-    return static_cast<float>(std::max(ConstantUtils::Get(constant), min));
-  };
-  const float divisor = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_DIV, 1);
-  const double factor = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_MULT, 0) / divisor;
-  const double exponent = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_EXPO, 0) / divisor;
-  const double price = std::ceil(factor * std::pow(std::max(amount, 1), exponent));
-  return std::max(Portway::SharedUtils::Saturate(Pellix::Numbers::ToInt64(price)), 1);
-}
-
-int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount) {
-  return MultiplySaturated(amount, ConstantUtils::Get(GameConstants::HEAL_HARD_COST));
-}
-
-}  // namespace CurrencyUtils
 }  // namespace Vantor::TarvoShared

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string_view>
 
-#include "platform/enum_table.h"
 #include "player_model/model/player_model.h"
 #include "player_model/rules/loot_rules.h"
 
@@ -16,6 +15,7 @@ void AddResource(PlayerModel& player, std::string_view uid, int32_t amount);
 /// Takes what there is if that is less: ask `HasEnoughResources` first.
 void DeductResource(PlayerModel& player, std::string_view uid, int32_t amount);
 bool HasEnoughResources(const PlayerModel& player, std::string_view uid, int32_t price);
+bool HasEnoughSoftCurrency(const PlayerModel& player, int32_t price);
 void Redeem(PlayerModel& player, const LootItems& rewards);
 
 int32_t GetSoftCurrency(const PlayerModel& player);
@@ -26,6 +26,8 @@ int32_t GetEnergy(const PlayerModel& player);
 /// Grants the energy that has grown since the last time, up to the limit; at the limit no more
 /// grows.
 void TryClaimEnergyReward(PlayerModel& player);
+/// Lets no more grow if the limit is reached.
+void ResetEnergyTimerIfCapped(PlayerModel& player);
 
 // Both return what they cost in hard currency. Bought energy may exceed the limit.
 int32_t ConvertHardToSoftCurrency(PlayerModel& player, int32_t amount);
@@ -34,19 +36,8 @@ int32_t ConvertHardToEnergyCurrency(PlayerModel& player, int32_t amount);
 /// Throws a `FatalException` for a negative number: such a price would pay the buyer, and such a
 /// reward would have to be paid.
 void ValidateAmount(int32_t amount);
+// Throw what is wrong with a reward, so that granting it cannot fail halfway.
+void ValidateReward(std::string_view uid, int32_t amount);
+void ValidateRewards(const LootItems& rewards);
 
-PELLIX_ENUM(CurrencyType, HardCurrency, SoftCurrency, ArenaCurrency, EnergyCurrency,
-            CodeCurrency = 5, None);
-
-namespace CurrencyUtils {
-
-/// The item; empty for codes, of which there are several, and for none.
-std::string_view GetUid(CurrencyType type);
-/// `None` also for energy, which shops don't treat as money.
-CurrencyType GetType(std::string_view uid);
-/// In hard currency.
-int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
-int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount);
-
-}  // namespace CurrencyUtils
 }  // namespace Vantor::TarvoShared

@@ -17,7 +17,7 @@ namespace Vantor::TarvoShared {
 using Portway::SharedUtils::AddSaturated;
 
 bool IsCharacterRewardEligible(const CharacterData& character) {
-  return ContextLocator::GetContext().Time >= character.NextRewardEligibleTimestamp;
+  return GetNow() >= character.NextRewardEligibleTimestamp;
 }
 
 int32_t GetCharacterHealCost(const CharacterData& character) {
@@ -29,18 +29,18 @@ int32_t HealCharacter(PlayerModel& player, std::string_view character) {
   CharacterData& data = GetCharacter(player, character);
   if (IsCharacterRewardEligible(data)) return 0;
   const int32_t cost = GetCharacterHealCost(data);
+  const int32_t limit = ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX);
   ValidateAmount(cost);
   if (GetEnergy(player) < cost) {
     throw ModelException(GameStatus::NotEnoughResources, "Not enough vitagel to heal.");
   }
   DeductResource(player, ConstantUtils::Get(GameConstants::ENERGY_CURRENCY), cost);
   // The price stops at the character's level.
-  data.EnergyCostAddMod =
-      std::min(AddSaturated(data.EnergyCostAddMod, 1),
-               AddSaturated(data.Level, -ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST)));
-  if (GetEnergy(player) < ConstantUtils::Get(GameConstants::ENERGY_CURRENCY_MAX) &&
-      player.LastEnergyRewardsRedeemedTimestamp <= 0) {
-    player.LastEnergyRewardsRedeemedTimestamp = ContextLocator::GetContext().Time;
+  data.EnergyCostAddMod = Portway::SharedUtils::Saturate(
+      std::min(int64_t{data.EnergyCostAddMod} + 1,
+               int64_t{data.Level} - ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST)));
+  if (GetEnergy(player) < limit && player.LastEnergyRewardsRedeemedTimestamp <= 0) {
+    player.LastEnergyRewardsRedeemedTimestamp = GetNow();
   }
   TrackOperation(player, OperationTypes::APPLY_VITAGEL_HEAL);
   data.NextRewardEligibleTimestamp = 0;
@@ -48,20 +48,32 @@ int32_t HealCharacter(PlayerModel& player, std::string_view character) {
 }
 
 void RefreshCharactersEnergyCost(PlayerModel& player) {
-  if (ContextLocator::GetContext().Time < player.NextCharacterRefreshTime) return;
+  if (GetNow() < player.NextCharacterRefreshTime) return;
   player.NextCharacterRefreshTime = RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
   for (const auto& [uid, character] : player.Characters) character->EnergyCostAddMod = 0;
 }
 
-void ResetRewardEligibilityAndAddXp(PlayerModel& player) {
+int32_t ResetRewardEligibility(PlayerModel& player) {
   const int64_t rested = RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
-  const RecordList<CharacterData> team = GetCharacterSelection(player);
-  ValidateAccountLevel(*player.AccountDetails);
-  for (const auto& character : team) {
+  int32_t count = 0;
+  for (const auto& character : GetCharacterSelection(player)) {
     if (!IsCharacterRewardEligible(*character)) continue;
     character->NextRewardEligibleTimestamp = rested;
-    IncrementAccountXp(player);
+    count++;
   }
+  return count;
+}
+
+void ValidateRest(const PlayerModel& player) {
+  RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
+  for (const auto& character : GetCharacterSelection(player)) {
+    if (IsCharacterRewardEligible(*character)) return ValidateAccountXp(*player.AccountDetails);
+  }
+}
+
+void ResetRewardEligibilityAndAddXp(PlayerModel& player) {
+  ValidateRest(player);
+  for (int32_t i = ResetRewardEligibility(player); i > 0; i--) IncrementAccountXp(player);
 }
 
 }  // namespace Vantor::TarvoShared

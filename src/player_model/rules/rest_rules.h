@@ -18,7 +18,11 @@ int32_t GetCharacterHealCost(const CharacterData& character);
 int32_t HealCharacter(PlayerModel& player, std::string_view character);
 /// Makes heals cheap again, if it is time.
 void RefreshCharactersEnergyCost(PlayerModel& player);
-/// Tires the team. Whoever had rested earns experience for the account.
+/// Tires the team, and returns how many of it had rested.
+int32_t ResetRewardEligibility(PlayerModel& player);
+/// The same, and each of those earns experience for the account.
 void ResetRewardEligibilityAndAddXp(PlayerModel& player);
+/// Throws what that would.
+void ValidateRest(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

@@ -13,6 +13,7 @@ namespace Vantor::TarvoShared::RewardUtils {
 
 using namespace DateTimeUtils;
 using Pellix::StringUtils;
+using Portway::Calendar;
 
 static int64_t GetTimeOfDay(std::string_view text, int64_t day_start) {
   const StringUtils::List parts = StringUtils::StringToList(text, ":");
@@ -36,7 +37,7 @@ static std::vector<int64_t> GetTimestamps(const Schedule& schedule, int64_t time
 
 int64_t GetEligibleRewardTimestamp(const Schedule& schedule, int64_t last_time,
                                    double time_zone_offset) {
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   for (const int64_t time : GetTimestamps(schedule, now, time_zone_offset)) {
     if (time > 0 && time > last_time && time <= now) return time;
   }
@@ -49,7 +50,7 @@ bool IsDailyCrateEligible(int64_t last_time, double time_zone_offset) {
 }
 
 int64_t GetNextRewardTimestamp(const Schedule& schedule, double time_zone_offset) {
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   const std::vector<int64_t> today = GetTimestamps(schedule, now, time_zone_offset);
   if (today.empty()) return now;
   for (const int64_t time : today) {
@@ -63,7 +64,7 @@ int64_t GetNextDailyCrateRewardTime(double time_zone_offset) {
 }
 
 int64_t GetNextRewardRefreshTime(double time_zone_offset) {
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   std::vector<int64_t> times =
       GetTimestamps(GameConstants::REWARD_READINESS_RESET_TIMES, now, time_zone_offset);
   std::sort(times.begin(), times.end());
@@ -74,9 +75,27 @@ int64_t GetNextRewardRefreshTime(double time_zone_offset) {
 }
 
 bool CanGrantDailyLoginRewards(int64_t last_time, double time_zone_offset) {
-  const int64_t today =
-      GetDateAtBeginningOfDay(ContextLocator::GetContext().Time, time_zone_offset);
+  const int64_t today = GetDateAtBeginningOfDay(GetNow(), time_zone_offset);
   return today > 0 && last_time < today;
+}
+
+int64_t GetNextDailyLoginRewardTime(double time_zone_offset) {
+  return GetDateAtBeginningOfDay(GetNow(), time_zone_offset) + ONE_DAY_MS;
+}
+
+int32_t CalculateMonthlyRewardStartDay(const Calendar& date) {
+  constexpr int32_t kRewardsAMonth = 28;
+  const auto get = [&](Calendar::Field field) { return static_cast<int32_t>(date.Get(field)); };
+  const int32_t days = GetMonthTotalDays(get(Calendar::Month), get(Calendar::Year));
+  return std::max(get(Calendar::DayOfMonth) - days + kRewardsAMonth, 1);
+}
+
+int32_t CalculateMonthlyRewardStartDay(const Calendar& install, const Calendar& now,
+                                       const Calendar& last_reward, int32_t last_start_day) {
+  if (last_start_day == 0) return CalculateMonthlyRewardStartDay(install);
+  const bool is_same_month = last_reward.Get(Calendar::Month) == now.Get(Calendar::Month) &&
+                             last_reward.Get(Calendar::Year) == now.Get(Calendar::Year);
+  return is_same_month ? last_start_day : CalculateMonthlyRewardStartDay(now);
 }
 
 std::string ConstructWeeklyRewardUid(int32_t consecutive_logins) {

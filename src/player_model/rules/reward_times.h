@@ -4,6 +4,7 @@
 #include <string>
 
 #include "player_model/context/game_constants.h"
+#include "shared_support/calendar.h"
 
 namespace Vantor::TarvoShared::RewardUtils {
 
@@ -27,6 +28,17 @@ int64_t GetNextRewardRefreshTime(double time_zone_offset);
 
 /// Whether the player's day has changed since the last login reward.
 bool CanGrantDailyLoginRewards(int64_t last_time, double time_zone_offset);
+/// When the player's next day begins.
+int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
+/// With which of a month's 28 rewards a player begins on this day: the last one falls on the
+/// month's last day.
+int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
+/// The same, which holds until the month of the last reward is over. `last_start_day` is 0 before
+/// the first reward.
+int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& install,
+                                       const Portway::Calendar& now,
+                                       const Portway::Calendar& last_reward,
+                                       int32_t last_start_day);
 /// The reward for so many days in a row; it repeats each week.
 std::string ConstructWeeklyRewardUid(int32_t consecutive_logins);
 /// The reward for so many days within a month, which counts from 0.

@@ -17,22 +17,25 @@ struct OfferKey {
 };
 
 /// Null before the player's first visit.
-const StoreActivity* FindStoreActivity(const PlayerModel& player, std::string_view store);
-StoreActivity& GetOrAddStoreActivity(PlayerModel& player, std::string_view store);
+const StoreActivity* GetActivityForStoreIfExists(const PlayerModel& player, std::string_view store);
+StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store);
 
-/// Whether so many more may be bought. A `stock` of 0 or less has no end.
-bool IsItemInStock(const PlayerModel& player, std::string_view store, const OfferKey& offer,
-                   int32_t stock, int32_t count);
+/// Since the store filled up or the offer was restocked.
+int32_t GetPurchaseCount(const StoreActivity& activity, const OfferKey& offer);
+/// Whether so many more may be bought. A `stock` of 0 or less has no end, and neither has that of a
+/// store without an `activity` yet.
+bool IsItemInStock(const StoreActivity* activity, const OfferKey& offer, int32_t stock,
+                   int32_t count);
 void CountPurchase(StoreActivity& activity, const OfferKey& offer, int32_t count);
-/// All can be bought again. Returns how often that was done since the store filled up; throws if
-/// nothing was bought.
+/// Throws if the offer was never bought.
+void ValidateRestock(const StoreActivity& activity, const OfferKey& offer);
+/// All can be bought again. Returns how often that was done since the store filled up.
 int32_t Restock(StoreActivity& activity, const OfferKey& offer);
 /// It rises with every restock.
 int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost);
 
-/// Fills the store up if its time has come, and marks it as seen or not. The first visit sets the
-/// time from which the periods count.
-void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);
+/// The store is full again, except for bundles that can be bought so often and no more.
+void ResetStatistics(StoreActivity& activity);
 
 }  // namespace Vantor::TarvoShared

@@ -1,6 +1,7 @@
 #include "player_model/rules/store_offers.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
@@ -17,8 +18,6 @@ using Items = InventoryItemsColumnId;
 using Pellix::Column;
 using Pellix::Row;
 using Stores = StoresColumnId;
-
-static const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
 
 static bool IsDate(const OptionalText& text) { return text && *text != "0"; }
 
@@ -45,6 +44,8 @@ class StoreLists {
 
   /// Throws unless all lists have the same length, or are missing where they may be.
   void Validate() const;
+  /// Throws unless the offer has a price and a currency, which is all that bundles need.
+  void ValidatePrice(int32_t index) const;
 
   int32_t GetCount() const { return static_cast<int32_t>(offers_.size()); }
   std::string_view GetOffer(int32_t index) const { return offers_[index]; }
@@ -58,6 +59,13 @@ class StoreLists {
     return index < static_cast<int32_t>(list.size()) ? list[index] : fallback;
   }
 
+  // Of the time in which the offer is made.
+  int64_t GetStart(int32_t index) const {
+    return GetTime(GetText(Stores::LimitedTimeStart, index), 0);
+  }
+  int64_t GetEnd(int32_t index) const {
+    return GetTime(GetText(Stores::LimitedTimeEnd, index), StorePurchasable::NO_END);
+  }
   bool IsAvailableNow(int32_t index) const;
   /// Everything that items and bundles have in common.
   void Fill(StorePurchasable& offer, std::string_view store, int32_t index) const;
@@ -96,6 +104,10 @@ constexpr ListRule kListRules[] = {
     {Stores::UiVfxName, false, false, "uiVfxName"},
 };
 
+[[noreturn]] void ThrowInconsistentList(const std::string& name) {
+  throw FatalException(GameStatus::MetaInconsistent, "Store has inconsistent " + name + " list.");
+}
+
 void StoreLists::Validate() const {
   if (offers_.empty()) {
     throw FatalException(GameStatus::MetaInconsistent, "Store has empty item list.");
@@ -104,16 +116,20 @@ void StoreLists::Validate() const {
     const size_t size =
         rule.IsNumbers ? row_.GetIntArray(rule.List).size() : row_.GetStringArray(rule.List).size();
     if (size == offers_.size() || (size == 0 && !rule.IsRequired)) continue;
-    throw FatalException(GameStatus::MetaInconsistent,
-                         std::string("Store has inconsistent ") + rule.Name + " list.");
+    ThrowInconsistentList(rule.Name);
   }
+}
+
+void StoreLists::ValidatePrice(int32_t index) const {
+  if (View(GetText(Stores::StoreCurrency, index)).empty()) ThrowInconsistentList("currency");
+  if (index >= std::ssize(row_.GetIntArray(Stores::StorePrice))) ThrowInconsistentList("price");
 }
 
 bool StoreLists::IsAvailableNow(int32_t index) const {
   const OptionalText start = GetText(Stores::LimitedTimeStart, index);
   const OptionalText end = GetText(Stores::LimitedTimeEnd, index);
   if (!start || !end) return true;
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   const bool has_begun = start->empty() || GetTime(start, INT64_MIN) < now;
   return has_begun && (end->empty() || GetTime(end, INT64_MAX) >= now);
 }
@@ -124,36 +140,40 @@ void StoreLists::Fill(StorePurchasable& offer, std::string_view store, int32_t i
   offer.Price = GetNumber(Stores::StorePrice, index);
   offer.Stock = GetNumber(Stores::StoreStock, index);
   offer.Currency = View(GetText(Stores::StoreCurrency, index));
-  offer.LimitedTimeStart = GetTime(GetText(Stores::LimitedTimeStart, index), 0);
-  offer.LimitedTimeEnd = GetTime(GetText(Stores::LimitedTimeEnd, index), StorePurchasable::NO_END);
+  offer.LimitedTimeStart = GetStart(index);
+  offer.LimitedTimeEnd = GetEnd(index);
   offer.PvpSpendMod = GetNumber(Stores::PvpSpendMod, index);
 }
 
 }  // namespace
 
-/// What the player finds at a place for which content names a loot list. It stays the same until
-/// the store fills up again.
-static LootItems DrawOffer(const PlayerModel& player, std::string_view store,
-                           std::string_view offer, int32_t quantity, int32_t index) {
-  if (RewardUtils::GetActiveLootList(offer).empty()) return {};
-  const StoreActivity* activity = FindStoreActivity(player, store);
-  SharedRandom random = RewardUtils::GetStoreItemRandom(
-      ContextLocator::GetContext().PlayerId, activity ? activity->LastRefreshTime : 0, index);
-  return RewardUtils::ResolveLootItems(offer, quantity, random);
+static bool IsLootList(std::string_view offer) {
+  return GetContent().HasUid(SheetId::LootLists, offer);
 }
 
-static StoreItem BuildItem(const PlayerModel& player, const StoreLists& lists,
-                           std::string_view store, int32_t index) {
+/// What the player finds at a place. What is drawn from a loot list stays the same until the store
+/// fills up again.
+static Loot GetGoods(const PlayerModel& player, const StoreLists& lists, std::string_view store,
+                     int32_t index) {
+  const std::string_view offer = lists.GetOffer(index);
+  const int32_t quantity = lists.GetNumber(Stores::StoreQuantity, index);
+  if (!IsLootList(offer)) return {std::string(offer), quantity};
+  const StoreActivity* activity = GetActivityForStoreIfExists(player, store);
+  SharedRandom random = RewardUtils::GetStoreItemRandom(
+      ContextLocator::GetContext().PlayerId, activity ? activity->LastRefreshTime : 0, index);
+  const LootItems drawn = RewardUtils::ResolveLootItems(offer, quantity, random);
+  if (drawn.empty()) {
+    throw FatalException(GameStatus::MetaInconsistent, "Store loot is empty " + std::string(offer));
+  }
+  return drawn.front();
+}
+
+static StoreItem BuildItem(const StoreLists& lists, std::string_view store, int32_t index,
+                           const Loot& goods) {
   StoreItem item;
   lists.Fill(item, store, index);
-  item.ItemUid = lists.GetOffer(index);
-  item.Quantity = lists.GetNumber(Stores::StoreQuantity, index);
-  item.IsDrawn = !RewardUtils::GetActiveLootList(item.ItemUid).empty();
-  const LootItems drawn = DrawOffer(player, store, item.ItemUid, item.Quantity, index);
-  if (!drawn.empty()) {
-    item.ItemUid = View(drawn.front().Uid);
-    item.Quantity = drawn.front().Quantity;
-  }
+  item.ItemUid = View(goods.Uid);
+  item.Quantity = goods.Quantity;
   const Row& row = GetContent().GetRow(SheetId::InventoryItems, item.ItemUid);
   item.AssetName = lists.GetText(Stores::AssetName, index);
   if (View(item.AssetName).empty()) item.AssetName = GetText(row, Items::AssetName);
@@ -173,9 +193,10 @@ static StoreItem BuildItem(const PlayerModel& player, const StoreLists& lists,
   return item;
 }
 
-static bool IsItem(std::string_view offer) {
-  return GetContent().HasUid(SheetId::InventoryItems, offer) ||
-         !RewardUtils::GetActiveLootList(offer).empty();
+static bool SellsItemNow(const StoreLists& lists, int32_t index) {
+  const std::string_view offer = lists.GetOffer(index);
+  return lists.IsAvailableNow(index) &&
+         (GetContent().HasUid(SheetId::InventoryItems, offer) || IsLootList(offer));
 }
 
 StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std::string_view item,
@@ -183,17 +204,16 @@ StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std
   const StoreLists lists(store);
   lists.Validate();
   if (index >= 0) {
-    if (index >= lists.GetCount() || !lists.IsAvailableNow(index) ||
-        !IsItem(lists.GetOffer(index))) {
+    if (index >= lists.GetCount() || !SellsItemNow(lists, index)) {
       throw FatalException(GameStatus::MetaInconsistent,
                            "Store item is not in available " + std::string(item));
     }
-    return BuildItem(player, lists, store, index);
+    return BuildItem(lists, store, index, GetGoods(player, lists, store, index));
   }
   for (int32_t i = 0; i < lists.GetCount(); i++) {
-    if (!lists.IsAvailableNow(i) || !IsItem(lists.GetOffer(i))) continue;
-    StoreItem found = BuildItem(player, lists, store, i);
-    if (found.ItemUid == item && found.Quantity == quantity) return found;
+    if (!SellsItemNow(lists, i)) continue;
+    const Loot goods = GetGoods(player, lists, store, i);
+    if (goods.Uid == item && goods.Quantity == quantity) return BuildItem(lists, store, i, goods);
   }
   throw FatalException(GameStatus::MetaInconsistent, "Inventory is not found " + std::string(item));
 }
@@ -204,10 +224,23 @@ std::vector<std::shared_ptr<StoreItem>> LookupAllStoreItems(const PlayerModel& p
   lists.Validate();
   std::vector<std::shared_ptr<StoreItem>> items;
   for (int32_t i = 0; i < lists.GetCount(); i++) {
-    if (!lists.IsAvailableNow(i) || !IsItem(lists.GetOffer(i))) continue;
-    items.push_back(std::make_shared<StoreItem>(BuildItem(player, lists, store, i)));
+    if (!SellsItemNow(lists, i)) continue;
+    items.push_back(
+        std::make_shared<StoreItem>(BuildItem(lists, store, i, GetGoods(player, lists, store, i))));
   }
   return items;
+}
+
+bool HasDrawnOffer(std::string_view store, int32_t first, int32_t last) {
+  const StoreLists lists(store);
+  for (int32_t i = std::max(first, 0); i <= last && i < lists.GetCount(); i++) {
+    if (IsLootList(lists.GetOffer(i)) && lists.IsAvailableNow(i)) return true;
+  }
+  return false;
+}
+
+static bool IsStarterPack(const Row& bundle) {
+  return bundle.GetString(Bundles::Type) == "Starter";
 }
 
 /// Whether the bundle is sold at all now.
@@ -216,7 +249,7 @@ static bool IsBundleCurrent(const Row& row) {
     const OptionalText date = GetText(row, column);
     return IsDate(date) ? DateTimeUtils::ParseTime(*date) : fallback;
   };
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
   return get_time(Bundles::StartTime, 0) <= now && now < get_time(Bundles::EndTime, INT64_MAX);
 }
 
@@ -244,11 +277,9 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
   if (!store.empty()) {
     const StoreLists lists(store);
     const int32_t place = FindBundle(lists, uid, index);
+    lists.ValidatePrice(place);
     lists.Fill(*bundle, store, place);
     bundle->Quantity = lists.GetNumber(Stores::StoreQuantity, place, 1);
-    if (bundle->Currency.empty()) {
-      throw FatalException(GameStatus::MetaInconsistent, "Store has inconsistent currency list.");
-    }
   }
   bundle->ItemUid = uid;
   bundle->DescriptionUid = GetText(row, Bundles::Description);
@@ -257,7 +288,7 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
   bundle->DiscountPercentage = row.GetInt(Bundles::DiscountPercent);
   bundle->NumAvailable = row.GetInt(Bundles::PurchaseLimit);
   bundle->LimitedDuration = row.GetInt(Bundles::OfferDurationSeconds);
-  bundle->IsStarterPack = row.GetString(Bundles::Type) == "Starter";
+  bundle->IsStarterPack = IsStarterPack(row);
 
   bundle->LimitedTriggerPeriodEnd = bundle->LimitedTimeEnd;
   if (!bundle->IsStarterPack) {
@@ -274,23 +305,35 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
   return bundle;
 }
 
-/// Calls back for the store's bundles that are sold now, except for those that scripts offer.
-static void VisitBundles(const PlayerModel& player, std::string_view store, auto&& visit) {
-  const StoreLists lists(store);
-  for (int32_t i = 0; i < lists.GetCount(); i++) {
-    if (!GetContent().HasUid(SheetId::StoreBundles, lists.GetOffer(i))) continue;
-    const auto bundle = LookupStoreBundle(player, lists.GetOffer(i), store, i);
-    if (bundle && !bundle->IsStarterPack) visit(bundle);
-  }
+/// Starter packs are offered by scripts only.
+static bool SellsBundleNow(const Row& bundle) {
+  return bundle.Exists() && !IsStarterPack(bundle) && IsBundleCurrent(bundle);
 }
 
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
                                                                       std::string_view store) {
-  const int64_t now = ContextLocator::GetContext().Time;
+  const int64_t now = GetNow();
+  const StoreLists lists(store);
   std::vector<std::shared_ptr<StoreBundle>> bundles;
-  VisitBundles(player, store, [&](const std::shared_ptr<StoreBundle>& bundle) {
+  for (int32_t i = 0; i < lists.GetCount(); i++) {
+    if (!SellsBundleNow(GetContent().GetRow(SheetId::StoreBundles, lists.GetOffer(i)))) continue;
+    const auto bundle = LookupStoreBundle(player, lists.GetOffer(i), store, i);
     if (bundle->LimitedTimeStart <= now && now <= bundle->LimitedTimeEnd) bundles.push_back(bundle);
-  });
+  }
+  return bundles;
+}
+
+std::vector<BundleTimes> LookupBundleTimes(std::string_view store) {
+  const StoreLists lists(store);
+  std::vector<BundleTimes> bundles;
+  for (int32_t i = 0; i < lists.GetCount(); i++) {
+    const Row& row = GetContent().GetRow(SheetId::StoreBundles, lists.GetOffer(i));
+    if (!SellsBundleNow(row)) continue;
+    bundles.push_back({.Uid = row.GetUid(),
+                       .Start = lists.GetStart(i),
+                       .End = lists.GetEnd(i),
+                       .OwnSeconds = row.GetInt(Bundles::OfferDurationSeconds)});
+  }
   return bundles;
 }
 
@@ -305,7 +348,7 @@ std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const Player
 }
 
 int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item) {
-  const StoreActivity* activity = FindStoreActivity(player, item.StoreUid);
+  const StoreActivity* activity = GetActivityForStoreIfExists(player, item.StoreUid);
   if (!item.CanRestock() || !activity) return item.RestockPrice;
   return GetTrueRestockCost(*activity, {item.ItemUid, item.Quantity, item.StoreIndex},
                             item.RestockPrice);
@@ -320,35 +363,6 @@ int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bo
   return purchasable.HasTimeLimit() ? DateTimeUtils::GetTimeRemainingWithinDuration(
                                           purchasable.LimitedTimeStart, purchasable.LimitedTimeEnd)
                                     : -1;
-}
-
-/// A bundle with a limited duration is offered to each player from the first time on that it could
-/// be seen.
-static void RefreshAllLimitedDurationBundles(PlayerModel& player, std::string_view store) {
-  const int64_t now = ContextLocator::GetContext().Time;
-  auto& own_times = player.Store->LimitedDurationBundles;
-  VisitBundles(player, store, [&](const std::shared_ptr<StoreBundle>& bundle) {
-    const int64_t last_chance = bundle->LimitedTriggerPeriodEnd;
-    if (const auto* own_time = own_times.Find(bundle->ItemUid)) {
-      const bool is_over = now >= last_chance && now >= (*own_time)->ExpirationTime;
-      if (last_chance > 0 && is_over) own_times.Remove(bundle->ItemUid);
-      return;
-    }
-    if (bundle->LimitedDuration < 1 || now < bundle->LimitedTimeStart ||
-        (last_chance != 0 && now >= last_chance)) {
-      return;
-    }
-    own_times.Add(bundle->ItemUid,
-                  std::make_shared<LimitedBundleActivity>(LimitedBundleActivity{
-                      bundle->ItemUid, now + bundle->LimitedDuration * int64_t{1000}}));
-  });
-}
-
-void AutoRefreshAllStoresAsNeeded(PlayerModel& player) {
-  for (const Row& row : GetContent().GetRows(SheetId::Stores)) {
-    RefreshAllLimitedDurationBundles(player, row.GetUid());
-    AutoRefresh(player, row.GetUid(), false);
-  }
 }
 
 }  // namespace Vantor::TarvoShared

@@ -54,9 +54,6 @@ struct StoreItem : StorePurchasable {
   OptionalText ItemType;
   OptionalText UiCardTag;
   OptionalText UiVfxName;
-  /// The store's list names a loot list, from which each player gets something else until the store
-  /// fills up again.
-  bool IsDrawn = false;
 };
 
 /// Several items for one price. Bundles have no sales.
@@ -73,6 +70,16 @@ struct StoreBundle : StorePurchasable {
   bool IsStarterPack = false;
 };
 
+/// When a bundle of a store is offered.
+struct BundleTimes {
+  std::string_view Uid;
+  // Within these a player's own time can begin.
+  int64_t Start = 0;
+  int64_t End = 0;
+  /// How long that lasts; 0 if players have none.
+  int32_t OwnSeconds = 0;
+};
+
 // A store whose lists don't belong together is a `FatalException`, and so is asking for an offer
 // that it does not have. Bundles that are not sold now are null.
 
@@ -81,11 +88,16 @@ StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std
                           int32_t quantity, int32_t index);
 std::vector<std::shared_ptr<StoreItem>> LookupAllStoreItems(const PlayerModel& player,
                                                             std::string_view store);
+/// Whether one of the places from `first` to `last` names a loot list, from which each player gets
+/// something else until the store fills up again.
+bool HasDrawnOffer(std::string_view store, int32_t first, int32_t last);
 /// Without a store the bundle has no price.
 std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::string_view bundle,
                                                std::string_view store = {}, int32_t index = -1);
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
                                                                       std::string_view store);
+/// Of those that are sold now to anybody, except for starter packs.
+std::vector<BundleTimes> LookupBundleTimes(std::string_view store);
 /// Items and bundles in the store's order.
 std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,
                                                                     std::string_view store);
@@ -94,8 +106,5 @@ std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const Player
 int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item);
 /// In milliseconds; -1 outside of the time, or without one.
 int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bool for_sale);
-
-/// Fills up all stores whose time has come, and begins and ends the player's own time for bundles.
-void AutoRefreshAllStoresAsNeeded(PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

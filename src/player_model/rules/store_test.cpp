@@ -3,11 +3,12 @@
 #include <set>
 
 #include "content/schema/economy_sheets.h"
+#include "player_model/rules/account_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/purchase_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/store_activity.h"
-#include "testing/error_of.h"
+#include "player_model/rules/store_refresh.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -68,7 +69,8 @@ TEST_F(StoreTest, SellsWhatIsThereAndThenFillsUpForAmber) {
   EXPECT_EQ(GetHardCurrency(player_), 5);
   for (int i = 0; i < 2; i++) Buy();
   EXPECT_TRUE(Refuses([&] { Buy(); },
-                      "Error trying to purchaseItem shard_rook (x2) from shop error='not in stock "
+                      "NotEnoughResources: Error trying to purchaseItem shard_rook (x2) from shop "
+                      "error='not in stock "
                       "and can restock but not enough hard currency' isPack=False "
                       "currency=item_cur_soft price=100 inventory=300"));
   account_.PassSeconds(3600);
@@ -79,13 +81,16 @@ TEST_F(StoreTest, SellsPacks) {
   EXPECT_EQ(Buy(true).Rewards.at(0).Quantity, 6);
   EXPECT_EQ(GetSoftCurrency(player_), 750);
   Set(Stores::RestockPrice, Numbers{-1});
-  EXPECT_TRUE(Refuses([&] { Buy(); }, "error='not in stock and cannot restock'"));
+  EXPECT_TRUE(Refuses([&] { Buy(); },
+                      "NotEnoughStock: Error trying to purchaseItem shard_rook (x2) from shop "
+                      "error='not in stock and cannot restock'"));
   // An empty offer cannot be filled up for a pack that is larger than the stock.
   account_.PassSeconds(3600);
   Set(Stores::RestockPrice, Numbers{50});
   Set(Stores::StoreStock, Numbers{2});
   player_.Store = std::make_shared<Store>();
-  EXPECT_TRUE(Refuses([&] { Buy(true); }, "Tried to restock when there were no purchases."));
+  EXPECT_TRUE(
+      Refuses([&] { Buy(true); }, "CannotRestock: Tried to restock when there were no purchases."));
 }
 
 TEST_F(StoreTest, IsCheaperDuringASale) {
@@ -99,18 +104,141 @@ TEST_F(StoreTest, IsCheaperDuringASale) {
   EXPECT_EQ(GetSoftCurrency(player_), 840);
 }
 
+TEST_F(StoreTest, SellsWithinTheOffersTime) {
+  Set(Stores::LimitedTimeStart, Texts{"2026-06-22T12:00:00.000"});
+  EXPECT_EQ(LookupAllStoreItems(player_, "shop").size(), 1U) << "one list alone hides nothing";
+  account_.PassSeconds(-1);
+  EXPECT_TRUE(Refuses([&] { Buy(); },
+                      "NotWithinDuration: Error trying to purchaseItem shard_rook (x2) from shop "
+                      "error='time ran out'"));
+  Set(Stores::LimitedTimeEnd, Texts{"2026-06-22T12:00:01.000"});
+  for (const bool is_sold : {false, true, false}) {
+    account_.PassSeconds(1);
+    EXPECT_EQ(LookupAllStoreItems(player_, "shop").size(), is_sold ? 1U : 0U);
+    EXPECT_EQ(account_.RefusalOf([&] { Buy(); }).empty(), is_sold);
+  }
+}
+
+TEST_F(StoreTest, KeepsTheRecordsThatScreensShow) {
+  Buy();
+  const auto store = player_.Store;
+  const auto activity = store->PurchaseHistory.Get("shop");
+  account_.PassSeconds(3600);
+  Buy();
+  EXPECT_EQ(player_.Store, store);
+  EXPECT_EQ(activity->LastRefreshTime, account_.Context.Time);
+}
+
+TEST_F(StoreTest, CountsItsStockOnceAnOfferWasDrawn) {
+  Set(Stores::RefreshInterval, -1);
+  Set(Stores::StoreStock, Numbers{2});
+  Set(Stores::RestockPrice, Numbers{-1});
+  Set(Stores::StoreContent, Texts{"loot_any_shard"});
+  EXPECT_TRUE(Refuses([&] { Buy(true); }, "NotEnoughStock"));
+  // Nothing is known of a store without a record, so all is in stock.
+  Set(Stores::StoreContent, Texts{"shard_rook"});
+  EXPECT_EQ(Buy(true).Rewards.at(0).Quantity, 6);
+}
+
+TEST_F(StoreTest, SellsNothingThatIsEmpty) {
+  account_.SetCell("hollow", ItemContainersColumnId::ItemQuantity, Numbers{1});
+  account_.SetCell("crate_wood", InventoryItemsColumnId::ItemRefUid, std::string("hollow"));
+  Set(Stores::StoreContent, Texts{"crate_wood"});
+  EXPECT_TRUE(Refuses([&] { Buy(); }, "MetaInconsistent: Chest loot is empty crate_wood"));
+  account_.SetCell("loot_any_shard", LootListsColumnId::Item, Texts(6, "hollow"));
+  Set(Stores::StoreContent, Texts{"loot_any_shard"});
+  EXPECT_TRUE(Refuses([&] { Buy(); }, "MetaInconsistent: Store loot is empty loot_any_shard"));
+}
+
+TEST_F(StoreTest, NeverGivesABundleAwayForWantOfAPrice) {
+  const auto buy = [&] { PurchaseBundle(player_, "stall", "bundle_regatta", -1); };
+  account_.SetCell("stall", Stores::StoreContent, Texts{"bundle_regatta"});
+  EXPECT_TRUE(Refuses(buy, "MetaInconsistent: Store has inconsistent currency list."));
+  account_.SetCell("stall", Stores::StoreCurrency, Texts{"item_cur_hard"});
+  EXPECT_TRUE(Refuses(buy, "MetaInconsistent: Store has inconsistent price list."));
+  account_.SetCell("stall", Stores::StorePrice, Numbers{131});
+  EXPECT_TRUE(
+      Refuses(buy, "NotEnoughResources: Error trying to purchaseBundle bundle_regatta from stall"));
+}
+
+TEST_F(StoreTest, ForgetsAPlayersTimeForABundleThatCannotComeAgain) {
+  Set(Stores::StoreContent, Texts{"bundle_regatta"});
+  Set(Stores::LimitedTimeEnd, Texts{"2026-06-22T13:00:00.000"});
+  account_.SetCell("store_featured", Stores::StoreContent, Texts{"shard_rook"});
+  const int64_t start = account_.Context.Time;
+  const struct {
+    int64_t hours;
+    bool is_remembered;
+  } cases[] = {{0, true}, {47, true}, {48, false}, {49, false}};
+  for (const auto& c : cases) {
+    account_.Context.Time = start + c.hours * 3'600'000;
+    AutoRefreshAllStoresAsNeeded(player_);
+    EXPECT_FALSE(IsAnyStoreRefreshDue(player_));
+    EXPECT_EQ(player_.Store->LimitedDurationBundles.ContainsKey("bundle_regatta"), c.is_remembered)
+        << c.hours;
+  }
+}
+
 TEST_F(StoreTest, KeepsItsHoursAlignedToTheFirstVisit) {
   const int64_t first = account_.Context.Time;
   const auto refresh = [&](int64_t seconds) {
     account_.Context.Time = first + seconds * 1000;
     AutoRefresh(player_, "shop", true);
-    return (FindStoreActivity(player_, "shop")->LastRefreshTime - first) / 1000;
+    return (GetActivityForStoreIfExists(player_, "shop")->LastRefreshTime - first) / 1000;
   };
   EXPECT_EQ(refresh(0), 0);
   EXPECT_EQ(refresh(3599), 0);
+  EXPECT_FALSE(HasSeen(player_, "shop"));
   EXPECT_EQ(refresh(3600), 3600);
+  EXPECT_TRUE(HasSeen(player_, "shop"));
+  EXPECT_EQ(LastSeen(player_, "shop"), account_.Context.Time);
   EXPECT_EQ(refresh(5 * 3600 + 1800), 5 * 3600);
   EXPECT_EQ(refresh(10), 5 * 3600);
+}
+
+TEST_F(StoreTest, NamesTheFirstListThatIsOutOfStep) {
+  const Numbers n = {1, 1};
+  const Texts t = {"0", "0"};
+  // From the last one checked to the first, so that each hides those before.
+  const struct {
+    Pellix::Column column;
+    Pellix::SheetSource::Cell two;
+    std::string name;
+  } cases[] = {
+      {Stores::UiVfxName, t, "uiVfxName"},
+      {Stores::UiCardTag, t, "uiCardTag"},
+      {Stores::StorePackPrice, n, "packQuantities"},
+      {Stores::LimitedTimeEnd, t, "limitedTimeEnds"},
+      {Stores::LimitedTimeStart, t, "limitedTimeStarts"},
+      {Stores::SaleEnd, t, "saleEnd"},
+      {Stores::SaleStart, t, "saleStart"},
+      {Stores::SalePrice, n, "salePrice"},
+      {Stores::RestockPrice, n, "restockPrice"},
+      {Stores::StorePrice, n, "price"},
+      {Stores::StoreCurrency, t, "currency"},
+      {Stores::StoreFlag, t, "flags"},
+      {Stores::BonusQuantity, n, "bonusQty"},
+      {Stores::BonusContent, t, "bonusUid"},
+      {Stores::StoreStock, n, "stock"},
+      {Stores::AssetName, t, "asset"},
+      {Stores::StoreDescription, t, "description"},
+      {Stores::StoreQuantity, n, "quantity"},
+  };
+  for (const auto& c : cases) {
+    Set(c.column, c.two);
+    EXPECT_EQ(account_.RefusalOf([&] { Buy(); }),
+              "MetaInconsistent: Store has inconsistent " + c.name + " list.");
+  }
+}
+
+TEST_F(StoreTest, ListsItemsAndBundlesInItsOrder) {
+  account_.SetCell("store_featured", Stores::StoreContent,
+                   Texts{"shard_rook", "bundle_regatta", "bundle_first_week", "crate_wood", "junk",
+                         "junk", "junk"});
+  Texts listed;
+  for (const auto& offer : LookupAllPurchasable(player_, "store_featured"))
+    listed.push_back(offer->ItemUid);
+  EXPECT_EQ(listed, (Texts{"shard_rook", "bundle_regatta", "crate_wood"}));
 }
 
 TEST_F(StoreTest, RefusesContentThatDoesNotFitTogether) {
@@ -120,22 +248,24 @@ TEST_F(StoreTest, RefusesContentThatDoesNotFitTogether) {
     Pellix::SheetSource::Cell good;
     const char* error;
   } cases[] = {
-      {Stores::StorePrice, Numbers{100, 1}, Numbers{100}, "Store has inconsistent price list."},
-      {Stores::UiCardTag, Texts{"a", "b"}, Texts{"a"}, "Store has inconsistent uiCardTag list."},
-      {Stores::StorePrice, Numbers{-100}, Numbers{100}, "Invalid amount: -100"},
-      {Stores::StoreQuantity, Numbers{-2}, Numbers{2}, "Invalid amount: -2"},
+      {Stores::StorePrice, Numbers{1001}, Numbers{100},
+       "error='in stock but not enough resources'"},
+      {Stores::StorePrice, Numbers{-100}, Numbers{100}, "MetaInconsistent: Invalid amount: -100"},
+      {Stores::StoreQuantity, Numbers{-2}, Numbers{2}, "MetaInconsistent: Invalid amount: -2"},
   };
   for (const auto& c : cases) {
     Set(c.column, c.bad);
     EXPECT_TRUE(Refuses([&] { Buy(); }, c.error));
     Set(c.column, c.good);
   }
+  Set(Stores::StorePackQuantity, Numbers{2'000'000'000});
+  EXPECT_TRUE(Refuses([&] { Buy(true); }, "MetaInconsistent: Invalid count: 2000000000"));
   EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "shop", "x", 1, 7, false); },
-                      "Store item is not in available x"));
+                      "MetaInconsistent: Store item is not in available x"));
   EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "shop", "x", 1, -1, false); },
-                      "Inventory is not found x"));
+                      "MetaInconsistent: Inventory is not found x"));
   EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "none", "x", 1, 0, false); },
-                      "Store has empty item list."));
+                      "MetaInconsistent: Store has empty item list."));
 }
 
 TEST_F(StoreTest, DrawsTheSameOfferUntilItFillsUp) {
@@ -174,14 +304,14 @@ TEST_F(StoreTest, OffersBundlesForATimeOfThePlayersOwn) {
   account_.PassSeconds(3601);
   EXPECT_TRUE(LookupAllPurchasable(player_, "shop").empty());
   account_.PassSeconds(86'400);
-  EXPECT_TRUE(Refuses(buy, "Error trying to purchaseBundle bundle from shop"));
+  EXPECT_TRUE(Refuses(buy, "NotWithinDuration: Error trying to purchaseBundle bundle from shop"));
   EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "shop", "none", -1); },
-                      "Store bundle not found: none"));
+                      "MetaNotFound: Store bundle not found: none"));
   account_.SetCell("bundle", Bundles::EndTime, std::string("0"));
   EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "store_crates", "bundle", 0); },
-                      "Store bundle not found in Stores: bundle"));
+                      "MetaNotFound: Store bundle not found in Stores: bundle"));
   EXPECT_TRUE(Refuses([&] { PurchaseBundle(player_, "", "bundle", -1); },
-                      "Error trying to purchaseBundle bundle from "));
+                      "InvalidArgument: Error trying to purchaseBundle bundle from "));
 }
 
 TEST_F(StoreTest, GivesACrateAtSetHours) {

@@ -18,6 +18,8 @@ TEST(DateTimeUtils, KnowsWhenThePlayersDayBegan) {
   EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(At("23:30"), 2), At("22:00"));
   EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(At("03:00"), -5.5), At("05:30", 21));
   EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(At("12:00"), 0), At("00:00"));
+  EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(2026, 5, 22, 7, 2), At("05:00"));
+  EXPECT_EQ(DateTimeUtils::GetSecondsTillMidnight(At("23:30") + 999, 2), 81'000);
 }
 
 TEST(DateTimeUtils, KnowsWhatIsLeftOfATime) {
@@ -66,6 +68,27 @@ TEST(RewardTimes, NameTheRewardsOfLogins) {
   EXPECT_EQ(RewardUtils::ConstructWeeklyRewardUid(15), "reward_weekly_1");
   EXPECT_EQ(RewardUtils::ConstructMonthlyRewardUid(8, 10), "reward_monthly_09_10");
   EXPECT_EQ(RewardUtils::ConstructMonthlyRewardUid(9, 3), "reward_monthly_10_03");
+}
+
+TEST(RewardTimes, EndAMonthsRewardsOnItsLastDay) {
+  const auto on = [](int year, int month, int day) {
+    return DateTimeUtils::GetCalendarFromDate(Pellix::DateTime(year, month, day), 0);
+  };
+  const struct {
+    int year, month, day, reward;
+  } cases[] = {{2026, 3, 31, 28}, {2026, 3, 15, 12}, {2026, 3, 4, 1},  {2026, 3, 1, 1},
+               {2000, 2, 28, 27}, {2100, 2, 28, 28}, {2028, 2, 29, 28}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(RewardUtils::CalculateMonthlyRewardStartDay(on(c.year, c.month, c.day)), c.reward)
+        << c.year << " " << c.day;
+  }
+  const auto on_march_31 = [&](int last_reward_year, int32_t last_start_day) {
+    return RewardUtils::CalculateMonthlyRewardStartDay(on(2025, 3, 15), on(2026, 3, 31),
+                                                       on(last_reward_year, 3, 1), last_start_day);
+  };
+  EXPECT_EQ(on_march_31(2026, 0), 12);
+  EXPECT_EQ(on_march_31(2026, 5), 5);
+  EXPECT_EQ(on_march_31(2025, 5), 28);
 }
 
 }  // namespace

@@ -1,0 +1,74 @@
+#include "player_model/rules/currency_utils.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "core/utils/string_utils.h"
+#include "platform/numbers.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/context/shared_context.h"
+#include "shared_support/integers.h"
+
+namespace Vantor::TarvoShared::CurrencyUtils {
+
+using Portway::SharedUtils::MultiplySaturated;
+
+std::string_view GetUid(CurrencyType type) {
+  switch (type) {
+    case CurrencyType::HardCurrency:
+      return ConstantUtils::Get(GameConstants::HARD_CURRENCY);
+    case CurrencyType::SoftCurrency:
+      return ConstantUtils::Get(GameConstants::SOFT_CURRENCY);
+    case CurrencyType::ArenaCurrency:
+      return ConstantUtils::Get(GameConstants::PVP_CURRENCY);
+    case CurrencyType::EnergyCurrency:
+      return ConstantUtils::Get(GameConstants::ENERGY_CURRENCY);
+    default:
+      return {};
+  }
+}
+
+CurrencyType GetType(std::string_view uid) {
+  if (uid.empty()) return CurrencyType::None;
+  for (const CurrencyType type :
+       {CurrencyType::HardCurrency, CurrencyType::SoftCurrency, CurrencyType::ArenaCurrency}) {
+    if (uid == GetUid(type)) return type;
+  }
+  const std::vector<std::string> codes = GetCodeCurrencies();
+  const bool is_code = std::find(codes.begin(), codes.end(), uid) != codes.end();
+  return is_code ? CurrencyType::CodeCurrency : CurrencyType::None;
+}
+
+std::vector<std::string> GetCodeCurrencies() {
+  const std::string_view codes = ConstantUtils::Get(GameConstants::CODE_CURRENCIES);
+  if (codes.empty()) return {};
+  return Pellix::StringUtils::StringToList(codes, ",");
+}
+
+std::vector<std::string_view> GetAllCurrencyUids() {
+  const std::string_view type = ConstantUtils::Get(GameConstants::ITEM_TYPE_CURRENCY);
+  std::vector<std::string_view> uids;
+  for (const Pellix::Row& row : GetContent().GetRows(SheetId::InventoryItems)) {
+    if (row.GetString(InventoryItemsColumnId::Type) == type) uids.push_back(row.GetUid());
+  }
+  return uids;
+}
+
+int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount) {
+  const auto get = [](const Constant<int32_t>& constant, int32_t min) {
+    return static_cast<float>(std::max(ConstantUtils::Get(constant), min));
+  };
+  const float divisor = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_DIV, 1);
+  const double factor = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_MULT, 0) / divisor;
+  const double exponent = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_EXPO, 0) / divisor;
+  const double price = std::ceil(factor * std::pow(std::max(amount, 1), exponent));
+  return std::max(Portway::SharedUtils::Saturate(Pellix::Numbers::ToInt64(price)), 1);
+}
+
+int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount) {
+  return MultiplySaturated(amount, ConstantUtils::Get(GameConstants::HEAL_HARD_COST));
+}
+
+}  // namespace Vantor::TarvoShared::CurrencyUtils

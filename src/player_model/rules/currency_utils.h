@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/enum_table.h"
+
+namespace Vantor::TarvoShared {
+
+PELLIX_ENUM(CurrencyType, HardCurrency, SoftCurrency, ArenaCurrency, EnergyCurrency,
+            CodeCurrency = 5, None);
+
+namespace CurrencyUtils {
+
+/// The item; empty for codes, of which there are several, and for none.
+std::string_view GetUid(CurrencyType type);
+/// `None` also for energy, which shops don't treat as money.
+CurrencyType GetType(std::string_view uid);
+std::vector<std::string> GetCodeCurrencies();
+/// All items of that type, whatever they pay for.
+std::vector<std::string_view> GetAllCurrencyUids();
+
+// What so much costs in hard currency.
+int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
+int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount);
+
+}  // namespace CurrencyUtils
+}  // namespace Vantor::TarvoShared

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+#include "player_model/model/player_model.h"
+
+namespace Vantor::TarvoShared {
+
+// What time does to stores: they fill up again, and bundles are offered to each player for a time
+// of their own.
+
+/// Fills the store up if its time has come, and marks it as seen or not. The first visit sets the
+/// time from which the periods count.
+void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);
+/// The same for all, unseen. Also begins and ends the player's own times for bundles.
+void AutoRefreshAllStoresAsNeeded(PlayerModel& player);
+/// Whether that would change anything.
+bool IsAnyStoreRefreshDue(const PlayerModel& player);
+
+}  // namespace Vantor::TarvoShared
