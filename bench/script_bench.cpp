@@ -8,6 +8,7 @@
 #include "platform/format.h"
 #include "script/node_kit.h"
 #include "script/script_component.h"
+#include "script/script_manager.h"
 #include "script/script_sheets.h"
 #include "script/script_sim_system.h"
 #include "script_source.h"
@@ -69,7 +70,8 @@ void CallVirtually(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) chain->Trigger(Flow());
 }
 
-/// 1,000 nodes of several kinds, with constants and with connections between most of them.
+/// 1,000 nodes of several kinds, with constants and with connections between most of them; made and
+/// ended.
 void BuildFromContent(benchmark::State& state) {
   const TestFramework framework;
   std::string text;
@@ -86,8 +88,8 @@ void BuildFromContent(benchmark::State& state) {
   ContentDatabase database(GetSchemaOf<ScriptSheetId>());
   if (!database.ApplyPatch(WriteSheetFile(ReadScript(text, "script", problems).Sheets))) return;
   for ([[maybe_unused]] const auto _ : state) {
-    const std::shared_ptr<Script> script = Script::Create();
-    if (!script->Deserialize(&database, "big")) state.SkipWithError("not built");
+    if (!Script::Create()->Deserialize(&database, "big")) state.SkipWithError("not built");
+    Service::GetScriptManager()->ReleaseRetired();
   }
 }
 
