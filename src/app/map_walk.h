@@ -6,13 +6,14 @@
 
 #include "core/utils/sim_rand.h"
 #include "loaders/map_database_loader.h"
+#include "platform/routine.h"
 
 namespace Vantor {
 
 class SimWalk;
 
 /// Provisional: what the program does after its start, until it has a home and battles. It loads a
-/// map and lets a few heroes walk it, alike in both simulations.
+/// map and lets a few heroes walk it while its scripts run, alike in both simulations.
 class MapWalk {
  public:
   static constexpr std::string_view SAMPLE_MAP = "map_quay";
@@ -27,14 +28,15 @@ class MapWalk {
 
   bool IsLoading() const { return is_loading_; }
   /// False while the map loads, and for ever if it cannot be had. What follows needs it to be true.
-  bool IsRunning() const { return client_ != nullptr; }
+  bool IsRunning() const { return client_ && !is_loading_; }
 
   const MapDatabase& GetMap() const { return *loader_.GetMap(); }
   SimWalk& GetClient() const { return *client_; }
   SimWalk& GetServer() const { return *server_; }
 
  private:
-  void Start(const MapDatabase& map);
+  void Build(const MapDatabase& map);
+  Routine StartWhenScriptsAreThere();
 
   RandSimSeed seed_;
   std::function<void()> on_started_;
@@ -42,6 +44,7 @@ class MapWalk {
   MapDatabaseLoader loader_;
   std::unique_ptr<SimWalk> server_;
   std::unique_ptr<SimWalk> client_;
+  OwnedRoutine start_;
 };
 
 }  // namespace Vantor

@@ -21,7 +21,6 @@
 #include "entities/movement/rotation_behaviors.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
-#include "entities/movement/vertical_motion.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/world_queries.h"
@@ -35,20 +34,13 @@
 namespace Vantor {
 namespace {
 
-struct Start {
+struct Entrant {
   std::string_view Hero, Groups, Point;
 };
-constexpr Start kStarts[] = {{"charRook", "group_a", "team_a_1"},
-                             {"charVesper", "group_a", "team_a_2"},
-                             {"charEmber", "group_b", "team_b_1"},
-                             {"charOsric", "group_b", "team_b_2"}};
-
-// Who is in the zone can turn the wheel, which raises or lowers the gate.
-constexpr std::string_view kWheelZone = "zone_gate_wheel";
-constexpr std::string_view kTurnWheel = "turn_gate_wheel";
-constexpr std::string_view kGate = "warehouse_gate";
-constexpr float kGateHeight = 2.4F;
-constexpr float kGateSpeed = 2;
+constexpr Entrant kEntrants[] = {{"charRook", "group_a", "team_a_1"},
+                                 {"charVesper", "group_a", "team_a_2"},
+                                 {"charEmber", "group_b", "team_b_1"},
+                                 {"charOsric", "group_b", "team_b_2"}};
 
 int Draw(int low, int high_exclusive) {
   return Service::GetSim().GetSimRand().Range(low, high_exclusive);
@@ -67,27 +59,23 @@ void AddColliders(Entity& entity, std::string_view asset_name) {
   }
 }
 
-bool IsInTheWay(const Entity& entity, const NodeLink& link) {
-  const auto hit = GameService::Get().IntersectionManager->Raycast(
-      link.Source.Position + Vector3::Up(), link.Destination.Position - link.Source.Position,
-      link.Cost, CameraLayer::ToMask(CameraLayer::GetSimLayer()),
-      [&](const Entity& other) { return &other == &entity; });
-  return hit.has_value();
-}
-
 }  // namespace
 
 SimWalk::SimWalk(const MapDatabase& map, std::string_view override_script_id) {
-  registration_.Begin();
+  GameService::GetSim().ScriptLoader = std::make_unique<ScriptSimLoader>();
   MapLoaderUtils::LoadSimMap(map, override_script_id);
   SimMap& sim_map = *GameService::GetSim().Map;
   for (NodePoint* point : sim_map.GetNodeNetworkManager().GetNodePoints()) {
     MovementNodeSimLoader::SetUpMovementNode(CreateEntity(), *point);
   }
   SpawnObjects();
-  for (const Start& start : kStarts) {
-    const ActionPoint* point = sim_map.GetActionPointManager().Find(start.Point);
-    if (point) SpawnHero(start.Hero, start.Groups, *point);
+}
+
+void SimWalk::Start() {
+  SimMap& sim_map = *GameService::GetSim().Map;
+  for (const Entrant& entrant : kEntrants) {
+    const ActionPoint* point = sim_map.GetActionPointManager().Find(entrant.Point);
+    if (point) SpawnHero(entrant.Hero, entrant.Groups, *point);
   }
   systems_.StartScripts();
   Service::GetSim().GetSimTime().RegisterSimTimeObserver(this);
@@ -97,7 +85,7 @@ SimWalk::~SimWalk() {
   GameSim& sim = GameService::GetSim();
   sim.GetSimTime().UnregisterSimTimeObserver(this);
   for (const EntityHandle& entity : entities_) {
-    if (entity && sim.ScriptLoader) sim.ScriptLoader->TearDownScript(*entity.Get());
+    if (entity) sim.ScriptLoader->TearDownScript(*entity.Get());
     if (!entity) continue;
     systems_.RemoveEntity(*entity.Get());
     Service::GetAssetManager().DestroyEntity(*entity.Get());
@@ -115,7 +103,6 @@ void SimWalk::SpawnObjects() {
     DynamicObjectSimLoader::SetUpDynamicObject(entity, data);
     AddColliders(entity, Service::GetContentDatabase().GetString(
                              data.Uid, DynamicObjectsColumnId::AssetName, ""));
-    if (data.ObjectName == kGate) SetUpGate(entity);
     objects_.emplace_back(&entity);
     manager.AddEntity(entity);
     DynamicObjectSimLoader::FinishSetupDynamicObject(entity);
@@ -154,37 +141,6 @@ void SimWalk::SpawnHero(std::string_view uid, std::string_view groups, const Act
                             SystemId::InteractableSim, SystemId::TriggerZoneSim});
   // Each simulation decides for itself here.
   NodeMovementSystem::AttachToNetwork(hero);
-}
-
-void SimWalk::SetUpGate(Entity& gate) {
-  gate_ = &gate;
-  gate.Attach<LevitationSimComponent>();
-  systems_.AddEntity(gate, {SystemId::LevitationSim});
-  for (NodeLink* link : NodeNetworkManager::GetCurrent()->GetNodeLinks()) {
-    if (IsInTheWay(gate, *link)) gate_links_.push_back(link);
-  }
-  SetGateOpen(false);
-}
-
-void SimWalk::SetGateOpen(bool is_open) {
-  if (!gate_) return;
-  is_gate_open_ = is_open;
-  gate_.Get()->Get<LevitationSimComponent>()->SetHeight(is_open ? kGateHeight : 0,
-                                                        is_open ? kGateSpeed : -kGateSpeed);
-  for (NodeLink* link : gate_links_) link->SetEnabled(is_open);
-}
-
-EatResponse SimWalk::OnEvent(int id, Object* cookie) {
-  const auto* trigger = dynamic_cast<TriggerEventData*>(cookie);
-  if (!trigger) {
-    SetGateOpen(!is_gate_open_);
-  } else if (trigger->Uid == kWheelZone) {
-    const bool has_come = id == static_cast<int>(EventId::TriggerZoneEntered);
-    InteractionEventInfo info(trigger->Entity, kTurnWheel);
-    Service::GetSim().GetEventManager().SendEvent(
-        has_come ? EventId::InteractableZoneEntered : EventId::InteractableZoneExited, &info);
-  }
-  return EatResponse::NotEaten;
 }
 
 void SimWalk::OnSimTime(uint32_t dt) {
