@@ -59,7 +59,7 @@ std::vector<Cell> GetSlips(const Pellix::Row& row, Pellix::Column column,
   using Numbers = std::vector<int32_t>;
   using Texts = std::vector<std::string>;
   using Value = Pellix::ColumnType::Value;
-  if (type.Means == Pellix::ColumnType::Meaning::StringId) return {};
+  if (type.Means == Pellix::ColumnType::Meaning::TextId) return {};
   if (type.Holds == Value::Int && type.IsList) {
     const size_t size = row.GetIntArray(column).size();
     if (size > 0) return {Numbers(size + 1, 1), Numbers(size, -5), Numbers(size, kHuge)};
