@@ -1,8 +1,11 @@
 #include "content_server.h"
 
 #include <httplib.h>
+#include <zlib.h>
 
+#include <algorithm>
 #include <chrono>
+#include <filesystem>
 
 #include "platform/exception.h"
 #include "platform/files.h"
@@ -12,7 +15,10 @@ namespace Vantor {
 namespace {
 
 using Pellix::Bytes;
-using Pellix::Files;
+using namespace std::chrono_literals;
+
+/// Larger files would keep the client waiting for the first byte.
+constexpr size_t kMaxCompressedBytes = 8 << 20;
 
 /// Without the version, and empty if it leads out of the folder.
 std::string GetFilePath(std::string path) {
@@ -24,41 +30,52 @@ std::string GetFilePath(std::string path) {
   return path.find("..") == std::string::npos ? path : "";
 }
 
+Bytes Gzip(Bytes content) {
+  constexpr int kWindowWithGzipHeader = 15 + 16;
+  z_stream stream{};
+  deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, kWindowWithGzipHeader, 8, Z_DEFAULT_STRATEGY);
+  Bytes packed(deflateBound(&stream, content.size()));
+  stream.next_in = content.data();
+  stream.avail_in = static_cast<uInt>(content.size());
+  stream.next_out = packed.data();
+  stream.avail_out = static_cast<uInt>(packed.size());
+  deflate(&stream, Z_FINISH);
+  packed.resize(stream.total_out);
+  deflateEnd(&stream);
+  return packed;
+}
+
+/// Cuts the range to the file, which the library would not do. False if nothing is left.
+bool Fit(httplib::Range& range, ssize_t size) {
+  auto& [first, last] = range;  // -1 where it is left out; `last` alone counts from the end.
+  last = std::min(last, first < 0 ? size : size - 1);
+  return first < 0 ? last > 0 : first < size;
+}
+
 }  // namespace
 
 ContentServer::ContentServer(std::string folder, int port)
     : folder_(std::move(folder)), server_(std::make_unique<httplib::Server>()), port_(port) {
   server_->Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
-    answer_count_++;
-    const std::string path = GetFilePath(request.path);
-    const std::string file = folder_ + "/" + path;
-    if (fault_ == Fault::Broken) {
-      response.status = 500;
-      return;
-    }
-    if (fault_ == Fault::NotFound || path.empty() || !Files::Exists(file)) {
-      response.status = 404;
-      return;
-    }
-    const auto content = std::make_shared<Bytes>(Files::ReadAll(file));
-    response.set_content_provider(
-        content->size(), "application/octet-stream",
-        [this, content](size_t offset, size_t length, httplib::DataSink& sink) {
-          if (fault_ == Fault::CutOff && offset >= content->size() / 2) return false;
-          if (fault_ == Fault::Slow) std::this_thread::sleep_for(std::chrono::milliseconds(50));
-          const size_t part = std::min<size_t>(length, fault_ == Fault::None ? 1 << 20 : 100);
-          return sink.write(reinterpret_cast<const char*>(content->data()) + offset, part);
-        });
+    Answer(request, response);
   });
-  if (port_ == 0) {
-    port_ = server_->bind_to_any_port("127.0.0.1");
-  } else if (!server_->bind_to_port("127.0.0.1", port_)) {
-    throw Pellix::InvalidOperationException("Port " + std::to_string(port_) + " is taken");
+  // The library's own choice would let two servers share a port.
+  server_->set_socket_options([](socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+  server_->set_tcp_nodelay(true);
+  // Stopping waits for idle connections.
+  server_->set_keep_alive_timeout(1);
+  if (port == 0) port_ = server_->bind_to_any_port("127.0.0.1");
+  if (port == 0 ? port_ < 0 : !server_->bind_to_port("127.0.0.1", port)) {
+    throw Pellix::InvalidOperationException("Cannot listen on port " + std::to_string(port));
   }
   thread_ = std::thread([this] { server_->listen_after_bind(); });
 }
 
 ContentServer::~ContentServer() {
+  is_stopping_ = true;
   while (!server_->is_running()) std::this_thread::yield();
   server_->stop();
   thread_.join();
@@ -66,6 +83,63 @@ ContentServer::~ContentServer() {
 
 std::string ContentServer::GetAddress() const {
   return "http://127.0.0.1:" + std::to_string(port_) + "/";
+}
+
+void ContentServer::SetFault(ContentFault fault, int count, std::string text) {
+  const std::lock_guard lock(fault_mutex_);
+  fault_ = fault;
+  faults_left_ = count;
+  fault_text_ = std::move(text);
+}
+
+ContentFault ContentServer::TakeFault(const std::string& path) {
+  const std::lock_guard lock(fault_mutex_);
+  if (faults_left_ <= 0 || path.find(fault_text_) == std::string::npos) return ContentFault::None;
+  faults_left_--;
+  return fault_;
+}
+
+void ContentServer::Answer(const httplib::Request& request, httplib::Response& response) {
+  using enum ContentFault;
+  answer_count_++;
+  const ContentFault fault = TakeFault(request.path);
+  const std::string file = folder_ + "/" + GetFilePath(request.path);
+  std::error_code ignored;
+  if (fault == ServerError || fault == NotFound ||
+      !std::filesystem::is_regular_file(file, ignored)) {
+    response.status = fault == ServerError ? 500 : 404;
+    return;
+  }
+
+  Bytes content = Pellix::Files::ReadAll(file);
+  if (fault == WrongSize) content.resize(content.size() / 2);
+  // The library takes the ranges from the request again when it writes the answer.
+  auto& ranges = const_cast<httplib::Ranges&>(request.ranges);
+  if (!std::ranges::all_of(ranges, [&](auto& range) { return Fit(range, std::ssize(content)); })) {
+    ranges.clear();
+    response.status = 416;
+    return;
+  }
+  response.set_header("Accept-Ranges", "bytes");
+  if (content.empty()) return;
+  if (ranges.empty() && content.size() <= kMaxCompressedBytes &&
+      request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos) {
+    content = Gzip(std::move(content));
+    response.set_header("Content-Encoding", "gzip");
+  }
+
+  const auto body = std::make_shared<const Bytes>(std::move(content));
+  const auto send = [this, fault, body](size_t offset, size_t length, httplib::DataSink& sink) {
+    const size_t end = fault == CutOff || fault == Stall ? body->size() / 2 : body->size();
+    if (offset >= end) {
+      while (fault == Stall && !is_stopping_) std::this_thread::sleep_for(10ms);
+      return false;
+    }
+    if (fault == Slow) std::this_thread::sleep_for(50ms);
+    const size_t part = std::min({length, end - offset, fault == Slow ? 4096 : body->size()});
+    return sink.write(reinterpret_cast<const char*>(body->data()) + offset, part);
+  };
+  response.set_content_provider(body->size(), "application/octet-stream", send);
 }
 
 }  // namespace Vantor

@@ -1,21 +1,33 @@
 #pragma once
 
 #include <atomic>
+#include <limits>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <thread>
 
+#include "platform/enum_table.h"
+
 namespace httplib {
+struct Request;
+struct Response;
 class Server;
-}
+}  // namespace httplib
 
 namespace Vantor {
 
-/// Serves a folder on the loopback address, as well or as badly as a test asks for. The first part
-/// of a path may be the version of a file, which makes no difference: there is only the newest.
+/// How answers go wrong. `Slow` ones trickle. Of those that are `CutOff` or that `Stall`, half
+/// arrives; then the connection ends, or stays silent. A `WrongSize` is half of the file, sent as if
+/// it were all.
+PELLIX_ENUM(ContentFault, None, NotFound, ServerError, Slow, CutOff, Stall, WrongSize);
+
+/// Serves a folder on the loopback address, as well or as badly as a test asks for: ranges of
+/// files, and whole ones compressed for those who take gzip. The first part of a path may be the
+/// version of a file, which makes no difference: there is only the newest.
 class ContentServer {
  public:
-  enum class Fault { None, NotFound, Broken, Slow, CutOff };
+  static constexpr int ALWAYS = std::numeric_limits<int>::max();
 
   /// Port 0 takes a free one. Throws if the port is taken.
   explicit ContentServer(std::string folder, int port = 0);
@@ -25,15 +37,24 @@ class ContentServer {
 
   /// With a final "/".
   std::string GetAddress() const;
-  /// Answers, good or bad.
+  /// Answers that have begun, good or bad.
   int GetAnswerCount() const { return answer_count_; }
-  /// How every further answer goes wrong.
-  void SetFault(Fault fault) { fault_ = fault; }
+  /// Spoils the next `count` answers whose path contains `text`.
+  void SetFault(ContentFault fault, int count = ALWAYS, std::string text = "");
 
  private:
-  std::string folder_;
-  std::atomic<Fault> fault_ = Fault::None;
+  void Answer(const httplib::Request& request, httplib::Response& response);
+  ContentFault TakeFault(const std::string& path);
+
+  const std::string folder_;
   std::atomic<int> answer_count_ = 0;
+  std::atomic<bool> is_stopping_ = false;
+
+  std::mutex fault_mutex_;
+  ContentFault fault_ = ContentFault::None;
+  int faults_left_ = 0;
+  std::string fault_text_;
+
   std::unique_ptr<httplib::Server> server_;
   int port_;
   std::thread thread_;

@@ -6,58 +6,125 @@
 #include "camera_input/input_manager.h"
 #include "content/lang.h"
 #include "core/host/service.h"
+#include "entities/entity_asset_manager.h"
+#include "platform/files.h"
+#include "platform/format.h"
 #include "platform/scene.h"
+#include "platform/web_request.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
 namespace {
 
+using Pellix::Files;
 using Pellix::Service;
+using Pellix::TestApplication;
 
-/// Starts the game on its content and tells whether it gets there; `on_frame` is called meanwhile.
-bool Start(const std::string& data_folder, const std::string& address,
-           const std::function<void()>& on_frame = {}) {
-  Pellix::TestApplication application(
-      {.Arguments = {"vantor", "ContentBaseUrl=" + address, "ContentManifestVersion=7"},
-       .DataFolder = data_folder,
-       .ShippedFolder = Pellix::GetSampleContent()});
-  RegisterScenes();
-  Pellix::Scene::Load("MainScene");
-  application.Step(0.1);
-  application.Step(0.1);
-  for (int i = 0; i < 2000 && !Service::GetUserInput().IsEnabled(); i++) {
-    if (on_frame) on_frame();
-    application.Step(0.01);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+TEST(ContentServer, AnswersAsWellOrAsBadlyAsAskedFor) {
+  TestApplication application;
+  const Pellix::TemporaryFolder folder;
+  Files::CreateFolder(folder.GetPath() + "/served/art");
+  Files::WriteAll(folder.GetPath() + "/served/art/a", Pellix::AsBytes("0123456789"));
+  Files::WriteAll(folder.GetPath() + "/secret", Pellix::AsBytes("secret"));
+  ContentServer server(folder.GetPath() + "/served");
+  const struct {
+    const char* path;
+    const char* range;
+    ContentFault fault;
+    const char* outcome;
+  } cases[] = {
+      {"art/a", "", ContentFault::None, "200 0123456789"},
+      {"0000000007/art/a?access_token=t", "", ContentFault::None, "200 0123456789"},
+      {"art/a", "2-4", ContentFault::None, "206 234"},
+      {"art/a", "7-", ContentFault::None, "206 789"},
+      {"art/a", "-2", ContentFault::None, "206 89"},
+      {"art/a", "7-99", ContentFault::None, "206 789"},
+      {"art/a", "10-", ContentFault::None, "416 failed"},
+      {"art", "", ContentFault::None, "404 failed"},
+      {"1/%2E%2E/secret", "", ContentFault::None, "404 failed"},
+      {"art/a", "", ContentFault::NotFound, "404 failed"},
+      {"art/a", "", ContentFault::ServerError, "500 failed"},
+      {"art/a", "", ContentFault::Slow, "200 0123456789"},
+      {"art/a", "", ContentFault::CutOff, "200 failed"},
+      {"art/a", "", ContentFault::WrongSize, "200 01234"},
+  };
+  for (const auto& c : cases) {
+    server.SetFault(c.fault);
+    Pellix::WebRequest request(Pellix::WebRequest::Method::Get, server.GetAddress() + c.path);
+    if (*c.range) request.SetHeader("Range", std::string("bytes=") + c.range);
+    request.Send();
+    ASSERT_TRUE(application.StepUntil([&] { return request.IsDone(); }));
+    EXPECT_EQ(Pellix::Format("{0} {1}", request.GetStatusCode(),
+                             request.GetError().empty() ? request.GetText() : "failed"),
+              c.outcome)
+        << c.path << " " << c.range;
   }
-  return Service::GetUserInput().IsEnabled() && Service::GetLang().GetOptional("SETTINGS_LANGUAGE");
 }
+
+TEST(ContentServer, SharesItsPortWithNobody) {
+  const ContentServer server("/nowhere");
+  const std::string port = server.GetAddress().substr(server.GetAddress().rfind(':') + 1);
+  EXPECT_THROW(ContentServer("/nowhere", std::stoi(port)), Pellix::InvalidOperationException);
+}
+
+/// The game as a player starts it, on the sample content of a server.
+class Game {
+ public:
+  Game(const std::string& data_folder, const std::string& address)
+      : application_(
+            {.Arguments = {"vantor", "ContentBaseUrl=" + address, "ContentManifestVersion=7"},
+             .DataFolder = data_folder,
+             .ShippedFolder = Pellix::GetSampleContent()}) {
+    RegisterScenes();
+    Pellix::Scene::Load("MainScene");
+    application_.Step(0.1);
+    application_.Step(0.1);
+  }
+
+  /// Whether it gets there, texts and all, without an error.
+  bool Start() {
+    application_.StepUntil([&] {
+      application_.Step(0.01);  // So that retries need not be waited for.
+      return Service::GetUserInput().IsEnabled() || !application_.GetErrors().empty();
+    });
+    return application_.GetErrors().empty() && Service::GetUserInput().IsEnabled() &&
+           Service::GetLang().GetOptional("SETTINGS_LANGUAGE");
+  }
+
+ private:
+  TestApplication application_;
+};
 
 TEST(Content, IsDownloadedOnceAndThenServesWithoutTheServer) {
   const Pellix::TemporaryFolder data;
-  const std::string content = Pellix::GetSampleContent() + "/content";
   std::string address;
   {
-    ContentServer server(content);
+    const ContentServer server(Pellix::GetSampleContent() + "/content");
     address = server.GetAddress();
-    EXPECT_TRUE(Start(data.GetPath(), address));
-    EXPECT_GT(server.GetAnswerCount(), 3);
+    Game game(data.GetPath(), address);
+    EXPECT_TRUE(game.Start());
+    EXPECT_EQ(Service::GetAssetManager().GetManifestEntry("vexquay.json.qvy")->AssetLocation,
+              Pellix::WebAssetLocation::StreamingAssets)
+        << "the program ships with this map";
   }
-  EXPECT_TRUE(Start(data.GetPath(), address));
-  EXPECT_FALSE(Start(data.GetPath() + "/other", address));
+  EXPECT_TRUE(Game(data.GetPath(), address).Start());
+  EXPECT_FALSE(Game(data.GetPath() + "/other", address).Start());
 }
 
 TEST(Content, ArrivesInTheEndFromAServerThatFails) {
-  for (const auto fault : {ContentServer::Fault::NotFound, ContentServer::Fault::Broken,
-                           ContentServer::Fault::Slow, ContentServer::Fault::CutOff}) {
-    SCOPED_TRACE(static_cast<int>(fault));
+  using enum ContentFault;
+  ContentServer server(Pellix::GetSampleContent() + "/content");
+  const auto count_answers = [&] {
     const Pellix::TemporaryFolder data;
-    ContentServer server(Pellix::GetSampleContent() + "/content");
-    server.SetFault(fault);
-    // Each file is tried three times; the server recovers before the last.
-    EXPECT_TRUE(Start(data.GetPath(), server.GetAddress(), [&] {
-      if (server.GetAnswerCount() >= 2) server.SetFault(ContentServer::Fault::None);
-    }));
+    const int before = server.GetAnswerCount();
+    EXPECT_TRUE(Game(data.GetPath(), server.GetAddress()).Start());
+    return server.GetAnswerCount() - before;
+  };
+  const int usual = count_answers();
+  for (const ContentFault fault : {NotFound, ServerError, Slow, CutOff, WrongSize}) {
+    SCOPED_TRACE(Pellix::Format("{0}", fault));
+    server.SetFault(fault, 2, "base.json");  // Each file is tried three times.
+    EXPECT_EQ(count_answers(), fault == Slow ? usual : usual + 2);
   }
 }
 

@@ -1,14 +1,33 @@
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
+#include <optional>
 
 #include "content_server.h"
 #include "platform/exception.h"
+#include "platform/numbers.h"
 
-/// content_server FOLDER PORT
+namespace {
+
+using Vantor::ContentFault;
+
+constexpr const char* kUsage =
+    "usage: content_server FOLDER [PORT [FAULT [TEXT]]]\n"
+    "Serves the folder and prints its address once it listens.\n"
+    "  PORT   0, the default, takes a free one\n"
+    "  FAULT  NotFound, ServerError, Slow, CutOff, Stall or WrongSize\n"
+    "  TEXT   only paths that contain it have the fault\n";
+
+}  // namespace
+
 int main(int count, char** arguments) {
-  if (count != 3) {
-    std::fputs("usage: content_server FOLDER PORT\n", stderr);
+  int32_t port = 0;
+  const bool has_port =
+      count < 3 || (Pellix::Numbers::ParseInt32(arguments[2], port) ==
+                        Pellix::Numbers::ParseResult::Ok && port >= 0 && port <= 65535);
+  const std::optional<ContentFault> fault =
+      Pellix::EnumTable<ContentFault>::Find(count > 3 ? arguments[3] : "None");
+  if (count < 2 || count > 5 || !has_port || !fault) {
+    std::fputs(kUsage, stderr);
     return 2;
   }
   // Blocked in all threads, so that only the wait below sees them.
@@ -18,7 +37,10 @@ int main(int count, char** arguments) {
   sigaddset(&ends, SIGTERM);
   sigprocmask(SIG_BLOCK, &ends, nullptr);
   try {
-    const Vantor::ContentServer server(arguments[1], std::atoi(arguments[2]));
+    Vantor::ContentServer server(arguments[1], port);
+    server.SetFault(*fault, Vantor::ContentServer::ALWAYS, count > 4 ? arguments[4] : "");
+    std::puts(server.GetAddress().c_str());
+    std::fflush(stdout);
     int signal = 0;
     sigwait(&ends, &signal);
   } catch (const Pellix::Exception& e) {
