@@ -8,6 +8,7 @@
 #include "compare.h"
 #include "content_server.h"
 #include "platform/bundle.h"
+#include "platform/bundle_file.h"
 #include "platform/bundle_request.h"
 #include "platform/bundle_writer.h"
 #include "platform/files.h"
@@ -33,27 +34,39 @@ void ReadManifest(benchmark::State& state) {
 constexpr int kAssets = 1000;
 std::string NameOf(int asset) { return "asset_" + std::to_string(asset * 7919 % kAssets); }
 
-void ReadAssets(benchmark::State& state) {
-  TestApplication application;
-  BundleWriter writer;
-  for (int i = 0; i < kAssets; i++) writer.Add(NameOf(i), Bytes(1000));
-  const Ref<Bundle> bundle = Bundle::OpenBytes(writer.Write(), "benchmark");
+std::vector<std::string> GetNames() {
   std::vector<std::string> names;
   for (int i = 0; i < kAssets; i++) names.push_back(NameOf(i));
+  return names;
+}
+
+/// Of a file with all the assets.
+std::string GetBundlePath() {
+  static const TemporaryFolder kFolder;
+  BundleWriter writer;
+  for (const std::string& name : GetNames()) writer.Add(name, Bytes(1000));
+  Files::WriteAll(kFolder.GetPath() + "/bundle", writer.Write());
+  return kFolder.GetPath() + "/bundle";
+}
+
+void ReadAssets(benchmark::State& state) {
+  TestApplication application;
+  const Ref<Bundle> bundle = Bundle::Open(BundleFile::Map(GetBundlePath()));
+  const std::vector<std::string> names = GetNames();
   for ([[maybe_unused]] const auto _ : state) {
-    for (const std::string& name : names) benchmark::DoNotOptimize(bundle->ReadNow(name));
+    for (const std::string& name : names) {
+      benchmark::DoNotOptimize(static_cast<TextAsset&>(*bundle->ReadNow(name)).GetBytes()[0]);
+    }
   }
 }
 
 void LookUpTable(benchmark::State& state) {
+  const auto file = BundleFile::Map(GetBundlePath());
   std::unordered_map<std::string, ByteView> table;
-  std::vector<std::string> names;
-  for (int i = 0; i < kAssets; i++) {
-    names.push_back(NameOf(i));
-    table[names.back()] = {};
-  }
+  for (const BundleFile::Entry& entry : file->GetEntries()) table.emplace(entry.Name, entry.Data);
+  const std::vector<std::string> names = GetNames();
   for ([[maybe_unused]] const auto _ : state) {
-    for (const std::string& name : names) benchmark::DoNotOptimize(table.find(name)->second);
+    for (const std::string& name : names) benchmark::DoNotOptimize(table.find(name)->second[0]);
   }
 }
 
@@ -84,6 +97,7 @@ double GetLongestFrameOfDownload() {
     longest = std::max(longest, GetThreadSeconds() - start);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
+  if (download.HasFailed()) throw Exception(request.GetError());
   return longest;
 }
 
@@ -91,7 +105,8 @@ double GetLongestFrameOfDownload() {
 
 void RegisterAssetsBenchmarks() {
   Limit("read a manifest of 20,000 files", 10'000, ReadManifest);
-  Compare("1,000 assets of an open bundle", ReadAssets, "look them up in a table", LookUpTable);
+  Compare("1,000 assets of an open bundle", ReadAssets, "a table over the mapped file",
+          LookUpTable);
   LimitLongest("longest frame while 200 MB arrive", 4000, GetLongestFrameOfDownload);
 }
 

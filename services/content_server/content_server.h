@@ -18,8 +18,8 @@ class Server;
 namespace Vantor {
 
 /// How answers go wrong. `Slow` ones trickle. Of those that are `CutOff` or that `Stall`, half
-/// arrives; then the connection ends, or stays silent. A `WrongSize` is half of the file, sent as if
-/// it were all.
+/// arrives; then the connection ends, or stays silent. A `WrongSize` is half of the file, sent as
+/// if it were all.
 PELLIX_ENUM(ContentFault, None, NotFound, ServerError, Slow, CutOff, Stall, WrongSize);
 
 /// Serves a folder on the loopback address, as well or as badly as a test asks for: ranges of

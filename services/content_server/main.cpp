@@ -21,9 +21,9 @@ constexpr const char* kUsage =
 
 int main(int count, char** arguments) {
   int32_t port = 0;
-  const bool has_port =
-      count < 3 || (Pellix::Numbers::ParseInt32(arguments[2], port) ==
-                        Pellix::Numbers::ParseResult::Ok && port >= 0 && port <= 65535);
+  const bool has_port = count < 3 || (Pellix::Numbers::ParseInt32(arguments[2], port) ==
+                                          Pellix::Numbers::ParseResult::Ok &&
+                                      port >= 0 && port <= 65535);
   const std::optional<ContentFault> fault =
       Pellix::EnumTable<ContentFault>::Find(count > 3 ? arguments[3] : "None");
   if (count < 2 || count > 5 || !has_port || !fault) {

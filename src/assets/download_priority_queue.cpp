@@ -6,65 +6,35 @@
 
 namespace Pellix {
 
-void AssetQueueInfo::SetInteractionLikelihood(int32_t value) {
-  interaction_likelihood_ = std::clamp(value, MIN_VALUE, MAX_VALUE);
-}
-void AssetQueueInfo::SetPlayerInterest(int32_t value) {
-  player_interest_ = std::clamp(value, MIN_VALUE, MAX_VALUE);
+using Item = DownloadPriorityQueue::Item;
+
+/// Null if the map has no such key.
+static auto* FindIn(const auto& map, const auto& key) {
+  const auto found = map.find(key);
+  return found == map.end() ? nullptr : &found->second;
 }
 
-DownloadPriorityQueue::Item DownloadPriorityQueue::Create(std::string_view name, ContentType type,
-                                                          const Item& owner) {
-  if (name.empty()) {
-    Debug::LogError("Cannot create info for unspecified asset");
-    return nullptr;
-  }
-  if (Get(name, type, owner)) return nullptr;
-  auto item = std::make_shared<AssetQueueInfo>();
-  item->AssetName = name;
-  item->Type = type;
-  item->Owner = owner;
-  if (owner) items_by_owner_[{type, owner->AssetName}].emplace(name, item);
-  items_.insert_or_assign({type, std::string(name)}, item);
-  return item;
-}
-
-void DownloadPriorityQueue::Forget(const Item& item) {
-  if (item->Owner) {
-    items_by_owner_[{item->Type, item->Owner->AssetName}].erase(item->AssetName);
-  } else {
-    items_.erase({item->Type, item->AssetName});
-  }
-}
-
-DownloadPriorityQueue::Item DownloadPriorityQueue::Gate(std::string_view name, ContentType type,
-                                                        const Item& owner) {
+Item DownloadPriorityQueue::Gate(std::string_view name, ContentType type, const Item& owner) {
   Item item = Create(name, type, owner);
   if (item) gated_.insert(item);
   return item;
 }
 
-DownloadPriorityQueue::Item DownloadPriorityQueue::Enqueue(std::string_view name, ContentType type,
-                                                           const Item& owner) {
+Item DownloadPriorityQueue::Enqueue(std::string_view name, ContentType type, const Item& owner) {
+  if (const Item known = Get(name, type, owner)) return LetIn(known) ? known : nullptr;
   Item item = Create(name, type, owner);
-  if (!item) {
-    item = Get(name, type, owner);
-    if (!item || gated_.erase(item) == 0) return nullptr;
-  }
-  queued_.push_back(item);
+  if (item) queued_.push_back(item);
   return item;
 }
 
 void DownloadPriorityQueue::EnqueueFromGate(const Items& items) {
-  for (const Item& item : items) {
-    if (gated_.erase(item) > 0) queued_.push_back(item);
-  }
+  for (const Item& item : items) LetIn(item);
 }
 
-DownloadPriorityQueue::Item DownloadPriorityQueue::Dequeue() {
+Item DownloadPriorityQueue::Dequeue() {
   if (queued_.empty()) return nullptr;
-  Item item = queued_.front();
-  queued_.erase(queued_.begin());
+  Item item = std::move(queued_.front());
+  queued_.pop_front();
   Forget(item);
   return item;
 }
@@ -82,44 +52,78 @@ void DownloadPriorityQueue::MoveAllActiveItemsToQueue() {
   ActiveItems.clear();
 }
 
+void DownloadPriorityQueue::UpdatePriorities(
+    const std::function<int32_t(const AssetQueueInfo&)>& calculate) {
+  for (const Item& item : queued_) item->Priority = calculate(*item);
+  for (const Item& item : ActiveItems) item->Priority = calculate(*item);
+}
+
 void DownloadPriorityQueue::SortByPriorities() {
   std::ranges::stable_sort(queued_, std::greater(), &AssetQueueInfo::Priority);
 }
 
-void DownloadPriorityQueue::ClearAll() { *this = {}; }
-
-static bool HasUrl(const auto& items, std::string_view url) {
-  return std::ranges::find(items, url, &AssetQueueInfo::Url) != items.end();
+bool DownloadPriorityQueue::IsQueued(std::string_view url) const {
+  return std::ranges::find(queued_, url, &AssetQueueInfo::Url) != queued_.end();
 }
-bool DownloadPriorityQueue::IsGated(std::string_view url) const { return HasUrl(gated_, url); }
-bool DownloadPriorityQueue::IsQueued(std::string_view url) const { return HasUrl(queued_, url); }
 
 bool DownloadPriorityQueue::ContainsActive(const ManifestEntry* entry) const {
   return std::ranges::any_of(ActiveItems,
                              [&](const Item& item) { return item->Entry.get() == entry; });
 }
 
-DownloadPriorityQueue::Item DownloadPriorityQueue::Get(std::string_view name, ContentType type,
-                                                       const Item& owner) const {
+Item DownloadPriorityQueue::Get(std::string_view name, ContentType type, const Item& owner) const {
+  const Lookup* lookup = FindIn(lookups_, type);
+  if (!lookup) return nullptr;
+  const Item* item = nullptr;
   if (!owner) {
-    const auto found = items_.find({type, std::string(name)});
-    return found == items_.end() ? nullptr : found->second;
+    item = FindIn(lookup->ByName, name);
+  } else if (const auto* owned = FindIn(lookup->ByOwnerName, owner->AssetName)) {
+    item = FindIn(*owned, name);
   }
-  const auto items = items_by_owner_.find({type, owner->AssetName});
-  if (items == items_by_owner_.end()) return nullptr;
-  const auto found = items->second.find(std::string(name));
-  return found == items->second.end() ? nullptr : found->second;
+  return item ? *item : nullptr;
 }
 
 DownloadPriorityQueue::Items DownloadPriorityQueue::GetAll(std::string_view name,
                                                            ContentType type) const {
   Items all;
   if (Item item = Get(name, type)) all.push_back(std::move(item));
-  const auto owned = items_by_owner_.find({type, std::string(name)});
-  if (owned != items_by_owner_.end()) {
-    for (const auto& [owned_name, item] : owned->second) all.push_back(item);
+  const Lookup* lookup = FindIn(lookups_, type);
+  if (const auto* owned = lookup ? FindIn(lookup->ByOwnerName, name) : nullptr) {
+    for (const auto& [owned_name, item] : *owned) all.push_back(item);
   }
   return all;
+}
+
+Item DownloadPriorityQueue::Create(std::string_view name, ContentType type, const Item& owner) {
+  if (name.empty()) {
+    Debug::LogError("Cannot create info for unspecified asset");
+    return nullptr;
+  }
+  if (Get(name, type, owner)) return nullptr;
+  auto item = std::make_shared<AssetQueueInfo>();
+  item->AssetName = name;
+  item->Type = type;
+  item->Owner = owner;
+  Lookup& lookup = lookups_[type];
+  if (owner) lookup.ByOwnerName[owner->AssetName].emplace(name, item);
+  lookup.ByName[item->AssetName] = item;
+  return item;
+}
+
+bool DownloadPriorityQueue::LetIn(const Item& item) {
+  if (gated_.erase(item) == 0) return false;
+  gated_urls_.erase(item->Url);
+  queued_.push_back(item);
+  return true;
+}
+
+void DownloadPriorityQueue::Forget(const Item& item) {
+  Lookup& lookup = lookups_[item->Type];
+  if (item->Owner) {
+    lookup.ByOwnerName[item->Owner->AssetName].erase(item->AssetName);
+  } else {
+    lookup.ByName.erase(item->AssetName);
+  }
 }
 
 }  // namespace Pellix

@@ -1,96 +1,91 @@
 #pragma once
 
-#include <cstdint>
+#include <cstddef>
+#include <deque>
+#include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
-#include "assets/asset_manifest.h"
-#include "platform/enum_table.h"
+#include "assets/asset_queue_info.h"
+#include "core/collections/text_map.h"
 
 namespace Pellix {
 
-/// What a download is for; the rules of priority differ.
-PELLIX_ENUM(ContentType, Unspecified, MainCharacter, UiCharacter, UiFeaturedCharacter, UiLightpack,
-            UiVfx, LevelCharacter, LevelLightpack, CinematicLightpack, Cinematic, LevelVfx,
-            LevelAsset, LevelMap, Script, Behavior, Audio);
-
-/// A bundle that may be downloaded ahead of need.
-struct AssetQueueInfo {
-  static constexpr int32_t MIN_VALUE = 0;
-  static constexpr int32_t MAX_VALUE = 9;
-
-  std::string AssetName;
-  ContentType Type = ContentType::Unspecified;
-  /// For a bundle that another one needs: the item that brought it in.
-  std::shared_ptr<AssetQueueInfo> Owner;
-
-  std::shared_ptr<ManifestEntry> Entry;  // Two items with the same one are one download.
-  std::string Url;
-  int32_t Version = 0;
-  int32_t Bytes = 0;
-
-  int32_t Priority = 0;  // The highest goes first.
-  bool UrgentNeed = false;
-
-  // How likely the player is to come across it, and how much points to it; 0 to 9.
-  int32_t GetInteractionLikelihood() const { return interaction_likelihood_; }
-  void SetInteractionLikelihood(int32_t value);
-  int32_t GetPlayerInterest() const { return player_interest_; }
-  void SetPlayerInterest(int32_t value);
-  int32_t PriorityBias = 0;  // Decides between equals.
-
- private:
-  int32_t interaction_likelihood_ = 0;
-  int32_t player_interest_ = 0;
-};
-
-/// Downloads that wait: some for their turn, others until a rule lets them in. Each content type
-/// has its own names.
+/// Downloads that are gated until a rule lets them in, queued for their turn, or active. Each
+/// content type has its own names, and so has each owner.
 class DownloadPriorityQueue {
  public:
   using Item = std::shared_ptr<AssetQueueInfo>;
   using Items = std::vector<Item>;
 
-  /// Holds an item back. Null if there is one already.
+  /// Holds a new item back. Null if there is one already, or the name is empty.
   Item Gate(std::string_view name, ContentType type, const Item& owner = nullptr);
+  /// For `IsGated`, once a gated item has its address. It counts until an item with it is let in.
+  void AddGatedUrl(std::string_view url) { gated_urls_.emplace(url); }
   /// Adds a new item or lets in one that was held back. Null if it is queued already.
   Item Enqueue(std::string_view name, ContentType type, const Item& owner = nullptr);
+  /// Lets in those that are held back.
   void EnqueueFromGate(const Items& items);
   /// The next one; null when none is queued.
   Item Dequeue();
   /// Every item for this download.
   void RemoveAllQueuedOccurrences(const ManifestEntry* entry);
-  void SortByPriorities();
-  void ClearAll();
-
-  // The caller moves items here while it downloads them.
-  Items ActiveItems;
   /// Back to the head of the queue.
   void MoveAllActiveItemsToQueue();
+  /// Of the queued items, then of the active ones.
+  void UpdatePriorities(const std::function<int32_t(const AssetQueueInfo&)>& calculate);
+  /// Equal ones keep their order.
+  void SortByPriorities();
+  void ClearAll() { *this = {}; }
 
-  const Items& GetQueuedItems() const { return queued_; }
-  bool IsGated(std::string_view url) const;
+  /// The next one stands first.
+  const std::deque<Item>& GetQueuedItems() const { return queued_; }
+  size_t GetGatedCount() const { return gated_.size(); }
+  bool IsGated(std::string_view url) const { return gated_urls_.contains(url); }
   bool IsQueued(std::string_view url) const;
   bool ContainsActive(const ManifestEntry* entry) const;
 
+  /// Without an owner, the last one made under this name, whoever owns it. Null if there is none.
   Item Get(std::string_view name, ContentType type, const Item& owner = nullptr) const;
-  /// The item of this name and those that it brought in.
+  /// The item of this name, then those that it brought in.
   Items GetAll(std::string_view name, ContentType type) const;
+  /// Those of `items` that have this name, or whose owner has. `Unspecified` stands for any type.
+  static Items GetAll(const auto& items, std::string_view name, ContentType type);
+
+  /// The caller keeps items here while it downloads them.
+  Items ActiveItems;
 
  private:
-  using Key = std::pair<ContentType, std::string>;
+  /// Of one content type.
+  struct Lookup {
+    TextMap<Item> ByName;
+    TextMap<std::map<std::string, Item, std::less<>>> ByOwnerName;
+  };
 
   Item Create(std::string_view name, ContentType type, const Item& owner);
+  /// False if it was not held back.
+  bool LetIn(const Item& item);
   void Forget(const Item& item);
 
-  std::map<Key, Item> items_;                                  // The last of each name.
-  std::map<Key, std::map<std::string, Item>> items_by_owner_;  // By the owner's name.
-  std::set<Item> gated_;
-  Items queued_;  // The next one stands first.
+  std::map<ContentType, Lookup> lookups_;
+  std::unordered_set<Item> gated_;
+  std::unordered_set<std::string, TextHash, std::equal_to<>> gated_urls_;
+  std::deque<Item> queued_;
 };
+
+DownloadPriorityQueue::Items DownloadPriorityQueue::GetAll(const auto& items, std::string_view name,
+                                                           ContentType type) {
+  Items all;
+  for (const Item& item : items) {
+    const bool has_name =
+        item->AssetName == name || (item->Owner && item->Owner->AssetName == name);
+    if (has_name && (type == ContentType::Unspecified || item->Type == type)) all.push_back(item);
+  }
+  return all;
+}
 
 }  // namespace Pellix

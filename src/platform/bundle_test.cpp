@@ -99,6 +99,15 @@ TEST(Bundle, SurvivesObjectsThatNameThemselvesEachOtherOrAnEndlessChain) {
   EXPECT_TRUE(bundle->ReadNow("0"));
 }
 
+TEST(Bundle, RefusesATreeThatIsTooDeepForTheStack) {
+  TestApplication application;
+  Blueprint blueprint;
+  for (int i = 0; i < 200'000; i++) blueprint.Nodes.emplace_back().Parent = i - 1;
+  BundleWriter writer;
+  writer.Add("deep", ToRecordBytes(blueprint), AssetKind::Blueprint);
+  EXPECT_FALSE(Bundle::OpenBytes(writer.Write(), "test")->ReadNow("deep"));
+}
+
 TEST(BundleFile, IsRefusedWhenCutOffTooLongOrChanged) {
   const Bytes sound = WriteSample();
   for (size_t size = 0; size <= sound.size() + 1; size++) {

@@ -23,6 +23,7 @@ constexpr Unit kUnits[] = {
     {DateTime::TICKS_PER_SECOND * 3600},
     {DateTime::TICKS_PER_DAY},
     {DateTime::TICKS_PER_DAY},
+    {DateTime::TICKS_PER_DAY},
     {0, 12},
     {0, 1},
 };
@@ -51,6 +52,10 @@ int64_t Calendar::Get(Field field) const {
       return local_.GetDay();
     case DayOfWeek:  // Year 1 began with a Monday.
       return (local_.GetTicks() / DateTime::TICKS_PER_DAY + 1) % 7;
+    case DayOfYear:
+      return (local_.GetTicks() - DateTime(local_.GetYear(), 1, 1).GetTicks()) /
+                 DateTime::TICKS_PER_DAY +
+             1;
     case Month:
       return local_.GetMonth() - 1;
     case Year:

@@ -17,6 +17,7 @@ class Calendar {
     HourOfDay,  // 0 to 23.
     DayOfMonth,
     DayOfWeek,  // 0 is Sunday.
+    DayOfYear,  // From 1.
     Year,
     Month,  // 0 is January.
   };

@@ -62,6 +62,7 @@ TEST(Calendar, ShowsTheTimeAtItsOffset) {
   EXPECT_EQ(calendar.Get(Calendar::Month), 1);
   EXPECT_EQ(calendar.Get(Calendar::DayOfMonth), 29);
   EXPECT_EQ(calendar.Get(Calendar::DayOfWeek), 6);
+  EXPECT_EQ(calendar.Get(Calendar::DayOfYear), 60);
   EXPECT_EQ(calendar.Get(Calendar::HourOfDay), 22);
   EXPECT_EQ(calendar.Get(Calendar::Minute), 40);
   EXPECT_EQ(calendar.GetTime(), time);

@@ -1,6 +1,8 @@
 #include "shared_support/hashes.h"
 
 #include <array>
+#include <bit>
+#include <cmath>
 
 #include "platform/text.h"
 
@@ -55,6 +57,16 @@ int32_t PlayerModelHash(std::string_view text) {
     if (!is_blank) hash *= kPrimes[unit & 0xFF];
   });
   return static_cast<int32_t>(hash);
+}
+
+int32_t FloatHash(float value) {
+  return std::isnan(value) ? 0x7FC00000 : std::bit_cast<int32_t>(value);
+}
+
+int32_t DateHash(Pellix::DateTime date) {
+  if (date == Pellix::DateTime()) return 0;
+  const int64_t milliseconds = date.ToUnixMilliseconds();
+  return static_cast<int32_t>(milliseconds ^ (milliseconds >> 32));
 }
 
 }  // namespace Portway::SharedUtils

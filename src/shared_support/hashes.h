@@ -3,6 +3,9 @@
 #include <cstdint>
 #include <string_view>
 
+#include "platform/date_time.h"
+#include "platform/enum_table.h"
+
 namespace Portway::SharedUtils {
 
 // What the backend computes from the same texts, whose 16-bit units count.
@@ -12,5 +15,15 @@ int32_t StringHash(std::string_view text);
 /// Shows whether client and backend hold the same model, which is given as JSON. Blanks and the
 /// order of characters make no difference.
 int32_t PlayerModelHash(std::string_view text);
+
+// The backend's hashes of other values. An integer is its own hash, and what is missing has 0.
+
+constexpr int32_t BooleanHash(bool value) { return value ? 1231 : 1237; }
+int32_t FloatHash(float value);
+int32_t DateHash(Pellix::DateTime date);
+template <class E>
+int32_t EnumHash(E value) {
+  return StringHash(Pellix::EnumTable<E>::GetName(value));
+}
 
 }  // namespace Portway::SharedUtils

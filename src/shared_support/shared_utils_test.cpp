@@ -6,6 +6,7 @@
 #include "shared_support/hashes.h"
 #include "shared_support/integers.h"
 #include "shared_support/lists.h"
+#include "shared_support/texts.h"
 #include "testing/error_of.h"
 
 namespace Portway::SharedUtils {
@@ -35,6 +36,24 @@ TEST(Hashes, CountTheUnitsThatTheBackendCounts) {
     EXPECT_EQ(StringHash(c.text), c.string_hash) << c.text;
     EXPECT_EQ(PlayerModelHash(c.text), c.model_hash) << c.text;
   }
+}
+
+TEST(Hashes, OfOtherValuesAreThoseOfTheBackend) {
+  EXPECT_EQ(FloatHash(1), 0x3F800000);
+  EXPECT_EQ(FloatHash(-0.0F), std::numeric_limits<int32_t>::min());
+  EXPECT_EQ(FloatHash(-std::numeric_limits<float>::quiet_NaN()), 0x7FC00000);
+  EXPECT_EQ(DateHash({}), 0);
+  EXPECT_EQ(DateHash(Pellix::DateTime(2017, 3, 1)), -2027251366);
+}
+
+TEST(Texts, AreCutAsOnTheBackend) {
+  using Parts = std::vector<std::string>;
+  EXPECT_EQ(Split(" a ,, b\u00A0", ','), (Parts{"a", "", "b"}));
+  EXPECT_EQ(StringUtils::Split("a;, b\u00E9\u00E8", ",;\u00E9"), (Parts{"a", "", " b", "\u00E8"}));
+  EXPECT_EQ(StringUtils::Split("a\tb", ""), (Parts{"a", "b"}));
+  EXPECT_TRUE(StringUtils::IsBlank(" \u2003"));
+  EXPECT_EQ(Substring("\U0001F600ab", 2, 3), "a");
+  EXPECT_THROW(Substring("ab", 3), Pellix::ArgumentException);
 }
 
 TEST(Integers, AreReadAndDividedWithoutHarm) {

@@ -15,6 +15,9 @@
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
 #include "patch_checks.h"
+#include "platform/bundle.h"
+#include "platform/bundle_file.h"
+#include "platform/bundle_manifest.h"
 #include "platform/bundle_writer.h"
 #include "platform/format.h"
 #include "platform/text.h"
@@ -76,6 +79,7 @@ class Builder {
       problems_->Add(GetPath("embedded_bundles").string(), "there is no file " + name);
     }
     sources_.ReportUnread();
+    CheckBundles();
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
@@ -152,8 +156,27 @@ class Builder {
     const std::vector<SourceTable> tables = ReadTablesOf(folder);
     for (const SourceTable& table : tables) AddAudioEvents(table);
     bundles_.push_back({is_shipped, path, builder.Build(tables)});
-    CheckArt(folder.string(), bundles_.back().Content, *problems_);
+    bundle_folders_.emplace_back(folder.string(), bundles_.size() - 1);
     return builder.GetNames();
+  }
+
+  /// Each with the bundles open that it says it needs.
+  void CheckBundles() {
+    for (const auto& [folder, index] : bundle_folders_) {
+      std::vector<Pellix::Ref<Pellix::Bundle>> needed;
+      const auto file = Pellix::BundleFile::FromBytes(bundles_[index].Content);
+      for (const std::string_view name : file->GetDependencies()) {
+        const auto found = std::ranges::find(
+            bundles_, ContentLoadingUtils::GetPersistentAssetsPath(name), &BundleFile::Path);
+        if (found == bundles_.end()) {
+          problems_->Add(folder, "it needs " + std::string(name) + ", which is not built");
+        } else {
+          needed.push_back(Pellix::Bundle::OpenBytes(found->Content, name));
+        }
+      }
+      CheckArt(folder, bundles_[index].Content, *problems_);
+      for (const auto& bundle : needed) bundle->Destroy();
+    }
   }
 
   /// Makes them known to the cells that name one.
@@ -171,17 +194,18 @@ class Builder {
                          .Place = GetPath("art").string(),
                          .Columns = {"BundleName"},
                          .Rows = {}};
-    std::string dependencies;  // None: each bundle has all that it needs.
+    Pellix::BundleManifest dependencies;
     for (const fs::path& folder : sources_.ListFolders("art")) {
       const std::string name = folder.filename().string();
       const std::string path = ContentLoadingUtils::GetQualityBundlePath(name, false);
-      dependencies += path.substr(path.rfind('/') + 1) + "\n";
       for (const std::string& object : BuildBundle(folder, path, false)) {
         manifest.Rows.push_back({folder.string(), {object, name}});
       }
+      dependencies.Add(ContentLoadingUtils::GetQualityBundlePath(name, true),
+                       *Pellix::BundleFile::FromBytes(bundles_.back().Content));
     }
     Pellix::BundleWriter bundle;
-    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies));
+    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies.Write()));
     bundles_.push_back(
         {false, ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
          bundle.Write()});
@@ -256,6 +280,7 @@ class Builder {
   std::deque<References> map_references_;  // Each map has points and zones of its own.
   std::vector<SheetFile> files_;
   std::vector<BundleFile> bundles_;
+  std::vector<std::pair<std::string, size_t>> bundle_folders_;  // With the index in `bundles_`.
   std::set<std::string> embedded_names_;
 };
 

@@ -125,6 +125,20 @@ TEST_F(ContentBuilderTest, WritesOnlyWhatHasChanged) {
   EXPECT_EQ(written, std::vector<std::string>{"loot.json.qvy.assetbundle"});
 }
 
+TEST_F(ContentBuilderTest, LetsArtUseTheBundlesThatItSaysItNeeds) {
+  const Pellix::TestApplication application;
+  const std::string lamp = "[Objects]\nlamp\n\n[MeshRenderer] | Materials\nlamp | brass\n";
+  Write("art/metals/all.table", "[Materials] | Shader\nbrass | Pellix/Lit\n");
+  Write("art/lamps/all.table", lamp);
+  EXPECT_EQ(Build().size(), 1U);
+  Write("art/lamps/all.table", lamp + "\n[Needs]\nmetals\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  const Pellix::Bytes list =
+      Files::ReadAll(GetOutput() + "/content/assets/assetbundles/android/android");
+  EXPECT_TRUE(Pellix::AsText(list).ends_with(
+      "lamps.hd.assetbundle\tmetals.hd.assetbundle\nmetals.hd.assetbundle\n"));
+}
+
 TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
   Write("patches/base/heroes.table",
         "[Characters] | MovementSpeed | CharacterType | Avatar | DisplayNameStringId\n"

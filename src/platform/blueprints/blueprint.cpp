@@ -69,13 +69,17 @@ class PartBuilder {
 
 std::unique_ptr<SceneObject> Blueprint::Build(const AssetFinder& find_asset) const {
   if (Nodes.empty()) throw RecordError();
+  // Trees are copied and destroyed by recursion; a deeper one could exhaust the stack.
+  constexpr int kMaxDepth = 256;
+  std::vector<int> depths;
   std::vector<SceneObject*> objects;
   std::unique_ptr<SceneObject> root = SceneObject::CreateBlueprint(Nodes[0].Name);
   PartBuilder parts(root.get(), &find_asset);
   for (const Node& node : Nodes) {
     const auto parent = static_cast<size_t>(node.Parent);
     if (!objects.empty() && parent >= objects.size()) throw RecordError();
-    if (node.Layer < 0 || node.Layer > 31) throw RecordError();
+    depths.push_back(objects.empty() ? 0 : depths[parent] + 1);
+    if (depths.back() > kMaxDepth || node.Layer < 0 || node.Layer > 31) throw RecordError();
     SceneObject& object = objects.empty() ? *root : *objects[parent]->AddChild(node.Name);
     objects.push_back(&object);
     object.SetTag(node.Tag);

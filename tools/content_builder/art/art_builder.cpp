@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "art/soft_texture.h"
+#include "assets/content_loading_utils.h"
 #include "platform/blueprints/component_types.h"
 #include "platform/blueprints/record_bytes.h"
 #include "platform/bundle.h"
@@ -45,7 +46,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   for (const SourceTable& table : tables_) {
     if (Pellix::ComponentType::Find(table.Sheet)) {
       for (const ArtRow& row : ArtRow::GetAll(table, problems_)) AddComponent(table.Sheet, row);
-    } else if (table.Sheet != "Copies" &&
+    } else if (table.Sheet != "Copies" && table.Sheet != "Needs" &&
                std::ranges::count(sheets, table.Sheet, &decltype(sheets)::value_type::first) == 0) {
       problems_->Add(table.Place, "neither a sheet nor a component is called " + table.Sheet);
     }
@@ -60,6 +61,9 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   Visit("Copies", [&](const ArtRow& row) { AddCopy(row); });
 
   Pellix::BundleWriter bundle;
+  Visit("Needs", [&](const ArtRow& row) {
+    bundle.AddDependency(ContentLoadingUtils::GetQualityBundlePath(row.GetUid(), true));
+  });
   for (const auto& [name, object] : objects_) {
     bundle.Add(name, object.second, object.first);
     // The others are parts of these, and two bundles may have some of one name.

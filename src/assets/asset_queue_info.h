@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+
+#include "platform/enum_table.h"
+
+namespace Pellix {
+
+struct ManifestEntry;
+
+/// What a download is for; the rules of priority differ.
+PELLIX_ENUM(ContentType, Unspecified, MainCharacter, UiCharacter, UiFeaturedCharacter, UiLightpack,
+            UiVfx, LevelCharacter, LevelLightpack, CinematicLightpack, Cinematic, LevelVfx,
+            LevelAsset, LevelMap, Script, Behavior, Audio);
+
+/// A bundle that may be downloaded ahead of need.
+struct AssetQueueInfo {
+  static constexpr int32_t MIN_VALUE = 0;
+  static constexpr int32_t MAX_VALUE = 9;
+
+  std::string AssetName;
+  ContentType Type = ContentType::Unspecified;
+  /// For a bundle that another one needs: the item that brought it in.
+  std::shared_ptr<AssetQueueInfo> Owner;
+
+  std::shared_ptr<ManifestEntry> Entry;  // Two items with the same one are one download.
+  std::string Url;
+  int32_t Version = 0;
+  int32_t Bytes = 0;
+
+  int32_t Priority = 0;  // The highest goes first. It is computed from the following.
+  bool UrgentNeed = false;
+  // How likely the player is to come across it, and how much points to it; `MIN_VALUE` to
+  // `MAX_VALUE`, where `QueueInfoUtils` keeps them.
+  int32_t InteractionLikelihood = 0;
+  int32_t PlayerInterest = 0;
+  int32_t PriorityBias = 0;  // Decides between equals.
+};
+
+/// Changes what the priority of items is computed from. One item is passed as `{&item, 1}`.
+struct QueueInfoUtils {
+  using Items = std::span<const std::shared_ptr<AssetQueueInfo>>;
+
+  static void SetUrgent(Items items, bool value);
+  static void SetInterest(Items items, int32_t value);
+  static void AdjustInterest(Items items, int32_t delta);
+  static void SetInteractionLikelihood(Items items, int32_t value);
+  static void AdjustInteractionLikelihood(Items items, int32_t delta);
+  static void SetBias(Items items, int32_t value);
+  static void AdjustBias(Items items, int32_t delta);
+};
+
+}  // namespace Pellix

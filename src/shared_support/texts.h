@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Portway::SharedUtils {
+
+// Texts as the backend cuts them up. For their order see `Text::Compare`.
+
+/// Empty parts are kept, and each part loses the white space around it.
+std::vector<std::string> Split(std::string_view text, char delimiter);
+/// Counted in 16-bit units; `end` is not included. Throws `ArgumentException` beyond the text.
+std::string Substring(std::string_view text, int begin, std::optional<int> end = std::nullopt);
+
+}  // namespace Portway::SharedUtils
+
+namespace Portway::StringUtils {
+
+/// At each of the characters of `separators`, or at white space if there are none. Empty parts are
+/// kept.
+std::vector<std::string> Split(std::string_view text, std::string_view separators = " ");
+/// Missing, empty, or nothing but white space.
+bool IsBlank(std::optional<std::string_view> text);
+
+}  // namespace Portway::StringUtils
