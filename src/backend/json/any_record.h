@@ -18,7 +18,7 @@ class AnyRecord {
  public:
   /// Takes the record over: `Send(std::move(args))`.
   template <Record T>
-  AnyRecord(T&& record)
+  AnyRecord(T&& record)  // NOLINT(bugprone-forwarding-reference-overload): this is no `Record`.
       : model_(&MetaModel::Of<T>()), record_(std::make_shared<T>(std::forward<T>(record))) {}
   /// A new record.
   explicit AnyRecord(const MetaModel& model) : model_(&model), record_(model.CreateValue()) {}
