@@ -17,26 +17,27 @@ struct EnvironmentConstants {
   template <size_t count>
   using Texts = std::array<Text, count>;
 
-  VANTOR_NAMED_CONSTANTS((Text, ENVIRONMENT_NAME, "PROD"),
-                         (bool, IS_STAGING_ENV, false),
-                         (bool, IS_OVERRIDE_ALLOWED, false),
-                         (bool, REAL_AUTH, true),
-                         // The director, which names all other servers.
-                         (Text, SERVER_REMOTE, "http://localhost:1080/config/v1/getClientConfig"),
-                         (Text, CONTENT_HOST_LOCAL, "localhost"),
-                         (int32_t, CONTENT_PORT_LOCAL, 1080),
-                         (Text, CONTENT_BASE_URL_REMOTE_GCS, "https://localhost/content/"),
-                         (Text, RELAY_MASTER_SERVER_DNPC, "10.0.0.1"),
-                         (Text, RELAY_APP_ID_PEC, "a3d90e72-5c18-4b6f-8e2d-7f05c4b19a63"),
-                         (Text, RELAY_APP_ID_CHAT, "5e2c7a90-3b41-4f8d-9c06-d18a2f4e6b37"),
-                         (Text, ENVIRONMENT_USER_SELECT, "DEVXX"),
-                         (Text, ENVIRONMENT_DEFAULT_SELECTION, "DEV01"),
-                         // clang-format off
+  // clang-format off
+  VANTOR_NAMED_CONSTANTS(
+      (Text, ENVIRONMENT_NAME, "PROD"),
+      (bool, IS_STAGING_ENV, false),
+      (bool, IS_OVERRIDE_ALLOWED, false),
+      (bool, REAL_AUTH, true),
+      // The director, which names all other servers.
+      (Text, SERVER_REMOTE, "http://localhost:1080/config/v1/getClientConfig"),
+      (Text, CONTENT_HOST_LOCAL, "localhost"),
+      (int32_t, CONTENT_PORT_LOCAL, 1080),
+      (Text, CONTENT_BASE_URL_REMOTE_GCS, "https://localhost/content/"),
+      (Text, RELAY_MASTER_SERVER_DNPC, "10.0.0.1"),
+      (Text, RELAY_APP_ID_PEC, "a3d90e72-5c18-4b6f-8e2d-7f05c4b19a63"),
+      (Text, RELAY_APP_ID_CHAT, "5e2c7a90-3b41-4f8d-9c06-d18a2f4e6b37"),
+      (Text, ENVIRONMENT_USER_SELECT, "DEVXX"),
+      (Text, ENVIRONMENT_DEFAULT_SELECTION, "DEV01"),
       (Texts<17>, ENVIRONMENT_NAMES_NONPROD,
        {"DEV01", "DEV02", "DEV03", "DEV04", "DEV05", "DEV06", "DEV09", "DEV10", "DEV11", "DEV12",
         "DEV13", "DEV14", "DEV15", "STAGE01", "STAGE02", "STAGE03", "STAGE04"}),
-                         // clang-format on
-                         (Texts<1>, ENVIRONMENT_NAMES_PROD, {"PROD"}))
+      (Texts<1>, ENVIRONMENT_NAMES_PROD, {"PROD"}))
+  // clang-format on
 
   /// By its name in any case.
   template <class T>
