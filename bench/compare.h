@@ -27,7 +27,6 @@ void RegisterAssetsBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
 void RegisterRenderingBenchmarks();
-void RegisterMotionBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();

@@ -106,7 +106,6 @@ int main(int count, char** arguments) {
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterRenderingBenchmarks();
-  Pellix::RegisterMotionBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();

@@ -1,83 +1,159 @@
-#include <string>
-#include <vector>
+#include <cstdlib>
 
 #include "compare.h"
+#include "platform/animation/animator.h"
+#include "platform/animation/particle_system.h"
+#include "platform/bundle.h"
+#include "platform/files.h"
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/camera.h"
-#include "platform/rendering/cube.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/light.h"
-#include "platform/rendering/mesh_renderer.h"
-#include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/rect_transform.h"
 #include "testing/picture_application.h"
 
 namespace Pellix {
 namespace {
 
-/// A battle as far as the renderer knows one: a map of 500 objects made from 40 models in 20
-/// materials, and 60 figures, each with a material of its own.
-class Battle {
- public:
-  Battle() {
-    std::vector<Ref<Material>> materials;
-    for (int i = 0; i < 20; i++) {
-      materials.push_back(CreateAsset<Material>(Shader::Find("Pellix/Lit")));
-    }
-    std::vector<Ref<Mesh>> models;
-    for (int i = 0; i < 40; i++) models.push_back(CreateAsset<Mesh>(*GetCubeMesh()));
-    for (int i = 0; i < 500; i++) {
-      const Ref<SceneObject> object = AddObject(models[i % 40], i);
-      object->Get<MeshRenderer>()->SetSharedMaterial(materials[i % 20]);
-    }
-    for (int i = 0; i < 60; i++) {
-      figures_.push_back(AddObject(models[i % 6], i * 8));
-      figures_.back()->Get<MeshRenderer>()->GetMaterial();
-    }
-    const Ref<SceneObject> sun = SceneObject::Create("Sun");
-    sun->SetEulerAngles({50, 30, 0});
-    sun->Add<Light>()->SetShadows(LightShadows::Hard);
-    const Ref<SceneObject> camera = SceneObject::Create("Camera");
-    camera->SetPosition({0, 20, -25});
-    camera->LookAt({0, 0, 0});
-    camera->Add<Camera>();
-  }
+/// Blueprints of the sample art.
+std::vector<Ref<SceneObject>> Load(const std::string& bundle_name,
+                                   std::initializer_list<std::string_view> names) {
+  const std::string path = GetSampleContent() + "/content/assets/assetbundles/android/" +
+                           bundle_name + ".hd.assetbundle";
+  const Ref<Bundle> bundle = Bundle::OpenBytes(Files::ReadAll(path), path);
+  std::vector<Ref<SceneObject>> blueprints;
+  for (const std::string_view name : names)
+    blueprints.push_back(As<SceneObject>(bundle->ReadNow(name)));
+  return blueprints;
+}
 
-  void Step() {
-    for (const Ref<SceneObject>& figure : figures_) figure->RotateLocal({0, 3, 0});
-    application_.Step(1 / 60.0);
+void AddCamera() {
+  const Ref<SceneObject> camera = SceneObject::Create("Camera");
+  camera->SetPosition({0, 20, -25});
+  camera->LookAt({0, 0, 0});
+  camera->Add<Camera>();
+}
+
+Vector3 GetPlace(int i) {
+  return {static_cast<float>(i % 10 - 5), 0, static_cast<float>(i / 10 - 3) * 2};
+}
+
+/// 60 figures that all run, aim and shoot.
+class Crowd {
+ public:
+  Crowd() {
+    const auto kinds = Load("characters", {"charRook", "charVesper", "charEmber", "charMarrow",
+                                           "charTansy", "charOsric"});
+    for (int i = 0; i < 60; i++) {
+      const Ref<SceneObject> figure = SceneObject::Copy(kinds[i % kinds.size()]);
+      figure->SetPosition(GetPlace(i));
+      figures_.push_back(figure->Get<Animator>());
+    }
+  }
+  void Command() {
+    frame_++;
+    for (const Ref<Animator>& figure : figures_) {
+      figure->SetInteger("Motivation", frame_ / 60 % 3);
+      figure->SetFloat("Yaw", static_cast<float>(frame_ % 90 - 45));
+      if (frame_ % 20 == 0) figure->SetTrigger("Shoot");
+    }
   }
 
  private:
-  static Ref<SceneObject> AddObject(const Ref<Mesh>& model, int place) {
-    const Ref<SceneObject> object = SceneObject::CreateCube();
-    object->Get<MeshFilter>()->SetSharedMesh(model);
-    object->SetPosition(
-        {static_cast<float>(place % 25 - 12), 0, static_cast<float>(place / 25 - 10)});
-    object->SetLocalScale(Vector3::One() * 0.5F);
-    return object;
-  }
-
-  PictureApplication application_;
-  std::vector<Ref<SceneObject>> figures_;
+  std::vector<Ref<Animator>> figures_;
+  int frame_ = 0;
 };
 
+void MoveFigures(benchmark::State& state) {
+  TestApplication application;
+  Crowd crowd;
+  for ([[maybe_unused]] const auto _ : state) {
+    crowd.Command();
+    application.Step(1 / 60.0);
+  }
+}
+
+void AddMap() {
+  const auto kinds =
+      Load("objects", {"art_crate", "art_crate_stack", "art_boat", "art_crane", "obj_lock_gate",
+                       "obj_wheel", "obj_powder_barrel", "obj_tollbooth"});
+  for (int i = 0; i < 500; i++) {
+    SceneObject::Copy(kinds[i % kinds.size()])
+        ->SetPosition({static_cast<float>(i % 25 - 12), 0, static_cast<float>(i / 25 - 10)});
+  }
+  const Ref<SceneObject> sun = SceneObject::Create("Sun");
+  sun->SetEulerAngles({50, 30, 0});
+  sun->Add<Light>()->SetShadows(LightShadows::Hard);
+}
+
+/// 150 plates with a text each; one of the texts.
+Ref<Label> AddDisplay() {
+  const Ref<SceneObject> canvas = SceneObject::Create("Canvas");
+  canvas->Add<Canvas>();
+  Ref<Label> label;
+  for (int i = 0; i < 150; i++) {
+    const Ref<SceneObject> plate = canvas->AddChild("plate");
+    plate->Add<Image>();
+    plate->Get<RectTransform>()->SetSizeDelta({80, 24});
+    plate->SetLocalPosition(
+        {static_cast<float>(i % 15 - 7) * 88, static_cast<float>(i / 15) * 30, 0});
+    label = plate->AddChild("text")->Add<Label>();
+    label->SetText(std::to_string(1000 + i));
+  }
+  return label;
+}
+
+/// All is in sight and throws shadows; all figures move, and a text changes in every frame.
 void DrawBattle(benchmark::State& state) {
-  Battle battle;
-  // The processor plays the graphics card here; with hardly a pixel to draw, that counts little.
-  Screen::RequestResolution(16, 9);
-  battle.Step();
+  PictureApplication application(1334, 750);
+  AddCamera();
+  AddMap();
+  Crowd crowd;
+  const Ref<Label> clock = AddDisplay();
+  application.Step();  // Makes shaders.
   const auto count_calls = [] { return Drawing::GetBackEnd()->GetStatistics().DrawCalls; };
   const int64_t calls_before = count_calls();
-  for ([[maybe_unused]] const auto _ : state) battle.Step();
-  const int64_t calls = (count_calls() - calls_before) / state.iterations();
-  state.SetLabel(std::to_string(calls) + " draw calls");
+  for (int frame = 0; [[maybe_unused]] const auto _ : state) {
+    crowd.Command();
+    clock->SetText(std::to_string(frame++ % 100));
+    application.Step(1 / 60.0);
+  }
+  state.SetLabel(std::to_string((count_calls() - calls_before) / state.iterations()) +
+                 " draw calls");
+}
+
+void PlayEffects(benchmark::State& state) {
+  PictureApplication application;
+  AddCamera();
+  const Ref<SceneObject> blueprint = Load("effects", {"fx_explosion"})[0];
+  std::vector<Ref<SceneObject>> effects;
+  for (int i = 0; i < 20; i++) {
+    effects.push_back(SceneObject::Copy(blueprint));
+    effects.back()->SetPosition(GetPlace(i));
+  }
+  auto restart_one = [&, frame = 0]() mutable {
+    const Ref<SceneObject>& effect = effects[frame++ % 20];
+    effect->SetActive(false);
+    effect->SetActive(true);
+    application.Step(1 / 60.0);
+  };
+  // The first frames make shaders.
+  for (int i = 0; i < 20; i++) restart_one();
+  for ([[maybe_unused]] const auto _ : state) restart_one();
 }
 
 }  // namespace
 
 void RegisterRenderingBenchmarks() {
-  Limit("frame of 500 map objects and 60 figures", 8000, DrawBattle);
+  // Where the processor would play the graphics card, the driver takes all calls and draws nothing.
+  // "GALLIUM_NOOP=0" in the environment shows what the card's work costs here.
+  setenv("GALLIUM_NOOP", "1", /*replace=*/0);
+  Limit("60 figures, 500 map objects, 300 UI elements", 8000, DrawBattle);
+  Limit("60 figures run, aim and shoot", 1000, MoveFigures);
+  Limit("frame of 20 explosions", 4000, PlayEffects);
 }
 
 }  // namespace Pellix

@@ -7,9 +7,11 @@
 #include <utility>
 
 #include "platform/animation/animator.h"
+#include "platform/animation/component_settings.h"
 #include "platform/animation/particle_system.h"
 #include "platform/animation/trail_renderer.h"
 #include "platform/audio/audio_events.h"
+#include "platform/audio/component_settings.h"
 #include "platform/audio/voices.h"
 #include "platform/background.h"
 #include "platform/bundle.h"

@@ -13,10 +13,12 @@ namespace Pellix::inline Platform {
 template <class T>
 class ShownAsset;
 
-/// What an object of a bundle is; the numbers stand in the files. A texture is a PNG file, a
-/// blueprint a tree of scene objects; the others are records of their classes.
+/// What an object of a bundle is; the numbers stand in the files. A texture is a PNG file, with
+/// its layers one above the other if it has several; a blueprint is a tree of scene objects; the
+/// others are records of their classes.
 PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint = 5,
-            AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9);
+            AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9, Cubemap = 10,
+            Texture3D = 11);
 
 /// Something that was read from a bundle.
 class Asset : public EngineObject {

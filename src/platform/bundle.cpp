@@ -34,6 +34,14 @@ class Nesting {
   static inline int depth_ = 0;
 };
 
+/// None for what is no texture.
+std::optional<TextureShape> GetTextureShape(AssetKind kind) {
+  if (kind == AssetKind::Texture) return TextureShape::Flat;
+  if (kind == AssetKind::Cubemap) return TextureShape::Cube;
+  if (kind == AssetKind::Texture3D) return TextureShape::Volume;
+  return std::nullopt;
+}
+
 }  // namespace
 
 Ref<Bundle> Bundle::Open(std::shared_ptr<const BundleFile> file) {
@@ -70,7 +78,7 @@ Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
   const auto finish = [reading, index, self = Ref(this)](const Picture* picture) {
     reading.FinishWith(index && self ? self->Create(*index, picture) : nullptr);
   };
-  if (!index || slots_[*index].IsTried || file_->GetEntries()[*index].Kind != AssetKind::Texture) {
+  if (!index || slots_[*index].IsTried || !GetTextureShape(file_->GetEntries()[*index].Kind)) {
     MainThread::Post([finish] { finish(nullptr); });
     return reading;
   }
@@ -129,8 +137,9 @@ Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
   const auto& [name, kind, data] = file_->GetEntries()[index];
   if (kind == AssetKind::Bytes) {
     slot.Object = std::make_unique<TextAsset>(name, data, file_);
-  } else if (kind == AssetKind::Texture) {
-    slot.Object = Texture2D::FromPicture(name, picture ? *picture : Picture::FromPng(data));
+  } else if (const std::optional<TextureShape> shape = GetTextureShape(kind)) {
+    slot.Object =
+        PixelTexture::FromPicture(name, *shape, picture ? *picture : Picture::FromPng(data));
   } else {
     slot.Object = ReadAsset(kind, name, data,
                             [this](std::string_view other) { return FindForOthers(other); });

@@ -31,11 +31,11 @@ Picture Subtract(const Picture& a, const Picture& b) {
 
 }  // namespace
 
-PictureApplication::PictureApplication()
+PictureApplication::PictureApplication(int width, int height)
     : TestApplication({.ShippedFolder = BUILD_FOLDER "/shipped",
                        .ShownOn = Display::Memory,
-                       .ScreenWidth = 320,
-                       .ScreenHeight = 180}) {}
+                       .ScreenWidth = width,
+                       .ScreenHeight = height}) {}
 
 Picture PictureApplication::TakePicture() {
   Step();

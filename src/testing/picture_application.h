@@ -11,8 +11,7 @@ namespace Pellix {
 /// An application that draws without a display, for tests that look at the picture.
 class PictureApplication : public TestApplication {
  public:
-  /// Of 320 × 180 pixels.
-  PictureApplication();
+  explicit PictureApplication(int width = 320, int height = 180);
 
   /// What the player would see of a new frame.
   Picture TakePicture();

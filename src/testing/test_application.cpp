@@ -38,12 +38,12 @@ TestApplication::TestApplication(ApplicationOptions options)
           })),
       application_(Complete(std::move(options), temporary_folder_.GetPath())) {}
 
-bool TestApplication::StepUntil(const std::function<bool()>& condition) {
+bool TestApplication::StepUntil(const std::function<bool()>& condition, double seconds_a_frame) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
   while (std::chrono::steady_clock::now() < end) {
     if (condition()) return true;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    Step(0.001);
+    Step(seconds_a_frame);
   }
   return condition();
 }

@@ -36,7 +36,7 @@ class TestApplication {
 
   void Step(double seconds = 0) { application_.Step(seconds); }
   /// Frames of real time until `condition` holds; false if that takes more than ten seconds.
-  bool StepUntil(const std::function<bool()>& condition);
+  bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001);
 
   const std::vector<std::string>& GetErrors() const { return errors_; }
   const std::vector<std::string>& GetWarnings() const { return warnings_; }

@@ -8,6 +8,7 @@
 #include "art/art_builder.h"
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
+#include "camera_input/scene_gi_data.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
@@ -287,6 +288,7 @@ class Builder {
 }  // namespace
 
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
+  Pellix::SceneGIData::Register();
   Builder builder(source, &problems);
   builder.Build();
   if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);

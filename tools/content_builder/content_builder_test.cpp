@@ -506,6 +506,36 @@ TEST_F(ArtBuilderTest, MakesScreensThatMove) {
   EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{50, 50}));
 }
 
+TEST_F(ArtBuilderTest, PutsBodiesTogetherFromOthersAndSortsThemByMaterial) {
+  Write("art/yard/yard.table",
+        "[Shapes: entries] | Shape | Size  | Center | Color | Count | Step\n"
+        "post              | Box   | 1 2 1 | 0 1 0\n"
+        "                  | Roof  | 1 1 1 | 0 2.5 0 | tin\n"
+        "fence             | post  | 1 2 1 |        | oak   | 3     | 4 0 0\n"
+        "\n"
+        "[Colors] | Value | Material\n"
+        "oak      | 1 0 0 | boards\n"
+        "tin      | 0 0 1\n"
+        "\n"
+        "[Materials] | Shader\n"
+        "paint       | Pellix/Lit\n"
+        "boards      | Pellix/Lit\n"
+        "\n"
+        "[Models] | Body  | Material\n"
+        "fence    | fence | paint\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  const std::string file = GetOutput() + "/content/assets/assetbundles/android/yard.hd.assetbundle";
+  const auto fence = Pellix::As<Pellix::SceneObject>(
+      Pellix::Bundle::OpenBytes(Files::ReadAll(file), file)->ReadNow("fence"));
+  const auto mesh = fence->Get<Pellix::MeshFilter>()->GetSharedMesh();
+  EXPECT_EQ(mesh->GetBounds().HalfSize, (Pellix::Vector3{4.5F, 3, 0.5F}));
+  const auto materials = fence->Get<Pellix::MeshRenderer>()->GetSharedMaterials();
+  ASSERT_EQ(materials.size(), 2U);
+  EXPECT_EQ(materials[0]->GetName(), "boards");
+  EXPECT_EQ(mesh->GetColors()[mesh->GetTriangles(0).back()], Pellix::Color32(255, 0, 0));
+  EXPECT_EQ(mesh->GetColors()[mesh->GetTriangles(1).back()], Pellix::Color32(0, 0, 255));
+}
+
 TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
   const struct {
     std::string Table;
@@ -514,7 +544,9 @@ TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
       {"[Bones: entries] | Bone | Parent\nlamp | hat | head",
        "b.table:2: there is no bone head above"},
       {"[Shapes: entries] | Bone | Shape | Color\nlamp | neck | Blob | glass",
-       "b.table:2: \"Blob\" cannot be Shape"},
+       "b.table:2: there is no body \"Blob\""},
+      {"[Shapes: entries] | Bone | Shape\nlamp | neck | lamp",
+       "b.table:2: lamp is a part of itself"},
       {"[Shapes: entries] | Bone | Color\nlamp | arm | glass",
        "b.table:2: there is no bone \"arm\""},
       {"[Shapes: entries] | Bone | Color\nlamp | neck | tin",

@@ -78,9 +78,14 @@ TEST(SampleContent, ShowsAChangedSourceAtTheNextStart) {
   const std::string source = folder.GetPath() + "/source";
   const std::string shipped = folder.GetPath() + "/shipped";
   std::filesystem::copy(VANTOR_CONTENT_FOLDER, source, std::filesystem::copy_options::recursive);
+  // These come with the program, not with its content.
+  Files::CreateFolder(shipped + "/resources");
+  for (const char* kind : {"/resources/fonts", "/resources/shaders"}) {
+    std::filesystem::create_directory_symlink(Pellix::GetSampleContent() + kind, shipped + kind);
+  }
   const auto play = [&] {
     {
-      const Pellix::TestApplication application;
+      const Pellix::TestApplication application({.ShippedFolder = shipped});
       Problems problems;
       BuildContent(source, shipped, problems);
       EXPECT_EQ(problems.GetTexts(), std::vector<std::string>());

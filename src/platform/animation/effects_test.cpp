@@ -5,6 +5,7 @@
 #include "platform/clock.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/draw_list.h"
+#include "platform/rendering/reserved_trees.h"
 #include "platform/scene_object.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_application.h"
@@ -72,6 +73,27 @@ TEST(ParticleSystem, AllocatesNothingOnceWarm) {
   for (int i = 0; i < 100; i++) step();
   EXPECT_EQ(counter.GetCount(), 0);
   EXPECT_EQ(sparks->GetParticleCount(), 100);
+}
+
+TEST(ParticleSystem, StaysWithinReasonAndWithTheCameraOfItsScreen) {
+  TestApplication application;
+  const Ref<SceneObject> screen = SceneObject::Create("screen");
+  screen->SetPosition({0, 0, 5});
+  const auto sparks = screen->AddChild("sparks")->Add<ParticleSystem>();
+  sparks->Burst = sparks->MostParticles = std::numeric_limits<int32_t>::max();
+  application.Step(0.1);
+  EXPECT_EQ(sparks->GetParticleCount(), 10000);
+
+  const auto own = SceneObject::Create("own")->Add<Camera>();
+  const auto other = SceneObject::Create("other")->Add<Camera>();
+  ReservedTrees::Reserve(*screen, own);
+  for (const Ref<Camera>& camera : {own, other}) {
+    DrawList list;
+    list.Begin(*camera);
+    static_cast<Drawable&>(*sparks).AddTo(list);
+    EXPECT_EQ(list.Sort().size(), camera == own ? 1U : 0U);
+  }
+  ReservedTrees::Release(*screen);
 }
 
 TEST(TrailRenderer, ForgetsWhereItsObjectWasSwitchedOff) {

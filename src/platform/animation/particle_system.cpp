@@ -15,6 +15,9 @@ namespace Pellix::inline Platform {
 
 namespace {
 
+/// Whatever content asks for.
+constexpr int kMostOfAnySystem = 10000;
+
 StepList<ParticleSystem> systems;
 
 float Choose(Vector2 range) { return range.X + (range.Y - range.X) * Random::GetFloat(); }
@@ -25,13 +28,6 @@ Vector3 ChooseDirection() {
   const float angle = Choose({0, 2 * PI});
   const float radius = std::sqrt(1 - height * height);
   return {radius * Cos(angle), height, radius * Sin(angle)};
-}
-
-Color32 Mix(const Color& a, const Color& b, float t) {
-  const auto mix = [&](float Color::*channel) {
-    return a.*channel + (b.*channel - a.*channel) * t;
-  };
-  return Color32(Color{mix(&Color::R), mix(&Color::G), mix(&Color::B), mix(&Color::A)});
 }
 
 }  // namespace
@@ -91,10 +87,11 @@ void ParticleSystem::Emit(float dt) {
     time_ = 0;
     has_burst_ = false;
   }
-  due_ = is_emission_enabled_ ? std::min(due_, static_cast<float>(MostParticles)) : 0;
-  for (; due_ >= 1; due_--) {
-    if (GetParticleCount() < MostParticles) EmitOne();
-  }
+  if (!is_emission_enabled_) due_ = 0;
+  const int most = std::min(MostParticles, kMostOfAnySystem);
+  for (; due_ >= 1 && GetParticleCount() < most; due_--) EmitOne();
+  // Those for which there is no room never come.
+  due_ = std::fmod(due_, 1.0F);
 }
 
 void ParticleSystem::EmitOne() {
@@ -141,7 +138,7 @@ Bounds ParticleSystem::GetBounds() const {
 void ParticleSystem::AddTo(DrawList& list) {
   if (particles_.empty() || list.IsForShadows()) return;
   const Bounds bounds = GetBounds();
-  if (!list.Shows(GetObject()->GetLayer(), bounds)) return;
+  if (!list.Shows(*GetObject(), bounds)) return;
   const Affine& world = GetObject()->GetWorld();
   const float scale = IsLocal ? Length(world.AxisX) : 1;
   const Vector3 eye_right = list.GetCamera().GetObject()->GetRight();
@@ -154,7 +151,7 @@ void ParticleSystem::AddTo(DrawList& list) {
     const Vector3 right = (eye_right * std::cos(angle) + eye_up * std::sin(angle)) * half;
     const Vector3 up = (eye_up * std::cos(angle) - eye_right * std::sin(angle)) * half;
     const Vector3 center = IsLocal ? world * particle.Position : particle.Position;
-    const Color32 tint = Mix(StartColor, EndColor, age);
+    const Color32 tint(Mix(StartColor, EndColor, age));
     mesh_.Add({center - right - up, center - right + up, tint, 0},
               {center + right - up, center + right + up, tint, 1});
   }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/animation/particle_system.h"
-#include "platform/blueprints/component_types.h"
 #include "platform/clock.h"
 #include "platform/rendering/camera.h"
 #include "platform/scene_object.h"
@@ -55,11 +53,7 @@ CameraFacingMesh::Edge TrailRenderer::GetEdge(size_t point, const Vector3& eye) 
   const float age = std::clamp(points_[point].Age / time_, 0.0F, 1.0F);
   const Vector3 across =
       Normalized(Cross(along, eye - position)) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
-  const auto mix = [&](float Color::*channel) {
-    return StartColor.*channel + (EndColor.*channel - StartColor.*channel) * age;
-  };
-  const Color color = {mix(&Color::R), mix(&Color::G), mix(&Color::B), mix(&Color::A)};
-  return {position - across, position + across, Color32(color), 1 - age};
+  return {position - across, position + across, Color32(Mix(StartColor, EndColor, age)), 1 - age};
 }
 
 void TrailRenderer::AddTo(DrawList& list) {
@@ -68,46 +62,13 @@ void TrailRenderer::AddTo(DrawList& list) {
   const float reach = std::max(StartWidth, EndWidth) / 2;
   for (const Point& point : points_) box.Add(Bounds{point.Position, Vector3::One() * reach});
   const Bounds bounds = box.GetBounds();
-  if (!list.Shows(GetObject()->GetLayer(), bounds)) return;
+  if (!list.Shows(*GetObject(), bounds)) return;
   const Vector3& eye = list.GetCamera().GetObject()->GetPosition();
   mesh_.Clear();
   for (size_t i = 1; i < points_.size(); i++) mesh_.Add(GetEdge(i - 1, eye), GetEdge(i, eye));
   static const Affine in_world;
   list.Add({.Geometry = &mesh_.Finish(), .Surface = FindMaterial(0), .Place = &in_world},
            {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)});
-}
-
-void RegisterEffectComponents() {
-  using Particles = ParticleSystem;
-  ComponentType::Register<Particles>(
-      "ParticleSystem", {SettingOf<&Renderer::SetSharedMaterials>("Materials"),
-                         SettingOf<&Renderer::SetSortingOrder>("SortingOrder"),
-                         SettingOf<&Particles::Duration>("Duration"),
-                         SettingOf<&Particles::Loops>("Loops"),
-                         SettingOf<&Particles::Delay>("Delay"),
-                         SettingOf<&Particles::ParticlesPerSecond>("ParticlesPerSecond"),
-                         SettingOf<&Particles::Burst>("Burst"),
-                         SettingOf<&Particles::MostParticles>("MostParticles"),
-                         SettingOf<&Particles::Lifetime>("Lifetime"),
-                         SettingOf<&Particles::Speed>("Speed"),
-                         SettingOf<&Particles::Size>("Size"),
-                         SettingOf<&Particles::EndSize>("EndSize"),
-                         SettingOf<&Particles::Spin>("Spin"),
-                         SettingOf<&Particles::StartColor>("StartColor"),
-                         SettingOf<&Particles::EndColor>("EndColor"),
-                         SettingOf<&Particles::Acceleration>("Acceleration"),
-                         SettingOf<&Particles::Drag>("Drag"),
-                         SettingOf<&Particles::Shape>("Shape"),
-                         SettingOf<&Particles::Radius>("Radius"),
-                         SettingOf<&Particles::Angle>("Angle"),
-                         SettingOf<&Particles::IsLocal>("Local")});
-  ComponentType::Register<TrailRenderer>("TrailRenderer",
-                                         {SettingOf<&Renderer::SetSharedMaterials>("Materials"),
-                                          SettingOf<&TrailRenderer::SetTime>("Time"),
-                                          SettingOf<&TrailRenderer::StartWidth>("StartWidth"),
-                                          SettingOf<&TrailRenderer::EndWidth>("EndWidth"),
-                                          SettingOf<&TrailRenderer::StartColor>("StartColor"),
-                                          SettingOf<&TrailRenderer::EndColor>("EndColor")});
 }
 
 }  // namespace Pellix::inline Platform

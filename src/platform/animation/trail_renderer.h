@@ -45,7 +45,4 @@ class TrailRenderer final : public CopyableComponent<TrailRenderer, Renderer> {
   CameraFacingMesh mesh_;
 };
 
-/// Lets blueprints have particles and trails.
-void RegisterEffectComponents();
-
 }  // namespace Pellix::inline Platform

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "platform/audio/audio_event.h"
-#include "platform/audio/audio_listener.h"
-#include "platform/audio/audio_source.h"
-#include "platform/blueprints/component_types.h"
+#include "platform/audio/voices.h"
 #include "platform/scene_object.h"
 
 namespace Pellix::inline Platform {
@@ -103,7 +102,7 @@ void AudioEvents::Post(std::string_view event, AudioAction action) {
 
 void AudioEvents::Post(std::string_view event, AudioAction action, float value) {
   const auto control = std::ranges::find(controls, event, &Control::Event);
-  if (control == controls.end()) return;
+  if (control == controls.end() || !std::isfinite(value)) return;
   if (action == AudioAction::SetPitch) {
     control->Pitch = std::max(value, 0.0F);
   } else if (action == AudioAction::SetVolume || action == AudioAction::SetVolumeProperty) {
@@ -137,18 +136,6 @@ void AudioEvents::StepFrame() {
 void AudioEvents::Stop() {
   playing.clear();
   controls = {Control{"mus/vol"}, Control{"sfx/vol"}};
-}
-
-void RegisterAudioComponents() {
-  ComponentType::Register<AudioListener>("AudioListener", {});
-  ComponentType::Register<AudioSource>("AudioSource", {SettingOf<&AudioSource::SetClip>("Clip"),
-                                                       SettingOf<&AudioSource::SetVolume>("Volume"),
-                                                       SettingOf<&AudioSource::SetLoop>("Loops")});
-  ComponentType::Register<AudioEvent>(
-      "AudioEvent",
-      {SettingOf<&AudioEvent::Event>("Event"), SettingOf<&AudioEvent::SetClips>("Clips"),
-       SettingOf<&AudioEvent::Volume>("Volume"), SettingOf<&AudioEvent::Loops>("Loops"),
-       SettingOf<&AudioEvent::IsSingle>("Single"), SettingOf<&AudioEvent::Stops>("Stops")});
 }
 
 }  // namespace Pellix::inline Platform

@@ -33,7 +33,4 @@ class AudioEvents {
   static void Stop();
 };
 
-/// Lets blueprints have sounds.
-void RegisterAudioComponents();
-
 }  // namespace Pellix::inline Platform

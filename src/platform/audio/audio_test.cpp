@@ -46,6 +46,9 @@ class AudioTest : public testing::Test {
 TEST_F(AudioTest, PlaysMusicOnceAndEffectsOverEachOther) {
   AudioEvents::Post("mus/song", kPlay);
   AudioEvents::Post("sfx/shot", kPlay);
+  application_.Step(5);
+  ASSERT_EQ(Count(), 2U) << "however long the frame was in which they began";
+  EXPECT_EQ(Voices::GetAll()[1].Time, 0);
   application_.Step(0.6);
   AudioEvents::Post("mus/song", kPlay);
   AudioEvents::Post("sfx/shot", kPlay);
@@ -112,6 +115,7 @@ TEST_F(AudioTest, SourcesPlayAsLongAsTheirClipAndObjectAllow) {
   source->SetVolume(0.3F);
   source->Play();
   source->PlayOneShot(&clip_);
+  application_.Step();
   application_.Step(0.9);
   EXPECT_TRUE(source->IsPlaying());
   EXPECT_EQ(Voices::GetAll()[0].Volume, 0.3F);

@@ -88,6 +88,7 @@ class OpenAlDevice final : public AudioDevice {
     const ALuint name = source->Name;
     const auto [x, y, z] = Mirror(voice.Place.value_or(Vector3()));
     alSource3f(name, AL_POSITION, x, y, z);
+    alSourcei(name, AL_LOOPING, voice.Loops ? AL_TRUE : AL_FALSE);
     alSourcef(name, AL_GAIN, voice.Volume);
     // 0 is no pitch to OpenAL.
     alSourcef(name, AL_PITCH, std::max(voice.Pitch, 0.01F));
@@ -100,7 +101,6 @@ class OpenAlDevice final : public AudioDevice {
   void Begin(Source& source, const Voice& voice) {
     source.VoiceId = voice.Id;
     alSourcei(source.Name, AL_BUFFER, static_cast<ALint>(GetBuffer(voice.Clip.Get())));
-    alSourcei(source.Name, AL_LOOPING, voice.Loops ? AL_TRUE : AL_FALSE);
     alSourcei(source.Name, AL_SOURCE_RELATIVE, voice.Place ? AL_FALSE : AL_TRUE);
     alSourcef(source.Name, AL_REFERENCE_DISTANCE, kFullVolumeDistance);
     alSourcef(source.Name, AL_SEC_OFFSET, voice.Time);

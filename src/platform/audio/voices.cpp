@@ -38,7 +38,8 @@ void Voices::StepFrame(float dt) {
   std::erase_if(voices, [&](Voice& voice) {
     const AudioClip* clip = voice.Clip.Get().Get();
     if (!clip) return true;
-    if (!voice.IsPaused) voice.Time += dt * voice.Pitch;
+    // The frame's time was over before a new voice began: it would lose its first moments.
+    if (std::exchange(voice.HasBegun, true) && !voice.IsPaused) voice.Time += dt * voice.Pitch;
     if (voice.Time < clip->GetLength()) return false;
     voice.Time = std::fmod(voice.Time, clip->GetLength());
     return !voice.Loops;

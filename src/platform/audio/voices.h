@@ -22,6 +22,7 @@ struct Voice {
   std::optional<Vector3> Place = {};
   /// Where it stands in the clip, seconds.
   float Time = 0;
+  bool HasBegun = false;
   uint32_t Id = 0;
 };
 

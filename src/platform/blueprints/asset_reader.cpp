@@ -40,6 +40,12 @@ std::unique_ptr<Mesh> ReadMesh(std::string_view name, ByteView data) {
   return mesh;
 }
 
+std::unique_ptr<AudioClip> ReadSound(std::string_view name, ByteView data) {
+  auto clip = ReadNamed<AudioClip>(name, data);
+  if (clip->SamplesPerSecond <= 0) throw RecordError();
+  return clip;
+}
+
 std::unique_ptr<EngineObject> Read(AssetKind kind, std::string_view name, ByteView data,
                                    const AssetFinder& find_asset) {
   switch (kind) {
@@ -57,11 +63,13 @@ std::unique_ptr<EngineObject> Read(AssetKind kind, std::string_view name, ByteVi
       return controller;
     }
     case AssetKind::AudioClip:
-      return ReadNamed<AudioClip>(name, data);
+      return ReadSound(name, data);
     case AssetKind::Sprite:
       return ReadSource<SpriteSource>(data).Build(name, find_asset);
     case AssetKind::Bytes:
     case AssetKind::Texture:
+    case AssetKind::Cubemap:
+    case AssetKind::Texture3D:
       break;
   }
   throw RecordError();

@@ -8,7 +8,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Makes an object out of its data in a bundle; not for `Bytes` and `Texture`. Null, with a line on
+/// Makes an object out of its data in a bundle; not for bytes and textures. Null, with a line on
 /// the console, if the data is damaged.
 std::unique_ptr<EngineObject> ReadAsset(AssetKind kind, std::string_view name, ByteView data,
                                         const AssetFinder& find_asset);

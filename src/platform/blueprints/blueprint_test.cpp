@@ -5,6 +5,7 @@
 #include <random>
 
 #include "platform/animation/animator_controller.h"
+#include "platform/audio/audio_clip.h"
 #include "platform/blueprints/asset_reader.h"
 #include "platform/blueprints/record_bytes.h"
 #include "platform/bundle.h"
@@ -92,6 +93,39 @@ TEST(Blueprint, LeavesOutWhatMakesNoSense) {
                        "crate: SkinnedMeshRenderer cannot have \"wood, brass\" as Materials"}));
 }
 
+TEST(Bundle, GivesTexturesOfEveryShapeOrStandInsForThem) {
+  const struct {
+    AssetKind Kind;
+    int Height;  // Of a picture that is 3 wide; 0 for a file that is none.
+    TextureShape Shape;
+    bool IsSound;
+  } kCases[] = {{AssetKind::Texture, 5, TextureShape::Flat, true},
+                {AssetKind::Texture, 0, TextureShape::Flat, false},
+                {AssetKind::Cubemap, 18, TextureShape::Cube, true},
+                {AssetKind::Cubemap, 17, TextureShape::Cube, false},
+                {AssetKind::Texture3D, 9, TextureShape::Volume, true},
+                {AssetKind::Texture3D, 0, TextureShape::Volume, false}};
+  TestApplication application;
+  for (const auto& [kind, height, shape, is_sound] : kCases) {
+    SCOPED_TRACE(EnumTable<AssetKind>::GetName(kind) + " " + std::to_string(height));
+    std::vector<std::string> lines;
+    const Subscription console = Console::Subscribe(
+        [&](const std::string& line, const std::string&, ConsoleType) { lines.push_back(line); });
+    Picture picture = {3, height, std::vector<Color32>(static_cast<size_t>(3 * height))};
+    if (height > 0) picture.Pixels.back() = {1, 2, 3};
+    BundleWriter writer;
+    writer.Add("sky", height > 0 ? picture.ToPng() : ToBytes("no picture"), kind);
+    const auto texture =
+        As<PixelTexture>(Bundle::OpenBytes(writer.Write(), "test")->ReadNow("sky"));
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->GetShape(), shape);
+    EXPECT_EQ(texture->GetPixel(texture->GetWidth() - 1, texture->GetHeight() - 1,
+                                texture->GetLayerCount() - 1),
+              is_sound ? Color32(1, 2, 3) : Color32(255, 0, 255));
+    EXPECT_EQ(std::ranges::count(lines, "Not a sound picture: sky"), is_sound ? 0 : 1);
+  }
+}
+
 TEST(Blueprint, SurvivesEveryDamage) {
   TestApplication application;
   AnimatorController controller("steps");
@@ -100,7 +134,10 @@ TEST(Blueprint, SurvivesEveryDamage) {
                         .Transitions = {{.From = 0, .To = 1, .Conditions = {{0}}}}}};
   Blueprint tree;
   tree.Nodes = {{.Name = "root", .Parts = {{"MeshFilter", {{"Mesh", ""}}}}}, {.Name = "leaf"}};
+  AudioClip beep("beep");
+  beep.Samples = {1, 2, 3};
   const std::pair<AssetKind, Bytes> kSound[] = {
+      {AssetKind::AudioClip, ToRecordBytes(beep)},
       {AssetKind::Blueprint, ToRecordBytes(tree)},
       {AssetKind::Mesh, ToRecordBytes(*GetCubeMesh())},
       {AssetKind::AnimatorController, ToRecordBytes(controller)}};
@@ -116,7 +153,7 @@ TEST(Blueprint, SurvivesEveryDamage) {
       damaged_count += asset ? 0 : 1;
     }
   }
-  EXPECT_GT(damaged_count, 300) << "none that is cut short can be read";
+  EXPECT_GT(damaged_count, 400) << "none that is cut short can be read";
 }
 
 }  // namespace

@@ -6,6 +6,12 @@
 
 namespace Pellix::inline Platform {
 
+/// `t` from 0, which gives `a`, to 1.
+constexpr Color Mix(const Color& a, const Color& b, float t) {
+  return {a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t,
+          a.A + (b.A - a.A) * t};
+}
+
 /// A colour as pixels and vertices hold it.
 struct Color32 {
   uint8_t R = 255, G = 255, B = 255, A = 255;

@@ -1,6 +1,7 @@
 #include "platform/rendering/material_source.h"
 
 #include "platform/console.h"
+#include "platform/rendering/drawing.h"
 
 namespace Pellix::inline Platform {
 
@@ -25,7 +26,13 @@ static bool Set(Material& material, const ShaderProperty& property, const Settin
 std::unique_ptr<Material> MaterialSource::Build(std::string_view name,
                                                 const AssetFinder& find_asset) const {
   auto material = std::make_unique<Material>(Shader::Find(ShaderName), name);
-  if (!material->GetShader()) return material;
+  if (!material->GetShader()) {
+    // Servers and tools do without shaders.
+    if (Drawing::GetBackEnd()) {
+      Console::Write(ConsoleType::Warning, std::string(name) + " lacks the shader " + ShaderName);
+    }
+    return material;
+  }
   for (const Property& property : Properties) {
     const ShaderProperty* known =
         material->GetShader()->FindProperty(Shader::GetPropertyId(property.Name));

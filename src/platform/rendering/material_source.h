@@ -26,7 +26,7 @@ struct MaterialSource {
   }
 
   /// What its shader does not know, or has another type there, is left out, with a line on the
-  /// console. Without the shader, as on servers, the material is empty.
+  /// console. The same goes for a missing shader: the material shows a stand-in then.
   std::unique_ptr<Material> Build(std::string_view name, const AssetFinder& find_asset) const;
 };
 

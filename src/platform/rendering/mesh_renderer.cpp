@@ -83,4 +83,13 @@ void MeshRenderer::AddTo(DrawList& list) {
   }
 }
 
+void BatchStatic(const SceneObject& root, std::span<const Ref<SceneObject>> objects) {
+  for (const Ref<SceneObject>& object : objects) {
+    if (object) object->SetStatic(true);
+  }
+  std::vector<Ref<MeshRenderer>> renderers;
+  if (objects.empty()) root.FindAll(renderers);
+  for (const Ref<MeshRenderer>& renderer : renderers) renderer->GetObject()->SetStatic(true);
+}
+
 }  // namespace Pellix::inline Platform

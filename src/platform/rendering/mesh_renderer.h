@@ -85,4 +85,9 @@ class MeshRenderer final : public CopyableComponent<MeshRenderer, Renderer> {
   Ref<MeshFilter> filter_;
 };
 
+/// Says that the objects will not move any more; without any, all below `root` that show a mesh.
+/// Their meshes stay apart: cameras draw alike things in one call as it is, and leave out the
+/// unseen.
+void BatchStatic(const SceneObject& root, std::span<const Ref<SceneObject>> objects = {});
+
 }  // namespace Pellix::inline Platform

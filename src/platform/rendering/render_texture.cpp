@@ -25,7 +25,8 @@ RenderTexture::RenderTexture(int width, int height, int depth_bits)
 
 Ref<RenderTexture> RenderTexture::GetTemporary(int width, int height, int depth_bits) {
   const auto fits = [&](const FreeTexture& free) {
-    return free.Target && free.Target->GetWidth() == width && free.Target->GetHeight() == height &&
+    return free.Target && free.Target->GetWidth() == std::max(width, 1) &&
+           free.Target->GetHeight() == std::max(height, 1) &&
            free.Target->GetDepthBits() == depth_bits;
   };
   const auto found = std::ranges::find_if(free_textures, fits);

@@ -22,19 +22,21 @@ Ref<Shader> Shader::Find(std::string_view name) { return Load("shaders/" + std::
 
 Ref<Shader> Shader::Load(std::string_view path) {
   const auto known = shaders_by_path.find(path);
-  if (known != shaders_by_path.end() && known->second) return known->second;
+  // A damaged one is not read and reported again in every frame.
+  if (known != shaders_by_path.end() && (known->second || !known->second.IsSet())) {
+    return known->second;
+  }
   const std::string file = std::string(path) + ".shader";
   const std::optional<std::string> text = Resources::LoadText(file);
   if (!text) return nullptr;
+  Ref<Shader>& shader = shaders_by_path[std::string(path)] = nullptr;
   try {
     const std::string_view name = path.substr(std::min(path.find('/') + 1, path.size()));
-    const Ref<Shader> shader = CreateAsset<Shader>(name, ParseShader(*text));
-    shaders_by_path.insert_or_assign(std::string(path), shader);
-    return shader;
+    shader = CreateAsset<Shader>(name, ParseShader(*text));
   } catch (const ShaderError& e) {
     Console::Write(ConsoleType::Error, "Damaged shader " + file + ", " + e.what());
-    return nullptr;
   }
+  return shader;
 }
 
 int Shader::GetPropertyId(std::string_view name) {

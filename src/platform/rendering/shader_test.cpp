@@ -4,11 +4,11 @@
 
 #include "platform/files.h"
 #include "platform/folders.h"
-#include "platform/rendering/material.h"
+#include "platform/rendering/material_source.h"
 #include "platform/rendering/picture.h"
 #include "platform/rendering/shader_parser.h"
 #include "testing/error_of.h"
-#include "testing/test_application.h"
+#include "testing/picture_application.h"
 
 namespace Pellix {
 namespace {
@@ -75,6 +75,15 @@ TEST(Shader, IsFoundByPathAndGivesMaterialsTheirDefaults) {
   empty->SetFloat(other, 5);
   EXPECT_EQ(empty->GetFloat(other), 5) << "values are kept without a shader";
   EXPECT_FALSE(empty->HasProperty(other));
+}
+
+TEST(Material, SaysWhichShaderItLacksWhereThatIsSeen) {
+  PictureApplication application;
+  std::vector<std::string> lines;
+  const Subscription console = Console::Subscribe(
+      [&](const std::string& line, const std::string&, ConsoleType) { lines.push_back(line); });
+  EXPECT_FALSE(MaterialSource{"Pellix/Lamp"}.Build("glow", {})->GetShader());
+  EXPECT_EQ(lines, std::vector<std::string>{"glow lacks the shader Pellix/Lamp"});
 }
 
 TEST(Picture, SurvivesAFileAndRefusesADamagedOne) {

@@ -46,7 +46,7 @@ void SkinnedMeshRenderer::AddTo(DrawList& list) {
   const Ref<SceneObject> object = GetObject();
   if (bones_.size() != mesh->GetBones().size()) FindBones(*mesh);
   const Bounds bounds = PlaceBones(*mesh);
-  if (!list.Shows(object->GetLayer(), bounds)) {
+  if (!list.Shows(*object, bounds)) {
     if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
     return;
   }

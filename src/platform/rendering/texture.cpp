@@ -53,15 +53,34 @@ Color32 PixelTexture::GetPixel(int x, int y, int layer) const {
   return pixel;
 }
 
-std::unique_ptr<Texture2D> Texture2D::FromPicture(std::string_view name, const Picture& picture) {
-  if (picture.Pixels.empty()) {
-    Console::Write(ConsoleType::Warning, "Not a sound picture: " + std::string(name));
-    const Color32 pink = {255, 0, 255};
-    return FromPicture(name, {2, 2, {pink, {}, {}, pink}});
+/// Null if the shape cannot have such layers.
+static std::unique_ptr<PixelTexture> CreateFor(std::string_view name, TextureShape shape, int width,
+                                               int height) {
+  if (width <= 0) return nullptr;
+  switch (shape) {
+    case TextureShape::Flat:
+      return std::make_unique<Texture2D>(name, width, height);
+    case TextureShape::Volume:
+      return height == width * width ? std::make_unique<Texture3D>(name, width) : nullptr;
+    case TextureShape::Cube:
+      return height == width * 6 ? std::make_unique<Cubemap>(name, width) : nullptr;
   }
-  auto texture = std::make_unique<Texture2D>(name, picture.Width, picture.Height);
-  texture->SetPixels(picture.Pixels);
-  return texture;
+  return nullptr;
+}
+
+std::unique_ptr<PixelTexture> PixelTexture::FromPicture(std::string_view name, TextureShape shape,
+                                                        const Picture& picture) {
+  if (auto texture = CreateFor(name, shape, picture.Width, picture.Height)) {
+    texture->SetPixels(picture.Pixels);
+    return texture;
+  }
+  Console::Write(ConsoleType::Warning, "Not a sound picture: " + std::string(name));
+  const int layers = shape == TextureShape::Cube ? 6 : shape == TextureShape::Volume ? 2 : 1;
+  const Color32 pink = {255, 0, 255};
+  Picture squares = {2, 2 * layers, {}};
+  for (int i = 0; i < layers; i++)
+    squares.Pixels.insert(squares.Pixels.end(), {pink, {}, {}, pink});
+  return FromPicture(name, shape, squares);
 }
 
 Color Cubemap::GetAverage(int side) const {

@@ -47,6 +47,11 @@ class Texture : public GraphicsAsset {
 /// begins white.
 class PixelTexture : public Texture {
  public:
+  /// Layers stand one above the other in the picture, the first at the bottom. An empty picture, or
+  /// one that the shape cannot have, gives a stand-in, with a line on the console.
+  static std::unique_ptr<PixelTexture> FromPicture(std::string_view name, TextureShape shape,
+                                                   const Picture& picture);
+
   TextureFormat GetFormat() const { return format_; }
   /// Whether smaller versions are kept for what is far away.
   bool HasMipmaps() const { return has_mipmaps_; }
@@ -82,9 +87,6 @@ class Texture2D final : public PixelTexture {
   Texture2D(std::string_view name, int width, int height,
             TextureFormat format = TextureFormat::Rgba32, bool has_mipmaps = true)
       : PixelTexture(name, width, height, 1, format, has_mipmaps) {}
-
-  /// An empty picture gives a stand-in, with a line on the console.
-  static std::unique_ptr<Texture2D> FromPicture(std::string_view name, const Picture& picture);
 };
 
 /// A cube of colours, such as a look-up table for them.

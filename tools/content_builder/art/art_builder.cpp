@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "art/pattern.h"
+#include "art/sky.h"
 #include "art/soft_texture.h"
 #include "assets/content_loading_utils.h"
 #include "platform/blueprints/component_types.h"
@@ -26,6 +28,11 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       {"Bones", [&](const ArtRow& row) { models_.AddBone(row); }},
       {"Shapes", [&](const ArtRow& row) { models_.AddShape(row); }},
       {"Textures", [&](const ArtRow& row) { AddTexture(row); }},
+      {"Patterns", [&](const ArtRow& row) { AddPicture(row.GetUid(), DrawPattern(row).ToPng()); }},
+      {"Skies",
+       [&](const ArtRow& row) {
+         AddPicture(row.GetUid(), DrawSky(row).ToPng(), AssetKind::Cubemap);
+       }},
       {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
       {"Models", [&](const ArtRow& row) { AddModel(row); }},
       {"Rects", [&](const ArtRow& row) { AddRect(row); }},
@@ -94,8 +101,8 @@ void ArtBuilder::KeepSprites() {
   for (const auto& [name, sprite] : sheet.Sprites) Keep(name, sprite, AssetKind::Sprite);
 }
 
-void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png) {
-  objects_.insert_or_assign(name, std::pair(AssetKind::Texture, std::move(png)));
+void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png, AssetKind kind) {
+  objects_.insert_or_assign(name, std::pair(kind, std::move(png)));
 }
 
 void ArtBuilder::AddTexture(const ArtRow& row) {

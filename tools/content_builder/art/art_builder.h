@@ -21,7 +21,8 @@ class ArtBuilder {
   explicit ArtBuilder(Problems* problems) : problems_(problems) {}
 
   /// Before `Build`.
-  void AddPicture(const std::string& name, Pellix::Bytes png);
+  void AddPicture(const std::string& name, Pellix::Bytes png,
+                  Pellix::AssetKind kind = Pellix::AssetKind::Texture);
   /// Of all files in the folder together.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
   /// Of what the game can ask for by itself. After `Build`.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,11 +43,14 @@ class ModelBuilder {
     /// In the space of the body.
     Pellix::Vector3 GetPosition(int bone) const;
   };
+  /// What a colour's name stands for.
+  struct Paint {
+    Pellix::Color Value;
+    std::string Material;  // Empty for the model's own.
+  };
+  class Assembly;
 
-  Pellix::Color32 GetColor(const ArtRow& model, const ArtRow& shape) const;
-  std::optional<Shape> ReadShape(const ArtRow& model, const Body& body, const ArtRow& row) const;
-
-  std::map<std::string, Pellix::Color> colors_;
+  std::map<std::string, Paint> paints_;
   std::map<std::string, Body> bodies_;
 };
 

@@ -7,21 +7,22 @@
 
 namespace Vantor {
 
-/// `Cylinder`, `Cone` and `Capsule` stand upright.
-PELLIX_ENUM(ShapeKind, Box, Ball, Cylinder, Cone, Capsule);
+/// `Cylinder`, `Cone` and `Capsule` stand upright; the ridge of a `Roof` runs along z.
+PELLIX_ENUM(ShapeKind, Box, Roof, Ball, Cylinder, Cone, Capsule);
 
 /// A simple solid, its center at the origin of its own space.
 struct Shape {
   ShapeKind Kind = ShapeKind::Box;
   /// From side to side. A capsule is as deep as it is wide.
   Pellix::Vector3 Size;
-  Pellix::Vector3 Center;
-  Pellix::Vector3 Angles;
+  Pellix::Affine Place;
   Pellix::Color32 Color;
   uint8_t Bone = 0;
+  int SubMesh = 0;
 };
 
-/// Puts shapes together to one mesh.
+/// Puts shapes together to one mesh. Their texture coordinates are lengths, so that a pattern is of
+/// one size on all of them.
 class ShapeMesh {
  public:
   void Add(const Shape& shape);
@@ -35,15 +36,20 @@ class ShapeMesh {
   };
 
   void AddBox(const Shape& shape);
+  void AddRoof(const Shape& shape);
+  /// A flat side of a shape of size 1, clockwise from its lower left corner.
+  void AddSide(const Shape& shape, const std::vector<Pellix::Vector3>& corners);
   /// A body that is round about its upright axis, from its lowest ring to the highest. Rings that
   /// stand twice make an edge.
   void AddRound(const Shape& shape, const std::vector<Ring>& rings, const Pellix::Vector3& scale);
-  void AddVertex(const Shape& shape, const Pellix::Vector3& point);
+  void AddVertex(const Shape& shape, const Pellix::Vector3& point, Pellix::Vector2 coordinate);
+  void AddTriangle(const Shape& shape, int32_t a, int32_t b, int32_t c);
 
   std::vector<Pellix::Vector3> vertices_;
+  std::vector<Pellix::Vector2> coordinates_;
   std::vector<Pellix::Color32> colors_;
   std::vector<Pellix::BoneWeights> weights_;
-  std::vector<int32_t> triangles_;
+  std::vector<std::vector<int32_t>> triangles_;  // By sub-mesh.
 };
 
 }  // namespace Vantor

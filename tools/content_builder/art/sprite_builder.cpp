@@ -33,9 +33,13 @@ void SpriteBuilder::AddSprite(const ArtRow& row) {
 Stroke SpriteBuilder::ReadStroke(const ArtRow& sprite, const ArtRow& row) const {
   const Color color = ReadColor(sprite, row, "Color");
   const bool is_plain = row.GetText("LowerColor").empty();
-  return {.Shape = row.Get<StrokeShape>("Shape"),
-          .Size = row.Get<Vector2>("Size", sprite.Get<Vector2>("Size")),
+  const auto shape = row.Get<StrokeShape>("Shape");
+  const auto size = row.Get<Vector2>("Size", sprite.Get<Vector2>("Size"));
+  return {.Shape = shape,
+          .Size = size,
           .Points = row.Get<std::vector<Vector2>>("Points"),
+          .Text = shape == StrokeShape::Text ? Lettering(row.GetText("Text"), size.Y, size.X)
+                                             : Lettering(),
           .Center = row.Get<Vector2>("Center"),
           .Angle = row.Get<float>("Angle"),
           .Rounding = row.Get<float>("Rounding"),

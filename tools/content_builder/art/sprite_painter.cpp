@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "art/paint.h"
 #include "platform/trigonometry.h"
 
 namespace Vantor {
@@ -54,6 +55,8 @@ float GetFilledDistance(const Stroke& stroke, Vector2 point) {
       return GetDiscDistance(point, stroke.Size * 0.5F);
     case StrokeShape::Polygon:
       return GetPolygonDistance(point, stroke.Points) - stroke.Rounding;
+    case StrokeShape::Text:
+      return 0.5F - stroke.Text.GetInk(point);
   }
   return kFar;
 }
@@ -65,11 +68,6 @@ float GetDistance(const Stroke& stroke, Vector2 point) {
   const float distance = GetFilledDistance(
       stroke, {offset.X * cosine - offset.Y * sine, offset.X * sine + offset.Y * cosine});
   return stroke.Outline > 0 ? std::max(distance, -distance - stroke.Outline) : distance;
-}
-
-Color Mix(const Color& a, const Color& b, float t) {
-  return {std::lerp(a.R, b.R, t), std::lerp(a.G, b.G, t), std::lerp(a.B, b.B, t),
-          std::lerp(a.A, b.A, t)};
 }
 
 /// `height`: 0 at the bottom of the sprite, 1 at its top.
@@ -96,15 +94,10 @@ Color PaintPixel(Vector2 point, float height, std::span<const Stroke> strokes) {
 }  // namespace
 
 Pellix::Picture PaintSprite(int width, int height, std::span<const Stroke> strokes) {
-  Pellix::Picture picture = {width, height, {}};
   const Vector2 size = {static_cast<float>(width), static_cast<float>(height)};
-  for (int y = 0; y < height; y++) {
-    for (int x = 0; x < width; x++) {
-      const Vector2 middle = {static_cast<float>(x) + 0.5F, static_cast<float>(y) + 0.5F};
-      picture.Pixels.emplace_back(PaintPixel(middle - size * 0.5F, middle.Y / size.Y, strokes));
-    }
-  }
-  return picture;
+  return Paint(width, height, [&](Vector2 point) {
+    return PaintPixel({(point.X - 0.5F) * size.X, (point.Y - 0.5F) * size.Y}, point.Y, strokes);
+  });
 }
 
 }  // namespace Vantor

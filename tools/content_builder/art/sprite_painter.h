@@ -3,12 +3,13 @@
 #include <span>
 #include <vector>
 
+#include "art/lettering.h"
 #include "platform/enum_table.h"
 #include "platform/rendering/picture.h"
 
 namespace Vantor {
 
-PELLIX_ENUM(StrokeShape, Box, Disc, Polygon);
+PELLIX_ENUM(StrokeShape, Box, Disc, Polygon, Text);
 
 /// A flat shape in a sprite. Lengths are pixels.
 struct Stroke {
@@ -17,6 +18,7 @@ struct Stroke {
   Pellix::Vector2 Size;
   /// Of a polygon, around its centre. Two make a line, which `Rounding` gives its width.
   std::vector<Pellix::Vector2> Points;
+  Lettering Text;
   /// From the middle of the sprite; y points up.
   Pellix::Vector2 Center;
   /// Degrees, clockwise.

@@ -128,7 +128,7 @@ void GlBackEnd::SetViewValues(const ViewValues& values) {
 }
 
 void GlBackEnd::DrawShadows(const DrawView& view) {
-  const Shader* caster = Shader::Find("Pellix/Caster").Get();
+  const Shader* caster = Shader::Load("shaders/Pellix/Caster").Get();
   if (!caster) return;
   const int size = view.Shadows->Size;
   if (!shadow_map_ || shadow_map_->GetSize() != size) {
@@ -163,7 +163,7 @@ void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_sh
 }
 
 const GlProgram* GlBackEnd::UseMaterial(const Material* material, const Shader* shader) {
-  if (!shader || !CanRun(*shader)) shader = Shader::Find("Pellix/Missing").Get();
+  if (!shader || !CanRun(*shader)) shader = Shader::Load("shaders/Pellix/Missing").Get();
   if (!shader || !CanRun(*shader)) return nullptr;
   const GlProgram& program = assets_.GetPasses(*shader).front();
   program.Use();
@@ -215,7 +215,7 @@ void GlBackEnd::DrawFullScreen(const Texture& source, const RenderTexture* targe
                                const Material* material, int pass) {
   static const int kSource = Shader::GetPropertyId("_MainTex");
   const Shader* shader = material ? material->GetShader().Get() : nullptr;
-  if (!shader) shader = Shader::Find("Pellix/Copy").Get();
+  if (!shader) shader = Shader::Load("shaders/Pellix/Copy").Get();
   const auto index = static_cast<size_t>(pass);
   if (!shader || index >= assets_.GetPasses(*shader).size()) return;
   const GlProgram& program = assets_.GetPasses(*shader)[index];

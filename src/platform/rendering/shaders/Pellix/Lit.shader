@@ -1,11 +1,12 @@
 // Surfaces of the world: lightmaps or the light all around, the sun with its shadows, fog.
 texture _MainTex 1
+float _Tiling 1
 color _Color 1
 float _Reflectivity 0
 
 [pass]
 void main() {
-  vec4 color = texture(_MainTex, Coordinates) * Tint * _Color;
+  vec4 color = texture(_MainTex, Coordinates * _Tiling) * Tint * _Color;
   vec3 normal = normalize(Side);
   float slant = max(dot(normal, LightDirection.xyz), 0.0);
   float sunlight = GetSunlight(Place, normal);

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace Pellix {
+
+class SceneGIData;
+
+/// Puts a light pack to work in the scene, and takes it away again.
+class SceneGIUtils {
+ public:
+  static constexpr const char* SHADOW_LIGHT_NAME = "ShadowLight";
+  static constexpr const char* SHADER_SKYBOX = "Skybox/Cubemap";
+
+  /// The pack's asset must be held until it is cleared.
+  static void ApplyBundledSceneGIData(SceneGIData& pack);
+  /// Leaves the scene without fog, sky and the pack's light.
+  static void Clear(SceneGIData& pack);
+};
+
+}  // namespace Pellix
