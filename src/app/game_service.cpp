@@ -1,6 +1,7 @@
 #include "app/game_service.h"
 
 #include "app/map_walk.h"
+#include "app/map_walk_view.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
@@ -19,6 +20,7 @@ GameService::GameService()
       Map(std::make_unique<SharedMap>()) {}
 
 GameService::~GameService() {
+  MapWalkView.reset();
   MapWalk.reset();
   // A battle gives its entities back, for which it needs the services of both locators.
   Service::RequestSimCallback([] { GetSim().Clear(); });

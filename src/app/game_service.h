@@ -11,6 +11,7 @@ namespace Vantor {
 
 class IntersectionManager;
 class MapWalk;
+class MapWalkView;
 class SharedMap;
 class VolumesManager;
 
@@ -67,6 +68,7 @@ class GameService {
   const std::unique_ptr<ContentDatabase> AssetSimContentDatabase;
   const std::unique_ptr<SharedMap> Map;
   std::unique_ptr<Vantor::MapWalk> MapWalk;
+  std::unique_ptr<Vantor::MapWalkView> MapWalkView;
 };
 
 }  // namespace Vantor

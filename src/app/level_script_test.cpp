@@ -31,7 +31,7 @@ class LevelScriptTest : public testing::Test {
   /// Builds the content and runs the program until the warehouse has been shut again: what the
   /// level's script has logged, which must be the same in both simulations.
   Lines BuildAndRun() const {
-    TestApplication application({.Arguments = {"test", "LogScripts=true"},
+    TestApplication application({.Arguments = {"test", "LogScripts=true", "IsViewDisabled=true"},
                                  .DataFolder = folder_.GetPath() + "/data",
                                  .ShippedFolder = shipped_});
     Problems problems;

@@ -82,9 +82,10 @@ int main(int count, char** arguments) {
     return asked ? 0 : 2;
   }
   try {
+    const bool is_watched = options->ShownOn == Pellix::Display::Window;
     Pellix::Application application(std::move(*options));
     Vantor::RegisterScenes();
-    Pellix::Scene::Load("MainScene");
+    Pellix::Scene::Load(is_watched ? "Splash" : "MainScene");
     return application.Run();
   } catch (const Pellix::DisplayError& e) {
     std::cerr << e.what() << "; \"--server\" runs without a display.\n";

@@ -1,21 +1,45 @@
 #include "app/main_scene.h"
 
 #include "app/engine_support.h"
+#include "app/splash.h"
+#include "camera_input/scene_gi_data.h"
+#include "core/vantor.h"
+#include "platform/rendering/camera.h"
 #include "platform/scene.h"
 #include "platform/type.h"
+#include "platform/ui/canvas.h"
 
 namespace Vantor {
 
+static void BuildSplashScene() {
+  const Ref<SceneObject> eye = SceneObject::Create("UICamera");
+  const Ref<Camera> camera = eye->Add<Camera>();
+  camera->SetClearMode(ClearMode::SolidColor);
+  camera->SetBackgroundColor({0, 0, 0, 1});
+  camera->SetOrthographic(true);
+  camera->SetNearPlane(-camera->GetFarPlane());
+
+  const Ref<SceneObject> screen = eye->AddChild("Canvas");
+  const Ref<Canvas> canvas = screen->Add<Canvas>();
+  canvas->SetRenderMode(RenderMode::ScreenCamera);
+  canvas->SetCamera(camera);
+  screen->Add<CanvasScaler>()->SetReferenceResolution({1334, 750});
+
+  SceneObject::Create("Splash")->Add<Splash>();
+}
+
 static void BuildMainScene() {
-  const Pellix::Ref<Pellix::SceneObject> host = Pellix::SceneObject::Create("Engine");
+  const Ref<SceneObject> host = SceneObject::Create("Engine");
   host->SetActive(false);
-  host->Add<Pellix::Engine>()->EngineSupportClassName = "Vantor.Services.EngineSupport";
+  host->Add<Engine>()->EngineSupportClassName = "Vantor.Services.EngineSupport";
   host->SetActive(true);
 }
 
 void RegisterScenes() {
-  Pellix::Types::Register<Services::EngineSupport>();
-  Pellix::Scene::Register("MainScene", BuildMainScene);
+  Types::Register<Services::EngineSupport>();
+  SceneGIData::Register();
+  Scene::Register("Splash", BuildSplashScene);
+  Scene::Register(Splash::MAIN_SCENE_NAME, BuildMainScene);
 }
 
 }  // namespace Vantor

@@ -6,6 +6,18 @@
 
 namespace Vantor {
 
+/// Tells the asset manager in which bundle each piece of art lies. Without the list the start goes
+/// on, and there is no art.
+class AssetManifestStartupTask final : public StartupTask {
+ public:
+  bool OnStart() override;
+  bool OnProgress(float) override { return is_done_; }
+
+ private:
+  AssetHandle file_;
+  bool is_done_ = false;
+};
+
 /// Reads the shapes that stand for art in the simulations, while later tasks run. Without them the
 /// start goes on, and nothing has a shape.
 class AssetSimDataStartupTask final : public StartupTask, public IAsyncStartupTask {
@@ -23,6 +35,13 @@ class AssetSimDataStartupTask final : public StartupTask, public IAsyncStartupTa
 
 /// Provisional: begins the `MapWalk`, and is over when its map is loaded or cannot be had.
 class MapWalkStartupTask final : public StartupTask {
+ public:
+  bool OnStart() override;
+  bool OnProgress(float dt) override;
+};
+
+/// Provisional: shows the `MapWalk`, where there is one and somebody to see it.
+class MapWalkViewStartupTask final : public StartupTask {
  public:
   bool OnStart() override;
   bool OnProgress(float dt) override;

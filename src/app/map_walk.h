@@ -30,6 +30,7 @@ class MapWalk {
   /// False while the map loads, and for ever if it cannot be had. What follows needs it to be true.
   bool IsRunning() const { return client_ && !is_loading_; }
 
+  const std::string& GetMapUid() const { return loader_.GetMapUid(); }
   const MapDatabase& GetMap() const { return *loader_.GetMap(); }
   SimWalk& GetClient() const { return *client_; }
   SimWalk& GetServer() const { return *server_; }

@@ -19,6 +19,7 @@ StartupManager::StartupManager() {
   AddTask(4, std::make_shared<SettingsStartupTask>());
   AddTask(6, std::make_shared<EmbeddedStringsStartupTask>());
   AddTask(62, std::make_shared<ContentManagerStartupTask>());
+  AddTask(63, std::make_shared<AssetManifestStartupTask>());
   const auto shapes = std::make_shared<AssetSimDataStartupTask>();
   AddTask(65, shapes);
   AddTask(66, std::make_shared<PatchStartupTask>());
@@ -27,6 +28,7 @@ StartupManager::StartupManager() {
   AddTask(91, std::make_shared<EmbeddedAssetsStartupTask>());
   AddTask(97.6F, std::make_shared<Pellix::AwaitStartupTask>(shapes));
   AddTask(99, std::make_shared<MapWalkStartupTask>());
+  AddTask(99.5F, std::make_shared<MapWalkViewStartupTask>());
   Service::GetUserInput().IncDisable();
 }
 

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+
+#include "core/web/iweb_manager.h"
+#include "platform/behaviour.h"
+
+namespace Pellix {
+inline namespace Platform {
+class AudioSource;
+}
+class WebManager;
+}  // namespace Pellix
+
+namespace Vantor {
+
+/// What the player sees first, before any service exists: logos fade in with a sound and out again,
+/// and then the main scene is loaded. Without its picture it goes there at once.
+class Splash final : public Pellix::Behaviour {
+ public:
+  static constexpr const char* MAIN_SCENE_NAME = "MainScene";
+  /// Where in the scene the picture goes.
+  static constexpr const char* CANVAS_NAME = "UICamera/Canvas";
+  static constexpr const char* UI_ASSET_NAME = "ui_splash";
+  static constexpr const char* UI_ASSET_PATH = "ui_splash.assetbundle";
+  static constexpr const char* AUDIO_ASSET_NAME = "spl_splashScreen_lumeblade";
+  static constexpr const char* AUDIO_ASSET_PATH = "audio_splash.assetbundle";
+
+  Splash();
+  ~Splash() override;
+
+ private:
+  void OnStart() override;
+  void OnDestroyed() override { Unload(); }
+
+  /// Calls `on_loaded` with null if the shipped bundle cannot be had.
+  void FetchAsset(const char* path, void (Splash::*on_loaded)(const Pellix::Ref<Pellix::Bundle>&));
+  void OnScreenLoaded(const Pellix::Ref<Pellix::Bundle>& bundle);
+  void OnAudioLoaded(const Pellix::Ref<Pellix::Bundle>& bundle);
+  void RegisterAssetLoaded();
+
+  Pellix::Routine Show();
+  void StartFade(float alpha, float seconds);
+  void Unload();
+  static void LoadMainScene();
+
+  std::unique_ptr<Pellix::WebManager> web_manager_;
+  int assets_to_load_ = 2;
+  Pellix::Ref<Pellix::Bundle> splash_bundle_;
+  Pellix::Ref<Pellix::Bundle> audio_bundle_;
+  Pellix::Ref<Pellix::SceneObject> picture_;
+  Pellix::Ref<Pellix::AudioSource> audio_source_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+#include "assets/asset_manager.h"
+#include "core/vantor.h"
+
+namespace Pellix {
+class SceneGIData;
+}
+
+namespace Vantor {
+
+/// Lights the scene with the light pack of a map, from when that is there until this object goes.
+class MapLightingLoader {
+ public:
+  /// `map_uid`: a row of the sheet `Maps`.
+  explicit MapLightingLoader(std::string_view map_uid);
+  MapLightingLoader(const MapLightingLoader&) = delete;
+  MapLightingLoader& operator=(const MapLightingLoader&) = delete;
+  ~MapLightingLoader();
+
+  /// Also true for a map without a pack, and when the pack cannot be had, which is logged.
+  bool IsLoaded() const { return is_loaded_; }
+
+ private:
+  void Apply(const Ref<SceneGIData>& pack, std::string_view map_uid);
+
+  AssetHandle asset_;
+  Ref<SceneGIData> applied_;
+  bool is_loaded_ = false;
+};
+
+}  // namespace Vantor
