@@ -134,12 +134,14 @@ CanvasContent::Batch& CanvasContent::FindBatch(const CanvasEntry& entry, const R
 
 void CanvasContent::Add(const CanvasEntry& entry, const Affine& canvas, float pixels_per_unit) {
   Graphic& graphic = *entry.Shown;
-  const Affine place = GetPlaceIn(canvas, graphic.GetObject()->GetWorld());
   Color tint = graphic.GetTint();
   tint.A *= entry.Alpha;
+  // Hidden screens go on changing, and need no meshes for that.
+  if (tint.A <= 0) return;
   const std::vector<GraphicVertex>& vertices = graphic.GetMesh(pixels_per_unit).Vertices;
-  if (vertices.empty() || tint.A <= 0) return;
+  if (vertices.empty()) return;
 
+  const Affine place = GetPlaceIn(canvas, graphic.GetObject()->GetWorld());
   const Rect bounds = GetBoundsAt(place, graphic.GetMeshBounds());
   if (std::isnan(bounds.GetRight() + bounds.GetTop())) {
     return Drawing::ReportNowhere(graphic.GetObject());

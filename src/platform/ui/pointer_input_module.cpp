@@ -32,7 +32,7 @@ Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
 Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
   for (; hit; hit = hit->GetParent()) {
     const Ref<ScrollView> view = hit->Get<ScrollView>();
-    if (view && view->IsEnabled() && view->CanScroll()) return view;
+    if (view && view->CanScroll()) return view;
   }
   return nullptr;
 }

@@ -40,7 +40,8 @@ void ScrollView::OnDisable() {
 void ScrollView::SetAxes(bool is_horizontal, bool is_vertical) {
   is_horizontal_ = is_horizontal;
   is_vertical_ = is_vertical;
-  if (CanScroll()) more_room_ = {is_horizontal ? ENDLESS : 0, is_vertical ? ENDLESS : 0};
+  if (!is_horizontal && !is_vertical) return;
+  more_room_ = {is_horizontal ? ENDLESS : 0, is_vertical ? ENDLESS : 0};
 }
 
 Ref<RectTransform> ScrollView::GetViewport() const { return GetFirstChild(GetObject()); }

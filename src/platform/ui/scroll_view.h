@@ -33,7 +33,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
 
   // From the input module.
 
-  bool CanScroll() const { return is_horizontal_ || is_vertical_; }
+  bool CanScroll() const { return IsEnabled() && (is_horizontal_ || is_vertical_); }
   /// A finger is down: what still moves stops.
   void Hold() { velocity_ = {}; }
   bool IsDragged() const { return is_dragged_; }
