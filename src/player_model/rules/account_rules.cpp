@@ -60,21 +60,25 @@ void UnlockAvatar(AccountDetails& account, std::string_view avatar) {
   if (!Contains(account.UnlockedAvatars, avatar)) account.UnlockedAvatars.emplace_back(avatar);
 }
 
+/// What the account needs to leave its level.
+static int32_t GetXpNeeded(const AccountDetails& account) {
+  const Pellix::Row& row = GetAccountLevelRow(account.Level);
+  if (row.Exists()) return row.GetInt(AccountLevelColumnId::Xp);
+  throw FatalException(GameStatus::MetaInconsistent,
+                       "Account level not found: " + std::to_string(account.Level));
+}
+
 void ValidateAccountXp(const AccountDetails& account) {
-  if (!GetAccountLevelRow(account.Level).Exists()) {
-    throw FatalException(GameStatus::MetaInconsistent,
-                         "Account level not found: " + std::to_string(account.Level));
-  }
+  GetXpNeeded(account);
   ConstantUtils::Get(GameConstants::ACCOUNT_XP_EARNED_PER_CHAR);
 }
 
 void IncrementAccountXp(PlayerModel& player) {
   AccountDetails& account = *player.AccountDetails;
-  ValidateAccountXp(account);
+  const int32_t needed = GetXpNeeded(account);
   const int32_t gain = ConstantUtils::Get(GameConstants::ACCOUNT_XP_EARNED_PER_CHAR);
   if (gain > 0) PostUpdate(PlayerModelUpdateType::AddedAccountXP);
   account.Xp = AddSaturated(account.Xp, gain);
-  const int32_t needed = GetAccountLevelRow(account.Level).GetInt(AccountLevelColumnId::Xp);
   const int32_t next = AddWrapped(account.Level, 1);
   if (account.Xp < needed || !GetAccountLevelRow(next).Exists()) return;
   account.Level = next;

@@ -105,7 +105,7 @@ static Price GetPrice(const PlayerModel& player, const Deal& deal, bool is_pack)
   ValidateAmount(price.Amount);
   require(!item.HasTimeLimit() || GetStorePurchasableTimeRemaining(item, false) >= 0,
           GameStatus::NotWithinDuration, "time ran out");
-  if (price.IsRestock) ValidateRestock(*activity, deal.Offer);
+  if (price.IsRestock) ValidateRestock(activity ? *activity : new_activity, deal.Offer);
   return price;
 }
 
