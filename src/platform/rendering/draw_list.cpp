@@ -33,7 +33,8 @@ DrawQueue GetQueue(const DrawItem& item) {
 }
 
 // A key is, from its highest bit: 2 bits queue, then for transparent things 8 bits sorting layer,
-// 16 bits sorting order and 32 bits nearness, for others 30 bits material and 32 bits mesh.
+// 16 bits sorting order and 32 bits nearness, for others 30 bits material, 26 bits mesh and
+// 6 bits sub-mesh.
 uint64_t GetKey(const DrawItem& item, DrawQueue queue, const DrawOrder& order) {
   const uint64_t key = static_cast<uint64_t>(queue) << 62;
   if (queue == DrawQueue::Transparent) {
@@ -41,7 +42,8 @@ uint64_t GetKey(const DrawItem& item, DrawQueue queue, const DrawOrder& order) {
            GetNearness(order.Distance);
   }
   const uint64_t material = item.Surface ? item.Surface->GetNumber() & 0x3FFF'FFFF : 0;
-  return key | material << 32 | item.Geometry->GetNumber();
+  const uint64_t mesh = item.Geometry->GetNumber() & 0x3FF'FFFF;
+  return key | material << 32 | mesh << 6 | (static_cast<uint64_t>(item.SubMesh) & 0x3F);
 }
 
 }  // namespace

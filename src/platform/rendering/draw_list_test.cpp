@@ -66,6 +66,15 @@ TEST(DrawList, DrawsOpaqueThingsThenTheSkyThenFromBackToFront) {
   EXPECT_EQ(next, 11);
 }
 
+TEST(DrawList, KeepsAlikePartsOfMeshesTogetherInTheShadows) {
+  TestApplication application;
+  const Mesh mesh;
+  DrawList list;
+  list.BeginShadows(*SceneObject::Create("camera")->Add<Camera>(), {});
+  for (const int part : {0, 1, 0, 1}) list.Add({.Geometry = &mesh, .SubMesh = part});
+  EXPECT_TRUE(std::ranges::is_sorted(list.Sort(), {}, &DrawItem::SubMesh));
+}
+
 TEST(DrawList, ShowsOnlyWhatTheCameraLooksFor) {
   TestApplication application;
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();

@@ -31,7 +31,7 @@ Lettering::Lettering(std::string_view text, float font_size, float spacing) {
   for (const Pellix::ShapedGlyph& glyph : glyphs) pen += get_advance(glyph);
   width_ = Round(pen - spacing + margin);
   height_ = 2 * size;
-  ink_.resize(static_cast<size_t>(std::max(width_, 0) * height_));
+  ink_.resize(static_cast<size_t>(std::max(width_, 0)) * static_cast<size_t>(height_));
 
   constexpr float kCapitalHeight = 0.7F;
   const int baseline = Round(static_cast<float>(size) * (1 - kCapitalHeight / 2));
