@@ -73,7 +73,7 @@ Ref<EngineObject> Bundle::ReadNow(std::string_view name) {
 }
 
 Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
-  const Pending<Ref<EngineObject>> reading;
+  Pending<Ref<EngineObject>> reading;
   const std::optional<size_t> index = file_->Find(name);
   const auto finish = [reading, index, self = Ref(this)](const Picture* picture) {
     reading.FinishWith(index && self ? self->Create(*index, picture) : nullptr);
