@@ -1,29 +1,20 @@
 #include "app/sim_walk.h"
 
 #include "app/game_service.h"
-#include "camera_input/camera_layer.h"
-#include "combat/health_sim_component.h"
-#include "combat/targetable_components.h"
 #include "content/content_database.h"
-#include "content/schema/characters_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "core/time/sim_time_engine.h"
 #include "core/utils/sim_rand.h"
-#include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
-#include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
-#include "entities/entity_ref.h"
-#include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
-#include "entities/movement/rotation_behaviors.h"
-#include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/world_queries.h"
+#include "loaders/character_sim_loader.h"
 #include "loaders/collider_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/map_loader_utils.h"
@@ -44,19 +35,6 @@ constexpr Entrant kEntrants[] = {{"charRook", "group_a", "team_a_1"},
 
 int Draw(int low, int high_exclusive) {
   return Service::GetSim().GetSimRand().Range(low, high_exclusive);
-}
-
-/// Lets the queries of the current simulation find the entity, as it is when it stands upright.
-void AddColliders(Entity& entity, std::string_view asset_name) {
-  for (const ColliderData& data : ColliderSimLoader::ReadColliders(asset_name)) {
-    if (data.Name.find("_Crouch_") != std::string_view::npos) continue;
-    SceneObject& part = *entity.Get<LocationSimComponent>()->GetSimObject()->AddChild("");
-    part.Add<EntityRef>(&entity);
-    part.SetLayer(CameraLayer::GetSimLayer());
-    part.SetLocalPosition(data.Center);
-    part.SetLocalEulerAngles(data.Rotation);
-    ColliderSimLoader::AddShape(part, data);
-  }
 }
 
 }  // namespace
@@ -101,8 +79,9 @@ void SimWalk::SpawnObjects() {
   for (const DynamicObjectSpawnData& data : manager.TakeSpawnData()) {
     Entity& entity = CreateEntity();
     DynamicObjectSimLoader::SetUpDynamicObject(entity, data);
-    AddColliders(entity, Service::GetContentDatabase().GetString(
-                             data.Uid, DynamicObjectsColumnId::AssetName, ""));
+    ColliderSimLoader::AddBodyColliders(
+        entity,
+        Service::GetContentDatabase().GetString(data.Uid, DynamicObjectsColumnId::AssetName, ""));
     objects_.emplace_back(&entity);
     manager.AddEntity(entity);
     DynamicObjectSimLoader::FinishSetupDynamicObject(entity);
@@ -110,35 +89,11 @@ void SimWalk::SpawnObjects() {
 }
 
 void SimWalk::SpawnHero(std::string_view uid, std::string_view groups, const ActionPoint& start) {
-  using Columns = CharactersColumnId;
-  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Characters, uid);
-  const Vector3 position = start.GetPosition();
   Entity& hero = CreateEntity();
-  hero.Attach<CharacterComponent>().Initialize(uid);
-  hero.Attach<GroupComponent>().Initialize(groups);
-  hero.Attach<HealthSimComponent>().SetCurrentHealth(1);
-  hero.Attach<TargetableSimComponent>();
-  hero.Attach<LocationSimComponent>().MoveTo(position);
-  auto& movement = hero.Attach<MovementSimComponent>();
-  movement.SetBaseSpeed(row.GetFloat(Columns::MovementSpeed));
-  movement.StopMoving(position);
-  hero.Attach<NodeMovementComponent>();
-  hero.Attach<RotationSimComponent>().Initialize(
-      row.GetFloat(Columns::RotateSpeed), start.GetRotation() * Vector3::Forward(), true,
-      std::make_unique<HumanoidRotationSimBehavior>(row.GetBool(Columns::FaceAimingDirection)));
-  hero.Attach<LookSimComponent>().Init(position, start.GetRotation(),
-                                       Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
-  hero.Attach<StanceSimComponent>();
-  if (row.GetBool(Columns::UsesCover)) {
-    hero.Attach<CoverUserComponent>().Initialize(row.GetBool(Columns::HasPersonalCover));
-  }
-  hero.Attach<TriggerZoneComponent>();
-  hero.Attach<InteractableSimComponent>();
-  hero.Attach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
-  AddColliders(hero, row.GetString(Columns::AssetName, ""));
   heroes_.push_back({&hero});
-  systems_.AddEntity(hero, {SystemId::MovementSim, SystemId::NodeMovement, SystemId::RotationSim,
-                            SystemId::InteractableSim, SystemId::TriggerZoneSim});
+  CharacterSimLoader::SetUpCharacter(hero, uid, start.GetPosition(), start.GetRotation());
+  hero.GetOrAttach<GroupComponent>().Initialize(groups);
+  CharacterSimLoader::FinishSetupCharacter(hero, false);
   // Each simulation decides for itself here.
   NodeMovementSystem::AttachToNetwork(hero);
 }

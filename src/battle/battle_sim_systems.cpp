@@ -50,7 +50,8 @@ void BattleSimSystems::StartScripts() {
 }
 
 void BattleSimSystems::AddEntity(Entity& entity, std::initializer_list<SystemId> ids) {
-  for (const SystemId id : ids) manager_.GetSimSystem(id)->AddEntity(entity);
+  const SimSystemManager& manager = Service::GetSim().GetSimSystems();
+  for (const SystemId id : ids) manager.GetSimSystem(id)->AddEntity(entity);
 }
 
 void BattleSimSystems::RemoveEntity(Entity& entity) {

@@ -22,7 +22,8 @@ class BattleSimSystems {
   /// No script starts before.
   void StartScripts();
 
-  void AddEntity(Entity& entity, std::initializer_list<SystemId> ids);
+  /// To systems of the current simulation, which must have them.
+  static void AddEntity(Entity& entity, std::initializer_list<SystemId> ids);
   /// From all that have it.
   void RemoveEntity(Entity& entity);
 

@@ -15,6 +15,9 @@ class BuffController {
 
   virtual void ApplyBuffStack(InstanceId source, Entity& target, std::string_view buff_uid) = 0;
   virtual void RemoveBuffStack(InstanceId source, Entity& target, std::string_view buff_uid) = 0;
+
+  /// What the entity's buffs make of a speed, in thousandths of a unit per second.
+  virtual int ModifySpeed(const Entity& entity, int speed) const = 0;
 };
 
 }  // namespace Vantor

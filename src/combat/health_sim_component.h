@@ -1,6 +1,7 @@
 #pragma once
 
 #include "entities/component_base.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -12,6 +13,7 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
   bool IsDead() const { return current_health_ <= 0; }
 
  private:
+  void AddState(StateHash& hash) const override { hash.Add(current_health_); }
   void OnDetached(Entity&) override { current_health_ = 0; }
 
   int current_health_ = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "entities/component_base.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -11,6 +12,7 @@ class TargetableSimComponent final : public CustomComponent<TargetableSimCompone
   void SetTargetable(bool is_targetable) { is_targetable_ = is_targetable; }
 
  private:
+  void AddState(StateHash& hash) const override { hash.Add(is_targetable_); }
   void OnDetached(Entity&) override { is_targetable_ = true; }
 
   bool is_targetable_ = true;

@@ -14,6 +14,7 @@ enum class EventId : int32_t;
 namespace Pellix {
 
 class Entity;
+class StateHash;
 
 /// A part of an entity: state of one kind, which systems step. Components are pooled and used again
 /// for other entities.
@@ -26,6 +27,10 @@ class ComponentBase : public Object, public IPoolable {
   /// Null while the component is not attached.
   Entity* GetAttachedEntity() const { return attached_entity_; }
   bool IsAttached() const { return attached_entity_ != nullptr; }
+
+  /// Everything of it that can make a difference to later steps of its simulation. What belongs to
+  /// the view has nothing to add.
+  virtual void AddState(StateHash& hash) const { static_cast<void>(hash); }
 
  protected:
   explicit ComponentBase(int type_id) : type_id_(type_id) {}

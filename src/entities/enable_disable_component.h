@@ -3,6 +3,7 @@
 #include "core/collections/ref_count.h"
 #include "entities/component_base.h"
 #include "entities/event_id.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -20,7 +21,9 @@ class EnableDisableComponent : public CustomComponent<T> {
   }
 
  protected:
-  /// To be called by those who override it.
+  // To be called by those who override them.
+
+  void AddState(StateHash& hash) const override { hash.Add(disable_count_.GetCount()); }
   void OnDetached(Entity&) override { disable_count_.Reset(); }
 
  private:

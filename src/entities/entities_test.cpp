@@ -2,6 +2,7 @@
 
 #include "core/host/service.h"
 #include "entities/asset_components.h"
+#include "entities/characters/cleanup.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/entity_ref.h"
 #include "entities/event_registration.h"
@@ -244,6 +245,27 @@ TEST_F(Entities, EndTheirLoadsWithThem) {
   Destroy(entity);
   Create().Attach<PrimaryAssetComponent>();
   for (int i = 0; i < 5; i++) framework_.Step(0.05);
+}
+
+TEST_F(Entities, BorrowAComponentThatNobodyElseHas) {
+  Entity& entity = Create();
+  Entity& other = Create();
+  Falling first, second;
+  entity.Attach(first);
+  EXPECT_EQ(ErrorOf([&] { entity.Attach(second); }),
+            "Cannot attach more than one Falling to entity 0");
+  EXPECT_EQ(ErrorOf([&] { other.Attach(first); }),
+            "Cannot attach a component Falling to more than one entity 1");
+  EXPECT_FALSE(other.Detach(first));
+  EXPECT_TRUE(entity.Detach(first));
+  EXPECT_FALSE(entity.Has<Falling>());
+}
+
+TEST_F(Entities, KeepNothingThatIsAttachedWhileTheyAreDestroyed) {
+  Entity& entity = Create();
+  entity.Attach<Falling>().OnEnd = [](Entity& dying) { dying.Attach<CleanupComponent>(); };
+  Destroy(entity);
+  EXPECT_FALSE(Create().Has<CleanupComponent>());
 }
 
 }  // namespace

@@ -4,9 +4,21 @@
 
 namespace Pellix {
 
-int ComponentPools::GetInitialCapacity(std::type_index type) const {
-  const auto capacity = initial_capacities_.find(type);
-  return capacity == initial_capacities_.end() ? default_initial_capacity_ : capacity->second;
+void Entity::Attach(ComponentBase& component) {
+  const char* refusal =
+      components_[component.type_id_] ? "Cannot attach more than one {0} to entity {1}"
+      : component.IsAttached()        ? "Cannot attach a component {0} to more than one entity {1}"
+                                      : nullptr;
+  if (refusal) {
+    throw Exception(Format(refusal, Type::Of(component).GetShortName(), std::to_string(id_)));
+  }
+  AttachComponent(component);
+}
+
+bool Entity::Detach(ComponentBase& component) {
+  if (component.attached_entity_ != this) return false;
+  DetachComponent(component);
+  return true;
 }
 
 void Entity::RefuseSecond(const Type& type) const {
@@ -28,12 +40,17 @@ void Entity::DetachComponent(ComponentBase& component) {
   component.is_detaching_ = false;
   component.attached_entity_ = nullptr;
   components_[component.type_id_] = nullptr;
-  component.GetPool()->ReturnToPool(&component);
+  if (IPool* pool = component.GetPool()) pool->ReturnToPool(&component);
 }
 
 void Entity::DetachAll() {
-  for (ComponentBase* component : components_) {
-    if (component) DetachComponent(*component);
+  // What is attached meanwhile must not stay for the entity's next life either.
+  for (bool has_found = true; std::exchange(has_found, false);) {
+    for (ComponentBase* component : components_) {
+      if (!component || component->is_detaching_) continue;
+      DetachComponent(*component);
+      has_found = true;
+    }
   }
 }
 

@@ -2,8 +2,9 @@
 
 #include <array>
 #include <memory>
-#include <typeindex>
-#include <unordered_map>
+#include <optional>
+#include <span>
+#include <vector>
 
 #include "entities/component_base.h"
 #include "entities/instance_id.h"
@@ -18,24 +19,37 @@ class ComponentPools {
 
   template <class T>
   ObjectPool<T>& Get() {
-    std::unique_ptr<IPool>& pool = pools_[typeid(T)];
-    if (!pool) pool = std::make_unique<ObjectPool<T>>(GetInitialCapacity(typeid(T)));
-    return static_cast<ObjectPool<T>&>(*pool);
+    Entry& entry = GetEntry<T>();
+    if (!entry.Pool) {
+      entry.Pool = std::make_unique<ObjectPool<T>>(
+          entry.InitialCapacity.value_or(default_initial_capacity_));
+    }
+    return static_cast<ObjectPool<T>&>(*entry.Pool);
   }
 
   // How many components a pool makes at once when it is first used.
 
   template <class T>
   void SetInitialCapacity(int capacity) {
-    initial_capacities_[typeid(T)] = capacity;
+    GetEntry<T>().InitialCapacity = capacity;
   }
   void SetDefaultInitialCapacity(int capacity) { default_initial_capacity_ = capacity; }
 
  private:
-  int GetInitialCapacity(std::type_index type) const;
+  struct Entry {
+    std::unique_ptr<IPool> Pool;
+    std::optional<int> InitialCapacity;
+  };
 
-  std::unordered_map<std::type_index, std::unique_ptr<IPool>> pools_;
-  std::unordered_map<std::type_index, int> initial_capacities_;
+  template <class T>
+  Entry& GetEntry() {
+    static const size_t place = class_count_++;
+    if (place >= entries_.size()) entries_.resize(place + 1);
+    return entries_[place];
+  }
+
+  static inline size_t class_count_ = 0;
+  std::vector<Entry> entries_;
   int default_initial_capacity_ = DEFAULT_CAPACITY;
 };
 
@@ -57,6 +71,8 @@ class Entity final : public Object, public IPoolable {
     AttachComponent(component);
     return component;
   }
+  /// One of no pool, which is lent until it is detached. Also refused if it is attached already.
+  void Attach(ComponentBase& component);
   template <class T>
   T& GetOrAttach() {
     T* component = Get<T>();
@@ -85,7 +101,12 @@ class Entity final : public Object, public IPoolable {
     if (component) DetachComponent(*component);
     return component != nullptr;
   }
+  /// False if it is not this entity's.
+  bool Detach(ComponentBase& component);
   void DetachAll();
+
+  /// By family; null where the entity has none.
+  std::span<ComponentBase* const> GetComponents() const { return components_; }
 
   std::string ToText() const override;
 
@@ -114,6 +135,13 @@ class EntityHandle {
   Entity* Get() const {
     return entity_ && entity_->GetInstanceId() == instance_id_ && !entity_->IsInPool() ? entity_
                                                                                        : nullptr;
+  }
+  /// Also null when the entity has no such component. After an event, ask anew: observers may have
+  /// taken the entity apart.
+  template <class T>
+  T* Find() const {
+    const Entity* entity = Get();
+    return entity ? entity->Get<T>() : nullptr;
   }
   explicit operator bool() const { return Get() != nullptr; }
   InstanceId GetInstanceId() const { return instance_id_; }

@@ -9,6 +9,9 @@ namespace Pellix {
 struct InstanceId {
   uint32_t Value = 0;
 
+  /// Of no entity, and yet not empty.
+  static constexpr InstanceId Invalid() { return {0xFFFFFFFF}; }
+
   /// Names nothing.
   bool IsEmpty() const { return Value == 0; }
   std::string ToText() const { return std::to_string(Value); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/logging/debug.h"
+#include "entities/state_hash.h"
 #include "platform/type.h"
 
 namespace Pellix {
@@ -46,6 +47,12 @@ void SystemBase::DropStale(Entity& entity) {
   Debug::LogErrorFormat("Entity {0} must be removed from {1} before returned to pool",
                         std::to_string(entity.GetId()), Type::Of(*this).GetShortName());
   RemoveEntity(entity);
+}
+
+void SystemBase::AddState(StateHash& hash) const {
+  hash.Add(members_.size());
+  for (const Member& member : members_)
+    hash.Add(EntityHandle(member.IsStale() ? nullptr : member.Entity));
 }
 
 }  // namespace Pellix

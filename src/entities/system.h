@@ -26,10 +26,16 @@ class SystemBase : public Object {
   bool RemoveEntity(Entity& entity);
   bool ContainsEntity(const Entity& entity) const;
 
+  /// Calls back with each, also in the middle of a pass.
   template <class Call>
   void PeekEntities(Call&& call) {
-    VisitEntities([&](const Member& member) { call(*member.Entity); });
+    VisitEntities([&](const Member& member) {
+      if (!member.IsStale()) call(*member.Entity);
+    });
   }
+
+  /// Its members in their order, and whatever a derived class keeps beside them.
+  virtual void AddState(StateHash& hash) const;
 
   // Registration with the manager.
 

@@ -22,6 +22,8 @@ class SimMap final : public MapPlace {
   TriggerZoneManager& GetTriggerZoneManager() { return trigger_zones_; }
   WaypointSetManager& GetWaypointSetManager() { return waypoint_sets_; }
 
+  void AddState(StateHash& hash) const;
+
  private:
   ActionPointManager action_points_;
   DynamicObjectManager dynamic_objects_;

@@ -22,6 +22,10 @@ const std::string& GetSampleContent() {
   return kFolder;
 }
 
+std::string GetBuildFolder() {
+  return std::filesystem::path(GetSampleContent()).parent_path().string();
+}
+
 static ApplicationOptions Complete(ApplicationOptions options, const std::string& folder) {
   if (options.Arguments.empty()) options.Arguments = {"test"};
   if (options.DataFolder.empty()) options.DataFolder = folder + "/data";

@@ -6,8 +6,10 @@
 #include "battle/battle_context.h"
 #include "combat/buff_controller.h"
 #include "combat/health_sim_component.h"
+#include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
+#include "content/schema/missions_sheets.h"
 #include "core/time/timer_manager.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/cleanup.h"
@@ -18,42 +20,47 @@
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
-#include "entities/movement/movement_systems.h"
 #include "entities/movement/rotation_behaviors.h"
 #include "entities/movement/rotation_components.h"
-#include "entities/movement/rotation_systems.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/movement/vertical_motion.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/map_database.h"
+#include "loaders/map_loader_utils.h"
+#include "loaders/movement_node_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
 #include "platform/shapes/colliders.h"
-#include "script/script_sim_system.h"
+#include "testing/sample_files.h"
 
 namespace Vantor {
 namespace {
 
-void AddToSystems(Entity& entity, std::initializer_list<SystemId> ids) {
-  for (const SystemId id : ids) {
-    Service::GetSim().GetSimSystems().GetSimSystem(id)->AddEntity(entity);
+void AddNodeEntities() {
+  for (NodePoint* point : NodeNetworkManager::GetCurrent()->GetNodePoints()) {
+    MovementNodeSimLoader::SetUpMovementNode(Service::GetAssetManager().CreateEntity(), *point);
   }
 }
 
 class TestBuffController final : public BuffController {
  public:
-  explicit TestBuffController(std::vector<std::string>& calls) : calls_(calls) {}
+  explicit TestBuffController(TestWorld& world) : world_(world) {}
 
   void ApplyBuffStack(InstanceId, Entity&, std::string_view buff_uid) override {
-    calls_.push_back(Format("apply {0}", buff_uid));
+    world_.Calls.push_back(Format("apply {0}", buff_uid));
   }
   void RemoveBuffStack(InstanceId, Entity&, std::string_view buff_uid) override {
-    calls_.push_back(Format("remove {0}", buff_uid));
+    world_.Calls.push_back(Format("remove {0}", buff_uid));
+  }
+  int ModifySpeed(const Entity&, int speed) const override {
+    return speed * world_.SpeedPercent / 100;
   }
 
  private:
-  std::vector<std::string>& calls_;
+  TestWorld& world_;
 };
 
 }  // namespace
@@ -63,25 +70,46 @@ TestWorld::TestWorld(bool in_server) {
   Service::EnterSim(in_server);
   GameSim& sim = GameService::GetSim();
   sim.ScriptLoader = std::make_unique<ScriptSimLoader>();
-  sim.BuffController = std::make_unique<TestBuffController>(Calls);
+  sim.BuffController = std::make_unique<TestBuffController>(*this);
   sim.BattleContext = std::make_unique<BattleContext>();
   sim.Map = std::make_unique<SimMap>();
-  systems_.push_back(std::make_unique<MovementSimSystem>());
-  systems_.push_back(std::make_unique<NodeMovementSystem>());
-  systems_.push_back(std::make_unique<RotationSimSystem>());
-  systems_.push_back(std::make_unique<GravitySimSystem>());
-  systems_.push_back(std::make_unique<LevitationSimSystem>());
-  systems_.push_back(std::make_unique<TriggerZoneSimSystem>());
-  systems_.push_back(std::make_unique<InteractableSimSystem>());
-  systems_.push_back(std::make_unique<CleanupSystem>());
-  auto scripts = std::make_unique<ScriptSimSystem>();
-  scripts->StartScripts();
-  systems_.push_back(std::move(scripts));
-  for (const auto& system : systems_) sim.GetSimSystems().AddSimSystem(*system);
+  systems_.emplace().StartScripts();
+}
+
+TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> heroes,
+                     bool in_server)
+    : TestWorld(in_server) {
+  ContentDatabase& content = Service::GetContentDatabase();
+  ApplySamplePatches(content);
+  ApplySampleFile(*GameService::Get().AssetSimContentDatabase,
+                  ContentLoadingUtils::GetPlatformQvyBundlePath(Constants::ASSET_SIM_DATA_FILE));
+  const auto file =
+      ContentLoadingUtils::GetMapAssetPath(content.GetString(map_uid, MapsColumnId::AssetName, ""));
+
+  // Without a loader nobody asks for scripts.
+  auto scripts = std::move(GameService::GetSim().ScriptLoader);
+  LoadMap(*MapDatabase::Read(ReadSampleFile(file)));
+  for (const TestHero& hero : heroes) {
+    const ActionPoint* start = GetMap().GetActionPointManager().Find(hero.SpawnPoint);
+    if (!start) throw Exception(Format("The map has no spawn point {0}", hero.SpawnPoint));
+    Entity& entity = *heroes_.emplace_back(&Service::GetAssetManager().CreateEntity());
+    CharacterSimLoader::SetUpCharacter(entity, hero.Uid, start->GetPosition(),
+                                       start->GetRotation());
+    CharacterSimLoader::FinishSetupCharacter(entity, false);
+    NodeMovementSystem::AttachToNetwork(entity);
+  }
+  GameService::GetSim().ScriptLoader = std::move(scripts);
+}
+
+void TestWorld::LoadMap(const MapDatabase& map) {
+  GameService::GetSim().Map.reset();
+  MapLoaderUtils::LoadAssetSimData(map);
+  MapLoaderUtils::LoadSimMap(map, "");
+  AddNodeEntities();
 }
 
 TestWorld::~TestWorld() {
-  for (const auto& system : systems_) Service::GetSim().GetSimSystems().RemoveSimSystem(*system);
+  systems_.reset();
   GameService::GetSim().Map.reset();
   Service::LeaveSim();
 }
@@ -94,7 +122,7 @@ Entity& TestWorld::AddBody(const Vector3& position, float speed) {
   auto& movement = entity.Attach<MovementSimComponent>();
   movement.SetBaseSpeed(speed);
   movement.StopMoving(position);
-  AddToSystems(entity, {SystemId::MovementSim, SystemId::LevitationSim});
+  BattleSimSystems::AddEntity(entity, {SystemId::MovementSim, SystemId::LevitationSim});
   return entity;
 }
 
@@ -107,7 +135,7 @@ Entity& TestWorld::AddWalker(const Vector3& position, float speed) {
   entity.Attach<RotationSimComponent>().Initialize(
       180, Vector3::Forward(), true, std::make_unique<HumanoidRotationSimBehavior>(true));
   entity.Attach<LookSimComponent>().Init(position, {}, Vector3::Up() * 1.5F);
-  AddToSystems(entity, {SystemId::NodeMovement, SystemId::RotationSim});
+  BattleSimSystems::AddEntity(entity, {SystemId::NodeMovement, SystemId::RotationSim});
   return entity;
 }
 
@@ -126,11 +154,8 @@ void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const Test
 
   GameSim& sim = GameService::GetSim();
   if (!sim.Map) sim.Map = std::make_unique<SimMap>();
-  auto& manager = GetMap().GetNodeNetworkManager();
-  manager.SetNetworks(std::move(networks));
-  for (NodePoint* point : manager.GetNodePoints()) {
-    manager.SetNodeEntity(*point, Service::GetAssetManager().CreateEntity());
-  }
+  GetMap().GetNodeNetworkManager().SetNetworks(std::move(networks));
+  AddNodeEntities();
 }
 
 NodePoint& TestWorld::GetNode(std::string_view id) const {
@@ -144,12 +169,13 @@ Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
   entity.Attach<CleanupComponent>();
   entity.Attach<InteractableSimComponent>();
   entity.Attach<TriggerZoneComponent>();
-  AddToSystems(entity, {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim});
+  BattleSimSystems::AddEntity(
+      entity, {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim});
   return entity;
 }
 
 void TestWorld::Destroy(Entity& entity) {
-  for (const auto& system : systems_) system->RemoveEntity(entity);
+  systems_->RemoveEntity(entity);
   Service::GetAssetManager().DestroyEntity(entity);
 }
 

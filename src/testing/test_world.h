@@ -1,12 +1,13 @@
 #pragma once
 
 #include <initializer_list>
-#include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "battle/battle_sim_systems.h"
 #include "content/sheet_writer.h"
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
@@ -18,6 +19,7 @@
 
 namespace Vantor {
 
+class MapDatabase;
 class SimMap;
 
 // What the network of a test is made of.
@@ -37,12 +39,30 @@ struct TestLink {
   bool IsReversible = true;
 };
 
-/// A world of bodies that moves only when told, one step of 50 ms after the other.
+struct TestHero {
+  const char* Uid;         // A row of the sheet `Characters`.
+  const char* SpawnPoint;  // Of the map.
+};
+
+/// A world of bodies that moves only when told, one step of 50 ms after the other:
+///
+///     TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
+///     world.Step(100);
 class TestWorld {
  public:
-  /// In the client's simulation or the server's, which stays the current one.
+  /// Empty and without content, in the client's simulation or the server's, which stays the current
+  /// one.
   explicit TestWorld(bool in_server = false);
+  /// With the sample game's content and one of its maps, but without that map's objects and
+  /// scripts.
+  TestWorld(std::string_view map_uid, std::initializer_list<TestHero> heroes,
+            bool in_server = false);
   ~TestWorld();
+
+  /// In place of the one that is there. Its walls stand, and its networks can be walked.
+  static void LoadMap(const MapDatabase& map);
+  /// As they were named at the start.
+  Entity& GetHero(size_t index) const { return *heroes_.at(index); }
 
   /// Alive, on the ground, and in all systems that move bodies.
   Entity& AddBody(const Vector3& position, float speed = 5);
@@ -70,12 +90,15 @@ class TestWorld {
 
   /// What buffs were asked to do, such as "apply shield".
   std::vector<std::string> Calls;
+  /// What buffs make of all speeds.
+  int SpeedPercent = 100;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 
  private:
   TestFramework framework_;
-  std::vector<std::unique_ptr<SimSystem>> systems_;
+  std::optional<BattleSimSystems> systems_;
+  std::vector<Entity*> heroes_;
 };
 
 /// The entities that an event was sent with, in order.

@@ -6,10 +6,14 @@
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "core/events/event_manager.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/group_component.h"
+#include "entities/event_id.h"
+#include "entities/state_hash.h"
 #include "loaders/script_sim_loader.h"
+#include "script/script_component.h"
 
 namespace Vantor {
 namespace {
@@ -33,7 +37,7 @@ void CharacterComponent::Initialize(std::string_view character_uid) {
   CrouchWhenRunning = CharacterType == Vantor::CharacterType::Humanoid;
   const std::string_view cover_script = CharacterUtils::GetCoverAbilityScriptId(character_uid);
   if (!cover_script.empty() && GameService::GetSim().ScriptLoader) {
-    GameService::GetSim().ScriptLoader->LoadScript(*GetAttachedEntity(), "ABILITY_COVER",
+    GameService::GetSim().ScriptLoader->LoadScript(*GetAttachedEntity(), ScriptId::ABILITY_COVER,
                                                    cover_script, false);
   }
 }
@@ -58,22 +62,35 @@ bool CharacterComponent::IsOnSameTagTeam(const Entity& other) const {
   return character && character->PlayerNumber == PlayerNumber;
 }
 
+void CharacterComponent::StartClient() const {
+  Service::GetClientEventManager().SendEvent(EventId::CharacterClientStarted, GetAttachedEntity());
+}
+
+void CharacterComponent::StartLocalPlayer() const {
+  Service::GetClientEventManager().SendEvent(EventId::CharacterLocalPlayerStarted,
+                                             GetAttachedEntity());
+}
+
 void CharacterComponent::Despawn() {
   if (is_despawned_) return;
   is_despawned_ = true;
   const EntityHandle entity(GetAttachedEntity());
   CharacterUtils::DeactivateCharacter(*entity.Get());
   if (!entity) return;
-  if (auto* battle = GameService::GetSim().BattleContext.get())
-    battle->RemoveCharacter(*entity.Get());
-  if (auto* scripts = GameService::GetSim().ScriptLoader.get())
-    scripts->StopAllScripts(*entity.Get());
+  const GameSim& sim = GameService::GetSim();
+  if (sim.BattleContext) sim.BattleContext->RemoveCharacter(*entity.Get());
+  if (sim.ScriptLoader) sim.ScriptLoader->StopAllScripts(*entity.Get());
 }
 
 void CharacterComponent::OnDetached(Entity&) {
   static_cast<CharacterInfo&>(*this) = {};
   is_player_.reset();
   is_despawned_ = false;
+}
+
+void CharacterComponent::AddState(StateHash& hash) const {
+  hash.Add(CharacterUid, SpawnerUid, CharacterType, UsesCover, CrouchWhenRunning, IsActive,
+           PlayerNumber, PlayerId, is_player_, is_despawned_);
 }
 
 }  // namespace Vantor

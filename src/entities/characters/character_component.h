@@ -46,11 +46,17 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   char GetEnemyTeam() const;
   bool IsOnSameTagTeam(const Entity& other) const;
 
+  // They tell the client's observers that the character has begun there, and that it is the
+  // player's own.
+  void StartClient() const;
+  void StartLocalPlayer() const;
+
   /// Takes the character out of the battle, once. It can no longer come back.
   void Despawn();
   bool IsDespawned() const { return is_despawned_; }
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   std::optional<bool> is_player_;

@@ -149,5 +149,19 @@ TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
   EXPECT_EQ(TagSimComponent::GetAspect("unknown"), TagAspect::Tag);
 }
 
+TEST(Groups, CountEveryEditForThePeers) {
+  TestWorld world;
+  auto& groups = *world.AddCharacter({}).Get<GroupComponent>();
+  groups.SetGroups(StringSet(Texts{"team_a", "local", "team_c"}), StringSet(Texts{"team_b"}));
+  groups.RemoveMembership("");
+  EXPECT_EQ(groups.GetVersion(), 0);
+  groups.RemoveMembershipWhere([](std::string_view group) { return group.starts_with("team_"); });
+  groups.RemoveEnemy("nobody");
+  groups.RemoveEnemy("team_b");
+  EXPECT_EQ(groups.GetMemberships().GetItems(), Texts{"local"});
+  EXPECT_EQ(groups.GetEnemies().GetItems(), Texts{});
+  EXPECT_EQ(groups.GetVersion(), 3);
+}
+
 }  // namespace
 }  // namespace Vantor

@@ -2,6 +2,7 @@
 
 #include "core/host/service.h"
 #include "entities/characters/character_component.h"
+#include "entities/state_hash.h"
 #include "network/network_utils.h"
 
 namespace Vantor {
@@ -26,5 +27,7 @@ EatResponse CleanupSystem::OnEvent(int id, Object* cookie) {
   if (character && id == static_cast<int>(EventId::CharacterDespawnTriggered)) character->Despawn();
   return EatResponse::NotEaten;
 }
+
+void CleanupComponent::AddState(StateHash& hash) const { hash.Add(time_left_, is_flagged_); }
 
 }  // namespace Vantor

@@ -16,6 +16,7 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
   void Update(uint32_t dt);
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity&) override { time_left_ = 0, is_flagged_ = false; }
 
   int64_t time_left_ = 0;

@@ -16,7 +16,12 @@ struct DynamicObjectInfo {
 
 class DynamicObjectComponent final : public CustomComponent<DynamicObjectComponent>,
                                      public DynamicObjectInfo {
+ public:
+  /// Tells the client's observers that the object has begun there.
+  void StartClient() const;
+
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity&) override { static_cast<DynamicObjectInfo&>(*this) = {}; }
 };
 

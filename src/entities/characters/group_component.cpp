@@ -6,6 +6,7 @@
 #include "content/schema/world_sheets.h"
 #include "core/host/service.h"
 #include "entities/entity.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 namespace {
@@ -31,16 +32,28 @@ void GroupComponent::Set(std::string_view data_uid) {
   version_++;
 }
 
-void GroupComponent::AddMembership(std::string_view group) {
+void GroupComponent::Add(StringSet& groups, std::string_view group) {
   if (group.empty()) return;
-  memberships_.Add(group);
+  groups.Add(group);
   version_++;
 }
 
-void GroupComponent::AddEnemy(std::string_view group) {
+void GroupComponent::Remove(StringSet& groups, std::string_view group) {
   if (group.empty()) return;
-  enemies_.Add(group);
+  groups.Remove(group);
   version_++;
+}
+
+void GroupComponent::RemoveWhere(StringSet& groups, const Match& match) {
+  std::vector<std::string> kept = groups.GetItems();
+  std::erase_if(kept, match);
+  groups = StringSet(kept);
+  version_++;
+}
+
+void GroupComponent::SetGroups(StringSet memberships, StringSet enemies) {
+  memberships_ = std::move(memberships);
+  enemies_ = std::move(enemies);
 }
 
 bool GroupComponent::IsMemberOfAny(std::span<const std::string_view> groups) const {
@@ -69,6 +82,10 @@ void GroupComponent::OnDetached(Entity&) {
   memberships_.Clear();
   enemies_.Clear();
   version_ = 0;
+}
+
+void GroupComponent::AddState(StateHash& hash) const {
+  hash.Add(data_uid_, memberships_.GetItems(), enemies_.GetItems(), version_);
 }
 
 }  // namespace Vantor

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -18,8 +19,18 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   /// The same as a change for the peers to follow, unless the row is the present one.
   void Set(std::string_view data_uid);
 
-  void AddMembership(std::string_view group);
-  void AddEnemy(std::string_view group);
+  // Each counts as a change, even where it makes none; but an empty name is ignored.
+
+  using Match = std::function<bool(std::string_view group)>;
+  void AddMembership(std::string_view group) { Add(memberships_, group); }
+  void RemoveMembership(std::string_view group) { Remove(memberships_, group); }
+  void RemoveMembershipWhere(const Match& match) { RemoveWhere(memberships_, match); }
+  void AddEnemy(std::string_view group) { Add(enemies_, group); }
+  void RemoveEnemy(std::string_view group) { Remove(enemies_, group); }
+  void RemoveEnemyWhere(const Match& match) { RemoveWhere(enemies_, match); }
+
+  /// Takes over what a peer has, which is no change of its own.
+  void SetGroups(StringSet memberships, StringSet enemies);
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
@@ -37,7 +48,12 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   int GetVersion() const { return version_; }
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
+
+  void Add(StringSet& groups, std::string_view group);
+  void Remove(StringSet& groups, std::string_view group);
+  void RemoveWhere(StringSet& groups, const Match& match);
 
   std::string data_uid_;
   StringSet memberships_;

@@ -7,6 +7,7 @@
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
 #include "entities/event_id.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 namespace {
@@ -40,7 +41,7 @@ void TagSimComponent::AddTag(std::string_view tag) {
 void TagSimComponent::AddTags(std::span<const std::string_view> tags) {
   const EntityHandle entity(GetAttachedEntity());
   for (const std::string_view tag : tags) {
-    if (entity) AddTag(tag);
+    if (entity.Find<TagSimComponent>() == this) AddTag(tag);
   }
 }
 
@@ -55,5 +56,7 @@ TagAspect TagSimComponent::GetAspect(std::string_view tag) {
   return StringUtils::ParseEnum<TagAspect>(
       Service::GetContentDatabase().GetString(tag, TagsColumnId::TagAspect, ""));
 }
+
+void TagSimComponent::AddState(StateHash& hash) const { hash.Add(tags_.GetItems()); }
 
 }  // namespace Vantor

@@ -35,6 +35,7 @@ class TagSimComponent final : public CustomComponent<TagSimComponent> {
   static TagAspect GetAspect(std::string_view tag);
 
  private:
+  void AddState(StateHash& hash) const override;
   /// Buffs stay, and nobody is told.
   void OnDetached(Entity&) override { tags_.Clear(); }
 

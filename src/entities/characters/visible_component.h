@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "entities/component_base.h"
+#include "entities/state_hash.h"
 #include "platform/vector.h"
 
 namespace Vantor {
@@ -14,6 +15,7 @@ class VisibleComponent final : public CustomComponent<VisibleComponent> {
   const std::vector<Vector3>& GetPoints() const { return points_; }
 
  private:
+  void AddState(StateHash& hash) const override { hash.Add(points_); }
   void OnDetached(Entity&) override { points_.clear(); }
 
   std::vector<Vector3> points_;

@@ -4,6 +4,7 @@
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -30,6 +31,11 @@ void CoverUserComponent::Update() {
 void CoverUserComponent::OnDetached(Entity& entity) {
   EnableDisableComponent::OnDetached(entity);
   has_personal_cover_ = was_in_cover_ = false;
+}
+
+void CoverUserComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  hash.Add(has_personal_cover_, was_in_cover_);
 }
 
 }  // namespace Vantor

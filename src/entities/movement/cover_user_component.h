@@ -19,6 +19,7 @@ class CoverUserComponent final
   void Update();
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   bool has_personal_cover_ = false;

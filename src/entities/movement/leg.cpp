@@ -1,6 +1,7 @@
 #include "entities/movement/leg.h"
 
 #include "core/utils/math_utils.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -34,6 +35,10 @@ void Leg::SetSpeed(float speed) {
   direction_ = is_enroute_ ? way / distance : Vector3();
   total_time_ = is_enroute_ && speed > 0 ? distance * time_unit_ / speed : 0;
   time_ = total_time_ * percent_complete_;
+}
+
+void Leg::AddState(StateHash& hash) const {
+  hash.Add(start_, destination_, direction_, is_enroute_, total_time_, time_, percent_complete_);
 }
 
 }  // namespace Vantor

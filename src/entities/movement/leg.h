@@ -3,6 +3,10 @@
 #include "core/vantor.h"
 #include "platform/vector.h"
 
+namespace Pellix {
+class StateHash;
+}
+
 namespace Vantor {
 
 /// A straight way to the next waypoint, and how much of it is done.
@@ -33,6 +37,8 @@ class Leg {
   /// What was gone too far on the last leg does not count on this one.
   void RestartTime() { time_ = 0; }
   void UpdatePercentComplete() { percent_complete_ = time_ / total_time_; }
+
+  void AddState(StateHash& hash) const;
 
  private:
   float time_unit_;

@@ -5,6 +5,7 @@
 #include "core/logging/debug.h"
 #include "entities/asset_components.h"
 #include "entities/entity.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -49,6 +50,11 @@ void LocationViewComponent::SetHeightOffset(float height_offset) {
 void LocationViewComponent::UpdateViewPosition() {
   const auto* asset = GetAttachedEntity()->Get<PrimaryAssetComponent>();
   if (asset && asset->GetObject()) asset->GetObject()->SetPosition(GetPosition());
+}
+
+void LocationSimComponent::AddState(StateHash& hash) const {
+  hash.Add(GetGroundPosition(), GetHeightOffset(), sim_object_->GetPosition(),
+           sim_object_->GetRotation());
 }
 
 }  // namespace Vantor

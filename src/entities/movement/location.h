@@ -37,6 +37,7 @@ class LocationSimComponent final : public CustomComponent<LocationSimComponent>,
   const Ref<SceneObject>& GetSimObject() const { return sim_object_; }
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
 

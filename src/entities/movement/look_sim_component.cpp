@@ -9,6 +9,7 @@
 #include "combat/targetable_components.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
+#include "entities/state_hash.h"
 #include "entities/zones/world_queries.h"
 
 namespace Vantor {
@@ -80,6 +81,12 @@ void LookSimComponent::OnDetached(Entity& entity) {
   point_of_interest_ = eye_offset_ = {};
   look_direction_.reset();
   version_ = 0;
+}
+
+void LookSimComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  // Not the direction: the view may be the first to ask for it.
+  hash.Add(point_of_interest_, eye_offset_, version_);
 }
 
 }  // namespace Vantor

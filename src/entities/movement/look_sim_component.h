@@ -50,6 +50,7 @@ class LookSimComponent final
   void SyncWith(const LookSimComponent& other);
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   Vector3 point_of_interest_;

@@ -1,7 +1,11 @@
 #include "entities/movement/movement_sim_component.h"
 
+#include "app/game_service.h"
+#include "combat/buff_controller.h"
 #include "entities/entity.h"
 #include "entities/movement/location.h"
+#include "entities/state_hash.h"
+#include "platform/numbers.h"
 
 namespace Vantor {
 
@@ -87,7 +91,10 @@ void MovementSimComponent::SetBaseSpeed(float speed) {
 }
 
 void MovementSimComponent::UpdateTotalSpeed() {
-  total_speed_ = base_speed_;
+  int speed = Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(base_speed_ * 1000)));
+  const BuffController* buffs = GameService::GetSim().BuffController.get();
+  if (buffs) speed = buffs->ModifySpeed(*GetAttachedEntity(), speed);
+  total_speed_ = static_cast<float>(speed) / 1000;
   if (leg_.IsEnroute()) leg_.SetSpeed(total_speed_);
 }
 
@@ -128,7 +135,13 @@ bool MovementSimComponent::SendMovementDestinationArrivedEvent() {
   const EntityHandle entity = GetAttachedEntity();
   const int version = version_;
   SendEvent(EventId::MovementDestinationReached);
-  return entity && version == version_;
+  return entity.Find<MovementSimComponent>() == this && version == version_;
+}
+
+void MovementSimComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  hash.Add(version_, destinations_, leg_, base_speed_, total_speed_, destination_arrived_buffer_,
+           halt_timer_);
 }
 
 }  // namespace Vantor

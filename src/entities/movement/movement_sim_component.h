@@ -37,9 +37,9 @@ class MovementSimComponent final
 
   float GetBaseSpeed() const { return base_speed_; }
   void SetBaseSpeed(float speed);
-  /// With what modifies it.
+  /// With the entity's buffs, to a thousandth.
   float GetTotalSpeed() const { return total_speed_; }
-  /// To be called when a modifier has changed.
+  /// To be called when they have changed.
   void UpdateTotalSpeed();
 
   /// Grows with every order that changes something.
@@ -52,13 +52,14 @@ class MovementSimComponent final
   void SetHaltTimer(float milliseconds) { halt_timer_ = milliseconds; }
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   Vector3 TakeNextDestination();
   /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);
-  /// False if whoever heard of it has given a new order, or destroyed the entity.
+  /// False if whoever heard of it has given a new order, or taken the component away.
   bool SendMovementDestinationArrivedEvent();
 
   int version_ = 0;

@@ -23,9 +23,10 @@ void ReportMissing(const char* part, const Entity& entity) {
 
 void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   auto& movement = *entity.Get<MovementSimComponent>();
-  auto& location = *entity.Get<LocationSimComponent>();
   if (CharacterUtils::IsCharacterDead(entity)) {
-    if (movement.GetLeg().IsEnroute()) movement.StopMoving(location.GetGroundPosition());
+    if (movement.GetLeg().IsEnroute()) {
+      movement.StopMoving(entity.Get<LocationSimComponent>()->GetGroundPosition());
+    }
     return;
   }
   if (movement.GetHaltTimer() > 0) {
@@ -33,8 +34,10 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   } else if (movement.IsMoving()) {
     const EntityHandle handle(&entity);
     const Vector3 position = movement.UpdatePosition(dt);
-    if (!handle) return;  // It was destroyed on arrival.
-    location.MoveTo(position);
+    // Whoever heard of its arrival may have taken it apart.
+    auto* location = handle.Find<LocationSimComponent>();
+    if (!location || handle.Find<MovementSimComponent>() != &movement) return;
+    location->MoveTo(position);
     Service::GetSim().GetEventManager().SendEvent(EventId::CharacterMoved, &entity);
   }
 }

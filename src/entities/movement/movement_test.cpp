@@ -171,5 +171,26 @@ TEST(VerticalMotion, LevitatesUpAndDown) {
   EXPECT_EQ(location.GetGroundPosition().Y, 0);
 }
 
+TEST(VerticalMotion, ComesDownToGoalsThatOneStepWouldLeapOver) {
+  TestWorld world;
+  for (const auto& [from, to] : {std::pair(1.03F, 0.0F), {-1.03F, 0.0F}, {1.03F, 0.01F}}) {
+    Entity& body = world.AddBody(kStart);
+    body.Get<LocationSimComponent>()->SetHeightOffset(from);
+    body.Get<LevitationSimComponent>()->SetHeight(to, -1);
+    world.Step(30);
+    EXPECT_EQ(body.Get<LocationSimComponent>()->GetHeightOffset(), to) << from;
+  }
+}
+
+TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
+  TestWorld world;
+  Walker walker(world);
+  walker.Movement.SetBaseSpeed(4.0004F);
+  EXPECT_EQ(walker.Movement.GetTotalSpeed(), 4);
+  world.SpeedPercent = 50;
+  walker.Movement.UpdateTotalSpeed();
+  EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
+}
+
 }  // namespace
 }  // namespace Vantor

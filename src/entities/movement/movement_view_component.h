@@ -33,4 +33,8 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   float halt_timer_ = 0;
 };
 
+/// Marks a body that `AutomationMovementViewSystem` moves instead.
+class AutomationMovementViewComponent final
+    : public CustomComponent<AutomationMovementViewComponent> {};
+
 }  // namespace Vantor

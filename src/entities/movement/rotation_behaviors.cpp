@@ -12,6 +12,7 @@
 #include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 namespace {
@@ -200,6 +201,15 @@ std::optional<Vector3> HumanoidRotationSimBehavior::GetLookDirection(const Entit
 
 std::optional<Vector3> HumanoidRotationSimBehavior::GetViewDirection(const Entity& entity) const {
   return GetModifier(entity) == Modifier::None ? GetLookDirection(entity) : std::nullopt;
+}
+
+void BaseRotationSimBehavior::AddState(StateHash& hash) const {
+  hash.Add(is_turning_180_, version_);
+}
+
+void HumanoidRotationSimBehavior::AddState(StateHash& hash) const {
+  BaseRotationSimBehavior::AddState(hash);
+  hash.Add(faces_aiming_direction_, was_moving_, has_aimed_, was_reversed_);
 }
 
 }  // namespace Vantor

@@ -29,6 +29,8 @@ class BaseRotationSimBehavior {
   /// Grows with each such turn.
   int GetVersion() const { return version_; }
 
+  virtual void AddState(StateHash& hash) const;
+
  protected:
   bool is_turning_180_ = false;
   int version_ = 0;
@@ -64,6 +66,7 @@ class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
   static std::optional<bool> TryGetFacingDirection(const Entity& entity, NodePointType type);
 
  private:
+  void AddState(StateHash& hash) const override;
   /// What the entity goes through that decides where it faces.
   enum class Modifier { None, Incapacitated, MeleeAttack, MeleeDefense, Ability, Enroute };
   static Modifier GetModifier(const Entity& entity);

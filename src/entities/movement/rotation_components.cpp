@@ -3,6 +3,7 @@
 #include "core/utils/math_utils.h"
 #include "entities/entity.h"
 #include "entities/movement/rotation_behaviors.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 namespace {
@@ -96,6 +97,10 @@ void RotationViewComponent::OnDetached(Entity&) {
   current_ = destination_ = {};
   is_turning_180_ = false;
   version_ = 0;
+}
+
+void RotationSimComponent::AddState(StateHash& hash) const {
+  hash.Add(current_, destination_, is_pitch_locked_, default_speed_, speed_, behavior_.get());
 }
 
 }  // namespace Vantor

@@ -59,6 +59,7 @@ class RotationSimComponent final : public CustomComponent<RotationSimComponent>,
   void Update(uint32_t dt);
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   bool is_pitch_locked_ = false;

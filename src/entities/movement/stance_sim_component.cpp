@@ -4,6 +4,7 @@
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -40,13 +41,13 @@ bool StanceSimComponent::TransitionToDeflect() {
       "KINET_CHARACTER_DEFLECT_DURATION", GameConstantsColumnId::Value));
   const EntityHandle entity = GetAttachedEntity();
   SendEvent(EventId::StanceTransitionToDeflectStarted);
-  if (entity) SendEvent(EventId::CoverAbilityActivated);
+  if (entity.Find<StanceSimComponent>() == this) SendEvent(EventId::CoverAbilityActivated);
   return true;
 }
 
 void StanceSimComponent::Command(bool (StanceSimComponent::*transition)(), int& version) {
   const EntityHandle entity = GetAttachedEntity();
-  if (IsEnabled() && (this->*transition)() && entity) version++;
+  if (IsEnabled() && (this->*transition)() && entity.Find<StanceSimComponent>() == this) version++;
 }
 
 void StanceSimComponent::OnDetached(Entity& entity) {
@@ -54,6 +55,11 @@ void StanceSimComponent::OnDetached(Entity& entity) {
   ready_state_ = ReadyState::Idle;
   timer_ = 0;
   ready_version_ = idle_version_ = deflect_version_ = 0;
+}
+
+void StanceSimComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  hash.Add(ready_state_, timer_, ready_version_, idle_version_, deflect_version_);
 }
 
 }  // namespace Vantor

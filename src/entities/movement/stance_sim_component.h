@@ -48,6 +48,7 @@ class StanceSimComponent final
   int GetTransitionToDeflectVersion() const { return deflect_version_; }
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
   void Command(bool (StanceSimComponent::*transition)(), int& version);
 

@@ -1,9 +1,8 @@
 #include "entities/movement/vertical_motion.h"
 
-#include <cmath>
-
 #include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 namespace {
@@ -72,9 +71,11 @@ float GravitySimComponent::GetNextHeight(float height, float dt) const {
 
 float LevitationSimComponent::GetNextHeight(float height, float dt) const {
   if (speed_ == 0) return goal_;
-  const float next = height + (goal_ < 0 ? -1.0F : 1.0F) * (dt * speed_);
-  const bool is_past = speed_ > 0 ? std::abs(next) > std::abs(goal_)  //
-                                  : std::abs(next) < std::abs(goal_);
+  // Away from the ground, on the side of the goal; on the body's own if the goal is the ground.
+  const float outward = (goal_ != 0 ? goal_ : height) < 0 ? -1.0F : 1.0F;
+  const float next = height + outward * (dt * speed_);
+  const bool is_past = speed_ > 0 ? next * outward > goal_ * outward  //
+                                  : next * outward < goal_ * outward;
   return is_past ? goal_ : next;
 }
 
@@ -104,5 +105,14 @@ void LevitationViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
         SetHeightOffset(location, motion.StepView(location.GetHeightOffset(), dt));
       });
 }
+
+void VerticalMotion::AddMotion(StateHash& hash) const { hash.Add(goal_, speed_, is_active_); }
+
+void GravitySimComponent::AddState(StateHash& hash) const {
+  AddMotion(hash);
+  hash.Add(acceleration_);
+}
+
+void LevitationSimComponent::AddState(StateHash& hash) const { AddMotion(hash); }
 
 }  // namespace Vantor

@@ -22,6 +22,8 @@ class VerticalMotion {
   ~VerticalMotion() = default;
 
   void Begin(float goal, float speed);
+  /// Not how far the view is, which only one simulation has.
+  void AddMotion(StateHash& hash) const;
   void Reset() { goal_ = speed_ = 0, is_active_ = is_view_behind_ = false; }
 
   float goal_ = 0;
@@ -44,9 +46,10 @@ class GravitySimComponent final : public CustomComponent<GravitySimComponent>,
   void SetFinalY(float height, float speed, float acceleration);
 
  private:
+  void AddState(StateHash& hash) const override;
   void UpdateSpeed(float dt) override;
   float GetNextHeight(float height, float dt) const override;
-  void OnDetached(Entity&) override { Reset(); }
+  void OnDetached(Entity&) override { Reset(), acceleration_ = 0; }
 
   float acceleration_ = 0;
 };
@@ -59,6 +62,7 @@ class LevitationSimComponent final : public CustomComponent<LevitationSimCompone
   void SetHeight(float height, float speed) { Begin(height, speed); }
 
  private:
+  void AddState(StateHash& hash) const override;
   float GetNextHeight(float height, float dt) const override;
   void OnDetached(Entity&) override { Reset(); }
 };

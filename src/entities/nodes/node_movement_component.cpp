@@ -8,6 +8,7 @@
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_network_manager.h"
+#include "entities/state_hash.h"
 #include "platform/quaternion.h"
 
 namespace Vantor {
@@ -178,8 +179,9 @@ void NodeMovementComponent::SetSpot(NodePoint* spot) {
 }
 
 void NodeMovementComponent::GetAndSetAvailableSpot() {
-  const bool keeps_spot =
-      node_destination_spot_ && node_destination_->HasSpot(*node_destination_spot_);
+  const bool keeps_spot = node_destination_spot_ &&
+                          node_destination_->Type == NodePointType::Endpoint &&
+                          node_destination_->HasSpot(*node_destination_spot_);
   if (!keeps_spot) SetSpot(node_destination_->GetAvailableSpot());
 }
 
@@ -253,6 +255,14 @@ void NodeMovementComponent::OnDetached(Entity& entity) {
   available_directions_.reset();
   facing_to_restore_.reset();
   is_lost_ = false;
+}
+
+void NodeMovementComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  hash.Add(node_destination_, node_destination_spot_, link_path_, link_index_, version_,
+           available_directions_.to_ulong(), facing_to_restore_);
+  hash.Add(order_.Direction, order_.IsReversed, order_.StartLink, order_.StartNode,
+           order_.TargetNode, order_.TargetSpot);
 }
 
 }  // namespace Vantor

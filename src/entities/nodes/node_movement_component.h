@@ -96,6 +96,7 @@ class NodeMovementComponent final
   void RestoreRotation();
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   /// The spot, or the destination itself; null without any.

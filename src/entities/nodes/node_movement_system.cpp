@@ -32,7 +32,7 @@ void Send(EventId id, Entity& entity) {
 void SetOut(Entity& entity, float halt_time) {
   const EntityHandle handle(&entity);
   NodeMovementSystem::MoveUsingLinkPath(entity, halt_time);
-  if (handle) entity.Get<NodeMovementComponent>()->UpdateEnabledMovementDirections();
+  if (auto* nodes = handle.Find<NodeMovementComponent>()) nodes->UpdateEnabledMovementDirections();
   if (handle) Send(EventId::NodeMovementOrderIssued, entity);
 }
 
@@ -46,7 +46,7 @@ void OnArrived(Entity& entity) {
     if (handle) Send(EventId::NodeEndpointReached, entity);
   }
   if (handle) Send(EventId::NodeDestinationReached, entity);
-  if (handle) nodes->RestoreRotation();
+  if (handle.Find<NodeMovementComponent>() == nodes) nodes->RestoreRotation();
 }
 
 /// A character that comes in for another takes over the spot that is claimed in the other's name.
@@ -96,7 +96,7 @@ void NodeMovementSystem::MoveUsingLinkPath(Entity& entity, float halt_time) {
   movement.StartFollowingPath(entity.Get<LocationSimComponent>()->GetGroundPosition(), waypoints,
                               halt_time);
   // Who stands at the end already will not arrive, and would be on the way for ever.
-  if (handle && nodes.GetCurrentLink() && !movement.GetLeg().IsEnroute()) {
+  if (handle && CanWalk(entity) && nodes.GetCurrentLink() && !movement.GetLeg().IsEnroute()) {
     Send(EventId::MovementDestinationReached, entity);
   }
 }
@@ -110,8 +110,9 @@ void NodeMovementSystem::AttachToNetwork(Entity& entity) {
 }
 
 void NodeMovementSystem::OnSystemSimTime(uint32_t, Entity& entity) {
+  const EntityHandle handle(&entity);
   if (NetworkUtils::IsAuthoritativeSim()) AttachToNetwork(entity);
-  if (auto* cover = entity.Get<CoverUserComponent>()) cover->Update();
+  if (auto* cover = handle.Find<CoverUserComponent>()) cover->Update();
 }
 
 EatResponse NodeMovementSystem::OnEvent(int id, Object* cookie) {

@@ -7,6 +7,7 @@
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity.h"
 #include "entities/event_id.h"
+#include "entities/state_hash.h"
 #include "platform/trigonometry.h"
 
 namespace Vantor {
@@ -68,5 +69,9 @@ NodeLink& NodeNetwork::AddLink(NodeLinkType type, NodePoint& source, NodePoint& 
   destination.IncomingLinks.push_back(&link);
   return link;
 }
+
+void NodePoint::AddState(StateHash& hash) const { hash.Add(Index, claiming_entity_ != nullptr); }
+
+void NodeLink::AddState(StateHash& hash) const { hash.Add(Index, is_enabled_); }
 
 }  // namespace Vantor

@@ -13,6 +13,7 @@
 
 namespace Pellix {
 class Entity;
+class StateHash;
 }
 
 namespace Vantor {
@@ -68,6 +69,8 @@ class NodePoint final : public Object {
   /// The best free cover at this endpoint, or null.
   NodePoint* GetAvailableSpot() const;
 
+  void AddState(StateHash& hash) const;
+
  private:
   const Entity* claiming_entity_ = nullptr;
 };
@@ -100,8 +103,11 @@ class NodeLink {
   bool IsEnabled() const { return is_enabled_; }
   /// A change is told to the current simulation.
   void SetEnabled(bool is_enabled);
+  bool HasSameTags(const Tags& tags) const { return tags == RestrictionTags; }
   /// Whether the entity may set out on this link now.
   bool IsAllowed(const Entity& entity) const;
+
+  void AddState(StateHash& hash) const;
 
  private:
   bool is_enabled_ = true;

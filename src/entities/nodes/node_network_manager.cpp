@@ -5,6 +5,7 @@
 
 #include "app/game_service.h"
 #include "entities/nodes/node_point_component.h"
+#include "entities/state_hash.h"
 #include "loaders/sim_map.h"
 
 namespace Vantor {
@@ -56,5 +57,7 @@ NodePoint* NodeNetworkManager::GetNearestEndpoint(const Vector3& position) const
   }
   return nearest;
 }
+
+void NodeNetworkManager::AddState(StateHash& hash) const { hash.Add(points_, links_, entities_); }
 
 }  // namespace Vantor

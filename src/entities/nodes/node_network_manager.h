@@ -37,6 +37,8 @@ class NodeNetworkManager {
 
   NodeSearch& GetSearch() { return search_; }
 
+  void AddState(StateHash& hash) const;
+
  private:
   std::vector<std::unique_ptr<NodeNetwork>> networks_;
   std::vector<NodePoint*> points_;

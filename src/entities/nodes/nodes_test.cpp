@@ -3,6 +3,7 @@
 #include "ai/ai_targeting_component.h"
 #include "app/game_service.h"
 #include "battle/character_swap_event_info.h"
+#include "battle/character_utils.h"
 #include "combat/weapon_sim_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
@@ -373,6 +374,26 @@ TEST(Nodes, AllocateNothingOnceWarm) {
   const AllocationCounter allocations;
   walk_around();
   EXPECT_EQ(allocations.GetCount(), 0);
+}
+
+/// As the battle does with characters, whose entities stay until it is over.
+TEST(NodeMovement, SurvivesObserversThatTakeTheWalkerApart) {
+  for (const EventId id : {EventId::MovementDestinationReached, EventId::NodeEndpointReached,
+                           EventId::NodeDestinationReached, EventId::MovementDirectionsUpdated}) {
+    SCOPED_TRACE(EnumTable<EventId>::GetName(id));
+    TestWorld world;
+    BuildStreet(world);
+    Walker walker(world);
+    EventLog log(id);
+    log.OnSent = [](Entity& entity) {
+      CharacterUtils::DeactivateCharacter(entity);
+      entity.DetachAll();
+    };
+    EXPECT_TRUE(walker.Order(Forward));
+    world.Step(60);
+    EXPECT_EQ(log.GetCount(), 1);
+    EXPECT_TRUE(world.GetErrors().empty());
+  }
 }
 
 }  // namespace

@@ -40,9 +40,9 @@ Quaternion ActionPoint::GetRotation() const {
   return object ? object->GetRotation() : Quaternion();
 }
 
-ActionPoint* ActionPointManager::GetFirstStartPosition(std::string_view team) {
+ActionPoint* ActionPointManager::GetStartPositionAt(std::string_view team, int index) {
   const std::vector<ActionPoint*> points = FindStartPositions(team);
-  return points.empty() ? nullptr : points.front();
+  return index >= 0 && index < std::ssize(points) ? points[static_cast<size_t>(index)] : nullptr;
 }
 
 ActionPoint* ActionPointManager::GetRandomStartPosition(std::string_view team) {

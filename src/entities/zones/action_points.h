@@ -24,7 +24,8 @@ class ActionPointManager final : public MapPlaces<ActionPoint> {
   // Where players of a team may start, such as "team_a"; null, with an error in the log if nobody
   // can start anywhere, when there is no such point.
 
-  ActionPoint* GetFirstStartPosition(std::string_view team);
+  ActionPoint* GetFirstStartPosition(std::string_view team) { return GetStartPositionAt(team, 0); }
+  ActionPoint* GetStartPositionAt(std::string_view team, int index);
   /// Drawn by the simulation, so that both ends of a match find the same.
   ActionPoint* GetRandomStartPosition(std::string_view team);
 

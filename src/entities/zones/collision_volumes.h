@@ -34,6 +34,7 @@ class CollisionSphere final : public ICollisionVolume {
 
   void UpdatePosition(const Vector3& position) override { center_ = position; }
   bool IsInside(const Vector3& position) const override;
+  void SetRadius(float radius) { radius_ = radius; }
   bool CountsColliders() const override { return true; }
   int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const override;
 

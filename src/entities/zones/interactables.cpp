@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/game_service.h"
+#include "entities/state_hash.h"
 
 namespace Vantor {
 
@@ -85,6 +86,11 @@ void InteractableSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   if (auto* component = entity.Get<InteractableSimComponent>()) {
     component->Update(static_cast<int>(dt));
   }
+}
+
+void InteractableSimComponent::AddState(StateHash& hash) const {
+  for (const auto& interaction : interactions_) hash.Add(*interaction);
+  hash.Add(current_.get(), version_);
 }
 
 }  // namespace Vantor

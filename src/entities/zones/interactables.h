@@ -31,6 +31,7 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   int GetVersion() const { return version_; }
 
  private:
+  void AddState(StateHash& hash) const override;
   void OnAttached(Entity&) override { registration_.Begin(); }
   void OnDetached(Entity& entity) override;
   EatResponse OnEvent(int id, Object* cookie) override;

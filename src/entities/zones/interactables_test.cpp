@@ -179,5 +179,12 @@ TEST_F(Interactables, EndWithACharacterThatTheirEventsDestroy) {
   }
 }
 
+TEST_F(Interactables, NotifyOnceEvenOfTheTimeZero) {
+  TestWorld::AddRow("door", {{Columns::NotificationTimes, std::vector<int32_t>{0, 100}}});
+  EnterAndStart();
+  Step(5);
+  EXPECT_EQ(log_.Take(), "TimeIntervalCompleted@1 TimeIntervalCompleted@2 ");
+}
+
 }  // namespace
 }  // namespace Vantor

@@ -8,6 +8,7 @@
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/utils/string_utils.h"
+#include "entities/state_hash.h"
 #include "platform/numbers.h"
 
 namespace Vantor {
@@ -39,7 +40,7 @@ Interaction::Interaction(Entity& character, std::string_view id) : character_(&c
   cooldown_ = MakeTimer(row.GetInt(Columns::CooldownTime));
   cooldown_.Left = 0;
   for (const int time : row.GetIntArray(Columns::NotificationTimes)) {
-    notifications_.push_back(MakeTimer(time));
+    notifications_.push_back({MakeTimer(time).Total, std::nullopt});
   }
 }
 
@@ -59,7 +60,7 @@ bool Interaction::IsAvailable() const { return !is_tag_required_ || HasTag(); }
 void Interaction::Start() {
   activation_.Resume();
   completion_.Resume();
-  for (Timer& notification : notifications_) notification.Reset();
+  for (Notification& notification : notifications_) notification.Left = notification.Time;
   cooldown_.Left = 0;
   is_active_ = true;
   if (Send(EventId::InteractionActivationStarted)) Send(EventId::InteractionTimerStarted);
@@ -80,11 +81,10 @@ void Interaction::Update(int dt) {
 void Interaction::UpdateActive(int dt) {
   if (activation_.Step(dt) && !Send(EventId::InteractionActivationCompleted)) return;
   if (completion_.Left <= 0) return;
-  for (Timer& notification : notifications_) {
-    if (notification.Step(dt) &&
-        !Send(EventId::InteractionTimeIntervalCompleted, notification.Total)) {
-      return;
-    }
+  for (Notification& notification : notifications_) {
+    if (!notification.Left || (*notification.Left -= dt) > 0) continue;
+    notification.Left.reset();
+    if (!Send(EventId::InteractionTimeIntervalCompleted, notification.Time)) return;
   }
   if (!completion_.Step(dt)) return;
   is_active_ = false;
@@ -117,6 +117,11 @@ bool Interaction::Send(EventId id, int time) {
   InteractionEventInfo info(character_.Get(), id_, time);
   Service::GetSim().GetEventManager().SendEvent(id, &info);
   return character_ && is_active_;
+}
+
+void Interaction::AddState(StateHash& hash) const {
+  hash.Add(id_, speed_, is_active_, activation_.Left, completion_.Left, cooldown_.Left);
+  for (const Notification& notification : notifications_) hash.Add(notification.Left);
 }
 
 }  // namespace Vantor

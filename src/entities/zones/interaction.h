@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -44,10 +45,13 @@ class Interaction {
   bool IsInCompletion() const { return is_active_ && completion_.Left > 0; }
   bool IsInCooldown() const { return !is_active_ && cooldown_.Left > 0; }
 
+  int GetActivationTime() const { return activation_.Total; }
   int GetCompletionTime() const { return completion_.Total; }
   int GetCooldownTime() const { return cooldown_.Total; }
   int GetRemainingCompletionTime() const { return completion_.Left; }
   int GetRemainingCooldownTime() const { return cooldown_.Left; }
+
+  void AddState(StateHash& hash) const;
 
  private:
   struct Timer {
@@ -61,6 +65,11 @@ class Interaction {
     /// One that has run out begins anew.
     void Resume() { Left = Left > 0 ? Left : Total; }
     void Reset() { Left = Total; }
+  };
+
+  struct Notification {
+    int Time;
+    std::optional<int> Left;  // None once it is sent.
   };
 
   bool HasTag() const;
@@ -83,7 +92,7 @@ class Interaction {
   Timer completion_;
   Timer cooldown_;
   /// They run with the completion.
-  std::vector<Timer> notifications_;
+  std::vector<Notification> notifications_;
 };
 
 }  // namespace Vantor

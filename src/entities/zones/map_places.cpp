@@ -2,14 +2,17 @@
 
 #include "app/game_service.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/state_hash.h"
 #include "loaders/script_sim_loader.h"
+#include "script/script_component.h"
 
 namespace Vantor {
 
 MapPlace::~MapPlace() {
   if (!entity_) return;
-  if (auto* scripts = GameService::GetSim().ScriptLoader.get())
+  if (auto* scripts = GameService::GetSim().ScriptLoader.get()) {
     scripts->TearDownScript(*entity_.Get());
+  }
   if (entity_) Service::GetAssetManager().DestroyEntity(*entity_.Get());
 }
 
@@ -23,8 +26,10 @@ void MapPlace::RunScript(std::string_view script_id) {
   if (script_id.empty()) return;
   Entity& entity = entity_ ? *entity_.Get() : CreateEntity();
   if (auto* scripts = GameService::GetSim().ScriptLoader.get()) {
-    scripts->LoadScript(entity, "GENERAL", script_id, true);
+    scripts->LoadScript(entity, ScriptId::GENERAL, script_id, true);
   }
 }
+
+void MapPlace::AddState(StateHash& hash) const { hash.Add(uid_, entity_); }
 
 }  // namespace Vantor

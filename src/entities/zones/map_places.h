@@ -19,6 +19,8 @@ class MapPlace {
   /// Null if the place has none.
   Entity* GetEntity() const { return entity_.Get(); }
 
+  void AddState(StateHash& hash) const;
+
  protected:
   explicit MapPlace(std::string_view uid) : uid_(uid) {}
   /// Takes the entity along.

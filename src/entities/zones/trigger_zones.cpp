@@ -8,6 +8,7 @@
 #include "core/logging/debug.h"
 #include "entities/event_id.h"
 #include "entities/movement/location.h"
+#include "entities/state_hash.h"
 #include "loaders/sim_map.h"
 
 namespace Vantor {
@@ -24,7 +25,12 @@ TriggerZone::TriggerZone(std::string_view uid, std::span<const Vector3> corners,
 }
 
 bool TriggerZone::Encloses(const Vector3& position) const {
-  return outline_ && outline_->IsPointInside(position);
+  return is_enabled_ && outline_ && outline_->IsPointInside(position);
+}
+
+Vector3 TriggerZone::GetCenter() const {
+  const Vector2 center = outline_ ? outline_->GetCenter() : Vector2();
+  return {center.X, 0, center.Y};
 }
 
 void TriggerZoneComponent::Update(const TriggerZoneManager* zones, const Vector3& position) {
@@ -74,6 +80,16 @@ void TriggerZoneSimSystem::Update(Entity& entity) {
   const bool counts = map && !EntityTagUtils::HasTag(entity, EntityTagUtils::MELEE_IN_ATTACK_TAG);
   component->Update(counts ? &map->GetTriggerZoneManager() : nullptr,
                     location->GetGroundPosition());
+}
+
+void TriggerZone::AddState(StateHash& hash) const {
+  MapPlace::AddState(hash);
+  hash.Add(is_enabled_);
+}
+
+void TriggerZoneComponent::AddState(StateHash& hash) const {
+  hash.Add(entries_.size());
+  for (const Entry& entry : entries_) hash.Add(entry.Zone->GetUid());
 }
 
 }  // namespace Vantor

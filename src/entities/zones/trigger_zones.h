@@ -18,10 +18,18 @@ class TriggerZone final : public MapPlace {
   TriggerZone(std::string_view uid, std::span<const Vector3> corners,
               std::string_view script_id = "");
 
+  /// One that is disabled encloses nobody.
   bool Encloses(const Vector3& position) const;
+  bool IsEnabled() const { return is_enabled_; }
+  void SetEnabled(bool is_enabled) { is_enabled_ = is_enabled; }
+  /// The mean of the corners, on the ground.
+  Vector3 GetCenter() const;
+
+  void AddState(StateHash& hash) const;
 
  private:
   std::optional<Polygon> outline_;
+  bool is_enabled_ = true;
 };
 
 using TriggerZoneManager = MapPlaces<TriggerZone>;
@@ -42,6 +50,7 @@ class TriggerZoneComponent final : public CustomComponent<TriggerZoneComponent> 
   void Update(const TriggerZoneManager* zones, const Vector3& position);
 
  private:
+  void AddState(StateHash& hash) const override;
   struct Entry {
     const TriggerZone* Zone;
     bool IsInside;

@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "battle/character_utils.h"
 #include "entities/entity.h"
 #include "platform/shapes/shapes.h"
 
@@ -28,6 +29,16 @@ class VolumesManager {
     for (const EntityHandle& handle : colliding_entities_) {
       if (Entity* entity = handle.Get()) call(*entity);
     }
+  }
+  /// The same for those that count `source` as their enemy.
+  template <class Call>
+  void ProcessCollidingEnemies(ICollisionVolume& volume, uint32_t layer_mask, Entity& source,
+                               Call&& call) {
+    ProcessCollidingEntities(volume, layer_mask,
+                             [&, handle = EntityHandle(&source)](Entity& entity) {
+                               if (handle && CharacterUtils::IsCharacterAnEnemy(source, entity))
+                                 call(entity);
+                             });
   }
 
  private:

@@ -1,4 +1,5 @@
 #include "entities/zones/world_queries.h"
+#include "entities/characters/group_component.h"
 
 #include <gtest/gtest.h>
 
@@ -165,6 +166,40 @@ TEST_F(WorldQueries, MapCollidersGoWithTheirManager) {
   colliders->Add(*wall.Get());
   colliders.reset();
   EXPECT_FALSE(wall);
+}
+
+TEST(VolumeQueries, FindThoseWhoseEnemySomebodyIs) {
+  TestWorld world;
+  Entity& source = world.AddCharacter({});
+  Entity& hostile = world.AddCharacter({});
+  Entity& hated = world.AddCharacter({});
+  for (Entity* entity : {&source, &hostile, &hated}) TestWorld::AddCollider(*entity, 1);
+  source.Get<GroupComponent>()->AddMembership("cats");
+  source.Get<GroupComponent>()->AddEnemy("mice");
+  hostile.Get<GroupComponent>()->AddEnemy("cats");
+  hated.Get<GroupComponent>()->AddMembership("mice");
+  CollisionSphere volume({}, 1);
+  std::vector<Entity*> found;
+  GameService::Get().VolumesManager->ProcessCollidingEnemies(
+      volume, 1, source, [&](Entity& entity) { found.push_back(&entity); });
+  EXPECT_EQ(found, std::vector{&hostile});
+}
+
+TEST(VolumeQueries, FindNobodyBesideAVolumeWithoutSize) {
+  TestWorld world;
+  TestWorld::AddCollider(world.AddBody({1, 0, 0}), 0.5F);
+  const std::vector<float> line = {0, 0, 1, 0, 2, 0};
+  for (const float size : {0.0F, -5.0F, std::numeric_limits<float>::quiet_NaN()}) {
+    for (const char* type : {"Sphere", "Cylinder", "Prism"}) {
+      TestWorld::AddRow("flat", {{VolumesColumnId::VolumeType, type},
+                                 {VolumesColumnId::Radius, size},
+                                 {VolumesColumnId::Height, size},
+                                 {VolumesColumnId::PolygonVerts, line}});
+      const auto volume = CollisionVolumeFactory::CreateCollisionVolume("flat", {}, 0);
+      GameService::Get().VolumesManager->ProcessCollidingEntities(
+          *volume, 1, [&](Entity&) { ADD_FAILURE() << type << " of " << size; });
+    }
+  }
 }
 
 }  // namespace

@@ -1,0 +1,25 @@
+#include "battle/sim_state_hash.h"
+
+#include "app/game_service.h"
+#include "battle/battle_context.h"
+#include "core/utils/sim_rand.h"
+#include "entities/state_hash.h"
+#include "entities/system_manager.h"
+#include "loaders/sim_map.h"
+
+namespace Vantor {
+
+uint64_t HashSimState() {
+  const GameSim& sim = GameService::GetSim();
+  StateHash hash;
+  const RandSimSeed seed = sim.GetSimRand().GetSeed();
+  hash.Add(seed.SimSeedA, seed.SimSeedB);
+  for (int id = 0; id < static_cast<int>(SystemId::Count); id++) {
+    hash.Add(sim.GetSimSystems().GetSimSystem(SystemId{id}));
+  }
+  hash.Add(sim.Map.get());
+  if (sim.BattleContext) hash.Add(sim.BattleContext->GetCharacters());
+  return hash.Finish();
+}
+
+}  // namespace Vantor

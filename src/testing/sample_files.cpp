@@ -1,0 +1,31 @@
+#include "testing/sample_files.h"
+
+#include "content/configs/constants.h"
+#include "core/vantor.h"
+#include "platform/asset.h"
+#include "platform/bundle.h"
+#include "platform/files.h"
+#include "testing/test_application.h"
+
+namespace Vantor {
+
+Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file) {
+  const std::string path = GetSampleContent() + "/content/" + file.BundlePath;
+  const auto bundle = Bundle::OpenBytes(Files::ReadAll(path), path);
+  const auto asset = As<TextAsset>(bundle->ReadNow(bundle->GetMainName()));
+  if (!asset) throw Exception("There is no sheet file in " + path);
+  return {asset->GetBytes().begin(), asset->GetBytes().end()};
+}
+
+void ApplySampleFile(ContentDatabase& database, const ContentLoadingUtils::DataFile& file) {
+  if (!database.ApplyPatch(ReadSampleFile(file))) throw Exception("Cannot read " + file.Name);
+}
+
+void ApplySamplePatches(ContentDatabase& content) {
+  for (const std::string patch : Constants::DEFAULT_PATCHES) {
+    ApplySampleFile(content, ContentLoadingUtils::GetDataFile(Constants::PATCHES_SUBDIR,
+                                                              patch + Constants::QVY_EXT));
+  }
+}
+
+}  // namespace Vantor
