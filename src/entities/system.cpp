@@ -51,8 +51,9 @@ void SystemBase::DropStale(Entity& entity) {
 
 void SystemBase::AddState(StateHash& hash) const {
   hash.Add(members_.size());
-  for (const Member& member : members_)
+  for (const Member& member : members_) {
     hash.Add(EntityHandle(member.IsStale() ? nullptr : member.Entity));
+  }
 }
 
 }  // namespace Pellix

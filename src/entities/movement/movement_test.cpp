@@ -147,11 +147,11 @@ TEST(VerticalMotion, FallsFasterAndFasterToTheFinalHeight) {
   world.Step(40);
   EXPECT_EQ(height(), 0);
   EXPECT_FALSE(gravity.IsActive());
+  EXPECT_FALSE(system.ContainsEntity(body)) << "whether or not there is a view";
 
   // The view comes later, and ends exactly where the simulation has.
   EXPECT_EQ(gravity.StepView(0.7F, 0.01F), 0);
-  world.Step();
-  EXPECT_FALSE(system.ContainsEntity(body));
+  EXPECT_TRUE(gravity.IsOver());
 }
 
 TEST(VerticalMotion, LevitatesUpAndDown) {

@@ -82,7 +82,8 @@ float LevitationSimComponent::GetNextHeight(float height, float dt) const {
 void GravitySimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   MoveBody<LocationSimComponent, GravitySimComponent>(entity, [&](auto& location, auto& gravity) {
     SetGroundHeight(location, gravity.StepSim(location.GetGroundPosition().Y, ToSeconds(dt)));
-    if (gravity.IsOver()) RemoveEntity(entity);
+    // It does not wait for the view: a server has none, and both simulations must agree.
+    if (!gravity.IsActive()) RemoveEntity(entity);
   });
 }
 

@@ -34,11 +34,10 @@ class VolumesManager {
   template <class Call>
   void ProcessCollidingEnemies(ICollisionVolume& volume, uint32_t layer_mask, Entity& source,
                                Call&& call) {
-    ProcessCollidingEntities(volume, layer_mask,
-                             [&, handle = EntityHandle(&source)](Entity& entity) {
-                               if (handle && CharacterUtils::IsCharacterAnEnemy(source, entity))
-                                 call(entity);
-                             });
+    const EntityHandle handle(&source);
+    ProcessCollidingEntities(volume, layer_mask, [&](Entity& entity) {
+      if (handle && CharacterUtils::IsCharacterAnEnemy(source, entity)) call(entity);
+    });
   }
 
  private:
