@@ -1,7 +1,7 @@
 #include "app/game_service.h"
 
-#include "app/map_walk.h"
-#include "app/map_walk_view.h"
+#include "app/walk/map_walk.h"
+#include "app/walk/map_walk_view.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"

@@ -1,8 +1,9 @@
 #include "app/startup_manager.h"
 
 #include "app/content_startup_tasks.h"
-#include "app/map_startup_tasks.h"
+#include "app/manifest_startup_tasks.h"
 #include "app/system_startup_tasks.h"
+#include "app/walk/walk_startup_tasks.h"
 #include "camera_input/input_manager.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"

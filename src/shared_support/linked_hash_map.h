@@ -119,6 +119,12 @@ class LinkedHashMap {
   int GetCount() const { return static_cast<int>(count_); }
   bool IsEmpty() const { return count_ == 0; }
   bool ContainsKey(KeyView key) const { return Find(key) != nullptr; }
+  bool ContainsValue(const Value& value) const {
+    return std::any_of(begin(), end(), [&](const Entry& entry) { return entry.second == value; });
+  }
+  // Null if the map is empty.
+  const Entry* GetFirst() const { return first_ ? &first_->Content : nullptr; }
+  const Entry* GetLast() const { return last_ ? &last_->Content : nullptr; }
   // A missing key is an `ArgumentException`.
   const Value& Get(KeyView key) const { return GetNode(key).Content.second; }
   Value& Get(KeyView key) { return GetNode(key).Content.second; }
@@ -132,6 +138,15 @@ class LinkedHashMap {
   const Key* GetPreviousKey(KeyView key) const {
     const Node* previous = GetNode(key).Previous;
     return previous ? &previous->Content.first : nullptr;
+  }
+
+  /// "[a=1,b=2]"
+  std::string ToText() const {
+    std::string entries;
+    for (const auto& [key, value] : *this) {
+      entries += Pellix::Format(entries.empty() ? "{0}={1}" : ",{0}={1}", key, value);
+    }
+    return "[" + entries + "]";
   }
 
   Iterator<Entry> begin() { return {this, first_}; }

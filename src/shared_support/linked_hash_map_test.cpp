@@ -40,8 +40,13 @@ TEST(LinkedHashMap, KeepsTheOrderOfAdding) {
   EXPECT_EQ(Show(map), "z0a1x9c3b6");
   EXPECT_EQ(*map.GetPreviousKey("a"), "z");
   EXPECT_EQ(map.GetPreviousKey("z"), nullptr);
+  EXPECT_EQ(map.ToText(), "[z=0,a=1,x=9,c=3,b=6]");
+  EXPECT_EQ(map.GetFirst()->first + map.GetLast()->first, "zb");
+  EXPECT_TRUE(map.ContainsValue(9));
+  EXPECT_FALSE(map.ContainsValue(5));
   map.Clear();
   EXPECT_TRUE(map.IsEmpty());
+  EXPECT_EQ(map.GetLast(), nullptr);
   EXPECT_EQ(map.Find("a"), nullptr);
 }
 

@@ -84,7 +84,7 @@ class Builder {
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
-  const std::vector<BundleFile>& GetBundles() const { return bundles_; }
+  const std::vector<BuiltBundle>& GetBundles() const { return bundles_; }
 
  private:
   fs::path GetPath(std::string_view name) const { return sources_.GetRoot() / name; }
@@ -168,7 +168,7 @@ class Builder {
       const auto file = Pellix::BundleFile::FromBytes(bundles_[index].Content);
       for (const std::string_view name : file->GetDependencies()) {
         const auto found = std::ranges::find(
-            bundles_, ContentLoadingUtils::GetPersistentAssetsPath(name), &BundleFile::Path);
+            bundles_, ContentLoadingUtils::GetPersistentAssetsPath(name), &BuiltBundle::Path);
         if (found == bundles_.end()) {
           problems_->Add(folder, "it needs " + std::string(name) + ", which is not built");
         } else {
@@ -280,7 +280,7 @@ class Builder {
   References references_;
   std::deque<References> map_references_;  // Each map has points and zones of its own.
   std::vector<SheetFile> files_;
-  std::vector<BundleFile> bundles_;
+  std::vector<BuiltBundle> bundles_;
   std::vector<std::pair<std::string, size_t>> bundle_folders_;  // With the index in `bundles_`.
   std::set<std::string> embedded_names_;
 };

@@ -71,7 +71,7 @@ class Packer {
 
 }  // namespace
 
-void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFile>& bundles,
+void PackContent(const std::vector<SheetFile>& files, const std::vector<BuiltBundle>& bundles,
                  const std::string& output) {
   Packer packer(output);
   for (const SheetFile& file : files) {
@@ -81,7 +81,7 @@ void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFi
       packer.Add(file);
     }
   }
-  for (const BundleFile& bundle : bundles) {
+  for (const BuiltBundle& bundle : bundles) {
     if (bundle.IsShipped) {
       WriteIfChanged(output + "/" + bundle.Path, bundle.Content);
     } else {

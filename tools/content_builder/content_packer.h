@@ -15,7 +15,7 @@ struct SheetFile {
 };
 
 /// A whole bundle, for the content server or to ship with the program.
-struct BundleFile {
+struct BuiltBundle {
   bool IsShipped;
   std::string Path;
   Pellix::Bytes Content;
@@ -25,7 +25,7 @@ struct BundleFile {
 /// file, further bundles, their manifest in both forms, and its version. A file whose content has
 /// changed gets another version, as does then the manifest. What the program ships with goes to
 /// `output` itself, with a manifest in "resources".
-void PackContent(const std::vector<SheetFile>& files, const std::vector<BundleFile>& bundles,
+void PackContent(const std::vector<SheetFile>& files, const std::vector<BuiltBundle>& bundles,
                  const std::string& output);
 
 }  // namespace Vantor

@@ -1,4 +1,4 @@
-#include "app/walk_figure.h"
+#include "app/walk/walk_figure.h"
 
 #include <algorithm>
 

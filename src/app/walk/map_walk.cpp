@@ -1,7 +1,7 @@
-#include "app/map_walk.h"
+#include "app/walk/map_walk.h"
 
 #include "app/game_service.h"
-#include "app/sim_walk.h"
+#include "app/walk/sim_walk.h"
 #include "content/schema/missions_sheets.h"
 #include "loaders/map_loader_utils.h"
 #include "loaders/script_sim_loader.h"

@@ -1,4 +1,4 @@
-#include "app/sim_walk.h"
+#include "app/walk/sim_walk.h"
 
 #include "app/game_service.h"
 #include "content/content_database.h"

@@ -1,4 +1,4 @@
-#include "app/map_walk_view.h"
+#include "app/walk/map_walk_view.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 
 #include "app/game_service.h"
 #include "app/main_scene.h"
-#include "app/map_walk.h"
-#include "app/sim_walk.h"
+#include "app/walk/map_walk.h"
+#include "app/walk/sim_walk.h"
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"

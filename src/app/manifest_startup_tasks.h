@@ -33,18 +33,4 @@ class AssetSimDataStartupTask final : public StartupTask, public IAsyncStartupTa
   bool is_done_ = false;
 };
 
-/// Provisional: begins the `MapWalk`, and is over when its map is loaded or cannot be had.
-class MapWalkStartupTask final : public StartupTask {
- public:
-  bool OnStart() override;
-  bool OnProgress(float dt) override;
-};
-
-/// Provisional: shows the `MapWalk`, where there is one and somebody to see it.
-class MapWalkViewStartupTask final : public StartupTask {
- public:
-  bool OnStart() override;
-  bool OnProgress(float dt) override;
-};
-
 }  // namespace Vantor

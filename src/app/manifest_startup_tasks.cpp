@@ -1,11 +1,9 @@
-#include "app/map_startup_tasks.h"
+#include "app/manifest_startup_tasks.h"
 
 #include "app/game_service.h"
-#include "app/map_walk.h"
-#include "app/map_walk_view.h"
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
-#include "content/configs/settings.h"
+#include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/manifest_sheets.h"
 #include "core/logging/debug.h"
@@ -63,23 +61,5 @@ void AssetSimDataStartupTask::OnLoaded(const Ref<EngineObject>& asset) {
   file_ = {};
   is_done_ = true;
 }
-
-bool MapWalkStartupTask::OnStart() {
-  GameService::Get().MapWalk = std::make_unique<MapWalk>();
-  return false;
-}
-
-bool MapWalkStartupTask::OnProgress(float) { return !GameService::Get().MapWalk->IsLoading(); }
-
-bool MapWalkViewStartupTask::OnStart() {
-  GameService& game = GameService::Get();
-  const Settings& settings = Settings::GetInstance();
-  if (settings.IsHeadlessServer || settings.IsViewDisabled || !game.MapWalk->IsRunning())
-    return true;
-  game.MapWalkView = std::make_unique<MapWalkView>(*game.MapWalk);
-  return false;
-}
-
-bool MapWalkViewStartupTask::OnProgress(float) { return GameService::Get().MapWalkView->TryShow(); }
 
 }  // namespace Vantor

@@ -1,4 +1,4 @@
-#include "app/map_walk.h"
+#include "app/walk/map_walk.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 
 #include "app/game_service.h"
 #include "app/main_scene.h"
-#include "app/sim_walk.h"
+#include "app/walk/sim_walk.h"
 #include "battle/sim_state_hash.h"
 #include "camera_input/input_manager.h"
 #include "core/time/sim_time_engine.h"
@@ -89,6 +89,7 @@ TEST_F(MapWalkTest, HeroesTakeCoverTripZonesAndOpenTheGate) {
                   [](const Entity& entity) { return entity.Has<DynamicObjectComponent>(); })
         .has_value();
   };
+  Step(1);  // The level's script shuts the gate.
   EXPECT_FALSE(way_in.IsEnabled());
   EXPECT_TRUE(is_way_blocked());
 

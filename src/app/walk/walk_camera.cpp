@@ -1,4 +1,4 @@
-#include "app/walk_camera.h"
+#include "app/walk/walk_camera.h"
 
 #include "camera_input/camera_layer.h"
 #include "entities/movement/location.h"
