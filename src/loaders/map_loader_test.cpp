@@ -31,14 +31,14 @@ constexpr float kNan = std::numeric_limits<float>::quiet_NaN();
 /// Rows of one sheet, all with the same columns. Of two cells of a column the later counts.
 SheetSource MakeSheet(Schema schema, const std::vector<std::pair<const char*, Cells>>& rows) {
   const SheetSpec& spec = schema[static_cast<size_t>(rows[0].second[0].first.Sheet.Value)];
-  SheetSource sheet{.Name = std::string(spec.Name), .Columns = {{"Uid"}}, .Rows = {}};
+  SheetSource sheet{.Name = std::string(spec.Name), .Columns = {}, .Rows = {}};
   for (const ColumnSpec& column : spec.Columns) {
     sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
   }
   for (const auto& [uid, cells] : rows) {
     auto& row = sheet.Rows.emplace_back(sheet.Columns.size());
     row[0] = std::string(uid);
-    for (const auto& [column, cell] : cells) row[static_cast<size_t>(column.Position) + 1] = cell;
+    for (const auto& [column, cell] : cells) row[static_cast<size_t>(column.Position)] = cell;
   }
   return sheet;
 }
@@ -238,7 +238,7 @@ TEST_F(MapLoaderTest, TurnsTheCollidersOfArtWithItAndLeavesOutBadOnes) {
   EXPECT_TRUE(HasWarned("Collider 2 of crane") && HasWarned("Collider 3 of crane"));
   EXPECT_EQ(TestWorld::GetMap().GetDynamicObjectManager().TakeSpawnData().at(0).Uid, "obj_keg");
 
-  Load({});
+  Load({Street()});
   EXPECT_TRUE(Shapes::FindInSphere({}, 100, scenery).empty());
 }
 

@@ -39,7 +39,7 @@ class HashLog final : public ISimTimeObserver {
   SimTimeEngine& clock_ = Service::GetSim().GetSimTime();
 };
 
-/// The program after its start, without a display.
+/// The program after its start, with nothing to show.
 class MapWalkTest : public testing::Test {
  protected:
   void SetUp() override {
@@ -74,7 +74,8 @@ class MapWalkTest : public testing::Test {
     return client->Hashes;
   }
 
-  TestApplication application_{{.ShippedFolder = GetSampleContent()}};
+  TestApplication application_{
+      {.Arguments = {"test", "IsViewDisabled=true"}, .ShippedFolder = GetSampleContent()}};
 };
 
 TEST_F(MapWalkTest, HeroesTakeCoverTripZonesAndOpenTheGate) {
