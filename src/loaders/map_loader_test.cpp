@@ -8,10 +8,12 @@
 #include "content/schema/map_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "content/schema/shape_sheets.h"
+#include "entities/entity_asset_manager.h"
 #include "entities/movement/location.h"
 #include "entities/nodes/node_movement_system.h"
 #include "loaders/map_database_loader.h"
 #include "loaders/sim_map.h"
+#include "platform/folders.h"
 #include "platform/shapes/shapes.h"
 #include "script/script_component.h"
 #include "testing/test_script.h"
@@ -245,14 +247,17 @@ TEST_F(MapLoaderTest, TurnsTheCollidersOfArtWithItAndLeavesOutBadOnes) {
 TEST(MapDatabaseLoader, TellsEverybodyOfAMapThatCannotBeHad) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  Service::GetAssetManager().SetContentManager(std::make_unique<ContentManager>(
+      ContentManagerOptions{.ContentBaseUrl = Folders::GetShipped()}));
   TestWorld::AddRow("gone", {{MapsColumnId::AssetName, "no_such_file"}});
   for (const auto& [uid, error] :
        {std::pair("unknown", "Could not find an asset name for map unknown"),
         std::pair("gone", "Map gone failed to load")}) {
     MapDatabaseLoader loader;
     int failures = 0;
-    for (int i = 0; i < 2; i++)
+    for (int i = 0; i < 2; i++) {
       loader.LoadMap(uid, [&](const MapDatabase* map) { failures += !map; });
+    }
     ASSERT_TRUE(framework.StepUntil([&] { return failures == 2; }));
     EXPECT_EQ(framework.GetErrors().back(), error);
   }

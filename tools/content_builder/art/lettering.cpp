@@ -29,7 +29,8 @@ Lettering::Lettering(std::string_view text, float font_size, float spacing) {
   const float margin = static_cast<float>(size);
   float pen = margin;
   for (const Pellix::ShapedGlyph& glyph : glyphs) pen += get_advance(glyph);
-  width_ = Round(pen - spacing + margin);
+  // Even, so that the middles of the sprite's pixels never fall on the edges of these.
+  width_ = 2 * Round((pen - spacing + margin) / 2);
   height_ = 2 * size;
   ink_.resize(static_cast<size_t>(std::max(width_, 0)) * static_cast<size_t>(height_));
 
