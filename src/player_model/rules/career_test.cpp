@@ -4,8 +4,10 @@
 
 #include <functional>
 #include <limits>
+#include <map>
 #include <set>
 
+#include "backend/json/generic_serializer.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/sheet_id.h"
 #include "player_model/context/game_constants.h"
@@ -127,6 +129,45 @@ TEST(Career, EnduresSlipsInEveryConstant) {
       EXPECT_TRUE(Endures([&](TestAccount& account) { account.SetConstant(key, slip); }))
           << key << " = " << slip;
       if (!is_number) break;
+    }
+  }
+}
+
+/// By key: where its numbers begin, or the first of its lists of numbers; the last comes first.
+std::map<std::string, std::vector<size_t>> FindNumbers(const std::string& json) {
+  std::map<std::string, std::vector<size_t>> places;
+  for (size_t end = json.rfind("\":"); end != json.npos; end = json.rfind("\":", end - 1)) {
+    const size_t key = json.rfind('"', end - 1) + 1;
+    const size_t value = end + (json[end + 2] == '[' ? 3 : 2);
+    if (json.find_first_of("-0123456789", value) != value) continue;
+    places[json.substr(key, end - key)].push_back(value);
+  }
+  return places;
+}
+
+// With the sanitizers, this also shows that no sum overflows.
+TEST(Career, EnduresAccountsWithNumbersAtTheirLimits) {
+  std::string played;
+  {
+    TestAccount account;
+    Career(account, 2).PlayDays(3);
+    played = account.GetJson();
+  }
+  const auto numbers = FindNumbers(played);
+  ASSERT_TRUE(numbers.contains("quantity"));
+  for (const auto& [key, places] : numbers) {
+    const bool is_time = key.ends_with("Time") || key.ends_with("imestamp");
+    for (const char* limit : {is_time ? "9223372036854775807" : "2147483647",
+                              is_time ? "-9223372036854775808" : "-2147483648"}) {
+      if (key == "quantity" && limit[0] == '-') continue;  // Debts are a fault by themselves.
+      std::string text = played;
+      for (const size_t place : places) {
+        text.replace(place, text.find_first_of(",]}", place) - place, limit);
+      }
+      SCOPED_TRACE(key + " = " + limit);
+      EXPECT_TRUE(Endures([&](TestAccount& account) {
+        *account.Player = Corvane::Tarvo::GenericDeserializer::Deserialize<PlayerModel>(text);
+      }));
     }
   }
 }
