@@ -60,16 +60,19 @@ void ColliderSet::Remove(Collider& collider) {
 void ColliderSet::MarkChanged(int place) { blocks_[place / WIDTH].Changed |= 1U << place % WIDTH; }
 
 std::span<Collider* const> ColliderSet::FindAlong(const Vector3& origin, const Vector3& direction,
-                                                  float distance, uint32_t mask) {
+                                                  float radius, float distance, uint32_t mask) {
   struct Axis {
-    float Origin;
+    /// Of the sphere: where it is furthest along the axis, and least far.
+    float Front, Back;
     /// How far the ray goes for one unit along the axis.
     float Distance;
     bool IsBackward;
   };
-  const auto prepare = [](float from, float along) {
+  const auto prepare = [radius](float from, float along) {
+    const float reach = along < 0 ? -radius : radius;
     // Across the axis, a number as good as infinite, of which 0 times is still 0.
-    return Axis{from, std::abs(along) > 1e-30F ? 1 / along : 1e30F, along < 0};
+    return Axis{from + reach, from - reach, std::abs(along) > 1e-30F ? 1 / along : 1e30F,
+                along < 0};
   };
   const Axis x = prepare(origin.X, direction.X);
   const Axis y = prepare(origin.Y, direction.Y);
@@ -82,8 +85,8 @@ std::span<Collider* const> ColliderSet::FindAlong(const Vector3& origin, const V
     const auto clip = [&](const Axis& axis, int i) {
       const Floats& near = block.Corners[axis.IsBackward][i];
       const Floats& far = block.Corners[!axis.IsBackward][i];
-      enter = Larger(enter, (near - axis.Origin) * axis.Distance);
-      exit = Smaller(exit, (far - axis.Origin) * axis.Distance);
+      enter = Larger(enter, (near - axis.Front) * axis.Distance);
+      exit = Smaller(exit, (far - axis.Back) * axis.Distance);
     };
     clip(x, 0);
     clip(y, 1);

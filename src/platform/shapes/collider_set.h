@@ -25,9 +25,9 @@ class ColliderSet {
   // Those on the layers of `mask` whose bounds are met, and a few that are only close, in no order.
   // The list holds until the next call.
 
-  /// `direction` has unit length.
+  /// `direction` has unit length; `radius` is 0 for a ray.
   std::span<Collider* const> FindAlong(const Vector3& origin, const Vector3& direction,
-                                       float distance, uint32_t mask);
+                                       float radius, float distance, uint32_t mask);
   std::span<Collider* const> FindIn(const Bounds& box, uint32_t mask);
 
  private:

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-ColliderSet& SolidCollider::GetSet() const { return ColliderSet::GetSolids(); }
+ColliderSet& Collider3D::GetSet() const { return ColliderSet::GetSolids(); }
 
 std::optional<Bounds> SolidCollider::Place(const Transform& transform) {
   const Affine& world = transform.GetWorld();

@@ -4,16 +4,36 @@
 
 namespace Pellix::inline Platform {
 
-/// A collider of the 3D world.
-class SolidCollider : public Collider {
+/// A collider of the 3D world. Its tests are for `Shapes`, as `Cast`, and those of `Solid`.
+class Collider3D : public Collider {
+ public:
+  virtual std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,
+                                           float radius) const = 0;
+  virtual bool TouchesSphere(const Vector3& center, float radius) const = 0;
+  virtual bool TouchesBox(const Vector3& center, const Vector3& half_size) const = 0;
+
+ private:
+  ColliderSet& GetSet() const final;
+};
+
+/// One that comes down to a box or a capsule.
+class SolidCollider : public Collider3D {
  public:
   const Vector3& GetCenter() const { return center_; }
   void SetCenter(const Vector3& center) { Set(center_, center); }
 
-  /// For `Shapes`, as `Cast`.
-  const Solid& GetSolid() const { return solid_; }
   std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const final {
     return solid_.Cast(origin, direction);
+  }
+  std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,
+                                   float radius) const final {
+    return solid_.CastSphere(origin, direction, radius);
+  }
+  bool TouchesSphere(const Vector3& center, float radius) const final {
+    return solid_.TouchesSphere(center, radius);
+  }
+  bool TouchesBox(const Vector3& center, const Vector3& half_size) const final {
+    return solid_.TouchesBox(center, half_size);
   }
 
  protected:
@@ -24,7 +44,6 @@ class SolidCollider : public Collider {
   }
 
  private:
-  ColliderSet& GetSet() const final;
   std::optional<Bounds> Place(const Transform& transform) final;
   /// The shape in a space of its own. `scale` is how long the object's axes are in the world.
   virtual Solid ScaledBy(const Vector3& scale) const = 0;

@@ -6,6 +6,7 @@
 
 #include "platform/scene_object.h"
 #include "platform/shapes/colliders.h"
+#include "platform/shapes/mesh_collider.h"
 #include "platform/shapes/shapes.h"
 #include "platform/type.h"
 #include "testing/test_application.h"
@@ -260,6 +261,79 @@ TEST(Shapes, AgreeWithASlowReferenceWhileTheSceneChanges) {
                 [&](const Reference& shape) { return shape.TouchesBox(from, size); });
   }
   EXPECT_GT(scene.GetClearFinds(), 8000);
+}
+
+TEST(Shapes, StopAMovingSphereWhereItFirstTouches) {
+  TestApplication application;
+  RandomScene scene;
+  int clear_hits = 0;
+  for (int step = 0; step < 300; step++) {
+    scene.Change();
+    const Vector3 from = scene.DrawPoint();
+    const Vector3 along = Normalized(scene.DrawPoint() - from);
+    const float radius = scene.Draw(0.1F, 1.5F);
+    std::vector<RayHit> hits(200);
+    hits.resize(Shapes::CastSphere(from, radius, along, 15, 0b111, hits));
+    for (const RayHit& hit : hits) {
+      const Reference shape(*hit.Collider);
+      EXPECT_EQ(shape.TouchesSphere(from + along * hit.Distance, radius), Answer::Unclear);
+      EXPECT_EQ(shape.TouchesSphere(hit.Point, 0.001), Answer::Unclear);
+    }
+    const auto at_start = Shapes::FindInSphere(from, radius + 0.01F, 0b111);
+    for (int i = 1; i < 30; i++) {
+      const float distance = static_cast<float>(i) / 2;
+      for (const auto& met : Shapes::FindInSphere(from + along * distance, radius - 0.01F, 0b111)) {
+        if (std::count(at_start.begin(), at_start.end(), met) > 0) continue;
+        const auto hit = std::ranges::find(hits, met, &RayHit::Collider);
+        ASSERT_TRUE(hit != hits.end() && hit->Distance <= distance) << step;
+        clear_hits++;
+      }
+    }
+  }
+  EXPECT_GT(clear_hits, 500);
+}
+
+TEST(Shapes, FindTheMeshOfACubeAsTheyFindTheCube) {
+  TestApplication application;
+  std::vector<Triangle> triangles = {{}};  // One without an area does no harm.
+  const Vector3 axes[] = {Vector3::Right(), Vector3::Up(), Vector3::Forward()};
+  for (int i = 0; i < 6; i++) {
+    const Vector3 face = axes[i % 3] * (i < 3 ? 0.5F : -0.5F);
+    const Vector3 u = axes[(i + 1) % 3] / 2, v = axes[(i + 2) % 3] / 2;
+    for (const Vector3& corner : {u - v, v - u})
+      triangles.push_back({face + u + v, face - u - v, face + corner});
+  }
+  RandomScene scene;
+  const Ref<SceneObject> box = SceneObject::Create("box"), mesh = SceneObject::Create("mesh");
+  box->Add<BoxCollider>();
+  mesh->Add<MeshCollider>()->SetTriangles(triangles);
+  box->SetLayer(4);
+  mesh->SetLayer(5);
+  constexpr uint32_t kBox = 1 << 4, kMesh = 1 << 5;
+  int found = 0;
+  for (int step = 0; step < 1000; step++) {
+    SCOPED_TRACE(step);
+    const Vector3 angles = scene.DrawPoint() * 18, scale = scene.DrawSize() * 2;
+    for (const Ref<SceneObject>& object : {box, mesh}) {
+      object->SetEulerAngles(angles);
+      object->SetLocalScale(scale);
+    }
+    const Vector3 from = scene.DrawPoint() * 0.6F, size = scene.DrawSize();
+    if (!Shapes::FindInSphere(from, 0, kBox).empty()) continue;  // A mesh has no inside.
+    EXPECT_EQ(Shapes::FindInSphere(from, size.X, kMesh).size(),
+              Shapes::FindInSphere(from, size.X, kBox).size());
+    EXPECT_EQ(Shapes::FindInBox(from, size, kMesh).size(),
+              Shapes::FindInBox(from, size, kBox).size());
+    const Vector3 way = scene.DrawPoint() * 0.3F - from;
+    const float radius = step % 2 == 0 ? 0 : size.Y / 4;
+    RayHit expected, hit;
+    const int count = Shapes::CastSphere(from, radius, way, 30, kBox, {&expected, 1});
+    ASSERT_EQ(Shapes::CastSphere(from, radius, way, 30, kMesh, {&hit, 1}), count);
+    EXPECT_NEAR(hit.Distance, expected.Distance, 0.01F);
+    EXPECT_LT(Length(hit.Normal - expected.Normal), 0.02F);
+    found += count;
+  }
+  EXPECT_GT(found, 300);
 }
 
 /// Both ends of a match must see the same, whatever compiler and options made them. A change of the

@@ -37,17 +37,22 @@ Vector3 DirectionOf(const Vector3& v) {
   return largest > 0 ? Normalized(v / largest) : Vector3();
 }
 
-int Cast(ColliderSet& set, const Vector3& origin, const Vector3& direction, float distance,
-         uint32_t mask, std::span<RayHit> hits) {
+/// Of a ray if `radius` is 0; else `set` must be that of the 3D world.
+int Cast(ColliderSet& set, const Vector3& origin, float radius, const Vector3& direction,
+         float distance, uint32_t mask, std::span<RayHit> hits) {
   const Vector3 along = DirectionOf(direction);
   found.clear();
-  if (!IsFinite(origin) || !(Dot(along, along) > 0)) return 0;
-  for (Collider* collider : set.FindAlong(origin, along, distance, mask)) {
-    const std::optional<Impact> impact = collider->Cast(origin, along);
+  if (!IsFinite(origin) || !(radius >= 0) || !(Dot(along, along) > 0)) return 0;
+  for (Collider* collider : set.FindAlong(origin, along, radius, distance, mask)) {
+    const std::optional<Impact> impact =
+        radius > 0 ? static_cast<const Collider3D*>(collider)->CastSphere(origin, along, radius)
+                   : collider->Cast(origin, along);
     if (impact && impact->Distance <= distance) found.push_back({collider, *impact});
   }
   return Deliver(hits, [&](const Found& hit) {
-    return RayHit{origin + along * hit.At.Distance, hit.At.Normal, hit.At.Distance, hit.Collider};
+    Vector3 point = origin + along * hit.At.Distance;
+    if (radius > 0) point -= hit.At.Normal * radius;
+    return RayHit{point, hit.At.Normal, hit.At.Distance, hit.Collider};
   });
 }
 
@@ -57,7 +62,7 @@ void FindTouched(const Vector3& center, const Vector3& half_size, uint32_t mask,
   if (!IsFinite(center) || !(half_size.X >= 0 && half_size.Y >= 0 && half_size.Z >= 0)) return;
   ColliderSet& solids = ColliderSet::GetSolids();
   for (Collider* collider : solids.FindIn({center, half_size}, mask)) {
-    if (touches(static_cast<const SolidCollider*>(collider)->GetSolid())) {
+    if (touches(*static_cast<const Collider3D*>(collider))) {
       found.push_back({collider, {}});
     }
   }
@@ -65,12 +70,12 @@ void FindTouched(const Vector3& center, const Vector3& half_size, uint32_t mask,
 
 void FindTouchedBySphere(const Vector3& center, float radius, uint32_t mask) {
   FindTouched(center, Vector3::One() * radius, mask,
-              [&](const Solid& solid) { return solid.TouchesSphere(center, radius); });
+              [&](const Collider3D& shape) { return shape.TouchesSphere(center, radius); });
 }
 
 void FindTouchedByBox(const Vector3& center, const Vector3& half_size, uint32_t mask) {
   FindTouched(center, half_size, mask,
-              [&](const Solid& solid) { return solid.TouchesBox(center, half_size); });
+              [&](const Collider3D& shape) { return shape.TouchesBox(center, half_size); });
 }
 
 int DeliverColliders(std::span<Ref<Collider>> colliders) {
@@ -92,7 +97,12 @@ bool Shapes::CastNearest(const Vector3& origin, const Vector3& direction, float 
 
 int Shapes::CastAll(const Vector3& origin, const Vector3& direction, float distance, uint32_t mask,
                     std::span<RayHit> hits) {
-  return Cast(ColliderSet::GetSolids(), origin, direction, distance, mask, hits);
+  return CastSphere(origin, 0, direction, distance, mask, hits);
+}
+
+int Shapes::CastSphere(const Vector3& origin, float radius, const Vector3& direction,
+                       float distance, uint32_t mask, std::span<RayHit> hits) {
+  return Cast(ColliderSet::GetSolids(), origin, radius, direction, distance, mask, hits);
 }
 
 int Shapes::FindInSphere(const Vector3& center, float radius, uint32_t mask,
@@ -127,7 +137,7 @@ Ref<Collider> Shapes::FindAtPoint2D(Vector2 point, uint32_t mask) {
 
 int Shapes::CastAll2D(Vector2 origin, Vector2 direction, float distance, uint32_t mask,
                       std::span<RayHit> hits) {
-  return Cast(ColliderSet::GetPolygons(), {origin.X, 0, origin.Y}, {direction.X, 0, direction.Y},
+  return Cast(ColliderSet::GetPolygons(), {origin.X, 0, origin.Y}, 0, {direction.X, 0, direction.Y},
               distance, mask, hits);
 }
 

@@ -33,6 +33,10 @@ class Shapes {
   /// Each collider once, by distance, then by number.
   static int CastAll(const Vector3& origin, const Vector3& direction, float distance, uint32_t mask,
                      std::span<RayHit> hits);
+  /// The same for a sphere that moves; it does not hit what it touches at the start. A hit's
+  /// distance is how far it has come, its point where the two touch.
+  static int CastSphere(const Vector3& origin, float radius, const Vector3& direction,
+                        float distance, uint32_t mask, std::span<RayHit> hits);
 
   // By number.
 

@@ -77,6 +77,18 @@ std::optional<Impact> CastAtCapsule(float half_height, float radius, const Vecto
 
 }  // namespace
 
+Solid Solid::Around(const Vector3& from, const Vector3& to, float radius) {
+  const float length = Length(to - from);
+  Solid capsule = {{0, length / 2, 0}, radius};
+  Affine& space = capsule.Space;
+  space.Origin = (from + to) / 2;
+  space.AxisY = (to - from) / length;
+  space.AxisX = Normalized(
+      Cross(space.AxisY, std::abs(space.AxisY.Z) < 0.5F ? Vector3::Forward() : Vector3::Up()));
+  space.AxisZ = Cross(space.AxisX, space.AxisY);
+  return capsule;
+}
+
 Bounds Solid::GetBounds() const {
   return {Space.Origin, Bounds{{}, HalfSize}.PlacedBy(Space).HalfSize + Vector3::One() * Radius};
 }
@@ -89,6 +101,29 @@ std::optional<Impact> Solid::Cast(const Vector3& origin, const Vector3& directio
   if (!entry || entry->Distance < 0) return std::nullopt;
   entry->Normal = Space.TurnAndScale(entry->Normal);
   return entry;
+}
+
+std::optional<Impact> Solid::CastSphere(const Vector3& origin, const Vector3& direction,
+                                        float radius) const {
+  std::optional<Impact> nearest;
+  if (TouchesSphere(origin, radius)) return nearest;
+  if (Radius > 0) return Solid{HalfSize, Radius + radius, Space}.Cast(origin, direction);
+  // Along each axis a box grows by the radius, and its four edges become capsules.
+  constexpr float Vector3::*kAxes[] = {&Vector3::X, &Vector3::Y, &Vector3::Z};
+  for (int i = 0; i < 3; i++) {
+    Solid grown = *this;
+    grown.HalfSize.*kAxes[i] += radius;
+    KeepNearer(nearest, grown.Cast(origin, direction));
+    for (int edge = 0; edge < 4; edge++) {
+      Vector3 end = HalfSize;
+      if (edge & 1) end.*kAxes[(i + 1) % 3] *= -1;
+      if (edge & 2) end.*kAxes[(i + 2) % 3] *= -1;
+      Vector3 start = end;
+      start.*kAxes[i] *= -1;
+      KeepNearer(nearest, Around(Space * start, Space * end, radius).Cast(origin, direction));
+    }
+  }
+  return nearest;
 }
 
 bool Solid::TouchesSphere(const Vector3& center, float radius) const {

@@ -12,9 +12,14 @@ struct Impact {
   Vector3 Normal;
 };
 
-/// What every collider of the 3D world comes down to there: a turned box, or a capsule, which is
-/// all that lies within `Radius` of a stretch of the y axis. A sphere is a capsule without that
-/// stretch. Touching counts in all tests.
+/// Of two as near the earlier one stays.
+inline void KeepNearer(std::optional<Impact>& nearest, const std::optional<Impact>& other) {
+  if (other && (!nearest || other->Distance < nearest->Distance)) nearest = other;
+}
+
+/// What every simple collider of the 3D world comes down to there: a turned box, or a capsule,
+/// which is all that lies within `Radius` of a stretch of the y axis. A sphere is a capsule without
+/// that stretch. Touching counts in all tests.
 struct Solid {
   /// Of a capsule only Y may be above 0.
   Vector3 HalfSize;
@@ -22,6 +27,9 @@ struct Solid {
   float Radius = 0;
   /// The centre and the unit axes.
   Affine Space = {};
+
+  /// The capsule around a line, which must have a length.
+  static Solid Around(const Vector3& from, const Vector3& to, float radius);
 
   /// True when an extent is missing, negative or not a number.
   bool IsEmpty() const {
@@ -31,6 +39,10 @@ struct Solid {
 
   /// Where a ray enters; none if it misses or starts inside. `direction` has unit length.
   std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const;
+  /// The same for the centre of a sphere, which must not touch it at the start. `radius` is above
+  /// 0.
+  std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,
+                                   float radius) const;
   bool TouchesSphere(const Vector3& center, float radius) const;
   /// The box lies along the axes of the world.
   bool TouchesBox(const Vector3& center, const Vector3& half_size) const;
