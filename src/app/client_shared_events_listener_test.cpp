@@ -14,6 +14,7 @@
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
 #include "player_model/rules/resource_rules.h"
+#include "testing/sample_files.h"
 #include "testing/test_account.h"
 #include "testing/test_framework.h"
 
@@ -26,7 +27,7 @@ using Texts = std::vector<std::string>;
 class ClientSharedEventsTest : public testing::Test, Pellix::IEventObserver {
  protected:
   ClientSharedEventsTest() {
-    LoadAccountContent(content_);
+    ApplySamplePatches(content_);
     GameService::Get().SetSharedContext(std::make_unique<SharedContext>("player", content_, 1000));
     ClientSharedEventsListener::Register();
     GetEvents().AddListener(OperationTrackingEvent::GROUP,

@@ -5,34 +5,15 @@
 #include "backend/json/generic_serializer.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/game_schema.h"
-#include "platform/asset.h"
-#include "platform/bundle.h"
-#include "platform/files.h"
 #include "platform/format.h"
 #include "player_model/rule_exception.h"
+#include "testing/sample_files.h"
 
 namespace Vantor::TarvoShared {
 
-using Pellix::Bytes;
-
-static void ApplySamplePatch(Pellix::ContentDatabase& content, const std::string& name) {
-  const std::string path = Pellix::GetSampleContent() + "/content/patches/assetbundles/android/" +
-                           name + ".json.qvy.assetbundle";
-  const auto bundle = Pellix::Bundle::OpenBytes(Pellix::Files::ReadAll(path), path);
-  const auto asset = Pellix::As<Pellix::TextAsset>(bundle->ReadNow(bundle->GetMainName()));
-  if (!asset || !content.ApplyPatch(Bytes(asset->GetBytes().begin(), asset->GetBytes().end()))) {
-    throw std::runtime_error("Cannot read the sample content: " + path);
-  }
-}
-
-void LoadAccountContent(Pellix::ContentDatabase& content) {
-  ApplySamplePatch(content, "base");
-  ApplySamplePatch(content, "loot");
-}
-
 TestAccount::TestAccount()
     : Content(GetGameSchema()), Context("player", Content, 1'782'129'600'000) {
-  LoadAccountContent(Content);
+  ApplySamplePatches(Content);
   ContextLocator::SetContext(&Context);
 }
 

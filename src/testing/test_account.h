@@ -14,9 +14,6 @@
 
 namespace Vantor::TarvoShared {
 
-/// Adds what rules read of the sample game.
-void LoadAccountContent(Pellix::ContentDatabase& content);
-
 /// An account without anything, and rules that run on the sample content at noon UTC on a Monday.
 struct TestAccount {
   TestAccount();

@@ -12,6 +12,7 @@
 #include "content/schema/sheet_id.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/cheats.h"
+#include "testing/sample_files.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -78,7 +79,7 @@ std::vector<Cell> GetSlips(const Pellix::Row& row, Pellix::Column column,
 
 TEST(Career, EnduresSlipsInEveryColumn) {
   Pellix::ContentDatabase sample(GetGameSchema());
-  LoadAccountContent(sample);
+  ApplySamplePatches(sample);
   using enum SheetId;
   for (const SheetId sheet : {AccountLevel,
                               CharacterLevelTable,
