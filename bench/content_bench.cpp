@@ -78,7 +78,7 @@ void ReadArray(benchmark::State& state) {
 
 /// From nothing: every file is written.
 void BuildSampleContent(benchmark::State& state) {
-  const TestApplication application;
+  const TestApplication application({.ShippedFolder = GetSampleContent()});  // For the fonts.
   for ([[maybe_unused]] const auto _ : state) {
     const TemporaryFolder output;
     Vantor::Problems problems;

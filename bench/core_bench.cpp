@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "app/main_scene.h"
+#include "camera_input/input_manager.h"
 #include "compare.h"
 #include "core/collections/pool.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
-#include "core/time/sim_time_engine.h"
 #include "core/time/timer_manager.h"
 #include "core/web/web_manager.h"
 #include "platform/application.h"
@@ -114,40 +114,32 @@ void UseHeap(benchmark::State& state) {
   }
 }
 
-/// The game in its main scene, after its start-up.
-class RunningGame {
- public:
-  RunningGame() : application_({.DataFolder = folder_.GetPath(), .HasManualClock = true}) {
-    Vantor::RegisterScenes();
-    Scene::Load("MainScene");
-    for (int i = 0; i < 60; i++) application_.Step(0.01);
-  }
-  void Step(double seconds) { application_.Step(seconds); }
-
- private:
-  TemporaryFolder folder_;
-  Application application_;
-};
-
-void StepIdleFrames(benchmark::State& state) {
-  RunningGame game;
-  for ([[maybe_unused]] const auto _ : state) game.Step(1 / 60.0);
+/// The sample game without its picture, up to the end of its start-up. False if that fails.
+bool StartGame(TestApplication& application, benchmark::State& state) {
+  Vantor::RegisterScenes();
+  Scene::Load("MainScene");
+  application.Step();
+  const bool has_started =
+      application.StepUntil([] { return Service::GetUserInput().IsEnabled(); });
+  if (has_started && application.GetErrors().empty()) return true;
+  state.SkipWithError("The game does not start");
+  return false;
 }
 
-struct FirstStep final : ISimTimeObserver {
-  void OnSimTime(uint32_t) override { Application::Quit(); }
-};
+ApplicationOptions GetGameOptions() {
+  return {.Arguments = {"bench", "IsViewDisabled=true"}, .ShippedFolder = GetSampleContent()};
+}
 
-void StartUntilFirstStep(benchmark::State& state) {
-  const TemporaryFolder folder;
-  FirstStep first_step;
+void StepFrames(benchmark::State& state) {
+  TestApplication application(GetGameOptions());
+  if (!StartGame(application, state)) return;
+  for ([[maybe_unused]] const auto _ : state) application.Step(1 / 60.0);
+}
+
+void Start(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) {
-    Application application({.DataFolder = folder.GetPath()});
-    Vantor::RegisterScenes();
-    Scene::Load("MainScene");
-    application.Step();
-    Service::GetSim().GetSimTime().RegisterSimTimeObserver(&first_step);
-    application.Run();
+    TestApplication application(GetGameOptions());
+    if (!StartGame(application, state)) break;
   }
 }
 
@@ -157,8 +149,8 @@ void RegisterCoreBenchmarks() {
   Compare("event to 10 observers", SendEvents, "10 virtual calls", CallVirtually);
   Compare("10,000 timers set and fired", RunTimers, "std::priority_queue", RunPriorityQueue);
   Compare("object taken from a pool and returned", UsePool, "new and delete", UseHeap);
-  Limit("frame of the game with nothing to do", 20, StepIdleFrames);
-  Limit("start to the first simulated step", 100'000, StartUntilFirstStep);
+  Limit("frame of the sample game without its picture", 20, StepFrames);
+  Limit("start of the sample game", 100'000, Start);
 }
 
 }  // namespace Pellix

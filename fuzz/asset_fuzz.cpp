@@ -5,7 +5,7 @@
 /// Reads one object of a bundle, whose kind is the first byte. Unlike in a whole bundle, its lists
 /// can grow and shrink without spoiling an index.
 void Pellix::Fuzz(ByteView input) {
-  static TestApplication application;
+  Application& application = GetApplication();
   if (input.empty()) return;
   const auto kind = static_cast<AssetKind>(input[0]);
   const std::unique_ptr<EngineObject> asset =

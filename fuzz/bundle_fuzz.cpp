@@ -8,7 +8,7 @@
 /// Opens a bundle and reads all its objects. Its checksums are put right first, as an attacker
 /// would; otherwise no changed input would get beyond them.
 void Pellix::Fuzz(ByteView input) {
-  static TestApplication application;
+  Application& application = GetApplication();
   BundleFormat::IsSound(input);
   Bytes sealed(input.begin(), input.end());
   BundleFormat::Seal(sealed);
