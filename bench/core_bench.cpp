@@ -127,7 +127,8 @@ bool StartGame(TestApplication& application, benchmark::State& state) {
 }
 
 ApplicationOptions GetGameOptions() {
-  return {.Arguments = {"bench", "IsViewDisabled=true"}, .ShippedFolder = GetSampleContent()};
+  return {.Arguments = {"bench", "IsViewDisabled=true", "LogLoading=false"},
+          .ShippedFolder = GetSampleContent()};
 }
 
 void StepFrames(benchmark::State& state) {

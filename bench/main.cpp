@@ -27,6 +27,11 @@ class Gatherer : public benchmark::BenchmarkReporter {
   void ReportRuns(const std::vector<Run>& runs) override {
     for (const Run& run : runs) {
       if (run.run_type != Run::RT_Iteration) continue;
+      if (run.error_occurred) {
+        std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
+        has_failed_ = true;
+        continue;
+      }
       double& best = nanoseconds_[run.run_name.function_name];
       const double time = run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
@@ -34,7 +39,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
     }
   }
 
-  /// False when a limit is exceeded by more than `slack` times.
+  /// False when something could not be measured, or a limit is exceeded by more than `slack` times.
   bool Print(double slack) {
     bool is_within_limits = true;
     std::printf("%-48s %12s  %s\n", "", "time", "against");
@@ -52,12 +57,13 @@ class Gatherer : public benchmark::BenchmarkReporter {
         std::printf("%.2f × %s\n", time / nanoseconds_[row.Reference], row.Reference.c_str());
       }
     }
-    return is_within_limits;
+    return is_within_limits && !has_failed_;
   }
 
  private:
   std::map<std::string, double> nanoseconds_;
   std::map<std::string, std::string> labels_;
+  bool has_failed_ = false;
 };
 
 }  // namespace
