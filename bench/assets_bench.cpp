@@ -7,12 +7,12 @@
 #include "assets/manifest_writer.h"
 #include "compare.h"
 #include "content_server.h"
-#include "platform/bundle.h"
-#include "platform/bundle_file.h"
-#include "platform/bundle_request.h"
-#include "platform/bundle_writer.h"
-#include "platform/files.h"
-#include "platform/format.h"
+#include "platform/bundles/bundle.h"
+#include "platform/bundles/bundle_file.h"
+#include "platform/bundles/bundle_request.h"
+#include "platform/bundles/bundle_writer.h"
+#include "platform/system/files.h"
+#include "platform/text/format.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

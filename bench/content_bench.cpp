@@ -6,6 +6,7 @@
 #include "content/schema/game_schema.h"
 #include "content/sheet_writer.h"
 #include "content_builder.h"
+#include "testing/project_folders.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -82,7 +83,7 @@ void BuildSampleContent(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) {
     const TemporaryFolder output;
     Vantor::Problems problems;
-    Vantor::BuildContent(VANTOR_CONTENT_FOLDER, output.GetPath(), problems);
+    Vantor::BuildContent(Pellix::GetSourceFolder() + "/content", output.GetPath(), problems);
     if (!problems.IsEmpty()) state.SkipWithError(problems.GetTexts()[0].c_str());
   }
 }

@@ -11,8 +11,8 @@
 #include "core/host/service.h"
 #include "core/time/timer_manager.h"
 #include "core/web/web_manager.h"
-#include "platform/application.h"
-#include "platform/scene.h"
+#include "platform/scenes/application.h"
+#include "platform/scenes/scene.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

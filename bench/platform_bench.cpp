@@ -1,8 +1,8 @@
 #include <vector>
 
 #include "compare.h"
-#include "platform/application.h"
-#include "platform/scene.h"
+#include "platform/scenes/application.h"
+#include "platform/scenes/scene.h"
 
 namespace Pellix {
 namespace {

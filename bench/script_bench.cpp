@@ -5,7 +5,7 @@
 #include "core/host/service.h"
 #include "core/time/timer_manager.h"
 #include "entities/entity_asset_manager.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "script/node_kit.h"
 #include "script/script_component.h"
 #include "script/script_manager.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "compare.h"
-#include "platform/application.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/application.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/shapes/colliders.h"
 #include "platform/shapes/shapes.h"
 

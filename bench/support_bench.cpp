@@ -2,7 +2,7 @@
 #include <string>
 
 #include "compare.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 #include "shared_support/formula/evaluator.h"
 #include "shared_support/hashes.h"
 

@@ -5,7 +5,7 @@
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"

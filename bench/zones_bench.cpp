@@ -1,10 +1,10 @@
 #include <vector>
 
-#include "app/game_service.h"
 #include "compare.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "platform/shapes/shapes.h"
 #include "testing/test_world.h"

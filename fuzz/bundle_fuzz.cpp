@@ -1,9 +1,9 @@
 #include "fuzz.h"
 #include "live_asset.h"
-#include "platform/bundle.h"
-#include "platform/bundle_file.h"
-#include "platform/bundle_format.h"
-#include "platform/bundle_manifest.h"
+#include "platform/bundles/bundle.h"
+#include "platform/bundles/bundle_file.h"
+#include "platform/bundles/bundle_format.h"
+#include "platform/bundles/bundle_manifest.h"
 
 /// Opens a bundle and reads all its objects. Its checksums are put right first, as an attacker
 /// would; otherwise no changed input would get beyond them.

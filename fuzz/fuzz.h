@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

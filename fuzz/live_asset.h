@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/animation/animator.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

@@ -1,7 +1,7 @@
 #include <cstdio>
 
 #include "fuzz.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 
 /// Runs the files of a folder, which is the only argument.
 int main(int count, char** arguments) {

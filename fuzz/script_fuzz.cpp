@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/game_service.h"
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "entities/zones/interaction.h"
 #include "entities/zones/trigger_zones.h"
 #include "fuzz.h"
+#include "game/game_service.h"
 #include "loaders/script_sim_loader.h"
 #include "script/node_kit.h"
 #include "script/script_component.h"

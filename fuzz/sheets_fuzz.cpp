@@ -7,7 +7,7 @@
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "fuzz.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 namespace {

@@ -7,8 +7,8 @@
 #include <chrono>
 #include <filesystem>
 
-#include "platform/exception.h"
-#include "platform/files.h"
+#include "platform/system/exception.h"
+#include "platform/system/files.h"
 
 namespace Vantor {
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <thread>
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace httplib {
 struct Request;

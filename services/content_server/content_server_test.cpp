@@ -7,10 +7,10 @@
 #include "content/lang.h"
 #include "core/host/service.h"
 #include "entities/entity_asset_manager.h"
-#include "platform/files.h"
-#include "platform/format.h"
-#include "platform/scene.h"
-#include "platform/web_request.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/files.h"
+#include "platform/text/format.h"
+#include "platform/web/web_request.h"
 #include "testing/test_application.h"
 
 namespace Vantor {

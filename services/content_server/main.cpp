@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "content_server.h"
-#include "platform/exception.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/system/exception.h"
 
 namespace {
 

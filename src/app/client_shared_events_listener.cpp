@@ -9,7 +9,7 @@
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
-#include "entities/event_id.h"
+#include "game/event_id.h"
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/operation_rules.h"

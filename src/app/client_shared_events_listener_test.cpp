@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "app/game_service.h"
 #include "content/schema/game_schema.h"
 #include "core/collections/tuples.h"
 #include "core/events/event_manager.h"
-#include "entities/event_id.h"
-#include "platform/format.h"
+#include "game/event_id.h"
+#include "game/game_service.h"
+#include "platform/text/format.h"
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/operation_rules.h"

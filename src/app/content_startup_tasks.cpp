@@ -13,11 +13,11 @@
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
-#include "entities/event_id.h"
-#include "platform/culture.h"
-#include "platform/folders.h"
-#include "platform/preferences.h"
-#include "platform/resources.h"
+#include "game/event_id.h"
+#include "platform/scenes/resources.h"
+#include "platform/system/folders.h"
+#include "platform/system/preferences.h"
+#include "platform/text/culture.h"
 
 namespace Vantor {
 

@@ -1,12 +1,12 @@
 #include "app/engine_support.h"
 
-#include "app/game_service.h"
 #include "app/startup_manager.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/events/event_manager.h"
 #include "core/web/iweb_manager.h"
-#include "entities/event_id.h"
+#include "game/event_id.h"
+#include "game/game_service.h"
 
 namespace Vantor::Services {
 

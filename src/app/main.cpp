@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "app/main_scene.h"
-#include "platform/application.h"
-#include "platform/scene.h"
+#include "platform/scenes/application.h"
+#include "platform/scenes/scene.h"
 
 namespace {
 

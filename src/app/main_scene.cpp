@@ -5,8 +5,8 @@
 #include "camera_input/scene_gi_data.h"
 #include "core/vantor.h"
 #include "platform/rendering/camera.h"
-#include "platform/scene.h"
-#include "platform/type.h"
+#include "platform/scenes/scene.h"
+#include "platform/scenes/type.h"
 #include "platform/ui/canvas.h"
 
 namespace Vantor {

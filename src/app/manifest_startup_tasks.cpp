@@ -1,6 +1,5 @@
 #include "app/manifest_startup_tasks.h"
 
-#include "app/game_service.h"
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
@@ -8,6 +7,7 @@
 #include "content/schema/manifest_sheets.h"
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 

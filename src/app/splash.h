@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "core/web/iweb_manager.h"
-#include "platform/behaviour.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Pellix {
 inline namespace Platform {

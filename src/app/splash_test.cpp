@@ -8,10 +8,10 @@
 #include "camera_input/scene_loader_component.h"
 #include "core/vantor.h"
 #include "platform/audio/voices.h"
-#include "platform/files.h"
-#include "platform/preferences.h"
 #include "platform/rendering/camera.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/files.h"
+#include "platform/system/preferences.h"
 #include "platform/ui/image.h"
 #include "testing/picture_application.h"
 

@@ -7,8 +7,8 @@
 #include "camera_input/input_manager.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
-#include "entities/event_id.h"
-#include "platform/clock.h"
+#include "game/event_id.h"
+#include "platform/system/clock.h"
 
 namespace Vantor {
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "core/startup/startup_task_manager.h"
-#include "entities/event_registration.h"
+#include "game/event_registration.h"
 
 namespace Vantor {
 

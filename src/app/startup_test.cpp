@@ -6,9 +6,9 @@
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/startup/startup_task.h"
-#include "entities/event_id.h"
-#include "platform/memory.h"
-#include "platform/scene.h"
+#include "game/event_id.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/memory.h"
 #include "testing/test_application.h"
 
 namespace Vantor {

@@ -5,11 +5,11 @@
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "core/logging/file_log_appender.h"
-#include "entities/event_id.h"
-#include "platform/application.h"
-#include "platform/bundle_cache.h"
-#include "platform/folders.h"
-#include "platform/preferences.h"
+#include "game/event_id.h"
+#include "platform/bundles/bundle_cache.h"
+#include "platform/scenes/application.h"
+#include "platform/system/folders.h"
+#include "platform/system/preferences.h"
 
 namespace Vantor {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "assets/asset_manager.h"
-#include "platform/bundle_cache.h"
+#include "platform/bundles/bundle_cache.h"
 
 namespace Pellix {
 

@@ -5,11 +5,11 @@
 #include "core/logging/debug.h"
 #include "core/time/true_time_engine.h"
 #include "core/web/awaited_fetch.h"
-#include "platform/bundle.h"
-#include "platform/bundle_manifest.h"
-#include "platform/clock.h"
-#include "platform/folders.h"
-#include "platform/text.h"
+#include "platform/bundles/bundle.h"
+#include "platform/bundles/bundle_manifest.h"
+#include "platform/system/clock.h"
+#include "platform/system/folders.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 

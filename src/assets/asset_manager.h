@@ -13,7 +13,7 @@
 #include "assets/content_manager.h"
 #include "core/collections/text_map.h"
 #include "core/time/time_observers.h"
-#include "platform/asset.h"
+#include "platform/scenes/asset.h"
 
 namespace Pellix {
 

@@ -1,6 +1,6 @@
 #include "assets/asset_manifest.h"
 
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 

@@ -5,7 +5,7 @@
 #include <span>
 #include <string>
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix {
 

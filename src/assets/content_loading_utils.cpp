@@ -1,9 +1,9 @@
 #include "assets/content_loading_utils.h"
 
+#include "assets/asset_manager.h"
 #include "content/configs/constants.h"
 #include "core/host/service.h"
-#include "entities/entity_asset_manager.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Vantor::inline Loading {
 
@@ -73,8 +73,8 @@ bool ContentLoadingUtils::IsDevAsset(std::string_view asset_name) {
 
 std::shared_ptr<Pellix::ManifestEntry> ContentLoadingUtils::AddBinaryToManifest(
     const DataFile& file, WebAssetLocation location) {
-  return Service::GetAssetManager().AddToManifest(file.Name, file.BundlePath,
-                                                  WebAssetType::BundledBinary, location);
+  return Service::GetAssets().AddToManifest(file.Name, file.BundlePath, WebAssetType::BundledBinary,
+                                            location);
 }
 std::string ContentLoadingUtils::AddBehaviorTreeToManifest(std::string_view tree_id) {
   const DataFile file = GetBehaviorTreePath(tree_id);
@@ -83,19 +83,19 @@ std::string ContentLoadingUtils::AddBehaviorTreeToManifest(std::string_view tree
 }
 std::shared_ptr<Pellix::ManifestEntry> ContentLoadingUtils::AddUiToManifest(
     std::string_view bundle_name) {
-  return Service::GetAssetManager().AddToManifest(
+  return Service::GetAssets().AddToManifest(
       bundle_name, GetDataFile(Constants::UI_SUBDIR, bundle_name).BundlePath, WebAssetType::Bundle,
       WebAssetLocation::WebServer);
 }
 std::shared_ptr<Pellix::ManifestEntry> ContentLoadingUtils::AddAudioToManifest(
     std::string_view name) {
-  return Service::GetAssetManager().AddToManifest(
-      name, GetAudioPath(name), WebAssetType::BundledObject, WebAssetLocation::WebServer);
+  return Service::GetAssets().AddToManifest(name, GetAudioPath(name), WebAssetType::BundledObject,
+                                            WebAssetLocation::WebServer);
 }
 
 std::span<const std::string> ContentLoadingUtils::GetDependenciesForAssetName(
     std::string_view asset_name) {
-  const AssetManager& assets = Service::GetAssetManager();
+  const AssetManager& assets = Service::GetAssets();
   const auto entry = assets.GetManifestEntry(asset_name);
   return assets.GetDependencyBundleNames(entry ? std::string_view(entry->FileName) : asset_name);
 }

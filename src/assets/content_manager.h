@@ -6,10 +6,10 @@
 #include <string>
 #include <string_view>
 
-#include "platform/bytes.h"
-#include "platform/enum_table.h"
-#include "platform/operation.h"
-#include "platform/routine.h"
+#include "platform/scenes/operation.h"
+#include "platform/scenes/routine.h"
+#include "platform/system/bytes.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix {
 

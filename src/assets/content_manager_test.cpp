@@ -5,7 +5,7 @@
 #include <map>
 
 #include "core/host/service.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "testing/test_framework.h"
 #include "testing/test_server.h"
 

@@ -2,7 +2,7 @@
 
 #include "assets/remote_file_manifest.h"
 #include "content/configs/constants.h"
-#include "platform/resources.h"
+#include "platform/scenes/resources.h"
 
 namespace Vantor::inline Loading {
 

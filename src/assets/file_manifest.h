@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

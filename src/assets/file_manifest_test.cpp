@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "assets/manifest_writer.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

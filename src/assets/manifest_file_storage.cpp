@@ -3,11 +3,11 @@
 #include <mutex>
 
 #include "core/logging/debug.h"
-#include "platform/background.h"
-#include "platform/bundle_file.h"
-#include "platform/bundle_writer.h"
-#include "platform/files.h"
-#include "platform/folders.h"
+#include "platform/bundles/bundle_file.h"
+#include "platform/bundles/bundle_writer.h"
+#include "platform/system/background.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
 
 namespace Pellix {
 

@@ -5,7 +5,7 @@
 
 #include "assets/remote_file_manifest_binary.h"
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

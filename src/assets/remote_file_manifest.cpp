@@ -4,7 +4,7 @@
 
 #include "core/json/json_text_reader.h"
 #include "core/logging/debug.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 

@@ -4,7 +4,7 @@
 #include <bit>
 
 #include "core/logging/debug.h"
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/object.h"
+#include "platform/scenes/object.h"
 
 namespace Pellix {
 

@@ -1,7 +1,7 @@
 #include "assets/unused_assets.h"
 
 #include "core/host/service.h"
-#include "platform/behaviour.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Pellix {
 

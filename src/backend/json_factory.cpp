@@ -25,7 +25,7 @@
 #include "backend/results/leaderboard_results.h"
 #include "backend/results/login_results.h"
 #include "backend/socket_message.h"
-#include "platform/type.h"
+#include "platform/scenes/type.h"
 #include "player_model/model/player_model.h"
 
 namespace Vantor::Tarvo {

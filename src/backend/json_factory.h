@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "backend/json/meta_model.h"
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Vantor::Tarvo {
 

@@ -8,8 +8,8 @@
 #include "core/host/service.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
-#include "entities/event_id.h"
 #include "entities/system_manager.h"
+#include "game/event_id.h"
 
 namespace Vantor {
 

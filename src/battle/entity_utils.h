@@ -1,7 +1,7 @@
 #pragma once
 
 #include "entities/entity.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 

@@ -1,10 +1,10 @@
 #include "battle/sim_state_hash.h"
 
-#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "core/utils/sim_rand.h"
 #include "entities/state_hash.h"
 #include "entities/system_manager.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 
 namespace Vantor {
@@ -17,7 +17,7 @@ uint64_t HashSimState() {
   for (int id = 0; id < static_cast<int>(SystemId::Count); id++) {
     hash.Add(sim.GetSimSystems().GetSimSystem(SystemId{id}));
   }
-  hash.Add(sim.Map.get());
+  hash.Add(sim.Map.Get());
   if (sim.BattleContext) hash.Add(sim.BattleContext->GetCharacters());
   return hash.Finish();
 }

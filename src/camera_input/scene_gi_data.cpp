@@ -1,7 +1,7 @@
 #include "camera_input/scene_gi_data.h"
 
 #include "platform/blueprints/component_types.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix {
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "platform/component.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix {
 

@@ -3,7 +3,7 @@
 #include "camera_input/scene_gi_data.h"
 #include "core/logging/debug.h"
 #include "platform/rendering/light.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix {
 

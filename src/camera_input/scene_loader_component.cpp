@@ -2,7 +2,7 @@
 
 #include "platform/rendering/camera.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
 
 namespace Pellix {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "platform/behaviour.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Pellix {
 

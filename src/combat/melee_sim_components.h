@@ -1,8 +1,8 @@
 #pragma once
 
 #include "entities/component_base.h"
-#include "platform/enum_table.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 

@@ -10,7 +10,7 @@
 #include "content/row.h"
 #include "content/row_table.h"
 #include "content/schema.h"
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

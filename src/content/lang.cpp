@@ -6,8 +6,8 @@
 #include "content/sheet.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
-#include "platform/culture.h"
-#include "platform/text.h"
+#include "platform/text/culture.h"
+#include "platform/text/text.h"
 #include "platform/ui/text/font.h"
 
 namespace Pellix {

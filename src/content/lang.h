@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "core/collections/text_map.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -7,7 +7,7 @@
 
 #include "content/sheet.h"
 #include "core/logging/debug.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 

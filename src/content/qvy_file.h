@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

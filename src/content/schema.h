@@ -9,8 +9,8 @@
 #include <type_traits>
 #include <utility>
 
-#include "platform/enum_table.h"
-#include "platform/for_each.h"
+#include "platform/system/for_each.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix {
 

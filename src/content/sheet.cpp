@@ -1,7 +1,7 @@
 #include "content/sheet.h"
 
 #include "core/logging/debug.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 
 namespace Pellix {
 

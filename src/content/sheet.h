@@ -10,9 +10,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "platform/bytes.h"
-#include "platform/enum_table.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/system/bytes.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "content/schema.h"
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

@@ -6,7 +6,7 @@
 
 #include "assets/asset_manager.h"
 #include "entities/component_base.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix {
 class EntityAssetManager;

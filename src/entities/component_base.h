@@ -5,7 +5,7 @@
 #include "core/collections/pool.h"
 #include "core/vantor.h"
 #include "entities/component_families.h"
-#include "platform/object.h"
+#include "platform/scenes/object.h"
 
 namespace Vantor {
 enum class EventId : int32_t;

@@ -2,8 +2,8 @@
 
 #include "core/collections/ref_count.h"
 #include "entities/component_base.h"
-#include "entities/event_id.h"
 #include "entities/state_hash.h"
+#include "game/event_id.h"
 
 namespace Vantor {
 

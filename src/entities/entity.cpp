@@ -1,6 +1,6 @@
 #include "entities/entity.h"
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -8,7 +8,7 @@
 
 #include "entities/component_base.h"
 #include "entities/instance_id.h"
-#include "platform/type.h"
+#include "platform/scenes/type.h"
 
 namespace Pellix {
 

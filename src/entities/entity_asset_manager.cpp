@@ -3,7 +3,7 @@
 #include "core/logging/debug.h"
 #include "entities/asset_components.h"
 #include "entities/entity_ref.h"
-#include "platform/type.h"
+#include "platform/scenes/type.h"
 
 namespace Pellix {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "entities/entity.h"
-#include "platform/component.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix {
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "entities/entity.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 
 namespace Pellix {
 

@@ -4,7 +4,7 @@
 
 #include "core/logging/debug.h"
 #include "entities/state_hash.h"
-#include "platform/type.h"
+#include "platform/scenes/type.h"
 
 namespace Pellix {
 

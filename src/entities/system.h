@@ -6,7 +6,7 @@
 #include "core/collections/passes.h"
 #include "entities/entity.h"
 #include "entities/system_id.h"
-#include "platform/object.h"
+#include "platform/scenes/object.h"
 
 namespace Pellix {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/vantor.h"
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 

@@ -1,7 +1,7 @@
 #include "entities/system_manager.h"
 
-#include "platform/format.h"
-#include "platform/type.h"
+#include "platform/scenes/type.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "entities/entity.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 
 namespace Vantor {
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_service.h"
 #include "camera_input/camera_layer.h"
 #include "content/content_database.h"
 #include "content/schema/shape_sheets.h"
@@ -11,6 +10,7 @@
 #include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "entities/zones/map_colliders.h"
+#include "game/game_service.h"
 #include "platform/shapes/colliders.h"
 
 namespace Vantor {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "entities/entity.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 

@@ -4,7 +4,7 @@
 
 #include "assets/asset_manager.h"
 #include "core/vantor.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 

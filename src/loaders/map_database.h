@@ -8,7 +8,7 @@
 #include "content/content_database.h"
 #include "core/collections/text_map.h"
 #include "core/vantor.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 

@@ -8,7 +8,7 @@
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 

@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "app/game_service.h"
 #include "camera_input/camera_layer.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
@@ -11,10 +10,11 @@
 #include "entities/entity_asset_manager.h"
 #include "entities/movement/location.h"
 #include "entities/nodes/node_movement_system.h"
+#include "game/game_service.h"
 #include "loaders/map_database_loader.h"
 #include "loaders/sim_map.h"
-#include "platform/folders.h"
 #include "platform/shapes/shapes.h"
+#include "platform/system/folders.h"
 #include "script/script_component.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"

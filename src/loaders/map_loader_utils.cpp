@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "app/game_service.h"
 #include "content/schema/map_sheets.h"
 #include "core/logging/debug.h"
+#include "game/game_service.h"
 #include "loaders/collider_sim_loader.h"
 #include "loaders/map_database.h"
 #include "loaders/node_network_reader.h"

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "app/game_service.h"
 #include "assets/content_loading_utils.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
-#include "platform/bundle_writer.h"
-#include "platform/files.h"
-#include "platform/folders.h"
+#include "game/game_service.h"
+#include "platform/bundles/bundle_writer.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
 #include "script/node_kit.h"
 #include "script/script_component.h"
 #include "script/script_sim_system.h"

@@ -1,6 +1,6 @@
 #include "player_model/game_status.h"
 
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Vantor::TarvoShared {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 #include "player_model/game_status.h"
 
 namespace Vantor::TarvoShared {

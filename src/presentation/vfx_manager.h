@@ -3,7 +3,7 @@
 #include <functional>
 #include <string_view>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "platform/format.h"
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 #include "script/value_type.h"
 
 namespace Pellix {

@@ -9,9 +9,9 @@
 #include <variant>
 #include <vector>
 
-#include "platform/exception.h"
-#include "platform/ref.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/ref.h"
+#include "platform/system/exception.h"
 
 namespace Pellix {
 

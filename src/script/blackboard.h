@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "core/collections/text_map.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "script/value_type.h"
 
 namespace Pellix {

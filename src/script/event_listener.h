@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "core/events/event_manager.h"
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 #include "script/script_event_manager.h"
 #include "script/script_node.h"
 

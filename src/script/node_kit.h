@@ -3,7 +3,7 @@
 // What a file of nodes needs; see README.md.
 
 #include "entities/entity.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "script/event_listener.h"
 #include "script/function_node.h"
 #include "script/node_types.h"

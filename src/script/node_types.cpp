@@ -2,7 +2,7 @@
 
 #include <cassert>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "script/function_node.h"
 #include "script/nodes/all_nodes.h"
 #include "script/script_node.h"

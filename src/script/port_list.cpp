@@ -3,8 +3,8 @@
 #include <string>
 #include <unordered_set>
 
-#include "platform/exception.h"
-#include "platform/format.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

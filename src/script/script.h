@@ -10,7 +10,7 @@
 
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 #include "script/any_value.h"
 #include "script/blackboard.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

@@ -6,7 +6,7 @@
 #include "core/collections/observer_list.h"
 #include "core/collections/text_map.h"
 #include "core/events/event_manager.h"
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix {
 

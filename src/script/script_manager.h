@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/collections/text_map.h"
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

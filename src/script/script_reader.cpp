@@ -2,7 +2,7 @@
 
 #include "content/content_database.h"
 #include "core/logging/debug.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "script/node_types.h"
 #include "script/script.h"
 #include "script/script_node.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix {
 

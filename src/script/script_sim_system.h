@@ -1,7 +1,7 @@
 #pragma once
 
-#include "entities/event_registration.h"
 #include "entities/system.h"
+#include "game/event_registration.h"
 
 namespace Vantor {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 #include "script/script_node.h"
 
 namespace Pellix {

@@ -4,9 +4,9 @@
 #include <limits>
 #include <utility>
 
-#include "platform/format.h"
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 

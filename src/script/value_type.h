@@ -6,9 +6,9 @@
 #include <string>
 #include <string_view>
 
-#include "platform/enum_table.h"
-#include "platform/scene_object.h"
-#include "platform/type.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/scenes/type.h"
+#include "platform/text/enum_table.h"
 #include "script/any_value.h"
 
 namespace Pellix {

@@ -1,8 +1,8 @@
 #include "shared_support/dates.h"
 
 #include "core/utils/string_utils.h"
-#include "platform/exception.h"
-#include "platform/format.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 #include "shared_support/integers.h"
 
 namespace Portway::SharedUtils {

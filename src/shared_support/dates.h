@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-#include "platform/date_time.h"
+#include "platform/text/date_time.h"
 
 namespace Portway::SharedUtils {
 

@@ -4,7 +4,7 @@
 #include <bit>
 #include <cmath>
 
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Portway::SharedUtils {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-#include "platform/date_time.h"
-#include "platform/enum_table.h"
+#include "platform/text/date_time.h"
+#include "platform/text/enum_table.h"
 
 namespace Portway::SharedUtils {
 

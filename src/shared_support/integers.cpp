@@ -1,7 +1,7 @@
 #include "shared_support/integers.h"
 
-#include "platform/format.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/text/format.h"
 
 namespace Portway::SharedUtils {
 

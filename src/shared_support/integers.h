@@ -7,7 +7,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Portway::SharedUtils {
 

@@ -11,8 +11,8 @@
 #include <utility>
 #include <vector>
 
-#include "platform/exception.h"
-#include "platform/format.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 #include "shared_support/node_pool.h"
 
 namespace Portway {

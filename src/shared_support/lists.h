@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Portway::SharedUtils {
 

@@ -1,7 +1,7 @@
 #include "shared_support/texts.h"
 
-#include "platform/exception.h"
-#include "platform/text.h"
+#include "platform/system/exception.h"
+#include "platform/text/text.h"
 
 namespace Portway {
 

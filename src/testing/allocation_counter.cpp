@@ -7,18 +7,18 @@ static thread_local int64_t allocation_count = 0;
 static thread_local size_t allocated_bytes = 0;
 
 // The array forms of the library call these. So does its non-throwing one, but not that of the
-// sanitizers, whose memory `free` must not get.
-void* operator new(size_t size, const std::nothrow_t&) noexcept {
+// sanitizers, whose memory `free` must not get. Inlined, they look like a mismatch to the compiler.
+[[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept {
   allocation_count++;
   allocated_bytes += size;
   return std::malloc(size > 0 ? size : 1);
 }
-void* operator new(size_t size) {
+[[gnu::noinline]] void* operator new(size_t size) {
   if (void* memory = operator new(size, std::nothrow)) return memory;
   throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace Pellix {
 

@@ -3,7 +3,7 @@
 #include <exception>
 
 #include "content/schema/live_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/cheats.h"

@@ -6,7 +6,7 @@
 
 #include "content/schema/economy_sheets.h"
 #include "content/schema/missions_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/whole_records.h"
 #include "player_model/rules/account_rules.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "platform/format.h"
-#include "platform/text.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 #include "player_model/rule_exception.h"
 #include "shared_support/formula/formula_exceptions.h"
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "shared_support/formula/expression.h"
 #include "testing/direct_evaluator.h"
 

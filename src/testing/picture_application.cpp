@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "platform/files.h"
-#include "platform/format.h"
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/drawing.h"
+#include "platform/system/files.h"
+#include "platform/text/format.h"
+#include "testing/project_folders.h"
 
 namespace Pellix {
 
@@ -32,7 +33,7 @@ Picture Subtract(const Picture& a, const Picture& b) {
 }  // namespace
 
 PictureApplication::PictureApplication(int width, int height)
-    : TestApplication({.ShippedFolder = BUILD_FOLDER "/shipped",
+    : TestApplication({.ShippedFolder = GetBuildFolder() + "/shipped",
                        .ShownOn = Display::Memory,
                        .ScreenWidth = width,
                        .ScreenHeight = height}) {}
@@ -47,11 +48,11 @@ Picture PictureApplication::TakePicture() {
 
 std::string PictureApplication::Compare(const std::string& name) {
   const Picture picture = TakePicture();
-  const std::string folder = BUILD_FOLDER "/pictures";
+  const std::string folder = GetBuildFolder() + "/pictures";
   Files::CreateFolder(folder);
   Files::WriteAll(folder + "/" + name + ".png", picture.ToPng());
 
-  const std::string reference_path = PICTURES_FOLDER "/" + name + ".png";
+  const std::string reference_path = GetSourceFolder() + "/src/testing/pictures/" + name + ".png";
   if (!Files::Exists(reference_path)) return "There is no reference for " + name;
   const Picture reference = Picture::FromPng(Files::ReadAll(reference_path));
   if (reference.Width != picture.Width || reference.Height != picture.Height) {

@@ -2,9 +2,9 @@
 
 #include "content/configs/constants.h"
 #include "core/vantor.h"
-#include "platform/asset.h"
-#include "platform/bundle.h"
-#include "platform/files.h"
+#include "platform/bundles/bundle.h"
+#include "platform/scenes/asset.h"
+#include "platform/system/files.h"
 #include "testing/test_application.h"
 
 namespace Vantor {

@@ -5,7 +5,7 @@
 #include "backend/json/generic_serializer.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/game_schema.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/rule_exception.h"
 #include "testing/sample_files.h"
 

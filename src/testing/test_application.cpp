@@ -1,4 +1,5 @@
 #include "testing/test_application.h"
+#include "testing/project_folders.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -18,12 +19,8 @@ TemporaryFolder::~TemporaryFolder() {
 }
 
 const std::string& GetSampleContent() {
-  static const std::string kFolder = VANTOR_SHIPPED_FOLDER;
+  static const std::string kFolder = GetBuildFolder() + "/shipped";
   return kFolder;
-}
-
-std::string GetBuildFolder() {
-  return std::filesystem::path(GetSampleContent()).parent_path().string();
 }
 
 static ApplicationOptions Complete(ApplicationOptions options, const std::string& folder) {

@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "platform/application.h"
-#include "platform/console.h"
+#include "platform/scenes/application.h"
+#include "platform/system/console.h"
+#include "testing/project_folders.h"
 
 namespace Pellix {
 
@@ -25,8 +26,6 @@ class TemporaryFolder {
 
 /// The shipped folder of this build, with the sample game.
 const std::string& GetSampleContent();
-/// Where tests leave what is to be looked at.
-std::string GetBuildFolder();
 
 /// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
 /// everything that the console was told.

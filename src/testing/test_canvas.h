@@ -2,7 +2,7 @@
 
 #include "platform/input/input.h"
 #include "platform/rendering/camera.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/pointer_input_module.h"

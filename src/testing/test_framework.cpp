@@ -1,9 +1,9 @@
 #include "testing/test_framework.h"
 
-#include "app/game_service.h"
-#include "entities/event_id.h"
-#include "platform/scene_object.h"
-#include "platform/type.h"
+#include "game/event_id.h"
+#include "game/game_service.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/scenes/type.h"
 
 namespace Pellix {
 

@@ -5,7 +5,7 @@
 
 #include "content/content_database.h"
 #include "core/host/service.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "script/script_manager.h"
 #include "script/script_node.h"
 #include "script/script_sheets.h"

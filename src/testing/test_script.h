@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 #include "script/script.h"
 
 namespace Vantor {

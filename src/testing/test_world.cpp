@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "combat/buff_controller.h"
 #include "combat/health_sim_component.h"
@@ -27,6 +26,7 @@
 #include "entities/nodes/node_movement_system.h"
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
+#include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/map_database.h"
 #include "loaders/map_loader_utils.h"
@@ -69,10 +69,10 @@ TestWorld::TestWorld(bool in_server) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   Service::EnterSim(in_server);
   GameSim& sim = GameService::GetSim();
-  sim.ScriptLoader = std::make_unique<ScriptSimLoader>();
-  sim.BuffController = std::make_unique<TestBuffController>(*this);
-  sim.BattleContext = std::make_unique<BattleContext>();
-  sim.Map = std::make_unique<SimMap>();
+  sim.ScriptLoader.Create();
+  sim.BuffController.Create<TestBuffController>(*this);
+  sim.BattleContext.Create();
+  sim.Map.Create();
   systems_.emplace().StartScripts();
 }
 
@@ -87,7 +87,7 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
       ContentLoadingUtils::GetMapAssetPath(content.GetString(map_uid, MapsColumnId::AssetName, ""));
 
   // Without a loader nobody asks for scripts.
-  auto scripts = std::move(GameService::GetSim().ScriptLoader);
+  GameService::GetSim().ScriptLoader.Reset();
   LoadMap(*MapDatabase::Read(ReadSampleFile(file)));
   for (const TestHero& hero : heroes) {
     const ActionPoint* start = GetMap().GetActionPointManager().Find(hero.SpawnPoint);
@@ -98,11 +98,11 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
     CharacterSimLoader::FinishSetupCharacter(entity, false);
     NodeMovementSystem::AttachToNetwork(entity);
   }
-  GameService::GetSim().ScriptLoader = std::move(scripts);
+  GameService::GetSim().ScriptLoader.Create();
 }
 
 void TestWorld::LoadMap(const MapDatabase& map) {
-  GameService::GetSim().Map.reset();
+  GameService::GetSim().Map.Reset();
   MapLoaderUtils::LoadAssetSimData(map);
   MapLoaderUtils::LoadSimMap(map, "");
   AddNodeEntities();
@@ -110,7 +110,7 @@ void TestWorld::LoadMap(const MapDatabase& map) {
 
 TestWorld::~TestWorld() {
   systems_.reset();
-  GameService::GetSim().Map.reset();
+  GameService::GetSim().Map.Reset();
   Service::LeaveSim();
 }
 
@@ -153,7 +153,7 @@ void TestWorld::SetNetwork(std::span<const TestNode> nodes, std::span<const Test
   networks.push_back(std::move(network));
 
   GameSim& sim = GameService::GetSim();
-  if (!sim.Map) sim.Map = std::make_unique<SimMap>();
+  if (!sim.Map) sim.Map.Create();
   GetMap().GetNodeNetworkManager().SetNetworks(std::move(networks));
   AddNodeEntities();
 }

@@ -11,10 +11,10 @@
 #include "content/sheet_writer.h"
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
-#include "entities/event_id.h"
 #include "entities/nodes/node_network.h"
 #include "entities/system.h"
-#include "platform/vector.h"
+#include "game/event_id.h"
+#include "platform/math/vector.h"
 #include "testing/test_framework.h"
 
 namespace Vantor {

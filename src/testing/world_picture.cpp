@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "app/game_service.h"
 #include "camera_input/camera_layer.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/system_manager.h"
 #include "entities/zones/collision_volumes.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
-#include "platform/files.h"
-#include "platform/numbers.h"
-#include "platform/scene_object.h"
+#include "platform/math/numbers.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/shapes/shapes.h"
+#include "platform/system/files.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -87,7 +87,7 @@ void WorldPicture::Frame() {
 }
 
 void WorldPicture::DrawGround(std::span<const ICollisionVolume* const> volumes) {
-  SimMap* map = GameService::GetSim().Map.get();
+  SimMap* map = GameService::GetSim().Map.Get();
   for (int y = 0; y < picture_.Height; y++) {
     for (int x = 0; x < picture_.Width; x++) {
       const Vector3 place = GetPlace(x, y);

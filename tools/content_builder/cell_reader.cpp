@@ -5,8 +5,8 @@
 
 #include "content/schema/sheet_id.h"
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/text/format.h"
 #include "shared_support/dates.h"
 #include "shared_support/formula/formula_program.h"
 #include "source_table.h"

@@ -6,10 +6,10 @@
 #include "assets/content_loading_utils.h"
 #include "assets/manifest_writer.h"
 #include "content/configs/constants.h"
-#include "platform/bundle_writer.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/text.h"
+#include "platform/bundles/bundle_writer.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 

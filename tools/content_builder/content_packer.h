@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Vantor {
 

@@ -2,7 +2,7 @@
 #include <exception>
 
 #include "content_builder.h"
-#include "platform/application.h"
+#include "platform/scenes/application.h"
 
 /// content_builder SOURCE OUTPUT
 int main(int count, char** arguments) {

@@ -7,7 +7,7 @@
 
 #include "content/schema/map_sheets.h"
 #include "parallel_lists.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 
@@ -16,9 +16,9 @@ namespace {
 using Pellix::EnumTable;
 using Pellix::Format;
 using Pellix::ColumnTypes::RowOf;
-using Floats = std::vector<float>;
-using Ints = std::vector<int32_t>;
-using Strings = std::vector<std::string>;
+using FloatList = std::vector<float>;
+using IntList = std::vector<int32_t>;
+using StringList = std::vector<std::string>;
 
 const ParallelLists kLists[] = {
     {.Needed = {},
@@ -67,12 +67,12 @@ class MapChecker {
  private:
   void CheckNetwork(const std::string& network) {
     using Columns = NetworkColumnId;
-    const auto uids = map_.Get<Strings>(network, Columns::NodeUids);
-    const auto types = map_.Get<Strings>(network, Columns::NodeTypes);
-    const auto links = map_.Get<Strings>(network, Columns::LinkNames);
-    const auto origins = map_.Get<Strings>(network, Columns::LinkOrigins);
-    const auto destinations = map_.Get<Strings>(network, Columns::LinkDestinations);
-    const auto restrictions = map_.Get<Ints>(network, Columns::LinkTypes);
+    const auto uids = map_.Get<StringList>(network, Columns::NodeUids);
+    const auto types = map_.Get<StringList>(network, Columns::NodeTypes);
+    const auto links = map_.Get<StringList>(network, Columns::LinkNames);
+    const auto origins = map_.Get<StringList>(network, Columns::LinkOrigins);
+    const auto destinations = map_.Get<StringList>(network, Columns::LinkDestinations);
+    const auto restrictions = map_.Get<IntList>(network, Columns::LinkTypes);
     nodes_.clear();
     links_.clear();
     for (size_t i = 0; i < uids.size(); i++) {
@@ -137,8 +137,8 @@ class MapChecker {
   template <class Columns>
   void CheckOutlines(MapSheetId sheet) {
     for (const std::string& uid : map_.GetUids(sheet)) {
-      const auto x = map_.Get<Floats>(uid, Columns::PosX);
-      const auto z = map_.Get<Floats>(uid, Columns::PosZ);
+      const auto x = map_.Get<FloatList>(uid, Columns::PosX);
+      const auto z = map_.Get<FloatList>(uid, Columns::PosZ);
       float doubled_area = 0;
       for (size_t i = 0; i < x.size(); i++) {
         const size_t next = (i + 1) % x.size();
@@ -174,7 +174,7 @@ class MapChecker {
       const std::string& place = map_.GetPlace(type, MapSheetId::DynamicTypes);
       references_.Add(map_.NameRow(type, MapSheetId::DynamicTypes), RowOf(SheetId::DynamicObjects),
                       type);
-      for (const auto& name : map_.Get<Strings>(type, DynamicTypesColumnId::DynamicObjects)) {
+      for (const auto& name : map_.Get<StringList>(type, DynamicTypesColumnId::DynamicObjects)) {
         if (!names.contains(name)) {
           problems_.Add(place, Format("no level object has the name {0}", name));
         }
@@ -197,7 +197,7 @@ class MapChecker {
     for (const std::string& script : map_.GetUids(MapSheetId::Scripts)) {
       const std::string& place = map_.GetPlace(script, MapSheetId::Scripts);
       references_.Add(map_.NameRow(script, MapSheetId::Scripts), kScript, script);
-      for (const auto& object : map_.Get<Strings>(script, ScriptColumnId::ScriptedObjects)) {
+      for (const auto& object : map_.Get<StringList>(script, ScriptColumnId::ScriptedObjects)) {
         if (!scripted.insert(object).second) {
           problems_.Add(place, Format("{0} has another script already", object));
         }

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

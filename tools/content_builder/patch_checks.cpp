@@ -16,7 +16,7 @@ namespace {
 using Missions = StoryMissionsColumnId;
 using Stores = StoresColumnId;
 
-const ParallelLists kLists[] = {
+const ParallelLists kPatchLists[] = {
     {{ActionFireColumnId::ChargeOverrideValue, ActionFireColumnId::ProjectileChargeOverride}},
     {{ActionTimelineColumnId::Actions, ActionTimelineColumnId::Times}},
     {{AllianceRewardsColumnId::ItemCounts, AllianceRewardsColumnId::ItemUids}},
@@ -98,7 +98,7 @@ void AskForTexts(const SheetBuilder& patch, References& references) {
 
 void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems) {
-  CheckLengths(patch, kLists, below, problems);
+  CheckLengths(patch, kPatchLists, below, problems);
   CheckActions(patch, problems);
   CheckPrisms(patch, problems);
   AskForTexts(patch, references);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

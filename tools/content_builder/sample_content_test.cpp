@@ -13,9 +13,10 @@
 #include "content/string_id.h"
 #include "content_builder.h"
 #include "core/host/service.h"
-#include "platform/files.h"
-#include "platform/preferences.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/files.h"
+#include "platform/system/preferences.h"
+#include "testing/project_folders.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -77,7 +78,8 @@ TEST(SampleContent, ShowsAChangedSourceAtTheNextStart) {
   const Pellix::TemporaryFolder folder;
   const std::string source = folder.GetPath() + "/source";
   const std::string shipped = folder.GetPath() + "/shipped";
-  std::filesystem::copy(VANTOR_CONTENT_FOLDER, source, std::filesystem::copy_options::recursive);
+  std::filesystem::copy(Pellix::GetSourceFolder() + "/content", source,
+                        std::filesystem::copy_options::recursive);
   // These come with the program, not with its content.
   Files::CreateFolder(shipped + "/resources");
   for (const char* kind : {"/resources/fonts", "/resources/shaders"}) {

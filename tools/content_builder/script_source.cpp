@@ -4,9 +4,9 @@
 #include <map>
 #include <memory>
 
-#include "platform/format.h"
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 #include "script/node_types.h"
 #include "script/port_list.h"
 #include "script/script.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cell_reader.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

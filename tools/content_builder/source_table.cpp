@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/utils/string_utils.h"
-#include "platform/files.h"
-#include "platform/text.h"
+#include "platform/system/files.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 #include "problems.h"
 
 namespace Vantor {

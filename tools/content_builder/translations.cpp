@@ -5,7 +5,7 @@
 #include <set>
 
 #include "content/schema/strings_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

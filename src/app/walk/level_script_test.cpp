@@ -6,8 +6,9 @@
 #include "app/main_scene.h"
 #include "content_builder.h"
 #include "core/vantor.h"
-#include "platform/files.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/files.h"
+#include "testing/project_folders.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -19,7 +20,8 @@ using Lines = std::vector<std::string>;
 class LevelScriptTest : public testing::Test {
  protected:
   LevelScriptTest() {
-    std::filesystem::copy(VANTOR_CONTENT_FOLDER, source_, std::filesystem::copy_options::recursive);
+    std::filesystem::copy(Pellix::GetSourceFolder() + "/content", source_,
+                          std::filesystem::copy_options::recursive);
   }
 
   void Change(std::string_view from, std::string_view to) const {

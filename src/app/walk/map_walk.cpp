@@ -1,8 +1,8 @@
 #include "app/walk/map_walk.h"
 
-#include "app/game_service.h"
 #include "app/walk/sim_walk.h"
 #include "content/schema/missions_sheets.h"
+#include "game/game_service.h"
 #include "loaders/map_loader_utils.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/shared_map.h"
@@ -30,8 +30,8 @@ MapWalk::~MapWalk() {
   Service::RequestSimCallback([this] {
     GameSim& sim = GameService::GetSim();
     (sim.IsServer() ? server_ : client_).reset();
-    sim.Map.reset();
-    sim.ScriptLoader.reset();
+    sim.Map.Reset();
+    sim.ScriptLoader.Reset();
   });
   GameService::Get().Map->UnloadSharedMap();
 }

@@ -6,7 +6,7 @@
 
 #include "core/utils/sim_rand.h"
 #include "loaders/map_database_loader.h"
-#include "platform/routine.h"
+#include "platform/scenes/routine.h"
 
 namespace Vantor {
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <fstream>
 
-#include "app/game_service.h"
 #include "app/main_scene.h"
 #include "app/walk/sim_walk.h"
 #include "battle/sim_state_hash.h"
@@ -15,8 +14,9 @@
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"
 #include "testing/world_picture.h"
@@ -51,7 +51,7 @@ class MapWalkTest : public testing::Test {
   }
   void TearDown() override { EXPECT_EQ(application_.GetErrors(), std::vector<std::string>()); }
 
-  static std::unique_ptr<MapWalk>& GetWalk() { return GameService::Get().MapWalk; }
+  static Owned<MapWalk>& GetWalk() { return GameService::Get().MapWalk; }
   void Step(int steps) {
     for (; steps > 0; steps--) application_.Step(0.05);
   }
@@ -59,8 +59,8 @@ class MapWalkTest : public testing::Test {
   /// A new walk: the hashes of the client's simulation, which must also be the server's.
   std::vector<uint64_t> Walk(RandSimSeed seed, size_t steps, double frame_time) {
     std::optional<HashLog> client, server;
-    GetWalk().reset();
-    GetWalk() = std::make_unique<MapWalk>(MapWalk::SAMPLE_MAP, seed, [&] {
+    GetWalk().Reset();
+    GetWalk().Create(MapWalk::SAMPLE_MAP, seed, [&] {
       Service::RequestSimCallback(
           [&] { (Service::GetSim().IsServer() ? server : client).emplace(); });
     });

@@ -23,7 +23,7 @@
 #include "entities/movement/rotation_components.h"
 #include "entities/system_manager.h"
 #include "platform/audio/audio_events.h"
-#include "platform/preferences.h"
+#include "platform/system/preferences.h"
 
 namespace Vantor {
 

@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "app/game_service.h"
 #include "app/main_scene.h"
 #include "app/walk/map_walk.h"
 #include "app/walk/sim_walk.h"
@@ -13,12 +12,13 @@
 #include "content/schema/device_sheets.h"
 #include "entities/asset_components.h"
 #include "entities/movement/location.h"
+#include "game/game_service.h"
 #include "platform/animation/particle_system.h"
 #include "platform/audio/voices.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
 #include "testing/picture_application.h"
 
 namespace Vantor {
@@ -80,7 +80,7 @@ TEST(MapWalkView, FiguresFollowTheirBodiesRunCrouchSoundAndRaiseDust) {
   EXPECT_TRUE(has_raised_dust);
   EXPECT_TRUE(Voices::GetAll()[0].Loops) << "the music";
 
-  GameService::Get().MapWalkView.reset();
+  GameService::Get().MapWalkView.Reset();
   application.Step(0.1);
   EXPECT_FALSE(figure);
   EXPECT_FALSE(Scene::Find(MapAssetsViewLoader::MAP_ROOT_NAME));
@@ -92,7 +92,7 @@ TEST(MapWalkView, FiguresFollowTheirBodiesRunCrouchSoundAndRaiseDust) {
 TEST(MapWalkView, FindsArtAndLightForEveryMap) {
   TestApplication application({.ShippedFolder = GetSampleContent()});
   ASSERT_TRUE(Start(application));
-  GameService::Get().MapWalkView.reset();
+  GameService::Get().MapWalkView.Reset();
   const auto& maps = Service::GetContentDatabase().GetRows(SheetId::Maps);
   ASSERT_GT(maps.size(), 1U);
   for (const Row& map : maps) {

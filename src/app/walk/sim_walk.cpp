@@ -1,6 +1,5 @@
 #include "app/walk/sim_walk.h"
 
-#include "app/game_service.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/time/sim_time_engine.h"
@@ -14,6 +13,7 @@
 #include "entities/nodes/node_movement_system.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/world_queries.h"
+#include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/collider_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
@@ -40,7 +40,7 @@ int Draw(int low, int high_exclusive) {
 }  // namespace
 
 SimWalk::SimWalk(const MapDatabase& map, std::string_view override_script_id) {
-  GameService::GetSim().ScriptLoader = std::make_unique<ScriptSimLoader>();
+  GameService::GetSim().ScriptLoader.Create();
   MapLoaderUtils::LoadSimMap(map, override_script_id);
   SimMap& sim_map = *GameService::GetSim().Map;
   for (NodePoint* point : sim_map.GetNodeNetworkManager().GetNodePoints()) {

@@ -3,8 +3,8 @@
 #include "camera_input/camera_layer.h"
 #include "entities/movement/location.h"
 #include "platform/audio/audio_listener.h"
+#include "platform/math/trigonometry.h"
 #include "platform/rendering/camera.h"
-#include "platform/trigonometry.h"
 
 namespace Vantor {
 

@@ -2,8 +2,8 @@
 
 #include "core/vantor.h"
 #include "entities/entity.h"
-#include "platform/behaviour.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Vantor {
 

@@ -8,7 +8,7 @@
 #include "entities/movement/movement_view_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "platform/audio/audio_events.h"
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
 
 namespace Vantor {
 

@@ -1,14 +1,14 @@
 #include "app/walk/walk_startup_tasks.h"
 
-#include "app/game_service.h"
 #include "app/walk/map_walk.h"
 #include "app/walk/map_walk_view.h"
 #include "content/configs/settings.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 
 bool MapWalkStartupTask::OnStart() {
-  GameService::Get().MapWalk = std::make_unique<MapWalk>();
+  GameService::Get().MapWalk.Create();
   return false;
 }
 
@@ -20,7 +20,7 @@ bool MapWalkViewStartupTask::OnStart() {
   if (settings.IsHeadlessServer || settings.IsViewDisabled || !game.MapWalk->IsRunning()) {
     return true;
   }
-  game.MapWalkView = std::make_unique<MapWalkView>(*game.MapWalk);
+  game.MapWalkView.Create(*game.MapWalk);
   return false;
 }
 

@@ -8,7 +8,7 @@
 #include "backend/json/json_value.h"
 #include "backend/json/record.h"
 #include "backend/json/system_object.h"
-#include "platform/date_time.h"
+#include "platform/text/date_time.h"
 
 namespace Corvane::Tarvo::inline Client {
 

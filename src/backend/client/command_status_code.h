@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Corvane::Tarvo::inline Client {
 

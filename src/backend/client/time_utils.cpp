@@ -1,9 +1,9 @@
 #include "backend/client/time_utils.h"
 
 #include "backend/json/json_value.h"
-#include "platform/exception.h"
-#include "platform/format.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Corvane::Tarvo::inline Common::inline Util {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "platform/date_time.h"
+#include "platform/text/date_time.h"
 
 namespace Corvane::Tarvo::inline Json {
 struct JsonValue;

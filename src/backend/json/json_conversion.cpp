@@ -4,7 +4,7 @@
 
 #include "backend/client/time_utils.h"
 #include "backend/json/json_value.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Corvane::Tarvo::inline Json {
 

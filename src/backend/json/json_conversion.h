@@ -14,9 +14,9 @@
 #include "backend/json/json_writer.h"
 #include "backend/json/meta_model_builder.h"
 #include "backend/json/object_type.h"
-#include "platform/date_time.h"
-#include "platform/exception.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/system/exception.h"
+#include "platform/text/date_time.h"
 
 namespace Corvane::Tarvo::inline Json {
 

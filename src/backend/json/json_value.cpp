@@ -4,7 +4,7 @@
 #include <array>
 
 #include "backend/json/json_conversion.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 
 namespace Corvane::Tarvo::inline Json {
 

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <utility>
 
-#include "platform/decimal.h"
+#include "platform/text/decimal.h"
 
 namespace Corvane::Tarvo::inline Json {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "platform/date_time.h"
+#include "platform/text/date_time.h"
 #include "player_model/model/loot.h"
 #include "player_model/model/record_fields.h"
 

@@ -5,7 +5,7 @@
 #include "backend/results/battle_results.h"
 #include "backend/results/daily_rival_results.h"
 #include "backend/results/leaderboard_results.h"
-#include "platform/date_time.h"
+#include "platform/text/date_time.h"
 #include "player_model/model/account_details.h"
 #include "player_model/model/guild_info.h"
 #include "player_model/model/player_model.h"

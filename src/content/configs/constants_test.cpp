@@ -7,7 +7,7 @@
 #include "content/configs/pref_constants.h"
 #include "content/configs/secrets.h"
 #include "content/configs/settings.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "testing/test_application.h"
 
 namespace Vantor {

@@ -1,6 +1,6 @@
 #include "content/configs/environment_constants.h"
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Vantor::inline Configs {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <type_traits>
 
-#include "platform/for_each.h"
-#include "platform/text.h"
+#include "platform/system/for_each.h"
+#include "platform/text/text.h"
 
 namespace Vantor::inline Configs {
 

@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "core/utils/string_utils.h"
-#include "platform/files.h"
-#include "platform/folders.h"
-#include "platform/text.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
+#include "platform/text/text.h"
 
 namespace Vantor::inline Configs {
 

@@ -7,9 +7,9 @@
 #include "content/configs/secrets.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
-#include "platform/numbers.h"
-#include "platform/preferences.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/system/preferences.h"
+#include "platform/text/text.h"
 
 namespace Vantor::inline Configs {
 

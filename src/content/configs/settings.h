@@ -12,7 +12,7 @@
 
 #include "content/configs/constants.h"
 #include "content/configs/environment_constants.h"
-#include "platform/for_each.h"
+#include "platform/system/for_each.h"
 
 namespace Vantor::inline Configs {
 

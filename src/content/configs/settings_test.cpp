@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "content/configs/pref_constants.h"
-#include "platform/preferences.h"
+#include "platform/system/preferences.h"
 #include "testing/test_application.h"
 
 namespace Vantor {

@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
-#include "platform/date_time.h"
-#include "platform/object.h"
+#include "platform/scenes/object.h"
+#include "platform/text/date_time.h"
 
 namespace Vantor {
 

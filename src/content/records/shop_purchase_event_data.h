@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/object.h"
+#include "platform/scenes/object.h"
 
 namespace Vantor {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix::inline Collections {
 

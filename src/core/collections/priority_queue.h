@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix::inline Collections {
 

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/collections/pool.h"
-#include "platform/object.h"
+#include "platform/scenes/object.h"
 
 namespace Pellix::inline Collections {
 

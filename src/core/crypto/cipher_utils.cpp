@@ -4,7 +4,7 @@
 
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
-#include "platform/crypto.h"
+#include "platform/system/crypto.h"
 
 namespace Pellix::inline Utils {
 

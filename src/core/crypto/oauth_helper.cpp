@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "core/logging/debug.h"
-#include "platform/clock.h"
-#include "platform/crypto.h"
+#include "platform/system/clock.h"
+#include "platform/system/crypto.h"
 
 namespace Pellix {
 

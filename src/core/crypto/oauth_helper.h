@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/web/iweb_manager.h"
-#include "platform/bytes.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix {
 

@@ -4,7 +4,7 @@
 
 #include "core/host/service.h"
 #include "core/utils/string_utils.h"
-#include "platform/crypto.h"
+#include "platform/system/crypto.h"
 #include "testing/test_framework.h"
 #include "testing/test_key.h"
 #include "testing/test_server.h"

@@ -1,7 +1,7 @@
 #include "core/events/event_manager.h"
 
-#include "platform/exception.h"
-#include "platform/format.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -5,7 +5,7 @@
 #include <type_traits>
 
 #include "core/collections/observer_list.h"
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix {
 

@@ -13,9 +13,9 @@
 #include "core/web/web_manager.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
-#include "platform/application.h"
-#include "platform/clock.h"
-#include "platform/type.h"
+#include "platform/scenes/application.h"
+#include "platform/scenes/type.h"
+#include "platform/system/clock.h"
 #include "script/script_manager.h"
 
 namespace Pellix::inline Services {

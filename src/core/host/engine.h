@@ -5,8 +5,8 @@
 #include <string>
 
 #include "core/logging/debug.h"
-#include "platform/behaviour.h"
-#include "platform/subscription.h"
+#include "platform/scenes/behaviour.h"
+#include "platform/system/subscription.h"
 
 namespace Pellix::inline Services {
 

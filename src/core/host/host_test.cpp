@@ -7,9 +7,9 @@
 #include "core/time/timer_manager.h"
 #include "core/time/true_time_engine.h"
 #include "core/time/view_time_engine.h"
-#include "platform/clock.h"
-#include "platform/scene.h"
-#include "platform/type.h"
+#include "platform/scenes/scene.h"
+#include "platform/scenes/type.h"
+#include "platform/system/clock.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_framework.h"
 

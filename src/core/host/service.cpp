@@ -17,7 +17,7 @@
 #include "core/web/web_manager.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
-#include "platform/clock.h"
+#include "platform/system/clock.h"
 #include "script/script_manager.h"
 
 namespace Pellix::inline Services {
@@ -111,6 +111,7 @@ void Service::SetWebManager(std::unique_ptr<IWebManager> manager) {
 void Service::SetScriptManager(std::unique_ptr<ScriptManager> manager) {
   Get().script_manager_ = std::move(manager);
 }
+AssetManager& Service::GetAssets() { return GetAssetManager(); }
 void Service::SetAssetManager(std::unique_ptr<EntityAssetManager> manager) {
   Get().asset_manager_ = std::move(manager);
 }

@@ -10,6 +10,7 @@
 
 namespace Pellix {
 
+class AssetManager;
 class EntityAssetManager;
 class BackendTimeEngine;
 class ContentDatabase;
@@ -100,6 +101,8 @@ class Service {
   static ScriptManager* GetScriptManager() { return Get().script_manager_.get(); }
   static void SetScriptManager(std::unique_ptr<ScriptManager> manager);
   static EntityAssetManager& GetAssetManager() { return *Get().asset_manager_; }
+  /// The same manager, for those who know nothing of entities.
+  static AssetManager& GetAssets();
   static void SetAssetManager(std::unique_ptr<EntityAssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }
   static void SetLang(std::unique_ptr<Lang> lang);

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix {
 

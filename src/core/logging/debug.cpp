@@ -4,9 +4,9 @@
 
 #include "core/logging/engine_log_appender.h"
 #include "core/utils/string_utils.h"
-#include "platform/application.h"
-#include "platform/console.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/scenes/application.h"
+#include "platform/system/console.h"
 
 using Pellix::ConsoleType;
 using Pellix::EnumTable;

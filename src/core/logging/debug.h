@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "core/logging/log_appender.h"
-#include "platform/exception.h"
-#include "platform/format.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -1,7 +1,7 @@
 #include "core/logging/engine_log_appender.h"
 
 #include "core/logging/debug.h"
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix {
 

@@ -4,11 +4,11 @@
 
 #include "core/host/service.h"
 #include "core/logging/debug.h"
-#include "platform/clock.h"
-#include "platform/folders.h"
-#include "platform/format.h"
-#include "platform/random.h"
-#include "platform/text.h"
+#include "platform/math/random.h"
+#include "platform/system/clock.h"
+#include "platform/system/folders.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 
 namespace Pellix {
 

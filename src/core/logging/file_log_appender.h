@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "core/logging/log_appender.h"
-#include "platform/console.h"
-#include "platform/date_time.h"
-#include "platform/files.h"
+#include "platform/system/console.h"
+#include "platform/system/files.h"
+#include "platform/text/date_time.h"
 
 namespace Pellix {
 

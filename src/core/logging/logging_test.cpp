@@ -6,8 +6,8 @@
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "core/logging/file_log_appender.h"
-#include "platform/files.h"
-#include "platform/folders.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
 #include "testing/test_framework.h"
 
 namespace Pellix {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "platform/object.h"
+#include "platform/scenes/object.h"
 
 namespace Pellix::inline StartupTasks {
 

@@ -4,7 +4,7 @@
 
 #include "core/host/service.h"
 #include "core/time/true_time_engine.h"
-#include "platform/clock.h"
+#include "platform/system/clock.h"
 
 namespace Pellix::inline StartupTasks {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <memory>
 
-#include "platform/object.h"
-#include "platform/type.h"
+#include "platform/scenes/object.h"
+#include "platform/scenes/type.h"
 
 namespace Pellix::inline States {
 

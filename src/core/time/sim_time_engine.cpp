@@ -1,8 +1,8 @@
 #include "core/time/sim_time_engine.h"
 
-#include "platform/exception.h"
-#include "platform/format.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -5,7 +5,7 @@
 #include "core/time/sim_time_engine.h"
 #include "core/time/true_time_engine.h"
 #include "core/time/view_time_engine.h"
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix {
 namespace {

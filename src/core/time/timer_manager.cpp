@@ -4,9 +4,9 @@
 #include <limits>
 #include <utility>
 
-#include "platform/exception.h"
-#include "platform/format.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/time/time_observers.h"
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix {
 
@@ -27,7 +27,7 @@ using TimerDelegate = std::function<void(uint32_t id)>;
 /// timer whose period has passed several times is called that often in a row.
 ///
 /// Each time domain has a manager that tells it by its own names how time goes on.
-class TimerManager {
+class TimerManager : public EngineObject {
  public:
   /// Milliseconds: five days.
   static constexpr uint32_t MAX_DELAY = 432'000'000;
@@ -37,7 +37,7 @@ class TimerManager {
 
  protected:
   TimerManager() = default;
-  ~TimerManager() = default;
+  ~TimerManager() override = default;
 
   /// `delay` in milliseconds; 0 counts as 1.
   uint32_t CreateTimer(uint32_t delay, bool repeat, TimerDelegate callback);
@@ -55,6 +55,8 @@ class TimerManager {
   static uint32_t ToMilliseconds(float seconds, const char* error_format);
 
  private:
+  friend class OwnedTimer;
+
   struct Timer {
     uint32_t Id;
     uint32_t Delay;
@@ -99,7 +101,7 @@ class TimerManager {
 };
 
 /// On the steps of a simulation; delays in milliseconds.
-class SimTimerManager final : public TimerManager, public ISimTimeObserver, public EngineObject {
+class SimTimerManager final : public TimerManager, public ISimTimeObserver {
  public:
   /// Milliseconds of simulation since the beginning.
   uint64_t GetTime() const { return GetTimeNow(); }

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix {
 namespace {

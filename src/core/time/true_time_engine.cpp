@@ -1,7 +1,7 @@
 #include "core/time/true_time_engine.h"
 
-#include "platform/exception.h"
-#include "platform/format.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

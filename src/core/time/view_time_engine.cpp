@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/exception.h"
-#include "platform/format.h"
+#include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Pellix {
 

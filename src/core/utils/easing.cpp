@@ -3,7 +3,7 @@
 #include <cmath>
 #include <iterator>
 
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
 
 namespace Pellix::inline Tweens {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/enum_table.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Tweens {
 

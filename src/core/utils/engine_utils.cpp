@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 
 namespace Pellix::inline Utils {
 

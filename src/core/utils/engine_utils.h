@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Utils {
 

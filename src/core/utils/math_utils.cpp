@@ -4,10 +4,10 @@
 #include <cmath>
 #include <vector>
 
-#include "platform/exception.h"
-#include "platform/numbers.h"
-#include "platform/quaternion.h"
-#include "platform/trigonometry.h"
+#include "platform/math/numbers.h"
+#include "platform/math/quaternion.h"
+#include "platform/math/trigonometry.h"
+#include "platform/system/exception.h"
 
 namespace Pellix::inline Utils {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <span>
 
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Pellix::inline Utils {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix::inline Geometry {
 

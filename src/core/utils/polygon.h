@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "platform/rect.h"
+#include "platform/math/rect.h"
 
 namespace Pellix::inline Geometry {
 

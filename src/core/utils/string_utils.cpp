@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/logging/debug.h"
-#include "platform/scene_object.h"
-#include "platform/text.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Utils {
 

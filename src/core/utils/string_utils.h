@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/enum_table.h"
-#include "platform/type.h"
+#include "platform/scenes/type.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix {
 

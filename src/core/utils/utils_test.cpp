@@ -7,8 +7,8 @@
 #include "core/utils/polygon.h"
 #include "core/utils/sim_rand.h"
 #include "core/utils/string_utils.h"
-#include "platform/crypto.h"
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
+#include "platform/system/crypto.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

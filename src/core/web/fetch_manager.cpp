@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/logging/debug.h"
-#include "platform/behaviour.h"
-#include "platform/bundle_request.h"
+#include "platform/bundles/bundle_request.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Pellix {
 

@@ -4,11 +4,11 @@
 #include <string>
 #include <variant>
 
-#include "platform/bundle.h"
-#include "platform/bytes.h"
-#include "platform/enum_table.h"
-#include "platform/routine.h"
-#include "platform/web_request.h"
+#include "platform/bundles/bundle.h"
+#include "platform/scenes/routine.h"
+#include "platform/system/bytes.h"
+#include "platform/text/enum_table.h"
+#include "platform/web/web_request.h"
 
 namespace Pellix {
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/host/service.h"
-#include "platform/bundle_writer.h"
+#include "platform/bundles/bundle_writer.h"
 #include "testing/test_framework.h"
 #include "testing/test_server.h"
 

@@ -1,6 +1,5 @@
 #include "entities/characters/character_component.h"
 
-#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "content/configs/constants.h"
@@ -10,8 +9,9 @@
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/group_component.h"
-#include "entities/event_id.h"
 #include "entities/state_hash.h"
+#include "game/event_id.h"
+#include "game/game_service.h"
 #include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
 

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/game_service.h"
 #include "battle/battle_context.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
@@ -9,6 +8,7 @@
 #include "entities/characters/cleanup.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
+#include "game/game_service.h"
 #include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
 #include "testing/test_script.h"

@@ -2,8 +2,8 @@
 
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
-#include "entities/event_id.h"
 #include "entities/state_hash.h"
+#include "game/event_id.h"
 
 namespace Vantor {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "entities/component_base.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 

@@ -1,13 +1,13 @@
 #include "entities/characters/tag_sim_component.h"
 
-#include "app/game_service.h"
 #include "combat/buff_controller.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
-#include "entities/event_id.h"
 #include "entities/state_hash.h"
+#include "game/event_id.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 namespace {
@@ -17,7 +17,7 @@ using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
 
 /// Buffs and observers may do anything to the entity: once it is destroyed nobody else is told.
 void Announce(EntityHandle entity, std::string_view tag, ChangeStack change_stack, EventId id) {
-  auto* buffs = GameService::GetSim().BuffController.get();
+  auto* buffs = GameService::GetSim().BuffController.Get();
   const auto effects = Service::GetContentDatabase().GetStringArray(tag, TagsColumnId::BuffEffects);
   for (const std::string_view buff : effects) {
     if (buffs && entity) (buffs->*change_stack)({}, *entity.Get(), buff);

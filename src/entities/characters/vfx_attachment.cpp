@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/game_service.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "core/time/timer_manager.h"
 #include "entities/asset_components.h"
 #include "entities/characters/model_locator_component.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 namespace {
@@ -21,7 +21,7 @@ ViewTimerManager& GetTimers() { return Service::GetView().GetViewTimers(); }
 /// Loads the effect and lets `attach` take it, unless the entity is destroyed by then.
 template <class Attach>
 void LoadFor(Entity& entity, std::string_view vfx_id, Attach&& attach) {
-  VFXManager* manager = GameService::GetView().VFXManager.get();
+  VFXManager* manager = GameService::GetView().VFXManager.Get();
   if (!manager) return;
   manager->GetVFX(vfx_id, [handle = EntityHandle(&entity),
                            attach = std::forward<Attach>(attach)](VFXObject& vfx) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "entities/component_base.h"
-#include "entities/event_registration.h"
+#include "game/event_registration.h"
 #include "presentation/vfx_manager.h"
 
 namespace Vantor {

@@ -4,11 +4,11 @@
 
 #include <deque>
 
-#include "app/game_service.h"
 #include "core/host/view.h"
 #include "core/time/timer_manager.h"
 #include "entities/asset_components.h"
 #include "entities/characters/model_locator_component.h"
+#include "game/game_service.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -37,11 +37,7 @@ class TestVFXManager final : public VFXManager {
 
 class VFXAttachmentTest : public testing::Test {
  protected:
-  VFXAttachmentTest() {
-    auto manager = std::make_unique<TestVFXManager>();
-    manager_ = manager.get();
-    GameService::GetView().VFXManager = std::move(manager);
-  }
+  VFXAttachmentTest() { manager_ = &GameService::GetView().VFXManager.Create<TestVFXManager>(); }
 
   void Attach(const std::string& vfx, const std::string& key, bool remains_on_death = true) {
     VFXAttachments::Attach(vfx, entity_, {.Key = key, .RemainsOnDeath = remains_on_death});

@@ -4,7 +4,7 @@
 
 #include "entities/component_base.h"
 #include "entities/state_hash.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 

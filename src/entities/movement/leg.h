@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/vantor.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Pellix {
 class StateHash;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "entities/component_base.h"
-#include "platform/scene_object.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 

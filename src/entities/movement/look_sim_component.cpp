@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "app/game_service.h"
 #include "battle/character_utils.h"
 #include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
@@ -11,6 +10,7 @@
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
 #include "entities/zones/world_queries.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 

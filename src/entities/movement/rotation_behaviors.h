@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "entities/nodes/node_network.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "entities/component_base.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 
 namespace Vantor {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "entities/enable_disable_component.h"
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 

@@ -9,7 +9,7 @@
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_network_manager.h"
 #include "entities/state_hash.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 
 namespace Vantor {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "entities/event_registration.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/system.h"
+#include "game/event_registration.h"
 
 namespace Vantor {
 

@@ -6,9 +6,9 @@
 #include "core/host/service.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity.h"
-#include "entities/event_id.h"
 #include "entities/state_hash.h"
-#include "platform/trigonometry.h"
+#include "game/event_id.h"
+#include "platform/math/trigonometry.h"
 
 namespace Vantor {
 

@@ -8,8 +8,8 @@
 
 #include "content/schema/words.h"
 #include "core/vantor.h"
-#include "platform/object.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/object.h"
 
 namespace Pellix {
 class Entity;

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cassert>
 
-#include "app/game_service.h"
 #include "entities/nodes/node_point_component.h"
 #include "entities/state_hash.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 
 namespace Vantor {
 
 NodeNetworkManager* NodeNetworkManager::GetCurrent() {
-  SimMap* map = GameService::GetSim().Map.get();
+  SimMap* map = GameService::GetSim().Map.Get();
   return map ? &map->GetNodeNetworkManager() : nullptr;
 }
 

@@ -5,7 +5,7 @@
 
 #include "core/collections/priority_queue.h"
 #include "core/vantor.h"
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix {
 class Entity;

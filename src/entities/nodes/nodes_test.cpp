@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "ai/ai_targeting_component.h"
-#include "app/game_service.h"
 #include "battle/character_swap_event_info.h"
 #include "battle/character_utils.h"
 #include "combat/weapon_sim_component.h"
@@ -12,6 +11,7 @@
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_utils.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"
@@ -215,7 +215,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
 
 TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
   TestWorld world;
-  GameService::GetSim().Map.reset();
+  GameService::GetSim().Map.Reset();
   Walker walker(world);
   EXPECT_FALSE(walker.Nodes.FindAndSetPath(NodeOption::Any, false, false));
   walker.Nodes.AssignTargetNode(nullptr);

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "entities/zones/map_places.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 
 namespace Vantor {
 

@@ -8,7 +8,7 @@
 #include "core/logging/debug.h"
 #include "core/utils/math_utils.h"
 #include "core/utils/string_utils.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 #include "platform/shapes/shapes.h"
 
 namespace Vantor {

@@ -7,8 +7,8 @@
 
 #include "core/utils/polygon.h"
 #include "core/vantor.h"
-#include "platform/object.h"
-#include "platform/ref.h"
+#include "platform/scenes/object.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix::inline Platform {
 class Collider;

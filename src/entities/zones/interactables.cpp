@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_service.h"
 #include "entities/state_hash.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "entities/event_registration.h"
 #include "entities/system.h"
 #include "entities/zones/interaction.h"
+#include "game/event_registration.h"
 
 namespace Vantor {
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/game_service.h"
 #include "content/schema/world_sheets.h"
 #include "entities/characters/tag_sim_component.h"
+#include "game/game_service.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

@@ -9,7 +9,7 @@
 #include "core/host/service.h"
 #include "core/utils/string_utils.h"
 #include "entities/state_hash.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 
 namespace Vantor {
 

@@ -8,7 +8,7 @@
 
 #include "content/schema/words.h"
 #include "entities/entity.h"
-#include "entities/event_id.h"
+#include "game/event_id.h"
 
 namespace Vantor {
 

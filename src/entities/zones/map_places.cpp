@@ -1,8 +1,8 @@
 #include "entities/zones/map_places.h"
 
-#include "app/game_service.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/state_hash.h"
+#include "game/game_service.h"
 #include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
 
@@ -10,7 +10,7 @@ namespace Vantor {
 
 MapPlace::~MapPlace() {
   if (!entity_) return;
-  if (auto* scripts = GameService::GetSim().ScriptLoader.get()) {
+  if (auto* scripts = GameService::GetSim().ScriptLoader.Get()) {
     scripts->TearDownScript(*entity_.Get());
   }
   if (entity_) Service::GetAssetManager().DestroyEntity(*entity_.Get());
@@ -25,7 +25,7 @@ Entity& MapPlace::CreateEntity() {
 void MapPlace::RunScript(std::string_view script_id) {
   if (script_id.empty()) return;
   Entity& entity = entity_ ? *entity_.Get() : CreateEntity();
-  if (auto* scripts = GameService::GetSim().ScriptLoader.get()) {
+  if (auto* scripts = GameService::GetSim().ScriptLoader.Get()) {
     scripts->LoadScript(entity, ScriptId::GENERAL, script_id, true);
   }
 }

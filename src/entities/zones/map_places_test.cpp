@@ -2,12 +2,12 @@
 
 #include <set>
 
-#include "app/game_service.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/tag_sim_component.h"
-#include "entities/event_registration.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
+#include "game/event_registration.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "script/script_component.h"
 #include "testing/allocation_counter.h"
@@ -159,13 +159,13 @@ TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   EXPECT_EQ(point.GetPosition(), Vector3());
   world.Step();
   EXPECT_TRUE(entity.Get()->Get<ScriptComponent>()->IsRunning(ScriptId::GENERAL));
-  GameService::GetSim().Map.reset();
+  GameService::GetSim().Map.Reset();
   EXPECT_FALSE(entity);
 }
 
 TEST(ActionPoints, EndWithTheProgramAtTheLatest) {
   const TestFramework framework;
-  GameService::GetSim().Map = std::make_unique<SimMap>();
+  GameService::GetSim().Map.Create();
   GameService::GetSim().Map->GetActionPointManager().Add("boss", Vector3(), Vector3());
 }
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/game_service.h"
 #include "battle/entity_tag_utils.h"
 #include "core/events/event_manager.h"
 #include "core/logging/debug.h"
-#include "entities/event_id.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
+#include "game/event_id.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 
 namespace Vantor {
@@ -75,7 +75,7 @@ void TriggerZoneSimSystem::Update(Entity& entity) {
   auto* component = entity.Get<TriggerZoneComponent>();
   const auto* location = entity.Get<LocationSimComponent>();
   if (!component || !location) return;
-  SimMap* map = GameService::GetSim().Map.get();
+  SimMap* map = GameService::GetSim().Map.Get();
   // Who leaps at somebody is on no ground.
   const bool counts = map && !EntityTagUtils::HasTag(entity, EntityTagUtils::MELEE_IN_ATTACK_TAG);
   component->Update(counts ? &map->GetTriggerZoneManager() : nullptr,

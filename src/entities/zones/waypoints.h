@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "entities/zones/map_places.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 

@@ -5,9 +5,9 @@
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/entity_ref.h"
-#include "entities/event_id.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
+#include "game/event_id.h"
 
 namespace Vantor {
 

@@ -3,12 +3,12 @@
 
 #include <gtest/gtest.h>
 
-#include "app/game_service.h"
 #include "content/schema/world_sheets.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/map_colliders.h"
+#include "game/game_service.h"
 #include "platform/shapes/colliders.h"
 #include "testing/allocation_counter.h"
 #include "testing/error_of.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/rect_transform.h"

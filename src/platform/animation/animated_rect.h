@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/animation/pose.h"
-#include "platform/component.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "platform/animation/pose.h"
-#include "platform/asset.h"
+#include "platform/scenes/asset.h"
 
 namespace Pellix::inline Platform {
 

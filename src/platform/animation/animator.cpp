@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "platform/blueprints/component_types.h"
-#include "platform/clock.h"
-#include "platform/console.h"
-#include "platform/step_list.h"
+#include "platform/system/clock.h"
+#include "platform/system/console.h"
+#include "platform/system/step_list.h"
 #include "platform/ui/rect_transform.h"
 
 namespace Pellix::inline Platform {

@@ -7,9 +7,9 @@
 
 #include "platform/animation/animated_rect.h"
 #include "platform/animation/layer_player.h"
-#include "platform/behaviour.h"
 #include "platform/rendering/shown_asset.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/behaviour.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

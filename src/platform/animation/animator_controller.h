@@ -6,7 +6,7 @@
 
 #include "platform/animation/animation_clip.h"
 #include "platform/blueprints/setting_value.h"
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/clock.h"
+#include "platform/system/clock.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

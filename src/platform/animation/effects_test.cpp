@@ -2,11 +2,11 @@
 
 #include "platform/animation/particle_system.h"
 #include "platform/animation/trail_renderer.h"
-#include "platform/clock.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/draw_list.h"
 #include "platform/rendering/reserved_trees.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/clock.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_application.h"
 

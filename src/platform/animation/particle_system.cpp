@@ -4,12 +4,12 @@
 #include <cmath>
 #include <utility>
 
-#include "platform/clock.h"
-#include "platform/random.h"
+#include "platform/math/random.h"
+#include "platform/math/trigonometry.h"
 #include "platform/rendering/camera.h"
-#include "platform/scene_object.h"
-#include "platform/step_list.h"
-#include "platform/trigonometry.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/clock.h"
+#include "platform/system/step_list.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "platform/clock.h"
 #include "platform/rendering/camera.h"
-#include "platform/scene_object.h"
-#include "platform/step_list.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/clock.h"
+#include "platform/system/step_list.h"
 
 namespace Pellix::inline Platform {
 

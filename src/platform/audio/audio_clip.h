@@ -4,7 +4,7 @@
 #include <tuple>
 #include <vector>
 
-#include "platform/asset.h"
+#include "platform/scenes/asset.h"
 
 namespace Pellix::inline Platform {
 

@@ -3,8 +3,8 @@
 #include <memory>
 #include <span>
 
-#include "platform/affine.h"
 #include "platform/audio/voices.h"
+#include "platform/math/affine.h"
 
 namespace Pellix::inline Platform {
 

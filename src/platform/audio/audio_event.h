@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "platform/audio/audio_clip.h"
-#include "platform/component.h"
 #include "platform/rendering/shown_asset.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

@@ -6,7 +6,7 @@
 
 #include "platform/audio/audio_event.h"
 #include "platform/audio/voices.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

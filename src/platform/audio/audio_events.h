@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "platform/enum_table.h"
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/affine.h"
-#include "platform/component.h"
+#include "platform/math/affine.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

@@ -1,6 +1,6 @@
 #include "platform/audio/audio_source.h"
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/audio/voices.h"
-#include "platform/behaviour.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Pellix::inline Platform {
 

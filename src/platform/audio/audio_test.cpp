@@ -8,8 +8,8 @@
 #include "platform/audio/audio_event.h"
 #include "platform/audio/audio_events.h"
 #include "platform/audio/audio_source.h"
-#include "platform/files.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/files.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

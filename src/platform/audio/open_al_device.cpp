@@ -5,7 +5,7 @@
 #include <array>
 
 #include "platform/audio/audio_device.h"
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

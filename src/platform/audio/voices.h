@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "platform/audio/audio_clip.h"
+#include "platform/math/vector.h"
 #include "platform/rendering/shown_asset.h"
-#include "platform/vector.h"
 
 namespace Pellix::inline Platform {
 

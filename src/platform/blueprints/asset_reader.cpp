@@ -6,9 +6,9 @@
 #include "platform/audio/audio_clip.h"
 #include "platform/blueprints/blueprint.h"
 #include "platform/blueprints/record_bytes.h"
-#include "platform/console.h"
 #include "platform/rendering/material_source.h"
 #include "platform/rendering/mesh.h"
+#include "platform/system/console.h"
 #include "platform/ui/sprite_source.h"
 
 namespace Pellix::inline Platform {

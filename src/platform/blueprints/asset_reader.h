@@ -3,8 +3,8 @@
 #include <memory>
 #include <string_view>
 
-#include "platform/asset.h"
 #include "platform/blueprints/setting_value.h"
+#include "platform/scenes/asset.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include "platform/blueprints/component_types.h"
 #include "platform/blueprints/record_bytes.h"
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

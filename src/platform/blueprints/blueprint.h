@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "platform/blueprints/setting_value.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

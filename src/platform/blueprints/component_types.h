@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "platform/blueprints/setting_value.h"
-#include "platform/component.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

@@ -7,9 +7,9 @@
 #include <type_traits>
 #include <vector>
 
-#include "platform/bytes.h"
-#include "platform/enum_table.h"
-#include "platform/exception.h"
+#include "platform/system/bytes.h"
+#include "platform/system/exception.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

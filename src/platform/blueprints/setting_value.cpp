@@ -1,7 +1,7 @@
 #include "platform/blueprints/setting_value.h"
 
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/enum_table.h"
-#include "platform/scene_object.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
-#include "platform/console.h"
-#include "platform/format.h"
-#include "platform/text.h"
+#include "platform/system/console.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 #include "platform/window/window.h"
 
 namespace Pellix::inline Platform {

@@ -8,8 +8,8 @@
 #include "platform/device/plugin_activity.h"
 #include "platform/device/plugin_receiver.h"
 #include "platform/device/system_info.h"
-#include "platform/folders.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/folders.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

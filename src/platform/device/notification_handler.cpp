@@ -1,8 +1,8 @@
 #include "platform/device/notification_handler.h"
 
-#include "platform/console.h"
 #include "platform/device/device.h"
-#include "platform/format.h"
+#include "platform/system/console.h"
+#include "platform/text/format.h"
 
 namespace Pellix::inline Platform {
 

@@ -6,11 +6,11 @@
 #include <cstdint>
 #include <limits>
 
-#include "platform/console.h"
-#include "platform/culture.h"
 #include "platform/device/device.h"
-#include "platform/folders.h"
-#include "platform/format.h"
+#include "platform/system/console.h"
+#include "platform/system/folders.h"
+#include "platform/text/culture.h"
+#include "platform/text/format.h"
 
 namespace Pellix::inline Platform {
 

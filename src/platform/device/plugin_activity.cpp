@@ -6,8 +6,8 @@
 
 #include "platform/device/device.h"
 #include "platform/device/system_info.h"
-#include "platform/format.h"
-#include "platform/memory.h"
+#include "platform/system/memory.h"
+#include "platform/text/format.h"
 
 namespace Pellix::inline Platform {
 

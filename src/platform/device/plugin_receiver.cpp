@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "platform/main_thread.h"
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/main_thread.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/component.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

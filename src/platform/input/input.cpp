@@ -4,7 +4,7 @@
 
 #include "platform/input/fingers.h"
 #include "platform/input/keys.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "platform/input/key_code.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Pellix::inline Platform {
 

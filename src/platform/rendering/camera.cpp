@@ -1,9 +1,9 @@
 #include "platform/rendering/camera.h"
 
+#include "platform/math/trigonometry.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
-#include "platform/trigonometry.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

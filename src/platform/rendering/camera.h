@@ -3,10 +3,10 @@
 #include <array>
 #include <cstdint>
 
-#include "platform/behaviour.h"
-#include "platform/enum_table.h"
 #include "platform/rendering/matrix4.h"
 #include "platform/rendering/render_texture.h"
+#include "platform/scenes/behaviour.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

@@ -6,7 +6,7 @@
 #include "platform/rendering/lighting.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Pellix::inline Platform {
 

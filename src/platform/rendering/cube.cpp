@@ -1,7 +1,7 @@
 #include "platform/rendering/cube.h"
 
 #include "platform/rendering/mesh_renderer.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/shapes/colliders.h"
 
 namespace Pellix::inline Platform {

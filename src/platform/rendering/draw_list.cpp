@@ -7,7 +7,7 @@
 #include "platform/rendering/material.h"
 #include "platform/rendering/mesh.h"
 #include "platform/rendering/reserved_trees.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <tuple>
 
-#include "platform/console.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/cube.h"
 #include "platform/rendering/image_effect.h"
@@ -12,7 +11,8 @@
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

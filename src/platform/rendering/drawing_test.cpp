@@ -12,7 +12,7 @@
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "testing/picture_application.h"
 
 namespace Pellix {

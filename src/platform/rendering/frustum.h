@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "platform/bounds.h"
+#include "platform/math/bounds.h"
 #include "platform/rendering/matrix4.h"
 
 namespace Pellix::inline Platform {

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "platform/scene.h"
+#include "platform/scenes/scene.h"
 
 namespace Pellix::inline Platform {
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <utility>
 
-#include "platform/asset.h"
+#include "platform/scenes/asset.h"
 
 namespace Pellix::inline Platform {
 

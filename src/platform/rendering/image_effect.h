@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/behaviour.h"
 #include "platform/rendering/render_texture.h"
+#include "platform/scenes/behaviour.h"
 
 namespace Pellix::inline Platform {
 

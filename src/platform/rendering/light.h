@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/behaviour.h"
-#include "platform/enum_table.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/behaviour.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

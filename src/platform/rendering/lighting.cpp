@@ -7,7 +7,7 @@
 #include "platform/rendering/light.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

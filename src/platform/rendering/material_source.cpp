@@ -1,7 +1,7 @@
 #include "platform/rendering/material_source.h"
 
-#include "platform/console.h"
 #include "platform/rendering/drawing.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

@@ -1,6 +1,6 @@
 #include "platform/rendering/matrix4.h"
 
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
 
 namespace Pellix::inline Platform {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/affine.h"
+#include "platform/math/affine.h"
 
 namespace Pellix::inline Platform {
 

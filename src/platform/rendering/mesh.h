@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/bounds.h"
+#include "platform/math/bounds.h"
 #include "platform/rendering/color32.h"
 #include "platform/rendering/graphics_asset.h"
 #include "platform/rendering/skin.h"

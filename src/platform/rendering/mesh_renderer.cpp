@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "platform/rendering/drawing.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

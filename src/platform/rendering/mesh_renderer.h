@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "platform/component.h"
 #include "platform/rendering/draw_list.h"
 #include "platform/rendering/material.h"
 #include "platform/rendering/mesh.h"
 #include "platform/rendering/shown_asset.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

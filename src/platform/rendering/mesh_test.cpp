@@ -4,7 +4,7 @@
 
 #include "platform/rendering/cube.h"
 #include "platform/rendering/mesh_renderer.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

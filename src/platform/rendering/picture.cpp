@@ -2,7 +2,7 @@
 
 #include <png.h>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix::inline Platform {
 

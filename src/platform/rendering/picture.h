@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "platform/bytes.h"
 #include "platform/rendering/color32.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix::inline Platform {
 

@@ -4,7 +4,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-RenderSettings settings;
+RenderSettings render_settings;
 
 const int kSkyTexture = Shader::GetPropertyId("_Tex");
 
@@ -15,7 +15,7 @@ Ref<Cubemap> GetSky(const Ref<Material>& material) {
 
 }  // namespace
 
-RenderSettings& RenderSettings::Get() { return settings; }
+RenderSettings& RenderSettings::Get() { return render_settings; }
 
 std::array<Color, 3> RenderSettings::GetFlatLight() {
   constexpr Color kDusk = {0.36F, 0.38F, 0.42F, 1};

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "platform/rendering/camera.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

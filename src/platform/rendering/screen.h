@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Pellix::inline Platform {
 

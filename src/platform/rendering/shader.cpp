@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "platform/console.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/shader_parser.h"
-#include "platform/resources.h"
+#include "platform/scenes/resources.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "platform/enum_table.h"
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/enum_table.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 

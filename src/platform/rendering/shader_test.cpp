@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/files.h"
-#include "platform/folders.h"
 #include "platform/rendering/material_source.h"
 #include "platform/rendering/picture.h"
 #include "platform/rendering/shader_parser.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
 #include "testing/error_of.h"
 #include "testing/picture_application.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <tuple>
 
-#include "platform/bounds.h"
+#include "platform/math/bounds.h"
 
 namespace Pellix::inline Platform {
 

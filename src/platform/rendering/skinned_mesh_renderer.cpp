@@ -1,8 +1,8 @@
 #include "platform/rendering/skinned_mesh_renderer.h"
 
-#include "platform/console.h"
 #include "platform/rendering/drawing.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

@@ -5,7 +5,7 @@
 #include "platform/rendering/camera.h"
 #include "platform/rendering/cube.h"
 #include "platform/rendering/light.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "testing/picture_application.h"
 
 namespace Pellix {

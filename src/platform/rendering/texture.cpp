@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

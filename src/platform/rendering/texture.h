@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/bytes.h"
 #include "platform/rendering/color32.h"
 #include "platform/rendering/graphics_asset.h"
 #include "platform/rendering/picture.h"
+#include "platform/system/bytes.h"
 
 namespace Pellix::inline Platform {
 

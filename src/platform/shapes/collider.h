@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "platform/component.h"
+#include "platform/scenes/component.h"
 #include "platform/shapes/solid.h"
 
 namespace Pellix::inline Platform {

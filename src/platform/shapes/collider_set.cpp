@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/shapes/collider.h"
 
 namespace Pellix::inline Platform {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/scenes/transform.h"
 #include "platform/shapes/collider_set.h"
-#include "platform/transform.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/transform.h"
+#include "platform/scenes/transform.h"
 
 namespace Pellix::inline Platform {
 

@@ -4,8 +4,8 @@
 #include <limits>
 #include <utility>
 
+#include "platform/scenes/transform.h"
 #include "platform/shapes/collider_set.h"
-#include "platform/transform.h"
 
 namespace Pellix::inline Platform {
 

@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
+#include "platform/math/vector.h"
 #include "platform/shapes/collider.h"
-#include "platform/vector.h"
 
 namespace Pellix::inline Platform {
 

@@ -4,11 +4,11 @@
 #include <bit>
 #include <random>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/scenes/type.h"
 #include "platform/shapes/colliders.h"
 #include "platform/shapes/mesh_collider.h"
 #include "platform/shapes/shapes.h"
-#include "platform/type.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/shapes/polygon_collider_2d.h"
 #include "platform/shapes/shapes.h"
 #include "testing/test_application.h"

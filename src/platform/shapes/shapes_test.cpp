@@ -5,7 +5,7 @@
 #include <functional>
 #include <limits>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/shapes/colliders.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_application.h"
@@ -14,7 +14,7 @@ namespace Pellix {
 namespace {
 
 constexpr float kInfinity = std::numeric_limits<float>::infinity();
-constexpr float kNan = std::numeric_limits<float>::quiet_NaN();
+constexpr float kNoNumber = std::numeric_limits<float>::quiet_NaN();
 constexpr uint32_t kAllLayers = ~0U;
 
 template <class T>
@@ -245,7 +245,7 @@ TEST(Shapes, FindNothingByBadNumbers) {
     return Shapes::FindInSphere({0, 0, 0}, kInfinity, kAllLayers).size();
   };
   ASSERT_EQ(count_all(), 3);
-  for (const float bad : {kNan, kInfinity, -kInfinity, 1e30F}) {
+  for (const float bad : {kNoNumber, kInfinity, -kInfinity, 1e30F}) {
     SCOPED_TRACE(bad);
     for (const Vector3& v : {Vector3{bad, 0, 0}, {0, bad, 0}, {0, 0, bad}, {bad, bad, bad}}) {
       RayHit hit;
@@ -269,13 +269,13 @@ TEST(Shapes, FindNothingByBadNumbers) {
       }
     }
   }
-  for (const float bad : {kNan, -1.0F, -kInfinity}) {
+  for (const float bad : {kNoNumber, -1.0F, -kInfinity}) {
     EXPECT_TRUE(Shapes::FindInSphere({5, 0, 0}, bad, kAllLayers).empty());
     EXPECT_TRUE(Shapes::FindInBox({5, 0, 0}, {1, bad, 1}, kAllLayers).empty());
     RayHit hit;
     EXPECT_FALSE(Shapes::CastNearest({0, 0, 0}, {1, 0, 0}, bad, kAllLayers, hit));
   }
-  for (const float bad : {0.0F, -1.0F, kNan, kInfinity, -kInfinity}) {
+  for (const float bad : {0.0F, -1.0F, kNoNumber, kInfinity, -kInfinity}) {
     SCOPED_TRACE(bad);
     box->SetSize({2, bad, 2});
     sphere->SetRadius(bad);

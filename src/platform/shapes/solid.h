@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "platform/bounds.h"
+#include "platform/math/bounds.h"
 
 namespace Pellix::inline Platform {
 

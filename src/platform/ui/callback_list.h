@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "platform/console.h"
-#include "platform/subscription.h"
+#include "platform/system/console.h"
+#include "platform/system/subscription.h"
 
 namespace Pellix::inline Platform {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/math/trigonometry.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/reserved_trees.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
-#include "platform/trigonometry.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvases.h"
 #include "platform/ui/rect_transform.h"
 

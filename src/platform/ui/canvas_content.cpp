@@ -6,7 +6,7 @@
 #include "platform/rendering/draw_list.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/shader.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/text/glyph_atlas.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/affine.h"
+#include "platform/math/affine.h"
 #include "platform/rendering/material.h"
 #include "platform/rendering/mesh.h"
 #include "platform/ui/canvas_part.h"

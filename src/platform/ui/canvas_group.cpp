@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/selectable.h"
 
 namespace Pellix::inline Platform {

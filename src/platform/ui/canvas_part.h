@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/component.h"
-#include "platform/rect.h"
+#include "platform/math/rect.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

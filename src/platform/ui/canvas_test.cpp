@@ -8,7 +8,7 @@
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/screen.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/button.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/clock.h"
+#include "platform/system/clock.h"
 
 namespace Pellix::inline Platform {
 

@@ -5,7 +5,7 @@
 #include <tuple>
 
 #include "platform/rendering/camera.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvases.h"
 #include "platform/ui/graphic.h"

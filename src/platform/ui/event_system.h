@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "platform/component.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

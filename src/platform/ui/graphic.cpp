@@ -1,7 +1,7 @@
 #include "platform/ui/graphic.h"
 
 #include "platform/rendering/shader.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/mesh_effect.h"
 #include "platform/ui/rect_transform.h"
 

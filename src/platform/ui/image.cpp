@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
-#include "platform/console.h"
-#include "platform/scene_object.h"
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

@@ -6,8 +6,8 @@
 
 #include "platform/device/clipboard.h"
 #include "platform/input/input.h"
-#include "platform/scene_object.h"
-#include "platform/text.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/text/text.h"
 #include "platform/ui/label.h"
 
 namespace Pellix::inline Platform {

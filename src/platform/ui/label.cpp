@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "platform/rendering/drawing.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/text/glyph_atlas.h"
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/files.h"
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/drawing.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/files.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/rect_transform.h"
 #include "platform/ui/text/glyph_atlas.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <vector>
 
-#include "platform/numbers.h"
-#include "platform/scene_object.h"
+#include "platform/math/numbers.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rect_transform.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/component.h"
-#include "platform/enum_table.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/component.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 

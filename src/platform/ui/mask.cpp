@@ -1,6 +1,6 @@
 #include "platform/ui/mask.h"
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_content.h"
 #include "platform/ui/rect_transform.h"
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-#include "platform/rect.h"
+#include "platform/math/rect.h"
 #include "platform/rendering/color32.h"
 
 namespace Pellix::inline Platform {

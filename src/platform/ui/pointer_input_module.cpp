@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "platform/input/input.h"
-#include "platform/scene_object.h"
-#include "platform/step_list.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/step_list.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/selectable.h"

@@ -4,7 +4,7 @@
 #include <random>
 
 #include "platform/input/input.h"
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/canvases.h"

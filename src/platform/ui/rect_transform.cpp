@@ -1,6 +1,6 @@
 #include "platform/ui/rect_transform.h"
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "testing/test_application.h"
 
 namespace Pellix {

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <vector>
 
-#include "platform/scene_object.h"
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/layout_group.h"
 #include "platform/ui/rect_transform.h"

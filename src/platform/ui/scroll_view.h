@@ -3,8 +3,8 @@
 #include <limits>
 #include <optional>
 
-#include "platform/component.h"
-#include "platform/vector.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/component.h"
 
 namespace Pellix::inline Platform {
 

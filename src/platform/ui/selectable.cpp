@@ -1,6 +1,6 @@
 #include "platform/ui/selectable.h"
 
-#include "platform/scene_object.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/graphic.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/component.h"
+#include "platform/scenes/component.h"
 #include "platform/ui/event_system.h"
 
 namespace Pellix::inline Platform {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "platform/rect.h"
+#include "platform/math/rect.h"
 #include "platform/rendering/texture.h"
 
 namespace Pellix::inline Platform {

@@ -1,6 +1,6 @@
 #include "platform/ui/sprite_source.h"
 
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Pellix::inline Platform {
 

@@ -5,9 +5,9 @@
 #include <memory>
 #include <vector>
 
-#include "platform/application.h"
 #include "platform/input/input.h"
 #include "platform/rendering/screen.h"
+#include "platform/scenes/application.h"
 #include "platform/window/sdl.h"
 
 namespace Pellix::inline Platform {

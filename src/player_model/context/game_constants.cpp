@@ -2,8 +2,8 @@
 
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/text.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
 

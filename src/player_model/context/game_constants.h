@@ -5,7 +5,7 @@
 #include <string_view>
 #include <variant>
 
-#include "platform/for_each.h"
+#include "platform/system/for_each.h"
 
 namespace Pellix {
 class ContentDatabase;

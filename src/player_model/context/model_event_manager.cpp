@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Vantor::TarvoShared {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 #include "player_model/context/model_event_manager.h"
 
 namespace Vantor::TarvoShared {

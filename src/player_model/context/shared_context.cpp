@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 
 namespace Vantor::TarvoShared {
 

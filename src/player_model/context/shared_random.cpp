@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "platform/exception.h"
+#include "platform/system/exception.h"
 #include "player_model/rule_exception.h"
 
 namespace Vantor::TarvoShared {

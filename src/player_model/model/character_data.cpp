@@ -4,7 +4,7 @@
 
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "platform/date_time.h"
-#include "platform/enum_table.h"
+#include "platform/text/date_time.h"
+#include "platform/text/enum_table.h"
 #include "player_model/model/record_fields.h"
 
 namespace Vantor::TarvoShared {

@@ -7,7 +7,7 @@
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"

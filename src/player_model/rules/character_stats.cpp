@@ -5,7 +5,7 @@
 
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/context/shared_random.h"
 #include "player_model/rules/content_rows.h"

@@ -6,7 +6,7 @@
 #include "content/schema/characters_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "core/utils/string_utils.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"

@@ -6,7 +6,7 @@
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
 #include "core/utils/string_utils.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "shared_support/integers.h"

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor::TarvoShared {
 

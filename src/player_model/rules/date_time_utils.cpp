@@ -4,7 +4,7 @@
 #include <iterator>
 #include <limits>
 
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "player_model/context/shared_context.h"
 #include "shared_support/dates.h"
 

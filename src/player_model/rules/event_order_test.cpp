@@ -4,7 +4,7 @@
 
 #include "content/schema/economy_sheets.h"
 #include "content/schema/missions_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/arena_rules.h"

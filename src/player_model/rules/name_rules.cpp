@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/utils/string_utils.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "shared_support/integers.h"
 

@@ -6,7 +6,7 @@
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/campaign_rules.h"

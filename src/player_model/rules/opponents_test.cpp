@@ -4,7 +4,7 @@
 #include "content/schema/combat_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/rules/battle_maps.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"

@@ -3,7 +3,7 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "player_model/context/shared_context.h"
 #include "shared_support/integers.h"
 

@@ -4,7 +4,7 @@
 
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/player_model_updated_event.h"
 #include "player_model/context/shared_context.h"

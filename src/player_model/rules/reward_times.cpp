@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/date_time_utils.h"
 #include "shared_support/integers.h"

@@ -1,6 +1,6 @@
 #include "player_model/rules/team_rules.h"
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "player_model/rule_exception.h"
 #include "shared_support/integers.h"
 

@@ -2,7 +2,7 @@
 
 #include <cassert>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "shared_support/formula/formula_exceptions.h"
 
 namespace Portway {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "shared_support/formula/formula_exceptions.h"
 #include "shared_support/formula/tokenizer.h"
 

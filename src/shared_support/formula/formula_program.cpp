@@ -3,7 +3,7 @@
 #include <cassert>
 #include <iterator>
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "shared_support/formula/formula_exceptions.h"
 #include "shared_support/formula/tokenizer.h"
 

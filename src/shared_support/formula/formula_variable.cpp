@@ -1,7 +1,7 @@
 #include "shared_support/formula/formula_variable.h"
 
 #include "core/utils/string_utils.h"
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "shared_support/formula/formula_exceptions.h"
 
 namespace Portway {

@@ -4,7 +4,7 @@
 #include <array>
 #include <string_view>
 
-#include "platform/enum_table.h"
+#include "platform/text/enum_table.h"
 
 namespace Portway {
 

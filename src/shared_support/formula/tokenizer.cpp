@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "platform/text.h"
+#include "platform/text/text.h"
 #include "player_model/rule_exception.h"
 #include "shared_support/formula/formula_exceptions.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ref.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix::inline UI::inline Elements {
 

@@ -8,8 +8,8 @@
 #include "assets/content_loading_utils.h"
 #include "platform/blueprints/component_types.h"
 #include "platform/blueprints/record_bytes.h"
-#include "platform/bundle.h"
-#include "platform/console.h"
+#include "platform/bundles/bundle.h"
+#include "platform/system/console.h"
 
 namespace Vantor {
 

@@ -9,7 +9,7 @@
 #include "art/motion_builder.h"
 #include "art/sound_builder.h"
 #include "art/sprite_builder.h"
-#include "platform/bundle_writer.h"
+#include "platform/bundles/bundle_writer.h"
 #include "platform/rendering/material_source.h"
 
 namespace Vantor {

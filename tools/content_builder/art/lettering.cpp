@@ -4,8 +4,8 @@
 #include <cmath>
 #include <string>
 
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/text.h"
 #include "platform/ui/text/font.h"
 #include "platform/ui/text/font_face.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 

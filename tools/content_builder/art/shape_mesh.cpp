@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/quaternion.h"
-#include "platform/trigonometry.h"
+#include "platform/math/quaternion.h"
+#include "platform/math/trigonometry.h"
 
 namespace Vantor {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "platform/enum_table.h"
 #include "platform/rendering/mesh.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/vector.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <optional>
 
-#include "platform/text.h"
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "art/atlas.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 
 namespace Vantor {
 

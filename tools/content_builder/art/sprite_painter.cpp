@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "art/paint.h"
-#include "platform/trigonometry.h"
+#include "platform/math/trigonometry.h"
 
 namespace Vantor {
 

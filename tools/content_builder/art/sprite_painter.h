@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "art/lettering.h"
-#include "platform/enum_table.h"
 #include "platform/rendering/picture.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 

@@ -2,10 +2,10 @@
 
 #include <bit>
 
-#include "platform/console.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/shader_parser.h"
-#include "platform/resources.h"
+#include "platform/scenes/resources.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

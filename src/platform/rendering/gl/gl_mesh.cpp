@@ -1,6 +1,6 @@
 #include "platform/rendering/gl/gl_mesh.h"
 
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 

@@ -1,6 +1,6 @@
 #include "platform/ui/text/edited_text.h"
 
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 

@@ -6,10 +6,10 @@
 #include <unordered_set>
 #include <vector>
 
-#include "platform/console.h"
-#include "platform/files.h"
-#include "platform/folders.h"
-#include "platform/format.h"
+#include "platform/system/console.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
+#include "platform/text/format.h"
 #include "platform/ui/text/font_face.h"
 
 namespace Pellix::inline Platform {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "platform/asset.h"
+#include "platform/scenes/asset.h"
 
 namespace Pellix::inline Platform {
 

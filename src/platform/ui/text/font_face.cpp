@@ -6,12 +6,12 @@
 
 #include <algorithm>
 
-#include "platform/console.h"
+#include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 
 /// Of a glyph's picture, in pixels: only a damaged font draws larger ones.
-constexpr unsigned int kLargestSide = 500;
+constexpr unsigned int kLargestGlyphSide = 500;
 
 static FT_Library GetLibrary() {
   static FT_Library library = [] {
@@ -96,7 +96,7 @@ const GlyphPicture& FontFace::Draw(uint32_t glyph, int pixel_size) const {
   if (FT_Load_Glyph(drawer_, glyph, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0) return picture;
   const FT_Bitmap& bitmap = drawer_->glyph->bitmap;
   if (bitmap.pixel_mode != FT_PIXEL_MODE_GRAY) return picture;
-  if (bitmap.width > kLargestSide || bitmap.rows > kLargestSide) return picture;
+  if (bitmap.width > kLargestGlyphSide || bitmap.rows > kLargestGlyphSide) return picture;
   picture.Width = static_cast<int>(bitmap.width);
   picture.Height = static_cast<int>(bitmap.rows);
   picture.Left = drawer_->glyph->bitmap_left;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <unordered_map>
 
-#include "platform/rect.h"
+#include "platform/math/rect.h"
 #include "platform/rendering/texture.h"
 
 namespace Pellix::inline Platform {

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "platform/numbers.h"
-#include "platform/text.h"
+#include "platform/math/numbers.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/enum_table.h"
-#include "platform/rect.h"
+#include "platform/math/rect.h"
+#include "platform/text/enum_table.h"
 #include "platform/ui/text/font_face.h"
 #include "platform/ui/text/markup.h"
 

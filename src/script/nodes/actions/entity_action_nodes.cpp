@@ -23,7 +23,7 @@ void ApplyGravity(Self self, float final_y, float initial_speed, float accelerat
   Join(Service::GetView().GetViewSystems().GetViewSystem(SystemId::GravityView), entity);
 }
 
-const NodeFunction kFunctions[] = {
+const NodeFunction kEntityActions[] = {
     {"EntityApplyGravityNode",
      {"Entity", "Final Y", "Initial Speed", "Acceleration"},
      ApplyGravity},
@@ -32,7 +32,7 @@ const NodeFunction kFunctions[] = {
 }  // namespace
 
 void AddEntityActionNodes(NodeTypes& types) {
-  types.AddFunctions("Vantor.Script.Nodes.Actions.Entities.{0}", kFunctions);
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Entities.{0}", kEntityActions);
 }
 
 }  // namespace Vantor

@@ -35,7 +35,7 @@ void SwitchLink(const TextValue& point_id, const TextValue& link_type,
   if (link) link->SetEnabled(is_enabled);
 }
 
-const NodeFunction kFunctions[] = {
+const NodeFunction kMovementActions[] = {
     {"ActivateMovementLinkNode",
      {"MovementNode Id", "LinkType", "RestrictionTags"},
      SwitchLink<true>},
@@ -47,7 +47,7 @@ const NodeFunction kFunctions[] = {
 }  // namespace
 
 void AddMovementActionNodes(NodeTypes& types) {
-  types.AddFunctions("Vantor.Script.Nodes.Actions.Movement.{0}", kFunctions);
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Movement.{0}", kMovementActions);
 }
 
 }  // namespace Vantor

@@ -47,7 +47,7 @@ void SendInteractableGameEvent(Entity* entity, bool has_entered, const TextValue
       has_entered ? EventId::InteractableZoneEntered : EventId::InteractableZoneExited, &info);
 }
 
-const NodeFunction kFunctions[] = {
+const NodeFunction kEventActions[] = {
     {"SendInteractableGameEventNode",
      {"Entity", "Has Entered", "Interactable UID"},
      SendInteractableGameEvent},
@@ -57,7 +57,7 @@ const NodeFunction kFunctions[] = {
 
 void AddSendEventNodes(NodeTypes& types) {
   types.Add<SendScriptEventNode>("Vantor.Script.Nodes.Actions.Event.SendScriptEventNode");
-  types.AddFunctions("Vantor.Script.Nodes.Actions.Event.{0}", kFunctions);
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Event.{0}", kEventActions);
 }
 
 }  // namespace Vantor

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/utils/easing.h"
-#include "platform/format.h"
-#include "platform/text.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 

@@ -4,7 +4,7 @@
 #include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
 #include "entities/entity_asset_manager.h"
-#include "platform/console.h"
+#include "platform/system/console.h"
 #include "script/script_event_manager.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 

@@ -1,6 +1,6 @@
 // The variables of scripts. They keep their values from start to start.
 
-#include "platform/format.h"
+#include "platform/text/format.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 #include "ui/framework/element.h"

@@ -1,7 +1,7 @@
 // Nodes that tell where things are and where they point.
 
 #include "entities/movement/location.h"
-#include "platform/quaternion.h"
+#include "platform/math/quaternion.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 

@@ -3,7 +3,7 @@
 #include <bitset>
 
 #include "core/utils/sim_rand.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 

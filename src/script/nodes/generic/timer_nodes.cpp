@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/time/timer_manager.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 

@@ -1,7 +1,7 @@
 // Nodes that give a constant, or a random number.
 
 #include "core/utils/sim_rand.h"
-#include "platform/numbers.h"
+#include "platform/math/numbers.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "entities/event_id.h"
+#include "game/event_id.h"
 #include "script/event_listener.h"
 
 namespace Vantor {

@@ -1,6 +1,6 @@
 // Nodes that hear of characters who come into a trigger zone or leave it.
 
-#include "app/game_service.h"
+#include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "script/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
@@ -26,7 +26,7 @@ class TriggerZoneEventNode final : public BaseEventNode {
   bool IsMeant(std::string_view zone_uid) const {
     const TextValue named = zone_id_.GetValue();
     if (!named.Get().empty()) return named.Get() == zone_uid;
-    SimMap* map = GameService::GetSim().Map.get();
+    SimMap* map = GameService::GetSim().Map.Get();
     const TriggerZone* zone = map ? map->GetTriggerZoneManager().Find(zone_uid) : nullptr;
     return zone && zone->GetEntity() && zone->GetEntity() == GetScript().GetEntity();
   }

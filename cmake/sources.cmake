@@ -1,0 +1,92 @@
+# How sources become programs. Nothing lists them: a source is built because it stands in its folder,
+# and one whose name ends in _test belongs to that folder's tests.
+
+set(VANTOR_BATCH_SIZE 10 CACHE STRING "The most sources of a folder that are compiled as one")
+
+# vantor_find_sources(FOLDER SOURCES TESTS): sets the two variables to what stands in and below FOLDER.
+function(vantor_find_sources folder sources tests)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
+  set(found_tests ${found})
+  list(FILTER found EXCLUDE REGEX "(_test|/main)\\.cpp$")
+  list(FILTER found_tests INCLUDE REGEX "_test\\.cpp$")
+  set(${sources} ${found} PARENT_SCOPE)
+  set(${tests} ${found_tests} PARENT_SCOPE)
+endfunction()
+
+# vantor_group_by_folder(FILE …): sets `folders`, and `files_in_FOLDER` for each of them.
+macro(vantor_group_by_folder)
+  set(folders "")
+  foreach(file ${ARGN})
+    cmake_path(GET file PARENT_PATH folder)
+    if(NOT folder IN_LIST folders)
+      list(APPEND folders ${folder})
+      set(files_in_${folder} "")
+    endif()
+    list(APPEND files_in_${folder} ${file})
+  endforeach()
+endmacro()
+
+# vantor_add_batches(TARGET FILE …): neighbours read the same headers, so they are compiled together,
+# which takes a quarter of the time. CMake's own batches name their sources by absolute paths, and so
+# could not be shared between checkouts by the compiler cache.
+function(vantor_add_batches target)
+  vantor_group_by_folder(${ARGN})
+  foreach(folder ${folders})
+    file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR} ${folder})
+    list(LENGTH files_in_${folder} count)
+    math(EXPR batch_count "(${count} + ${VANTOR_BATCH_SIZE} - 1) / ${VANTOR_BATCH_SIZE}")
+    foreach(batch RANGE 1 ${batch_count})
+      math(EXPR first "(${batch} - 1) * ${count} / ${batch_count}")
+      math(EXPR length "${batch} * ${count} / ${batch_count} - ${first}")
+      list(SUBLIST files_in_${folder} ${first} ${length} members)
+      list(TRANSFORM members REPLACE "^.*/(.*)$" "#include \"${name}/\\1\"\n")
+      string(JOIN "" text ${members})
+      set(file ${CMAKE_BINARY_DIR}/batches/${name}/${target}_${batch}.cpp)
+      file(CONFIGURE OUTPUT ${file} CONTENT "${text}")
+      target_sources(${target} PRIVATE ${file})
+    endforeach()
+  endforeach()
+  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
+endfunction()
+
+# The standard headers, and GoogleTest's with them, are compiled once for all who use them.
+set(standard_headers algorithm array charconv chrono cmath coroutine cstring deque filesystem
+    functional map memory mutex optional ranges set span string thread unordered_map unordered_set
+    utility variant vector)
+list(TRANSFORM standard_headers REPLACE ".+" "<\\0>")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/batches/nothing.cpp CONTENT "")
+add_library(standard_headers OBJECT ${CMAKE_BINARY_DIR}/batches/nothing.cpp)
+target_precompile_headers(standard_headers PRIVATE ${standard_headers})
+add_library(test_headers OBJECT ${CMAKE_BINARY_DIR}/batches/nothing.cpp)
+target_precompile_headers(test_headers PRIVATE ${standard_headers} <gtest/gtest.h>)
+target_link_libraries(test_headers PRIVATE GTest::gtest)
+
+# vantor_library(NAME FILE …)
+function(vantor_library name)
+  add_library(${name})
+  vantor_add_batches(${name} ${ARGN})
+  target_precompile_headers(${name} REUSE_FROM standard_headers)
+endfunction()
+
+# vantor_test(NAME FILE …): the program NAME_test, which "./test NAME" builds and runs.
+function(vantor_test name)
+  add_executable(${name}_test)
+  vantor_add_batches(${name}_test ${ARGN})
+  target_precompile_headers(${name}_test REUSE_FROM test_headers)
+  target_link_libraries(${name}_test PRIVATE testing GTest::gtest_main)
+  set_target_properties(${name}_test PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+  add_dependencies(${name}_test content)
+  add_test(NAME ${name} COMMAND ${name}_test)
+  set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+endfunction()
+
+# vantor_folder_tests(FILE …): a test for each folder, named by its path: "entities_zones".
+function(vantor_folder_tests)
+  vantor_group_by_folder(${ARGN})
+  foreach(folder ${folders})
+    file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR} ${folder})
+    string(REGEX REPLACE "^(src|tools)/" "" name ${name})
+    string(REPLACE "/" "_" name ${name})
+    vantor_test(${name} ${files_in_${folder}})
+  endforeach()
+endfunction()

@@ -1,0 +1,21 @@
+#include "core/host/timers.h"
+
+namespace Pellix {
+
+void OwnedTimer::Stop() {
+  const uint32_t id = std::exchange(id_, TimerId::INVALID);
+  if (TimerManager* manager = manager_.Get()) manager->KillTimer(id);
+}
+
+void OwnedTimer::Trigger() {
+  if (!IsRunning()) return;
+  repeats_ = false;
+  manager_->TriggerKillTimer(id_);
+}
+
+void OwnedTimer::Keep(TimerManager& manager, uint32_t id) {
+  manager_ = &manager;
+  id_ = id;
+}
+
+}  // namespace Pellix

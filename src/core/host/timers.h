@@ -1,0 +1,73 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <utility>
+
+#include "core/host/service.h"
+#include "core/host/view.h"
+#include "core/time/timer_manager.h"
+
+namespace Pellix {
+
+/// A timer as a member: it ends with its owner, so its callback may hold `this`. Starting it again
+/// replaces the running one. The callback may stop or start it, and destroy its owner.
+class OwnedTimer {
+ public:
+  OwnedTimer() = default;
+  OwnedTimer(const OwnedTimer&) = delete;
+  OwnedTimer& operator=(const OwnedTimer&) = delete;
+  ~OwnedTimer() { Stop(); }
+
+  void Stop();
+  /// Calls back now instead of later, and for the last time. Nothing happens unless it runs.
+  void Trigger();
+  /// One that calls back once has stopped by the time that it does.
+  bool IsRunning() const { return id_ != TimerId::INVALID && manager_; }
+
+ protected:
+  /// A closure of up to one pointer, such as `[this]`, needs no memory from the heap.
+  template <class Callback>
+  TimerDelegate Wrap(bool repeat, Callback callback) {
+    Stop();
+    repeats_ = repeat;
+    return [this, callback = std::move(callback)](uint32_t) mutable {
+      if (!repeats_) Stop();
+      callback();
+    };
+  }
+  void Keep(TimerManager& manager, uint32_t id);
+
+ private:
+  Ref<TimerManager> manager_;
+  uint32_t id_ = TimerId::INVALID;
+  bool repeats_ = false;
+};
+
+/// Gives a timer its clock and its unit of time.
+template <class Delay, auto get_manager, auto create>
+class ClockTimer final : public OwnedTimer {
+ public:
+  void Start(Delay delay, std::invocable auto callback) { Run(delay, false, std::move(callback)); }
+  void StartRepeating(Delay period, std::invocable auto callback) {
+    Run(period, true, std::move(callback));
+  }
+
+ private:
+  void Run(Delay delay, bool repeat, auto callback) {
+    auto& manager = get_manager();
+    Keep(manager, (manager.*create)(delay, repeat, Wrap(repeat, std::move(callback))));
+  }
+};
+
+inline SimTimerManager& GetCurrentSimTimers() { return Service::GetSim().GetSimTimers(); }
+inline ViewTimerManager& GetViewTimers() { return Service::GetView().GetViewTimers(); }
+
+/// Milliseconds of the simulation that is current when it is started.
+using SimTimer = ClockTimer<uint32_t, GetCurrentSimTimers, &SimTimerManager::CreateSimTimer>;
+/// Seconds of view time, which slow motion and pauses hold back.
+using ViewTimer = ClockTimer<float, GetViewTimers, &ViewTimerManager::CreateViewTimer>;
+/// Seconds of real time.
+using TrueTimer = ClockTimer<float, Service::GetTrueTimers, &TrueTimerManager::CreateTrueTimer>;
+
+}  // namespace Pellix

@@ -1,0 +1,51 @@
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Shared with its running call, which may end it.
+class EventObservers::Entry final : public IEventObserver,
+                                    public std::enable_shared_from_this<Entry> {
+ public:
+  Entry(EventManager& events, EventId id, Handler handler)
+      : events_(&events), id_(id), handler_(std::move(handler)) {}
+
+  EventId GetId() const { return id_; }
+
+  void Unregister() {
+    if (events_) events_->UnregisterObserver(this, id_);
+  }
+
+  EatResponse OnEvent(int, Object* cookie) override {
+    const std::shared_ptr<Entry> running = shared_from_this();
+    return handler_(cookie);
+  }
+
+ private:
+  Ref<EventManager> events_;
+  EventId id_;
+  Handler handler_;
+};
+
+EventObservers::EventObservers() = default;
+EventObservers::~EventObservers() { Clear(); }
+
+void EventObservers::Add(EventManager& events, EventId id, Handler handler,
+                         EventPriority priority) {
+  auto entry = std::make_shared<Entry>(events, id, std::move(handler));
+  events.RegisterObserver(entry.get(), id, priority);
+  entries_.push_back(std::move(entry));
+}
+
+void EventObservers::Remove(EventId id) {
+  std::erase_if(entries_, [id](const std::shared_ptr<Entry>& entry) {
+    if (entry->GetId() != id) return false;
+    entry->Unregister();
+    return true;
+  });
+}
+
+void EventObservers::Clear() {
+  for (const std::shared_ptr<Entry>& entry : std::exchange(entries_, {})) entry->Unregister();
+}
+
+}  // namespace Vantor

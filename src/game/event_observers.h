@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "core/events/event_manager.h"
+#include "core/host/service.h"
+#include "game/event_id.h"
+
+namespace Vantor {
+
+/// What an object listens to, as a member: it all ends with its owner, so callbacks may hold
+/// `this`. A callback may clear the observers, add to them, and destroy their owner.
+///
+///     events_.OnClient(EventId::WipeInFinished, [this] { Show(); });
+///     events_.OnSim(EventId::EntityDamaged, [this](const DamageEventInfo& info) { … });
+///
+/// A callback takes nothing, or `Object*` for any payload or none, or a reference to one class of
+/// payload; then it is called only with such a one. It may return an `EatResponse`.
+class EventObservers {
+ public:
+  EventObservers();
+  EventObservers(const EventObservers&) = delete;
+  EventObservers& operator=(const EventObservers&) = delete;
+  ~EventObservers();
+
+  /// On the bus of the whole application, which is also that of the client's simulation.
+  void OnClient(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
+    Add(Service::GetClientEventManager(), id, Adapt(std::move(callback)), priority);
+  }
+  /// In the simulation that is current now.
+  void OnSim(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
+    Add(Service::GetSim().GetEventManager(), id, Adapt(std::move(callback)), priority);
+  }
+
+  void Remove(EventId id);
+  void Clear();
+  bool IsEmpty() const { return entries_.empty(); }
+
+ private:
+  using Handler = std::function<EatResponse(Object*)>;
+  class Entry;
+
+  template <class Result, class Payload>
+  static std::remove_reference_t<Payload>* GetPayloadPointer(std::function<Result(Payload)>);
+
+  template <class Callback, class... Payload>
+  static EatResponse Call(Callback& callback, Payload&... payload) {
+    if constexpr (std::is_same_v<decltype(callback(payload...)), EatResponse>) {
+      return callback(payload...);
+    } else {
+      callback(payload...);
+      return EatResponse::NotEaten;
+    }
+  }
+
+  template <class Callback>
+  static Handler Adapt(Callback callback) {
+    return [callback = std::move(callback)]([[maybe_unused]] Object* cookie) mutable {
+      if constexpr (std::is_invocable_v<Callback&>) {
+        return Call(callback);
+      } else if constexpr (std::is_invocable_v<Callback&, Object*>) {
+        return Call(callback, cookie);
+      } else {
+        auto* payload = dynamic_cast<decltype(GetPayloadPointer(std::function(callback)))>(cookie);
+        return payload ? Call(callback, *payload) : EatResponse::NotEaten;
+      }
+    };
+  }
+
+  void Add(EventManager& events, EventId id, Handler handler, EventPriority priority);
+
+  std::vector<std::shared_ptr<Entry>> entries_;
+};
+
+/// Sends on the bus of the whole application. The payload may be a temporary.
+inline void SendClientEvent(EventId id) { Service::GetClientEventManager().SendEvent(id); }
+inline void SendClientEvent(EventId id, Object&& payload) {
+  Service::GetClientEventManager().SendEvent(id, &payload);
+}
+inline void SendClientEvent(EventId id, Object& payload) {
+  Service::GetClientEventManager().SendEvent(id, &payload);
+}
+
+/// Sends in the current simulation.
+inline void SendSimEvent(EventId id) { Service::GetSim().GetEventManager().SendEvent(id); }
+inline void SendSimEvent(EventId id, Object&& payload) {
+  Service::GetSim().GetEventManager().SendEvent(id, &payload);
+}
+inline void SendSimEvent(EventId id, Object& payload) {
+  Service::GetSim().GetEventManager().SendEvent(id, &payload);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,35 @@
+#include "game/game_service.h"
+
+#include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
+#include "entities/zones/world_queries.h"
+#include "loaders/shared_map.h"
+#include "player_model/context/shared_context.h"
+
+namespace Vantor {
+
+GameService::GameService()
+    : settings_(std::make_unique<Settings>()), service_(Service::Initialize<GameSim>()) {
+  VolumesManager.Create();
+  IntersectionManager.Create();
+  AssetSimContentDatabase.Create(GetSimDataSchema());
+  Map.Create();
+}
+
+GameService::~GameService() {
+  MapWalkView.Reset();
+  MapWalk.Reset();
+  BattleManager.reset();
+  MapLoader.reset();
+  // A battle gives its entities back, for which it needs the services of both locators.
+  Service::RequestSimCallback([] { GetSim().Clear(); });
+  owner_.Clear();
+}
+
+void GameService::SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context) {
+  shared_context_ = std::move(context);
+  TarvoShared::ContextLocator::SetContext(shared_context_.get());
+}
+
+}  // namespace Vantor

@@ -1,0 +1,124 @@
+#pragma once
+
+#include <cassert>
+#include <memory>
+
+#include "core/collections/owned.h"
+#include "core/host/service.h"
+#include "game/game_sim.h"
+#include "game/game_view.h"
+
+namespace Pellix {
+class ContentDatabase;
+}
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct SharedContext;
+}
+
+inline namespace Configs {
+class Settings;
+}
+
+/// Where code finds what the game keeps for its whole run, beside the framework's `Service`:
+/// `GameService::Get().VolumesManager`. A manager is null until its start-up task has made it, and
+/// they all end with the locator, the last made first.
+class GameService {
+ public:
+  /// Makes the settings and the framework's locator. There is one at a time.
+  GameService();
+  GameService(const GameService&) = delete;
+  GameService& operator=(const GameService&) = delete;
+  ~GameService();
+
+  static bool HasInstance() { return instance_ != nullptr; }
+  static GameService& Get() {
+    assert(instance_ && "the game has no service locator");
+    return *instance_;
+  }
+  /// The simulation that is being stepped; outside of steps the client's.
+  static GameSim& GetSim() { return static_cast<GameSim&>(Service::GetSim()); }
+  static GameView& GetView() { return Get().view_; }
+
+  /// For when the player is known. The account's rules find it through `ContextLocator`, until
+  /// another one replaces it with its listeners, or this locator goes.
+  void SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context);
+
+ private:
+  /// First to come and last to go, so that managers find the locator while they are made and end.
+  struct Registration {
+    explicit Registration(GameService* service) : Owner(service) { instance_ = service; }
+    ~Registration() {
+      if (instance_ == Owner) instance_ = nullptr;
+    }
+    GameService* Owner;
+  };
+
+  static inline GameService* instance_ = nullptr;
+  const Registration registration_{this};
+
+  // What is declared later may use what stands above it until it is gone itself.
+  const std::unique_ptr<Settings> settings_;
+  const std::unique_ptr<Service> service_;
+  std::unique_ptr<TarvoShared::SharedContext> shared_context_;
+  Owner owner_;
+  GameView view_{owner_};
+
+ public:
+  // The program and its machine
+  Owned<class VantorProfiler> Profiler{owner_};
+  Owned<class CrashReportingManager> CrashReportingManager{owner_};
+  Owned<class StructuredLogDataManager> StructuredLogDataManager{owner_};
+  Owned<class PlatformController> DevicePlatformController{owner_};
+  Owned<class CameraManager> CameraManager{owner_};
+  Owned<class HapticFeedbackManager> HapticFeedbackManager{owner_};
+  /// Null while sound is switched off.
+  Owned<class AudioManager> AudioManager{owner_};
+  Owned<class BackgroundContentDownloadManager> BackgroundDownloader{owner_};
+
+  // The account
+  Owned<class TarvoContext> TarvoContext{owner_};
+  Owned<class TarvoClient> TarvoClient{owner_};
+  Owned<class TimedPlayerUpdateController> TimedPlayerUpdateCtrl{owner_};
+  Owned<class ArenaDataManager> ArenaDataManager{owner_};
+  Owned<class AllianceManager> AllianceManager{owner_};
+
+  // Battles
+  /// The shapes that stand for art in the simulations; empty until the start-up has read them.
+  Owned<Pellix::ContentDatabase> AssetSimContentDatabase{owner_};
+  Owned<class SharedMap> Map{owner_};
+  Owned<class BattleSettings> BattleSettings{owner_};
+  Owned<class StateTransitioner> StateTransitioner{owner_};
+  Owned<class SpawnManager> SpawnManager{owner_};
+  Owned<class IntersectionManager> IntersectionManager{owner_};
+  Owned<class VolumesManager> VolumesManager{owner_};
+  Owned<class FormulaEvaluator> FormulaEvaluator{owner_};
+  Owned<class DamageManager> DamageManager{owner_};
+  Owned<class BuffManager> BuffManager{owner_};
+  Owned<class PassiveAbilityManager> PassiveAbilityManager{owner_};
+  Owned<class ProjectileManager> ProjectileManager{owner_};
+  Owned<class CharacterColliderFactory> CharacterColliderFactory{owner_};
+  Owned<class AtlasManager> AtlasManager{owner_};
+  /// Those of the running battle, or of the last one.
+  std::shared_ptr<class BattleManager> BattleManager;
+  std::shared_ptr<class MapLoader> MapLoader;
+
+  // Null on a server
+  Owned<class RelayQosService> Qos{owner_};
+  Owned<class HomeMenusManager> HomeMenusManager{owner_};
+  Owned<class TutorialManager> TutorialManager{owner_};
+  Owned<class UIVfxManager> UIVfxManager{owner_};
+  Owned<class ScreenPoolManager> ScreenPoolManager{owner_};
+  Owned<class ElementPoolManager> ElementPoolManager{owner_};
+  Owned<class TextManager> TextManager{owner_};
+  Owned<class SpinnerManager> SpinnerManager{owner_};
+  Owned<class FlyoverTextManager> FlyoverTextManager{owner_};
+  Owned<class IRateGameManager> RateGameManager{owner_};
+  Owned<class AccountSyncController> AccountSyncCtrl{owner_};
+  Owned<class MapWalk> MapWalk{owner_};
+  Owned<class MapWalkView> MapWalkView{owner_};
+};
+
+}  // namespace Vantor

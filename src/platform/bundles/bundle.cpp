@@ -1,0 +1,160 @@
+#include "platform/bundles/bundle.h"
+
+#include <algorithm>
+
+#include "platform/blueprints/asset_reader.h"
+#include "platform/bundles/bundle_file.h"
+#include "platform/rendering/texture.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/system/background.h"
+#include "platform/system/console.h"
+#include "platform/system/main_thread.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+// Open bundles belong to the layer, so that handles alone can pass between their users.
+std::vector<std::unique_ptr<Bundle>> open_bundles;
+// Of which the scene still shows something.
+std::vector<std::unique_ptr<Bundle>> closed_bundles;
+
+/// Counts objects that are read because another names them. Content has chains of three or four; a
+/// very long one would exhaust the stack.
+class Nesting {
+ public:
+  Nesting() { depth_++; }
+  Nesting(const Nesting&) = delete;
+  Nesting& operator=(const Nesting&) = delete;
+  ~Nesting() { depth_--; }
+
+  bool IsTooDeep() const { return depth_ > 32; }
+
+ private:
+  static inline int depth_ = 0;
+};
+
+/// None for what is no texture.
+std::optional<TextureShape> GetTextureShape(AssetKind kind) {
+  if (kind == AssetKind::Texture) return TextureShape::Flat;
+  if (kind == AssetKind::Cubemap) return TextureShape::Cube;
+  if (kind == AssetKind::Texture3D) return TextureShape::Volume;
+  return std::nullopt;
+}
+
+}  // namespace
+
+Ref<Bundle> Bundle::Open(std::shared_ptr<const BundleFile> file) {
+  open_bundles.emplace_back(new Bundle(std::move(file)));
+  return open_bundles.back().get();
+}
+
+Ref<Bundle> Bundle::OpenBytes(Bytes bytes, std::string_view source) {
+  if (auto file = BundleFile::FromBytes(std::move(bytes))) return Open(std::move(file));
+  Console::Write(ConsoleType::Warning, "Not a sound bundle: " + std::string(source));
+  return nullptr;
+}
+
+Bundle::Bundle(std::shared_ptr<const BundleFile> file)
+    : file_(std::move(file)), slots_(file_->GetEntries().size()) {}
+
+void Bundle::FinishFrame() {
+  std::erase_if(closed_bundles, [](const auto& bundle) { return !bundle->IsShown(); });
+}
+
+void Bundle::Stop() {
+  open_bundles.clear();
+  closed_bundles.clear();
+}
+
+Ref<EngineObject> Bundle::ReadNow(std::string_view name) {
+  const std::optional<size_t> index = file_->Find(name);
+  return index ? Create(*index) : nullptr;
+}
+
+Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
+  Pending<Ref<EngineObject>> reading;
+  const std::optional<size_t> index = file_->Find(name);
+  const auto finish = [reading, index, self = Ref(this)](const Picture* picture) {
+    reading.FinishWith(index && self ? self->Create(*index, picture) : nullptr);
+  };
+  if (!index || slots_[*index].IsTried || !GetTextureShape(file_->GetEntries()[*index].Kind)) {
+    MainThread::Post([finish] { finish(nullptr); });
+    return reading;
+  }
+  // The file is kept for as long as its data is looked at, whatever becomes of the bundle.
+  Background::Run([finish, file = file_, index] {
+    const auto picture =
+        std::make_shared<Picture>(Picture::FromPng(file->GetEntries()[*index].Data));
+    MainThread::Post([finish, picture] { finish(picture.get()); });
+  });
+  return reading;
+}
+
+std::vector<Ref<EngineObject>> Bundle::ReadAll(AssetKind kind) {
+  std::vector<Ref<EngineObject>> objects;
+  for (size_t i = 0; i < slots_.size(); i++) {
+    if (file_->GetEntries()[i].Kind != kind) continue;
+    if (const Ref<EngineObject> object = Create(i)) objects.push_back(object);
+  }
+  return objects;
+}
+
+std::string_view Bundle::GetMainName() const {
+  return slots_.empty() ? std::string_view() : file_->GetEntries()[0].Name;
+}
+
+std::vector<std::string_view> Bundle::GetNames() const {
+  std::vector<std::string_view> names;
+  for (const BundleFile::Entry& entry : file_->GetEntries()) names.push_back(entry.Name);
+  return names;
+}
+
+void Bundle::Destroy() {
+  EndLife();
+  const auto self = std::ranges::find(open_bundles, this, &std::unique_ptr<Bundle>::get);
+  if (self == open_bundles.end()) return;
+  closed_bundles.push_back(std::move(*self));
+  open_bundles.erase(self);
+  // Only copies count: blueprints and texts are never shown themselves.
+  for (Slot& slot : slots_) {
+    const Ref<EngineObject> object = slot.Object.get();
+    if (As<SceneObject>(object) || As<TextAsset>(object)) slot.Object.reset();
+  }
+  FinishFrame();
+}
+
+bool Bundle::IsShown() const {
+  return std::ranges::any_of(slots_, [](const Slot& slot) {
+    const auto* asset = dynamic_cast<const Asset*>(slot.Object.get());
+    return asset && asset->IsShown();
+  });
+}
+
+Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
+  Slot& slot = slots_[index];
+  if (std::exchange(slot.IsTried, true)) return slot.Object.get();
+  const auto& [name, kind, data] = file_->GetEntries()[index];
+  if (kind == AssetKind::Bytes) {
+    slot.Object = std::make_unique<TextAsset>(name, data, file_);
+  } else if (const std::optional<TextureShape> shape = GetTextureShape(kind)) {
+    slot.Object =
+        PixelTexture::FromPicture(name, *shape, picture ? *picture : Picture::FromPng(data));
+  } else {
+    slot.Object = ReadAsset(kind, name, data,
+                            [this](std::string_view other) { return FindForOthers(other); });
+  }
+  return slot.Object.get();
+}
+
+Ref<EngineObject> Bundle::FindForOthers(std::string_view name) {
+  const Nesting nesting;
+  if (nesting.IsTooDeep()) return nullptr;
+  if (file_->Find(name)) return ReadNow(name);
+  for (const auto& bundle : open_bundles) {
+    if (bundle->file_->Find(name)) return bundle->ReadNow(name);
+  }
+  return nullptr;
+}
+
+}  // namespace Pellix::inline Platform

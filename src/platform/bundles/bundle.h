@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/scenes/asset.h"
+#include "platform/scenes/operation.h"
+#include "platform/scenes/ref.h"
+#include "platform/system/bytes.h"
+
+namespace Pellix::inline Platform {
+
+class BundleFile;
+struct Picture;
+
+/// A file of named objects, open for reading. It stays open until it is destroyed; the same file
+/// may be open more than once. `BundleRequest` opens files and downloads in the background.
+class Bundle final : public EngineObject {
+ public:
+  static Ref<Bundle> Open(std::shared_ptr<const BundleFile> file);
+  /// Checks the bytes at once. Null, with a line on the console that names `source`, if they are no
+  /// sound bundle.
+  static Ref<Bundle> OpenBytes(Bytes bytes, std::string_view source);
+
+  /// The object of exactly this name, an `Asset` or a `SceneObject` outside the scene; null if
+  /// there is none or its data makes no sense. Reading it again gives the same object. What it
+  /// names is looked for in this bundle, then in all others that are open.
+  Ref<EngineObject> ReadNow(std::string_view name);
+  /// The same in a later frame; pictures are decoded in the background.
+  Pending<Ref<EngineObject>> Read(std::string_view name);
+  /// Every object of that kind that can be read, by ascending name.
+  std::vector<Ref<EngineObject>> ReadAll(AssetKind kind);
+
+  /// The name of the first object, for log texts.
+  std::string_view GetMainName() const;
+  std::vector<std::string_view> GetNames() const;
+
+  /// Closes the bundle and ends its objects; reads that are under way end with null. While the
+  /// scene shows something of it, its meshes, materials and the like live on.
+  void Destroy() override;
+
+ private:
+  friend class Application;
+
+  struct Slot {
+    /// Set when the reading begins, since objects may name each other in a circle.
+    bool IsTried = false;
+    std::unique_ptr<EngineObject> Object;
+  };
+
+  explicit Bundle(std::shared_ptr<const BundleFile> file);
+
+  /// Frees closed bundles of which nothing is shown any more.
+  static void FinishFrame();
+  static void Stop();
+
+  /// `picture`: a texture's, if it has been decoded already.
+  Ref<EngineObject> Create(size_t index, const Picture* picture = nullptr);
+  Ref<EngineObject> FindForOthers(std::string_view name);
+  bool IsShown() const;
+
+  std::shared_ptr<const BundleFile> file_;
+  std::vector<Slot> slots_;  // By entry.
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,113 @@
+#include "platform/bundles/bundle_cache.h"
+
+#include <xxhash.h>
+
+#include <algorithm>
+#include <limits>
+#include <mutex>
+
+#include "platform/bundles/bundle_file.h"
+#include "platform/system/console.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+constexpr int64_t kNoLimit = std::numeric_limits<int64_t>::max();
+
+// One change at a time: two writers must not count on the same room.
+std::mutex change_mutex;
+int64_t max_bytes = kNoLimit;
+
+std::string GetFolder() { return Folders::GetData() + "/bundles"; }
+
+std::vector<Files::Entry> ListFiles() {
+  return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
+}
+
+/// What the file of every version begins with. As a hash, it takes nothing from outside into paths.
+std::string GetPrefix(std::string_view address) {
+  address = address.substr(0, address.find('?'));
+  const std::string name = Text::ToLower(address.substr(address.rfind('/') + 1));
+  return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));
+}
+
+/// False if the disk has refused.
+bool Change(const auto& change) {
+  const std::lock_guard lock(change_mutex);
+  try {
+    return change();
+  } catch (const FileError& e) {
+    Console::Write(ConsoleType::Warning, e.what());
+    return false;
+  }
+}
+
+/// Keeps the files that were used last, up to `room` bytes, but none that begins with `replaced`.
+void Trim(int64_t room, std::string_view replaced = {}) {
+  std::vector<Files::Entry> files = ListFiles();
+  std::ranges::sort(files, std::greater(), &Files::Entry::Changed);
+  for (const Files::Entry& file : files) {
+    // A file has an ending only until it is whole, and nobody is writing now.
+    const bool is_waste = file.Name.find('.') != std::string::npos ||
+                          (!replaced.empty() && file.Name.starts_with(replaced));
+    if (!is_waste) room -= file.Size;
+    if (is_waste || room < 0) Files::Remove(GetFolder() + "/" + file.Name);
+  }
+}
+
+}  // namespace
+
+bool BundleCache::Has(std::string_view address, int version) {
+  return Files::Exists(GetPath(address, version));
+}
+
+std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, int version) {
+  const std::string path = GetPath(address, version);
+  if (!Files::Exists(path)) return nullptr;
+  Files::Touch(path);
+  if (auto file = BundleFile::Map(path)) return file;
+  Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
+  Change([&] {
+    Files::Remove(path);
+    return true;
+  });
+  return nullptr;
+}
+
+bool BundleCache::Write(std::string_view address, int version, ByteView content) {
+  return Change([&] {
+    const auto size = static_cast<int64_t>(content.size());
+    if (size > max_bytes) return false;
+    Trim(max_bytes - size, GetPrefix(address));
+    Files::CreateFolder(GetFolder());
+    Files::WriteAll(GetPath(address, version), content);
+    return true;
+  });
+}
+
+void BundleCache::SetMaxBytes(int64_t bytes) {
+  Change([&] {
+    max_bytes = bytes;
+    Trim(max_bytes);
+    return true;
+  });
+}
+
+int64_t BundleCache::GetSizeBytes() {
+  int64_t size = 0;
+  for (const Files::Entry& file : ListFiles()) size += file.Size;
+  return size;
+}
+
+std::string BundleCache::GetPath(std::string_view address, int version) {
+  return GetFolder() + "/" + GetPrefix(address) + std::to_string(version);
+}
+
+void BundleCache::Stop() { max_bytes = kNoLimit; }
+
+}  // namespace Pellix::inline Platform

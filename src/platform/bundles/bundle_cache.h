@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/system/bytes.h"
+
+namespace Pellix::inline Platform {
+
+class BundleFile;
+
+/// Downloaded bundle files, kept between runs; the process may die at any moment. A bundle goes by
+/// the file name in its address or path, without query or regard to case, so that neither another
+/// server nor another access token makes it a stranger. There is one version of each.
+///
+/// Any thread may ask. `Open` and `Write` take long for large files. What the disk refuses is a
+/// warning on the console: it costs a download, nothing more.
+class BundleCache {
+ public:
+  /// Exactly this version. The file is not checked.
+  static bool Has(std::string_view address, int version);
+  /// Null if it is not there. A damaged file is removed, and is then not there.
+  static std::shared_ptr<const BundleFile> Open(std::string_view address, int version);
+  /// Replaces other versions, and drops what has not been opened for the longest time where the
+  /// cache would grow beyond its limit. False if the file is not kept.
+  static bool Write(std::string_view address, int version, ByteView content);
+
+  /// Drops what exceeds the limit now, and what a killed process has left half written. There is no
+  /// limit at first.
+  static void SetMaxBytes(int64_t bytes);
+  static int64_t GetSizeBytes();
+  /// Always within the cache's folder, whatever the address.
+  static std::string GetPath(std::string_view address, int version);
+
+ private:
+  friend class Application;
+  static void Stop();
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,62 @@
+#include "platform/bundles/bundle_file.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/bundles/bundle_format.h"
+
+namespace Pellix::inline Platform {
+
+std::shared_ptr<const BundleFile> BundleFile::Map(const std::string& path) {
+  const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (descriptor < 0) return nullptr;
+  struct stat status {};
+  const size_t size = fstat(descriptor, &status) == 0 ? static_cast<size_t>(status.st_size) : 0;
+  void* mapping = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, descriptor, 0);
+  close(descriptor);
+  if (mapping == MAP_FAILED) return nullptr;
+
+  std::shared_ptr<BundleFile> file(new BundleFile);
+  file->mapping_ = mapping;
+  file->bytes_ = {static_cast<const uint8_t*>(mapping), size};
+  return file->ReadIndex() ? file : nullptr;
+}
+
+std::shared_ptr<const BundleFile> BundleFile::FromBytes(Bytes bytes) {
+  std::shared_ptr<BundleFile> file(new BundleFile);
+  file->owned_ = std::move(bytes);
+  file->bytes_ = file->owned_;
+  return file->ReadIndex() ? file : nullptr;
+}
+
+BundleFile::~BundleFile() {
+  if (mapping_) munmap(mapping_, bytes_.size());
+}
+
+bool BundleFile::ReadIndex() {
+  if (!BundleFormat::IsSound(bytes_)) return false;
+  const BundleHeader header = BundleFormat::GetHeader(bytes_);
+  const std::string_view text = AsText(bytes_);
+  for (size_t i = 0; i < header.EntryCount; i++) {
+    const BundleEntry entry = BundleFormat::GetEntry(bytes_, i);
+    entries_.push_back({text.substr(header.GetNamesOffset() + entry.NameOffset, entry.NameLength),
+                        static_cast<AssetKind>(entry.Kind),
+                        bytes_.subspan(entry.Offset, entry.Length)});
+    indexes_.emplace(entries_.back().Name, i);
+  }
+  std::string_view lines = text.substr(header.GetDependenciesOffset(), header.DependenciesSize);
+  for (size_t end = lines.find('\n'); end != std::string_view::npos; end = lines.find('\n')) {
+    dependencies_.push_back(lines.substr(0, end));
+    lines.remove_prefix(end + 1);
+  }
+  return true;
+}
+
+std::optional<size_t> BundleFile::Find(std::string_view name) const {
+  const auto found = indexes_.find(name);
+  return found == indexes_.end() ? std::nullopt : std::optional(found->second);
+}
+
+}  // namespace Pellix::inline Platform

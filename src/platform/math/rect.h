@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/math/vector.h"
+
+namespace Pellix::inline Platform {
+
+/// `X` and `Y` are the least corner, which belongs to the rectangle; the greatest edges do not.
+struct Rect {
+  float X = 0, Y = 0, Width = 0, Height = 0;
+
+  constexpr float GetRight() const { return X + Width; }
+  constexpr float GetTop() const { return Y + Height; }
+  constexpr bool Contains(Vector2 point) const {
+    return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
+  }
+  friend constexpr bool operator==(const Rect&, const Rect&) = default;
+  /// By its corners: (0, 0) is the least, (1, 1) the greatest.
+  constexpr Vector2 GetPoint(Vector2 share) const {
+    return {X + Width * share.X, Y + Height * share.Y};
+  }
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,218 @@
+#include "platform/scenes/application.h"
+
+#include <cassert>
+#include <chrono>
+#include <csignal>
+#include <thread>
+#include <utility>
+
+#include "platform/animation/animator.h"
+#include "platform/animation/component_settings.h"
+#include "platform/animation/particle_system.h"
+#include "platform/animation/trail_renderer.h"
+#include "platform/audio/audio_events.h"
+#include "platform/audio/component_settings.h"
+#include "platform/audio/voices.h"
+#include "platform/bundles/bundle.h"
+#include "platform/bundles/bundle_cache.h"
+#include "platform/device/device.h"
+#include "platform/input/input.h"
+#include "platform/rendering/component_settings.h"
+#include "platform/rendering/drawing.h"
+#include "platform/rendering/gl/gl_back_end.h"
+#include "platform/rendering/screen.h"
+#include "platform/scenes/routine.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/background.h"
+#include "platform/system/clock.h"
+#include "platform/system/console.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
+#include "platform/system/main_thread.h"
+#include "platform/system/preferences.h"
+#include "platform/ui/component_settings.h"
+#include "platform/ui/user_interface.h"
+#include "platform/web/web_request.h"
+#include "platform/window/window.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// A change that the next frame tells the behaviours.
+struct Notification {
+  bool Current;
+  bool Told;
+};
+
+struct State {
+  std::vector<std::string> Arguments;
+  int ExitCode = 0;
+  int FramesPerSecond = 30;
+  bool RunsInBackground = true;
+  Notification Paused = {false, false};
+  Notification Focused = {true, true};
+};
+
+State state;
+bool exists = false;
+volatile std::sig_atomic_t quit_requested = 0;
+
+void OnEndSignal(int signal) {
+  quit_requested = 1;
+  // Whoever cannot wait for the farewell, or for a frame that hangs, asks a second time.
+  std::signal(signal, SIG_DFL);
+}
+
+}  // namespace
+
+Application::Application(ApplicationOptions options) {
+  assert(!exists && "there is one application for the process");
+  // First, since it is all that can fail.
+  std::unique_ptr<GlContext> context =
+      OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
+  exists = true;
+  quit_requested = 0;
+  state = {};
+  state.Arguments = std::move(options.Arguments);
+  MainThread::Start();
+  Clock::Start(options.HasManualClock);
+  try {
+    if (!options.DataFolder.empty()) Files::CreateFolder(options.DataFolder);
+  } catch (const FileError& e) {
+    Console::Write(ConsoleType::Error, std::string("Nothing will be stored. ") + e.what());
+    options.StoresPreferences = false;
+  }
+  Preferences::Start(options.StoresPreferences && !options.DataFolder.empty()
+                         ? options.DataFolder + "/preferences"
+                         : "");
+  Folders::Start(std::move(options.DataFolder), std::move(options.ShippedFolder));
+  Device::Start({.HasPlayer = options.ShownOn != Display::None,
+                 .AppName = std::move(options.Name),
+                 .Model = std::move(options.DeviceModel)});
+  Screen::Start({options.ScreenWidth, options.ScreenHeight, Window::GetRefreshRate()},
+                Window::GetDpi());
+  RegisterRenderingComponents();
+  RegisterAnimationComponents();
+  RegisterEffectComponents();
+  RegisterAudioComponents();
+  RegisterUiComponents();
+  Voices::StartDevice(options.ShownOn == Display::Window);
+  Drawing::Start(context ? std::make_unique<GlBackEnd>(std::move(context)) : nullptr);
+}
+
+Application::~Application() {
+  Scene::Stop();
+  AudioEvents::Stop();
+  Voices::StopDevice();
+  Routines::Stop();
+  UserInterface::Stop();
+  Bundle::Stop();
+  Shader::Stop();
+  CreatedAssets::Stop();
+  Drawing::Stop();
+  InputEvents::Stop();
+  WebRequest::Stop();
+  Preferences::Save();
+  Background::Stop();
+  BundleCache::Stop();
+  MainThread::Stop();
+  exists = false;
+}
+
+int Application::Run() {
+  std::signal(SIGINT, OnEndSignal);
+  std::signal(SIGTERM, OnEndSignal);
+  using SteadyClock = std::chrono::steady_clock;
+  auto next_frame = SteadyClock::now();
+  while (!quit_requested) {
+    const bool sleeps = !state.RunsInBackground && (state.Paused.Current || !state.Focused.Current);
+    if (sleeps) {
+      // Frames stop, but the world must hear that it pauses, and then that it goes on.
+      Window::ReadEvents();
+      MainThread::RunPosted();
+      TellChanges();
+    } else {
+      RunFrame();
+    }
+    if (quit_requested) break;
+    const int rate = sleeps ? 30 : state.FramesPerSecond;
+    if (rate <= 0) continue;
+    next_frame += std::chrono::nanoseconds(1'000'000'000 / rate);
+    const auto now = SteadyClock::now();
+    // A late frame is not made up for by shorter ones.
+    if (next_frame < now) next_frame = now;
+    std::this_thread::sleep_until(next_frame);
+  }
+  Scene::SendQuit();
+  // The last messages to the backend are on their way.
+  const auto last_moment = SteadyClock::now() + std::chrono::seconds(2);
+  while (WebRequest::HasUnanswered() && SteadyClock::now() < last_moment) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    MainThread::RunPosted();
+  }
+  return state.ExitCode;
+}
+
+void Application::Step(double seconds) {
+  Clock::Advance(seconds);
+  RunFrame();
+}
+
+void Application::RunFrame() {
+  const auto dt = static_cast<float>(Clock::BeginFrame());
+  Routines::BeginFrame();
+  Window::ReadEvents();
+  InputEvents::BeginFrame();
+  Screen::BeginFrame();
+  Drawing::BeginFrame();
+  MainThread::RunPosted();
+  TellChanges();
+  UserInterface::SendEvents();
+  Scene::StepFrame(dt);
+  Routines::StepFrame();
+  Animator::StepFrame(dt);
+  Scene::StepLateFrame();
+  ParticleSystem::StepFrame(dt);
+  TrailRenderer::StepFrame(dt);
+  AudioEvents::StepFrame();
+  Voices::StepFrame(dt);
+  UserInterface::Arrange(dt);
+  Drawing::DrawFrame();
+  Routines::StepEndOfFrame();
+  Scene::FinishFrame();
+  Bundle::FinishFrame();
+  Preferences::FinishFrame();
+}
+
+void Application::TellChanges() {
+  const auto has_changed = [](Notification& notification) {
+    return std::exchange(notification.Told, notification.Current) != notification.Current;
+  };
+  if (has_changed(state.Paused)) Scene::SendPause(state.Paused.Current);
+  if (has_changed(state.Focused)) Scene::SendFocus(state.Focused.Current);
+}
+
+void Application::Quit(int exit_code) {
+  if (!quit_requested) state.ExitCode = exit_code;
+  quit_requested = 1;
+}
+
+void Application::SetTargetFrameRate(int frames_per_second) {
+  state.FramesPerSecond = frames_per_second;
+}
+void Application::SetRunsInBackground(bool runs) { state.RunsInBackground = runs; }
+void Application::SetPaused(bool paused) { state.Paused.Current = paused; }
+void Application::SetFocused(bool focused) { state.Focused.Current = focused; }
+
+const std::vector<std::string>& Application::GetArguments() { return state.Arguments; }
+
+bool Application::IsDebugBuild() {
+#ifdef NDEBUG
+  return false;
+#else
+  return true;
+#endif
+}
+
+}  // namespace Pellix::inline Platform

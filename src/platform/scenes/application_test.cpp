@@ -1,0 +1,82 @@
+#include "platform/scenes/application.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "platform/scenes/behaviour.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/clock.h"
+#include "platform/system/main_thread.h"
+#include "testing/allocation_counter.h"
+#include "testing/test_application.h"
+
+namespace Pellix {
+namespace {
+
+class Quitter : public Behaviour {
+ public:
+  explicit Quitter(int* frames_left, bool* heard_quit)
+      : frames_left_(frames_left), heard_quit_(heard_quit) {}
+
+ private:
+  void OnFrame(float) override {
+    if (--*frames_left_ == 0) Application::Quit(3);
+  }
+  void OnQuit() override { *heard_quit_ = true; }
+
+  int* frames_left_;
+  bool* heard_quit_;
+};
+
+TEST(Application, RunsAtItsRateUntilItQuits) {
+  Application application({});
+  Application::SetTargetFrameRate(200);
+  int frames_left = 20;
+  bool heard_quit = false;
+  SceneObject::Create("quitter")->Add<Quitter>(&frames_left, &heard_quit);
+  const Stopwatch stopwatch;
+  EXPECT_EQ(application.Run(), 3);
+  EXPECT_EQ(frames_left, 0) << "the frame that asks is the last";
+  EXPECT_TRUE(heard_quit);
+  EXPECT_GE(stopwatch.GetMilliseconds(), 95);
+}
+
+TEST(Application, AllocatesNothingInAFrameWithNothingToDo) {
+  TestApplication application;
+  SceneObject::Create("idle")->Add<Behaviour>();
+  application.Step(0.01);
+  application.Step(0.01);
+  const AllocationCounter allocations;
+  application.Step(0.01);
+  EXPECT_EQ(allocations.GetCount(), 0);
+}
+
+TEST(MainThread, RunsPostedCallsInTheNextFrame) {
+  TestApplication application;
+  std::thread::id runner;
+  std::thread([&] {
+    EXPECT_FALSE(MainThread::IsCurrent());
+    MainThread::Post([&] { runner = std::this_thread::get_id(); });
+    Console::Write(ConsoleType::Error, "from afar");
+  }).join();
+  EXPECT_EQ(runner, std::thread::id());
+  EXPECT_TRUE(application.GetErrors().empty());
+  application.Step();
+  EXPECT_EQ(runner, std::this_thread::get_id());
+  EXPECT_EQ(application.GetErrors().size(), 1U);
+}
+
+TEST(Clock, ScalesOnlyTheScaledTime) {
+  TestApplication application;
+  application.Step(1);
+  Clock::SetTimeScale(0);
+  application.Step(1);
+  Clock::SetTimeScale(2);
+  application.Step(1);
+  EXPECT_FLOAT_EQ(Clock::GetRealTime(), 3);
+  EXPECT_FLOAT_EQ(Clock::GetScaledTime(), 3);
+}
+
+}  // namespace
+}  // namespace Pellix

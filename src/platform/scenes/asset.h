@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/scenes/ref.h"
+#include "platform/system/bytes.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix::inline Platform {
+
+template <class T>
+class ShownAsset;
+
+/// What an object of a bundle is; the numbers stand in the files. A texture is a PNG file, with
+/// its layers one above the other if it has several; a blueprint is a tree of scene objects; the
+/// others are records of their classes.
+PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint = 5,
+            AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9, Cubemap = 10,
+            Texture3D = 11);
+
+/// Something that was read from a bundle.
+class Asset : public EngineObject {
+ public:
+  /// A copy is shown by nobody yet.
+  Asset(const Asset& other) : EngineObject(other), name_(other.name_) {}
+
+  const std::string& GetName() const { return name_; }
+  void SetName(std::string_view name) { name_ = name; }
+  /// Whether a component shows it.
+  bool IsShown() const { return users_ > 0; }
+
+ protected:
+  explicit Asset(std::string_view name) : name_(name) {}
+
+ private:
+  template <class T>
+  friend class ShownAsset;
+
+  std::string name_;
+  int users_ = 0;             // Components that show it.
+  bool is_own_copy_ = false;  // Ends with the last of them.
+  /// Of a copy: keeps what it was copied from, whose textures it goes on to show.
+  std::shared_ptr<const void> origin_;
+};
+
+/// Bytes as they stand in the bundle, without a copy.
+class TextAsset final : public Asset {
+ public:
+  /// `memory` keeps what `bytes` point at.
+  TextAsset(std::string_view name, ByteView bytes, std::shared_ptr<const void> memory)
+      : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
+
+  ByteView GetBytes() const { return bytes_; }
+  std::string_view GetText() const { return AsText(bytes_); }
+
+ private:
+  ByteView bytes_;
+  std::shared_ptr<const void> memory_;
+};
+
+}  // namespace Pellix::inline Platform

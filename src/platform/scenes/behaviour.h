@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/scenes/component.h"
+#include "platform/scenes/routine.h"
+
+namespace Pellix::inline Platform {
+
+/// A component that the frame loop steps. While it is disabled it gets no frames, but its routines
+/// go on, and new ones may be started.
+class Behaviour : public Component {
+ public:
+  Behaviour() = default;
+  /// The copy has yet to start.
+  Behaviour(const Behaviour& other) : Component(other) {}
+
+  /// Runs the first step at once. The routine ends with this behaviour at the latest.
+  RoutineHandle StartRoutine(Routine routine) { return Routines::Start(this, std::move(routine)); }
+  void StopRoutine(RoutineHandle handle) { Routines::Stop(handle); }
+
+ protected:
+  /// Once, in the frame loop, before the first `OnFrame`.
+  virtual void OnStart() {}
+  /// `dt`: real seconds since the last frame, however long that took.
+  virtual void OnFrame(float dt) { static_cast<void>(dt); }
+  /// After animations have moved the scene.
+  virtual void OnLateFrame() {}
+  // Changes only, never the state at the start.
+  virtual void OnPause(bool paused) { static_cast<void>(paused); }
+  virtual void OnFocus(bool has_focus) { static_cast<void>(has_focus); }
+  /// Before the program ends; everything still works.
+  virtual void OnQuit() {}
+
+ private:
+  friend class Scene;
+
+  bool is_started_ = false;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+#include "platform/scenes/object.h"
+#include "platform/system/exception.h"
+
+namespace Pellix::inline Platform {
+
+/// A call on a scene object, component or asset that is missing or destroyed.
+class DeadObjectException : public Exception {
+ public:
+  DeadObjectException() : Exception("The object is missing or has been destroyed") {}
+};
+
+/// Base of what the engine can destroy while others still point at it. Such pointers are `Ref`s,
+/// which read as null from that moment.
+class EngineObject : public Object {
+ public:
+  EngineObject();
+  /// A copy is an object of its own.
+  EngineObject(const EngineObject&) : EngineObject() {}
+  EngineObject& operator=(const EngineObject&) { return *this; }
+  ~EngineObject() override;
+
+  /// Ends the object now; its owner frees the memory when nothing can be running in it any more.
+  virtual void Destroy() { EndLife(); }
+
+ protected:
+  /// From here on every `Ref` to this object reads as null, though its memory may live on.
+  void EndLife();
+
+ private:
+  template <class>
+  friend class Ref;
+
+  // An object lives while its slot still shows its generation. Slot 0 shows none.
+  static inline std::vector<uint32_t> generations_ = {0};
+
+  uint32_t slot_;
+  uint32_t generation_;
+};
+
+/// Points at an `EngineObject` and outlives it. Small; pass it by value.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* target) {
+    if (!target) return;
+    target_ = target;
+    slot_ = target->EngineObject::slot_;
+    generation_ = target->EngineObject::generation_;
+  }
+  template <class U>
+  requires std::convertible_to<U*, T*> Ref(const Ref<U>& other)
+      : target_(other.target_), slot_(other.slot_), generation_(other.generation_) {}
+
+  /// Null when it was never set or its target is destroyed.
+  T* Get() const {
+    return target_ && EngineObject::generations_[slot_] == generation_ ? target_ : nullptr;
+  }
+  T* operator->() const {
+    T* target = Get();
+    if (!target) throw DeadObjectException();
+    return target;
+  }
+  T& operator*() const { return *operator->(); }
+  explicit operator bool() const { return Get() != nullptr; }
+  /// False only when it was never set or has been cleared: a destroyed target still counts.
+  bool IsSet() const { return target_ != nullptr; }
+
+  /// The same target, also after its destruction.
+  friend bool operator==(const Ref& a, const Ref& b) {
+    return a.slot_ == b.slot_ && a.generation_ == b.generation_;
+  }
+  friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+
+ private:
+  template <class>
+  friend class Ref;
+
+  T* target_ = nullptr;
+  uint32_t slot_ = 0;
+  uint32_t generation_ = 0;
+};
+
+/// The same object as a `T`; null if it is none.
+template <class T, class U>
+Ref<T> As(const Ref<U>& ref) {
+  return dynamic_cast<T*>(ref.Get());
+}
+
+/// Nothing happens when the target is missing or already destroyed.
+inline void Destroy(const Ref<EngineObject>& target) {
+  if (EngineObject* object = target.Get()) object->Destroy();
+}
+
+/// An object of the engine without a place in the scene, such as a script graph.
+class DataObject : public EngineObject {};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/system/bytes.h"
+
+namespace Pellix::inline Platform {
+
+/// Small files that the program cannot start without, at hand before any content is: they lie in
+/// "resources" of the shipped folder and are read at once.
+class Resources {
+ public:
+  /// By the exact path, extension included; none when it is missing.
+  static std::optional<Bytes> LoadBytes(std::string_view path);
+  static std::optional<std::string> LoadText(std::string_view path);
+};
+
+}  // namespace Pellix::inline Platform

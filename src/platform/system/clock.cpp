@@ -1,0 +1,73 @@
+#include "platform/system/clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+struct {
+  SteadyClock::time_point start = SteadyClock::now();
+  bool is_manual = false;
+  double manual_time = 0;
+  double frame_start = 0;
+  double scaled_time = 0;
+  float scale = 1;
+} clock_state;
+
+}  // namespace
+
+double Clock::GetPreciseRealTime() {
+  if (clock_state.is_manual) return clock_state.manual_time;
+  return std::chrono::duration<double>(SteadyClock::now() - clock_state.start).count();
+}
+
+float Clock::GetScaledTime() { return static_cast<float>(clock_state.scaled_time); }
+float Clock::GetTimeScale() { return clock_state.scale; }
+void Clock::SetTimeScale(float scale) { clock_state.scale = scale; }
+
+DateTime Clock::GetUtcNow() {
+  const auto since_epoch = std::chrono::system_clock::now().time_since_epoch();
+  using Ticks = std::chrono::duration<int64_t, std::ratio<1, DateTime::TICKS_PER_SECOND>>;
+  return DateTime::FromUnixSeconds(0).AddTicks(
+      std::chrono::duration_cast<Ticks>(since_epoch).count());
+}
+
+DateTime Clock::GetLocalNow() { return GetUtcNow().AddSeconds(GetUtcOffset() * 60LL); }
+
+int Clock::GetUtcOffset() {
+  const std::time_t now = std::time(nullptr);
+  std::tm local{};
+  localtime_r(&now, &local);
+  return static_cast<int>(local.tm_gmtoff / 60);
+}
+
+void Clock::Start(bool is_manual) {
+  clock_state = {};
+  clock_state.start = SteadyClock::now();
+  clock_state.is_manual = is_manual;
+}
+
+void Clock::Advance(double seconds) { clock_state.manual_time += seconds; }
+
+double Clock::BeginFrame() {
+  const double now = GetPreciseRealTime();
+  const double elapsed = now - clock_state.frame_start;
+  clock_state.frame_start = now;
+  clock_state.scaled_time += elapsed * clock_state.scale;
+  return elapsed;
+}
+
+static int64_t NowInMilliseconds() {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(
+             SteadyClock::now().time_since_epoch())
+      .count();
+}
+
+Stopwatch::Stopwatch() : start_(NowInMilliseconds()) {}
+int64_t Stopwatch::GetMilliseconds() const { return NowInMilliseconds() - start_; }
+
+}  // namespace Pellix::inline Platform

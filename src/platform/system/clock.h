@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/text/date_time.h"
+
+namespace Pellix::inline Platform {
+
+/// The clocks of the process.
+class Clock {
+ public:
+  /// Seconds since the application started: never back, never scaled, and on through pauses. Moves
+  /// within a frame.
+  static float GetRealTime() { return static_cast<float>(GetPreciseRealTime()); }
+  /// The same without the rounding, which reaches milliseconds after some hours.
+  static double GetPreciseRealTime();
+
+  /// Seconds that follow the time scale; stands still within a frame.
+  static float GetScaledTime();
+  static float GetTimeScale();
+  /// 1 at start; 0 stops the scaled clock.
+  static void SetTimeScale(float scale);
+
+  static DateTime GetUtcNow();
+  static DateTime GetLocalNow();
+  /// Minutes by which the local clock is ahead of UTC now.
+  static int GetUtcOffset();
+
+ private:
+  friend class Application;
+
+  /// Both clocks begin at 0. A manual clock moves only by `Advance`, which makes tests exact.
+  static void Start(bool is_manual);
+  static void Advance(double seconds);
+  /// Returns the real seconds since the last frame began.
+  static double BeginFrame();
+};
+
+/// Measures from its construction.
+class Stopwatch {
+ public:
+  Stopwatch();
+  int64_t GetMilliseconds() const;
+
+ private:
+  int64_t start_;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,109 @@
+#include "platform/system/console.h"
+
+#include <dlfcn.h>
+#include <execinfo.h>
+
+#include <array>
+#include <atomic>
+#include <cstdio>
+#include <memory>
+#include <vector>
+
+#include "platform/scenes/type.h"
+#include "platform/system/exception.h"
+#include "platform/system/main_thread.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+std::vector<std::shared_ptr<Console::Handler>> handlers;
+bool is_calling_handlers = false;
+std::array<std::atomic<StackTraces>, 5> trace_details = {StackTraces::None, StackTraces::None,
+                                                         StackTraces::None, StackTraces::Script,
+                                                         StackTraces::Script};
+
+/// Without its parameters, which only blur a trace.
+std::string GetFunctionName(const char* symbol) {
+  std::string name = DemangledNameOf(symbol);
+  int depth = 0;
+  for (size_t i = 0; i < name.size(); i++) {
+    if (name[i] == '<') depth++;
+    if (name[i] == '>') depth--;
+    if (name[i] == '(' && depth == 0 && i > 0 && name[i - 1] != ':') return name.substr(0, i);
+  }
+  return name;
+}
+
+std::string CaptureStackTrace(StackTraces detail) {
+  if (detail == StackTraces::None) return "";
+  void* addresses[16];
+  const int count = backtrace(addresses, 16);
+  Dl_info self{};
+  dladdr(reinterpret_cast<void*>(&CaptureStackTrace), &self);
+  std::string trace;
+  for (int i = 2; i < count; i++) {
+    Dl_info info{};
+    if (!dladdr(addresses[i], &info)) continue;
+    if (!info.dli_sname || (detail == StackTraces::Script && info.dli_fbase != self.dli_fbase)) {
+      continue;
+    }
+    trace += "\n  at " + GetFunctionName(info.dli_sname);
+  }
+  return trace;
+}
+
+void CallHandlers(const std::string& message, const std::string& trace, ConsoleType type) {
+  if (is_calling_handlers) return;
+  is_calling_handlers = true;
+  // By index and by shared ownership: a handler may end its own subscription or start another.
+  for (size_t i = 0; i < handlers.size(); i++) {
+    const std::shared_ptr<Console::Handler> handler = handlers[i];
+    try {
+      (*handler)(message, trace, type);
+    } catch (const std::exception& e) {
+      std::fprintf(stderr, "A console handler failed: %s\n", e.what());
+    }
+  }
+  is_calling_handlers = false;
+}
+
+}  // namespace
+
+void Console::Write(ConsoleType type, std::string_view text) {
+  const std::string trace = CaptureStackTrace(trace_details[static_cast<size_t>(type)]);
+  const bool is_error = type == ConsoleType::Error || type == ConsoleType::Exception;
+  std::string line = type == ConsoleType::Plain ? "" : EnumTable<ConsoleType>::GetName(type) + ": ";
+  line += text;
+  line += trace;
+  line += '\n';
+  std::FILE* stream = is_error ? stderr : stdout;
+  std::fwrite(line.data(), 1, line.size(), stream);
+  // Whoever follows the log through a pipe sees the line now, and a crash loses none.
+  std::fflush(stream);
+
+  if (MainThread::IsCurrent()) {
+    if (!handlers.empty()) CallHandlers(std::string(text), trace, type);
+  } else {
+    MainThread::Post(
+        [message = std::string(text), trace, type] { CallHandlers(message, trace, type); });
+  }
+}
+
+void Console::WriteException(const std::exception_ptr& exception, std::string_view where) {
+  Write(ConsoleType::Exception, DescribeException(exception) + " (in " + std::string(where) + ")");
+}
+
+Subscription Console::Subscribe(Handler handler) {
+  const auto kept = std::make_shared<Handler>(std::move(handler));
+  handlers.push_back(kept);
+  return Subscription([kept] { std::erase(handlers, kept); });
+}
+
+void Console::SetStackTraces(ConsoleType type, StackTraces detail) {
+  trace_details[static_cast<size_t>(type)] = detail;
+}
+
+void Console::DrawLine(const Vector3&, const Vector3&, const Color&, float, bool) {}
+
+}  // namespace Pellix::inline Platform

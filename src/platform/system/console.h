@@ -1,0 +1,43 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/math/vector.h"
+#include "platform/system/subscription.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix::inline Platform {
+
+PELLIX_ENUM(ConsoleType, Plain, Warning, Assertion, Error, Exception);
+/// Which functions a stack trace names: none, the program's own, or those of libraries as well.
+enum class StackTraces { None, Script, Full };
+
+/// The process's own log: standard output, and standard error for errors. Works from the first line
+/// of `main` to the last and from any thread.
+class Console {
+ public:
+  using Handler = std::function<void(const std::string& message, const std::string& stack_trace,
+                                     ConsoleType type)>;
+
+  static void Write(ConsoleType type, std::string_view text);
+  /// What the engine layer reports when it stops an exception from ending the program. `where`
+  /// names the callback that it came out of.
+  static void WriteException(const std::exception_ptr& exception, std::string_view where);
+
+  /// Calls `handler` on the main thread for every line written: inside `Write`, or in the next
+  /// frame for lines of other threads. Lines that a handler writes itself are not handed back to
+  /// it.
+  static Subscription Subscribe(Handler handler);
+
+  /// For errors and exceptions; other lines carry none.
+  static void SetStackTraces(ConsoleType type, StackTraces detail);
+
+  /// Shows a line in the world for `seconds`. Without a window nothing is shown.
+  static void DrawLine(const Vector3& start, const Vector3& end, const Color& color, float seconds,
+                       bool depth_test);
+};
+
+}  // namespace Pellix::inline Platform

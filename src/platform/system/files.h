@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdio>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/system/bytes.h"
+#include "platform/system/exception.h"
+#include "platform/text/date_time.h"
+
+namespace Pellix::inline Platform {
+
+class FileError : public Exception {
+ public:
+  enum class Kind { AccessDenied, NoFolder, Other };
+
+  FileError(Kind kind, const std::string& message) : Exception(message), kind_(kind) {}
+  Kind GetKind() const { return kind_; }
+
+ private:
+  Kind kind_;
+};
+
+/// A text file that grows line by line. What is not flushed is written when it closes.
+class LogFile {
+ public:
+  void WriteLine(std::string_view line);
+  /// False when a line since the last flush has not reached the disk.
+  bool Flush();
+
+ private:
+  friend class Files;
+  struct Closer {
+    void operator()(std::FILE* file) const { std::fclose(file); }
+  };
+
+  explicit LogFile(std::FILE* file) : file_(file) {}
+
+  std::unique_ptr<std::FILE, Closer> file_;
+};
+
+/// Whole files, from any thread. Every failure is a `FileError` that names the path.
+class Files {
+ public:
+  struct Entry {
+    std::string Name;
+    DateTime Changed;
+    int64_t Size;
+  };
+
+  enum class Access { Everybody, OwnerOnly };
+
+  static bool Exists(const std::string& path);
+  /// With its parents; an existing folder is fine.
+  static void CreateFolder(const std::string& path);
+  static Bytes ReadAll(const std::string& path);
+  /// Replaces the file in one step: whoever reads it, at whatever moment this process dies, finds
+  /// the old content or the new.
+  static void WriteAll(const std::string& path, ByteView content,
+                       Access access = Access::Everybody);
+  /// The files of a folder, without its sub-folders.
+  static std::vector<Entry> List(const std::string& folder);
+  /// A missing file is fine.
+  static void Remove(const std::string& path);
+  /// Makes the file look as if it had changed now, if it is there.
+  static void Touch(const std::string& path);
+  /// Creates the file, but not its folder.
+  static LogFile OpenAppend(const std::string& path);
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,198 @@
+#include "platform/system/preferences.h"
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <utility>
+#include <variant>
+
+#include "platform/math/numbers.h"
+#include "platform/system/background.h"
+#include "platform/system/console.h"
+#include "platform/system/files.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+// One line for each value: its type's letter, a blank, the key, "=", the value. Backslashes hide
+// the characters that would end a key or a line.
+using Value = std::variant<int32_t, float, std::string>;
+constexpr std::string_view kTypeLetters = "ift";
+
+std::map<std::string, Value, std::less<>> values;
+std::string file_path;
+bool is_unsaved = false;
+
+// Saves may overtake each other on the background threads; an older one must not win.
+std::mutex save_mutex;
+uint64_t last_requested_save = 0;
+std::atomic<uint64_t> last_written_save = 0;
+
+void AppendEscaped(std::string& line, std::string_view text) {
+  for (const char c : text) {
+    if (c == '\n') {
+      line += "\\n";
+    } else {
+      if (c == '\\' || c == '=') line += '\\';
+      line += c;
+    }
+  }
+}
+
+/// Takes text off `rest` up to a bare "=" or the end.
+std::string TakeUnescaped(std::string_view& rest) {
+  std::string text;
+  while (!rest.empty() && rest[0] != '=') {
+    if (rest[0] == '\\' && rest.size() > 1) {
+      rest.remove_prefix(1);
+      text += rest[0] == 'n' ? '\n' : rest[0];
+    } else {
+      text += rest[0];
+    }
+    rest.remove_prefix(1);
+  }
+  return text;
+}
+
+std::string WriteValue(const Value& value) {
+  if (const auto* text = std::get_if<std::string>(&value)) return *text;
+  if (const auto* number = std::get_if<int32_t>(&value)) return Numbers::ToText(*number);
+  // The digits of a double bring every float back exactly.
+  return Numbers::ToText(double{std::get<float>(value)});
+}
+
+std::optional<Value> ReadValue(char type, const std::string& text) {
+  int32_t whole = 0;
+  float number = 0;
+  if (type == 't') return text;
+  if (type == 'i' && Numbers::ParseInt32(text, whole) == Numbers::ParseResult::Ok) return whole;
+  if (type == 'f' && Numbers::ParseFloat(text, number) == Numbers::ParseResult::Ok) return number;
+  return std::nullopt;
+}
+
+bool ReadLine(std::string_view line) {
+  if (line.size() < 4 || line[1] != ' ') return false;
+  std::string_view rest = line.substr(2);
+  std::string key = TakeUnescaped(rest);
+  if (rest.empty()) return false;
+  rest.remove_prefix(1);
+  std::optional<Value> value = ReadValue(line[0], TakeUnescaped(rest));
+  if (!value || !rest.empty()) return false;
+  values.insert_or_assign(std::move(key), std::move(*value));
+  return true;
+}
+
+void Load() {
+  if (!Files::Exists(file_path)) return;
+  const Bytes content = Files::ReadAll(file_path);
+  std::string_view rest = AsText(content);
+  int bad_lines = 0;
+  while (!rest.empty()) {
+    const size_t end = std::min(rest.find('\n'), rest.size());
+    if (end > 0 && !ReadLine(rest.substr(0, end))) bad_lines++;
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+  }
+  if (bad_lines == 0) return;
+  is_unsaved = true;  // The next save leaves them out.
+  const std::string copy = file_path + ".damaged";
+  Files::WriteAll(copy, content, Files::Access::OwnerOnly);
+  Console::Write(ConsoleType::Error, "Preferences: " + std::to_string(bad_lines) +
+                                         " unreadable lines ignored; the file is kept as " + copy);
+}
+
+std::string Serialize() {
+  std::string text;
+  for (const auto& [key, value] : values) {
+    text += kTypeLetters[value.index()];
+    text += ' ';
+    AppendEscaped(text, key);
+    text += '=';
+    AppendEscaped(text, WriteValue(value));
+    text += '\n';
+  }
+  return text;
+}
+
+void Write(const std::string& path, const std::string& text, uint64_t save) {
+  const std::lock_guard lock(save_mutex);
+  if (save <= last_written_save) return;
+  try {
+    Files::WriteAll(path, AsBytes(text), Files::Access::OwnerOnly);
+    last_written_save = save;
+  } catch (const FileError& e) {
+    Console::Write(ConsoleType::Error, std::string("Preferences are not saved. ") + e.what());
+  }
+}
+
+template <class T>
+T Get(std::string_view key, T fallback) {
+  const auto found = values.find(key);
+  if (found == values.end()) return fallback;
+  const T* value = std::get_if<T>(&found->second);
+  return value ? *value : fallback;
+}
+
+void Set(std::string_view key, Value value) {
+  const auto found = values.find(key);
+  if (found == values.end()) {
+    values.emplace(key, std::move(value));
+  } else if (found->second != value) {
+    found->second = std::move(value);
+  } else {
+    return;
+  }
+  is_unsaved = true;
+}
+
+}  // namespace
+
+bool Preferences::Has(std::string_view key) { return values.find(key) != values.end(); }
+
+int32_t Preferences::GetInt(std::string_view key, int32_t fallback) { return Get(key, fallback); }
+float Preferences::GetFloat(std::string_view key, float fallback) { return Get(key, fallback); }
+std::string Preferences::GetText(std::string_view key, std::string_view fallback) {
+  return Get(key, std::string(fallback));
+}
+
+void Preferences::SetInt(std::string_view key, int32_t value) { Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
+void Preferences::SetText(std::string_view key, std::string_view value) {
+  Set(key, std::string(value));
+}
+void Preferences::Remove(std::string_view key) {
+  const auto found = values.find(key);
+  if (found == values.end()) return;
+  values.erase(found);
+  is_unsaved = true;
+}
+
+void Preferences::Save() {
+  if (!is_unsaved && last_written_save == last_requested_save) return;
+  is_unsaved = false;
+  if (!file_path.empty()) Write(file_path, Serialize(), ++last_requested_save);
+}
+
+void Preferences::Start(std::string path) {
+  values.clear();
+  file_path = std::move(path);
+  is_unsaved = false;
+  if (file_path.empty()) return;
+  try {
+    Load();
+  } catch (const FileError& e) {
+    Console::Write(ConsoleType::Error, std::string("Preferences start empty. ") + e.what());
+  }
+}
+
+void Preferences::FinishFrame() {
+  if (!is_unsaved) return;
+  is_unsaved = false;
+  if (file_path.empty()) return;
+  Background::Run([path = file_path, text = Serialize(), save = ++last_requested_save] {
+    Write(path, text, save);
+  });
+}
+
+}  // namespace Pellix::inline Platform

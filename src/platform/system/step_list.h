@@ -1,0 +1,38 @@
+#pragma once
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "platform/scenes/ref.h"
+
+namespace Pellix::inline Platform {
+
+/// Components that the frame steps together, in the order in which they came. Any of them may come,
+/// go or be destroyed while they are stepped.
+template <class T>
+class StepList {
+ public:
+  void Add(T& component) { components_.push_back(&component); }
+  void Remove(T& component) {
+    const auto found = std::ranges::find(components_, Ref(&component));
+    if (found == components_.end()) return;
+    *found = nullptr;
+    has_gaps_ = true;
+  }
+  void Step(auto&& step) {
+    // Who comes meanwhile has its first step in the next frame.
+    for (size_t i = 0, count = components_.size(); i < count; i++) {
+      if (T* component = components_[i].Get()) step(*component);
+    }
+    if (std::exchange(has_gaps_, false)) {
+      std::erase_if(components_, [](const Ref<T>& component) { return !component; });
+    }
+  }
+
+ private:
+  std::vector<Ref<T>> components_;
+  bool has_gaps_ = false;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,367 @@
+#include "platform/web/web_request.h"
+
+#include <curl/curl.h>
+#include <netinet/in.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+#include "platform/system/background.h"
+#include "platform/system/exception.h"
+#include "platform/system/files.h"
+#include "platform/system/main_thread.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+struct Answer {
+  std::string Error;
+  int64_t Status = 0;
+  Bytes Body;
+};
+
+std::string EncodeFormText(std::string_view text) {
+  constexpr std::string_view kDigits = "0123456789ABCDEF";
+  std::string encoded;
+  for (const char c : text) {
+    const auto byte = static_cast<uint8_t>(c);
+    if (byte < 0x80 && (std::isalnum(byte) || std::string_view("-_.*").find(c) != text.npos)) {
+      encoded += c;
+    } else if (c == ' ') {
+      encoded += '+';
+    } else {
+      encoded += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
+    }
+  }
+  return encoded;
+}
+
+struct HeaderListDeleter {
+  void operator()(curl_slist* list) const { curl_slist_free_all(list); }
+};
+using HeaderList = std::unique_ptr<curl_slist, HeaderListDeleter>;
+
+// Requests that have been sent and neither answered nor cancelled.
+std::atomic<int> unanswered = 0;
+
+}  // namespace
+
+/// What a request and its thread share. The request's side is set before sending and then constant;
+/// the answer arrives on the main thread.
+struct WebRequest::Transfer {
+  WebRequest::Method Method = Method::Get;
+  std::string Address;
+  Bytes Body;
+  std::vector<std::string> Headers;
+  bool HasContentType = false;
+  bool IsForm = false;
+  bool HasLowPriority = false;
+  long TimeoutMilliseconds = 0;
+
+  std::atomic<bool> IsCancelled = false;
+  std::atomic<int64_t> ReceivedBytes = 0;
+  std::atomic<int64_t> ExpectedBytes = 0;
+
+  // Main thread only.
+  bool IsSent = false;
+  Operation Done;
+  struct Answer Answer;
+
+  void End(struct Answer answer) {
+    if (Done.IsDone()) return;
+    unanswered--;
+    Answer = std::move(answer);
+    Done.Finish(Answer.Error.empty());
+  }
+};
+
+/// Runs all transfers. It sleeps while there are none.
+class TransferThread {
+ public:
+  using Transfer = WebRequest::Transfer;
+
+  TransferThread() : multi_(CreateMulti()), thread_([this] { Run(); }) {}
+
+  ~TransferThread() {
+    is_stopping_ = true;
+    curl_multi_wakeup(multi_);
+    thread_.join();
+    for (auto& [easy, exchange] : exchanges_) {
+      curl_multi_remove_handle(multi_, easy);
+      curl_easy_cleanup(easy);
+    }
+    curl_multi_cleanup(multi_);
+  }
+
+  void Add(std::shared_ptr<Transfer> transfer) {
+    {
+      const std::lock_guard lock(mutex_);
+      added_.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(multi_);
+  }
+
+  void NoticeCancel() { curl_multi_wakeup(multi_); }
+
+ private:
+  struct Exchange {
+    std::shared_ptr<WebRequest::Transfer> Transfer;
+    HeaderList Headers;
+    struct Answer Answer;
+    bool IsTooLarge = false;
+    char ErrorText[CURL_ERROR_SIZE] = "";
+  };
+
+  static CURLM* CreateMulti() {
+    // Not safe on a thread that is not the only one using the library's libraries.
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    return curl_multi_init();
+  }
+
+  void Run() {
+    while (!is_stopping_) {
+      std::vector<std::shared_ptr<Transfer>> added;
+      {
+        const std::lock_guard lock(mutex_);
+        added.swap(added_);
+      }
+      for (const auto& transfer : added) Begin(transfer);
+      int running = 0;
+      curl_multi_perform(multi_, &running);
+      EndFinished();
+      DropCancelled();
+      curl_multi_poll(multi_, nullptr, 0, exchanges_.empty() ? 60'000 : 1000, nullptr);
+    }
+  }
+
+  void Begin(const std::shared_ptr<Transfer>& transfer) {
+    CURL* easy = curl_easy_init();
+    auto exchange = std::make_unique<Exchange>();
+    exchange->Transfer = transfer;
+    const auto set = [easy](CURLoption option, auto value) {
+      curl_easy_setopt(easy, option, value);
+    };
+    set(CURLOPT_URL, transfer->Address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 10L);
+    set(CURLOPT_POSTREDIR, long{CURL_REDIR_POST_ALL});
+    set(CURLOPT_ACCEPT_ENCODING, "");
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT, 10L);
+    if (transfer->TimeoutMilliseconds > 0) {
+      set(CURLOPT_TIMEOUT_MS, transfer->TimeoutMilliseconds);
+    } else {
+      set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+      set(CURLOPT_LOW_SPEED_TIME, 60L);
+    }
+    if (transfer->HasLowPriority) set(CURLOPT_SOCKOPTFUNCTION, &YieldToOthers);
+
+    const bool has_body = transfer->Method == WebRequest::Method::Post ||
+                          transfer->Method == WebRequest::Method::Put || !transfer->Body.empty();
+    if (has_body) {
+      set(CURLOPT_POST, 1L);
+      set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(transfer->Body.size()));
+      set(CURLOPT_POSTFIELDS, reinterpret_cast<const char*>(transfer->Body.data()));
+    }
+    if (transfer->Method == WebRequest::Method::Put) set(CURLOPT_CUSTOMREQUEST, "PUT");
+    if (transfer->Method == WebRequest::Method::Delete) set(CURLOPT_CUSTOMREQUEST, "DELETE");
+
+    const auto add_header = [&](const std::string& header) {
+      exchange->Headers.reset(curl_slist_append(exchange->Headers.release(), header.c_str()));
+    };
+    for (const std::string& header : transfer->Headers) add_header(header);
+    if (has_body && !transfer->IsForm && !transfer->HasContentType) {
+      add_header("Content-Type: application/octet-stream");
+    }
+    add_header("Expect:");  // Large bodies are sent at once instead of after a question.
+    set(CURLOPT_HTTPHEADER, exchange->Headers.get());
+
+    set(CURLOPT_WRITEFUNCTION, &Receive);
+    set(CURLOPT_WRITEDATA, exchange.get());
+    set(CURLOPT_ERRORBUFFER, exchange->ErrorText);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, &NoteProgress);
+    set(CURLOPT_XFERINFODATA, exchange.get());
+    curl_multi_add_handle(multi_, easy);
+    exchanges_.emplace(easy, std::move(exchange));
+  }
+
+  static int YieldToOthers(void*, curl_socket_t socket, curlsocktype) {
+    const int lower_effort = 1 << 2;  // RFC 8622
+    setsockopt(socket, IPPROTO_IP, IP_TOS, &lower_effort, sizeof lower_effort);
+    return CURL_SOCKOPT_OK;
+  }
+
+  static size_t Receive(char* data, size_t, size_t size, void* user) {
+    auto& exchange = *static_cast<Exchange*>(user);
+    Bytes& body = exchange.Answer.Body;
+    if (body.size() + size > static_cast<size_t>(WebRequest::MAX_BYTES)) {
+      exchange.IsTooLarge = true;
+      return 0;
+    }
+    body.insert(body.end(), data, data + size);
+    return size;
+  }
+
+  static int NoteProgress(void* user, curl_off_t expected, curl_off_t received, curl_off_t,
+                          curl_off_t) {
+    Transfer& transfer = *static_cast<Exchange*>(user)->Transfer;
+    transfer.ExpectedBytes = expected;
+    transfer.ReceivedBytes = received;
+    return transfer.IsCancelled ? 1 : 0;
+  }
+
+  void EndFinished() {
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+      if (message->msg != CURLMSG_DONE) continue;
+      CURL* easy = message->easy_handle;
+      const CURLcode result = message->data.result;
+      const auto found = exchanges_.find(easy);
+      Exchange& exchange = *found->second;
+      long status = 0;
+      curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+      exchange.Answer.Status = status;
+      if (exchange.IsTooLarge) {
+        exchange.Answer.Error = "The answer is too large";
+      } else if (result != CURLE_OK) {
+        exchange.Answer.Error =
+            exchange.ErrorText[0] ? exchange.ErrorText : curl_easy_strerror(result);
+      } else if (status >= 400 && status <= 599) {
+        exchange.Answer.Error = "Bad response code: " + std::to_string(status);
+      }
+      Deliver(exchange.Transfer, std::move(exchange.Answer));
+      Drop(found);
+    }
+  }
+
+  void DropCancelled() {
+    for (auto i = exchanges_.begin(); i != exchanges_.end();) {
+      i = i->second->Transfer->IsCancelled ? Drop(i) : std::next(i);
+    }
+  }
+
+  using Exchanges = std::unordered_map<CURL*, std::unique_ptr<Exchange>>;
+  Exchanges::iterator Drop(Exchanges::iterator exchange) {
+    curl_multi_remove_handle(multi_, exchange->first);
+    curl_easy_cleanup(exchange->first);
+    return exchanges_.erase(exchange);
+  }
+
+ public:
+  static void Deliver(const std::shared_ptr<Transfer>& transfer, Answer answer) {
+    const auto kept = std::make_shared<Answer>(std::move(answer));
+    MainThread::Post([transfer, kept] { transfer->End(std::move(*kept)); });
+  }
+
+ private:
+  CURLM* multi_;
+  std::mutex mutex_;
+  std::vector<std::shared_ptr<Transfer>> added_;
+  Exchanges exchanges_;  // Of the thread alone.
+  std::atomic<bool> is_stopping_ = false;
+  std::thread thread_;
+};
+
+static std::unique_ptr<TransferThread> transfer_thread;
+
+WebRequest::WebRequest(Method method, std::string address)
+    : transfer_(std::make_shared<Transfer>()) {
+  transfer_->Method = method;
+  transfer_->Address = std::move(address);
+}
+
+WebRequest::~WebRequest() {
+  if (transfer_) Cancel();
+}
+
+void WebRequest::SetBody(Bytes body) { transfer_->Body = std::move(body); }
+
+void WebRequest::SetForm(const Fields& fields) {
+  std::string text;
+  for (const auto& [name, value] : fields) {
+    if (!text.empty()) text += '&';
+    text += EncodeFormText(name) + '=' + EncodeFormText(value);
+  }
+  transfer_->Body = ToBytes(text);
+  transfer_->IsForm = true;
+}
+
+void WebRequest::SetHeader(std::string_view name, std::string_view value) {
+  std::string header(name);
+  // The library's way to say that the header is there but empty.
+  header += value.empty() ? ";" : ": " + std::string(value);
+  if (header.find_first_of("\r\n") != std::string::npos) {
+    throw ArgumentException("The header " + std::string(name) + " contains a line break");
+  }
+  std::string lower(name);
+  for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<uint8_t>(c)));
+  if (lower == "content-type") transfer_->HasContentType = true;
+  transfer_->Headers.push_back(std::move(header));
+}
+
+void WebRequest::SetTimeout(float seconds) {
+  transfer_->TimeoutMilliseconds = static_cast<long>(seconds * 1000);
+}
+void WebRequest::SetLowPriority() { transfer_->HasLowPriority = true; }
+
+Operation WebRequest::Send() {
+  if (transfer_->IsSent) throw InvalidOperationException("A web request can be sent only once");
+  transfer_->IsSent = true;
+  unanswered++;
+  if (transfer_->Address.find("://") == std::string::npos) {
+    Background::Run([transfer = transfer_] {
+      Answer answer;
+      try {
+        answer.Body = Files::ReadAll(transfer->Address);
+        answer.Status = 200;
+      } catch (const FileError& e) {
+        answer.Error = e.what();
+      }
+      TransferThread::Deliver(transfer, std::move(answer));
+    });
+  } else {
+    if (!transfer_thread) transfer_thread = std::make_unique<TransferThread>();
+    transfer_thread->Add(transfer_);
+  }
+  return transfer_->Done;
+}
+
+void WebRequest::Cancel() {
+  if (!transfer_->IsSent || transfer_->Done.IsDone()) return;
+  transfer_->IsCancelled = true;
+  transfer_->End({"Cancelled", 0, {}});
+  if (transfer_thread) transfer_thread->NoticeCancel();
+}
+
+bool WebRequest::IsDone() const { return transfer_->Done.IsDone(); }
+
+float WebRequest::GetProgress() const {
+  if (IsDone()) return 1;
+  const int64_t expected = transfer_->ExpectedBytes;
+  if (expected <= 0) return 0;
+  return static_cast<float>(transfer_->ReceivedBytes) / static_cast<float>(expected);
+}
+
+const std::string& WebRequest::GetError() const { return transfer_->Answer.Error; }
+int64_t WebRequest::GetStatusCode() const { return transfer_->Answer.Status; }
+const Bytes& WebRequest::GetBytes() const { return transfer_->Answer.Body; }
+Bytes WebRequest::TakeBytes() { return std::exchange(transfer_->Answer.Body, {}); }
+
+std::string_view WebRequest::GetText() const {
+  std::string_view text = AsText(transfer_->Answer.Body);
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+  return text;
+}
+
+const std::string& WebRequest::GetAddress() const { return transfer_->Address; }
+
+bool WebRequest::HasUnanswered() { return unanswered > 0; }
+void WebRequest::Stop() { transfer_thread.reset(); }
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,131 @@
+#include "platform/web/web_request.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/system/exception.h"
+#include "platform/system/files.h"
+#include "testing/test_application.h"
+#include "testing/test_server.h"
+
+namespace Pellix {
+namespace {
+
+using Connection = TestServer::Connection;
+using Method = WebRequest::Method;
+
+/// Frames until the request is done; it must never be done before the first.
+void Finish(TestApplication& application, WebRequest& request) {
+  request.Send();
+  EXPECT_FALSE(request.IsDone()) << "never inside the call";
+  ASSERT_TRUE(application.StepUntil([&] { return request.IsDone(); }));
+}
+
+TEST(WebRequest, TellsSuccessFromEveryKindOfFailure) {
+  struct Case {
+    const char* name;
+    std::function<void(Connection&)> serve;
+    const char* error;  // How it begins; empty for success.
+    int64_t status;
+    const char* body;
+  };
+  const Case cases[] = {
+      {"text", [](Connection& c) { c.Answer(200, "\xEF\xBB\xBFhello"); }, "", 200, "hello"},
+      {"empty body", [](Connection& c) { c.Answer(200, ""); }, "", 200, ""},
+      {"not found", [](Connection& c) { c.Answer(404, "gone"); }, "Bad response code: 404", 404,
+       "gone"},
+      {"too short", [](Connection& c) { c.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nab"); },
+       "transfer closed", 200, "ab"},
+      {"reset", [](Connection& c) { c.Reset(); }, "Recv failure", 0, ""},
+      {"not HTTP", [](Connection& c) { c.Send("\x01\x02\x03 nonsense\r\n\r\n"); },
+       "Received HTTP/0.9", 0, ""},
+      {"redirect without end", [](Connection& c) { c.Answer(302, "", "Location: /again\r\n"); },
+       "Maximum (10) redirects", 302, ""},
+      {"redirect to a file",
+       [](Connection& c) { c.Answer(302, "", "Location: file:///etc/passwd\r\n"); }, "Protocol",
+       302, ""},
+  };
+  TestApplication application;
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    TestServer server(c.serve);
+    WebRequest request(Method::Get, server.GetAddress());
+    Finish(application, request);
+    EXPECT_EQ(request.GetError().substr(0, std::string(c.error).size()), c.error);
+    EXPECT_EQ(request.GetError().empty(), std::string(c.error).empty());
+    EXPECT_EQ(request.GetStatusCode(), c.status);
+    EXPECT_EQ(request.GetText(), c.body);
+  }
+}
+
+TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
+  TestApplication application;
+  TestServer* running = nullptr;
+  TestServer server([&](Connection& connection) {
+    const bool is_endless = connection.GetRequest().starts_with("GET /endless");
+    if (is_endless) connection.Send("HTTP/1.1 200 OK\r\n\r\n");
+    while (!running->IsStopping() && (!is_endless || connection.Send(std::string(1000, 'x')))) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  });
+  running = &server;
+  for (const char* path : {"/hangs", "/endless"}) {
+    WebRequest request(Method::Get, server.GetAddress(path));
+    request.SetTimeout(0.2F);
+    Finish(application, request);
+    EXPECT_NE(request.GetError().find("timed out"), std::string::npos) << request.GetError();
+  }
+}
+
+TEST(WebRequest, IsOverOnceCancelledOrDestroyed) {
+  TestApplication application;
+  std::atomic<bool> may_answer = false;
+  TestServer server([&](Connection& connection) {
+    while (!may_answer) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    connection.Answer(200, "late");
+  });
+  WebRequest cancelled(Method::Get, server.GetAddress());
+  const Operation first = cancelled.Send();
+  auto destroyed = std::make_unique<WebRequest>(Method::Get, server.GetAddress());
+  const Operation second = destroyed->Send();
+  ASSERT_TRUE(application.StepUntil([&] { return server.GetRequestCount() == 2; }));
+  cancelled.Cancel();
+  destroyed.reset();
+  EXPECT_TRUE(first.HasFailed());
+  EXPECT_TRUE(second.HasFailed());
+  may_answer = true;
+  for (int i = 0; i < 20; i++) application.Step(0.01);
+  EXPECT_EQ(cancelled.GetText(), "");
+}
+
+TEST(WebRequest, SendsFormsAndHeadersAsGiven) {
+  TestApplication application;
+  TestServer server(
+      [](Connection& connection) { connection.Answer(200, connection.GetRequest()); });
+  WebRequest request(Method::Post, server.GetAddress());
+  request.SetForm({{"b", "1 & 2"}, {"a", "ü+"}});
+  request.SetHeader("X-Empty", "");
+  request.SetHeader("X-Token", "abc");
+  EXPECT_THROW(request.SetHeader("X-Bad", "a\r\nX-Admin: yes"), ArgumentException);
+  Finish(application, request);
+  const std::string sent(request.GetText());
+  EXPECT_TRUE(sent.ends_with("\r\n\r\nb=1+%26+2&a=%C3%BC%2B")) << sent;
+  EXPECT_NE(sent.find("Content-Type: application/x-www-form-urlencoded\r\n"), std::string::npos);
+  EXPECT_NE(sent.find("X-Empty:\r\nX-Token: abc\r\n"), std::string::npos);
+}
+
+TEST(WebRequest, ReadsLocalFiles) {
+  TestApplication application;
+  const TemporaryFolder folder;
+  const std::string path = folder.GetPath() + "/file";
+  Files::WriteAll(path, AsBytes("content"));
+  WebRequest present(Method::Get, path);
+  Finish(application, present);
+  EXPECT_EQ(present.GetText(), "content");
+  EXPECT_EQ(present.GetStatusCode(), 200);
+  WebRequest missing(Method::Get, path + "?");
+  Finish(application, missing);
+  EXPECT_NE(missing.GetError(), "");
+}
+
+}  // namespace
+}  // namespace Pellix

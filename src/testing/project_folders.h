@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace Pellix {
+
+/// The root of the checkout that this test was built from.
+std::string GetSourceFolder();
+/// Holds the programs, the built content in "shipped", and what tests leave for people to look at.
+std::string GetBuildFolder();
+
+}  // namespace Pellix
