@@ -28,7 +28,8 @@ endmacro()
 
 # vantor_add_batches(TARGET FILE …): neighbours read the same headers, so they are compiled together,
 # which takes a quarter of the time. CMake's own batches name their sources by absolute paths, and so
-# could not be shared between checkouts by the compiler cache.
+# could not be shared between checkouts by the compiler cache. Precompiled headers defeat that cache
+# too, and would save only a tenth of a batch's time.
 function(vantor_add_batches target)
   vantor_group_by_folder(${ARGN})
   foreach(folder ${folders})
@@ -49,30 +50,16 @@ function(vantor_add_batches target)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
 endfunction()
 
-# The standard headers, and GoogleTest's with them, are compiled once for all who use them.
-set(standard_headers algorithm array charconv chrono cmath coroutine cstring deque filesystem
-    functional map memory mutex optional ranges set span string thread unordered_map unordered_set
-    utility variant vector)
-list(TRANSFORM standard_headers REPLACE ".+" "<\\0>")
-file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/batches/nothing.cpp CONTENT "")
-add_library(standard_headers OBJECT ${CMAKE_BINARY_DIR}/batches/nothing.cpp)
-target_precompile_headers(standard_headers PRIVATE ${standard_headers})
-add_library(test_headers OBJECT ${CMAKE_BINARY_DIR}/batches/nothing.cpp)
-target_precompile_headers(test_headers PRIVATE ${standard_headers} <gtest/gtest.h>)
-target_link_libraries(test_headers PRIVATE GTest::gtest)
-
 # vantor_library(NAME FILE …)
 function(vantor_library name)
   add_library(${name})
   vantor_add_batches(${name} ${ARGN})
-  target_precompile_headers(${name} REUSE_FROM standard_headers)
 endfunction()
 
 # vantor_test(NAME FILE …): the program NAME_test, which "./test NAME" builds and runs.
 function(vantor_test name)
   add_executable(${name}_test)
   vantor_add_batches(${name}_test ${ARGN})
-  target_precompile_headers(${name}_test REUSE_FROM test_headers)
   target_link_libraries(${name}_test PRIVATE testing GTest::gtest_main)
   set_target_properties(${name}_test PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
   add_dependencies(${name}_test content)
