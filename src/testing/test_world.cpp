@@ -9,7 +9,7 @@
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/missions_sheets.h"
-#include "core/time/timer_manager.h"
+#include "core/time/sim_time_engine.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/cleanup.h"
 #include "entities/characters/group_component.h"
@@ -34,6 +34,8 @@
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
 #include "platform/shapes/colliders.h"
+#include "presentation/timelines/action_factory.h"
+#include "presentation/timelines/timeline_sim_manager.h"
 #include "testing/sample_files.h"
 
 namespace Vantor {
@@ -70,6 +72,8 @@ TestWorld::TestWorld(bool in_server) {
   Service::EnterSim(in_server);
   GameSim& sim = GameService::GetSim();
   sim.ScriptLoader.Create();
+  sim.TimelineManager.Create();
+  sim.TimelineSimObserver.Create();
   sim.BuffController.Create<TestBuffController>(*this);
   sim.BattleContext.Create();
   sim.Map.Create();
@@ -204,10 +208,7 @@ SimMap& TestWorld::GetMap() { return *GameService::GetSim().Map; }
 
 void TestWorld::Step(int steps) {
   constexpr uint32_t kStep = 50;
-  for (; steps > 0; steps--) {
-    Service::GetSim().GetSimTimers().OnSimTime(kStep);
-    Service::GetSim().GetSimSystems().OnSimTime(kStep);
-  }
+  for (; steps > 0; steps--) Service::GetSim().GetSimTime().Step(kStep);
 }
 
 EventLog::EventLog(EventId id) : events_(Service::GetSim().GetEventManager()), id_(id) {

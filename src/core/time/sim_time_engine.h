@@ -19,6 +19,8 @@ class SimTimeEngine {
   SimTimeEngine(uint32_t time_per_frame, float game_time);
 
   void OnUpdate(float game_time);
+  /// One step now, whatever the real time is.
+  void Step(uint32_t dt);
 
   /// 0 to `MAX_SCALE`; what has passed is not scaled anew.
   void ScaleTime(float scale);
@@ -37,7 +39,6 @@ class SimTimeEngine {
  private:
   void FoldWholeMinutes();
   uint32_t GetScaledMilliseconds() const;
-  void Step(uint32_t dt);
 
   uint32_t time_per_frame_;
   float scale_ = 1;

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "game/event_observers.h"
+#include "presentation/timelines/timeline_parameters.h"
+
+namespace Vantor {
+
+/// Runs actions. The beginning of a uid tells its kind, and whether the simulation or the view does
+/// it; each side passes over what is not its own.
+class ActionFactory {
+ public:
+  static constexpr std::string_view FIRE_ACTION = "act_fire_";
+  static constexpr std::string_view PROJECTILE_PROTECTION_ACTION = "act_projProtect";
+  static constexpr std::string_view ANIMATION_ACTION = "act_anim_";
+  static constexpr std::string_view AUDIO_ACTION = "act_audio_";
+  static constexpr std::string_view VFX_ACTION = "act_vfx_";
+
+  static void OnSimActionTriggered(Entity& entity, std::string_view action_id,
+                                   const TimelineParameters& parameters = {});
+  static void OnViewActionTriggered(Entity& entity, std::string_view action_id,
+                                    const TimelineParameters& parameters = {});
+
+  // At once and in order, without a timeline or parameters, while the entity lasts.
+
+  static void TriggerActionListSim(Entity& entity, std::span<const std::string_view> action_ids);
+  static void TriggerActionListView(Entity& entity, std::span<const std::string_view> action_ids);
+
+  // For those who look for what a timeline needs loaded.
+
+  static bool IsFireAction(std::string_view id) { return id.starts_with(FIRE_ACTION); }
+  static bool IsVfxAction(std::string_view id) { return id.starts_with(VFX_ACTION); }
+};
+
+/// Does the simulation's share of what the timelines of the current simulation announce.
+class TimelineSimObserver {
+ public:
+  TimelineSimObserver();
+
+ private:
+  EventObservers events_;
+};
+
+/// Likewise the view's share.
+class TimelineViewObserver {
+ public:
+  TimelineViewObserver();
+
+ private:
+  EventObservers events_;
+};
+
+}  // namespace Vantor
