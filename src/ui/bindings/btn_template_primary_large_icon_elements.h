@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/bindings/binding.h"
+
+#define ELEMENTS(USED, SPARE)           \
+  USED(IElement, RootElement)           \
+  USED(IButton, PrimaryIconLargeButton) \
+  SPARE(ISpriteImage, BgImage)          \
+  SPARE(IElement, IconElement)          \
+  USED(ISpriteImage, IconImage)         \
+  USED(ILabel, BtnLabel)                \
+  SPARE(ISpriteImage, PressImage)
+VANTOR_BINDING(BtnTemplatePrimaryLargeIconElements, "btn_template_primary_large_icon", ELEMENTS)
+#undef ELEMENTS

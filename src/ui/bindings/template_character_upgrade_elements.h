@@ -1,0 +1,13 @@
+#pragma once
+
+#include "ui/bindings/binding.h"
+
+#define ELEMENTS(USED, SPARE)                 \
+  USED(IElement, RootElement)                 \
+  SPARE(IButton, CharacterUpgradeButton)      \
+  SPARE(ISpriteImage, BgImage)                \
+  SPARE(ISpriteImage, MaskImage)              \
+  SPARE(ISpriteImage, CharacterPortraitImage) \
+  SPARE(ISpriteImage, DatatapeImage)
+VANTOR_BINDING(TemplateCharacterUpgradeElements, "ui_template_character_upgrade", ELEMENTS)
+#undef ELEMENTS

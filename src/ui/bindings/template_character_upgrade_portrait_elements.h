@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/bindings/binding.h"
+
+#define ELEMENTS(USED, SPARE)                \
+  USED(IElement, RootElement)                \
+  SPARE(IButton, CharacterUpgradeButton)     \
+  SPARE(ISpriteImage, BgImage)               \
+  SPARE(ISpriteImage, MaskImage)             \
+  USED(ISpriteImage, CharacterPortraitImage) \
+  SPARE(ISpriteImage, DatatapeImage)
+VANTOR_BINDING(TemplateCharacterUpgradePortraitElements, "ui_template_character_upgrade_portrait",
+               ELEMENTS)
+#undef ELEMENTS

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string_view>
+
+#include "platform/text/enum_table.h"
+
+namespace Pellix::inline UI {
+
+inline namespace Elements {
+class GeneratedElements;
+}
+
+PELLIX_ENUM(ElementType, Element, Button, InputField, Label, ListBox, ProgressImage, Slider,
+            SpriteImage, Template, TextureImage);
+
+struct TemplateDescription;
+
+struct ElementDescription {
+  ElementType Type = ElementType::Element;
+  /// Also that of its object.
+  std::string_view Name;
+  /// No code uses it, so a layout may leave it out.
+  bool IsSpare = false;
+  /// What fills it, if it is of the type `Template`.
+  const TemplateDescription* Slot = nullptr;
+};
+
+/// What a template must have for its binding. The builder of the content reads the same.
+struct TemplateDescription {
+  std::string_view AssetName;
+  std::string_view ClassName;
+  /// The first is the root.
+  std::span<const ElementDescription> Elements;
+  /// A binding that has no elements yet.
+  std::unique_ptr<GeneratedElements> (*Create)() = nullptr;
+};
+
+}  // namespace Pellix::inline UI
