@@ -1,5 +1,6 @@
 #include "battle/battle_sim_systems.h"
 
+#include "ai/behavior_trees/behavior_system.h"
 #include "core/host/service.h"
 #include "entities/characters/cleanup.h"
 #include "entities/movement/movement_systems.h"
@@ -23,7 +24,8 @@ std::vector<std::unique_ptr<SimSystem>> Make() {
 
 /// In the order in which they are stepped.
 std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
-  return Make<CleanupSystem,          //
+  return Make<BehaviorSystem,         //
+              CleanupSystem,          //
               MovementSimSystem,      //
               NodeMovementSystem,     //
               LevitationSimSystem,    //

@@ -168,6 +168,18 @@ class FileWriter {
 
 }  // namespace
 
+std::vector<SheetSource> MakeEmptySheets(Schema schema) {
+  std::vector<SheetSource> sheets;
+  for (const SheetSpec& spec : schema) {
+    SheetSource& sheet = sheets.emplace_back();
+    sheet.Name = spec.Name;
+    for (const ColumnSpec& column : spec.Columns) {
+      sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
+    }
+  }
+  return sheets;
+}
+
 Bytes WriteSheetFile(std::span<const SheetSource> sheets) { return FileWriter().Write(sheets); }
 
 }  // namespace Pellix

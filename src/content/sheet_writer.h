@@ -27,6 +27,9 @@ struct SheetSource {
   std::vector<std::vector<Cell>> Rows;
 };
 
+/// With all columns of the schema, and no rows.
+std::vector<SheetSource> MakeEmptySheets(Schema schema);
+
 /// The file that `QvyFile` reads.
 Bytes WriteSheetFile(std::span<const SheetSource> sheets);
 

@@ -27,6 +27,7 @@
 #include "sheet_builder.h"
 #include "source_tree.h"
 #include "translations.h"
+#include "tree_source.h"
 
 namespace Vantor {
 
@@ -67,7 +68,8 @@ class Builder {
     ReadEmbeddedNames();
     BuildPatches();
     BuildShapes();
-    BuildManifests();
+    BuildScriptManifest();
+    BuildTrees();
     BuildMaps();
     BuildStrings();
     BuildScripts();
@@ -139,12 +141,32 @@ class Builder {
     Finish(shapes, Constants::ASSETS_SUBDIR, Constants::ASSET_SIM_DATA_FILE);
   }
 
-  /// Of scripts and behaviour trees; those of maps and art need not be written by hand.
-  void BuildManifests() {
+  /// Those of maps, trees and art need not be written by hand.
+  void BuildScriptManifest() {
     Finish(ReadFolder(GetPath("scripts"), GetScriptContentsManifestSchema(), references_),
            Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
-    Finish(ReadFolder(GetPath("behaviors"), GetBehaviorContentsManifestSchema(), references_),
-           Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
+  }
+
+  void BuildTrees() {
+    const fs::path folder = GetPath("behaviors");
+    SourceTable manifest{.Sheet = "BehaviorsManifest",
+                         .Place = folder.string(),
+                         .Columns = {"Dependencies"},
+                         .Rows = {}};
+    std::vector<TreeSource> trees;
+    for (const fs::path& file : SourceTree::ListFiles(folder, ".tree")) {
+      const TreeSource& tree = trees.emplace_back(
+          ReadTree(file.stem().string(), sources_.ReadText(file), file.string(), *problems_));
+      manifest.Rows.push_back(
+          {file.string(), {tree.Uid, StringUtils::ListToString(tree.Dependencies, ", ")}});
+      files_.push_back({Constants::BEHAVIORS_SUBDIR,
+                        ContentLoadingUtils::GetBehaviorTreePath(tree.Uid).Name, tree.File});
+    }
+    // A faulty line would be told again for each tree that links to it.
+    if (problems_->IsEmpty()) CheckTrees(trees, folder.string(), *problems_);
+    SheetBuilder sheets = ReadFolder(folder, GetBehaviorContentsManifestSchema(), references_);
+    sheets.Add(manifest);
+    Finish(sheets, Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
   }
 
   /// The bundle of a folder; the names of what is in it.

@@ -272,15 +272,7 @@ ScriptSource ReadScript(std::string_view text, const std::string& file, Problems
 }
 
 std::vector<SheetSource> MakeScriptSheets() {
-  std::vector<SheetSource> sheets;
-  for (const Pellix::SheetSpec& spec : Pellix::GetSchemaOf<Pellix::ScriptSheetId>()) {
-    SheetSource& sheet = sheets.emplace_back();
-    sheet.Name = spec.Name;
-    for (const Pellix::ColumnSpec& column : spec.Columns) {
-      sheet.Columns.push_back({std::string(column.Name), column.Type.Holds, column.Type.IsList});
-    }
-  }
-  return sheets;
+  return Pellix::MakeEmptySheets(Pellix::GetSchemaOf<Pellix::ScriptSheetId>());
 }
 
 std::string GetConnectionType(const Port& target) {

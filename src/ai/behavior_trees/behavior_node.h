@@ -1,0 +1,129 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "entities/entity.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix {
+
+class BehaviorNode;
+
+PELLIX_ENUM(ProcessSignal, Success, Failure, Running);
+
+/// A node is open from the start of a run until that ends or is cancelled.
+enum class NodeState { Opened, Closed };
+
+/// How many children a node has: none, one, or one and more.
+enum class NodeKind { Leaf, Decorator, Composite };
+
+/// One tick of a tree.
+struct FrameContext {
+  /// A tick that enters more nodes than this is taken to be endless, and fails.
+  static constexpr int MAX_VISITS = 100'000;
+
+  /// Whom the tree leads. Whatever a node sets off may take it apart, so each asks anew.
+  EntityHandle Entity;
+  /// In milliseconds.
+  uint32_t DeltaTime = 0;
+  /// The tree's own ticks, from 1.
+  uint32_t FrameCount = 0;
+
+  // Kept by `ProcessNode`.
+
+  /// Those entered in this tick that still run, in the order of entry.
+  std::vector<BehaviorNode*> OpenNodes;
+  int Visits = 0;
+};
+
+/// A part of a behaviour tree, which owns its children. To write one, derive from `LeafNode`,
+/// `DecoratorNode` or `CompositeNode`; what does all in one update is a row, see
+/// `behavior_node_type.h`.
+class BehaviorNode {
+ public:
+  using List = std::vector<std::unique_ptr<BehaviorNode>>;
+
+  BehaviorNode& operator=(const BehaviorNode&) = delete;
+  virtual ~BehaviorNode() = default;
+
+  /// Once, before all else. Children beyond those that its kind has are dropped; too few throw.
+  void Initialize(std::string name, List children);
+  /// With all descendants. Memory comes along until `Reset`.
+  virtual std::unique_ptr<BehaviorNode> Clone() const = 0;
+  /// Closes it and its descendants without telling them, and clears their memory.
+  void Reset();
+
+  /// The one way to run a node. Descendants that still run when it ends are cancelled.
+  ProcessSignal ProcessNode(FrameContext& context);
+  /// Abandons the run, if one is open.
+  void Cancel(FrameContext& context);
+
+  const std::string& GetName() const { return name_; }
+  NodeState GetState() const { return state_; }
+  /// Of the last update, also after the run has ended.
+  ProcessSignal GetSignal() const { return signal_; }
+  /// The last tick that reached it; 0 for none.
+  uint32_t GetProcessFrame() const { return process_frame_; }
+  bool HasBeenProcessedBefore() const { return process_frame_ != 0; }
+  /// In this tick or the one before.
+  bool HasBeenProcessedRecently(const FrameContext& context) const {
+    return process_frame_ + 1 >= context.FrameCount;
+  }
+
+  int GetChildCount() const { return static_cast<int>(children_.size()); }
+  BehaviorNode& GetChild(int index = 0) const { return *children_[static_cast<size_t>(index)]; }
+
+  /// Its parameters and its memory, for people.
+  virtual std::string ToText() const { return ""; }
+  void AddState(StateHash& hash) const;
+
+ protected:
+  explicit BehaviorNode(NodeKind kind) : kind_(kind) {}
+  BehaviorNode(const BehaviorNode& other);
+
+  /// A run begins. `GetProcessFrame` still names the tick before.
+  virtual void OnOpen(FrameContext&) {}
+  /// Anything but `Running` ends the run.
+  virtual ProcessSignal OnUpdate(FrameContext& context) = 0;
+  /// The run is abandoned. Must not throw.
+  virtual void OnCancel(FrameContext&) {}
+
+  // Memory is what a node keeps from one update to the next. It survives the end of a run.
+
+  virtual void ClearMemory() {}
+  virtual void AddMemory(StateHash&) const {}
+
+ private:
+  NodeKind kind_;
+  NodeState state_ = NodeState::Closed;
+  ProcessSignal signal_ = ProcessSignal::Success;
+  uint32_t process_frame_ = 0;
+  List children_;
+  std::string name_;
+};
+
+/// Gives the class `T` its kind, and clones it by its copy constructor.
+template <class T, NodeKind kind>
+class NodeOfKind : public BehaviorNode {
+ public:
+  static constexpr NodeKind KIND = kind;
+
+  std::unique_ptr<BehaviorNode> Clone() const final {
+    return std::make_unique<T>(static_cast<const T&>(*this));
+  }
+
+ protected:
+  NodeOfKind() : BehaviorNode(kind) {}
+};
+
+template <class T>
+using LeafNode = NodeOfKind<T, NodeKind::Leaf>;
+template <class T>
+using DecoratorNode = NodeOfKind<T, NodeKind::Decorator>;
+template <class T>
+using CompositeNode = NodeOfKind<T, NodeKind::Composite>;
+
+}  // namespace Pellix

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string_view>
+
+#include "core/vantor.h"
+
+namespace Pellix {
+class BehaviorTree;
+class ContentDatabase;
+struct BehaviorNodeType;
+}
+
+namespace Vantor {
+
+/// Builds trees from the rows of their files; see `behavior_sheets.h`.
+class BehaviorNodeFactory {
+ public:
+  /// A node of this type stands for the root of the tree that the first of its two parameters
+  /// names.
+  static constexpr std::string_view TREELINK_NODE_NAME = "TreeLinkNode";
+  // With all that is linked in. Nodes run each other by recursion, hence the depth.
+  static constexpr int MAX_NODES = 10'000;
+  static constexpr size_t MAX_DEPTH = 200;
+
+  /// Null, with the reason in the log, if anything in it is wrong.
+  static std::unique_ptr<BehaviorTree> CreateBehaviorTree(std::string_view uid,
+                                                          const ContentDatabase& database);
+  /// The same, but it throws the reason.
+  static std::unique_ptr<BehaviorTree> BuildOrThrow(std::string_view uid,
+                                                    const ContentDatabase& database);
+  /// Null if no node has exactly this name.
+  static const BehaviorNodeType* GetNodeType(std::string_view name);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ai/behavior_trees/behavior_node.h"
+#include "core/collections/pool.h"
+
+namespace Pellix {
+
+/// The decisions of one entity. Each tick begins at the root; what ran in the tick before and is
+/// not reached again is cancelled, so that a more urgent branch can take over at any time.
+class BehaviorTree final : public IPoolable {
+ public:
+  BehaviorTree(std::string uid, std::unique_ptr<BehaviorNode> root);
+
+  /// With nodes of its own that have never run.
+  std::unique_ptr<BehaviorTree> Replicate() const;
+
+  /// One tick of `dt` milliseconds. What a node throws comes through, and leaves no node open.
+  ProcessSignal ProcessTree(uint32_t dt, Entity& entity);
+  /// Abandons all that runs. Asked for in the middle of a tick, that happens at its end.
+  void Cancel();
+
+  const std::string& GetUid() const { return uid_; }
+  BehaviorNode& GetRoot() const { return *root_; }
+  uint32_t GetProcessFrameCount() const { return context_.FrameCount; }
+  /// The uid and the nodes that run, for people who ask why somebody does nothing.
+  std::string ToText() const;
+  void AddState(StateHash& hash) const;
+
+ private:
+  void OnReturnToPool() override { root_->Reset(); }
+  void EndTick();
+
+  std::string uid_;
+  std::unique_ptr<BehaviorNode> root_;
+  FrameContext context_;
+  /// What the last tick has left open.
+  std::vector<BehaviorNode*> previous_open_nodes_;
+  bool is_ticking_ = false;
+  bool is_cancel_due_ = false;
+};
+
+}  // namespace Pellix

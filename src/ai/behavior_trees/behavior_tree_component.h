@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "entities/component_base.h"
+
+namespace Pellix {
+class BehaviorTree;
+}
+
+namespace Vantor {
+
+/// The tree that leads a character of the computer, and one that scripts can put in its place for a
+/// while. The main one then stands still, and later goes on where it was.
+class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent> {
+ public:
+  // The old tree is cancelled. The new one comes from the current simulation's loader, at once or
+  // in some later frame; an empty name leaves none. A tree's own nodes may set all this off.
+
+  void SetMainBehavior(std::string_view name) { Load(main_, name); }
+  void SetOverrideBehavior(std::string_view name) { Load(override_, name); }
+  void ClearOverrideBehavior() { Load(override_, ""); }
+  /// Both.
+  void Unload();
+
+  const std::string& GetMainBehaviorName() const { return main_.Name; }
+  const std::string& GetOverrideBehaviorName() const { return override_.Name; }
+  /// Null while none is loaded.
+  const std::shared_ptr<BehaviorTree>& GetActiveBehavior() const {
+    return override_.Tree ? override_.Tree : main_.Tree;
+  }
+
+  /// One tick of the active tree, in milliseconds. A tree that fails is logged and dropped.
+  void Update(uint32_t dt);
+
+ private:
+  struct Behavior {
+    std::string Name;
+    std::shared_ptr<BehaviorTree> Tree;
+    /// Grows with each change, so that a tree that comes too late is known as such.
+    int Request = 0;
+  };
+
+  void AddState(StateHash& hash) const override;
+  void OnDetached(Entity&) override { Unload(); }
+  static void Load(Behavior& behavior, std::string_view name);
+
+  Behavior main_;
+  Behavior override_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "content/content_database.h"
+#include "core/collections/pool.h"
+#include "core/collections/text_map.h"
+#include "core/vantor.h"
+
+namespace Pellix {
+class BehaviorTree;
+}
+
+namespace Vantor {
+
+/// Hands out the behaviour trees of one simulation. Each file is fetched once, and each tree built
+/// once; everybody gets a copy of it.
+class BehaviorTreeLoader {
+ public:
+  /// The tree is the caller's own. It goes back to its pool with the last pointer, which may
+  /// outlive the loader. Null, with the reason in the log, if it cannot be had.
+  using OnLoaded = std::function<void(std::shared_ptr<BehaviorTree>)>;
+
+  BehaviorTreeLoader();
+  BehaviorTreeLoader(const BehaviorTreeLoader&) = delete;
+  BehaviorTreeLoader& operator=(const BehaviorTreeLoader&) = delete;
+  ~BehaviorTreeLoader();
+
+  /// Calls back at once if the tree's file and all that it links to are there. Else that happens
+  /// between the steps of some later frame, unless the loader is gone by then.
+  void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
+  /// As if the asset manager had brought it. False if it cannot be read.
+  bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }
+
+  bool HasPatchedTree(std::string_view uid) const;
+  /// Whether somebody still waits for a tree.
+  bool IsLoading() const { return !requests_.empty(); }
+
+ private:
+  enum class Progress { Done, Loading, Failed };
+  struct File {
+    BehaviorTreeLoader::Progress Progress = Progress::Loading;
+    AssetHandle Handle;
+  };
+  struct BehaviorRequest {
+    std::string Uid;
+    OnLoaded Callback;
+  };
+
+  /// Asks for all files that the tree is known to need by now.
+  Progress FetchFiles(std::string_view uid);
+  Progress FetchFile(std::string_view uid);
+  void OnFileLoaded(const std::string& uid, const Ref<EngineObject>& asset);
+  std::shared_ptr<BehaviorTree> GetOrCreateTree(std::string_view uid);
+
+  /// The rows of all files so far.
+  ContentDatabase database_;
+  TextMap<File> files_;
+  TextMap<std::shared_ptr<ReplicaPool<BehaviorTree>>> pools_;
+  std::vector<BehaviorRequest> requests_;
+};
+
+}  // namespace Vantor

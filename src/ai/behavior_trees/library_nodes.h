@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ai/behavior_trees/behavior_node_type.h"
+
+namespace Pellix {
+
+/// When a node forgets what it has counted or drawn. It asks at the start of each run.
+PELLIX_ENUM(ScopeOption,
+            Permanent,  // Never.
+            Instance,   // If the last run came to its end, and was not cancelled.
+            Process,    // If the tick before did not reach the node.
+            Open);      // Always.
+
+/// Which updates of its child a `LimiterNode` counts.
+PELLIX_ENUM(UpdateOption, OnUpdate, OnSuccess, OnFailure, OnCompletion, OnRunning);
+
+/// The nodes that know nothing of the game: they wait, repeat, gamble and order their children.
+void AddLibraryNodes(BehaviorNodeTypes& types);
+
+}  // namespace Pellix

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+#include "platform/math/numbers.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix {
+
+/// The parameters of a tree's nodes as its file has them: each the name of a type, and a text.
+class NodeParameters {
+ public:
+  using Texts = std::vector<std::string>;
+
+  template <class T>
+  static std::string GetTypeName() {
+    if constexpr (std::is_enum_v<T>) return GetEnumName(typeid(T));
+    if constexpr (std::is_same_v<T, int32_t>) return "int";
+    if constexpr (std::is_same_v<T, uint32_t>) return "uint";
+    if constexpr (std::is_same_v<T, float>) return "float";
+    if constexpr (std::is_same_v<T, bool>) return "bool";
+    if constexpr (std::is_same_v<T, std::string>) return "string";
+    if constexpr (std::is_same_v<T, Texts>) return "string[]";
+  }
+  /// Files may also write full names, such as "System.Int32" for "int".
+  static bool IsNameOf(std::string_view written, std::string_view type_name);
+
+  /// Throws if the text is no `T`. Members of enumerations go by their exact name or their number.
+  template <class T>
+  static T Parse(std::string_view text) {
+    T value{};
+    if (!TryParse(text, value)) Refuse(text, GetTypeName<T>());
+    return value;
+  }
+  /// The same with the first of `texts`, which is taken off.
+  template <class T>
+  static void ParseNext(std::span<const std::string_view>& texts, T& value) {
+    value = Parse<T>(texts.front());
+    texts = texts.subspan(1);
+  }
+
+  /// What `Format` can write.
+  static const auto& Show(const auto& value) { return value; }
+  static std::string Show(const Texts& texts);
+
+ private:
+  static std::string GetEnumName(const std::type_info& type);
+  [[noreturn]] static void Refuse(std::string_view text, std::string_view type_name);
+
+  static bool TryParse(std::string_view text, int32_t& value);
+  static bool TryParse(std::string_view text, uint32_t& value);
+  static bool TryParse(std::string_view text, float& value);
+  static bool TryParse(std::string_view text, bool& value);
+  static bool TryParse(std::string_view text, std::string& value);
+  /// "[a,b]"; blanks belong to the items.
+  static bool TryParse(std::string_view text, Texts& value);
+  template <class E>
+  requires std::is_enum_v<E>
+  static bool TryParse(std::string_view text, E& value) {
+    int32_t number = -1;
+    TryParse(text, number);
+    value = EnumTable<E>::Find(text).value_or(E{number});
+    return EnumTable<E>::IsDefined(value);
+  }
+};
+
+}  // namespace Pellix

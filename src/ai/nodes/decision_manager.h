@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "ai/behavior_trees/behavior_node.h"
+
+namespace Vantor {
+
+/// What a team can decide for its members. So far there is nothing.
+PELLIX_ENUM(DeciderType, Count);
+
+/// Grants something that only some of a team may do at a time.
+class IDecider {
+ public:
+  virtual ~IDecider() = default;
+
+  /// `Success` grants it, `Failure` refuses it, and `Running` asks the entity to wait.
+  virtual ProcessSignal Consult(Entity& entity) = 0;
+  /// Also for one that was never granted anything.
+  virtual void Release(Entity& entity) = 0;
+};
+
+/// The deciders of one simulation, which trees ask through `ConsultDeciderNode`.
+class DecisionManager {
+ public:
+  /// Throws for a second one of a type.
+  void AddDecider(DeciderType type, std::unique_ptr<IDecider> decider);
+  bool HasDecider(DeciderType type) const { return deciders_.contains(type); }
+
+  // They throw if there is none of the type.
+
+  ProcessSignal ConsultDecider(DeciderType type, Entity& entity);
+  void ReleaseFromDecider(DeciderType type, Entity& entity);
+
+ private:
+  std::map<DeciderType, std::unique_ptr<IDecider>> deciders_;
+};
+
+}  // namespace Vantor

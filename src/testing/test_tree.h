@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "ai/behavior_trees/behavior_tree.h"
+#include "platform/system/bytes.h"
+
+namespace Vantor {
+
+/// Behaviour trees, written as `tools/content_builder` reads them. What is wrong with a text is
+/// thrown.
+class TestTree {
+ public:
+  /// One that links to no other.
+  static std::unique_ptr<BehaviorTree> Build(std::string_view text);
+  /// As if its file had come: the current simulation's loader, which is made if need be, hands it
+  /// out at once.
+  static void Provide(std::string_view uid, std::string_view text);
+  static Bytes WriteFile(std::string_view uid, std::string_view text);
+
+  /// What the tree answers in so many ticks of 50 ms, a letter for each: "RRS".
+  static std::string Tick(BehaviorTree& tree, Entity& entity, size_t count = 1);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/system/bytes.h"
+#include "problems.h"
+
+namespace Vantor {
+
+/// A behaviour tree as people write it: a node a line, its values behind its type, its children
+/// indented below it. "Link" stands for the whole of another tree.
+///
+///     # Hides when it is hit, and else keeps firing.
+///     SelectorNode
+///       SequenceNode
+///         IsHitRecentlyCheckNode 800
+///         FlagToTakeCoverNode
+///       Link aim_and_fire
+struct TreeSource {
+  std::string Uid;
+  /// The trees that it links to.
+  std::vector<std::string> Dependencies;
+  /// As the program reads it.
+  Pellix::Bytes File;
+};
+
+/// Every line is checked against the program's own nodes. `file` names the text in problems.
+TreeSource ReadTree(std::string_view uid, std::string_view text, const std::string& file,
+                    Problems& problems);
+
+/// Builds each with all that it links to, as the program will. `folder` names them in problems.
+void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
+                Problems& problems);
+
+}  // namespace Vantor
