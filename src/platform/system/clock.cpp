@@ -1,6 +1,7 @@
 #include "platform/system/clock.h"
 
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 namespace Pellix::inline Platform {
@@ -12,6 +13,7 @@ using SteadyClock = std::chrono::steady_clock;
 struct {
   SteadyClock::time_point start = SteadyClock::now();
   bool is_manual = false;
+  DateTime manual_start;
   double manual_time = 0;
   double frame_start = 0;
   double scaled_time = 0;
@@ -30,6 +32,10 @@ float Clock::GetTimeScale() { return clock_state.scale; }
 void Clock::SetTimeScale(float scale) { clock_state.scale = scale; }
 
 DateTime Clock::GetUtcNow() {
+  if (clock_state.is_manual) {
+    return clock_state.manual_start.AddTicks(
+        std::llround(clock_state.manual_time * DateTime::TICKS_PER_SECOND));
+  }
   const auto since_epoch = std::chrono::system_clock::now().time_since_epoch();
   using Ticks = std::chrono::duration<int64_t, std::ratio<1, DateTime::TICKS_PER_SECOND>>;
   return DateTime::FromUnixSeconds(0).AddTicks(
@@ -48,6 +54,7 @@ int Clock::GetUtcOffset() {
 void Clock::Start(bool is_manual) {
   clock_state = {};
   clock_state.start = SteadyClock::now();
+  clock_state.manual_start = GetUtcNow();
   clock_state.is_manual = is_manual;
 }
 

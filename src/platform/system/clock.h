@@ -21,6 +21,7 @@ class Clock {
   /// 1 at start; 0 stops the scaled clock.
   static void SetTimeScale(float scale);
 
+  /// With a manual clock it begins at the true time, and moves with that clock.
   static DateTime GetUtcNow();
   static DateTime GetLocalNow();
   /// Minutes by which the local clock is ahead of UTC now.

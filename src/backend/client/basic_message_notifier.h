@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "backend/json/json_value.h"
+#include "platform/system/subscription.h"
+#include "platform/text/date_time.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+/// Of the reply that a message came with.
+struct MessageOrigin {
+  Pellix::DateTime ServerTimestamp;
+  bool IsAsync = false;
+};
+
+using MessageListener = std::function<void(const JsonValue& data, const MessageOrigin& origin)>;
+
+/// Brings what the backend adds to a reply to those who listen on its channel.
+class BasicMessageNotifier {
+ public:
+  /// Listeners of a channel are called in the order of adding. They may add others, and leave.
+  Pellix::Subscription AddListener(std::string channel, MessageListener listener);
+  void PostMessages(const JsonObject& messages, const MessageOrigin& origin);
+
+ private:
+  /// The subscriptions own the listeners, so either side may go first.
+  std::vector<std::pair<std::string, std::weak_ptr<MessageListener>>> listeners_;
+};
+
+}  // namespace Corvane::Tarvo::inline Client

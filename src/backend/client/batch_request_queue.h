@@ -1,0 +1,31 @@
+#pragma once
+
+#include "backend/client/request_queue.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+/// The queue to a command server or a logger: batches travel as a form, and the reply has an entry
+/// for each command.
+class BatchRequestQueue final : public RequestQueue {
+ public:
+  using RequestQueue::RequestQueue;
+
+ private:
+  void WriteRequest(RequestExecutor& executor) override;
+  void ReadReply(const Executor& executor, const std::string& text) override;
+  /// For the first of the executor's commands.
+  void Recover(const Executor& executor, const JsonCommandResponse& response);
+};
+
+/// The queue to the director: one command, whose arguments are the query and whose result is the
+/// whole reply.
+class XvdRequestQueue final : public RequestQueue {
+ public:
+  using RequestQueue::RequestQueue;
+
+ private:
+  void WriteRequest(RequestExecutor& executor) override;
+  void ReadReply(const Executor& executor, const std::string& text) override;
+};
+
+}  // namespace Corvane::Tarvo::inline Client

@@ -1,0 +1,162 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/client/backend_exceptions.h"
+#include "backend/client/basic_scheduler.h"
+#include "backend/client/batch_records.h"
+#include "backend/xrq_json_adapter.h"
+#include "platform/text/date_time.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+class CommandCallResult;
+
+enum class HttpMethod { GET, POST, PUT, DELETE };
+
+using TypeSerializer = Vantor::Tarvo::XRQJsonAdapter;
+using CommandCallback = std::function<void(CommandCallResult&)>;
+using Statuses = std::set<int32_t>;
+
+/// How a queue goes on after a command has failed.
+enum class ErrorStrategy { Resend, Skip, Desync };
+struct ErrorRecovery {
+  ErrorStrategy Strategy = ErrorStrategy::Desync;
+  TimeSpan Delay{};
+};
+
+/// What a command is to say, and who hears its answer.
+///
+///     queue.CallCommand(CommandDescriptor()
+///                           .SetCommandName("player.postLogin")
+///                           .SetArgs(std::move(args))
+///                           .SetCallback([](CommandCallResult& result) { … }));
+class CommandDescriptor {
+ public:
+  CommandDescriptor& SetCommandName(std::string name);
+  /// It is called at most once, in a later frame. It must `Consume` a result that has failed.
+  CommandDescriptor& SetCallback(CommandCallback callback);
+  /// For a callback that holds `this`: it is left out once the owner has gone.
+  CommandDescriptor& SetCallback(std::weak_ptr<const void> owner, CommandCallback callback);
+  CommandDescriptor& SetSecret(std::string secret);
+  CommandDescriptor& SetMethod(HttpMethod method);
+  /// Takes the place of named arguments.
+  CommandDescriptor& SetArgs(AnyRecord args);
+  /// Throws `InvalidOperationException` after `SetArgs`.
+  CommandDescriptor& SetArg(std::string_view name, const JsonValue& value);
+  /// What counts as success beside the statuses that the queue expects of all commands.
+  CommandDescriptor& AddExpectedStatus(const Statuses& statuses);
+  /// The same in their place.
+  CommandDescriptor& SetExpectedStatus(Statuses statuses);
+  /// The player can do nothing until the answer is there.
+  CommandDescriptor& SetBlockingStatus();
+  /// The command goes without a token, so the backend runs it again if it arrives twice.
+  CommandDescriptor& DisableReplays();
+
+  const SystemObject& GetArgs() const { return args_; }
+
+  /// For the queue. Throws without a name, or if no status would be a success.
+  std::shared_ptr<CommandCallResult> CreateCommand(const Statuses& queue_statuses,
+                                                   int64_t request_id, std::string token,
+                                                   Pellix::DateTime time) const;
+
+ private:
+  friend class CommandCallResult;
+
+  std::string action_;
+  std::string secret_;
+  SystemObject args_ = JsonObject();
+  CommandCallback callback_;
+  std::optional<std::weak_ptr<const void>> owner_;
+  Statuses expected_status_;
+  HttpMethod method_ = HttpMethod::POST;
+  bool has_explicit_expected_status_ = false;
+  bool is_replay_disabled_ = false;
+  bool is_blocking_ = false;
+};
+
+/// One command on its way, and then its outcome. Misuse throws `InvalidOperationException`.
+class CommandCallResult {
+ public:
+  CommandCallResult(CommandDescriptor descriptor, int64_t request_id, OptionalText token,
+                    Pellix::DateTime time);
+
+  // For the callback
+
+  /// The result, once. Throws the error of a failed command, an `UnexpectedStatusException`.
+  const JsonText& Consume();
+  /// The same as a record; null if the backend has sent none.
+  template <Record T>
+  std::shared_ptr<T> Consume() {
+    const JsonText& value = Consume();
+    if (value.GetKind() == JsonKind::Null) return nullptr;
+    return std::make_shared<T>(TypeSerializer::FromInternalRep<T>(value));
+  }
+  // After a failure that has been consumed. Without one of these the queue gives up.
+  void Resend(TimeSpan delay = {}) { Choose({ErrorStrategy::Resend, delay}); }
+  void Skip(TimeSpan delay = {}) { Choose({ErrorStrategy::Skip, delay}); }
+
+  /// A `CommandStatusCode` or a status of the game; -1 until the answer is there.
+  int32_t GetStatus() const { return status_; }
+  bool HasFailed() const { return error_ != nullptr; }
+  /// By channel, of a success.
+  const JsonObject& GetMessages() const { return messages_; }
+  const std::string& GetAction() const { return descriptor_.action_; }
+  const SystemObject& GetArgs() const { return descriptor_.args_; }
+  /// Null unless the arguments are such a record, or derive from it.
+  template <Record T>
+  const T* GetArgs() const {
+    const auto* record = std::get_if<AnyRecord>(&descriptor_.args_);
+    return record ? record->As<T>() : nullptr;
+  }
+  Pellix::DateTime GetTime() const { return time_; }
+  const OptionalText& GetToken() const { return token_; }
+  int64_t GetRequestId() const { return request_id_; }
+  HttpMethod GetMethod() const { return descriptor_.method_; }
+  bool IsBlocking() const { return descriptor_.is_blocking_; }
+
+  // For the queue
+
+  JsonCommand ToJsonCommand() const;
+  /// The same command, not yet answered.
+  std::shared_ptr<CommandCallResult> CloneCommand() const;
+  bool IsExpectingStatus(int32_t status) const {
+    return descriptor_.expected_status_.contains(status);
+  }
+  /// `on_success`, if any, comes before the callback.
+  void Complete(int32_t status, JsonText data, JsonObject messages,
+                const CommandCallback& on_success);
+  /// `global_handler`, if any, takes the callback's place.
+  ErrorRecovery Complete(const UnexpectedStatusException& error,
+                         const CommandCallback& global_handler);
+
+ private:
+  void BeginCompletion(int32_t status);
+  bool HasCallback() const;
+  void Choose(ErrorRecovery recovery);
+
+  CommandDescriptor descriptor_;
+  int64_t request_id_;
+  OptionalText token_;
+  Pellix::DateTime time_;
+
+  int32_t status_ = -1;
+  bool is_completed_ = false;
+  bool is_consumed_ = false;
+  JsonText value_;
+  JsonObject messages_;
+  std::exception_ptr error_;
+  std::optional<ErrorRecovery> recovery_;
+};
+
+using Batch = std::vector<std::shared_ptr<CommandCallResult>>;
+
+}  // namespace Corvane::Tarvo::inline Client

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "backend/client/command.h"
+#include "backend/json/json_value.h"
+
+namespace Vantor::Tarvo {
+
+/// For the log: how the account on the backend differs from the one that the client had when it
+/// made this command. A single line if the answer or the command lack what that takes.
+std::string GetDesyncReport(const Corvane::Tarvo::CommandCallResult& result);
+
+/// A line for each difference; `path` is that of the two values.
+std::string GetComparisonLog(const Corvane::Tarvo::JsonValue& server,
+                             const Corvane::Tarvo::JsonValue& client, const std::string& path = "");
+
+}  // namespace Vantor::Tarvo

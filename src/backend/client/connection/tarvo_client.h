@@ -1,0 +1,190 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/client/basic_scheduler.h"
+#include "backend/client/command.h"
+#include "core/logging/log_appender.h"
+#include "game/event_observers.h"
+#include "platform/scenes/routine.h"
+#include "platform/system/subscription.h"
+
+namespace Corvane::Tarvo::inline Client {
+class RequestQueue;
+}
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct GuildInfo;
+struct PlayerModel;
+}  // namespace TarvoShared
+
+using Corvane::Tarvo::AnyRecord;
+using Corvane::Tarvo::CommandCallResult;
+using Corvane::Tarvo::CommandDescriptor;
+using Corvane::Tarvo::RequestQueue;
+using Corvane::Tarvo::UnexpectedStatusException;
+
+/// The game's one connection to its backend: `GameService::Get().TarvoClient`. From the frame after
+/// its making it asks the director for the servers, makes an account if the device has none, and
+/// logs in; a battle server introduces itself instead. What goes wrong ends in a dialog, or ends a
+/// battle server.
+///
+///     CommandDescriptor command = client.CreateNewCommand("character.rankUp", std::move(args));
+///     client.CallCommand(command.SetCallback([](CommandCallResult& result) { … }));
+class TarvoClient final : public Pellix::ILogMetrics {
+ public:
+  /// Seconds for which a crash waits for its last line to reach the backend.
+  static constexpr float CRASH_DELAY_MAX = 10;
+
+  TarvoClient();
+  TarvoClient(const TarvoClient&) = delete;
+  TarvoClient& operator=(const TarvoClient&) = delete;
+  ~TarvoClient();
+
+  /// Null while there is none.
+  static TarvoClient* GetInstance();
+  static const char* GetDeviceType() { return "a"; }
+
+  /// For a reload: drops all commands without calling back, and sends no more.
+  void CancelAll();
+
+  // The director has answered; the backend knows who this is; the account is there.
+  bool IsInitialized() const { return is_initialized_; }
+  bool IsAuthUpdated() const { return is_auth_updated_; }
+  bool IsLoggedIn() const { return is_logged_in_; }
+
+  // What the login brought. Before it they throw `ArgumentException`.
+
+  /// Null on a battle server. Replies replace it at any time: ask anew for each use.
+  std::shared_ptr<TarvoShared::PlayerModel> GetPlayerModel() const { return GetLogin().Player; }
+  /// Null without an alliance.
+  std::shared_ptr<TarvoShared::GuildInfo> GetGuildInfo() const { return GetLogin().Guild; }
+  /// 0 until a leaderboard or the result of a battle has told it.
+  int32_t GetPlayerRank() const { return GetLogin().Rank; }
+  int32_t GetManifestVersion() const { return GetLogin().ManifestVersion; }
+  const std::string& GetManifestPath() const { return GetLogin().ManifestPath; }
+  const std::string& GetPlatformManifestPath() const { return GetLogin().PlatformManifestPath; }
+  const std::string& GetContentBaseUrl() const { return GetLogin().ContentBaseUrl; }
+  const std::vector<std::string>& GetPatches() const { return GetLogin().Patches; }
+
+  void UpdatePlayerModel(std::shared_ptr<TarvoShared::PlayerModel> player);
+  void UpdatePlayerRank(int32_t rank) { login_.Rank = rank; }
+
+  // Making commands. They throw until the director has answered, and the first two on a battle
+  // server. Arguments that name no player get this one's id.
+
+  /// "player." and the suffix. Arguments with a checksum get that of the account as it is now, so
+  /// apply the rule first.
+  CommandDescriptor CreateNewCommand(std::string_view suffix, AnyRecord args) const;
+  /// "guild." and the suffix.
+  CommandDescriptor CreateNewGuildCommand(std::string_view suffix, AnyRecord args) const;
+  /// About a battle: "player." and the suffix, or "external2." with the secret of battle servers.
+  CommandDescriptor CreateNewCommand2(std::string_view suffix) const;
+  CommandDescriptor NewCommandCall() const;
+
+  // Sending them, each alone and with the time of the rules' context. Once the connection has
+  // failed they are dropped.
+
+  void CallCommand(const CommandDescriptor& command);
+  /// Takes the input away from the player until the answer is there.
+  void CallBlockingCommand(CommandDescriptor command);
+  /// At once, or when no blocking command is open any more.
+  void CallPotentiallyPostponedAction(std::function<void()> action);
+
+  // For the logger, some seconds later. Silent until the backend knows who this is, and after the
+  // logger has failed.
+
+  void Log(std::string_view log_level, std::string_view channel, std::string_view message);
+  /// Throws `InvalidOperationException` on a battle server.
+  void LogMetric(const std::string& category, const std::string& type, const std::string& metric,
+                 int value) override;
+  void FlushLog();
+
+  // Null until the director has answered.
+  const std::shared_ptr<RequestQueue>& GetRequestQueue() const { return request_queue_; }
+  const std::shared_ptr<RequestQueue>& GetLogRequestQueue() const { return log_queue_; }
+  /// Goes by real time, until `CancelAll`.
+  Corvane::Tarvo::BasicScheduler& GetScheduler() { return matchmaking_scheduler_; }
+
+ private:
+  struct Login {
+    std::shared_ptr<TarvoShared::PlayerModel> Player;
+    std::shared_ptr<TarvoShared::GuildInfo> Guild;
+    int32_t Rank = 0;
+    int32_t ManifestVersion = 0;
+    std::string ManifestPath;
+    std::string PlatformManifestPath;
+    std::string ContentBaseUrl;
+    std::vector<std::string> Patches;
+  };
+
+  const Login& GetLogin() const;
+
+  // tarvo_client.cpp: frames and failures
+  Pellix::Routine Run();
+  void AdvanceQueues(Corvane::Tarvo::TimeSpan delta);
+  void OnRequestQueueError(const std::exception_ptr& error);
+  void OnDirectorError(const std::exception_ptr& error);
+  void PreventCalls();
+  void DelayCrash(const std::exception_ptr& crash);
+  void UpdateCrashLog();
+
+  // tarvo_client_login.cpp
+  void AskDirector();
+  void OnDirectorResult(CommandCallResult& result);
+  void BuildQueues();
+  void OnNewPlayer(const std::exception_ptr& error);
+  void Authenticate(const std::string& player_id, const std::string& secret);
+  void UpdateAuthToken(const std::exception_ptr& error);
+  void OnPlayerLoginFinish(CommandCallResult& result);
+  void InitHeadless();
+  void OnHeadlessInitFinish(CommandCallResult& result);
+  void TakeContent(const auto& result);
+
+  // tarvo_client_commands.cpp
+  CommandDescriptor CreatePlayerCommand(std::string name, AnyRecord args) const;
+  CommandDescriptor LogCommand(std::string_view log_level, std::string_view channel,
+                               std::string_view message) const;
+  bool CanLog() const { return is_auth_updated_ && is_logging_enabled_; }
+  int64_t Send(const CommandDescriptor& command);
+  void CheckArenaRating() const;
+  void OnReceive(const Corvane::Tarvo::Batch& batch);
+  void OnSuccess(const CommandCallResult& result);
+  void OnKeepAlive(const std::string& player_id);
+
+  std::shared_ptr<RequestQueue> director_queue_;
+  std::shared_ptr<RequestQueue> request_queue_;
+  std::shared_ptr<RequestQueue> log_queue_;
+  std::shared_ptr<RequestQueue> metric_queue_;
+  Corvane::Tarvo::BasicScheduler matchmaking_scheduler_;
+
+  Login login_;
+  bool is_initialized_ = false;
+  bool is_auth_updated_ = false;
+  bool is_logged_in_ = false;
+  bool is_logging_enabled_ = true;
+  bool should_prevent_calls_ = false;
+  bool is_cancelled_ = false;
+
+  /// By request id, since a command that is sent again is answered twice.
+  std::set<int64_t> blocking_commands_;
+  std::vector<std::function<void()>> postponed_actions_;
+
+  std::exception_ptr crash_;
+  float crash_time_ = 0;
+  Pellix::Subscription crash_hook_;
+
+  EventObservers events_;
+  Pellix::OwnedRoutine frames_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,150 @@
+#include <utility>
+
+#include "backend/args/log_args.h"
+#include "backend/client/connection/desync_report.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_helper.h"
+#include "backend/client/request_queue.h"
+#include "backend/player_model_serializer.h"
+#include "content/configs/settings.h"
+#include "core/logging/debug.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/game_status.h"
+#include "player_model/model/player_model.h"
+#include "shared_support/dates.h"
+#include "shared_support/hashes.h"
+
+namespace Vantor {
+
+static bool IsBattleServer() { return Settings::GetInstance().IsHeadlessServer; }
+
+CommandDescriptor TarvoClient::CreatePlayerCommand(std::string name, AnyRecord args) const {
+  if (!request_queue_) throw ArgumentException("RequestQueue is not initialized");
+  if (IsBattleServer()) throw InvalidOperationException("A battle server cannot send " + name);
+  auto* common = args.As<TarvoShared::PlayerIdArgs>();
+  if (common && !common->PlayerId) common->PlayerId = request_queue_->GetPlayerId();
+  return CommandDescriptor().SetCommandName(std::move(name)).SetArgs(std::move(args));
+}
+
+CommandDescriptor TarvoClient::CreateNewCommand(std::string_view suffix, AnyRecord args) const {
+  CommandDescriptor command = CreatePlayerCommand("player." + std::string(suffix), args);
+  CheckArenaRating();
+  if (auto* checked = args.As<TarvoShared::PlayerIdChecksumArgs>()) {
+    checked->PlayerData = Tarvo::PlayerModelSerializer::Serialize(*GetPlayerModel());
+    checked->Checksum = Portway::SharedUtils::PlayerModelHash(checked->PlayerData);
+  }
+  return command;
+}
+
+CommandDescriptor TarvoClient::CreateNewGuildCommand(std::string_view suffix,
+                                                     AnyRecord args) const {
+  return CreatePlayerCommand("guild." + std::string(suffix), std::move(args));
+}
+
+CommandDescriptor TarvoClient::CreateNewCommand2(std::string_view suffix) const {
+  if (!request_queue_) throw ArgumentException("RequestQueue is not initialized");
+  if (!IsBattleServer()) return CommandDescriptor().SetCommandName("player." + std::string(suffix));
+  return CommandDescriptor()
+      .SetCommandName("external2." + std::string(suffix))
+      .SetSecret(Settings::GetInstance().TarvoSharedSecret2);
+}
+
+CommandDescriptor TarvoClient::NewCommandCall() const {
+  if (!request_queue_) throw ArgumentException("Request queue can't be null");
+  return {};
+}
+
+int64_t TarvoClient::Send(const CommandDescriptor& command) {
+  const int64_t time = IsBattleServer() ? 0 : TarvoShared::ContextLocator::GetContext().Time;
+  request_queue_->Flush();
+  return request_queue_->CallCommand(command, Portway::SharedUtils::DateFromMilliseconds(time));
+}
+
+void TarvoClient::CallCommand(const CommandDescriptor& command) {
+  if (!should_prevent_calls_) Send(command);
+}
+
+void TarvoClient::CallBlockingCommand(CommandDescriptor command) {
+  if (should_prevent_calls_) return;
+  const int64_t request_id = Send(command.SetBlockingStatus());
+  if (IsBattleServer()) return;
+  blocking_commands_.insert(request_id);
+  TarvoHelper::DisableInput();
+}
+
+void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
+  if (blocking_commands_.empty()) {
+    action();
+  } else {
+    postponed_actions_.push_back(std::move(action));
+  }
+}
+
+void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
+  if (!is_initialized_ || IsBattleServer()) return;
+  CheckArenaRating();
+  for (const auto& command : batch) {
+    if (blocking_commands_.erase(command->GetRequestId()) > 0) TarvoHelper::EnableInput();
+  }
+  if (!blocking_commands_.empty()) return;
+  for (const auto& action : std::exchange(postponed_actions_, {})) {
+    try {
+      action();
+    } catch (const std::exception&) {
+      Debug::LogException(std::current_exception());
+    }
+  }
+}
+
+void TarvoClient::CheckArenaRating() const {
+  if (login_.Player && login_.Player->Arena->GetRating() == 0) {
+    Debug::LogErrorFormat("ArenaRatingZero playerId={0}", request_queue_->GetPlayerId());
+  }
+}
+
+void TarvoClient::OnSuccess(const CommandCallResult& result) {
+  const auto status = static_cast<TarvoShared::GameStatus>(result.GetStatus());
+  if (!is_initialized_ || status != TarvoShared::GameStatus::Unsynchronized) return;
+  Debug::LogError(Tarvo::GetDesyncReport(result));
+  FlushLog();
+}
+
+void TarvoClient::OnKeepAlive(const std::string& player_id) {
+  if (!is_initialized_) return;
+  request_queue_->Flush();
+  request_queue_->CallCommand(
+      CreatePlayerCommand("player.keepAlive", TarvoShared::PlayerIdArgs{player_id}));
+}
+
+CommandDescriptor TarvoClient::LogCommand(std::string_view log_level, std::string_view channel,
+                                          std::string_view message) const {
+  TarvoShared::LogArgs args;
+  args.Severity = log_level;
+  args.Message = message;
+  args.Channel = channel;
+  if (IsBattleServer()) return CreateNewCommand2("log").SetArgs(std::move(args));
+  return CreatePlayerCommand("player.log", std::move(args));
+}
+
+void TarvoClient::Log(std::string_view log_level, std::string_view channel,
+                      std::string_view message) {
+  if (CanLog()) log_queue_->TimedCommand(LogCommand(log_level, channel, message));
+}
+
+void TarvoClient::LogMetric(const std::string& category, const std::string& type,
+                            const std::string& metric, int value) {
+  if (!CanLog()) return;
+  TarvoShared::LogMetricArgs args;
+  args.Source = "Client";
+  args.MetricCategory = category;
+  args.MetricType = type;
+  args.MetricName = metric;
+  args.MetricValue = value;
+  metric_queue_->TimedCommand(CreatePlayerCommand("player.logMetric", std::move(args)));
+}
+
+void TarvoClient::FlushLog() {
+  if (log_queue_ && !log_queue_->IsDisposed()) log_queue_->Flush();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <string_view>
+
+/// What the player sees of the connection to the backend.
+namespace Vantor::TarvoHelper {
+
+/// Tells that the command `action` has failed; a fatal dialog offers only the reload. A battle
+/// server logs it, and throws a fatal error again.
+void ShowAlertDialog(std::string_view action, const std::exception_ptr& error, bool is_fatal);
+inline void ShowExceptionDialog(std::string_view action, const std::exception_ptr& error) {
+  ShowAlertDialog(action, error, true);
+}
+inline void ShowDesyncDialog(std::string_view action, const std::exception_ptr& error) {
+  ShowAlertDialog(action, error, false);
+}
+
+// About the director. The button of each reloads the game.
+void ShowDirectorError(const std::exception_ptr& error);
+void ShowUpdateDialog();
+/// `message`: the id of a text, or the text itself.
+void ShowMaintenanceDialog(const std::string& message);
+
+// With the spinner; they count.
+void DisableInput();
+void EnableInput();
+
+}  // namespace Vantor::TarvoHelper

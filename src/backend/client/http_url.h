@@ -1,0 +1,83 @@
+#pragma once
+
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Corvane::Tarvo::inline Client {
+
+namespace RequestUtils {
+
+/// Writes all but letters, digits and -_.!~*'() as "%" and two digits for each byte.
+std::string EscapeDataString(std::string_view text);
+/// The other way. "+" stays, and so does a "%" without its digits.
+std::string UnescapeDataString(std::string_view text);
+
+}  // namespace RequestUtils
+
+struct HttpParameter {
+  std::string Name;
+  std::string Value;
+};
+
+/// The query of an address, or a form. Names may repeat.
+class HttpQueryParamCollection {
+ public:
+  HttpQueryParamCollection() = default;
+  /// Without the "?". A piece that is not "name=value" gives a value without a name.
+  explicit HttpQueryParamCollection(std::string_view query);
+
+  /// Throws `InvalidOperationException` if both are empty.
+  void Add(std::string name, std::string value);
+  void Remove(std::string_view name, bool ignore_case = false);
+  void Clear() { parameters_.clear(); }
+
+  const std::vector<HttpParameter>& GetParameters() const { return parameters_; }
+  /// Each once.
+  std::vector<std::string> GetNames() const;
+  std::vector<std::string> GetValues(std::string_view name, bool ignore_case = false) const;
+  bool ContainsName(std::string_view name, bool ignore_case = false) const {
+    return !GetValues(name, ignore_case).empty();
+  }
+  std::string ToString(std::span<const std::string> exclude_names = {}) const;
+
+ private:
+  std::vector<HttpParameter> parameters_;
+};
+
+namespace HttpUtility {
+
+/// With or without the "?".
+HttpQueryParamCollection ParseQueryString(std::string_view query);
+
+}  // namespace HttpUtility
+
+/// An address that is put together piece by piece.
+class HttpUrl {
+ public:
+  explicit HttpUrl(std::string_view base_url);
+
+  /// Scheme, user, host, and the port unless it is the usual one. Throws `ArgumentException` for
+  /// what is no absolute address.
+  static std::string GetRoot(std::string_view url);
+  static std::string Combine(std::string_view url,
+                             std::initializer_list<std::string_view> segments);
+
+  HttpUrl& AppendPathSegment(std::string_view segment);
+  HttpUrl& AppendPathSegments(std::initializer_list<std::string_view> segments);
+  HttpUrl& AddQueryParam(std::string name, std::string value);
+  HttpUrl& AddQueryParams(std::span<const HttpParameter> parameters);
+  HttpUrl& RemoveQueryParam(std::string_view name, bool ignore_case = false);
+  HttpUrl& RemoveQueryParams(std::span<const std::string> names, bool ignore_case = false);
+  HttpUrl& ResetToRoot();
+
+  std::string ToString() const;
+
+  /// All that stands before the query.
+  std::string Path;
+  HttpQueryParamCollection QueryParams;
+};
+
+}  // namespace Corvane::Tarvo::inline Client

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Corvane::Tarvo::inline Client {
+
+/// Headers of a request: names in the order of adding, whose case makes no difference, each with
+/// one or more values.
+class NameValueCollection {
+ public:
+  void Add(std::string_view name, std::string value);
+  void Add(const NameValueCollection& collection);
+  /// Leaves the name with this value alone, and in the last place.
+  void Set(std::string_view name, std::string value);
+  void Remove(std::string_view name);
+  void Clear() { items_.clear(); }
+
+  int GetCount() const { return static_cast<int>(items_.size()); }
+  /// The values joined with ","; empty without any.
+  std::string Get(std::string_view name) const;
+  std::vector<std::string> GetValues(std::string_view name) const;
+  std::vector<std::string> GetAllKeys() const;
+  /// Each name with what `Get` gives.
+  std::vector<std::pair<std::string, std::string>> ToDictionary() const;
+
+ private:
+  struct Item {
+    std::string Name;
+    std::vector<std::string> Values;
+  };
+
+  std::vector<Item> items_;
+};
+
+}  // namespace Corvane::Tarvo::inline Client

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "backend/client/async_op_result.h"
+#include "backend/client/command.h"
+#include "backend/client/name_value_collection.h"
+#include "platform/scenes/routine.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+/// Carries one batch to the backend and brings back the text of the reply, which it does not read.
+/// Its queue fills in the fields, then calls `Execute` once.
+class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
+ public:
+  virtual ~RequestExecutor() = default;
+
+  /// Never completes `AsyncResult` within the call.
+  virtual void Execute() = 0;
+  /// Ends the exchange; `AsyncResult` is not completed any more.
+  virtual void Dispose() { is_disposed_ = true; }
+
+  void ExecuteSuccess(std::string data);
+  void ExecuteFailure(const std::string& last_error, int tries);
+
+  const uint32_t RequestExecutorId = ++last_id_;
+  HttpMethod Method = HttpMethod::POST;
+  std::string Url;
+  NameValueCollection Headers;
+  std::string Body;
+  /// A failed exchange is tried again so often, and once more.
+  int32_t NumTries = 0;
+  /// What is left of the batch.
+  Batch Commands;
+  /// Whether it travels beside the queue's batches, and not in their order.
+  bool IsAsync = false;
+  TypedAsyncOpResult<std::string> AsyncResult;
+
+ private:
+  static inline uint32_t last_id_ = 0;
+  bool is_disposed_ = false;
+};
+
+/// The one that goes over the web. Between two attempts it waits up to a second.
+class EngineWebRequestExecutor final : public RequestExecutor {
+ public:
+  /// Seconds for each attempt.
+  static constexpr float WEB_REQUEST_TIMEOUT = 60;
+
+  /// The exchange is a routine of the behaviour, and ends with it.
+  explicit EngineWebRequestExecutor(Pellix::Behaviour& host) : host_(host) {}
+
+  void Execute() override;
+  void Dispose() override;
+
+ private:
+  /// `self`: reading the reply makes the queue let go of this executor.
+  Pellix::Routine ExecuteRequest(std::shared_ptr<RequestExecutor> self);
+
+  Pellix::Behaviour& host_;
+  Pellix::RoutineHandle routine_;
+};
+
+}  // namespace Corvane::Tarvo::inline Client

@@ -1,0 +1,250 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/client/basic_command_status_handler.h"
+#include "backend/client/basic_message_notifier.h"
+#include "backend/client/basic_scheduler.h"
+#include "backend/client/command.h"
+#include "backend/client/log_manager.h"
+#include "backend/client/name_value_collection.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+class RequestExecutor;
+
+/// What a queue is built from. Only the first three must be given.
+struct RequestQueueSettings {
+  std::string BackendUrl = {};
+  std::function<std::shared_ptr<RequestExecutor>()> CreateExecutor = {};
+  /// The queue has given up: it sends no further batch.
+  std::function<void(const std::exception_ptr&)> ErrorListener = {};
+
+  NameValueCollection RequestHeaders = {};
+  /// How long a timed command waits for company, unless so many have gathered before.
+  int32_t BatchIntervalSeconds = 15;
+  int32_t BatchSizeThreshold = 5;
+  int32_t BatchRetryLimit = 3;
+  Statuses ExpectedStatus = {0};
+  /// How far the estimate of the server's clock stays behind it: 1 to 5.
+  int32_t InitialClientBufferSeconds = 3;
+  /// The estimate is corrected when it is off by more than the buffer divided by this: 1 to 3.
+  int32_t ClientBufferDeltaFactor = 2;
+  int32_t KeepAliveIntervalSeconds = 30;
+  /// Lets the backend notice that the player has logged in elsewhere.
+  bool DetectDuplicateSession = true;
+  bool EnableGZipResponses = true;
+
+  /// Is to send the keep-alive.
+  std::function<void(const std::string& player_id)> KeepAliveListener = {};
+  /// False refuses the reply.
+  std::function<bool(int32_t version)> ProtocolMatchListener = {};
+  /// Before the command's own callback.
+  CommandCallback SuccessListener = {};
+  std::function<void(const Batch&)> SendListener = {};
+  /// Before the reply is read, and also when there is none.
+  std::function<void(const Batch&)> ReceiveListener = {};
+};
+
+/// Facts about the client that go with every batch.
+struct DeviceInfo {
+  OptionalText Network = {};
+  OptionalText ViewNetwork = {};
+  OptionalText Locale = {};
+  OptionalText ClientVersion = {};
+
+  JSON_RECORD(Network, ViewNetwork, Locale, ClientVersion);
+};
+
+/// Sends commands to one address in batches, one batch at a time, so that they arrive in order. It
+/// also estimates the server's clock. Its timers run as its owner advances it; it must be held by
+/// `std::shared_ptr`. Classes derived from it say how a batch is written and its reply read.
+class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<RequestQueue> {
+ public:
+  static constexpr const char* CHECK_POINT_MESSAGE_CHANNEL = "checkpoint";
+  static constexpr const char* KEEP_ALIVE_MESSAGE_CHANNEL = "keepAlive";
+  static constexpr const char* LOGIN_MESSAGE_CHANNEL = "login";
+
+  using OptionalTime = std::optional<Pellix::DateTime>;
+
+  /// Throws `InvalidOperationException` for settings that make no sense.
+  explicit RequestQueue(RequestQueueSettings settings);
+  RequestQueue(const RequestQueue&) = delete;
+  RequestQueue& operator=(const RequestQueue&) = delete;
+  virtual ~RequestQueue();
+
+  // Each returns the command's request id. Without a time it bears the server's. Once the queue is
+  // disposed they throw `InvalidOperationException`.
+
+  /// Sends it, with all that has gathered, as soon as it is the turn of its batch.
+  int64_t CallCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
+  /// Lets it wait for company, for the batch interval unless another delay is given.
+  int64_t TimedCommand(const CommandDescriptor& descriptor, OptionalTime time = {},
+                       std::optional<int32_t> delay_in_seconds = {});
+  /// Lets it wait until something else sends its batch.
+  int64_t LazyCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
+  /// Sends it alone and at once, whatever else is under way.
+  int64_t AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
+  /// Sends what has gathered.
+  void Flush();
+  void ForceKeepAlive();
+
+  /// Drops all commands without calling back, and refuses new ones.
+  void Dispose();
+  bool IsDisposed() const { return is_disposed_; }
+
+  /// For unexpected statuses that `match` accepts, the handler takes the place of the commands'
+  /// callbacks. The one that was added last is asked first.
+  void AddStatusHandler(CommandCallback handler, std::function<bool(int32_t status)> match);
+
+  Pellix::Subscription AddMessageObserver(std::string channel, MessageListener observer) {
+    return notifier_.AddListener(std::move(channel), std::move(observer));
+  }
+  /// For a channel of `ServerMessage`s; all that the observer gets have their `Message`. Neither a
+  /// message that cannot be read nor an observer that throws harms the reply.
+  template <Record T>
+  Pellix::Subscription AddMessageObserver(
+      std::string channel,
+      std::function<void(const std::vector<T>&, const MessageOrigin&)> observer);
+
+  const std::string& GetPlayerId() const { return player_id_; }
+  void SetPlayerId(std::string player_id);
+  const std::string& GetPlayerSecret() const { return player_secret_; }
+  void SetPlayerSecret(std::string secret);
+  const OptionalText& GetAuthKey() const { return auth_key_; }
+  void SetAuthKey(OptionalText key);
+  DeviceInfo& GetDeviceInfo() { return device_info_; }
+
+  /// In the open batch.
+  int GetNumQueuedCommands() const { return static_cast<int>(open_batch_.size()); }
+  /// Those, and the ones in batches that wait for their turn.
+  int GetNumUnsentCommands() const;
+  int GetNumUnsentBatches() const { return static_cast<int>(unsent_batches_.size()); }
+  int GetNumActiveAsyncRequests() const { return static_cast<int>(async_executors_.size()); }
+  /// Whether every command has been answered.
+  bool IsIdle() const {
+    return !current_executor_ && async_executors_.empty() && GetNumUnsentCommands() == 0;
+  }
+
+  static Pellix::DateTime GetClientUtcNow();
+  /// A little behind the server's clock, but never before the time of the last command.
+  Pellix::DateTime GetServerUtcNow() const;
+  /// By how much the client's clock is taken to be ahead.
+  TimeSpan GetServerTimeDelta() const { return server_time_delta_; }
+  // As the last reply had them.
+  Pellix::DateTime GetRawServerTime() const { return raw_server_time_; }
+  TimeSpan GetRawServerTimeDelta() const { return raw_server_time_delta_; }
+
+ protected:
+  using Executor = std::shared_ptr<RequestExecutor>;
+
+  /// Puts the executor's commands into its address or its body.
+  virtual void WriteRequest(RequestExecutor& executor) = 0;
+  /// Ends in one of the three operations below, or throws, which makes the queue give up.
+  virtual void ReadReply(const Executor& executor, const std::string& text) = 0;
+
+  /// The executor's commands are done with.
+  void Next(const Executor& executor);
+  /// Those that it still has go out again; no other batch overtakes them.
+  void ResendCommands(const Executor& executor, TimeSpan delay);
+  /// The same once there is a new token.
+  void UpdateAuthToken(const Executor& executor);
+
+  void UpdateServerTimeDelta(Pellix::DateTime server_timestamp);
+  /// Null if there is none.
+  CommandCallback FindStatusHandler(int32_t status) const;
+  BasicMessageNotifier& GetNotifier() { return notifier_; }
+  const RequestQueueSettings& GetSettings() const { return settings_; }
+  std::optional<int64_t> GetLastLoginTime() const { return last_login_time_; }
+
+  /// With the queue's id before it.
+  std::string Describe(std::string_view format, const auto&... arguments) const {
+    return Pellix::Format("RequestQueue(id={0}): ", id_) + Pellix::Format(format, arguments...);
+  }
+  void LogInfo(std::string_view format, const auto&... arguments) const {
+    if (LogManager::HasLogger()) LogManager::LogInfo("{0}", Describe(format, arguments...));
+  }
+
+ private:
+  struct StatusHandler {
+    CommandCallback Handle;
+    std::function<bool(int32_t)> Match;
+  };
+
+  void ObserveOwnChannels();
+  void RequireNotDisposed(std::string_view operation) const;
+  void RequireIdentity(std::string_view operation) const;
+  std::shared_ptr<CommandCallResult> SetUp(std::string_view kind,
+                                           const CommandDescriptor& descriptor, OptionalTime time);
+  void CloseBatch();
+  void Process();
+  void PostCommands(Batch commands, bool is_async);
+  void OnExecutorComplete(const Executor& executor);
+  /// Frees the executor's place.
+  void Release(const Executor& executor);
+  void HandleDesync(const std::exception_ptr& error);
+  void CancelTimers();
+  void ScheduleKeepAlive(Pellix::DateTime last_keep_alive);
+
+  static inline uint32_t last_id_ = 0;
+  const uint32_t id_ = ++last_id_;
+  RequestQueueSettings settings_;
+  DeviceInfo device_info_;
+  std::string player_id_;
+  std::string player_secret_;
+  OptionalText auth_key_;
+  std::optional<int64_t> last_login_time_;
+
+  Batch open_batch_;
+  std::deque<Batch> unsent_batches_;
+  /// Stays while its commands wait to be sent again, and for good once the queue has given up.
+  Executor current_executor_;
+  std::vector<Executor> async_executors_;
+  int64_t next_request_id_ = 1;
+  int32_t pending_batch_flush_ = 0;
+  int32_t pending_keep_alive_ = 0;
+  bool is_disposed_ = false;
+
+  BasicCommandStatusHandler passing_trouble_handler_;
+  std::deque<StatusHandler> handlers_;
+  BasicMessageNotifier notifier_;
+  std::vector<Pellix::Subscription> own_channels_;
+
+  /// Of the first reply.
+  OptionalTime server_start_time_;
+  Pellix::DateTime raw_server_time_;
+  Pellix::DateTime last_queued_time_;
+  TimeSpan server_time_delta_{};
+  TimeSpan raw_server_time_delta_{};
+};
+
+template <Record T>
+Pellix::Subscription RequestQueue::AddMessageObserver(
+    std::string channel,
+    std::function<void(const std::vector<T>&, const MessageOrigin&)> observer) {
+  const auto convert = [observer](const JsonValue& data, const MessageOrigin& origin) {
+    const auto* list = std::get_if<JsonArray>(&data);
+    if (!list) return;
+    try {
+      std::vector<T> messages;
+      for (const JsonValue& element : *list) {
+        T message = TypeSerializer::FromInternalRep<T>(element);
+        if (message.Message) messages.push_back(std::move(message));
+      }
+      observer(messages, origin);
+    } catch (const std::exception&) {
+      LogManager::LogException(std::current_exception());
+    }
+  };
+  return notifier_.AddListener(std::move(channel), convert);
+}
+
+}  // namespace Corvane::Tarvo::inline Client
