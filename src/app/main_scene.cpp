@@ -8,6 +8,7 @@
 #include "platform/scenes/scene.h"
 #include "platform/scenes/type.h"
 #include "platform/ui/canvas.h"
+#include "ui/widgets/vantor_button.h"
 
 namespace Vantor {
 
@@ -38,6 +39,7 @@ static void BuildMainScene() {
 void RegisterScenes() {
   Types::Register<Services::EngineSupport>();
   SceneGIData::Register();
+  RegisterGameUiComponents();
   Scene::Register("Splash", BuildSplashScene);
   Scene::Register(Splash::MAIN_SCENE_NAME, BuildMainScene);
 }

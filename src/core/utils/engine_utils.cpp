@@ -2,7 +2,16 @@
 
 #include <algorithm>
 
+#include "platform/rendering/material.h"
+#include "platform/rendering/mesh.h"
+#include "platform/rendering/mesh_renderer.h"
+#include "platform/rendering/render_texture.h"
+#include "platform/rendering/shader.h"
 #include "platform/text/format.h"
+#include "platform/ui/layout_group.h"
+#include "platform/ui/mask.h"
+#include "platform/ui/rect_transform.h"
+#include "platform/ui/scroll_view.h"
 
 namespace Pellix::inline Utils {
 
@@ -66,6 +75,79 @@ Vector3 EngineUtils::CalculateAbsoluteScale(const Ref<SceneObject>& object) {
   Vector3 scale = Vector3::One();
   for (Ref<SceneObject> o = object; o; o = o->GetParent()) scale = Scale(scale, o->GetLocalScale());
   return scale;
+}
+
+Ref<SceneObject> EngineUtils::InstantiateSceneObject(const Ref<SceneObject>& blueprint,
+                                                     const Ref<SceneObject>& parent) {
+  const Ref<SceneObject> copy = SceneObject::Copy(blueprint, parent);
+  copy->SetName(blueprint->GetName());
+  return copy;
+}
+
+Ref<Mesh> EngineUtils::CreateMesh() { return CreateAsset<Mesh>(); }
+
+Ref<Mesh> EngineUtils::CreateMeshWithVertices(std::span<const Vector3> vertices,
+                                              std::span<const Vector2> uv,
+                                              std::span<const int32_t> triangles) {
+  const Ref<Mesh> mesh = CreateMesh();
+  mesh->SetVertices(vertices);
+  mesh->SetTextureCoordinates(uv);
+  mesh->SetTriangles(triangles);
+  mesh->RecomputeNormals();
+  return mesh;
+}
+
+Ref<Mesh> EngineUtils::CreateQuadMesh() {
+  constexpr Vector3 kVertices[] = {{0, 0, 0}, {1, 0, 0}, {1, 0, 1}, {0, 0, 1}};
+  constexpr Vector2 kUv[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+  constexpr int32_t kTriangles[] = {0, 2, 1, 0, 3, 2};
+  return CreateMeshWithVertices(kVertices, kUv, kTriangles);
+}
+
+Ref<Material> EngineUtils::CreateMaterial(const Ref<Shader>& shader) {
+  return CreateAsset<Material>(shader);
+}
+Ref<Material> EngineUtils::CreateMaterial(const Ref<Material>& model) {
+  return CreateAsset<Material>(*model);
+}
+
+Ref<RenderTexture> EngineUtils::CreateRenderTexture(int width, int height) {
+  constexpr int kDepthBits = 16;
+  const auto texture = CreateAsset<RenderTexture>(width, height, kDepthBits);
+  texture->SetFilterMode(FilterMode::Point);
+  return texture;
+}
+
+void EngineUtils::SetUpMeshMaterial(const Ref<SceneObject>& object, const Ref<Mesh>& mesh,
+                                    const Ref<Material>& material) {
+  object->Add<MeshFilter>()->SetSharedMesh(mesh);
+  const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
+  renderer->SetSharedMaterial(material);
+  renderer->CastsShadows = renderer->ReceivesShadows = false;
+}
+
+void EngineUtils::ResetUIPosition(const Ref<SceneObject>& object) {
+  object->SetLocalPosition({});
+  object->SetLocalScale(Vector3::One());
+  object->SetLocalRotation({});
+  const Ref<RectTransform> rect = object->Get<RectTransform>();
+  if (!rect) return;
+  rect->SetAnchorMin({0, 0});
+  rect->SetAnchorMax({1, 1});
+  rect->SetOffsetMin({});
+  rect->SetOffsetMax({});
+}
+
+bool EngineUtils::IsListBox(const Ref<SceneObject>& object) {
+  if (object->GetChildCount() == 0) return object->Get<LineLayout>() != nullptr;
+  const Ref<ScrollView> scroll_view = object->Get<ScrollView>();
+  if (!scroll_view || object->GetChildCount() != 1) return false;
+  const Ref<SceneObject> window = object->GetChild(0);
+  if (!window->Get<Mask>() || window->GetChildCount() != 1) return false;
+  if (!window->GetChild(0)->Get<GridLayout>()) return false;
+  if (scroll_view->GetViewport()) return true;
+  throw Exception(
+      Format("The Scroll Rect SceneObject {0} has an invalid ViewPort.", object->GetName()));
 }
 
 std::string EngineUtils::FormatBytes(int64_t bytes) {

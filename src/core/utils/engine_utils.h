@@ -8,9 +8,17 @@
 
 #include "platform/scenes/scene_object.h"
 
+namespace Pellix::inline Platform {
+class Material;
+class Mesh;
+class RenderTexture;
+class Shader;
+}  // namespace Pellix::inline Platform
+
 namespace Pellix::inline Utils {
 
-/// Operations on whole trees of scene objects: an object before its children, children in order.
+/// Small operations on the engine's objects. Trees are walked an object before its children,
+/// children in order. What is created here ends with `Destroy`.
 class EngineUtils {
  public:
   /// The first object of the tree with exactly this name, `root` included; null if there is none.
@@ -26,6 +34,37 @@ class EngineUtils {
   static void SetActiveRecursively(const Ref<SceneObject>& root, bool active);
   /// The product of the local scales up to the tree's root.
   static Vector3 CalculateAbsoluteScale(const Ref<SceneObject>& object);
+
+  /// On `start` itself or the nearest object above it; null if none has one.
+  template <class T>
+  static Ref<T> GetParentWithComponent(Ref<SceneObject> start) {
+    while (start && !start->Get<T>()) start = start->GetParent();
+    return start ? start->Get<T>() : nullptr;
+  }
+  /// A copy that bears the blueprint's own name, and keeps its placement below `parent`.
+  static Ref<SceneObject> InstantiateSceneObject(const Ref<SceneObject>& blueprint,
+                                                 const Ref<SceneObject>& parent = nullptr);
+
+  static Ref<Mesh> CreateMesh();
+  /// With normals.
+  static Ref<Mesh> CreateMeshWithVertices(std::span<const Vector3> vertices,
+                                          std::span<const Vector2> uv,
+                                          std::span<const int32_t> triangles);
+  /// On the ground, from the origin to (1, 0, 1), facing up.
+  static Ref<Mesh> CreateQuadMesh();
+  static Ref<Material> CreateMaterial(const Ref<Shader>& shader);
+  static Ref<Material> CreateMaterial(const Ref<Material>& model);
+  /// With depth, and without smoothing.
+  static Ref<RenderTexture> CreateRenderTexture(int width, int height);
+  /// Lets the object show both as they are, without shadows.
+  static void SetUpMeshMaterial(const Ref<SceneObject>& object, const Ref<Mesh>& mesh,
+                                const Ref<Material>& material);
+
+  /// Puts the object on its parent; one with a rectangle fills it.
+  static void ResetUIPosition(const Ref<SceneObject>& object);
+  /// Whether the object of a template is there to hold items: a scroll view around a mask around a
+  /// grid, or an empty line. Throws for a scroll view whose mask has no rectangle.
+  static bool IsListBox(const Ref<SceneObject>& object);
 
   /// "4.77 Mb", "1.5 Kb" or "12 bytes".
   static std::string FormatBytes(int64_t bytes);

@@ -86,6 +86,15 @@ Ref<SceneObject> Scene::Adopt(std::unique_ptr<SceneObject> root) {
 
 void Scene::Bury(std::unique_ptr<EngineObject> object) { buried.push_back(std::move(object)); }
 
+void Scene::DestroyAtEndOfFrame(const Ref<EngineObject>& object) {
+  struct Doom final : EngineObject {
+    explicit Doom(const Ref<EngineObject>& target) : Target(target) {}
+    ~Doom() override { Platform::Destroy(Target); }
+    Ref<EngineObject> Target;
+  };
+  if (object) Bury(std::make_unique<Doom>(object));
+}
+
 void Scene::Call(const Component& component, std::string_view message,
                  const std::function<void()>& deliver) {
   try {

@@ -35,6 +35,10 @@ class Scene {
     }
   }
 
+  /// Keeps the memory of a destroyed object until nothing can be running in it.
+  static void Bury(std::unique_ptr<EngineObject> object);
+  static void DestroyAtEndOfFrame(const Ref<EngineObject>& object);
+
  private:
   friend class Application;
   friend class Component;
@@ -43,8 +47,6 @@ class Scene {
 
   static std::vector<std::unique_ptr<SceneObject>>& GetRoots();
   static Ref<SceneObject> Adopt(std::unique_ptr<SceneObject> root);
-  /// Keeps the memory of a destroyed object until nothing can be running in it.
-  static void Bury(std::unique_ptr<EngineObject> object);
 
   /// Delivers one message and reports what escapes from it.
   static void Call(const Component& component, std::string_view message,

@@ -1,11 +1,126 @@
 #pragma once
 
-#include "platform/scenes/ref.h"
+#include <any>
+#include <string>
+#include <string_view>
+#include <vector>
 
-namespace Pellix::inline UI::inline Elements {
+#include "platform/math/quaternion.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/ref.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix {
+class Entity;
+inline namespace Platform {
+class SceneObject;
+}
+}  // namespace Pellix
+
+namespace Pellix::inline UI {
+
+PELLIX_ENUM(PivotPosition, TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter, MiddleRight,
+            BottomLeft, BottomCenter, BottomRight);
+
+/// Takes commands for an animator.
+class IAnimator {
+ public:
+  virtual ~IAnimator() = default;
+
+  virtual void SetAnimatorTrigger(std::string_view name) = 0;
+  virtual void ResetAnimatorTrigger(std::string_view name) = 0;
+  virtual void SetAnimatorInteger(std::string_view name, int value) = 0;
+  virtual void SetAnimatorFloat(std::string_view name, float value) = 0;
+  virtual void SetAnimatorBool(std::string_view name, bool value) = 0;
+  virtual bool HasAnimator() const = 0;
+};
+
+inline namespace Elements {
 
 /// One thing on a screen that code or scripts can touch. It goes with its screen, so others hold it
-/// by `Ref`.
-class IElement : public EngineObject {};
+/// by `Ref`. Calls in the rest of the frame in which it went are harmless.
+///
+/// Commands to its animator are lost while it is not active in the scene. One that the animator
+/// does not know is a warning in the log.
+class IElement : public EngineObject, public IAnimator {
+ public:
+  /// Whatever its user wants to remember, such as the uid that it shows.
+  std::any Tag;
 
-}  // namespace Pellix::inline UI::inline Elements
+  /// Ends its life: it calls nobody any more, and every `Ref` to it reads as null.
+  virtual void CleanUp() = 0;
+
+  // The tree
+
+  /// Null if it has none, or that is destroyed.
+  virtual Ref<SceneObject> GetSceneObject() const = 0;
+  virtual bool IsSceneObjectNull() const = 0;
+  /// That of its object.
+  virtual const std::string& GetName() const = 0;
+  virtual void SetName(std::string_view name) = 0;
+  /// A copy of the same kind beside it. It belongs to its object, until `DestroyClone`.
+  virtual IElement& CloneElement() = 0;
+  virtual void DestroyClone() = 0;
+  /// For the direct children of its object.
+  virtual std::vector<Ref<IElement>> GetChildElements() = 0;
+  /// Also makes the child visible.
+  virtual void AddChildElement(IElement& child) = 0;
+  /// Null: to the root of the scene, where it keeps its place in the world.
+  virtual void SetParentElement(IElement* parent) = 0;
+  /// In front of its siblings.
+  virtual void SetAsLastSibling() = 0;
+  /// The place of its canvas among that one's siblings.
+  virtual int GetLocalDepth() const = 0;
+  virtual void SetLocalDepth(int depth) = 0;
+
+  // State
+
+  /// Its own flag, whatever those above it say.
+  virtual bool IsVisible() const = 0;
+  virtual void SetVisible(bool visible) = 0;
+  /// Whether a button can be used, or a list be scrolled.
+  virtual bool IsEnabled() const = 0;
+  virtual void SetEnabled(bool enabled) = 0;
+  /// Of an image's colour; of the canvas group on any other, and 1 if it has none.
+  virtual float GetAlpha() const = 0;
+  virtual void SetAlpha(float alpha) = 0;
+  /// What observers of the input are told when it is touched; may be null.
+  virtual Entity* GetEntity() const = 0;
+  virtual void SetEntity(Entity* entity) = 0;
+
+  // Place
+
+  virtual Vector3 GetWorldPosition() const = 0;
+  virtual void SetWorldPosition(const Vector3& position) = 0;
+  /// From its parent's pivot, in units of the canvas.
+  virtual Vector3 GetLocalWorldPosition() const = 0;
+  virtual void SetLocalWorldPosition(const Vector3& position) = 0;
+  /// The same in pixels of the screen; zero without a canvas.
+  virtual Vector3 GetScreenPosition() const = 0;
+  virtual void SetScreenPosition(const Vector3& position) = 0;
+  /// For an element that is anchored at the middle of its canvas. (0, 0) is the lower left corner,
+  /// (1, 1) the upper right.
+  virtual void ViewportToAnchoredPosition(Vector2 viewport_position) = 0;
+  /// Puts its pivot and its anchors at that point, and itself on its parent's pivot.
+  virtual void AlignElement(PivotPosition pivot) = 0;
+  virtual Quaternion GetLocalRotation() const = 0;
+  virtual void SetLocalRotation(const Quaternion& rotation) = 0;
+
+  // Size. Setting it along an axis on which the element is stretched is an error in the log.
+
+  /// In units of the canvas.
+  virtual Vector2 GetSize() const = 0;
+  virtual void SetSize(Vector2 size) = 0;
+  virtual float GetPixelWidth() const = 0;
+  virtual void SetPixelWidth(float width) = 0;
+  virtual float GetPixelHeight() const = 0;
+  virtual void SetPixelHeight(float height) = 0;
+  virtual Vector3 GetLocalScale() const = 0;
+  virtual void SetLocalScale(const Vector3& scale) = 0;
+  /// With all scales above it. Setting it changes the own scale.
+  virtual Vector3 GetScaledSize() const = 0;
+  virtual void SetScaledSize(const Vector3& size) = 0;
+};
+
+}  // namespace Elements
+}  // namespace Pellix::inline UI

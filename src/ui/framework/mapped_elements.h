@@ -18,6 +18,9 @@ class MappedElements final : public EngineObject {
   void AddScriptableElement(std::string_view unique_id, Ref<IElement> element);
   void RemoveScriptableElement(std::string_view unique_id);
   Ref<IElement> GetScriptableElement(std::string_view unique_id) const;
+  bool HasScriptableElement(std::string_view unique_id) const {
+    return elements_.contains(unique_id);
+  }
 
   void AddSubScreen(std::string_view unique_id, Ref<MappedElements> sub_screen);
   /// Silent if there is none.

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "testing/test_framework.h"
+#include "ui/framework/degenerate_elements.h"
 
 namespace Pellix {
 namespace {
@@ -11,7 +12,7 @@ TEST(MappedElements, KeepsTheFirstOfANameAndTheOrderOfItems) {
   const TestFramework framework;
   MappedElements screen;
   MappedElements items[3];
-  IElement buttons[2];
+  DegenerateElement<> buttons[2];
   screen.AddSubScreen("b", &items[0]);
   screen.AddSubScreen("gone", &items[1]);
   screen.AddSubScreen("a", &items[2]);

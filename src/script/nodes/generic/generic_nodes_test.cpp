@@ -8,6 +8,7 @@
 #include "script/script_event_manager.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
+#include "ui/framework/degenerate_elements.h"
 #include "ui/framework/element.h"
 
 namespace Vantor {
@@ -286,7 +287,7 @@ kept: UIElementRegisterNode
 has: IsNotNull
   Obj <- kept.Value
 )");
-  auto button = std::make_unique<IElement>();
+  auto button = std::make_unique<DegenerateElement<>>();
   const auto elements = ListValue<Ref<IElement>>::Create();
   elements->emplace_back(button.get());
   script.Set("visit.Elements", elements);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/scenes/component.h"
+#include "ui/framework/element.h"
+
+namespace Pellix::inline UI::inline Elements {
+
+/// Leads from an object back to its element, so that no second one is made for it.
+class ElementLink final : public CopyableComponent<ElementLink> {
+ public:
+  ElementLink() = default;
+  /// The copy of an object has no element yet.
+  ElementLink(const ElementLink& other) : CopyableComponent(other) {}
+  ~ElementLink() override { OnDestroyed(); }
+
+  /// Null if it has none.
+  static Ref<IElement> Find(const SceneObject& object);
+  /// For an element that a binding owns.
+  static void Link(IElement& element);
+  /// The element ends with its object.
+  static IElement& Adopt(std::unique_ptr<IElement> element);
+
+ private:
+  static ElementLink& GetOrAdd(const IElement& element);
+  void OnDestroyed() override;
+
+  Ref<IElement> element_;
+  std::unique_ptr<IElement> owned_;
+};
+
+}  // namespace Pellix::inline UI::inline Elements

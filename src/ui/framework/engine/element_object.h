@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/animation/animator.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/ui/rect_transform.h"
+#include "ui/framework/element.h"
+
+namespace Pellix::inline UI::inline Elements {
+
+/// The scene object of an element, with the reckoning that all kinds of elements share. What the
+/// operations mean is told in `IElement`.
+class ElementObject {
+ public:
+  explicit ElementObject(const Ref<SceneObject>& object);
+
+  const Ref<SceneObject>& Get() const { return object_; }
+  SceneObject* operator->() const { return object_.operator->(); }
+
+  bool HasAnimator() const { return static_cast<bool>(animator_); }
+  /// Null if a command for this parameter would be lost.
+  Animator* GetAnimatorFor(std::string_view parameter);
+
+  Entity* GetEntity() const;
+  void SetEntity(Entity* entity) const;
+  float GetAlpha() const;
+  void SetAlpha(float alpha) const;
+  /// That of the canvas that fills the screen, or the nearest in the world; null if there is none.
+  Ref<SceneObject> GetCanvasObject() const;
+
+  Vector3 GetScreenPosition() const;
+  void SetScreenPosition(const Vector3& position) const;
+  void ViewportToAnchoredPosition(Vector2 viewport_position) const;
+  void Align(PivotPosition pivot) const;
+
+  Vector2 GetSize() const;
+  void SetSize(Vector2 size) const;
+  Vector2 GetPixelSize() const;
+  void SetPixelWidth(float width) const;
+  void SetPixelHeight(float height) const;
+  Vector3 GetScaledSize() const;
+  void SetScaledSize(const Vector3& size) const;
+
+ private:
+  /// Zero without a canvas.
+  Vector2 GetCanvasSize() const;
+  Vector3 GetCanvasScale() const;
+  /// Says so in the log if it is.
+  bool IsStretched(bool horizontally, bool vertically, std::string_view property) const;
+
+  Ref<SceneObject> object_;
+  Ref<RectTransform> rect_;
+  Ref<Animator> animator_;
+  std::vector<std::string> unknown_parameters_;  // Each is reported once.
+};
+
+}  // namespace Pellix::inline UI::inline Elements

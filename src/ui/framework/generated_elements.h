@@ -1,0 +1,80 @@
+#pragma once
+
+#include <any>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/collections/pool.h"
+#include "ui/framework/elements.h"
+#include "ui/framework/mapped_elements.h"
+#include "ui/framework/template_description.h"
+
+namespace Pellix::inline UI::inline Elements {
+
+class IElementFactory;
+
+/// One instance of a template, a screen's or an item: it owns the objects and their elements. The
+/// bindings in `ui/bindings` derive from it and give each element a getter.
+class GeneratedElements : public EngineObject, public IPoolable {
+ public:
+  GeneratedElements(const GeneratedElements&) = delete;
+  GeneratedElements& operator=(const GeneratedElements&) = delete;
+  ~GeneratedElements() override;
+
+  /// Whatever its user wants to remember, such as the uid that it shows.
+  std::any Tag;
+
+  /// Takes over a copy of its template and makes the elements; without a `root` they only keep
+  /// values. Throws if the copy is not what the binding describes.
+  void AssignElements(const Ref<SceneObject>& root, IElementFactory& factory);
+  /// It is gone from the picture and for every `Ref` at once. Its objects last to the end of the
+  /// frame, so that whatever is running in it can come to its end.
+  void DestroyElements();
+  /// Hides it and takes it out of its parent.
+  void PutAway();
+
+  const TemplateDescription& GetDescription() const { return description_; }
+  std::string_view GetAssetName() const { return description_.AssetName; }
+  const Ref<SceneObject>& GetRoot() const { return root_; }
+  /// That of its root.
+  const std::string& GetName() const { return GetElement(0).GetName(); }
+  void SetName(std::string_view name) const { GetElement(0).SetName(name); }
+  /// Its buttons, lists and animated elements by their names, and the items that have an id.
+  MappedElements& GetMappedElements() { return mapped_; }
+
+  int GetElementCount() const { return static_cast<int>(description_.Elements.size()); }
+  /// In the order of the description; the first is the root's.
+  IElement& GetElement(int index) const { return *elements_.at(index); }
+
+ protected:
+  explicit GeneratedElements(const TemplateDescription& description) : description_(description) {}
+
+ private:
+  void Destroy() final { DestroyElements(); }
+  void OnReturnToPool() final;
+
+  const TemplateDescription& description_;
+  Ref<SceneObject> root_;
+  std::vector<std::unique_ptr<IElement>> elements_;
+  MappedElements mapped_;
+  bool is_destroyed_ = false;
+};
+
+/// The items that somebody has made. They end with it, or when they are destroyed.
+class OwnedItems {
+ public:
+  OwnedItems() = default;
+  OwnedItems(const OwnedItems&) = delete;
+  OwnedItems& operator=(const OwnedItems&) = delete;
+  ~OwnedItems() { Clear(); }
+
+  GeneratedElements& Add(std::unique_ptr<GeneratedElements> item);
+  void Clear();
+
+ private:
+  std::vector<std::pair<Ref<GeneratedElements>, std::unique_ptr<GeneratedElements>>> items_;
+};
+
+}  // namespace Pellix::inline UI::inline Elements

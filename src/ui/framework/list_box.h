@@ -1,0 +1,121 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "ui/framework/element.h"
+
+namespace Pellix::inline UI::inline Elements {
+
+class GeneratedElements;
+class MappedElements;
+template <class T>
+class TemplateLoader;
+
+/// Instances of templates in a row, a column or a grid. An item's `unique_id`, unless it is empty,
+/// becomes the name of its root, by which scripts and tutorials find it. A position outside the
+/// list is an `ArgumentException`.
+///
+/// The items that the list creates are its own, also while they are not in it. Others, such as
+/// those of a pool, are only lent to it, and are taken out when the list goes.
+class IListBox : public IElement {
+ public:
+  /// The binding that the list is part of, in whose `MappedElements` the ids are kept.
+  Ref<GeneratedElements> RootElements;
+
+  template <class T>
+  T& CreateItem(const TemplateLoader<T>& item_template, bool add = true,
+                std::string_view unique_id = {}) {
+    T& item = static_cast<T&>(Adopt(item_template.InstantiateTemplateItem(), unique_id));
+    if (add) AddItem(item);
+    return item;
+  }
+  template <class T>
+  T& CreateItemAtIndex(const TemplateLoader<T>& item_template, int index,
+                       std::string_view unique_id = {}) {
+    T& item = CreateItem(item_template, /*add=*/false, unique_id);
+    InsertItem(index, item);
+    return item;
+  }
+  void AddItem(GeneratedElements& item, std::string_view unique_id = {}) {
+    InsertItem(GetItemCount(), item, unique_id);
+  }
+  void InsertItem(int index, GeneratedElements& item, std::string_view unique_id = {});
+
+  // An item that is not destroyed is hidden, and can be added again.
+  void RemoveItem(GeneratedElements& item, bool destroy) {
+    RemoveItemAt(IndexOfItem(item), destroy);
+  }
+  void RemoveItemAt(int index, bool destroy);
+  void ClearItems(bool destroy);
+
+  void SetItemId(GeneratedElements& item, std::string_view unique_id);
+  void ResetItemId(const GeneratedElements& item);
+  /// Those of the items that came with an id.
+  const std::vector<Ref<MappedElements>>& GetListBoxElements() const { return named_; }
+
+  int GetItemCount() const { return static_cast<int>(GetItems().size()); }
+  /// -1 if it is not in the list.
+  int IndexOfItem(const GeneratedElements& item) const;
+  /// Null if the item is no `T`.
+  template <class T = GeneratedElements>
+  T* GetItem(int index) const {
+    return dynamic_cast<T*>(&GetItemAt(index));
+  }
+  /// `compare`: below 0 if the first comes first. Equal ones keep their order.
+  void SortItems(const std::function<int(GeneratedElements&, GeneratedElements&)>& compare);
+
+  // Layout
+
+  // Those of a grid's cells; 0 in a line.
+  virtual float GetItemWidth() const = 0;
+  virtual float GetItemHeight() const = 0;
+  virtual float GetItemSpacingX() const = 0;
+  virtual float GetItemSpacingY() const = 0;
+  /// Of a grid; 0 if it is not fixed.
+  virtual int GetFixedRowCount() const = 0;
+  virtual void SetFixedRowCount(int count) = 0;
+
+  // Scrolling. A grid scrolls only while its items do not all fit.
+
+  virtual bool IsHorizontal() const = 0;
+  virtual bool IsVertical() const = 0;
+  /// (0, 1) is the upper left corner, (1, 0) the lower right one.
+  virtual Vector2 GetScrollPosition() const = 0;
+  virtual Vector2 GetVelocity() const = 0;
+  /// 0 to 1, from the left and from the top.
+  virtual void ScrollTo(float x, float y) = 0;
+  virtual void ResetScrollPosition() = 0;
+  /// As `ScrollTo` takes it; zero for a position outside the list.
+  virtual Vector2 ScrollPositionOfItemAt(int index) const = 0;
+  void ScrollToItemAt(int index);
+  void ScrollToItem(const GeneratedElements& item) { ScrollToItemAt(IndexOfItem(item)); }
+  /// Nothing happens if no item has that id.
+  void ScrollToItemByName(std::string_view name);
+
+ protected:
+  IListBox();
+  ~IListBox() override;
+
+  /// For `CleanUp`.
+  void ReleaseItems();
+
+ private:
+  /// Below which the items stand; may be null.
+  virtual Ref<SceneObject> GetContent() const = 0;
+  virtual void OnItemsChanged() = 0;
+
+  GeneratedElements& Adopt(std::unique_ptr<GeneratedElements> item, std::string_view unique_id);
+  void Register(GeneratedElements& item, std::string_view unique_id);
+  /// Without those that somebody has destroyed meanwhile.
+  std::vector<Ref<GeneratedElements>>& GetItems() const;
+  GeneratedElements& GetItemAt(int index) const;
+
+  mutable std::vector<Ref<GeneratedElements>> items_;
+  std::vector<Ref<MappedElements>> named_;
+  std::unique_ptr<class OwnedItems> created_;
+};
+
+}  // namespace Pellix::inline UI::inline Elements

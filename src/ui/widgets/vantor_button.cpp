@@ -1,0 +1,85 @@
+#include "ui/widgets/vantor_button.h"
+
+#include <utility>
+
+#include "platform/blueprints/component_types.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/ui/component_settings.h"
+#include "ui/framework/element_info.h"
+#include "ui/framework/engine/engine_gradient.h"
+
+namespace Vantor {
+
+namespace {
+
+template <ColorBlock VantorButton::*Block, Color ColorBlock::*State>
+bool ApplyButtonColor(Component& button, const SettingValue& text) {
+  return text.Read((static_cast<VantorButton&>(button).*Block).*State);
+}
+
+const Color& GetStateColor(const ColorBlock& colors, SelectionState state) {
+  return state == SelectionState::Normal        ? colors.Normal
+         : state == SelectionState::Highlighted ? colors.Highlighted
+         : state == SelectionState::Pressed     ? colors.Pressed
+                                                : colors.Disabled;
+}
+
+void TintByState(Graphic& graphic, const ColorBlock& colors, SelectionState state, bool instant) {
+  const Color& color = GetStateColor(colors, state);
+  const float factor = colors.Multiplier;
+  graphic.CrossFadeColor({color.R * factor, color.G * factor, color.B * factor, color.A * factor},
+                         instant ? 0 : colors.FadeSeconds, /*ignores_time_scale=*/true,
+                         /*fades_alpha=*/true);
+}
+
+}  // namespace
+
+void VantorButton::DoStateTransition(SelectionState state, bool instant) {
+  if (force_disabled_state_) state = SelectionState::Disabled;
+  if (force_pressed_state_) state = SelectionState::Pressed;
+  if (force_highlight_state_) state = SelectionState::Highlighted;
+  Button::DoStateTransition(state, instant);
+  if (!GetObject()->IsActiveInHierarchy()) return;
+
+  if (SecondaryGraphic) TintByState(*SecondaryGraphic, SecondaryColors, state, instant);
+  if (TertiaryGraphic) TintByState(*TertiaryGraphic, TertiaryColors, state, instant);
+  if (is_text_color_locked_) return;
+  if (Text) Text->SetColor(GetStateColor(TextColors, state));
+  if (SecondaryText) SecondaryText->SetColor(GetStateColor(TextColors, state));
+}
+
+void VantorButton::Force(bool& flag, bool value) {
+  if (std::exchange(flag, value) != value) Refresh(/*instant=*/true);
+}
+
+void VantorButton::OnCopied(const CopiedObjects& copies) {
+  Button::OnCopied(copies);
+  copies.Repoint(SecondaryGraphic);
+  copies.Repoint(TertiaryGraphic);
+  copies.Repoint(Text);
+  copies.Repoint(SecondaryText);
+}
+
+#define VANTOR_BUTTON_COLOR(Part, State) \
+  { #Part #State "Color", ApplyButtonColor < &VantorButton::Part##Colors, &ColorBlock::State> }
+#define VANTOR_BUTTON_COLORS(Part)                                           \
+  VANTOR_BUTTON_COLOR(Part, Normal), VANTOR_BUTTON_COLOR(Part, Highlighted), \
+      VANTOR_BUTTON_COLOR(Part, Pressed), VANTOR_BUTTON_COLOR(Part, Disabled)
+
+void RegisterGameUiComponents() {
+  ElementInfo::Register();
+  EngineGradient::Register();
+  ComponentType::Register<VantorButton>(
+      "VantorButton",
+      {SettingOf<&VantorButton::SecondaryGraphic>("SecondaryGraphic"),
+       SettingOf<&VantorButton::TertiaryGraphic>("TertiaryGraphic"),
+       SettingOf<&VantorButton::Text>("Text"),
+       SettingOf<&VantorButton::SecondaryText>("SecondaryText"), VANTOR_BUTTON_COLORS(Secondary),
+       VANTOR_BUTTON_COLORS(Tertiary), VANTOR_BUTTON_COLORS(Text)},
+      GetSelectableSettings());
+}
+
+#undef VANTOR_BUTTON_COLORS
+#undef VANTOR_BUTTON_COLOR
+
+}  // namespace Vantor

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/vantor.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+
+namespace Vantor {
+
+/// The button of the game's templates. It colours more than its own graphic, and can be made to
+/// look highlighted, pressed or disabled, in this rank, without any change in what it does.
+class VantorButton final : public CopyableComponent<VantorButton, Button> {
+ public:
+  // Each may be null.
+  Ref<Graphic> SecondaryGraphic;
+  Ref<Graphic> TertiaryGraphic;
+  Ref<Label> Text;
+  Ref<Label> SecondaryText;
+
+  ColorBlock SecondaryColors;
+  ColorBlock TertiaryColors;
+  /// These take the place of the labels' own colours, at once.
+  ColorBlock TextColors;
+
+  void ToggleHighlight(bool highlight) { Force(force_highlight_state_, highlight); }
+  void TogglePressedState(bool pressed) { Force(force_pressed_state_, pressed); }
+  void ToggleVisuallyDisabledState(bool disabled) { Force(force_disabled_state_, disabled); }
+  void LockLabelTextColor(bool locked) { is_text_color_locked_ = locked; }
+
+  void DoStateTransition(SelectionState state, bool instant) override;
+
+ private:
+  void Force(bool& flag, bool value);
+  void OnCopied(const CopiedObjects& copies) override;
+
+  bool force_highlight_state_ = false;
+  bool force_pressed_state_ = false;
+  bool force_disabled_state_ = false;
+  bool is_text_color_locked_ = false;
+};
+
+/// Lets blueprints have what templates need beyond the components of the platform.
+void RegisterGameUiComponents();
+
+}  // namespace Vantor
