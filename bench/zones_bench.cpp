@@ -31,8 +31,8 @@ void FindEntities(benchmark::State& state) {
   CollisionCylinder volume({10, 0, 5}, 2, 3);
   int found = 0;
   for ([[maybe_unused]] const auto _ : state) {
-    GameService::Get().VolumesManager->ProcessCollidingEntities(volume, kLayer0,
-                                                                [&](Entity&) { found++; });
+    GameService::Get().VolumesManager->GetAndProcessCollidingEntities(volume, kLayer0,
+                                                                      [&](Entity&) { found++; });
   }
   benchmark::DoNotOptimize(found);
 }

@@ -20,7 +20,7 @@ bool CharacterUtils::IsCharacterDead(const Entity& entity) {
 
 bool CharacterUtils::IsCharacterAnEnemy(const Entity& entity, const Entity& other) {
   const auto* groups = other.Get<GroupComponent>();
-  return groups && groups->HasEnemy(entity);
+  return groups && groups->HasRelationshipTo(GroupRelationship::RelationshipEnemy, entity);
 }
 
 void CharacterUtils::DeactivateCharacter(Entity& entity) {

@@ -16,6 +16,12 @@ bool ContentDatabase::ApplyPatch(Bytes file) {
   return patch.HasSheets();
 }
 
+std::vector<std::string_view> ContentDatabase::GetAllUids(SheetIndex sheet) const {
+  std::vector<std::string_view> uids;
+  for (const Row& row : GetRows(sheet)) uids.push_back(row.GetUid());
+  return uids;
+}
+
 const RowTable& ContentDatabase::GetTable(SheetIndex sheet) const {
   assert(static_cast<size_t>(sheet.Value) < tables_.size() && "the sheet is of another schema");
   return tables_[static_cast<size_t>(sheet.Value)];

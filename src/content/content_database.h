@@ -34,6 +34,8 @@ class ContentDatabase {
 
   /// In the order of arrival.
   const Rows& GetRows(SheetIndex sheet) const { return GetTable(sheet).GetRows(); }
+  /// Likewise.
+  std::vector<std::string_view> GetAllUids(SheetIndex sheet) const;
   /// Never fails: what is not there reads as empty. Whoever reads many columns asks once.
   const Row& GetRow(SheetIndex sheet, std::string_view uid) const {
     return GetTable(sheet).Find(uid);

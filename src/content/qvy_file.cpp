@@ -309,8 +309,10 @@ class Parser {
   }
 
   void ParseEnd() {
+    // A byte that is missing counts as taken.
+    const int64_t rest = static_cast<int64_t>(reader_.GetRest()) - 1;
     const auto describe = [&] {
-      return Format("{0},{1},{2}", reader_.GetRest(), reader_.GetPosition(), tables_->File.size());
+      return Format("{0},{1},{2}", rest, reader_.GetPosition(), tables_->File.size());
     };
     try {
       if (reader_.TakeByte("not enough bytes for final byte") != 0) Fail("invalid final byte");

@@ -153,6 +153,8 @@ TEST(QvyFile, SaysWhereAFileIsBroken) {
       {Replace(kCells, "\11\1\1\1\3"), {"invalid raw int index: 3:2", cells}},
       {Replace(kNonNegativeArrays, "\0\0\0\0"s),
        {"invalid cell NonNegativeIntArray index: 1:0", cells}},
+      {Replace(kEnd, ""),
+       {"not enough bytes for final byte", "unable to parse final byte -1,107,107"}},
       {Replace(kEnd, "\1"), {"invalid final byte", "unable to parse final byte 0,108,108"}},
   };
   for (const auto& [file, errors] : kCases) EXPECT_EQ(GetErrors(file), errors);

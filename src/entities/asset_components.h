@@ -18,7 +18,7 @@ namespace Vantor {
 /// destroys its copy with itself.
 struct EntityAsset {
   EntityAsset() = default;
-  EntityAsset(EntityAsset&&) = default;
+  EntityAsset(EntityAsset&& other) noexcept { *this = std::move(other); }
   EntityAsset& operator=(EntityAsset&& other) noexcept {
     Destroy(Object);
     Name = std::move(other.Name);
@@ -40,8 +40,12 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
   const Ref<SceneObject>& GetObject() const { return asset_.Object; }
   const std::string& GetAssetName() const { return asset_.Name; }
 
-  /// Hands the object to somebody who keeps it for the next entity of its kind.
-  EntityAsset TakeAsset() { return std::exchange(asset_, {}); }
+  /// Hands the object to somebody who keeps it for the next entity of its kind. One that still
+  /// loads is given up, and the result is empty.
+  EntityAsset TakeAsset() {
+    EntityAsset taken = std::exchange(asset_, {});
+    return taken.Object ? std::move(taken) : EntityAsset();
+  }
   void SetAsset(EntityAsset asset) { asset_ = std::move(asset); }
 
  private:

@@ -268,5 +268,23 @@ TEST_F(Entities, KeepNothingThatIsAttachedWhileTheyAreDestroyed) {
   EXPECT_FALSE(Create().Has<CleanupComponent>());
 }
 
+TEST(PrimaryAsset, WhatIsTakenLivesOnAndALoadIsGivenUp) {
+  TestFramework framework;
+  EntityAssetManager& manager = Service::GetAssetManager();
+  Entity& entity = manager.CreateEntity();
+  int loads = 0;
+  const auto load = [&] {
+    entity.Detach<Vantor::PrimaryAssetComponent>();
+    manager.LoadAndInstantiatePrimaryAsset(entity, "nothing", [&](bool, Entity&) { loads++; });
+  };
+  load();
+  const Vantor::EntityAsset early = entity.Get<Vantor::PrimaryAssetComponent>()->TakeAsset();
+  load();
+  ASSERT_TRUE(framework.StepUntil([&] { return loads > 0; }));
+  framework.Step();
+  EXPECT_EQ(loads, 1);
+  EXPECT_TRUE(entity.Get<Vantor::PrimaryAssetComponent>()->TakeAsset().Object);
+}
+
 }  // namespace
 }  // namespace Vantor

@@ -20,7 +20,15 @@ class EntityAssetManager final : public AssetManager {
   void DestroyEntity(Entity& entity) { entities_.ReturnToPool(&entity); }
 
   void SetInitialEntityPoolCapacity(int capacity) { entities_.SetCapacity(capacity); }
-  ComponentPools& GetComponentPools() { return component_pools_; }
+  /// How many components of the class are made at once, when the first is needed.
+  template <class T>
+  void SetInitialComponentPoolCapacity(int capacity) {
+    component_pools_.SetInitialCapacity<T>(capacity);
+  }
+  /// For all other classes.
+  void SetDefaultInitialComponentPoolCapacity(int capacity) {
+    component_pools_.SetDefaultInitialCapacity(capacity);
+  }
 
   /// False when the asset could not be had. The entity shows a cube in its place.
   using OnInstantiated = std::function<void(bool is_loaded, Entity& entity)>;

@@ -29,7 +29,7 @@ void MapDatabaseLoader::LoadMap(std::string_view map_uid, OnDone on_done) {
 
 void MapDatabaseLoader::OnFileLoaded(const Ref<EngineObject>& asset) {
   if (const auto file = As<TextAsset>(asset)) {
-    map_ = MapDatabase::Read(Bytes(file->GetBytes().begin(), file->GetBytes().end()));
+    map_ = MapDatabase::Read(file->CopyBytes());
   }
   if (!map_) Debug::LogErrorFormat("Map {0} failed to load", map_uid_);
   file_ = {};

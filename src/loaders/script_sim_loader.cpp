@@ -53,6 +53,7 @@ void ScriptSimLoader::TearDownScript(Entity& entity) {
   std::erase_if(waiting_, [&](const ScriptLoadInfo& info) { return info.Entity.Get() == &entity; });
   // At the end of a battle the systems go first.
   if (SimSystem* system = FindScriptSystem()) system->RemoveEntity(entity);
+  if (auto* scripts = entity.Get<ScriptComponent>()) scripts->RemoveAllScripts();
   entity.Detach<ScriptComponent>();
 }
 
@@ -71,8 +72,8 @@ void ScriptSimLoader::LoadFile(std::string_view script_id) {
 void ScriptSimLoader::OnFileLoaded(std::string_view script_id, const Ref<EngineObject>& file) {
   const ContentDatabase* database = nullptr;
   if (const auto asset = As<TextAsset>(file)) {
-    database = Service::GetScriptManager()->LoadScriptContentDatabase(
-        script_id, Bytes(asset->GetBytes().begin(), asset->GetBytes().end()));
+    database =
+        Service::GetScriptManager()->LoadScriptContentDatabase(script_id, asset->CopyBytes());
   }
   // Nodes that preload may ask for more scripts, so the search begins anew each time.
   const auto find_next = [&] {

@@ -30,6 +30,7 @@ struct ToTextVisitor {
     return value ? value->ToText() : "";
   }
   std::string operator()(const std::shared_ptr<ListBase>&) const { return "List"; }
+  std::string operator()(const RecordValue& value) const { return value.Type->Name; }
 };
 
 template <class T>

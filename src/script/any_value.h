@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <compare>
 #include <cstdint>
 #include <memory>
@@ -51,8 +52,16 @@ class ListBase {
  public:
   virtual ~ListBase() = default;
   virtual size_t GetCount() const = 0;
+  // Places that there are not throw.
   virtual AnyValue GetItem(size_t index) const = 0;
+  /// The items between the two places close up.
+  virtual void MoveItem(size_t from, size_t to) = 0;
+  /// Drops all but the first so many.
+  virtual void Shorten(size_t count) = 0;
 };
+
+/// What a port for lists of any kind carries: the list itself, no copy. Null for a missing one.
+using AnyList = std::shared_ptr<ListBase>;
 
 /// A list of a script. Nodes hand on the list itself, no copy: what one changes, all see. It may be
 /// missing; reading such a list throws.
@@ -86,6 +95,13 @@ class ListValue {
   struct List final : ListBase {
     size_t GetCount() const override { return Items.size(); }
     AnyValue GetItem(size_t index) const override;
+    void MoveItem(size_t from, size_t to) override {
+      const auto source = &Items.at(from);
+      const auto target = &Items.at(to);
+      from < to ? std::rotate(source, source + 1, target + 1)
+                : std::rotate(target, source, source + 1);
+    }
+    void Shorten(size_t count) override { Items.resize(std::min(count, Items.size())); }
 
     ListValue::Items Items;
   };
@@ -101,6 +117,16 @@ struct EnumValue {
   int32_t Value;
 
   friend bool operator==(const EnumValue&, const EnumValue&) = default;
+};
+
+/// A record of any class that nodes hand to each other as a `std::shared_ptr`.
+struct RecordValue {
+  const ValueType* Type;
+  std::shared_ptr<void> Record;
+  /// The same, if events can carry it.
+  Object* AsObject;
+
+  friend bool operator==(const RecordValue&, const RecordValue&) = default;
 };
 
 /// What ports without a type of their own carry: any value that a script knows, or none.
@@ -125,6 +151,12 @@ class AnyValue {
   AnyValue(const ListValue<T>& value) {
     if (value) value_ = value.GetBase();
   }
+  AnyValue(const AnyList& value) {
+    if (value) value_ = value;
+  }
+  AnyValue(const RecordValue& value) {
+    if (value.Record) value_ = value;
+  }
   /// Pointers would become bools.
   template <class T>
   AnyValue(T*) = delete;
@@ -148,13 +180,8 @@ class AnyValue {
 
  private:
   std::variant<std::monostate, bool, int32_t, float, Vector2, Vector3, EnumValue, TextValue,
-               Entity*, Ref<EngineObject>, std::shared_ptr<ListBase>>
+               Entity*, Ref<EngineObject>, AnyList, RecordValue>
       value_;
 };
-
-template <class T>
-AnyValue ListValue<T>::List::GetItem(size_t index) const {
-  return AnyValue(static_cast<T>(Items.at(index)));
-}
 
 }  // namespace Pellix

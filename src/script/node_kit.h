@@ -10,6 +10,7 @@
 #include "script/port_list.h"
 #include "script/script.h"
 #include "script/script_timer.h"
+#include "script/weak_callback.h"
 
 namespace Pellix {
 

@@ -4,6 +4,7 @@
 #include <exception>
 #include <string_view>
 
+#include "entities/entity.h"
 #include "script/nested_call.h"
 #include "script/value_type.h"
 
@@ -11,6 +12,7 @@ namespace Pellix {
 
 class Port;
 class ScriptNode;
+struct ColumnType;
 
 /// Control on its way from node to node.
 struct Flow {
@@ -166,10 +168,26 @@ class StoredOutput final : public TypedOutput<T> {
   }
 };
 
+/// Gives none once the entity is gone, and never whoever has its memory then.
+template <>
+class StoredOutput<Entity*> final : public TypedOutput<Entity*> {
+ public:
+  StoredOutput(ScriptNode* node, std::string_view id) : TypedOutput(node, id, &Get) {}
+
+  EntityHandle Value;
+
+ private:
+  static Entity* Get(const ValueOutputBase& output) {
+    return static_cast<const StoredOutput&>(output).Value.Get();
+  }
+};
+
 class ValueInputBase : public Port {
  public:
   /// What the input gives while it is not connected. Ignored if the port is of another type.
   virtual void SetConstant(const ValueType& type, const AnyValue& value) = 0;
+  /// What a text must name here; null if it may be any.
+  virtual const ColumnType* GetMeaning() const { return nullptr; }
 
  protected:
   ValueInputBase(ScriptNode* node, std::string_view id, const ValueType& type)

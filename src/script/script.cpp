@@ -107,6 +107,12 @@ void Script::Stop(bool success) {
   for (const FinishCallback& callback : std::exchange(on_finish_, {})) callback(success);
 }
 
+void Script::Abort() {
+  on_finish_.clear();
+  UnbindPorts();
+  Stop(false);
+}
+
 void Script::Pause() {
   if (!is_running_) return;
   SetRunning(false);

@@ -31,8 +31,8 @@ struct Connection {
 
 /// What a script is started with. Launchers may use one record again and again.
 struct ScriptLaunchParameters {
-  SimRand* Rng = nullptr;  // Lent for the script's life; null for the simulation's own.
-  AnyValue Param;
+  std::shared_ptr<SimRand> Rng = {};  // Null for the simulation's own.
+  AnyValue Param = {};
 };
 
 /// What the program tells a single script; see `OnInternalEventNode`.
@@ -68,6 +68,8 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// joins them when the script is running already; it is called when the script stops.
   void StartGraph(Entity* entity, FinishCallback callback = {});
   void Stop(bool success);
+  /// Stops it without a last flow, and without telling who waits for its end.
+  void Abort();
   /// Events still reach a paused script; its timers stand still.
   void Pause();
   /// Before the script is dropped, after it has stopped. Only the first call counts.
@@ -94,6 +96,8 @@ class Script final : public std::enable_shared_from_this<Script> {
   const AnyValue& GetParam() const { return parameters_.Param; }
   /// The generator that it was launched with, or that of the current simulation.
   SimRand& GetRand() const;
+  /// Only the former; null if it had none.
+  const std::shared_ptr<SimRand>& GetLaunchRand() const { return parameters_.Rng; }
   EventManager& GetInternalEvents() { return internal_events_; }
 
   /// The script calls itself without end, through `node`. It goes dead at once, and is stopped in

@@ -96,6 +96,11 @@ void ScriptComponent::SendInternalScriptEvent(std::string_view key, InternalScri
   }
 }
 
+void ScriptComponent::OnDetached(Entity&) {
+  VisitScripts([](Script& script) { script.Abort(); });
+  RemoveAllScripts();
+}
+
 void ScriptComponent::CountQueue() {
   const bool is_due = !queued_to_start_.empty();
   due_count_ += is_due - std::exchange(is_due_, is_due);

@@ -55,7 +55,8 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
                                Object* cookie = nullptr);
 
  private:
-  void OnDetached(Entity&) override { RemoveAllScripts(); }
+  /// No flow runs any more, since the entity may be half gone: owners remove their scripts before.
+  void OnDetached(Entity& entity) override;
 
   /// To be called whenever the queue has changed.
   void CountQueue();

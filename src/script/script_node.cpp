@@ -83,14 +83,15 @@ void ScriptNode::AppendReachable(std::vector<ScriptNode*>& reached) {
 }
 
 void ScriptNode::CancelDependents(bool cancel) {
-  std::vector<ScriptNode*> reached;
+  const NestedCall call(NestedCall::Flow, *this);
+  if (is_on_path_ || script_->IsEndless() || !call.IsAllowed()) return;
+  is_on_path_ = true;
   for (const Connection* connection : connections_) {
-    connection->Target->GetNode().AppendReachable(reached);
+    ScriptNode& target = connection->Target->GetNode();
+    target.CancelDependents(cancel);
+    target.Protect([&] { target.OnCancel(cancel); });
   }
-  for (ScriptNode* node : reached) node->is_reached_ = false;
-  for (size_t i = reached.size(); i-- > 0;) {
-    reached[i]->Protect([&] { reached[i]->OnCancel(cancel); });
-  }
+  is_on_path_ = false;
 }
 
 void ScriptNode::OnCancel(bool) {

@@ -63,7 +63,7 @@ class ScriptNode {
     }
   }
 
-  /// Tells all nodes that flows from here may reach, the farthest first.
+  /// Tells all nodes that connections from here lead to: the deepest first, once for each way.
   void CancelDependents(bool cancel);
 
  protected:
@@ -108,6 +108,7 @@ class ScriptNode {
   int32_t id_ = 0;
   bool has_failed_ = false;
   bool is_reached_ = false;  // By the walk that is under way.
+  bool is_on_path_ = false;  // Of the cancelling that is under way.
   std::vector<Port*> ports_;
   std::vector<Connection*> connections_;  // Those that leave it.
   PortListBase* port_lists_ = nullptr;

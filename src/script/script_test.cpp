@@ -82,7 +82,40 @@ class TwoListsNode final : public ScriptNode {
   PortList<ValueInput<int32_t>> second_{this, "B ", 2, PortFamily::Secondary};
 };
 
+struct Parcel {
+  int32_t Weight = 0;
+};
+
+/// Hands out a callback.
+class LateNode final : public ScriptNode {
+ public:
+  static inline std::function<void(int)> Callback;
+  static inline int Sum = 0;
+
+ private:
+  void OnGraphStarted() override { Callback = on_call_.Get(); }
+  void OnCall(int number) {
+    if (number < 0) throw Exception("late");
+    Sum += number;
+  }
+
+  WeakCallback<&LateNode::OnCall> on_call_{this};
+};
+
+std::string preloaded;
+
 const NodeFunction kFunctions[] = {
+    {"Pack", {"Weight"}, [](int32_t weight) { return std::make_shared<Parcel>(weight); }},
+    {"Weigh", {"Parcel"}, [](const std::shared_ptr<Parcel>& p) { return p ? p->Weight : -1; }},
+    {"Turn", {"List"}, [](const AnyList& list) { list->MoveItem(2, 0), list->Shorten(2); }},
+    NodeFunction::Several("Halves", {"Of"}, [](Vector2 v) { return std::tuple(v.X, v.Y); },
+                          {"X", "Y"}),
+    NodeFunction::Branch(
+        "IsOwn", {"Who"}, [](Script& s, Entity* e) { return s.GetEntity() == e; }, "Yes", "No"),
+    NodeFunction("Show", {"Id"}, [](const TextValue&) { throw Exception("shown"); })
+        .ClientOnly()
+        .GoingOnAt("Then")
+        .Preloading("Id", [](Script&, std::string_view id) { preloaded = id; }),
     {"IsSelf", {"Who", "Other"}, [](Self who, Entity* other) { return who.Entity == other; }, "Is"},
     NodeFunction::Callable("Twice", {"A"}, [](int32_t a) { return 2 * a; }),
     NodeFunction::Callable("Sum", {"A", "B"}, [](int32_t a, int32_t b) { return a + b; }),
@@ -97,6 +130,7 @@ class ScriptTest : public testing::Test {
     types.Add<ActNode>("Test.ActNode");
     types.Add<FaultyNode>("Test.FaultyNode");
     types.Add<HooksNode>("Test.HooksNode");
+    types.Add<LateNode>("Test.LateNode");
     types.Add<OnBuffNode>("Test.OnBuffNode");
     types.Add<TwoListsNode>("Test.TwoListsNode");
     types.AddFunctions("Test.{0}", kFunctions);
@@ -317,6 +351,93 @@ c: HooksNode
   for (const char* node : {"a.Hooks", "b.Hooks", "c.Hooks"}) {
     EXPECT_EQ(script.Read(node), "starting0 pre0 started cancel ");
   }
+}
+
+TEST_F(ScriptTest, CancelsTheDeepestFirstAndOnceForEachWay) {
+  static std::string order;
+  struct CancelledNode final : ScriptNode {
+    void OnCancel(bool) override { order += std::to_string(GetId()); }
+    void Pass(Flow) {}
+    ScriptInput<&CancelledNode::Pass> In{this, "In"};
+    ScriptOutput Left{this, "Left"}, Right{this, "Right"};
+  };
+  const auto script = Script::Create();
+  const auto add = [&](int id) {
+    return &static_cast<CancelledNode&>(script->AddNode(std::make_unique<CancelledNode>(), id));
+  };
+  CancelledNode *top = add(1), *left = add(2), *right = add(3), *bottom = add(4);
+  script->Connect(&top->Left, &left->In);
+  script->Connect(&top->Right, &right->In);
+  script->Connect(&left->Left, &bottom->In);
+  script->Connect(&right->Left, &bottom->In);
+  top->CancelDependents(true);
+  EXPECT_EQ(std::exchange(order, {}), "4243");
+}
+
+TEST_F(ScriptTest, PortsCarryRecordsAndListsOfAnyKindAsThemselves) {
+  TestScript script(R"(
+pack: Pack
+  Weight = 7
+weigh: Weigh
+  Parcel <- pack.Value
+list: IntListRegisterNode
+turn: Turn
+  List <- list.List
+)");
+  EXPECT_EQ(script.Read("weigh.Value"), "7");
+  const auto numbers = ListValue<int32_t>::Create();
+  *numbers = {1, 2, 3};
+  script.Set("list.Input", numbers);
+  script.Fire("list.Save");
+  script.Fire("turn.Trigger");
+  EXPECT_EQ(*numbers, (std::vector{3, 1}));
+  EXPECT_THROW(TestScript("p: Pack\nt: Turn\n List <- p.Value"), Exception);
+}
+
+TEST_F(ScriptTest, RowsBranchPreloadAndHaveSeveralResults) {
+  TestScript script("h: Halves\n Of = 1, 2\nown: IsOwn", &World.AddBody({}));
+  EXPECT_EQ(script.Read("h.X") + script.Read("h.Y"), "12");
+  EXPECT_EQ(script.Fire("own.Trigger"), "own.No");
+  script.Set("own.Who", script->GetEntity());
+  EXPECT_EQ(script.Fire("own.Trigger"), "own.Yes");
+
+  constexpr const char* kShow = "show: Show\n Id = bell";
+  TestScript::Build(kShow)->Preload();
+  EXPECT_EQ(std::exchange(preloaded, {}), "bell");
+  Service::LeaveSim();
+  {
+    const SimScope server(true);
+    TestScript::Build(kShow)->Preload();
+    EXPECT_EQ(preloaded, "");
+    EXPECT_EQ(TestScript(kShow).Fire("show.Trigger"), "show.Then");
+  }
+  Service::EnterSim(false);
+}
+
+TEST_F(ScriptTest, ALateCallbackReachesOnlyAScriptThatIsStillHeld) {
+  LateNode::Sum = 0;
+  {
+    const TestScript script("n: LateNode");
+    LateNode::Callback(2);
+    LateNode::Callback(-1);
+    EXPECT_TRUE(HasLogged("'late'"));
+  }
+  LateNode::Callback(3);
+  Service::GetScriptManager()->ReleaseRetired();
+  LateNode::Callback(4);
+  EXPECT_EQ(LateNode::Sum, 2);
+}
+
+TEST_F(ScriptTest, NoFlowRunsWhileTheEntityIsTakenApart) {
+  Entity& body = World.AddBody({});
+  auto& scripts = body.Attach<ScriptComponent>();
+  const auto script =
+      TestScript::Build("end: OnDisabledEventNode\n Disabled -> a.Trigger\na: ActNode");
+  scripts.AddScript("key", script, false);
+  scripts.StartScript("key");
+  ActNode::Action = [] { ADD_FAILURE(); };
+  World.Destroy(body);
+  EXPECT_FALSE(script->IsRunning());
 }
 
 // Faults

@@ -56,6 +56,11 @@ std::string_view TakePiece(std::string_view& rest) {
   return piece;
 }
 
+Vector2 ParseVector2(std::string_view text) {
+  const float x = ParseFloat(TakePiece(text));
+  return {x, ParseFloat(TakePiece(text))};
+}
+
 Vector3 ParseVector(std::string_view text) {
   std::string_view rest = text;
   const float x = ParseFloat(TakePiece(rest));
@@ -154,6 +159,7 @@ GenericName::GenericName(std::string_view name)
 bool ValueType::Accepts(const ValueType& source) const {
   if (this == &source) return true;
   if (Holds == Kind::Any) return source.Holds != Kind::Flow;
+  if (Holds == Kind::List && !Item) return source.Holds == Kind::List;
   return Class && source.Class && source.Class->IsA(*Class);
 }
 
@@ -178,6 +184,8 @@ AnyValue ValueType::Parse(std::string_view text) const {
       return ParseInt(text);
     case Kind::Float:
       return ParseFloat(text);
+    case Kind::Vector2:
+      return ParseVector2(text);
     case Kind::Vector3:
       return ParseVector(text);
     case Kind::Enum:
@@ -253,6 +261,10 @@ TextValue ValueTraits<TextValue>::From(const AnyValue& value) {
   if (value.IsNull()) return {};
   const auto* text = value.Get<TextValue>();
   return text ? *text : TextValue(value.ToText());
+}
+
+AnyList ValueTraits<AnyList>::From(const AnyValue& value) {
+  return value.IsNull() ? nullptr : ReadExact<AnyList>(value);
 }
 
 Entity* ValueTraits<Entity*>::From(const AnyValue& value) {

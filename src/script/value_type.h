@@ -27,12 +27,13 @@ struct ValueType {
     Enum,
     Entity,
     Object,
+    Record,
     List
   };
 
   std::string Name;  // As content spells it.
   Kind Holds;
-  const ValueType* Item = nullptr;  // Of lists.
+  const ValueType* Item = nullptr;  // Of lists, unless any kind will do.
   const Type* Class = nullptr;      // Of objects.
   bool IsInScene = false;           // A scene object or a component of one.
   // Of enumerations.
@@ -89,6 +90,7 @@ PELLIX_VALUE_TYPE(TextValue, "string", Text);
 PELLIX_VALUE_TYPE(Vector2, "Vector2", Vector2);
 PELLIX_VALUE_TYPE(Vector3, "Vector3", Vector3);
 PELLIX_VALUE_TYPE(Entity*, "Pellix.Entities.Entity", Entity);
+PELLIX_VALUE_TYPE(AnyList, "IList", List);
 #undef PELLIX_VALUE_TYPE
 
 [[noreturn]] void ThrowUnreadable(const AnyValue& value, const ValueType& type);
@@ -140,6 +142,18 @@ struct ValueTraits<Ref<T>> {
 };
 
 template <class T>
+struct ValueTraits<std::shared_ptr<T>> {
+  static ValueType Describe() { return {Type::Of<T>().GetFullName(), ValueType::Kind::Record}; }
+  static std::shared_ptr<T> From(const AnyValue& value) {
+    if (value.IsNull()) return nullptr;
+    const ValueType& type = ValueType::Of<std::shared_ptr<T>>();
+    const RecordValue* record = value.Get<RecordValue>();
+    if (!record || record->Type != &type) ThrowUnreadable(value, type);
+    return std::static_pointer_cast<T>(record->Record);
+  }
+};
+
+template <class T>
 struct ValueTraits<ListValue<T>> {
   static ValueType Describe() {
     const ValueType& item = ValueType::Of<T>();
@@ -173,6 +187,18 @@ AnyValue ToAny(const T& value) {
   } else {
     return AnyValue(value);
   }
+}
+inline AnyValue ToAny(const AnyList& list) { return list; }
+template <class T>
+AnyValue ToAny(const std::shared_ptr<T>& record) {
+  Object* object = nullptr;
+  if constexpr (std::derived_from<T, Object>) object = record.get();
+  return RecordValue{&ValueType::Of<std::shared_ptr<T>>(), record, object};
+}
+
+template <class T>
+AnyValue ListValue<T>::List::GetItem(size_t index) const {
+  return ToAny(static_cast<T>(Items.at(index)));
 }
 
 }  // namespace Pellix

@@ -20,6 +20,8 @@ int64_t ParseCmsDateString(std::optional<std::string_view> text);
 /// Since 1970. Throws `ArgumentException` beyond the year 9999.
 Pellix::DateTime DateFromMilliseconds(int64_t milliseconds);
 
+inline int64_t MillisecondsFromDate(Pellix::DateTime date) { return date.ToUnixMilliseconds(); }
+
 /// The date moved by `count` units of so many ticks. Throws `ArgumentException` when that leaves
 /// the years 1 to 9999.
 Pellix::DateTime MoveDate(Pellix::DateTime date, int64_t count, int64_t ticks);

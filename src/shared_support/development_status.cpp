@@ -1,13 +1,16 @@
 #include "shared_support/development_status.h"
 
 #include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
 #include "core/utils/string_utils.h"
+#include "player_model/context/shared_context.h"
 
 namespace Portway::SharedUtils {
 
 using Pellix::Column;
 using Pellix::ContentDatabase;
 using Vantor::DevelopmentStatus;
+using Vantor::TarvoShared::GetContent;
 
 DevelopmentStatus GetDevelopmentStatus(const ContentDatabase& content, std::string_view uid,
                                        Column column) {
@@ -18,6 +21,19 @@ bool HasValidDevelopmentStatus(const ContentDatabase& content, std::string_view 
                                Column column) {
   const DevelopmentStatus status = GetDevelopmentStatus(content, uid, column);
   return status == DevelopmentStatus::Active || status == DevelopmentStatus::Disabled;
+}
+
+bool IsCharacterWithValidDevelopmentStatus(std::string_view uid) {
+  return HasValidDevelopmentStatus(GetContent(), uid,
+                                   Vantor::CharactersColumnId::DevelopmentStatus);
+}
+
+bool IsSquadWithValidDevelopmentStatus(std::string_view uid) {
+  return HasValidDevelopmentStatus(GetContent(), uid, Vantor::SquadsColumnId::DevelopmentStatus);
+}
+
+bool IsAvatarWithValidDevelopmentStatus(std::string_view uid) {
+  return HasValidDevelopmentStatus(GetContent(), uid, Vantor::AvatarsColumnId::DevelopmentStatus);
 }
 
 }  // namespace Portway::SharedUtils

@@ -21,4 +21,9 @@ Vantor::DevelopmentStatus GetDevelopmentStatus(const Pellix::ContentDatabase& co
 bool HasValidDevelopmentStatus(const Pellix::ContentDatabase& content, std::string_view uid,
                                Pellix::Column column);
 
+// The same in the account's content.
+bool IsCharacterWithValidDevelopmentStatus(std::string_view uid);
+bool IsSquadWithValidDevelopmentStatus(std::string_view uid);
+bool IsAvatarWithValidDevelopmentStatus(std::string_view uid);
+
 }  // namespace Portway::SharedUtils

@@ -14,7 +14,7 @@ Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file) {
   const auto bundle = Bundle::OpenBytes(Files::ReadAll(path), path);
   const auto asset = As<TextAsset>(bundle->ReadNow(bundle->GetMainName()));
   if (!asset) throw Exception("There is no sheet file in " + path);
-  return {asset->GetBytes().begin(), asset->GetBytes().end()};
+  return asset->CopyBytes();
 }
 
 void ApplySampleFile(ContentDatabase& database, const ContentLoadingUtils::DataFile& file) {

@@ -286,7 +286,8 @@ class Builder {
 
   void BuildScripts() {
     for (const fs::path& file : SourceTree::ListFiles(GetPath("scripts"), ".script")) {
-      const ScriptSource script = ReadScript(sources_.ReadText(file), file.string(), *problems_);
+      const ScriptSource script =
+          ReadScript(sources_.ReadText(file), file.string(), *problems_, &references_);
       files_.push_back({"scripts", ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
                         Pellix::WriteSheetFile(script.Sheets)});
     }

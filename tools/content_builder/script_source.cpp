@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 
+#include "cell_reader.h"
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
@@ -67,8 +68,8 @@ const ValueType& GuessType(std::string_view text) {
 
 class ScriptSourceReader {
  public:
-  ScriptSourceReader(const std::string& file, Problems* problems)
-      : file_(file), problems_(problems) {}
+  ScriptSourceReader(const std::string& file, Problems* problems, References* references)
+      : file_(file), problems_(problems), references_(references) {}
 
   ScriptSource Read(std::string_view text) {
     // Connections may lead to nodes that come later.
@@ -108,7 +109,7 @@ class ScriptSourceReader {
       try {
         visit(trimmed, line.front() == ' ' || line.front() == '\t');
       } catch (const Pellix::Exception& problem) {
-        problems_->Add(file_ + ":" + std::to_string(line_), problem.what());
+        problems_->Add(GetPlace(), problem.what());
       }
     }
   }
@@ -220,10 +221,19 @@ class ScriptSourceReader {
     const ValueType& type =
         port.GetType().Holds == ValueType::Kind::Any ? GuessType(value) : port.GetType();
     type.Parse(value);
+    CheckName(static_cast<const Pellix::ValueInputBase&>(port), value);
     node_->ParamNames.push_back(id);
     node_->ParamTypes.push_back(type.Name);
     node_->ParamValues.push_back(value);
   }
+
+  void CheckName(const Pellix::ValueInputBase& port, const std::string& value) const {
+    if (!references_ || !port.GetMeaning() || value.empty()) return;
+    const CellName name{GetPlace(), Format("{0} of {1}", port.GetId(), node_->Name)};
+    CellReader(port.GetMeaning(), &name, references_, problems_).Read(value);
+  }
+
+  std::string GetPlace() const { return file_ + ":" + std::to_string(line_); }
 
   void Connect(Port& source, Port& target) {
     const std::string problem = script_->Connect(&source, &target);
@@ -255,6 +265,7 @@ class ScriptSourceReader {
 
   const std::string& file_;
   Problems* problems_;
+  References* references_;
   int line_ = 0;
   // The script itself, as the program would make it.
   std::shared_ptr<Pellix::Script> script_ = Pellix::Script::Create();
@@ -267,8 +278,9 @@ class ScriptSourceReader {
 
 }  // namespace
 
-ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems) {
-  return ScriptSourceReader(file, &problems).Read(text);
+ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems,
+                        References* references) {
+  return ScriptSourceReader(file, &problems, references).Read(text);
 }
 
 std::vector<SheetSource> MakeScriptSheets() {

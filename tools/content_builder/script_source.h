@@ -32,8 +32,9 @@ struct ScriptSource {
 };
 
 /// Every name, type and connection is checked against the program's own nodes. `file` names the
-/// text in problems.
-ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);
+/// text in problems. With `references`, constants that name something are checked as cells are.
+ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems,
+                        class References* references = nullptr);
 
 // For those who write a script's file without a text.
 

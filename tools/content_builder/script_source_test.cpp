@@ -1,4 +1,5 @@
 #include "script_source.h"
+#include "references.h"
 
 #include <gtest/gtest.h>
 
@@ -9,6 +10,15 @@ std::vector<std::string> GetProblems(std::string_view text) {
   Problems problems;
   ReadScript(text, "gate.script", problems);
   return problems.GetTexts();
+}
+
+TEST(ScriptSource, ChecksWhatConstantsName) {
+  Problems problems;
+  References references;
+  ReadScript("a: ActivateMovementLinkNode\n LinkType = Up", "gate.script", problems, &references);
+  ASSERT_EQ(problems.GetTexts().size(), 1U);
+  EXPECT_TRUE(
+      problems.GetTexts()[0].starts_with("gate.script:2: LinkType of a: \"Up\" is none of"));
 }
 
 TEST(ScriptSource, SaysWhatIsWrongAndWhere) {

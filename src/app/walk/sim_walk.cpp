@@ -125,7 +125,9 @@ void SimWalk::Think(Hero& hero, int dt) {
     WalkOn(body);
   } else if (hero.RestTime <= kLookTime && hero.RestTime + dt > kLookTime) {
     const Entity* other = heroes_[Draw(0, static_cast<int>(heroes_.size()))].Body.Get();
-    if (other && body.Get<GroupComponent>()->HasEnemy(*other)) LookOut(body, *other);
+    if (other &&
+        body.Get<GroupComponent>()->HasRelationshipTo(GroupRelationship::RelationshipEnemy, *other))
+      LookOut(body, *other);
   }
 }
 

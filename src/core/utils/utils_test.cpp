@@ -8,7 +8,12 @@
 #include "core/utils/sim_rand.h"
 #include "core/utils/string_utils.h"
 #include "platform/math/trigonometry.h"
+#include "platform/rendering/mesh.h"
 #include "platform/system/crypto.h"
+#include "platform/ui/layout_group.h"
+#include "platform/ui/mask.h"
+#include "platform/ui/rect_transform.h"
+#include "platform/ui/scroll_view.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -239,6 +244,31 @@ TEST(EngineUtils, WalksTrees) {
   root->SetLocalScale({0.5F, 1, 3});
   child->SetLocalScale({2, 2, 2});
   EXPECT_EQ(EngineUtils::CalculateAbsoluteScale(child), (Vector3{1, 2, 6}));
+}
+
+TEST(EngineUtils, AQuadFacesUp) {
+  TestApplication application;
+  EXPECT_EQ(EngineUtils::CreateQuadMesh()->GetNormals(), std::vector<Vector3>(4, Vector3::Up()));
+}
+
+TEST(EngineUtils, KnowsListBoxesAndFillsParents) {
+  TestApplication application;
+  const Ref<SceneObject> list = SceneObject::Create("list");
+  list->Add<RectTransform>()->SetSize({300, 200});
+  list->Add<LineLayout>();
+  EXPECT_TRUE(EngineUtils::IsListBox(list));
+  const Ref<SceneObject> window = list->AddChild("window");
+  list->Add<ScrollView>();
+  window->Add<Mask>();
+  EXPECT_FALSE(EngineUtils::IsListBox(list));
+  window->AddChild("grid")->Add<GridLayout>();
+  EXPECT_THROW(EngineUtils::IsListBox(list), Exception);
+  window->Add<RectTransform>()->SetAnchoredPosition({5, 5});
+  EXPECT_TRUE(EngineUtils::IsListBox(list));
+
+  EngineUtils::ResetUIPosition(window);
+  EXPECT_EQ(window->Get<RectTransform>()->GetRect().Width, 300);
+  EXPECT_EQ(window->GetLocalPosition(), Vector3());
 }
 
 TEST(EngineUtils, WritesByteCounts) {

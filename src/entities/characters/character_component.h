@@ -53,7 +53,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
 
   /// Takes the character out of the battle, once. It can no longer come back.
   void Despawn();
-  bool IsDespawned() const { return is_despawned_; }
+  bool IsForcedDespawn() const { return is_despawned_; }
 
  private:
   void AddState(StateHash& hash) const override;

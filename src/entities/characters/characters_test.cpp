@@ -59,15 +59,15 @@ TEST(Character, BelongsToTheTeamOfItsGroups) {
   blues.AddMembership("team_a");
   EXPECT_EQ(red.Get<CharacterComponent>()->GetTeam(), 'b');
   EXPECT_EQ(red.Get<CharacterComponent>()->GetEnemyTeam(), 'a');
-  EXPECT_TRUE(reds.HasEnemy(blue));
-  EXPECT_FALSE(blues.HasEnemy(red));
+  EXPECT_TRUE(reds.HasRelationshipTo(GroupRelationship::RelationshipEnemy, blue));
+  EXPECT_FALSE(blues.HasRelationshipTo(GroupRelationship::RelationshipEnemy, red));
 
   EXPECT_EQ(reds.GetVersion(), 0);
   reds.Set("reds");
   EXPECT_EQ(reds.GetVersion(), 0);
   reds.Set("nobody");
   EXPECT_EQ(reds.GetVersion(), 1);
-  EXPECT_FALSE(reds.HasEnemy(blue));
+  EXPECT_FALSE(reds.HasRelationshipTo(GroupRelationship::RelationshipEnemy, blue));
 }
 
 TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
@@ -108,7 +108,7 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   Send(EventId::CharacterDespawnTriggered, doomed);
   const CharacterComponent& next = *world.AddCharacter({}).Get<CharacterComponent>();
   EXPECT_TRUE(next.IsActive);
-  EXPECT_FALSE(next.IsDespawned());
+  EXPECT_FALSE(next.IsForcedDespawn());
 }
 
 /// Writes down what is told about tags.
@@ -156,8 +156,8 @@ TEST(Groups, CountEveryEditForThePeers) {
   groups.RemoveMembership("");
   EXPECT_EQ(groups.GetVersion(), 0);
   groups.RemoveMembershipWhere([](std::string_view group) { return group.starts_with("team_"); });
-  groups.RemoveEnemy("nobody");
-  groups.RemoveEnemy("team_b");
+  groups.RemoveRelationship(GroupRelationship::RelationshipEnemy, "nobody");
+  groups.RemoveRelationship(GroupRelationship::RelationshipEnemy, "team_b");
   EXPECT_EQ(groups.GetMemberships().GetItems(), Texts{"local"});
   EXPECT_EQ(groups.GetEnemies().GetItems(), Texts{});
   EXPECT_EQ(groups.GetVersion(), 3);

@@ -60,12 +60,12 @@ bool GroupComponent::IsMemberOfAny(std::span<const std::string_view> groups) con
   return std::ranges::any_of(groups, [this](std::string_view group) { return IsMember(group); });
 }
 
-bool GroupComponent::HasEnemy(const Entity& other) const {
+bool GroupComponent::HasRelationshipTo(GroupRelationship relationship, const Entity& other) const {
   const auto* groups = other.Get<GroupComponent>();
-  return groups && HasEnemy(*groups);
+  return groups && HasRelationshipTo(relationship, *groups);
 }
 
-bool GroupComponent::HasEnemy(const GroupComponent& other) const {
+bool GroupComponent::HasRelationshipTo(GroupRelationship, const GroupComponent& other) const {
   return std::ranges::any_of(other.memberships_.GetItems(),
                              [this](const std::string& group) { return enemies_.Contains(group); });
 }

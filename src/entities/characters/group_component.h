@@ -10,6 +10,9 @@
 
 namespace Vantor {
 
+/// What an entity may think of a group.
+enum class GroupRelationship { RelationshipEnemy };
+
 /// The groups to which an entity belongs, and those that it counts as enemies.
 class GroupComponent final : public CustomComponent<GroupComponent> {
  public:
@@ -25,9 +28,11 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   void AddMembership(std::string_view group) { Add(memberships_, group); }
   void RemoveMembership(std::string_view group) { Remove(memberships_, group); }
   void RemoveMembershipWhere(const Match& match) { RemoveWhere(memberships_, match); }
-  void AddEnemy(std::string_view group) { Add(enemies_, group); }
-  void RemoveEnemy(std::string_view group) { Remove(enemies_, group); }
-  void RemoveEnemyWhere(const Match& match) { RemoveWhere(enemies_, match); }
+  void AddRelationship(GroupRelationship, std::string_view group) { Add(enemies_, group); }
+  void RemoveRelationship(GroupRelationship, std::string_view group) { Remove(enemies_, group); }
+  void RemoveRelationshipWhere(GroupRelationship, const Match& match) {
+    RemoveWhere(enemies_, match);
+  }
 
   /// Takes over what a peer has, which is no change of its own.
   void SetGroups(StringSet memberships, StringSet enemies);
@@ -35,8 +40,8 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
   /// The other may see that differently. Who has no groups is nobody's enemy.
-  bool HasEnemy(const Entity& other) const;
-  bool HasEnemy(const GroupComponent& other) const;
+  bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
+  bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
 
   /// As a projectile does with its shooter's.
   void CopyFrom(const GroupComponent& source);
@@ -46,6 +51,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   const StringSet& GetEnemies() const { return enemies_; }
   /// Grows with every change after `Initialize`.
   int GetVersion() const { return version_; }
+  void SetVersion(int version) { version_ = version; }
 
  private:
   void AddState(StateHash& hash) const override;

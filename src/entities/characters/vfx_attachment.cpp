@@ -123,22 +123,22 @@ void VFXAttachmentComponent::OnDetached(Entity&) {
   registration_.End();
 }
 
-void VFXAttachments::Attach(std::string_view vfx_id, Entity& entity, VFXPlace place) {
+void VFXAttachmentSystem::AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place) {
   LoadFor(entity, vfx_id, [place = std::move(place)](auto& attachments, VFXObject& vfx) {
     return attachments.AttachVFX(vfx, place);
   });
 }
 
-void VFXAttachments::AttachTimed(std::string_view vfx_id, Entity& entity, std::string_view locator,
-                                 float time) {
+void VFXAttachmentSystem::AttachTimeVFX(std::string_view vfx_id, Entity& entity,
+                                        std::string_view locator, float time) {
   LoadFor(entity, vfx_id, [locator = std::string(locator), time](auto& attachments, auto& vfx) {
     attachments.AttachTimedVFX(vfx, locator, time);
     return true;
   });
 }
 
-void VFXAttachments::Remove(Entity& entity, std::string_view key, float detach_time,
-                            float removal_time) {
+void VFXAttachmentSystem::DetachVFX(Entity& entity, std::string_view key, float detach_time,
+                                    float removal_time) {
   auto* attachments = entity.Get<VFXAttachmentComponent>();
   if (!attachments) return;
   if (detach_time > removal_time) {

@@ -64,14 +64,15 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
 };
 
 /// Hangs effects on entities by their names: when they are loaded, and if the entity still lives by
-/// then. Where there is no `VFXManager` nothing happens.
-class VFXAttachments {
+/// then. Where there is no `VFXManager` nothing happens. Nobody needs to step this.
+class VFXAttachmentSystem {
  public:
-  static void Attach(std::string_view vfx_id, Entity& entity, VFXPlace place);
-  static void AttachTimed(std::string_view vfx_id, Entity& entity, std::string_view locator,
-                          float time);
+  static void AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place);
+  static void AttachTimeVFX(std::string_view vfx_id, Entity& entity, std::string_view locator,
+                            float time);
   /// For content, which also says how long the effect must still go with the entity.
-  static void Remove(Entity& entity, std::string_view key, float detach_time, float removal_time);
+  static void DetachVFX(Entity& entity, std::string_view key, float detach_time,
+                        float removal_time);
 };
 
 }  // namespace Vantor

@@ -40,7 +40,7 @@ class VFXAttachmentTest : public testing::Test {
   VFXAttachmentTest() { manager_ = &GameService::GetView().VFXManager.Create<TestVFXManager>(); }
 
   void Attach(const std::string& vfx, const std::string& key, bool remains_on_death = true) {
-    VFXAttachments::Attach(vfx, entity_, {.Key = key, .RemainsOnDeath = remains_on_death});
+    VFXAttachmentSystem::AttachVFX(vfx, entity_, {.Key = key, .RemainsOnDeath = remains_on_death});
   }
   void Send(EventId id) { Service::GetSim().GetEventManager().SendEvent(id, &entity_); }
 
@@ -57,8 +57,8 @@ TEST_F(VFXAttachmentTest, HangsEffectsOnTheLocatorsOfTheModel) {
   asset.Object = model;
   entity_.Attach<PrimaryAssetComponent>().SetAsset(std::move(asset));
   entity_.Attach<ModelLocatorComponent>().UpdateLocators(model);
-  VFXAttachments::Attach("fire", entity_, {.Locator = "hand", .Key = "a"});
-  VFXAttachments::Attach("smoke", entity_, {.Locator = "tail", .Key = "b"});
+  VFXAttachmentSystem::AttachVFX("fire", entity_, {.Locator = "hand", .Key = "a"});
+  VFXAttachmentSystem::AttachVFX("smoke", entity_, {.Locator = "tail", .Key = "b"});
   EXPECT_EQ(manager_->Effects[0].VfxSceneObject->GetParent(), hand);
   EXPECT_EQ(manager_->Effects[1].VfxSceneObject->GetParent(), model);
 }
@@ -77,8 +77,8 @@ TEST_F(VFXAttachmentTest, GivesEffectsBackWhenTheCharacterGoes) {
   Attach("fire", "a");
   Attach("smoke", "b", false);
   Attach("spark", "c");
-  VFXAttachments::AttachTimed("halo", entity_, "", -1);
-  VFXAttachments::Remove(entity_, "c", 2, 1);
+  VFXAttachmentSystem::AttachTimeVFX("halo", entity_, "", -1);
+  VFXAttachmentSystem::DetachVFX(entity_, "c", 2, 1);
   EXPECT_EQ(manager_->Returned, "spark:2 ");
   EXPECT_EQ(world_.GetErrors(),
             std::vector<std::string>{"Removal Time cannot be smaller than Detach Time for key:c "
@@ -94,7 +94,7 @@ TEST_F(VFXAttachmentTest, GivesEffectsBackWhenTheCharacterGoes) {
 }
 
 TEST_F(VFXAttachmentTest, EndsTimedEffects) {
-  VFXAttachments::AttachTimed("halo", entity_, "", 1);
+  VFXAttachmentSystem::AttachTimeVFX("halo", entity_, "", 1);
   Service::GetView().GetViewTimers().OnViewFrameTime(0.9F);
   EXPECT_EQ(manager_->Returned, "");
   Service::GetView().GetViewTimers().OnViewFrameTime(0.2F);

@@ -46,6 +46,8 @@ class MovementSimComponent final
   int GetVersion() const { return version_; }
   const std::vector<Vector3>& GetDestinations() const { return destinations_; }
   const Leg& GetLeg() const { return leg_; }
+  /// Also while something holds the body back.
+  bool IsEnrouteToDestination() const { return leg_.IsEnroute(); }
   bool IsMoving() const { return leg_.IsEnroute() && IsEnabled() && total_speed_ > 0; }
 
   float GetHaltTimer() const { return halt_timer_; }

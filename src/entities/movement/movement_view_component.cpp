@@ -36,9 +36,9 @@ void MovementViewComponent::DetectChange(const MovementSimComponent& sim,
     leg_.Resume(location.GetGroundPosition(), destination, sim.GetLeg().GetPercentComplete(),
                 speed_);
   } else if (leg_.GetDestination() != destination) {
-    leg_.Set(location.GetGroundPosition(), destination, speed_);
+    StartMovingTo(location.GetGroundPosition(), destination);
   }
-  destinations_ = sim.GetDestinations();
+  CopyDestinations(sim.GetDestinations());
   while (!leg_.IsEnroute() && !destinations_.empty()) {
     leg_.Set(location.GetGroundPosition(), TakeNextDestination(), speed_);
   }

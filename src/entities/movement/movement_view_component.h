@@ -16,6 +16,11 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
  public:
   /// One frame: takes over new orders, then moves the location.
   void Update(const MovementSimComponent& sim, LocationViewComponent& location, float dt);
+  void StartMovingTo(const Vector3& start, const Vector3& destination) {
+    leg_.Set(start, destination, speed_);
+  }
+  /// The waypoints after that, the next one last.
+  void CopyDestinations(const std::vector<Vector3>& destinations) { destinations_ = destinations; }
   void StopMoving(const Vector3& location);
   const Leg& GetLeg() const { return leg_; }
 

@@ -266,7 +266,7 @@ TEST(Look, FindsWhatTheCharacterAimsAt) {
     Entity& friendly = world.AddWalker({});
     Entity& enemy = world.AddWalker({});
     self.Attach<GroupComponent>().AddMembership("team_a");
-    enemy.Attach<GroupComponent>().AddEnemy("team_a");
+    enemy.Attach<GroupComponent>().AddRelationship(GroupRelationship::RelationshipEnemy, "team_a");
     add_ball(2, sim_layer, &self);
     add_ball(4, sim_layer, &friendly);
     add_ball(6, in_server ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM, &enemy);

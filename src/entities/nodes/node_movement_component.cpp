@@ -124,7 +124,7 @@ NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order) {
   }
   const char* fault = "No valid start link assignment for node movement";
   const auto is_allowed = [this](const NodeLink& link) {
-    return link.IsAllowed(*GetAttachedEntity());
+    return DoesEntitySatisfyLinkRestrictions(link);
   };
   NodeLink* link = order.StartLink
                        ? order.StartLink
@@ -218,7 +218,7 @@ void NodeMovementComponent::UpdateEnabledMovementDirections() {
     if (link->IsReversible && back != NodeLinkType::None) add(back);
   } else if (node_destination_) {
     for (const NodeLink* way : node_destination_->OutgoingLinks) {
-      if (way->IsAllowed(*GetAttachedEntity())) add(way->Type);
+      if (DoesEntitySatisfyLinkRestrictions(*way)) add(way->Type);
     }
   }
   SendEvent(EventId::MovementDirectionsUpdated);

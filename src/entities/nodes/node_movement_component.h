@@ -80,6 +80,11 @@ class NodeMovementComponent final
     return available_directions_.test(static_cast<size_t>(direction));
   }
 
+  /// Whether the link is open, and the entity has the tags that it asks for.
+  bool DoesEntitySatisfyLinkRestrictions(const NodeLink& link) const {
+    return link.IsAllowed(*GetAttachedEntity());
+  }
+
   /// On the way to cover: whether the entity will have its left side to it. Nothing for one that
   /// stands or has no cover.
   std::optional<bool> CheckFacingDirection() const;

@@ -47,6 +47,10 @@ class NodePoint final : public Object {
   /// point by its incoming links.
   template <class Condition>
   NodeLink* GetLink(NodeLinkType type, bool is_reversed, Condition&& condition) const;
+  template <class Condition>
+  NodeLink* GetOutgoingLink(NodeLinkType type, Condition&& condition) const {
+    return GetLink(type, false, condition);
+  }
   /// The first point of the type to which a link leads, whatever link that is, and for which
   /// `condition` holds; or null.
   template <class Condition>

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "entities/zones/collision_volumes.h"
 #include "entities/zones/map_places.h"
 #include "platform/math/vector.h"
 
@@ -16,6 +17,10 @@ class WaypointSet final : public MapPlace {
   }
 
   const std::vector<Vector3>& GetPoints() const { return points_; }
+  /// With the points as its outline. Throws when there are none.
+  CollisionPrism CreatePrism(const Vector3& origin, float height) const {
+    return {origin, height, points_};
+  }
 
  private:
   std::vector<Vector3> points_;

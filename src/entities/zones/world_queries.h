@@ -23,7 +23,7 @@ class VolumesManager {
   /// Calls back with each entity once, in the order of their colliders. Bit n of the mask stands
   /// for layer n. The callback may destroy entities, but not make another query, which would throw.
   template <class Call>
-  void ProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
+  void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
     const Loan loan(*this, volume);
     FindCollidingEntities(volume, layer_mask);
     for (const EntityHandle& handle : colliding_entities_) {
@@ -32,10 +32,10 @@ class VolumesManager {
   }
   /// The same for those that count `source` as their enemy.
   template <class Call>
-  void ProcessCollidingEnemies(ICollisionVolume& volume, uint32_t layer_mask, Entity& source,
-                               Call&& call) {
+  void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Entity& source,
+                                      Call&& call) {
     const EntityHandle handle(&source);
-    ProcessCollidingEntities(volume, layer_mask, [&](Entity& entity) {
+    GetAndProcessCollidingEntities(volume, layer_mask, [&](Entity& entity) {
       if (handle && CharacterUtils::IsCharacterAnEnemy(source, entity)) call(entity);
     });
   }

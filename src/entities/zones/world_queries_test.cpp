@@ -81,7 +81,8 @@ class WorldQueries : public testing::Test {
   }
   std::vector<Entity*> FindIn(ICollisionVolume& volume) {
     std::vector<Entity*> found;
-    volumes_.ProcessCollidingEntities(volume, kLayer0, [&](Entity& e) { found.push_back(&e); });
+    volumes_.GetAndProcessCollidingEntities(volume, kLayer0,
+                                            [&](Entity& e) { found.push_back(&e); });
     return found;
   }
 
@@ -109,7 +110,7 @@ TEST_F(WorldQueries, SurviveWhatTheirCallbacksDo) {
   Entity& second = Add({});
   CollisionSphere sphere({}, 1);
   int calls = 0;
-  volumes_.ProcessCollidingEntities(sphere, kLayer0, [&](Entity& entity) {
+  volumes_.GetAndProcessCollidingEntities(sphere, kLayer0, [&](Entity& entity) {
     EXPECT_EQ(&entity, &first);
     world_.Destroy(second);
     Add({});
@@ -117,7 +118,8 @@ TEST_F(WorldQueries, SurviveWhatTheirCallbacksDo) {
   });
   EXPECT_EQ(calls, 1);
   EXPECT_EQ(ErrorOf([&] {
-              volumes_.ProcessCollidingEntities(sphere, kLayer0, [&](Entity&) { FindIn(sphere); });
+              volumes_.GetAndProcessCollidingEntities(sphere, kLayer0,
+                                                      [&](Entity&) { FindIn(sphere); });
             }),
             "Cannot double-acquire colliding entities");
   EXPECT_EQ(FindIn(sphere).size(), 2U);
@@ -150,7 +152,7 @@ TEST_F(WorldQueries, CostNoMemoryOnceTheWorldIsWarm) {
   CollisionSphere sphere({}, 5);
   int found = 0;
   const auto query = [&] {
-    volumes_.ProcessCollidingEntities(sphere, kLayer0, [&](Entity&) { found++; });
+    volumes_.GetAndProcessCollidingEntities(sphere, kLayer0, [&](Entity&) { found++; });
     rays_.Raycast({0, 0, -2}, Vector3::Forward(), 100, kLayer0, [](Entity&) { return false; });
   };
   query();
@@ -175,12 +177,12 @@ TEST(VolumeQueries, FindThoseWhoseEnemySomebodyIs) {
   Entity& hated = world.AddCharacter({});
   for (Entity* entity : {&source, &hostile, &hated}) TestWorld::AddCollider(*entity, 1);
   source.Get<GroupComponent>()->AddMembership("cats");
-  source.Get<GroupComponent>()->AddEnemy("mice");
-  hostile.Get<GroupComponent>()->AddEnemy("cats");
+  source.Get<GroupComponent>()->AddRelationship(GroupRelationship::RelationshipEnemy, "mice");
+  hostile.Get<GroupComponent>()->AddRelationship(GroupRelationship::RelationshipEnemy, "cats");
   hated.Get<GroupComponent>()->AddMembership("mice");
   CollisionSphere volume({}, 1);
   std::vector<Entity*> found;
-  GameService::Get().VolumesManager->ProcessCollidingEnemies(
+  GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
       volume, 1, source, [&](Entity& entity) { found.push_back(&entity); });
   EXPECT_EQ(found, std::vector{&hostile});
 }
@@ -196,7 +198,7 @@ TEST(VolumeQueries, FindNobodyBesideAVolumeWithoutSize) {
                                  {VolumesColumnId::Height, size},
                                  {VolumesColumnId::PolygonVerts, line}});
       const auto volume = CollisionVolumeFactory::CreateCollisionVolume("flat", {}, 0);
-      GameService::Get().VolumesManager->ProcessCollidingEntities(
+      GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
           *volume, 1, [&](Entity&) { ADD_FAILURE() << type << " of " << size; });
     }
   }

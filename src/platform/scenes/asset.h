@@ -53,6 +53,8 @@ class TextAsset final : public Asset {
       : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
 
   ByteView GetBytes() const { return bytes_; }
+  /// For readers that outlive the bundle.
+  Bytes CopyBytes() const { return {bytes_.begin(), bytes_.end()}; }
   std::string_view GetText() const { return AsText(bytes_); }
 
  private:

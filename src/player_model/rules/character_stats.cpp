@@ -52,6 +52,18 @@ static int32_t DivideRoundingUp(int32_t level, int32_t divisor) {
 int32_t GetExpectedCharacterUpgradeLevel(int32_t level) { return DivideRoundingUp(level, 2); }
 int32_t GetExpectedCharacterRank(int32_t level) { return DivideRoundingUp(level, 10); }
 
+std::string_view GetRankUid(int32_t rank) { return GetRankRow(rank).GetUid(); }
+int32_t GetRankShardsCost(std::string_view rank_uid) {
+  return GetContent().GetInt(rank_uid, CharacterRankTableColumnId::Shards);
+}
+int32_t GetRankCurrencyCost(std::string_view rank_uid) {
+  return GetContent().GetInt(rank_uid, CharacterRankTableColumnId::Currency);
+}
+std::string_view GetLevelUid(int32_t level) { return GetLevelRow(level).GetUid(); }
+int32_t GetLevelXpCost(std::string_view level_uid) {
+  return GetContent().GetInt(level_uid, CharacterLevelTableColumnId::Xp);
+}
+
 int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, int32_t to_xp) {
   if (to_level < from_level) return 0;
   int64_t xp = int64_t{to_xp} - from_xp;

@@ -27,6 +27,14 @@ bool IsValidHeroRival(std::string_view source, std::string_view target);
 /// Whether any of the first ones has one with any of the second.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
 
+// The rows of ranks and levels, empty where there is none, and what it costs to reach them.
+std::string_view GetRankUid(int32_t rank);
+int32_t GetRankShardsCost(std::string_view rank_uid);
+int32_t GetRankCurrencyCost(std::string_view rank_uid);
+std::string_view GetLevelUid(int32_t level);
+/// In experience since the level before.
+int32_t GetLevelXpCost(std::string_view level_uid);
+
 // Where players usually stand with a character of this level.
 int32_t GetExpectedCharacterUpgradeLevel(int32_t level);
 int32_t GetExpectedCharacterRank(int32_t level);

@@ -25,13 +25,14 @@ bool HasSameTags(const NodeLink& link, const ListValue<TextValue>& tags) {
 
 /// Opens or closes the first link of a type that leaves a point and is for these tags.
 template <bool is_enabled>
-void SwitchLink(const TextValue& point_id, const TextValue& link_type,
+void SwitchLink(const TextValue& point_id, const NameOf<&kOneOf<NodeLinkType>>& link_type,
                 const ListValue<TextValue>& tags) {
   const NodeNetworkManager* networks = NodeNetworkManager::GetCurrent();
   const NodePoint* point = networks ? networks->GetPoint(point_id.Get()) : nullptr;
   if (!point) return;
-  NodeLink* link = point->GetLink(ParseMember<NodeLinkType>(link_type), false,
-                                  [&](const NodeLink& other) { return HasSameTags(other, tags); });
+  NodeLink* link =
+      point->GetOutgoingLink(ParseMember<NodeLinkType>(link_type),
+                             [&](const NodeLink& other) { return HasSameTags(other, tags); });
   if (link) link->SetEnabled(is_enabled);
 }
 

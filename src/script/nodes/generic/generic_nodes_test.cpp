@@ -240,9 +240,9 @@ TEST(ValueNodes, TellWhereTheScriptsEntityIs) {
 TEST(ValueNodes, DrawFromTheGeneratorOfTheirScript) {
   const TestFramework framework;
   TestScript script("n: RandomIntValueNode\n Max = 1000000");
-  SimRand own;
-  SimRand same = own;
-  script->SetLaunchParameters({&own, {}});
+  const auto own = std::make_shared<SimRand>();
+  SimRand same = *own;
+  script->SetLaunchParameters({own, {}});
   for (int i = 0; i < 3; i++) {
     EXPECT_EQ(script.Read("n.Value"), std::to_string(same.Range(0, 1000000)));
   }

@@ -3,20 +3,12 @@
 #include "platform/text/format.h"
 #include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/generic/register_node.h"
 #include "ui/framework/element.h"
 
 namespace Pellix {
 
 namespace {
-
-template <class T>
-class RegisterNode final : public ScriptNode {
-  void Save(Flow) { value_.Value = input_.GetValue(); }
-
-  ScriptInput<&RegisterNode::Save> save_{this, "Save"};
-  ValueInput<T> input_{this, "Input"};
-  StoredOutput<T> value_{this, "Value"};
-};
 
 /// Keeps the list itself, no copy.
 template <class T>

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+#include "script/name_input.h"
+#include "script/script_node.h"
+
+namespace Pellix {
+
+/// A parameter of a node's function that is the script's own entity while nothing is connected.
+struct Self {
+  Self(Pellix::Entity* entity) : Entity(entity) {}
+  Pellix::Entity* Entity;
+};
+
+/// Where a parameter of type `T` gets its value.
+template <class T>
+struct ParameterSource {
+  using Port = ValueInput<T>;
+  using Value = T;
+};
+template <>
+struct ParameterSource<Self> {
+  using Port = SelfInput;
+  using Value = Self;
+};
+template <auto what>
+struct ParameterSource<NameOf<what>> {
+  using Port = NameInput<what>;
+  using Value = NameOf<what>;
+};
+/// The node's own script, which needs no port.
+template <>
+struct ParameterSource<Script> {
+  using Value = Script&;
+  struct Port {
+    Port(ScriptNode* node, std::string_view) : Node(node) {}
+    Script& GetValue() const { return Node->GetScript(); }
+    ScriptNode* Node;
+  };
+};
+
+/// The numbers tell parameters of one type apart.
+template <size_t place, class T>
+struct ParameterInput {
+  ParameterInput(ScriptNode* node, std::string_view id) : Port(node, id) {}
+  typename ParameterSource<T>::Port Port;
+};
+
+/// A function with the inputs of its parameters.
+template <class R, class Places, class... P>
+class FunctionInvoker;
+template <class R, size_t... place, class... P>
+class FunctionInvoker<R, std::index_sequence<place...>, P...>
+    : ParameterInput<place, std::decay_t<P>>... {
+ public:
+  using Result = R;
+  using Function = R (*)(P...);
+
+  FunctionInvoker([[maybe_unused]] ScriptNode* node,
+                  [[maybe_unused]] std::span<const std::string_view> names, Function function)
+      : ParameterInput<place, std::decay_t<P>>(node, names[place])..., function_(function) {}
+
+  R Invoke() const {
+    // Braces read the inputs from left to right.
+    const std::tuple<typename ParameterSource<std::decay_t<P>>::Value...> values{
+        ParameterInput<place, std::decay_t<P>>::Port.GetValue()...};
+    return std::apply(function_, values);
+  }
+
+ private:
+  Function function_;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <type_traits>
+
+#include "content/schema.h"
+#include "script/port.h"
+
+namespace Pellix {
+
+/// A text that names something, so that the content builder can check constants as it checks
+/// cells. `what` is a sheet, for one of its rows, or the address of any type of column:
+///
+///     NameInput<SheetId::Buffs> buff_{this, "Buff Uid"};
+///     NameInput<&kOneOf<EventId>> event_{this, "EventId"};
+template <auto what>
+class NameInput final : public ValueInput<TextValue> {
+ public:
+  using ValueInput::ValueInput;
+
+  const ColumnType* GetMeaning() const override {
+    if constexpr (std::is_pointer_v<decltype(what)>) {
+      return what;
+    } else {
+      static constexpr ColumnType kRow = ColumnTypes::RowOf(what);
+      return &kRow;
+    }
+  }
+};
+
+/// The same as a parameter of a node's function.
+template <auto what>
+struct NameOf : TextValue {
+  NameOf(TextValue text) : TextValue(std::move(text)) {}
+};
+
+template <class E>
+inline constexpr ColumnType kOneOf = ColumnTypes::OneOf<E>();
+
+}  // namespace Pellix
