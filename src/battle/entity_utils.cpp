@@ -1,18 +1,135 @@
 #include "battle/entity_utils.h"
 
+#include "camera_input/camera_layer.h"
+#include "content/configs/constants.h"
+#include "core/host/view.h"
+#include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/model_locator_component.h"
+#include "entities/characters/vfx_attachment.h"
 #include "entities/entity_ref.h"
+#include "entities/movement/cover_user_component.h"
+#include "entities/movement/movement_view_component.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_network.h"
+#include "entities/system_manager.h"
+#include "entities/zones/interactables.h"
+#include "entities/zones/interaction.h"
+#include "entities/zones/world_queries.h"
+#include "game/game_service.h"
 
 namespace Vantor {
+namespace {
+
+template <class T>
+bool AskComponent(const Entity& entity, bool (T::*question)() const) {
+  const T* component = entity.Get<T>();
+  return component && (component->*question)();
+}
+
+}  // namespace
 
 Entity* EntityUtils::GetEntity(const Ref<SceneObject>& object) {
   const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
   return owner ? owner->GetEntity() : nullptr;
 }
 
+Ref<SceneObject> EntityUtils::GetEntitySceneObject(const Entity& entity) {
+  const auto* asset = entity.Get<PrimaryAssetComponent>();
+  return asset ? asset->GetObject() : nullptr;
+}
+
+ModelLocatorComponent* EntityUtils::GetEntityLocators(const Entity& entity) {
+  return entity.Get<ModelLocatorComponent>();
+}
+
+VFXAttachmentComponent& EntityUtils::GetOrAddVFXAttachmentComponent(Entity& entity) {
+  return entity.GetOrAttach<VFXAttachmentComponent>();
+}
+
+void EntityUtils::AddToSimSystem(SystemId id, Entity& entity) {
+  if (auto* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) system->AddEntity(entity);
+}
+
+void EntityUtils::RemoveFromSimSystem(SystemId id, Entity& entity) {
+  if (auto* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) {
+    system->RemoveEntity(entity);
+  }
+}
+
+void EntityUtils::AddToViewSystem(SystemId id, Entity& entity) {
+  if (auto* system = Service::GetView().GetViewSystems().GetViewSystem(id)) {
+    system->AddEntity(entity);
+  }
+}
+
+void EntityUtils::RemoveFromViewSystem(SystemId id, Entity& entity) {
+  if (auto* system = Service::GetView().GetViewSystems().GetViewSystem(id)) {
+    system->RemoveEntity(entity);
+  }
+}
+
+void EntityUtils::AddToTrueSystem(SystemId id, Entity& entity) {
+  if (auto* system = Service::GetTrueSystems().GetTrueSystem(id)) system->AddEntity(entity);
+}
+
+void EntityUtils::RemoveFromTrueSystem(SystemId id, Entity& entity) {
+  if (auto* system = Service::GetTrueSystems().GetTrueSystem(id)) system->RemoveEntity(entity);
+}
+
+bool EntityUtils::IsInteractableAvailable(const Entity& entity) {
+  const auto* interactable = entity.Get<InteractableSimComponent>();
+  const Interaction* current = interactable ? interactable->GetCurrent() : nullptr;
+  return current && current->IsAvailable();
+}
+
+bool EntityUtils::IsInCover(const Entity& entity) {
+  return AskComponent(entity, &CoverUserComponent::IsInCover);
+}
+
+bool EntityUtils::IsOnStandingCoverNode(const Entity& entity) {
+  const auto* movement = entity.Get<NodeMovementComponent>();
+  const NodePoint* spot = movement ? movement->GetNodeDestinationSpot() : nullptr;
+  return spot && spot->Type == NodePointType::CoverStanding &&
+         IsEnabled<CoverUserComponent>(entity);
+}
+
 bool EntityUtils::CanUseCover(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
   return character && character->UsesCover;
+}
+
+bool EntityUtils::IsInIdleMode(const Entity& entity) {
+  return AskComponent(entity, &StanceSimComponent::IsIdle);
+}
+
+bool EntityUtils::IsInReadyMode(const Entity& entity) {
+  return AskComponent(entity, &StanceSimComponent::IsReady);
+}
+
+bool EntityUtils::IsInDeflectMode(const Entity& entity) {
+  return AskComponent(entity, &StanceSimComponent::IsDeflecting);
+}
+
+bool EntityUtils::IsEntityMoving(const Entity& entity) {
+  const auto* movement = entity.Get<MovementViewComponent>();
+  return movement && movement->GetLeg().IsEnroute();
+}
+
+char TeamUtils::GetEnemyTeam(char team) {
+  if (team == Constants::TEAM_A) return Constants::TEAM_B;
+  return team == Constants::TEAM_B ? Constants::TEAM_A : Constants::TEAM_INVALID;
+}
+
+GroundCheckUtils::Ground GroundCheckUtils::FindGround(const Vector3& source, float max_distance,
+                                                      bool return_deepest_point) {
+  const Vector3 down = {0, -1, 0};
+  const std::span<const RayHit> hits = GameService::Get().IntersectionManager->GetAllRaycastResults(
+      source, down, max_distance, CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT));
+  if (!hits.empty()) return {true, hits.front().Point, hits.front().Distance};
+  const float depth = return_deepest_point ? max_distance : 0;
+  return {false, source + down * depth, depth};
 }
 
 }  // namespace Vantor

@@ -1,16 +1,100 @@
 #pragma once
 
+#include <cstdint>
+
+#include "core/vantor.h"
 #include "entities/entity.h"
+#include "entities/system_id.h"
+#include "platform/math/vector.h"
 #include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 
-/// What leads from entities to the scene and back.
+class ModelLocatorComponent;
+class VFXAttachmentComponent;
+
+/// What the battle's parts ask of any entity. One that lacks the component in question answers
+/// false or null, and is left as it is.
 class EntityUtils {
  public:
+  /// Null unless the current simulation's battle knows it.
+  static Entity* GetEntity(InstanceId id);
   /// Whom the object, or the nearest one above it, belongs to; null if it is scenery.
   static Entity* GetEntity(const Ref<SceneObject>& object);
+  static InstanceId GetInstanceId(const Entity* entity) {
+    return entity ? entity->GetInstanceId() : InstanceId();
+  }
+  static bool IsBattleEntity(const Entity* entity) { return GetEntity(GetInstanceId(entity)); }
+  /// Who has spawned it, or has spawned its spawner, and so on; null if that one has left the
+  /// battle.
+  static Entity* TraceRootSourceEntity(Entity* entity);
+
+  /// Its model; null while that loads.
+  static Ref<SceneObject> GetEntitySceneObject(const Entity& entity);
+  static ModelLocatorComponent* GetEntityLocators(const Entity& entity);
+  static VFXAttachmentComponent& GetOrAddVFXAttachmentComponent(Entity& entity);
+
+  // Nothing happens where the system isn't running.
+
+  static void AddToSimSystem(SystemId id, Entity& entity);
+  static void RemoveFromSimSystem(SystemId id, Entity& entity);
+  static void AddToViewSystem(SystemId id, Entity& entity);
+  static void RemoveFromViewSystem(SystemId id, Entity& entity);
+  static void AddToTrueSystem(SystemId id, Entity& entity);
+  static void RemoveFromTrueSystem(SystemId id, Entity& entity);
+
+  /// Back to full health, and able to die again.
+  static void ReviveEntity(Entity* entity);
+
+  static bool IsInteractableAvailable(const Entity& entity);
+  static bool IsInMelee(const Entity& entity);
+  static bool IsInCover(const Entity& entity);
+  static bool IsOnStandingCoverNode(const Entity& entity);
   static bool CanUseCover(const Entity& entity);
+  static bool IsAttacking(const Entity& entity);
+  static bool IsInIdleMode(const Entity& entity);
+  static bool IsInReadyMode(const Entity& entity);
+  static bool IsInDeflectMode(const Entity& entity);
+  /// As the view shows it.
+  static bool IsEntityMoving(const Entity& entity);
+
+  // What an entity can do is named by its component: `Disable<WeaponSimComponent>(entity)`. The
+  // aim is `LookSimComponent`. Each `Disable` needs an `Enable` of its own.
+
+  template <class T>
+  static bool IsEnabled(const Entity& entity) {
+    const T* component = entity.Get<T>();
+    return component && component->IsEnabled();
+  }
+  template <class T>
+  static void Enable(Entity& entity) {
+    if (T* component = entity.Get<T>()) component->UnhookToEnable();
+  }
+  template <class T>
+  static void Disable(Entity& entity) {
+    if (T* component = entity.Get<T>()) component->HookToDisable();
+  }
+};
+
+class TeamUtils {
+ public:
+  /// `Constants::TEAM_INVALID` for what is no team.
+  static char GetEnemyTeam(char team);
+};
+
+class GroundCheckUtils {
+ public:
+  static constexpr float DEFAULT_MAX_DISTANCE = 50;
+
+  struct Ground {
+    bool IsFound;
+    Vector3 Point;
+    float Distance;
+  };
+  /// Looks straight down for scenery. Where there is none the point is `source`, or with
+  /// `return_deepest_point` the end of the search.
+  static Ground FindGround(const Vector3& source, float max_distance = DEFAULT_MAX_DISTANCE,
+                           bool return_deepest_point = false);
 };
 
 }  // namespace Vantor

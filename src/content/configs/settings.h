@@ -66,6 +66,7 @@ class Settings {
       (bool, RelayUseWebsocket, false),
       (Text, RelaySelectedRegion, ""),
       (Text, RelayRegionOrMasterServer, ""),
+      (Text, ApplicationId, "com.corvane.vantor"),
       (Text, RelayAppId, ""),
       (Text, RelayChatAppId, EnvironmentConstants::RELAY_APP_ID_CHAT),
       (float, RelayFrameSpikeSeconds, 0),

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/character_swap_event_info.h"
 #include "combat/weapon_sim_component.h"
 #include "core/host/service.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
+#include "game/payloads/combat_payloads.h"
 #include "network/network_utils.h"
 
 namespace Vantor {

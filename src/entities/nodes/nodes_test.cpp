@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "ai/ai_targeting_component.h"
-#include "battle/character_swap_event_info.h"
 #include "battle/character_utils.h"
 #include "combat/weapon_sim_component.h"
 #include "entities/characters/tag_sim_component.h"
@@ -12,6 +11,7 @@
 #include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_utils.h"
 #include "game/game_service.h"
+#include "game/payloads/combat_payloads.h"
 #include "loaders/sim_map.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"

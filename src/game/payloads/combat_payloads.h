@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/object.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix {
+class Entity;
+}
+
+// Payloads stand on their sender's stack: observers keep neither them nor what they point at.
+
+namespace Vantor {
+
+/// Goes with `EntityDamaged`, and again with `ProjectileViewEntityDamaged`.
+struct EntityDamagedEventInfo final : Object {
+  Entity* Source = nullptr;
+  Entity* Attacked = nullptr;
+  /// The health that was lost, which is no more than there was.
+  int32_t DamageDealt = 0;
+  int32_t MaxPossibleDamage = 0;
+  bool IsHeadshot = false;
+  std::span<const std::string_view> DamageTags;
+  /// Null for all other damage.
+  Entity* ProjectileEntity = nullptr;
+
+  // Only the projectile's view fills these in.
+  Vector3 ViewHitPosition;
+  Vector3 ViewHitOffset;
+  Vector3 HitDirection;
+};
+
+PELLIX_ENUM(HealthModifierType, Default, BuffDamage, BuffHeal, ProjectileDamage, NetworkDamage,
+            NetworkHeal, ScriptDamage, ScriptHeal);
+
+/// Goes with `HealthDecreased` and `HealthIncreased`.
+struct HealthModifierEventInfo final : Object {
+  HealthModifierEventInfo(Pellix::Entity* entity, Vantor::HealthModifierType type)
+      : Entity(entity), HealthModifierType(type) {}
+
+  Pellix::Entity* Entity;
+  Vantor::HealthModifierType HealthModifierType;
+};
+
+/// Goes with `TargetChanged` and `TargetHit`.
+struct TargetEventInfo final : Object {
+  TargetEventInfo(Entity* targeter, Entity* target) : Targeter(targeter), Target(target) {}
+
+  Entity* Targeter;
+  Entity* Target;
+  bool HasMultipleTargets = false;
+};
+
+/// Goes with `CharacterSwapStarted` and `CharacterSwapped`.
+struct CharacterSwapEventInfo final : Object {
+  CharacterSwapEventInfo() = default;
+  CharacterSwapEventInfo(Entity* old_entity, Entity* new_entity, bool is_auto_swap)
+      : OldEntity(old_entity), NewEntity(new_entity), IsAutoSwap(is_auto_swap) {}
+
+  Entity* OldEntity = nullptr;
+  Entity* NewEntity = nullptr;
+  /// The old one has died.
+  bool IsAutoSwap = false;
+};
+
+/// Goes with `HealthBarShown`, `HealthBarPositioned`, `HealthAmtUpdated` and `CombatIconShown`,
+/// each of which fills in what it tells of.
+struct HealthBarEventInfo final : Object {
+  explicit HealthBarEventInfo(Pellix::Entity* entity) : Entity(entity) {}
+
+  Pellix::Entity* Entity;
+  bool IsVisible = false;
+  std::string_view Text;
+  /// In the world.
+  Vector3 Position;
+  /// From 0 to 1.
+  float HealthPct = 0;
+};
+
+}  // namespace Vantor

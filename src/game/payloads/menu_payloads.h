@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/object.h"
+
+namespace Vantor {
+
+struct ShopPurchaseEventData;
+
+namespace TarvoShared {
+struct Loot;
+struct StorePurchasable;
+}  // namespace TarvoShared
+
+/// Goes with `AllianceCrateOpened`.
+struct AllianceCrateRedeemEventInfo final : Object {
+  std::string CrateUid;
+  std::vector<std::shared_ptr<const TarvoShared::Loot>> Loot;
+  /// For when the player leaves the rewards.
+  std::function<void()> OnContinue;
+};
+
+/// Goes with `ChestRedeemStarted`.
+struct ChestRedeemEventInfo final : Object {
+  std::shared_ptr<const TarvoShared::StorePurchasable> PurchasedItem;
+  /// What can be bought again, if anything.
+  std::shared_ptr<const TarvoShared::StorePurchasable> PurchasableItem;
+  std::vector<std::shared_ptr<const TarvoShared::Loot>> Loot;
+  bool IsInStock = false;
+  bool IsPackInStock = false;
+  std::function<void(ShopPurchaseEventData&)> OnBuyAgain;
+  std::function<void()> OnContinue;
+  /// This purchase came from `OnBuyAgain` of the last.
+  bool IsBuyingAgain = false;
+};
+
+/// Goes with `DailyRivalOpponentInfoReceived`.
+struct DailyRivalOpponentInfo final : Object {
+  std::string Name;
+  std::string AvatarUid;
+  int32_t Level = 0;
+  int32_t Wins = 0;
+  bool DidStatusChange = false;
+};
+
+/// Goes with `TooltipRequested`.
+struct TooltipEventInfo final : Object {
+  TooltipEventInfo(std::string character_uid, float length, const Vector3& position)
+      : CharacterUid(std::move(character_uid)), Length(length), Position(position) {}
+
+  std::string CharacterUid;
+  /// Seconds.
+  float Length;
+  /// Where it points at.
+  Vector3 Position;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/scenes/object.h"
+
+namespace Vantor {
+
+struct MissionModel;
+using MissionModels = std::vector<std::shared_ptr<MissionModel>>;
+
+/// Goes with `ScriptLevelStarted`.
+struct MissionBeginEventInfo final : Object {
+  MissionModels Missions;
+  bool IsIntroAnimationSuppressed = false;
+  bool IsIntroScreenSuppressed = false;
+};
+
+/// Goes with `ScriptLevelCompleted` and `MissionCompleted`.
+struct MissionCompleteEventInfo final : Object {
+  /// The player gives a campaign battle up, and leaves without a show.
+  void SetPveQuit(char winning_team) {
+    WinTeam = winning_team;
+    Missions.clear();
+    SuppressEndSequence = SuppressEndScreen = PlayerExplicitlyQuit = true;
+  }
+
+  /// A team's letter; '=' for a draw, '!' if all have lost, '-' if the battle was called off.
+  char WinTeam = 'b';
+  MissionModels Missions;
+  bool SuppressEndSequence = false;
+  bool SuppressEndSequenceVictory = false;
+  bool SuppressEndSequenceDefeat = false;
+  bool SuppressEndScreen = false;
+  bool PlayerExplicitlyQuit = false;
+};
+
+/// Goes with `PvpScoreUpdated`.
+struct PvpScoreEventInfo final : Object {
+  PvpScoreEventInfo(int32_t team_a, int32_t team_b) : TeamAScore(team_a), TeamBScore(team_b) {}
+
+  int32_t TeamAScore;
+  int32_t TeamBScore;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/ref.h"
+
+namespace Pellix {
+inline namespace Platform {
+class SceneObject;
+}
+inline namespace UI {
+inline namespace Elements {
+class IElement;
+}
+}
+}  // namespace Pellix
+
+namespace Vantor {
+
+/// Goes with `TutorialStepCompleted`.
+struct BITutorialLoggingEventInfo final : Object {
+  std::string EventName;
+  /// Of the funnel.
+  std::string Type;
+  int32_t StepNumber = 0;
+  std::string StepName;
+  std::string Message;
+};
+
+/// Goes with `TutorialButtonIsolated`.
+struct ButtonIsolationEventInfo final : Object {
+  ButtonIsolationEventInfo(std::string parent_script_id, Ref<IElement> button)
+      : ParentScriptId(std::move(parent_script_id)), Button(button) {}
+
+  /// The script that asks; empty when the tutorial clears up.
+  std::string ParentScriptId;
+  /// The only one that stays usable. Null frees all.
+  Ref<IElement> Button;
+};
+
+/// Goes with `TutorialButtonsDisabled`.
+struct ButtonsDisabledEventInfo final : Object {
+  ButtonsDisabledEventInfo(std::string parent_script_id, bool is_disabled)
+      : ParentScriptId(std::move(parent_script_id)), IsDisabled(is_disabled) {}
+
+  std::string ParentScriptId;
+  bool IsDisabled;
+};
+
+/// Goes with `TutorialPulseShown`.
+struct PulseEventInfo final : Object {
+  PulseEventInfo(const Vector3& position, float scale) : Position(position), Scale(scale) {}
+
+  /// Of an element, in the world.
+  Vector3 Position;
+  float Scale;
+};
+
+/// Goes with `TutorialUISpotlightToggled`.
+struct SpotlightEventInfo final : Object {
+  SpotlightEventInfo(Ref<SceneObject> transform, bool loop, float speed)
+      : Transform(transform), Loop(loop), Speed(speed) {}
+
+  /// The object of an element. Null switches the light off.
+  Ref<SceneObject> Transform;
+  bool Loop;
+  float Speed;
+};
+
+/// Goes with `TutorialOverlaySpotlightShown`.
+struct UISpotlightEventInfo final : Object {
+  UISpotlightEventInfo(const Vector3& position, std::string size_trigger)
+      : Position(position), SizeTrigger(std::move(size_trigger)) {}
+
+  /// Of an element, in the world.
+  Vector3 Position;
+  /// The overlay's animator knows each size by a trigger.
+  std::string SizeTrigger;
+};
+
+}  // namespace Vantor
