@@ -1,6 +1,7 @@
 #include "app/engine_support.h"
 
 #include "app/startup_manager.h"
+#include "camera_input/camera_manager.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/events/event_manager.h"
@@ -17,6 +18,11 @@ void EngineSupport::OnAwake() {
   service_ = std::make_unique<GameService>();
   Service::SetContentDatabase(std::make_unique<Pellix::ContentDatabase>(GetGameSchema()));
   Debug::Init();
+}
+
+IEngineSupport::Cameras EngineSupport::CreateCameras() {
+  CameraManager& cameras = service_->CameraManager.Create();
+  return {&cameras.MainWorldCamera, &cameras.MainUICamera};
 }
 
 void EngineSupport::OnStart() { startup_manager_ = std::make_unique<StartupManager>(); }

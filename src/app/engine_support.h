@@ -19,6 +19,7 @@ class EngineSupport final : public Pellix::IEngineSupport {
   ~EngineSupport() override;
 
   void OnAwake() override;
+  Cameras CreateCameras() override;
   void OnStart() override;
   void OnPause(bool paused, float now) override;
   void OnFocus(bool has_focus, float now) override;

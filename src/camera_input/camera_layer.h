@@ -11,12 +11,22 @@ namespace Vantor {
 class CameraLayer {
  public:
   static constexpr int DEFAULT = 0;
+  static constexpr int TRANS_VFX = 1;
+  static constexpr int UI = 5;
+  static constexpr int UI_VFX = 8;
   static constexpr int WORLD = 9;
+  /// Figures that stand on screens.
+  static constexpr int GEOMETRY = 10;
+  static constexpr int WIPE = 11;
   // Colliders of the simulations, each for itself.
   static constexpr int CLIENTSIM = 12;
   static constexpr int SERVERSIM = 13;
+  static constexpr int NAVIGATION = 14;
+  static constexpr int BACKGROUND = 15;
   /// Scenery, which both simulations share.
   static constexpr int STATICENVIRONMENT = 16;
+  static constexpr int AIMASSIST = 17;
+  static constexpr int CINEMATIC = 18;
   static constexpr int CHARACTER = 19;
 
   /// Parts of a model on these layers go where the model goes; others stay where art has put them.
@@ -24,7 +34,18 @@ class CameraLayer {
 
   /// That of the current simulation.
   static int GetSimLayer() { return Service::GetSim().IsClient() ? CLIENTSIM : SERVERSIM; }
-  static constexpr uint32_t ToMask(int layer) { return 1U << layer; }
+  static constexpr uint32_t ToMask(auto... layers) { return ((1U << layers) | ...); }
+};
+
+/// Higher ones draw later.
+class CameraDepth {
+ public:
+  static constexpr int WORLD = 0;
+  static constexpr int UI = 1;
+  static constexpr int GEOMETRY = 1;
+  static constexpr int UI_VFX = 2;
+  static constexpr int UI_BASED_CINEMATIC = 3;
+  static constexpr int WIPE = 4;
 };
 
 }  // namespace Vantor

@@ -1,39 +1,96 @@
 #pragma once
 
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "camera_input/gesture.h"
+#include "camera_input/input_devices.h"
+#include "camera_input/input_observer.h"
 #include "core/collections/observer_list.h"
+#include "entities/entity.h"
+#include "platform/system/subscription.h"
 
 namespace Pellix {
 
-class IIdleInputObserver {
- public:
-  /// Real seconds since the last frame in which input was looked at.
-  virtual void OnIdle(float dt) = 0;
+class UICamera;
+class WorldCamera;
 
- protected:
-  ~IIdleInputObserver() = default;
-};
-
-/// Stands between the player's fingers and the game.
-class InputManager {
+/// Stands between the player's fingers and the game. Buttons and lists don't need it, but it is
+/// what switches those of the main UI camera off.
+class InputManager final : public EngineObject {
  public:
-  explicit InputManager(float game_time) : time_last_(game_time) {}
+  /// The cameras tell what lies under a finger; either may be null. The tolerances count in widths
+  /// of the screen, and widths a second.
+  InputManager(float game_time, std::unique_ptr<IInputDevice> device, WorldCamera* world_camera,
+               UICamera* ui_camera, float tap_tolerance, float swipe_tolerance);
 
   void OnUpdate(float game_time);
 
-  // Reasons to ignore the player; input works while there are none.
-  void IncDisable() { disable_count_++; }
-  void DecDisable() {
-    if (disable_count_ > 0) disable_count_--;
-  }
-  bool IsEnabled() const { return disable_count_ == 0; }
+  Subscription RegisterObserver(IInputObserver* observer, InputLayer layer);
+  /// For `HandleKeyboard`.
+  Subscription RegisterObserver(IKeyboardObserver* observer, int key);
+  void UnregisterAll();
+  /// Tells of the registered keys, if the device has any. Whoever wants that calls it in each
+  /// frame.
+  void HandleKeyboard();
 
-  void RegisterObserver(IIdleInputObserver* observer) { idle_observers_.Add(observer); }
-  void UnregisterObserver(IIdleInputObserver* observer) { idle_observers_.Remove(observer); }
+  // Reasons to ignore the player; input works while there are none. Each change between the two
+  // forgets the fingers that are down.
+  void IncDisable();
+  void DecDisable();
+  /// Input works until the matching `PopEnable`, whatever reasons there are or come.
+  void PushEnable();
+  void PopEnable();
+  bool IsEnabled() const { return disable_count_ == 0 || enable_count_ > 0; }
+
+  bool IsPressed() const;
+  bool IsPressed(int id) const { return slots_.at(id).has_value(); }
+  void ResetAllTouches();
+  /// Tells those who come after `observer` that the touch has been lifted, as it takes that for
+  /// itself.
+  void ReleaseSubordinates(const IInputObserver* observer, InputLayer layer, int id);
 
  private:
+  struct Slot {
+    int FingerId;
+    InputLayer Layer;
+    EntityHandle Target;
+    Pellix::Gesture Gesture;
+  };
+  struct Hit {
+    InputLayer Layer;
+    Entity* Target;
+  };
+
+  void Press(const Pointer& pointer, float time);
+  void Drag(int id, Vector2 position, float time);
+  void Release(int id, Vector2 position);
+  void Hover(Vector2 position);
+  void Scroll(float delta);
+  /// -1 if it has no slot.
+  int FindSlot(int finger_id) const;
+  Hit RaycastAllLayers(InputLayer highest, Vector2 position) const;
+  Gesture::Tolerances GetTolerances() const;
+  /// Whether somebody has eaten it.
+  bool Dispatch(InputLayer layer, auto call);
+  void MakeUICameraInteractable(bool interactable);
+
+  std::unique_ptr<IInputDevice> device_;
+  Ref<WorldCamera> world_camera_;
+  Ref<UICamera> ui_camera_;
+  float tap_tolerance_;
+  float swipe_tolerance_;
   float time_last_;
   int disable_count_ = 0;
-  ObserverList<IIdleInputObserver> idle_observers_;
+  int enable_count_ = 0;
+  std::vector<Pointer> pointers_;
+  std::vector<std::optional<Slot>> slots_;
+  Vector2 last_position_ = {-1, -1};
+  float scrolled_ = 0;
+  ObserverList<IInputObserver> observers_[2];
+  std::map<int, ObserverList<IKeyboardObserver>> key_observers_;
 };
 
 }  // namespace Pellix

@@ -1,5 +1,6 @@
 #include "testing/test_framework.h"
 
+#include "camera_input/camera_manager.h"
 #include "game/event_id.h"
 #include "game/game_service.h"
 #include "platform/scenes/scene_object.h"
@@ -12,6 +13,10 @@ namespace {
 class TestEngineSupport : public IEngineSupport {
  public:
   void OnAwake() override { service_ = std::make_unique<Vantor::GameService>(); }
+  Cameras CreateCameras() override {
+    Vantor::CameraManager& cameras = service_->CameraManager.Create();
+    return {&cameras.MainWorldCamera, &cameras.MainUICamera};
+  }
   void OnStart() override {
     Service::InitializeEventManager(static_cast<int>(Vantor::EventId::Count));
   }

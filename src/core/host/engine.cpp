@@ -1,5 +1,6 @@
 #include "core/host/engine.h"
 
+#include "camera_input/back_button_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/lang.h"
 #include "core/events/event_manager.h"
@@ -60,7 +61,10 @@ void Engine::InitializeService(float start_time) {
   Service::SetView(std::make_unique<View>(PhysicsFrameTime, start_time));
   Service::InitializeSim(SyncClientSimView ? 0 : ClientSimFrameTime, ServerSimFrameTime,
                          start_time);
-  Service::SetUserInput(std::make_unique<InputManager>(start_time));
+  const IEngineSupport::Cameras cameras = support_->CreateCameras();
+  Service::SetUserInput(
+      std::make_unique<InputManager>(start_time, std::make_unique<TwoFingerTouchScreen>(),
+                                     cameras.World, cameras.UI, TapTolerance, SwipeTolerance));
   Service::SetWebManager(std::make_unique<WebManager>(this));
   Service::SetScriptManager(std::make_unique<ScriptManager>());
   Service::SetAssetManager(
@@ -75,6 +79,7 @@ void Engine::OnFrame(float) {
   const float now = Clock::GetRealTime();
   Service::GetBackendTime().OnUpdate(now);
   Service::GetUserInput().OnUpdate(now);
+  Service::GetDeviceBackButtonManager().OnUpdate();
   // Between frames no script is running.
   Service::GetScriptManager()->ReleaseRetired();
   try {

@@ -8,6 +8,11 @@
 #include "platform/scenes/behaviour.h"
 #include "platform/system/subscription.h"
 
+namespace Pellix {
+class UICamera;
+class WorldCamera;
+}  // namespace Pellix
+
 namespace Pellix::inline Services {
 
 /// What the framework's host needs of the game; the host makes it by its class name.
@@ -15,6 +20,12 @@ class IEngineSupport : public Object {
  public:
   /// Makes the game's locators, `Service` among them, and keeps them as long as it lives.
   virtual void OnAwake() = 0;
+  struct Cameras {
+    WorldCamera* World = nullptr;
+    UICamera* UI = nullptr;
+  };
+  /// The two through which the player's touches go. The clocks exist by now.
+  virtual Cameras CreateCameras() { return {}; }
   /// All services of the framework exist.
   virtual void OnStart() = 0;
   // `now` is the real time at this moment. Nothing comes before the event ids are set.
@@ -34,6 +45,8 @@ class Engine final : public Behaviour {
   /// One step of the client simulation for each frame.
   bool SyncClientSimView = false;
   float PhysicsFrameTime = 0.05F;  // Seconds.
+  float TapTolerance = 0.005F;     // Widths of the screen.
+  float SwipeTolerance = 1;        // Widths a second.
   int InitialEntityPoolCapacity = 0;
   /// The full name of a registered `IEngineSupport`.
   std::string EngineSupportClassName;

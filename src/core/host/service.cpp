@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "camera_input/back_button_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/lang.h"
@@ -25,7 +26,8 @@ namespace Pellix::inline Services {
 Service::Service(std::unique_ptr<Sim> client_sim, std::unique_ptr<Sim> server_sim)
     : client_sim_(std::move(client_sim)),
       server_sim_(std::move(server_sim)),
-      sim_(client_sim_.get()) {}
+      sim_(client_sim_.get()),
+      back_button_(std::make_unique<BackButtonManager>()) {}
 
 Service::~Service() {
   if (instance_ == this) instance_ = nullptr;

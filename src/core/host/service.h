@@ -12,6 +12,7 @@ namespace Pellix {
 
 class AssetManager;
 class EntityAssetManager;
+class BackButtonManager;
 class BackendTimeEngine;
 class ContentDatabase;
 class FileLogAppender;
@@ -93,6 +94,7 @@ class Service {
   static void SetView(std::unique_ptr<View> view);
   static InputManager& GetUserInput() { return *Get().user_input_; }
   static void SetUserInput(std::unique_ptr<InputManager> input);
+  static BackButtonManager& GetDeviceBackButtonManager() { return *Get().back_button_; }
   /// Null until the host has started.
   static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
   static void SetWebManager(std::unique_ptr<IWebManager> manager);
@@ -144,6 +146,7 @@ class Service {
   std::unique_ptr<TrueSystemManager> true_systems_;
   std::unique_ptr<View> view_;
   std::unique_ptr<InputManager> user_input_;
+  std::unique_ptr<BackButtonManager> back_button_;
   std::unique_ptr<IWebManager> web_manager_;
   std::unique_ptr<EntityAssetManager> asset_manager_;
   std::unique_ptr<Lang> lang_;

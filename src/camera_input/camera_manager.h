@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+
+#include "camera_input/camera_shake_effect.h"
+#include "camera_input/canvas_managers.h"
+#include "camera_input/main_camera.h"
+#include "camera_input/ui_camera.h"
+#include "camera_input/wipe_camera.h"
+
+namespace Vantor {
+
+/// The cameras of the whole run, on a server too. At first only that of the loading screens is on.
+class CameraManager {
+ public:
+  static constexpr float GEOMETRY_FIELDOFVIEW = 60;
+
+  CameraManager();
+
+  void OnResolutionChanged();
+  UICamera& GetActiveUICamera();
+
+  // What wipes go between.
+  CameraSet GetToBattleCameras() const { return {MainWorldCamera.GetCam(), MainUICamera.GetCam()}; }
+  CameraSet GetFromBattleCameras() const;
+  CameraSet GetMenuCameras() const { return {MainUICamera.GetCam(), VfxUICamera.GetCam()}; }
+  CameraSet GetLoadCameras() const { return {LoadUICamera.GetCam()}; }
+
+  /// Shakes the main camera. Without `override_current` a running shake refuses it, with a warning.
+  void StartCameraShake(float duration, float intensity, bool override_current);
+  void StopCameraEffect() { shake_.reset(); }
+
+  CameraLocator Locator{100};
+  MainCamera MainWorldCamera;
+  UICamera MainUICamera;
+  UICamera VfxUICamera;
+  UICamera LoadUICamera;
+  UICamera CinematicUICamera;
+  Pellix::WipeCamera WipeCamera;
+  Vantor::WorldSpaceUIManager WorldSpaceUIManager;
+  Vantor::OverlayUIManager OverlayUIManager;
+  /// Set by the screens with a battle's result, which the menus' cameras show.
+  bool IsBattleEndScreenOpen = false;
+
+ private:
+  CameraSetup PlaceCamera(std::string_view name, int depth, int layer);
+
+  std::optional<CameraShakeEffect> shake_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+
+#include "camera_input/damped_spring.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// Where the eye stands, seen from whom it follows.
+struct Vantage {
+  float FollowDistance = 0;
+  float PlayerHeight = 0;
+  /// To the right.
+  float LateralOffset = 0;
+};
+
+/// What the game's constants say of the battle's camera. Angles are degrees.
+struct CameraTunables {
+  static CameraTunables Read();
+
+  float DefaultFov = 0;
+  Vantage DefaultVantage;
+  float MaxHorizontalAngle = 0;
+  float MaxUpAngle = 0;
+  float MaxDownAngle = 0;
+  EasingMethod MoveEasingMethod = EasingMethod::Medium;
+  EasingMethod ZoomEasingMethod = EasingMethod::Medium;
+  /// How much of a drag counts at full zoom.
+  float ZoomSensitivityFactor = 0;
+  /// The part of the way to a target that the aim is helped.
+  float AimAssistAccuracy = 0;
+  /// Pixels of a drag for each degree, on this kind of screen.
+  float RotationDampFactor = 1;
+};
+
+/// How the player likes to aim. Changes are kept in the preferences.
+class AimPreferences {
+ public:
+  float GetPrefAimSensitivity();
+  void SetPrefAimSensitivity(float sensitivity);
+  bool GetPrefAimInvertY();
+  void SetPrefAimInvertY(bool is_inverted);
+  bool GetPrefAimAssist();
+  void SetPrefAimAssist(bool is_assisted);
+
+ private:
+  std::optional<float> sensitivity_;
+  std::optional<bool> is_inverted_;
+  std::optional<bool> is_assisted_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/time/time_observers.h"
+#include "core/vantor.h"
+#include "platform/scenes/scene_object.h"
+
+namespace Vantor {
+
+/// Shakes an object about its parent, less and less, in view time. At its end, also an early one,
+/// the object is back in the middle.
+class CameraShakeEffect final : private IViewFrameTimeObserver {
+ public:
+  /// `intensity`: a third of the farthest that it goes.
+  CameraShakeEffect(const Ref<SceneObject>& shaken, float duration, float intensity);
+  CameraShakeEffect(const CameraShakeEffect&) = delete;
+  CameraShakeEffect& operator=(const CameraShakeEffect&) = delete;
+  ~CameraShakeEffect() { End(); }
+
+  bool IsRunning() const { return shaken_.IsSet(); }
+
+ private:
+  void OnViewFrameTime(float dt) override;
+  void End();
+
+  Ref<SceneObject> shaken_;
+  float duration_;
+  float intensity_;
+  float time_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "platform/math/vector.h"
+
+namespace Pellix {
+
+/// The way of an eye and its point of interest along two smooth curves, side by side.
+class CameraTour {
+ public:
+  /// Why these make no tour; empty if they do.
+  static std::string FindFault(std::span<const Vector3> eye_points,
+                               std::span<const Vector3> poi_points, float units_per_second);
+
+  /// They must be without fault. The speed is that of the eye, measured straight between its
+  /// points.
+  CameraTour(std::span<const Vector3> eye_points, std::span<const Vector3> poi_points,
+             float units_per_second);
+
+  void Advance(float dt);
+  bool IsOver() const { return segment_ + 1 == eye_.Knots.size(); }
+  Vector3 GetEye() const { return GetPoint(eye_); }
+  Vector3 GetPoi() const { return GetPoint(poi_); }
+
+ private:
+  struct Curve {
+    explicit Curve(std::span<const Vector3> knots);
+
+    std::vector<Vector3> Knots;
+    // The inner control points of each segment.
+    std::vector<Vector3> First;
+    std::vector<Vector3> Second;
+  };
+
+  float GetSegmentLength() const { return Length(eye_.Knots[segment_ + 1] - eye_.Knots[segment_]); }
+  Vector3 GetPoint(const Curve& curve) const;
+
+  Curve eye_;
+  Curve poi_;
+  float speed_;
+  size_t segment_ = 0;
+  /// From the segment's start.
+  float distance_ = 0;
+};
+
+}  // namespace Pellix

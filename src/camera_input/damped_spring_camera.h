@@ -1,0 +1,57 @@
+#pragma once
+
+#include "camera_input/damped_spring.h"
+#include "camera_input/engine_camera.h"
+#include "core/time/time_observers.h"
+
+namespace Pellix {
+
+/// A camera whose eye, point of interest and field of view each hang on a spring. They follow real
+/// time, so slow motion does not make it sluggish.
+class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver {
+ public:
+  explicit DampedSpringCamera(const CameraSetup& setup);
+  ~DampedSpringCamera() override;
+
+  // "Anchor" eases there, "Position" is there at once.
+  void AnchorCameraEye(const Vector3& point) { springs_.Eye.SetAnchor(point); }
+  void AnchorPointOfInterest(const Vector3& point) { springs_.Poi.SetAnchor(point); }
+  void AnchorFieldOfView(float degrees) { springs_.Fov.SetAnchor({0, 0, degrees}); }
+  void PositionCameraEye(const Vector3& point) { springs_.Eye.Place(point); }
+  void PositionPointOfInterest(const Vector3& point) { springs_.Poi.Place(point); }
+  void PositionFieldOfView(float degrees) { springs_.Fov.Place({0, 0, degrees}); }
+
+  Vector3 GetCurrentCameraEyeAnchor() const { return springs_.Eye.GetAnchor(); }
+  Vector3 GetCurrentPointOfInterestAnchor() const { return springs_.Poi.GetAnchor(); }
+  float GetCurrentFieldOfViewAnchor() const { return springs_.Fov.GetAnchor().Z; }
+  Vector3 GetCurrentCameraEyePosition() const { return springs_.Eye.GetPosition(); }
+  Vector3 GetCurrentPointOfInterestPosition() const { return springs_.Poi.GetPosition(); }
+  float GetCurrentFieldOfViewPosition() const { return springs_.Fov.GetPosition().Z; }
+
+  /// Moves eye and point of interest alike.
+  void Pan(const Vector3& amount, bool is_immediate);
+  bool IsMoving() const;
+  void StopMoving();
+
+  /// Holds the springs wherever they are.
+  bool IsPaused = false;
+
+ protected:
+  struct Springs {
+    DampedSpring Eye;
+    DampedSpring Poi;
+    /// Degrees, as its z.
+    DampedSpring Fov;
+  };
+
+  void OnTruePhysicsTime(float dt) override;
+  virtual void OnFieldOfViewChanged() {}
+  virtual void OnStoppedMoving() {}
+
+  Springs springs_;
+
+ private:
+  void OnTruePhysicsTimeSkipped(float) override {}
+};
+
+}  // namespace Pellix

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/math/vector.h"
+
+namespace Pellix {
+
+/// Tells what a touch is: a tap while it stays near its start, a swipe while it is fast in every
+/// frame beyond that, and else a drag. What it has ceased to be, it never becomes again.
+class Gesture {
+ public:
+  enum class Kind { Tap, Swipe, Drag };
+
+  struct Tolerances {
+    /// Pixels.
+    float TapRadius = 0;
+    /// Pixels a second.
+    float SwipeSpeed = 0;
+  };
+
+  Gesture(Vector2 start, float time) : start_(start), last_(start), last_time_(time) {}
+
+  /// What it is so far, and the place from which a drag's step counts.
+  struct Step {
+    Gesture::Kind Kind;
+    Vector2 From;
+  };
+  Step Move(Vector2 position, float time, const Tolerances& tolerances);
+  Step End(Vector2 position, const Tolerances& tolerances) const;
+
+  Vector2 GetStart() const { return start_; }
+  Vector2 GetLast() const { return last_; }
+
+ private:
+  bool IsTapAt(Vector2 position, const Tolerances& tolerances) const {
+    return kind_ == Kind::Tap && Length(position - start_) <= tolerances.TapRadius;
+  }
+
+  Kind kind_ = Kind::Tap;
+  Vector2 start_;
+  Vector2 last_;
+  float last_time_;
+};
+
+}  // namespace Pellix

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/math/vector.h"
+
+namespace Pellix {
+
+/// `Dragged` also while it rests; `Moved` without being down.
+enum class PointerState { Pressed, Dragged, Released, Moved };
+
+struct Pointer {
+  /// Stays while it is down.
+  int Id;
+  Vector2 Position;
+  PointerState State;
+};
+
+/// What the input manager polls once a frame.
+class IInputDevice {
+ public:
+  virtual ~IInputDevice() = default;
+
+  /// How many may be down at once; at least 1.
+  virtual int GetMaxPointers() const = 0;
+  virtual bool HasKeyboard() const { return false; }
+  /// Appends those of this frame. To be called before the others.
+  virtual void ReadPointers(std::vector<Pointer>& pointers) = 0;
+  virtual float GetScrollDelta() const { return 0; }
+};
+
+/// The one that the game uses. On a PC the mouse is a finger.
+class TwoFingerTouchScreen final : public IInputDevice {
+ public:
+  int GetMaxPointers() const override { return 2; }
+  void ReadPointers(std::vector<Pointer>& pointers) override;
+};
+
+class OneButtonScrollableMouseAndKeyboard final : public IInputDevice {
+ public:
+  int GetMaxPointers() const override { return 1; }
+  bool HasKeyboard() const override { return true; }
+  void ReadPointers(std::vector<Pointer>& pointers) override;
+  /// 0 outside of the screen.
+  float GetScrollDelta() const override;
+
+ private:
+  Vector2 position_ = {-1, -1};
+  bool is_pressed_ = false;
+};
+
+}  // namespace Pellix

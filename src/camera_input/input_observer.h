@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/events/event_manager.h"
+#include "platform/math/vector.h"
+
+namespace Pellix {
+
+class Entity;
+
+/// A touch belongs to the layer on which it began, for its whole life.
+enum class InputLayer { WorldObjects, UIElements };
+
+/// A finger that is down, or has just been lifted. Places are pixels of the screen.
+struct TouchInfo {
+  /// The input manager's slot: 0 or 1.
+  int Id = 0;
+  Vector2 Position;
+  /// The first drag of a touch reaches back to the press.
+  Vector2 LastPosition;
+  /// What was pressed, and what is under it now; mostly null.
+  Entity* Target = nullptr;
+  Entity* DropTarget = nullptr;
+};
+
+/// Is told of what the player's fingers do; it overrides what it cares for. Who eats a call keeps
+/// it from those who have registered later.
+class IInputObserver {
+ public:
+  /// In each frame in which input is enabled, after the others.
+  virtual EatResponse OnIdle(float /*dt*/) { return EatResponse::NotEaten; }
+
+  virtual EatResponse OnPress(const TouchInfo&) { return EatResponse::NotEaten; }
+  /// Only once the touch can no longer become a tap or a swipe.
+  virtual EatResponse OnDrag(const TouchInfo&) { return EatResponse::NotEaten; }
+  /// Does not come for a touch during which input was disabled.
+  virtual EatResponse OnRelease(const TouchInfo&) { return EatResponse::NotEaten; }
+
+  // After the release.
+  virtual EatResponse OnTap(Entity* /*target*/, Vector2 /*position*/) {
+    return EatResponse::NotEaten;
+  }
+  virtual EatResponse OnSwipe(Vector2 /*start*/, Vector2 /*end*/) { return EatResponse::NotEaten; }
+
+  // Only of devices that hover and have a wheel.
+  virtual EatResponse OnMove(const TouchInfo&) { return EatResponse::NotEaten; }
+  virtual EatResponse OnScroll(float /*delta*/, const TouchInfo&) { return EatResponse::NotEaten; }
+
+ protected:
+  ~IInputObserver() = default;
+};
+
+class IKeyboardObserver {
+ public:
+  virtual void OnKeyDown(int key) = 0;
+  virtual void OnKeyActive(int key) = 0;
+  virtual void OnKeyUp(int key) = 0;
+
+ protected:
+  ~IKeyboardObserver() = default;
+};
+
+}  // namespace Pellix

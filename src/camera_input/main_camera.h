@@ -1,0 +1,148 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "camera_input/camera_settings.h"
+#include "camera_input/iui_camera.h"
+#include "camera_input/scriptable_camera.h"
+#include "core/vantor.h"
+#include "platform/math/quaternion.h"
+
+namespace Vantor {
+
+/// The battle's camera. It looks over the shoulder of whom it follows, toward the far end of the
+/// map, and the player's aim turns it about a point beside that head. Following stands in
+/// `main_camera.cpp`; looking, zooming and the help with aiming in `main_camera_aim.cpp`.
+class MainCamera final : public ScriptableCamera, public IUICamera, public AimPreferences {
+ public:
+  MainCamera();
+
+  // The map
+
+  /// `control_points`: the two ends of the map. `boundary`: a polygon that the eye never leaves;
+  /// none with fewer than three points. Points that make no sense are logged, and the camera then
+  /// follows nobody.
+  void SetControlPoints(std::vector<Vector3> control_points, std::vector<Vector3> boundary);
+  /// Also takes the camera back from whoever has it.
+  void ClearControlPoints();
+  const std::vector<Vector3>& GetControlPoints() const { return control_points_; }
+  const std::vector<Vector3>& GetBoundaryPoints() const { return boundary_; }
+
+  // Following
+
+  /// Once a frame, with the place of whom it follows.
+  void UpdatePosition(const Vector3& player_position);
+  /// Puts the eye into that head, to back away from when the following begins.
+  void SetInitialVantage(const Vector3& player_position);
+  void UpdateVantage(bool is_immediate);
+  void SetFollowPosition(const Vector3& player_position) { follow_.SetPosition(player_position); }
+  void SetCameraConstants(const Vantage& vantage, float fov, EasingMethod method);
+  void UseDefaultMoveEasingMethod() { SetMoveEasingMethod(GetTunables().MoveEasingMethod); }
+  float GetDefaultFov() { return GetTunables().DefaultFov; }
+
+  /// Until the battle sets this, the camera holds its first vantage.
+  bool IsModeEnabled = false;
+  /// It follows somebody else than the player, and looks at them.
+  bool IsAimingAtEntity = false;
+
+  // Looking
+
+  /// A drag begins: its offsets count from the present look.
+  void SetArenaLookCenter();
+  /// `pixels`: from where the drag began.
+  void SetArenaLookOffset(Vector2 pixels);
+  float GetMaxHorizontalFieldOfRotation() { return 2 * GetTunables().MaxHorizontalAngle; }
+  /// Turns to the point within so many seconds, and looks on from there.
+  void ForcePoi(const Vector3& poi, float seconds);
+  void CancelForcedPoi();
+
+  // Zooming. Both are false while the camera is taken.
+
+  /// Turns toward `aim_assist_poi` as it zooms. A `fov` that is no zoom zooms out, and gives false.
+  bool ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3> aim_assist_poi = {});
+  bool ZoomOut();
+  /// Also while it is still on its way in.
+  bool IsZoomedIn() const;
+  bool IsZooming() const;
+  /// The middle of whom the player nearly aims at, if he wants such help.
+  std::optional<Vector3> CheckAimAssist();
+
+  // As the place of screens
+
+  Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
+  void AlignChild(const Ref<SceneObject>& child) override { AlignChild(child, false); }
+  void AlignChild(const Ref<SceneObject>& child, bool should_parent_to_camera);
+
+  /// The camera's own object within what the springs move. Effects may shift it.
+  Ref<SceneObject> GetInnerCamTransform() const { return GetCam()->GetObject(); }
+
+ private:
+  enum class FollowState {
+    Dormant,
+    WaitingForFirstUpdate,
+    WaitingToStartFollowing,
+    WaitingForFirstMove,
+    Normal
+  };
+
+  /// Degrees to the right and upwards, from the line to the arena's centre.
+  struct LookAngles {
+    float Yaw = 0;
+    float Pitch = 0;
+  };
+
+  struct ForcedPoi {
+    Vector3 Point;
+    float Duration = 0;
+    float Time = 0;
+    Quaternion Rotation = {};
+  };
+
+  /// All that turns the view away from the arena's centre.
+  struct Aim {
+    Quaternion LookRotation;
+    /// What a drag of no length means.
+    LookAngles Base;
+    LookAngles Last;
+    /// The last drag in degrees, before the zoom damps it.
+    Vector2 Drag;
+    float ZoomSensitivity = 1;
+    std::optional<Quaternion> AssistEnd;
+    Quaternion Assist;
+    std::optional<ForcedPoi> Forced;
+  };
+
+  void OnTruePhysicsTime(float dt) override;
+  void OnFieldOfViewChanged() override;
+  void OnStoppedMoving() override;
+  void OnControlTaken() override { ZoomOut(); }
+
+  /// Reads them when they are first needed, since the camera is older than the content.
+  const CameraTunables& GetTunables();
+  void SetMoveEasingMethod(EasingMethod method);
+  /// What the view turns about.
+  Vector3 GetFulcrum() const;
+  /// Level, and to the left.
+  Vector3 GetPitchAxis() const;
+  Vector3 KeepWithinBounds(Vector3 eye) const;
+
+  Quaternion ToRotation(LookAngles angles) const;
+  /// The look goes on from where this rotation has turned it.
+  void TakeAsLook(const Quaternion& rotation);
+  void CancelAimAssist();
+  void StepForcedPoi(float dt);
+
+  Ref<SceneObject> canvas_;
+  std::optional<CameraTunables> tunables_;
+  std::vector<Vector3> control_points_;
+  std::vector<Vector3> boundary_;
+  FollowState follow_state_ = FollowState::Dormant;
+  DampedSpring follow_;
+  Vector3 last_player_position_;
+  Vector3 arena_center_;
+  Vantage vantage_;
+  Aim aim_;
+};
+
+}  // namespace Vantor

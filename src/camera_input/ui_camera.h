@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "camera_input/engine_camera.h"
+#include "camera_input/iui_camera.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/event_system.h"
+
+namespace Pellix {
+
+/// A camera with a canvas that fills the screen.
+class UICamera final : public EngineCamera, public IUICamera {
+ public:
+  // Which side of the canvas keeps the length of its design.
+  static constexpr float SCALE_DIMENSION_WIDTH = 0;
+  static constexpr float SCALE_DIMENSION_HEIGHT = 1;
+  static constexpr float UI_CANVAS_WIDTH = 1334;
+  static constexpr float UI_CANVAS_HEIGHT = 750;
+
+  /// One camera is made `with_input`: it brings the player's touches to all canvases.
+  UICamera(const CameraSetup& setup, bool with_input, float scale_dimension);
+
+  /// Makes the object a canvas that scales with the screen and takes touches.
+  static void SetupCanvas(const Ref<SceneObject>& object, RenderMode mode,
+                          const Ref<Camera>& camera, float scale_dimension);
+  static void AlignChildWithCanvas(const Ref<SceneObject>& child, int layer);
+
+  Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
+  void AlignChild(const Ref<SceneObject>& child) override;
+  void OnResolutionChanged();
+
+  /// Half the height that it shows; 0 for half the screen's.
+  void SetFixedOrthographicSize(float size);
+  /// Whether anything on its canvas answers the player.
+  void SetInteractable(bool interactable);
+  /// The same for the screens that are there now. Those that are faded out stay as they are.
+  void ToggleRaycaster(bool should_enable);
+
+  /// Nothing if no element of any canvas is at the pixel; else its entity, which is mostly null.
+  std::optional<Entity*> Raycast(Vector2 pixel);
+
+ private:
+  Ref<SceneObject> canvas_;
+  Ref<EventSystem> event_system_;
+  float fixed_orthographic_size_ = 0;
+  std::vector<RaycastResult> raycast_results_;
+};
+
+}  // namespace Pellix
