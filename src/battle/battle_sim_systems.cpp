@@ -1,6 +1,8 @@
 #include "battle/battle_sim_systems.h"
 
 #include "ai/behavior_trees/behavior_system.h"
+#include "ai/perception/aggro.h"
+#include "ai/perception/vision.h"
 #include "core/host/service.h"
 #include "entities/characters/cleanup.h"
 #include "entities/movement/movement_systems.h"
@@ -24,7 +26,8 @@ std::vector<std::unique_ptr<SimSystem>> Make() {
 
 /// In the order in which they are stepped.
 std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
-  return Make<BehaviorSystem,         //
+  return Make<AggroSystem,            //
+              BehaviorSystem,         //
               CleanupSystem,          //
               MovementSimSystem,      //
               NodeMovementSystem,     //
@@ -33,7 +36,8 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
               RotationSimSystem,      //
               TriggerZoneSimSystem,   //
               InteractableSimSystem,  //
-              ScriptSimSystem>();
+              ScriptSimSystem,        //
+              VisionSimSystem>();
 }
 
 }  // namespace

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+#include <optional>
+
+#include "ai/navigation/nav_colliders.h"
 #include "entities/zones/map_colliders.h"
 
 namespace Vantor {
@@ -9,15 +13,23 @@ class SharedMap {
  public:
   ColliderManager& GetColliderManager() { return colliders_; }
 
+  /// Null unless somebody has set one.
+  const NavigationMesh* GetNavMesh() const { return nav_mesh_ ? &nav_mesh_->GetMesh() : nullptr; }
+  void SetNavMesh(std::unique_ptr<const NavigationMesh> mesh) {
+    nav_mesh_.emplace(std::move(mesh));
+  }
+
   bool IsLoaded() const { return is_loaded_; }
   void OnMapLoaded() { is_loaded_ = true; }
   void UnloadSharedMap() {
+    nav_mesh_.reset();
     colliders_.Clear();
     is_loaded_ = false;
   }
 
  private:
   ColliderManager colliders_;
+  std::optional<NavColliders> nav_mesh_;
   bool is_loaded_ = false;
 };
 

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "ai/navigation/graph_search.h"
+#include "ai/navigation/nav_region.h"
+
+namespace Vantor {
+
+/// A way that is asked for.
+struct NavQuery {
+  NavTerrain Terrain;
+  Vector3 Start;
+  Vector3 End;
+  const Triangle& StartPoly;
+  const Triangle& EndPoly;
+};
+
+/// A vertex that a search along the mesh's edges has reached.
+struct NavSearchState : PriorityState<NavSearchState> {
+  /// `query` is lent for the search. At the start there is no previous state and no edge.
+  void Set(const NavQuery& query, const NavSearchState* previous, const Edge* edge_taken,
+           const Vertex& vertex);
+  bool IsGoal() const { return Query->EndPoly.HasRef(*CurrentVertex); }
+  void Expand(Pool<NavSearchState>& pool, std::vector<NavSearchState*>& result) const;
+
+  const NavQuery* Query = nullptr;
+  const Edge* EdgeTaken = nullptr;
+  const Vertex* CurrentVertex = nullptr;
+};
+
+/// Makes a way along edges into one that looks walked.
+class NavCornerCutProcess {
+ public:
+  /// How far a walker keeps from a corner.
+  static constexpr float CORNER_CUT_OFFSET_MAGNITUDE = 0.25F;
+
+  /// Leaves out the vertices around which there is floor on the inner side. The end stands first
+  /// and the next point last, as `MovementSimComponent` takes them.
+  static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
+                                               std::span<const NavSearchState* const> states);
+};
+
+}  // namespace Vantor
