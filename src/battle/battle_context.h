@@ -1,24 +1,97 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <memory>
+#include <unordered_map>
 #include <vector>
 
 #include "entities/entity.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
-/// Who takes part in a battle.
+namespace TarvoShared {
+struct CharacterData;
+}
+
+/// Outlives its entity, so that a shot or a buff can still ask how strong its source was.
+struct BattleEntityInfo {
+  /// Null from when the entity has left the battle.
+  EntityHandle Entity;
+};
+
+struct BattleCharacterInfo : BattleEntityInfo {
+  /// As it was when the character's set-up finished; null before.
+  std::shared_ptr<const TarvoShared::CharacterData> Data;
+};
+
+/// Who takes part in the battle of the simulation in which this is made. Characters and dynamic
+/// objects come and go by the events of their loaders.
 class BattleContext {
  public:
-  void AddCharacter(Entity& character) { characters_.emplace_back(&character); }
-  /// Nothing happens if it has left already.
-  void RemoveCharacter(const Entity& character) {
-    std::erase_if(characters_, [&](const EntityHandle& c) { return c.Get() == &character; });
+  BattleContext();
+
+  // They throw for an entity that is not what they are for, or that is known already.
+  void AddCharacter(Entity& entity);
+  /// Once it is known whether a player leads it.
+  void AddPlayerOrNpcCharacter(Entity& entity);
+  void AddDynamicObject(Entity& entity);
+  // Nothing happens if it has left already.
+  void RemoveCharacter(const Entity& entity);
+  void RemoveDynamicObject(const Entity& entity);
+
+  /// Throws if the number is taken.
+  void AddPlayerManager(int player_number, Entity& entity);
+  void RemovePlayerManager(int player_number);
+
+  /// Undoes what the loaders have made of the entity.
+  static void TearDownBattleComponents(Entity& entity);
+  /// Ends the battle: hands over the player managers, then the other characters, then the players'.
+  void Unload(const std::function<void(Entity&)>& destroy_entity);
+
+  // Null for an id that never took part as that.
+  const BattleEntityInfo* GetEntityInfo(InstanceId id) const;
+  const BattleCharacterInfo* GetCharacterInfo(InstanceId id) const;
+
+  // In the order in which their set-up finished. Whatever sends an event may change them; the
+  // entries by index are null outside of them.
+  const std::vector<EntityHandle>& GetPlayerCharacters() const { return player_characters_; }
+  const std::vector<EntityHandle>& GetNonPlayerCharacters() const { return non_player_characters_; }
+  int GetPlayerCharacterCount() const { return static_cast<int>(player_characters_.size()); }
+  Entity* GetPlayerCharacter(int index) const { return GetAt(player_characters_, index); }
+  int GetNPCCount() const { return static_cast<int>(non_player_characters_.size()); }
+  Entity* GetNPC(int index) const { return GetAt(non_player_characters_, index); }
+
+  /// By rising player number, which may have gaps.
+  const std::map<int, EntityHandle>& GetPlayerManagers() const { return player_managers_; }
+  int GetPlayerManagerCount() const;
+  /// Null if there is none.
+  Entity* GetPlayerManager(int player_number) const;
+
+  // Also true when the team has nobody of the kind.
+  bool ArePlayersOnTeamDead(char team) const;
+  bool AreNPCsOnTeamDead(char team) const;
+  bool AreCharactersOnTeamDead(char team) const {
+    return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
   }
-  /// Some may be destroyed.
-  const std::vector<EntityHandle>& GetCharacters() const { return characters_; }
+
+  void AddState(StateHash& hash) const;
+
+  EntityHandle MissionEntity;
 
  private:
-  std::vector<EntityHandle> characters_;
+  static Entity* GetAt(const std::vector<EntityHandle>& characters, int index);
+
+  // By instance id.
+  std::unordered_map<uint32_t, BattleCharacterInfo> characters_;
+  std::unordered_map<uint32_t, BattleEntityInfo> dynamic_objects_;
+
+  std::vector<EntityHandle> player_characters_;
+  std::vector<EntityHandle> non_player_characters_;
+  std::map<int, EntityHandle> player_managers_;
+  bool is_unloaded_ = false;
+  EventObservers events_;
 };
 
 }  // namespace Vantor

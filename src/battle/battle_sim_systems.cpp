@@ -3,6 +3,10 @@
 #include "ai/behavior_trees/behavior_system.h"
 #include "ai/perception/aggro.h"
 #include "ai/perception/vision.h"
+#include "battle/entity_utils.h"
+#include "combat/health/health_sim_system.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/weapon_sim_system.h"
 #include "core/host/service.h"
 #include "entities/characters/cleanup.h"
 #include "entities/movement/movement_systems.h"
@@ -29,15 +33,18 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
   return Make<AggroSystem,            //
               BehaviorSystem,         //
               CleanupSystem,          //
+              HealthSimSystem,        //
               MovementSimSystem,      //
               NodeMovementSystem,     //
               LevitationSimSystem,    //
               GravitySimSystem,       //
               RotationSimSystem,      //
               TriggerZoneSimSystem,   //
+              WeaponSimSystem,        //
               InteractableSimSystem,  //
               ScriptSimSystem,        //
-              VisionSimSystem>();
+              VisionSimSystem,        //
+              ArenaTargetingSimSystem>();
 }
 
 }  // namespace
@@ -61,7 +68,9 @@ void BattleSimSystems::AddEntity(Entity& entity, std::initializer_list<SystemId>
 }
 
 void BattleSimSystems::RemoveEntity(Entity& entity) {
-  for (const auto& system : systems_) system->RemoveEntity(entity);
+  for (int id = 0; id < static_cast<int>(SystemId::Count); id++) {
+    EntityUtils::RemoveFromSimSystem(SystemId{id}, entity);
+  }
 }
 
 }  // namespace Vantor

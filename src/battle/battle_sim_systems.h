@@ -24,8 +24,8 @@ class BattleSimSystems {
 
   /// To systems of the current simulation, which must have them.
   static void AddEntity(Entity& entity, std::initializer_list<SystemId> ids);
-  /// From all that have it.
-  void RemoveEntity(Entity& entity);
+  /// From all of the current simulation that have it.
+  static void RemoveEntity(Entity& entity);
 
  private:
   SimSystemManager& manager_;

@@ -1,24 +1,119 @@
 #pragma once
 
+#include <optional>
+#include <span>
 #include <string_view>
 
 #include "entities/entity.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 
-/// What the battle's parts ask about characters.
+struct BattleCharacterInfo;
+struct CharacterLimb;
+namespace TarvoShared {
+struct CharacterData;
+}
+
+/// What the battle's parts ask about characters, and do to them, in the current simulation.
+/// Questions about an entity that lacks what they ask for are answered with no.
 class CharacterUtils {
  public:
+  static constexpr std::string_view LOCATOR_TARGET_CHEST_NAME = "targetChest";
+  static constexpr std::string_view CHARACTER_SIM_OBJECT_NAME = "Sim_Character";
+  /// Stands for a place in a team that nobody has.
+  static constexpr std::string_view CHARACTER_UID_EMPTY = "charEmpty";
+  /// From the feet to the chest, for a model that does not say where that is.
+  static constexpr Vector3 TARGET_RETICLE_OFFSET = {-0.1F, 1, -0.5F};
+
+  // What content says, by the row of the sheet `Characters`. Texts are empty where it says nothing,
+  // and live as long as the content.
+
+  static std::string_view GetAssetName(std::string_view uid);
+  static std::string_view GetAnimationNameForBattle(std::string_view uid);
+  /// That for battles, if there is none for menus.
+  static std::string_view GetAnimationNameForUI(std::string_view uid);
+  struct Attachments {
+    std::span<const std::string_view> Assets;
+    std::span<const std::string_view> Locators;
+  };
+  static Attachments GetAttachmentsAssetsUI(std::string_view uid);
+  /// None in a simulation that does not decide: minds run only there.
+  static std::string_view GetBehaviorUidToLoad(std::string_view uid);
+  static std::string_view GetCoverAbilityScriptId(std::string_view uid);
+  /// Whether players can collect it.
+  static bool IsPlayerCharacterUid(std::string_view uid);
+
+  // The same by the entity. Nothing for one without a cover ability.
+  static std::optional<std::string_view> TryGetCoverAbilityId(const Entity& entity);
+  static std::optional<int> TryGetCoverAbilityCooldown(const Entity& entity);
+  static std::optional<std::string_view> TryGetCoverAbilityScriptId(const Entity& entity);
+  /// What its size adds to the chance of hitting it.
+  static float GetHitRateSizeModifier(const Entity& entity);
+  static bool IsGiantCharacter(const Entity& entity) { return GetHitRateSizeModifier(entity) > 0; }
+  /// Whether every shot at it follows it.
+  static bool HasForceSeekTargetSet(const Entity& entity);
+
+  // What the battle knows, also of characters that are gone. Null where it knows nothing.
+
+  static const BattleCharacterInfo* GetCharacterInfo(InstanceId id);
+  /// Also during the character's set-up.
+  static const TarvoShared::CharacterData* GetCharacterData(InstanceId id);
+  /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
+  static int GetPowerFor(InstanceId id, int slot);
+  static Entity* GetPlayerManager(const Entity& entity);
+
+  // Who it is
+
+  static bool IsPlayer(const Entity& entity);
+  static bool IsCharacterActive(const Entity& entity);
   /// Who has no health is dead too.
   static bool IsCharacterDead(const Entity& entity);
+  static bool IsCharacterValid(const Entity& entity) {
+    return IsCharacterActive(entity) && !IsCharacterDead(entity);
+  }
   /// Whether `other` sees it so.
   static bool IsCharacterAnEnemy(const Entity& entity, const Entity& other);
+  static bool IsSummonedCharacter(const Entity& entity);
+  static bool IsInSameTagTeam(const Entity& entity, const Entity& other);
+  static bool IsOnTeam(const Entity& entity, char team);
+  // `Constants::TEAM_INVALID` for what is no character, and for what is neither of the two sides.
+  static char GetTeam(const Entity& entity);
+  static char GetOppositeTeam(char team);
+  /// Of "team_a" and the like, "draw" and "all_loss"; 0 for other tags.
+  static char GetTeamFromTag(std::string_view tag);
 
-  /// Takes a character out of all that steps it, as when it goes to the bench.
+  // Where it is. Both entities need a location.
+
+  /// On the ground, and strictly nearer.
+  static bool IsInRange(const Entity& entity, const Entity& other, float sqr_threshold);
+  static bool IsInVisionRange(const Entity& entity, const Entity& other);
+  static float GetCurrentAttackRange(const Entity& entity);
+  /// Between where `source` looks and `other`, seen from above: 0 to 180.
+  static float GetAngleDegToEntity(const Entity& source, const Entity& other);
+  /// The chest of its model on the screen.
+  static Vector3 GetEntityTargetPosition(const Entity& entity);
+  static bool IsViewInitialized(const Entity& entity);
+  static bool ShouldCharacterBeCrouching(const Entity& entity);
+  /// Halfway between the ground and the middle of the limb.
+  static Vector3 GetLowerCenter(const CharacterLimb& limb);
+
+  // Set-up and changes
+
+  /// Lets the queries of the current simulation find a character that has a location.
+  static void SetUpCharacterSimObject(Entity& entity);
+  /// Once it has its model.
+  static void SetUpCharacterAimAssist(Entity& entity);
+  /// Brings its limbs into the posture that it has now.
+  static void UpdateCharacterColliders(Entity& entity);
+  static void EnableCharacterColliders(Entity& entity, bool is_enabled);
+  /// In place of what a player has made of it. Slots that the level has not opened stay locked.
+  static void SetCharacterRankLevelUpgrades(Entity& character, int rank, int level, int upgrades);
+  static void PlayActivationTimeline(Entity& entity, std::string_view uid, bool is_active);
+  /// Brings a character into play.
+  static void ActivateCharacter(Entity& entity);
+  /// Takes it out of all that moves it or lets it decide, as when it goes to the bench.
   static void DeactivateCharacter(Entity& entity);
-
-  /// Empty if the character has none. The text lives as long as the content.
-  static std::string_view GetCoverAbilityScriptId(std::string_view character_uid);
 };
 
 }  // namespace Vantor

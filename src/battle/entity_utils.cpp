@@ -1,10 +1,15 @@
 #include "battle/entity_utils.h"
 
+#include "battle/battle_context.h"
 #include "camera_input/camera_layer.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
 #include "content/configs/constants.h"
 #include "core/host/view.h"
+#include "core/logging/debug.h"
 #include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/characters/vfx_attachment.h"
 #include "entities/entity_ref.h"
@@ -17,6 +22,7 @@
 #include "entities/zones/interactables.h"
 #include "entities/zones/interaction.h"
 #include "entities/zones/world_queries.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -29,6 +35,20 @@ bool AskComponent(const Entity& entity, bool (T::*question)() const) {
 }
 
 }  // namespace
+
+Entity* EntityUtils::GetEntity(InstanceId id) {
+  const auto& battle = GameService::GetSim().BattleContext;
+  const BattleEntityInfo* info = battle ? battle->GetEntityInfo(id) : nullptr;
+  return info ? info->Entity.Get() : nullptr;
+}
+
+Entity* EntityUtils::TraceRootSourceEntity(Entity* entity) {
+  while (const auto* object = entity ? entity->Get<DynamicObjectComponent>() : nullptr) {
+    if (object->SourceSpawner.GetInstanceId().IsEmpty()) break;
+    entity = object->SourceSpawner.Get();
+  }
+  return IsBattleEntity(entity) ? entity : nullptr;
+}
 
 Entity* EntityUtils::GetEntity(const Ref<SceneObject>& object) {
   const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
@@ -76,6 +96,26 @@ void EntityUtils::AddToTrueSystem(SystemId id, Entity& entity) {
 
 void EntityUtils::RemoveFromTrueSystem(SystemId id, Entity& entity) {
   if (auto* system = Service::GetTrueSystems().GetTrueSystem(id)) system->RemoveEntity(entity);
+}
+
+void EntityUtils::ReviveEntity(Entity* entity) {
+  auto* health = entity ? entity->Get<HealthSimComponent>() : nullptr;
+  if (!health) {
+    Debug::LogErrorFormat("Unable to revive entity - no health component! {0}",
+                          entity ? entity->ToText() : "");
+    return;
+  }
+  health->SetCurrentHealth(health->GetMaxHealth());
+  health->SetWasDeathEventTriggered(false);
+  SendSimEvent(EventId::EntityRevived, *entity);
+}
+
+void EntityUtils::AnnounceIncapacitation(Entity& entity) {
+  SendSimEvent(EventId::IncapacitateStateChanged, entity);
+}
+
+bool EntityUtils::IsAttacking(const Entity& entity) {
+  return AskComponent(entity, &WeaponSimComponent::IsAttacking);
 }
 
 bool EntityUtils::IsInteractableAvailable(const Entity& entity) {

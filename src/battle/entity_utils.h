@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "combat/health/incapacitated_component.h"
 #include "core/vantor.h"
 #include "entities/entity.h"
 #include "entities/system_id.h"
@@ -74,6 +75,24 @@ class EntityUtils {
   static void Disable(Entity& entity) {
     if (T* component = entity.Get<T>()) component->HookToDisable();
   }
+
+  /// The same as a state that others can ask for and hear of, as buffs cause it.
+  template <class T>
+  static void Incapacitate(Entity& entity, bool should_set) {
+    auto* incapacitated = entity.Get<IncapacitatedComponent>();
+    if (!incapacitated) return;
+    const EntityHandle handle(&entity);
+    incapacitated->SetIncapacitate<T>(should_set);
+    if (handle) AnnounceIncapacitation(entity);
+  }
+  template <class T>
+  static bool IsIncapacitated(const Entity& entity) {
+    const auto* incapacitated = entity.Get<IncapacitatedComponent>();
+    return incapacitated && incapacitated->IsIncapacitated<T>();
+  }
+
+ private:
+  static void AnnounceIncapacitation(Entity& entity);
 };
 
 class TeamUtils {

@@ -18,7 +18,7 @@ uint64_t HashSimState() {
     hash.Add(sim.GetSimSystems().GetSimSystem(SystemId{id}));
   }
   hash.Add(sim.Map.Get());
-  if (sim.BattleContext) hash.Add(sim.BattleContext->GetCharacters());
+  hash.Add(sim.BattleContext.Get());
   return hash.Finish();
 }
 

@@ -1,10 +1,55 @@
 #include "battle/targeting_utils.h"
 
-#include "combat/health_sim_component.h"
-#include "combat/targetable_components.h"
+#include <limits>
+
+#include "ai/perception/vision.h"
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "camera_input/camera_layer.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/targetable_sim_component.h"
 #include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
+#include "entities/zones/collision_volumes.h"
+#include "entities/zones/world_queries.h"
+#include "game/game_service.h"
 
 namespace Vantor {
+namespace {
+
+constexpr float kFarthest = std::numeric_limits<float>::infinity();
+
+/// The players' first. `visit` must not change who takes part.
+void VisitCharacters(bool players, bool npcs, auto&& visit) {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  if (!battle) return;
+  const auto visit_all = [&](const std::vector<EntityHandle>& characters) {
+    for (const EntityHandle& character : characters) {
+      if (character.Find<LocationSimComponent>()) visit(*character.Get());
+    }
+  };
+  if (players) visit_all(battle->GetPlayerCharacters());
+  if (npcs) visit_all(battle->GetNonPlayerCharacters());
+}
+
+float GetSqrGroundDistance(const Entity& a, const Entity& b) {
+  const Vector3 offset = a.Get<LocationSimComponent>()->GetGroundPosition() -
+                         b.Get<LocationSimComponent>()->GetGroundPosition();
+  return Dot(offset, offset);
+}
+
+bool Sees(const Entity& viewer, const Entity& other) {
+  const auto* vision = viewer.Get<VisionComponent>();
+  return vision && vision->CanSee(&other);
+}
+
+float GetAngleFromAim(const TargetSimComponent& aim, const Entity& other) {
+  return AngleBetween(aim.GetAimDirection(),
+                      other.Get<LocationSimComponent>()->GetPosition() - aim.GetAimOrigin());
+}
+
+}  // namespace
 
 bool TargetingUtils::IsTargetValid(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
@@ -12,6 +57,81 @@ bool TargetingUtils::IsTargetValid(const Entity& entity) {
   const auto* targetable = entity.Get<TargetableSimComponent>();
   return (!character || character->IsActive) && (!health || !health->IsDead()) &&
          (!targetable || targetable->IsTargetable());
+}
+
+Entity* TargetingUtils::GetActiveCharacterFromTargetTagTeam(Entity* target) {
+  const auto* character = target ? target->Get<CharacterComponent>() : nullptr;
+  if (!character || character->IsActive) return target;
+  Entity* in_play = target;
+  VisitCharacters(true, false, [&](Entity& partner) {
+    if (CharacterUtils::IsInSameTagTeam(*target, partner) &&
+        CharacterUtils::IsCharacterActive(partner)) {
+      in_play = &partner;
+    }
+  });
+  return in_play;
+}
+
+Entity* TargetingUtils::GetTarget(const Entity& targeter, float min_distance, float max_distance) {
+  CollisionSphere reach(targeter.Get<LocationSimComponent>()->GetGroundPosition(), max_distance);
+  Entity* best = nullptr;
+  float best_distance = kFarthest;
+  GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
+      reach, CameraLayer::ToMask(CameraLayer::GetSimLayer()), [&](Entity& other) {
+        if (&other == &targeter || !IsTargetValid(other) || !other.Has<LocationSimComponent>() ||
+            !CharacterUtils::IsCharacterAnEnemy(other, targeter)) {
+          return;
+        }
+        const float distance = GetSqrGroundDistance(targeter, other);
+        if (distance < min_distance * min_distance || distance >= best_distance) return;
+        best = &other;
+        best_distance = distance;
+      });
+  return best;
+}
+
+Entity* TargetingUtils::GetClosestCharacter(const Entity& entity, bool should_include_players,
+                                            bool should_include_npcs, const Condition& condition,
+                                            bool should_prioritize_visible_targets) {
+  Entity* best = nullptr;
+  // Hidden ones rank behind all that are seen.
+  std::pair best_rank(true, kFarthest);
+  VisitCharacters(should_include_players, should_include_npcs, [&](Entity& other) {
+    if (&other == &entity || (condition && !condition(other))) return;
+    const std::pair rank(should_prioritize_visible_targets && !Sees(entity, other),
+                         GetSqrGroundDistance(entity, other));
+    if (rank >= best_rank) return;
+    best = &other;
+    best_rank = rank;
+  });
+  return best;
+}
+
+Entity* TargetingUtils::GetEnemyClosestToAim(const Entity& source) {
+  const auto* aim = source.Get<TargetSimComponent>();
+  if (!aim || !source.Has<LocationSimComponent>()) return nullptr;
+  Entity* best = nullptr;
+  float best_angle = kFarthest;
+  VisitCharacters(true, true, [&](Entity& other) {
+    if (&other == &source || !CharacterUtils::IsCharacterAnEnemy(source, other) ||
+        !CharacterUtils::IsCharacterValid(other)) {
+      return;
+    }
+    const float angle = GetAngleFromAim(*aim, other);
+    if (angle >= best_angle || CharacterUtils::IsGiantCharacter(other) || !Sees(source, other)) {
+      return;
+    }
+    best = &other;
+    best_angle = angle;
+  });
+  return best;
+}
+
+Entity* TargetingUtils::GetEnemyClosestToAimInRange(const Entity& source, float degree_range) {
+  const auto* aim = source.Get<TargetSimComponent>();
+  Entity* enemy = aim ? aim->GetEnemyClosestToAim() : nullptr;
+  if (!enemy || !enemy->Has<LocationSimComponent>()) return nullptr;
+  return GetAngleFromAim(*aim, *enemy) <= degree_range ? enemy : nullptr;
 }
 
 }  // namespace Vantor

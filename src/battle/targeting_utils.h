@@ -1,14 +1,34 @@
 #pragma once
 
+#include <functional>
+
 #include "entities/entity.h"
 
 namespace Vantor {
 
-/// Who may be aimed at.
+/// Who may be aimed at, and who is nearest, in the current simulation. Searches give null when they
+/// find nobody; among equals the first one wins.
 class TargetingUtils {
  public:
   /// Not characters on the bench, the dead, and who says so.
   static bool IsTargetValid(const Entity& entity);
+  /// Who fights in the place of a character on the bench; otherwise the target itself.
+  static Entity* GetActiveCharacterFromTargetTagTeam(Entity* target);
+
+  /// The nearest valid enemy that stands at least `min_distance` away, and has a limb within
+  /// `max_distance`.
+  static Entity* GetTarget(const Entity& targeter, float min_distance, float max_distance);
+
+  using Condition = std::function<bool(Entity&)>;
+  /// Among those for which `condition` holds, or all without one: also the dead and the benched.
+  static Entity* GetClosestCharacter(const Entity& entity, bool should_include_players,
+                                     bool should_include_npcs, const Condition& condition,
+                                     bool should_prioritize_visible_targets);
+
+  /// Among the enemies in play that `source` sees, giants aside.
+  static Entity* GetEnemyClosestToAim(const Entity& source);
+  /// The same as found once in a step, if it is at most so many degrees beside the aim.
+  static Entity* GetEnemyClosestToAimInRange(const Entity& source, float degree_range);
 };
 
 }  // namespace Vantor

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/collections/ref_count.h"
-#include "entities/component_base.h"
+#include "entities/presence.h"
 #include "entities/state_hash.h"
 #include "game/event_id.h"
 
@@ -14,10 +14,17 @@ class EnableDisableComponent : public CustomComponent<T> {
  public:
   bool IsEnabled() const { return disable_count_.GetCount() == 0; }
   void HookToDisable() {
-    if (disable_count_.AddRef() == 1) this->SendEvent(enabled_or_disabled);
+    const bool was_enabled = GetSelf().IsEnabled();
+    disable_count_.AddRef();
+    if (!was_enabled) return;
+    const Presence presence(GetSelf());
+    OnDisabled();
+    if (presence) this->SendEvent(enabled_or_disabled);
   }
   void UnhookToEnable() {
-    if (!IsEnabled() && disable_count_.Release() == 0) this->SendEvent(enabled_or_disabled);
+    if (IsEnabled()) return;
+    disable_count_.Release();
+    if (GetSelf().IsEnabled()) this->SendEvent(enabled_or_disabled);
   }
 
  protected:
@@ -27,6 +34,11 @@ class EnableDisableComponent : public CustomComponent<T> {
   void OnDetached(Entity&) override { disable_count_.Reset(); }
 
  private:
+  /// Before others hear of it.
+  virtual void OnDisabled() {}
+  /// `T` may hide `IsEnabled` by one that asks for more.
+  const T& GetSelf() const { return static_cast<const T&>(*this); }
+
   RefCount disable_count_;
 };
 

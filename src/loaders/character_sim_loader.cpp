@@ -1,16 +1,25 @@
 #include "loaders/character_sim_loader.h"
 
+#include "ai/perception/vision.h"
 #include "battle/battle_sim_systems.h"
-#include "combat/health_sim_component.h"
-#include "combat/targetable_components.h"
+#include "battle/character_utils.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/health/incapacitated_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/targetable_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "core/events/event_manager.h"
+#include "content/schema/world_sheets.h"
 #include "core/host/service.h"
+#include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/cleanup.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
+#include "entities/characters/visible_component.h"
+#include "entities/detach_families.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
@@ -22,8 +31,9 @@
 #include "entities/nodes/node_movement_component.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/trigger_zones.h"
-#include "loaders/collider_sim_loader.h"
+#include "game/event_observers.h"
 #include "loaders/entity_create_info.h"
+#include "loaders/script_sim_loader.h"
 
 namespace Vantor {
 namespace {
@@ -50,7 +60,7 @@ void AddBody(Entity& entity, const Row& row, const Vector3& position, const Quat
   auto& location = entity.Attach<LocationSimComponent>();
   location.MoveTo(position);
   location.GetSimObject()->SetRotation(rotation);
-  ColliderSimLoader::AddBodyColliders(entity, row.GetString(Columns::AssetName, ""));
+  CharacterUtils::SetUpCharacterSimObject(entity);
 
   auto& movement = entity.Attach<MovementSimComponent>();
   movement.SetBaseSpeed(row.GetFloat(Columns::MovementSpeed));
@@ -69,29 +79,65 @@ void AddBody(Entity& entity, const Row& row, const Vector3& position, const Quat
   BattleSimSystems::AddEntity(entity, {SystemId::LevitationSim});
 }
 
+void AddHealth(Entity& entity, const Row& row, std::string_view uid) {
+  const std::string_view health = row.GetString(Columns::HealthComponentDataUid, "");
+  if (health.empty()) {
+    Debug::LogErrorFormat("Missing health component CMS for {0}", uid);
+    return;
+  }
+  entity.Attach<CharacterHealthSimComponent>().SetMaxHealthFormula(
+      Service::GetContentDatabase().GetString(health, HealthComponentDataColumnId::HealthFormula,
+                                              ""));
+}
+
+void AddWeapon(Entity& entity, const Row& row, std::string_view uid) {
+  entity.Attach<StanceSimComponent>();
+  auto& weapon = entity.Attach<WeaponSimComponent>();
+  weapon.SetWeaponOffset(Vector3::Up() * row.GetFloat(Columns::WeaponHeightOffset));
+  weapon.Initialize(uid);
+  entity.Attach<TargetSimComponent>().SetTargetRange(weapon.GetInfo().Range);
+}
+
+/// To see, and to be seen.
+void AddSight(Entity& entity, const Row& row) {
+  entity.Attach<LookSimComponent>();
+  entity.Attach<VisionComponent>().SetVisionRange(row.GetFloat(Columns::VisionRange));
+  entity.Attach<TargetableSimComponent>();
+  auto& visible = entity.Attach<VisibleComponent>();
+  if (const auto* core = entity.Get<CharacterLimbSimComponent>()->GetLowerCoreLimb()) {
+    visible.AddPoint(CharacterUtils::GetLowerCenter(core->GetLimb()));
+  }
+  visible.AddPoint(Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
+}
+
 }  // namespace
 
 void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
                                         const Vector3& position, const Quaternion& rotation) {
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Characters, uid);
   entity.Attach<CharacterComponent>().Initialize(uid);
-  entity.Attach<HealthSimComponent>().SetCurrentHealth(1);
+  AddHealth(entity, row, uid);
   entity.Attach<CleanupComponent>().Initialize(row.GetUint(Columns::CleanupTime));
   AddBody(entity, row, position, rotation);
-  entity.Attach<StanceSimComponent>();
-  entity.Attach<TargetableSimComponent>();
-  entity.Attach<LookSimComponent>();
-  const std::string_view groups = row.GetString(Columns::GroupId, "");
-  if (!groups.empty()) entity.Attach<GroupComponent>().Initialize(groups);
+  AddWeapon(entity, row, uid);
+  AddSight(entity, row);
+  // Heroes have no group of their own: they get that of their side.
+  entity.Attach<GroupComponent>().Initialize(row.GetString(Columns::GroupId, ""));
+  ScriptSimLoader::LoadGeneralScript(entity, uid, Columns::ScriptComponentDataUid);
   entity.Attach<InteractableSimComponent>();
   entity.Attach<TriggerZoneComponent>();
-  // Zones come last: their observers hear at once of somebody who appears in one.
-  BattleSimSystems::AddEntity(
-      entity, {SystemId::Cleanup, SystemId::MovementSim, SystemId::NodeMovement,
-               SystemId::RotationSim, SystemId::InteractableSim, SystemId::TriggerZoneSim});
+  entity.Attach<IncapacitatedComponent>();
 
-  EntityCreateInfo info(&entity, uid);
-  Service::GetSim().GetEventManager().SendEvent(EventId::CharacterCreated, &info);
+  // Zones come last: their observers hear at once of somebody who appears in one.
+  BattleSimSystems::AddEntity(entity, {SystemId::Cleanup,          //
+                                       SystemId::MovementSim,      //
+                                       SystemId::NodeMovement,     //
+                                       SystemId::RotationSim,      //
+                                       SystemId::WeaponSim,        //
+                                       SystemId::Vision,           //
+                                       SystemId::InteractableSim,  //
+                                       SystemId::TriggerZoneSim});
+  SendSimEvent(EventId::CharacterCreated, EntityCreateInfo(&entity, uid));
 }
 
 void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
@@ -102,8 +148,29 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   entity.Get<LookSimComponent>()->Init(entity.Get<LocationSimComponent>()->GetGroundPosition(),
                                        entity.Get<RotationSimComponent>()->GetCurrentFacingRot(),
                                        Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
+  // Before anything that brings buffs: the dead get none.
+  if (auto* health = entity.Get<HealthSimComponent>()) {
+    health->ComputeMaxHealth();
+    health->SetCurrentHealth(health->GetMaxHealth());
+    BattleSimSystems::AddEntity(entity, {SystemId::HealthSim});
+  }
+  if (character.IsActive) BattleSimSystems::AddEntity(entity, {SystemId::ArenaTargetingSim});
   entity.GetOrAttach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
-  Service::GetSim().GetEventManager().SendEvent(EventId::CharacterSetupFinished, &entity);
+  SendSimEvent(EventId::CharacterSetupFinished, entity);
+}
+
+void CharacterSimLoader::TearDownCharacter(Entity& entity) {
+  const EntityHandle handle(&entity);
+  SendSimEvent(EventId::CharacterDestroyed, entity);
+  DetachFamilies<
+      LoadingSimComponent, CharacterComponent, CleanupComponent, CoverUserComponent, GroupComponent,
+      HealthSimComponent, MovementSimComponent, NodeMovementComponent, LevitationSimComponent,
+      RotationSimComponent, TargetSimComponent, TargetableSimComponent, AbilitySimComponent,
+      InteractableSimComponent, StanceSimComponent, WeaponSimComponent, MeleeAttackSimComponent,
+      MeleeDefenseSimComponent, VisibleComponent, VisionComponent, IncapacitatedComponent,
+      BuffSimComponent, GravitySimComponent, CharacterLimbSimComponent, LocationSimComponent,
+      LookSimComponent, TagTeamSwapComponent, ProjectileProtectionSimComponent>(handle);
+  if (handle) BattleSimSystems::RemoveEntity(entity);
 }
 
 }  // namespace Vantor

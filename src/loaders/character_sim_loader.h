@@ -7,15 +7,17 @@
 
 namespace Vantor {
 
-/// Makes entities of the current simulation into characters, and tells its observers. So far they
-/// can move and be found, but not fight: they have one point of health, and no weapons or minds.
+/// Makes entities of the current simulation into characters and back, and tells its observers. The
+/// simulation needs its `BattleSimSystems`.
 class CharacterSimLoader {
  public:
-  /// `uid`: a row of the sheet `Characters`. The simulation needs its `BattleSimSystems`.
+  /// `uid`: a row of the sheet `Characters`. It has no health yet, and does not aim.
   static void SetUpCharacter(Entity& entity, std::string_view uid, const Vector3& position,
                              const Quaternion& rotation);
-  /// When the spawner has added what it knows.
+  /// When the spawner has added what it knows: side, player, level.
   static void FinishSetupCharacter(Entity& entity, bool is_player);
+  /// The entity stays, with its tags and scripts, for whoever made it to give back.
+  static void TearDownCharacter(Entity& entity);
 };
 
 }  // namespace Vantor

@@ -1,16 +1,15 @@
 #include "loaders/dynamic_object_sim_loader.h"
 
+#include "battle/battle_sim_systems.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
-#include "core/events/event_manager.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/group_component.h"
+#include "entities/detach_families.h"
 #include "entities/movement/location.h"
-#include "game/event_id.h"
-#include "game/game_service.h"
+#include "game/event_observers.h"
 #include "loaders/entity_create_info.h"
 #include "loaders/script_sim_loader.h"
-#include "script/script_component.h"
 
 namespace Vantor {
 
@@ -29,20 +28,20 @@ void DynamicObjectSimLoader::SetUpDynamicObject(Entity& entity,
   const std::string_view groups = row.GetString(Columns::GroupComponentDataUid, "");
   if (!groups.empty()) entity.Attach<GroupComponent>().Initialize(groups);
 
-  GameSim& sim = GameService::GetSim();
-  const std::string_view script =
-      content.GetString(row.GetString(Columns::ScriptComponentDataUid, ""),
-                        ScriptComponentDataColumnId::ScriptId, "");
-  if (!script.empty() && sim.ScriptLoader) {
-    sim.ScriptLoader->LoadScript(entity, ScriptId::GENERAL, script, true);
-  }
-
-  EntityCreateInfo info(&entity, data.Uid);
-  sim.GetEventManager().SendEvent(EventId::DynamicObjectCreated, &info);
+  ScriptSimLoader::LoadGeneralScript(entity, data.Uid, Columns::ScriptComponentDataUid);
+  SendSimEvent(EventId::DynamicObjectCreated, EntityCreateInfo(&entity, data.Uid));
 }
 
 void DynamicObjectSimLoader::FinishSetupDynamicObject(Entity& entity) {
-  Service::GetSim().GetEventManager().SendEvent(EventId::DynamicObjectSetupFinished, &entity);
+  SendSimEvent(EventId::DynamicObjectSetupFinished, entity);
+}
+
+void DynamicObjectSimLoader::TearDownDynamicObject(Entity& entity) {
+  const EntityHandle handle(&entity);
+  SendSimEvent(EventId::DynamicObjectDestroyed, entity);
+  DetachFamilies<DynamicObjectComponent, InteractableSimComponent, LoadingSimComponent,
+                 DamageableSimComponent, GroupComponent, LocationSimComponent>(handle);
+  if (handle) BattleSimSystems::RemoveEntity(entity);
 }
 
 }  // namespace Vantor

@@ -10,6 +10,8 @@ class DynamicObjectSimLoader {
   static void SetUpDynamicObject(Entity& entity, const DynamicObjectSpawnData& data);
   /// When the spawner has added what it knows.
   static void FinishSetupDynamicObject(Entity& entity);
+  /// The entity stays, with its scripts, for whoever made it to give back.
+  static void TearDownDynamicObject(Entity& entity);
 };
 
 }  // namespace Vantor

@@ -8,6 +8,7 @@
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
+#include "game/game_service.h"
 #include "script/script_component.h"
 #include "script/script_manager.h"
 #include "script/script_utils.h"
@@ -36,6 +37,12 @@ void ScriptSimLoader::LoadScript(Entity& entity, std::string_view type_id,
     waiting_.push_back(std::move(info));
     LoadFile(script_id);
   }
+}
+
+void ScriptSimLoader::LoadGeneralScript(Entity& entity, std::string_view row_uid, Column column) {
+  const std::string_view script = ScriptUtils::GetScriptId(row_uid, column);
+  ScriptSimLoader* loader = GameService::GetSim().ScriptLoader.Get();
+  if (loader && !script.empty()) loader->LoadScript(entity, ScriptId::GENERAL, script, true);
 }
 
 void ScriptSimLoader::UnloadScript(Entity& entity, std::string_view type_id) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "assets/asset_manager.h"
+#include "content/schema.h"
 #include "core/collections/text_map.h"
 #include "entities/entity.h"
 #include "script/script.h"
@@ -27,6 +28,9 @@ class ScriptSimLoader {
   /// never if its file can't be had. With `starts_at_once` it starts in the step after that.
   void LoadScript(Entity& entity, std::string_view type_id, std::string_view script_id,
                   bool starts_at_once, const ScriptLaunchParameters& parameters = {});
+  /// The script that a row names in `column`, if any and if the simulation has a loader. It starts
+  /// by itself.
+  static void LoadGeneralScript(Entity& entity, std::string_view row_uid, Column column);
   /// Also one whose file has not come yet.
   void UnloadScript(Entity& entity, std::string_view type_id);
   /// The scripts stay, and can be started again.

@@ -9,8 +9,16 @@
 
 namespace Vantor {
 
+static std::string GetSamplePath(const ContentLoadingUtils::DataFile& file) {
+  return GetSampleContent() + "/content/" + file.BundlePath;
+}
+
+bool HasSampleFile(const ContentLoadingUtils::DataFile& file) {
+  return Files::Exists(GetSamplePath(file));
+}
+
 Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file) {
-  const std::string path = GetSampleContent() + "/content/" + file.BundlePath;
+  const std::string path = GetSamplePath(file);
   const auto bundle = Bundle::OpenBytes(Files::ReadAll(path), path);
   const auto asset = As<TextAsset>(bundle->ReadNow(bundle->GetMainName()));
   if (!asset) throw Exception("There is no sheet file in " + path);

@@ -5,6 +5,7 @@
 
 namespace Vantor {
 
+bool HasSampleFile(const ContentLoadingUtils::DataFile& file);
 /// A sheet file of the sample game, at once and without an asset manager. Throws if there is none.
 Pellix::Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file);
 /// The same into a database.

@@ -3,8 +3,11 @@
 #include <map>
 
 #include "battle/battle_context.h"
+#include "battle/character_utils.h"
 #include "combat/buff_controller.h"
-#include "combat/health_sim_component.h"
+#include "combat/combat_managers.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
@@ -71,6 +74,7 @@ TestWorld::TestWorld(bool in_server) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   Service::EnterSim(in_server);
   GameSim& sim = GameService::GetSim();
+  CreateCombatManagers();
   sim.ScriptLoader.Create();
   sim.TimelineManager.Create();
   sim.TimelineSimObserver.Create();
@@ -83,10 +87,8 @@ TestWorld::TestWorld(bool in_server) {
 TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> heroes,
                      bool in_server)
     : TestWorld(in_server) {
-  ContentDatabase& content = Service::GetContentDatabase();
-  ApplySamplePatches(content);
-  ApplySampleFile(*GameService::Get().AssetSimContentDatabase,
-                  ContentLoadingUtils::GetPlatformQvyBundlePath(Constants::ASSET_SIM_DATA_FILE));
+  LoadSampleContent();
+  const ContentDatabase& content = Service::GetContentDatabase();
   const auto file =
       ContentLoadingUtils::GetMapAssetPath(content.GetString(map_uid, MapsColumnId::AssetName, ""));
 
@@ -99,6 +101,7 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
     Entity& entity = *heroes_.emplace_back(&Service::GetAssetManager().CreateEntity());
     CharacterSimLoader::SetUpCharacter(entity, hero.Uid, start->GetPosition(),
                                        start->GetRotation());
+    CharacterUtils::SetCharacterRankLevelUpgrades(entity, 1, 1, 1);
     CharacterSimLoader::FinishSetupCharacter(entity, false);
     NodeMovementSystem::AttachToNetwork(entity);
   }
@@ -120,7 +123,8 @@ TestWorld::~TestWorld() {
 
 Entity& TestWorld::AddBody(const Vector3& position, float speed) {
   Entity& entity = Service::GetAssetManager().CreateEntity();
-  entity.Attach<HealthSimComponent>().SetCurrentHealth(1);
+  entity.Attach<CharacterHealthSimComponent>().SetCurrentHealth(1);
+  entity.Attach<CharacterLimbSimComponent>();
   entity.Attach<LocationSimComponent>().MoveTo(position);
   entity.Attach<LevitationSimComponent>();
   auto& movement = entity.Attach<MovementSimComponent>();
@@ -179,7 +183,7 @@ Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
 }
 
 void TestWorld::Destroy(Entity& entity) {
-  systems_->RemoveEntity(entity);
+  BattleSimSystems::RemoveEntity(entity);
   Service::GetAssetManager().DestroyEntity(entity);
 }
 

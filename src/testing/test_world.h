@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "battle/battle_sim_systems.h"
+#include "combat/limbs/character_limbs.h"
 #include "content/sheet_writer.h"
 #include "core/events/event_manager.h"
 #include "entities/entity.h"
@@ -44,15 +45,39 @@ struct TestHero {
   const char* SpawnPoint;  // Of the map.
 };
 
+/// How `TestWorld::AddFighter` makes one.
+struct TestFighter {
+  /// Degrees about the vertical; 0 faces along z.
+  float Facing = 0;
+  /// A player's character has no mind: it does what the test tells it.
+  bool IsPlayer = true;
+  /// Those with the same number from 0 on are a tag team.
+  int PlayerNumber = -1;
+  int Level = 1;
+  int Rank = 1;
+  int Upgrades = 1;
+};
+
 /// A world of bodies that moves only when told, one step of 50 ms after the other:
 ///
 ///     TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
 ///     world.Step(100);
+///
+/// Or on a bare floor:
+///
+///     TestWorld world(TestWorld::SAMPLE_CONTENT);
+///     Entity& rook = world.AddFighter("charRook", 'a', {0, 0, 0});
+///     world.Shoot(rook, world.AddFighter("charEmber", 'b', {0, 0, 10}));
+///     world.Step(20);
 class TestWorld {
  public:
   /// Empty and without content, in the client's simulation or the server's, which stays the current
   /// one.
   explicit TestWorld(bool in_server = false);
+  /// With the sample game's content and scripts, on an endless floor at the height 0. The
+  /// simulation's generator has a fixed seed.
+  enum SampleContent { SAMPLE_CONTENT };
+  explicit TestWorld(SampleContent, bool in_server = false);
   /// With the sample game's content and one of its maps, but without that map's objects and
   /// scripts.
   TestWorld(std::string_view map_uid, std::initializer_list<TestHero> heroes,
@@ -63,6 +88,20 @@ class TestWorld {
   static void LoadMap(const MapDatabase& map);
   /// As they were named at the start.
   Entity& GetHero(size_t index) const { return *heroes_.at(index); }
+
+  /// A whole character of the content, as a battle spawns it, on the side 'a' or 'b'.
+  static Entity& AddFighter(std::string_view uid, char team, const Vector3& position,
+                            const TestFighter& fighter = {});
+  /// A row of the sheet `DynamicObjects`.
+  static Entity& AddObject(std::string_view uid, const Vector3& position);
+  /// Turns the shooter's look to a point, or to the middle of a character's limb. It has its target
+  /// after the next step.
+  static void Aim(Entity& shooter, const Vector3& point);
+  static void Aim(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
+  /// Aims, presses the trigger, and steps until one shot has left, fully charged if the weapon
+  /// charges. Throws if that does not happen within ten seconds.
+  void Shoot(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
+  static int GetHealth(const Entity& entity);
 
   /// Alive, on the ground, and in all systems that move bodies.
   Entity& AddBody(const Vector3& position, float speed = 5);
@@ -96,6 +135,8 @@ class TestWorld {
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 
  private:
+  static void LoadSampleContent();
+
   TestFramework framework_;
   std::optional<BattleSimSystems> systems_;
   std::vector<Entity*> heroes_;

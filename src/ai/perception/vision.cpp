@@ -27,7 +27,8 @@ void VisionComponent::UpdateVisibleEntities(uint32_t dt, const Vector3& position
     Debug::LogWarning("[UpdateVisibleEntities] Battle context is null!");
     return;
   }
-  for (const auto* characters : {&battle->GetCharacters()}) {
+  for (const auto* characters :
+       {&battle->GetPlayerCharacters(), &battle->GetNonPlayerCharacters()}) {
     for (const EntityHandle& target : *characters) {
       if (target && IsEnemyInSight(*target.Get(), position)) visible_.push_back(target);
     }

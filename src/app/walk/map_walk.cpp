@@ -1,6 +1,7 @@
 #include "app/walk/map_walk.h"
 
 #include "app/walk/sim_walk.h"
+#include "combat/combat_managers.h"
 #include "content/schema/missions_sheets.h"
 #include "game/game_service.h"
 #include "loaders/map_loader_utils.h"
@@ -40,6 +41,7 @@ void MapWalk::Build(const MapDatabase& map) {
   const std::string_view override_script = Service::GetContentDatabase().GetString(
       loader_.GetMapUid(), MapsColumnId::OverrideScriptId, "");
   MapLoaderUtils::LoadAssetSimData(map);
+  CreateCombatManagers();
   Service::RequestSimCallback([&] {
     (Service::GetSim().IsServer() ? server_ : client_) =
         std::make_unique<SimWalk>(map, override_script);

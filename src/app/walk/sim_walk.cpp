@@ -1,5 +1,7 @@
 #include "app/walk/sim_walk.h"
 
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/time/sim_time_engine.h"
@@ -41,6 +43,7 @@ int Draw(int low, int high_exclusive) {
 
 SimWalk::SimWalk(const MapDatabase& map, std::string_view override_script_id) {
   GameService::GetSim().ScriptLoader.Create();
+  GameService::GetSim().BattleContext.Create();
   MapLoaderUtils::LoadSimMap(map, override_script_id);
   SimMap& sim_map = *GameService::GetSim().Map;
   for (NodePoint* point : sim_map.GetNodeNetworkManager().GetNodePoints()) {
@@ -65,7 +68,7 @@ SimWalk::~SimWalk() {
   for (const EntityHandle& entity : entities_) {
     if (entity) sim.ScriptLoader->TearDownScript(*entity.Get());
     if (!entity) continue;
-    systems_.RemoveEntity(*entity.Get());
+    BattleSimSystems::RemoveEntity(*entity.Get());
     Service::GetAssetManager().DestroyEntity(*entity.Get());
   }
 }
@@ -93,6 +96,7 @@ void SimWalk::SpawnHero(std::string_view uid, std::string_view groups, const Act
   heroes_.push_back({&hero});
   CharacterSimLoader::SetUpCharacter(hero, uid, start.GetPosition(), start.GetRotation());
   hero.GetOrAttach<GroupComponent>().Initialize(groups);
+  CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1, 1, 1);
   CharacterSimLoader::FinishSetupCharacter(hero, false);
   // Each simulation decides for itself here.
   NodeMovementSystem::AttachToNetwork(hero);
@@ -108,7 +112,6 @@ void SimWalk::Think(Hero& hero, int dt) {
   constexpr int kLookTime = 1000;
   Entity& body = *hero.Body.Get();
   auto& stance = *body.Get<StanceSimComponent>();
-  stance.Update(static_cast<float>(dt) * 0.001F);
   if (body.Get<MovementSimComponent>()->IsMoving()) return;
 
   auto& interactions = *body.Get<InteractableSimComponent>();

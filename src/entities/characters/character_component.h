@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-namespace TarvoShared::Model {
-class CharacterData;
+namespace TarvoShared {
+struct CharacterData;
 }
 
 /// Who a character is, and whose.
@@ -29,7 +29,7 @@ struct CharacterInfo {
   std::string PlayerId;
   std::string PlayerName;
   /// What the player has made of it. Shared, since a new login replaces the player's records.
-  std::shared_ptr<const TarvoShared::Model::CharacterData> Data;
+  std::shared_ptr<const TarvoShared::CharacterData> Data;
 };
 
 class CharacterComponent final : public CustomComponent<CharacterComponent>, public CharacterInfo {

@@ -92,6 +92,8 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& entity = world.AddCharacter({});
   battle.AddCharacter(entity);
+  entity.Get<CharacterComponent>()->SetIsPlayer(false);
+  battle.AddPlayerOrNpcCharacter(entity);
   TestScript::Provide("idle", "");
   GameService::GetSim().ScriptLoader->LoadScript(entity, ScriptId::GENERAL, "idle", true);
   world.Step();
@@ -99,7 +101,7 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   Send(EventId::CharacterDespawnTriggered, entity);
   Send(EventId::CharacterDespawnTriggered, entity);
   EXPECT_EQ(deactivations.GetCount(), 1);
-  EXPECT_TRUE(battle.GetCharacters().empty());
+  EXPECT_EQ(battle.GetNPCCount(), 0);
   EXPECT_FALSE(entity.Get<ScriptComponent>()->HasStarted(ScriptId::GENERAL));
   EXPECT_FALSE(entity.Get<CharacterComponent>()->IsActive);
 

@@ -5,7 +5,7 @@
 #include "battle/character_utils.h"
 #include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
-#include "combat/targetable_components.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"

@@ -1,7 +1,7 @@
 #include "entities/movement/movement_systems.h"
 
 #include "battle/character_utils.h"
-#include "combat/health_sim_component.h"
+#include "combat/health/health_sim_component.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/asset_components.h"
@@ -39,7 +39,9 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     if (!location || handle.Find<MovementSimComponent>() != &movement) return;
     location->MoveTo(position);
     Service::GetSim().GetEventManager().SendEvent(EventId::CharacterMoved, &entity);
+    if (!handle) return;
   }
+  CharacterUtils::UpdateCharacterColliders(entity);
 }
 
 void MovementViewSystem::OnSystemRegistered() {

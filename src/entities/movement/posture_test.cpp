@@ -2,8 +2,9 @@
 
 #include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "combat/melee_sim_components.h"
-#include "combat/targetable_components.h"
+#include "combat/weapons/targetable_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "content/sheet_writer.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "combat/weapon_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
 #include "core/host/service.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"

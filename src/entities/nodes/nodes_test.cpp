@@ -2,7 +2,8 @@
 
 #include "ai/ai_targeting_component.h"
 #include "battle/character_utils.h"
-#include "combat/weapon_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "content/schema/combat_sheets.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/movement/location.h"
@@ -145,7 +146,10 @@ TEST(NodeMovement, RefusedOrdersChangeNothing) {
                     {"A", Back, "guarded"},
                     {"guarded", Back, "B", {"key"}}});
   Walker walker(world);
-  walker.Body.Attach<WeaponSimComponent>().StartAttack();
+  TestWorld::AddRow("gun", {{WeaponsColumnId::Cooldown, 1.0F}});
+  auto& weapon = walker.Body.Attach<WeaponSimComponent>();
+  weapon.ChangeWeapon("gun");
+  weapon.OnTriggerWeapon();
   struct Case {
     NodeOrder Order;
     const char* Error;

@@ -18,7 +18,4 @@ class TargetableSimComponent final : public CustomComponent<TargetableSimCompone
   bool is_targetable_ = true;
 };
 
-/// Marks a part that can be shot off something.
-class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {};
-
 }  // namespace Vantor

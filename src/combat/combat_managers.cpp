@@ -1,0 +1,17 @@
+#include "combat/combat_managers.h"
+
+#include "combat/health/damage_manager.h"
+#include "combat/health/formula_evaluator.h"
+#include "combat/limbs/character_limbs.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+
+void CreateCombatManagers() {
+  GameService& game = GameService::Get();
+  game.FormulaEvaluator.Create();
+  game.DamageManager.Create();
+  game.CharacterColliderFactory.Create();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Vantor {
+
+/// Gives `GameService` what combat keeps for the whole run: formulas, damage, limbs and
+/// projectiles. The content must be loaded, and no battle running.
+void CreateCombatManagers();
+
+}  // namespace Vantor

@@ -1,0 +1,32 @@
+#include "combat/destructibles/damageable_piece_component.h"
+
+#include <algorithm>
+
+#include "entities/state_hash.h"
+#include "game/event_id.h"
+#include "network/network_utils.h"
+
+namespace Vantor {
+
+void DamageablePieceComponent::AddState(StateHash& hash) const {
+  hash.Add(RootEntity, SupportedPiece);
+}
+
+int DamageableHealthSimComponent::ApplyDamage(int amount, HealthModifierType type) {
+  if (amount <= 0 || !NetworkUtils::IsAuthoritativeSim()) return 0;
+  const auto* piece = GetAttachedEntity()->Get<DamageablePieceComponent>();
+  auto* support = piece ? piece->SupportedPiece.Find<HealthSimComponent>() : nullptr;
+  if (support && !support->IsDead()) amount -= support->ApplyDamage(amount, type);
+  if (amount <= 0 || IsInvulnerable() || StopAtFloor(amount)) return 0;
+  const int dealt = std::min(amount, GetCurrentHealth());
+  SetCurrentHealth(GetCurrentHealth() - dealt);
+  return dealt;
+}
+
+void DamageableHealthSimComponent::Heal(int amount, HealthModifierType, bool) {
+  if (amount > 0 && NetworkUtils::IsAuthoritativeSim()) SetCurrentHealth(GetHealed(amount));
+}
+
+EventId DamageableHealthSimComponent::GetDeathEvent() const { return EventId::DamageableDestroyed; }
+
+}  // namespace Vantor

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "combat/health/health_sim_component.h"
+#include "entities/entity.h"
+
+namespace Vantor {
+
+/// Makes an entity a part of a dynamic object that is hit, and breaks, on its own.
+class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {
+ public:
+  EntityHandle RootEntity;
+  /// Takes the damage that is meant for this one, as long as it stands.
+  EntityHandle SupportedPiece;
+
+ private:
+  void AddState(StateHash& hash) const override;
+  void OnDetached(Entity&) override { RootEntity = SupportedPiece = {}; }
+};
+
+/// The health of a piece. It never falls below 0, and tells nobody.
+class DamageableHealthSimComponent final : public HealthSimComponent {
+ public:
+  /// Returns what this piece has lost, without what its support has taken.
+  int ApplyDamage(int amount, HealthModifierType type) override;
+  /// Also when it is broken.
+  void Heal(int amount, HealthModifierType type, bool revive) override;
+  EventId GetDeathEvent() const override;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,59 @@
+#include "combat/health/damage_manager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "battle/entity_utils.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/health/rounding.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "player_model/context/game_constants.h"
+#include "shared_support/integers.h"
+
+namespace Vantor {
+
+namespace Integers = Portway::SharedUtils;
+
+DamageManager::DamageManager()
+    : base_health_(TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(),
+                                                   TarvoShared::GameConstants::BASE_HEALTH)) {}
+
+int DamageManager::CalculateBaseDamage(int damage_rating) const {
+  const int64_t rating = damage_rating;
+  if (rating < 1) return Integers::Saturate((2 - rating / RATING_PRECISION) * base_health_);
+  const int64_t whole = int64_t{base_health_} * RATING_PRECISION;
+  return Integers::Saturate(whole / rating + (whole % rating > 0 ? 1 : 0));
+}
+
+int DamageManager::CalculateBaseDamage(int damage_rating, Entity&, const DamageCause&) const {
+  return CalculateBaseDamage(std::max(damage_rating, 0));
+}
+
+int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& cause) {
+  damage = Integers::AddSaturated(
+      damage, RoundToPoints(static_cast<float>(damage) * cause.CriticalModifier));
+
+  const EntityHandle source = EntityUtils::GetEntity(cause.Source);
+  const EntityHandle victim = &target;
+  damage = std::max(damage, 0);
+
+  auto* health = victim.Find<HealthSimComponent>();
+  if (!health) return 0;
+  const int dealt = health->ApplyDamage(damage, cause.Type);
+  if (!victim) return dealt;
+
+  EntityDamagedEventInfo info;
+  info.Source = source.Get();
+  info.Attacked = &target;
+  info.DamageDealt = dealt;
+  // One more, so that what was dealt can be divided by it.
+  info.MaxPossibleDamage = Integers::AddSaturated(damage, 1);
+  info.IsHeadshot = cause.CriticalModifier > std::numeric_limits<float>::denorm_min();
+  info.DamageTags = cause.Tags;
+  info.ProjectileEntity = cause.Projectile;
+  SendSimEvent(EventId::EntityDamaged, info);
+  return dealt;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,77 @@
+#include "combat/health/formula_evaluator.h"
+
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "combat/health/formula_objects.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "player_model/context/game_constants.h"
+#include "shared_support/formula/evaluator.h"
+#include "shared_support/formula/formula_variable.h"
+
+namespace Vantor {
+namespace {
+
+namespace GameConstants = TarvoShared::GameConstants;
+
+constexpr std::pair<std::string_view, TarvoShared::Constant<int32_t>> kFormulaConstants[] = {
+    {"powerRankModifier", GameConstants::POWER_RANK_MODIFIER},
+    {"powerUpgradeModifier", GameConstants::POWER_UPGRADE_MODIFIER},
+    {"powerLevelModifier", GameConstants::POWER_LEVEL_MODIFIER},
+    {"baseHealth", GameConstants::BASE_HEALTH},
+    {"baseDamageRating", GameConstants::BASE_DAMAGE_RATING},
+    {"baseDamageScale", GameConstants::BASE_DAMAGE_SCALE},
+    {"baseDamageRatingPve", GameConstants::BASE_DAMAGE_RATING_PVE},
+    {"baseDamageScalePve", GameConstants::BASE_DAMAGE_SCALE_PVE},
+};
+
+}  // namespace
+
+struct FormulaEvaluator::Context {
+  void SetVariables(const FormulaVariables& variables, const TarvoShared::CharacterData* data) {
+    Entity.Variables = variables;
+    Character.Data = data;
+    CharacterName = static_cast<const FormulaCharacter*>(data ? &Character : nullptr);
+  }
+
+  Portway::FormulaVariable Names;
+  Portway::FormulaVariable& CharacterName = Names["character"];
+  FormulaCharacter Character;
+  FormulaEntity Entity;
+  Portway::Evaluator Evaluator{Names};
+};
+
+FormulaEvaluator::FormulaEvaluator() : context_(std::make_unique<Context>()) {
+  for (const auto& [name, constant] : kFormulaConstants) {
+    context_->Names["const"][name] =
+        TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(), constant);
+  }
+  context_->Names["entity"] = &std::as_const(context_->Entity);
+}
+
+FormulaEvaluator::~FormulaEvaluator() = default;
+
+int FormulaEvaluator::EvaluateFormula(std::string_view formula, const FormulaVariables& variables) {
+  const TarvoShared::CharacterData* data = CharacterUtils::GetCharacterData(variables.Source);
+  if (const auto* info = data ? nullptr : CharacterUtils::GetCharacterInfo(variables.Source);
+      info && info->Entity) {
+    Debug::LogErrorFormat("Undefined character data! {0}", info->Entity.Get()->ToText());
+  }
+
+  // A formula that has called for this one goes on with its own.
+  const FormulaVariables outer_variables = context_->Entity.Variables;
+  const TarvoShared::CharacterData* outer_data = context_->Character.Data;
+  context_->SetVariables(variables, data);
+  int value = 0;
+  try {
+    value = context_->Evaluator.EvaluateInt(formula);
+  } catch (const std::exception& error) {
+    Debug::LogErrorFormat("Could not evaluate formula {0} ({1})", formula, error.what());
+  }
+  context_->SetVariables(outer_variables, outer_data);
+  return value;
+}
+
+void FormulaEvaluator::ResetBaseEvaluator() { context_->Evaluator.ResetExpressions(); }
+
+}  // namespace Vantor

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <span>
+
+#include "combat/health/formula_evaluator.h"
+#include "shared_support/formula/formula_method.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct CharacterData;
+}
+
+/// What formulas call "character".
+struct FormulaCharacter {
+  static std::span<const Portway::FormulaMethod> GetFormulaMethods();
+
+  const TarvoShared::CharacterData* Data = nullptr;
+
+ private:
+  template <int slot>
+  int32_t GetTier() const;
+  template <auto member>
+  int32_t GetValue() const;
+};
+
+/// What formulas call "entity". It looks both parties up when it is asked; those that are gone give
+/// 0, but keep their ratings.
+struct FormulaEntity {
+  static std::span<const Portway::FormulaMethod> GetFormulaMethods();
+
+  FormulaVariables Variables;
+
+ private:
+  using Party = Pellix::InstanceId FormulaVariables::*;
+
+  template <Party party, auto ask>
+  int32_t GetHealth() const;
+  template <Party party, int slot>
+  int32_t GetRating() const;
+  template <auto compute>
+  int32_t GetEnvironmentalDamage() const;
+  int32_t IsTargetCovered() const;
+  /// In thousandths of a unit.
+  int32_t GetDistanceToTarget() const;
+  /// From 0 to 100.
+  int32_t GetChargePct() const;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string_view>
+
+#include "entities/component_base.h"
+#include "game/payloads/combat_payloads.h"
+
+namespace Vantor {
+
+/// How much an entity can still take. Damage and healing count only in the simulation that decides;
+/// the other one is told the result through `SetCurrentHealth`.
+class HealthSimComponent : public CustomComponent<HealthSimComponent> {
+ public:
+  /// A text of the content, or one that lives as long.
+  void SetMaxHealthFormula(std::string_view formula) { state_.MaxHealthFormula = formula; }
+  /// Leaves the current health as it is.
+  void ComputeMaxHealth();
+  int GetMaxHealth() const { return state_.MaxHealth; }
+
+  /// That of a character may be below 0.
+  int GetCurrentHealth() const { return state_.CurrentHealth; }
+  /// Tells nobody. Who comes back to life this way can die again.
+  void SetCurrentHealth(int health);
+  /// 1 is full; 0 without a maximum.
+  float GetPercentHealth() const;
+  void SetPercentHealth(float part);
+  /// Goes there by damage or healing, as scripts do. The dead stay so unless `revive`.
+  void SetHealth(int health, bool revive);
+
+  /// Returns what counts as dealt.
+  virtual int ApplyDamage(int amount, HealthModifierType type) = 0;
+  virtual void Heal(int amount, HealthModifierType type, bool revive) = 0;
+
+  /// Damage stops there; 0 for no such floor. One above the maximum is refused.
+  int GetMinimumHealth() const { return state_.MinHealth; }
+  void SetMinimumHealth(int health);
+
+  bool IsInvulnerable() const { return state_.IsInvulnerable; }
+  /// Until it is set otherwise.
+  void SetInvulnerable(bool is_invulnerable);
+  void SetTimedInvulnerability(float seconds);
+  /// `dt` is in seconds.
+  void Update(float dt);
+
+  /// Without health, and without the tag that prevents death.
+  bool IsDead() const { return state_.CurrentHealth <= 0 && !IsDeathPrevented(); }
+  /// What `HealthSimSystem` sends once for each death.
+  virtual EventId GetDeathEvent() const = 0;
+  bool WasDeathEventTriggered() const { return state_.WasDeathEventTriggered; }
+  void SetWasDeathEventTriggered(bool was_sent) { state_.WasDeathEventTriggered = was_sent; }
+
+ protected:
+  /// Puts the health on the floor if the damage would take it below; false otherwise.
+  bool StopAtFloor(int damage);
+  /// The health after so much healing.
+  int GetHealed(int amount) const;
+
+ private:
+  /// The health was 0 or less, and is no longer.
+  virtual void OnHealthReturned() {}
+
+  void AddState(StateHash& hash) const override;
+  void OnDetached(Entity&) override { state_ = {}; }
+  bool IsDeathPrevented() const;
+
+  struct {
+    std::string_view MaxHealthFormula;
+    int CurrentHealth = 0;
+    int MaxHealth = 0;
+    int MinHealth = 0;
+    bool IsInvulnerable = false;
+    float InvulnerabilityTimer = 0;  // Seconds; 0 while it has no end.
+    bool WasDeathEventTriggered = false;
+  } state_;
+};
+
+/// Tells of damage and healing in both simulations, so that the view reacts at once. A character
+/// without health cannot be hit.
+class CharacterHealthSimComponent final : public HealthSimComponent {
+ public:
+  /// All of it counts, also beyond the last point; none if the floor stops it.
+  int ApplyDamage(int amount, HealthModifierType type) override;
+  void Heal(int amount, HealthModifierType type, bool revive) override;
+  EventId GetDeathEvent() const override;
+
+ private:
+  void OnHealthReturned() override;
+};
+
+}  // namespace Vantor

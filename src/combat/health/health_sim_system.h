@@ -1,0 +1,16 @@
+#pragma once
+
+#include "entities/system.h"
+
+namespace Vantor {
+
+/// Lets invulnerability run out, and tells of each death once, until the mission has ended.
+class HealthSimSystem final : public SimSystem {
+ public:
+  HealthSimSystem() : SimSystem(SystemId::HealthSim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+}  // namespace Vantor

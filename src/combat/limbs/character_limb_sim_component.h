@@ -1,0 +1,81 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "combat/limbs/character_limbs.h"
+#include "entities/entity.h"
+#include "platform/shapes/colliders.h"
+
+namespace Vantor {
+
+/// A limb of one character, as the queries of its simulation find it. It hangs on the character's
+/// object, and does not move the scene: nobody sees it.
+class CharacterLimbCollider {
+ public:
+  /// `limb` is lent for this object's life.
+  CharacterLimbCollider(const CharacterLimb& limb, Entity& character);
+  CharacterLimbCollider(const CharacterLimbCollider&) = delete;
+  CharacterLimbCollider& operator=(const CharacterLimbCollider&) = delete;
+  ~CharacterLimbCollider();
+
+  void SetPose(const LimbPose& pose);
+  void SetColliderEnabled(bool is_enabled);
+
+  const CharacterLimb& GetLimb() const { return limb_; }
+  // In the present posture, and in the character's space.
+  const Vector3& GetColliderCenter() const { return pose_.Center; }
+  const Vector3& GetColliderSize() const { return pose_.Size; }
+  bool IsColliderEnabled() const { return collider_ && collider_->IsEnabled(); }
+  bool IsSameCollider(const Ref<Collider>& other) const;
+
+ private:
+  const CharacterLimb& limb_;
+  LimbPose pose_;
+  Ref<SolidCollider> collider_;
+};
+
+/// The limbs at which a character is hit, in the posture that it has.
+class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimComponent> {
+ public:
+  /// From this speed on a humanoid is hit on its body alone, which is wider for that.
+  static constexpr float FAST_MOVING_SPEED = 2;
+  static constexpr float HUMANOID_SCALE_MOVING_FAST = 1.5F;
+
+  /// Once. The entity needs a location; `limbs` are lent until the component is detached.
+  void Initialize(const CharacterLimbs& limbs);
+
+  /// Takes the posture for how the entity moves now; who moves never crouches. Returns whether that
+  /// is another one than before.
+  bool AdjustCollidersForCrouch(bool should_crouch);
+  void SetCollidersEnabled(bool is_enabled);
+
+  // Null for a limb that the figure lacks.
+  const CharacterLimbCollider* GetLimbCollider(LimbId id) const;
+  const CharacterLimbCollider* GetHead() const { return GetLimbCollider(LimbId::Head); }
+  const CharacterLimbCollider* GetBody() const { return GetLimbCollider(LimbId::Body); }
+  // Head or body, whichever has a size at the moment, the upper or the lower first; else null.
+  const CharacterLimbCollider* GetUpperCoreLimb() const;
+  const CharacterLimbCollider* GetLowerCoreLimb() const;
+
+  /// About the shoulders, or what the figure has instead.
+  float GetAimAssistHeight() const;
+
+ private:
+  struct Posture {
+    bool IsCrouching = false;
+    bool IsFacingLeft = false;
+    bool IsMovingFast = false;
+
+    friend bool operator==(Posture, Posture) = default;
+  };
+
+  void AddState(StateHash& hash) const override;
+  void OnDetached(Entity& entity) override;
+  void ApplyPosture();
+
+  Posture posture_;
+  std::array<std::optional<CharacterLimbCollider>, static_cast<size_t>(LimbId::Count)> colliders_;
+};
+
+}  // namespace Vantor

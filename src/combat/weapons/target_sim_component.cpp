@@ -1,0 +1,101 @@
+#include "combat/weapons/target_sim_component.h"
+
+#include "battle/character_utils.h"
+#include "battle/targeting_utils.h"
+#include "combat/limbs/character_limb_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/presence.h"
+#include "entities/state_hash.h"
+#include "game/event_observers.h"
+#include "game/payloads/combat_payloads.h"
+
+namespace Vantor {
+
+void TargetSimComponent::SetTarget(Entity* target) {
+  if (target && !TargetingUtils::IsTargetValid(*target)) target = nullptr;
+  // By ids, so that losing a target that is gone for good is a change too.
+  if (EntityHandle(target).GetInstanceId() == state_.Target.GetInstanceId()) return;
+  state_.Version++;
+  TakeTarget(target);
+  SetHitOffset({});
+  SendSimEvent(EventId::TargetChanged, TargetEventInfo(GetAttachedEntity(), target));
+}
+
+void TargetSimComponent::SetTarget(Entity* target, const Vector3& hit_location,
+                                   const Ref<Collider>& hit_collider) {
+  const Presence presence(*this);
+  const auto* location = target ? target->Get<LocationSimComponent>() : nullptr;
+  const Vector3 offset = location ? hit_location - location->GetGroundPosition() : Vector3();
+  SetTarget(target);
+  if (!presence) return;
+  SetHitOffset(offset);
+  state_.HitCollider = hit_collider;
+}
+
+void TargetSimComponent::SyncWith(const TargetSimComponent& other) {
+  TakeTarget(other.GetTarget());
+  SetHitOffset(other.GetHitOffset());
+}
+
+void TargetSimComponent::TakeTarget(Entity* target) {
+  state_.Target = target;
+  if (target && target->Has<CharacterComponent>()) state_.LatestTarget = target;
+}
+
+bool TargetSimComponent::IsCurrentTargetValid() const {
+  return GetTarget() && TargetingUtils::IsTargetValid(*GetTarget());
+}
+
+void TargetSimComponent::SetHitOffset(const Vector3& offset) {
+  state_.HitOffset = offset;
+  if (state_.Target) state_.LatestHitOffset = offset;
+}
+
+bool TargetSimComponent::IsAimingAtHeadOf(const Entity& target) const {
+  const auto* limbs = target.Get<CharacterLimbSimComponent>();
+  return limbs && limbs->GetHead() && limbs->GetHead()->IsSameCollider(state_.HitCollider);
+}
+
+Vector3 TargetSimComponent::GetAimOrigin() const {
+  const Entity& entity = *GetAttachedEntity();
+  const auto* location = entity.Get<LocationSimComponent>();
+  const Vector3 position = location ? location->GetPosition() : Vector3();
+  const auto* look = entity.Get<LookSimComponent>();
+  if (look && CharacterUtils::IsPlayer(entity)) return position + look->GetEyeOffset();
+  const auto* weapon = entity.Get<WeaponSimComponent>();
+  return weapon ? position + weapon->GetWeaponOffset() : position;
+}
+
+void TargetSimComponent::SetAimDirection(const Vector3& direction) {
+  state_.AimDirection = direction;
+  state_.EnemyClosestToAim.reset();
+}
+
+Entity* TargetSimComponent::GetEnemyClosestToAim() const {
+  if (!state_.EnemyClosestToAim) {
+    state_.EnemyClosestToAim = TargetingUtils::GetEnemyClosestToAim(*GetAttachedEntity());
+  }
+  return state_.EnemyClosestToAim->Get();
+}
+
+void TargetSimComponent::AddState(StateHash& hash) const {
+  // Not the closest enemy: the view may be the first to ask for it.
+  hash.Add(state_.Version, state_.TargetRange, state_.Target, state_.LatestTarget, state_.HitOffset,
+           state_.LatestHitOffset, state_.AimDirection,
+           GetTarget() && IsAimingAtHeadOf(*GetTarget()));
+}
+
+void ArenaTargetingSimSystem::OnSystemSimTime(uint32_t, Entity& entity) {
+  auto& target = *entity.Get<TargetSimComponent>();
+  const auto& look = *entity.Get<LookSimComponent>();
+  const Vector3 origin = target.GetAimOrigin();
+  target.SetAimDirection(Normalized(look.GetPointOfInterest() - origin));
+  const auto found =
+      look.RaycastForTarget(origin, target.GetAimDirection()).value_or(LookSimComponent::Target());
+  target.SetTarget(found.Entity, found.Hit.Point, found.Hit.Collider);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,195 @@
+// Which weapon it is, and what the trigger does. Steps and shots are in `weapon_firing.cpp`.
+
+#include "combat/weapons/weapon_sim_component.h"
+
+#include "battle/entity_utils.h"
+#include "combat/entity_rand.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/presence.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "loaders/script_sim_loader.h"
+#include "presentation/timelines/timeline_sim_manager.h"
+#include "script/script_component.h"
+
+namespace Vantor {
+
+void WeaponSimComponent::Initialize(std::string_view character_uid) {
+  const auto ids =
+      Service::GetContentDatabase().GetStringArray(character_uid, CharactersColumnId::WeaponIds);
+  if (ids.empty()) return;
+  state_.WeaponIds = ids;
+  state_.CurrentWeaponIndex = 0;
+  ChangeWeapon(ids.front());
+}
+
+void WeaponSimComponent::ChangeWeapon(std::string_view weapon_id, bool reset_heat_and_cooldown) {
+  const Presence presence(*this);
+  if (!UpdateWeaponData(weapon_id) || !presence) return;
+  if (reset_heat_and_cooldown) {
+    CancelWeapon();
+    if (!presence) return;
+    heat_ = {};
+    state_.CooldownTimer = 0;
+  }
+  state_.SwitchesWhenProcessingIsOver = false;
+  UpdateTotalHeatPerShot();
+  UpdateTotalNormalCoolingRate();
+  UpdateTotalOverheatCoolingRate();
+  SendEvent(EventId::WeaponChanged);
+}
+
+void WeaponSimComponent::SwitchToNextWeapon() {
+  if (state_.WeaponIds.size() < 2) return;
+  state_.CurrentWeaponIndex = (state_.CurrentWeaponIndex + 1) % state_.WeaponIds.size();
+  ChangeWeapon(state_.WeaponIds[state_.CurrentWeaponIndex], false);
+}
+
+bool WeaponSimComponent::UpdateWeaponData(std::string_view weapon_id) {
+  weapon_id_ = weapon_id;
+  const std::optional<WeaponInfo> info = WeaponInfo::Read(weapon_id);
+  state_.HasWeapon = info.has_value();
+  if (!info) return false;
+  info_ = *info;
+  charge_.Pct = info_.IsChargeShot ? 0 : 1;
+
+  ScriptSimLoader* scripts = GameService::GetSim().ScriptLoader.Get();
+  if (!scripts) return true;
+  const Presence presence(*this);
+  scripts->UnloadScript(*GetAttachedEntity(), ScriptId::WEAPON);
+  if (presence && !info_.FireScriptId.empty()) {
+    scripts->LoadScript(*GetAttachedEntity(), ScriptId::WEAPON, info_.FireScriptId, false,
+                        {.Rng = rng_, .Param = {}});
+  }
+  return true;
+}
+
+int WeaponSimComponent::ApplyBuffs(BuffModifier, int value) const { return value; }
+
+void WeaponSimComponent::UpdateTotalHeatPerShot() {
+  heat_.PerShot = ApplyBuffs(BuffModifier::WeaponHeatGeneration, info_.HeatPerShot);
+}
+
+void WeaponSimComponent::UpdateTotalNormalCoolingRate() {
+  heat_.NormalCoolingPerSec =
+      ApplyBuffs(BuffModifier::WeaponNormalCooling, info_.NormalCoolingPerSec);
+}
+
+void WeaponSimComponent::UpdateTotalOverheatCoolingRate() {
+  heat_.OverheatCoolingPerSec =
+      ApplyBuffs(BuffModifier::WeaponOverheatCooling, info_.OverheatCoolingPerSec);
+}
+
+bool WeaponSimComponent::OnTriggerWeapon() {
+  if (info_.IsChargeShot) return StartChargingUp();
+  // Held fire begins whenever the weapon is free again, so the press counts even if it queues
+  // nothing now. Otherwise it would fire here and never at the peers.
+  const bool starts_auto_fire = info_.IsAutoFire && !std::exchange(state_.IsAutoFiring, true);
+  const bool can_queue = IsEnabled() && (info_.CanQueueAttack || IsCooledDown());
+  const bool counts = starts_auto_fire || (can_queue && !state_.IsAttackQueued &&
+                                           state_.CooldownTimer < QUEUED_ATTACK_LIFETIME);
+  if (counts) state_.QueuedAttackVersion++;
+  if (can_queue) QueueAttack();
+  return counts;
+}
+
+void WeaponSimComponent::QueueAttack() {
+  state_.IsAttackQueued = true;
+  state_.QueuedAttackAge = 0;
+  const Presence presence(*this);
+  RaiseWeapon();
+  if (presence && EntityUtils::IsInReadyMode(*GetAttachedEntity())) NoteIfReady();
+}
+
+void WeaponSimComponent::RaiseWeapon() {
+  if (auto* stance = GetAttachedEntity()->Get<StanceSimComponent>()) stance->TransitionToReady();
+}
+
+void WeaponSimComponent::NoteIfReady() {
+  if (!IsReady()) return;
+  state_.GotCancelled = false;
+  state_.AttackVersion++;
+}
+
+bool WeaponSimComponent::StartChargingUp() {
+  if (!IsEnabled() || !IsCooledDown() || charge_.IsChargingUp) return false;
+  state_.QueuedAttackVersion++;
+  const Presence presence(*this);
+  RaiseWeapon();
+  if (!presence) return true;
+  charge_.Begin();
+  PlayChargeTimeline(info_.ChargeUpStartTimeline);
+  if (presence) SendClientEvent(EventId::WeaponStartChargingUp, *GetAttachedEntity());
+  return true;
+}
+
+void WeaponSimComponent::OnWeaponReleased() {
+  if (info_.IsChargeShot && charge_.IsChargingUp) {
+    state_.ReleasedAttackVersion++;
+    StopChargingUp(charge_.Pct >= info_.MinChargePct);
+  } else if (info_.IsAutoFire) {
+    state_.ReleasedAttackVersion++;
+    state_.IsAutoFiring = false;
+  }
+}
+
+void WeaponSimComponent::StopChargingUp(bool fires) {
+  charge_.IsChargingUp = false;
+  if (fires) {
+    state_.IsAttackQueued = true;
+    state_.QueuedAttackAge = 0;
+  } else {
+    state_.CooldownTimer = charge_.Pct * info_.Cooldown;
+  }
+  PlayChargeTimeline(info_.ChargeUpEndTimeline);
+}
+
+void WeaponSimComponent::CancelWeapon() {
+  const Presence presence(*this);
+  if (IsAttacking()) {
+    state_.GotCancelled = true;
+    state_.IsAttackQueued = state_.IsAutoFiring = false;
+    state_.QueuedAttackAge = 0;
+    CancelTimeline(state_.CurrentTimelineId);
+    if (!presence) return;
+    auto* scripts = GetAttachedEntity()->Get<ScriptComponent>();
+    if (scripts && scripts->IsRunning(ScriptId::WEAPON)) scripts->StopScript(ScriptId::WEAPON);
+  }
+  if (presence && charge_.IsChargingUp) StopChargingUp(false);
+}
+
+bool WeaponSimComponent::IsProcessingAttack() const {
+  if (state_.CurrentTimelineId != TimelineId::INVALID) return true;
+  const auto* scripts = GetAttachedEntity()->Get<ScriptComponent>();
+  return scripts && scripts->IsRunning(ScriptId::WEAPON);
+}
+
+void WeaponSimComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  hash.Add(weapon_id_, heat_, charge_, state_.CurrentWeaponIndex, state_.HasWeapon,
+           state_.SwitchesWhenProcessingIsOver, state_.CooldownTimer, state_.IsAutoFiring,
+           state_.IsAttackQueued, state_.QueuedAttackAge, state_.GotCancelled,
+           state_.QueuedAttackVersion, state_.ReleasedAttackVersion, state_.AttackVersion,
+           state_.CurrentTimelineId != TimelineId::INVALID,
+           state_.ChargeUpTimelineId != TimelineId::INVALID, state_.WeaponOffset);
+  AddRandState(hash, rng_.get());
+}
+
+void WeaponSimComponent::OnAttached(Entity&) { rng_ = MakeEntityRand(); }
+
+void WeaponSimComponent::OnDetached(Entity& entity) {
+  EnableDisableComponent::OnDetached(entity);
+  if (auto* scripts = GameService::GetSim().ScriptLoader.Get()) {
+    scripts->UnloadScript(entity, ScriptId::WEAPON);
+  }
+  state_ = {};
+  weapon_id_.clear();
+  info_ = {};
+  heat_ = {};
+  charge_ = {};
+  rng_.reset();
+}
+
+}  // namespace Vantor

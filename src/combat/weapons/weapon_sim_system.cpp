@@ -1,0 +1,35 @@
+#include "combat/weapons/weapon_sim_system.h"
+
+#include "battle/character_utils.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/movement/stance_sim_component.h"
+#include "game/game_utils.h"
+
+namespace Vantor {
+
+void WeaponSimSystem::OnSystemRegistered() {
+  using enum EventId;
+  for (const EventId id : {CharacterDeathTriggered, CharacterDespawnTriggered}) {
+    events_.OnSim(id, [](Entity& entity) {
+      auto* weapon = entity.Get<WeaponSimComponent>();
+      if (weapon && weapon->GetCurrentTimelineId() != 0) weapon->CancelWeapon();
+    });
+  }
+  for (const EventId id :
+       {WeaponEnabledOrDisabled, StanceTransitionToIdleStarted, StanceTransitionToDeflectStarted}) {
+    events_.OnSim(id, [](Entity& entity) {
+      auto* weapon = entity.Get<WeaponSimComponent>();
+      if (weapon && weapon->IsEnabled()) weapon->CancelWeapon();
+    });
+  }
+}
+
+void WeaponSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
+  if (CharacterUtils::IsCharacterDead(entity)) return;
+  const float seconds = static_cast<float>(dt) * GameUtils::MS_TO_S;
+  const EntityHandle handle(&entity);
+  entity.Get<StanceSimComponent>()->Update(seconds);
+  if (auto* weapon = handle.Find<WeaponSimComponent>()) weapon->Update(seconds);
+}
+
+}  // namespace Vantor
