@@ -1,6 +1,7 @@
 #include "app/engine_support.h"
 
-#include "app/startup_manager.h"
+#include "analytics/crash_reporting_manager.h"
+#include "app/startup/startup_manager.h"
 #include "camera_input/camera_manager.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
@@ -16,6 +17,7 @@ EngineSupport::~EngineSupport() = default;
 
 void EngineSupport::OnAwake() {
   service_ = std::make_unique<GameService>();
+  service_->CrashReportingManager.Create();
   Service::SetContentDatabase(std::make_unique<Pellix::ContentDatabase>(GetGameSchema()));
   Debug::Init();
 }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "app/main_scene.h"
+#include "content/configs/settings.h"
 #include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 
@@ -38,8 +39,9 @@ bool ReadSize(const char* text, int& width, int& height) {
   return std::sscanf(text, "%4dx%4d%c", &width, &height, &rest) == 2 && width > 0 && height > 0;
 }
 
-/// None when the arguments make no sense.
-std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** arguments) {
+/// None when the arguments make no sense. `refusals`: what is wrong with the settings among them.
+std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** arguments,
+                                                        std::vector<std::string>& refusals) {
   Pellix::ApplicationOptions options;
   options.Name = "Vantor";
   options.Arguments.assign(arguments, arguments + count);
@@ -59,6 +61,9 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
       options.DeviceModel = arguments[++i];
     } else if (argument.starts_with('-') || argument.find('=') == argument.npos) {
       return std::nullopt;
+    } else if (const auto refusal =
+                   Vantor::Settings::RefuseArgument(argument.substr(0, argument.find('=')))) {
+      refusals.push_back(*refusal);
     }
   }
   if (is_server) options.Arguments.push_back("IsHeadlessServer=true");
@@ -75,12 +80,15 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::optional<Pellix::ApplicationOptions> options = ReadArguments(count, arguments);
+  std::vector<std::string> refusals;
+  std::optional<Pellix::ApplicationOptions> options = ReadArguments(count, arguments, refusals);
   if (!options) {
     const bool asked = count == 2 && std::string_view(arguments[1]) == "--help";
     (asked ? std::cout : std::cerr) << kUsage;
     return asked ? 0 : 2;
   }
+  for (const std::string& refusal : refusals) std::cerr << refusal << ".\n";
+  if (!refusals.empty()) return 2;
   try {
     const bool is_watched = options->ShownOn == Pellix::Display::Window;
     Pellix::Application application(std::move(*options));

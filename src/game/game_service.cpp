@@ -3,6 +3,7 @@
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
+#include "core/states/state_machine.h"
 #include "entities/zones/world_queries.h"
 #include "loaders/shared_map.h"
 #include "player_model/context/shared_context.h"
@@ -18,6 +19,8 @@ GameService::GameService()
 }
 
 GameService::~GameService() {
+  // The framework's locator outlives the managers, but what it holds of the game uses them.
+  if (StateMachine* states = Service::GetStateMachine()) states->DropState();
   MapWalkView.Reset();
   MapWalk.Reset();
   BattleManager.reset();

@@ -2,6 +2,8 @@
 
 #include <cassert>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "core/collections/owned.h"
 #include "core/host/service.h"
@@ -46,6 +48,15 @@ class GameService {
   /// another one replaces it with its listeners, or this locator goes.
   void SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context);
 
+  /// Makes something that nobody looks up, such as a manager that only observes events. It ends in
+  /// its turn among the managers.
+  template <class T, class... Arguments>
+  T& Keep(Arguments&&... arguments) {
+    const auto field = std::make_shared<Owned<T>>(owner_);
+    kept_.push_back(field);
+    return field->Create(std::forward<Arguments>(arguments)...);
+  }
+
  private:
   /// First to come and last to go, so that managers find the locator while they are made and end.
   struct Registration {
@@ -65,6 +76,7 @@ class GameService {
   std::unique_ptr<TarvoShared::SharedContext> shared_context_;
   Owner owner_;
   GameView view_{owner_};
+  std::vector<std::shared_ptr<OwnedBase>> kept_;
 
  public:
   // The program and its machine
@@ -76,6 +88,10 @@ class GameService {
   Owned<class HapticFeedbackManager> HapticFeedbackManager{owner_};
   /// Null while sound is switched off.
   Owned<class AudioManager> AudioManager{owner_};
+  // What maps, scripts and behaviour trees bring into a battle; null until their loads have ended.
+  Owned<Pellix::ContentDatabase> MapContentDatabase{owner_};
+  Owned<Pellix::ContentDatabase> ScriptContentDatabase{owner_};
+  Owned<Pellix::ContentDatabase> BehaviorContentDatabase{owner_};
   Owned<class BackgroundContentDownloadManager> BackgroundDownloader{owner_};
 
   // The account

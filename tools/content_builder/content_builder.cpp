@@ -211,6 +211,13 @@ class Builder {
     }
   }
 
+  void AddDependencies(const Pellix::BundleManifest& dependencies, const std::string& path,
+                       bool is_shipped) {
+    Pellix::BundleWriter bundle;
+    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies.Write()));
+    bundles_.push_back({is_shipped, path, bundle.Write()});
+  }
+
   void BuildArt() {
     SourceTable manifest{.Sheet = "Manifest",
                          .HasEntries = false,
@@ -227,11 +234,9 @@ class Builder {
       dependencies.Add(ContentLoadingUtils::GetQualityBundlePath(name, true),
                        *Pellix::BundleFile::FromBytes(bundles_.back().Content));
     }
-    Pellix::BundleWriter bundle;
-    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies.Write()));
-    bundles_.push_back(
-        {false, ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
-         bundle.Write()});
+    AddDependencies(dependencies,
+                    ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
+                    false);
     SheetBuilder sheets(GetAssetManifestSchema(), &references_, problems_);
     sheets.Add(manifest);
     Finish(sheets, Constants::ASSETS_SUBDIR, Constants::ASSET_MANIFEST_FILE);
@@ -239,9 +244,13 @@ class Builder {
 
   /// Screens and atlases ship with the program.
   void BuildUi() {
+    Pellix::BundleManifest dependencies;
     for (const fs::path& folder : sources_.ListFolders("ui")) {
-      BuildBundle(folder, folder.filename().string() + Constants::ASSETBUNDLE_EXT, true);
+      const std::string path = folder.filename().string() + Constants::ASSETBUNDLE_EXT;
+      BuildBundle(folder, path, true);
+      dependencies.Add(path, *Pellix::BundleFile::FromBytes(bundles_.back().Content));
     }
+    AddDependencies(dependencies, Constants::UI_MANIFEST, true);
   }
 
   /// Only the main bank is too large to ship.

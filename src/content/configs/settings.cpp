@@ -1,6 +1,8 @@
 #include "content/configs/settings.h"
 
+#include <algorithm>
 #include <cassert>
+#include <vector>
 
 #include "assets/content_manager.h"
 #include "content/configs/pref_constants.h"
@@ -122,14 +124,25 @@ void Settings::LoadPreferences() {
          StringUtils::ParseBool(Preferences::GetText(Keys::PREF_USE_WEBSOCKET)));
 }
 
+std::optional<std::string> Settings::RefuseArgument(std::string_view name) {
+  if (name == GetName(&Settings::TarvoSharedSecret2) ||
+      name == GetName(&Settings::ClientGaeAuthHeader)) {
+    return Pellix::Format("{0} cannot be given as an argument: see Secrets", name);
+  }
+  std::vector<std::string_view> names;
+  VisitFields([&](std::string_view field_name, auto) { names.push_back(field_name); });
+  if (std::ranges::find(names, name) != names.end()) return std::nullopt;
+  return Pellix::Format("There is no setting \"{0}\"; the nearest is \"{1}\"", name,
+                        StringUtils::FindNearest(name, names));
+}
+
 void Settings::LoadLaunchParameters(std::span<const std::string> arguments) {
   for (const std::string_view argument : arguments) {
     const size_t equals = argument.find('=');
     if (argument.starts_with('-') || equals == std::string_view::npos) continue;
     const std::string_view name = argument.substr(0, equals);
-    if (name == GetName(&Settings::TarvoSharedSecret2) ||
-        name == GetName(&Settings::ClientGaeAuthHeader)) {
-      Debug::LogErrorFormat("{0} cannot be given as an argument: see Secrets", name);
+    if (const auto refusal = RefuseArgument(name)) {
+      Debug::LogError(*refusal);
       continue;
     }
     Set(name, argument.substr(equals + 1));

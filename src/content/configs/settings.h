@@ -80,7 +80,9 @@ class Settings {
       (Text, ClientGaeAuthHeader, ""),
       (Text, TarvoSharedSecret2, ""),
 
-      // Content.
+      // Content. A `ContentBaseUrl` names a content server of one's own, with its version.
+      (Text, ContentBaseUrl, ""),
+      (int32_t, ContentManifestVersion, 0),
       (Text, ContentMode, ""),
       (Text, LocalWebHost, EnvironmentConstants::CONTENT_HOST_LOCAL),
       (int32_t, LocalWebPort, EnvironmentConstants::CONTENT_PORT_LOCAL),
@@ -130,6 +132,9 @@ class Settings {
       (std::optional<Text>, PlayerSecret, std::nullopt),
       (std::optional<Text>, PlayerName, std::nullopt))
 
+  /// A battle server shows nothing, and an automated run is not read by anybody.
+  bool HasReader() const { return !IsHeadlessServer && !EnableAutomation; }
+
   /// Writes the setting of this name; other pairs are kept as extras. What is no value of the
   /// setting's type is warned about and changes nothing, and so is a pair without a name.
   void Set(std::string_view name, std::string_view value);
@@ -155,8 +160,10 @@ class Settings {
 
   /// What the device keeps for the player.
   void LoadPreferences();
-  /// Takes every argument of the form "Name=value". Secrets are refused: other users of the machine
-  /// can read arguments.
+  /// Why no launch argument may have this name; none if one may. Secrets are refused, since other
+  /// users of the machine can read arguments.
+  static std::optional<std::string> RefuseArgument(std::string_view name);
+  /// Takes every argument of the form "Name=value". Those that are refused are errors in the log.
   void LoadLaunchParameters(std::span<const std::string> arguments);
 
  private:

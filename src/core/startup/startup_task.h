@@ -12,13 +12,14 @@ class StartupTask : public Object {
  public:
   /// Called once, when the task's turn comes. True means that the task is finished already.
   virtual bool OnStart() { return false; }
-  /// Called each frame, with the real time since the last one, until it returns true. A task whose
-  /// `OnStart` threw is finished in the next frame unless this says otherwise.
+  /// Called each frame, with the real time since the last one, until it returns true.
   virtual bool OnProgress(float dt) {
     static_cast<void>(dt);
     return true;
   }
 
+  /// For logs and measurements; that of its class unless a task knows better.
+  virtual std::string GetName() const;
   float GetStartPercentage() const { return start_percentage_; }
   float GetEndPercentage() const { return end_percentage_; }
   float GetPercentage() const { return percentage_; }
@@ -30,6 +31,9 @@ class StartupTask : public Object {
  protected:
   /// Shows progress while the task runs.
   void SetPercentage(float percentage) { percentage_ = percentage; }
+  /// For work that cannot tell how far it is: moves on at a pace that crosses one of `sections`
+  /// equal parts of the task's slice in a moment, but not beyond part number `section`.
+  void CreepOn(float dt, int section = 0, int sections = 1);
   void SetDescription(std::string description) { description_ = std::move(description); }
 
  private:

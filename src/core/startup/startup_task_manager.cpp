@@ -1,12 +1,25 @@
 #include "core/startup/startup_task_manager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/host/service.h"
 #include "core/time/true_time_engine.h"
+#include "platform/scenes/type.h"
 #include "platform/system/clock.h"
 
 namespace Pellix::inline StartupTasks {
+
+std::string StartupTask::GetName() const { return std::string(Type::Of(*this).GetShortName()); }
+
+void StartupTask::CreepOn(float dt, int section, int sections) {
+  constexpr float kSectionSeconds = 0.2F;
+  const float width = (end_percentage_ - start_percentage_) / static_cast<float>(sections);
+  if (width <= 0) return;
+  const float start = start_percentage_ + width * static_cast<float>(section);
+  percentage_ =
+      std::min(std::max(percentage_, start) + width * dt / kSectionSeconds, start + width);
+}
 
 bool AwaitStartupTask::OnProgress(float) {
   if (!task_->IsDone()) return false;
@@ -40,7 +53,15 @@ void StartupTaskManager::OnTrueFrameTime(float dt) {
     OnAllStartupTasksComplete();
     return;
   }
-  const bool is_finished = StepCurrentTask(dt);
+  bool is_finished = false;
+  try {
+    is_finished = StepCurrentTask(dt);
+  } catch (const std::exception& exception) {
+    // Later tasks rely on what this one has left half done.
+    StopStartup();
+    OnStartupTaskFailed(*current_task_, exception);
+    return;
+  }
   if (is_finished) current_task_->percentage_ = current_task_->end_percentage_;
   OnStartupTaskProgress(*current_task_);
   if (is_finished) FinishCurrentTask();

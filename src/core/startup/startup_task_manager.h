@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <exception>
 #include <memory>
 
 #include "core/startup/startup_task.h"
@@ -36,6 +37,10 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
   /// Each frame, also the last of the task.
   virtual void OnStartupTaskProgress(StartupTask& task) { static_cast<void>(task); }
   virtual void OnStartupTaskComplete(StartupTask& task) { static_cast<void>(task); }
+  /// The task has thrown, and no further one runs. Unless a class knows better, it is thrown on.
+  virtual void OnStartupTaskFailed(StartupTask& /*task*/, const std::exception& /*exception*/) {
+    throw;
+  }
   /// One frame after the last task is complete.
   virtual void OnAllStartupTasksComplete() {}
 

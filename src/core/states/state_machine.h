@@ -31,6 +31,8 @@ class StateMachine {
   const Type* GetPreviousStateType() const { return previous_state_type_; }
 
   void SetState(const std::shared_ptr<IState>& state);
+  /// For the end of the game: the state goes without `OnExit`, and nobody is told.
+  void DropState() { current_state_.reset(); }
 
  private:
   std::shared_ptr<IState> current_state_;

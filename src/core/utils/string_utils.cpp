@@ -1,6 +1,8 @@
 #include "core/utils/string_utils.h"
 
 #include <algorithm>
+#include <numeric>
+#include <utility>
 
 #include "core/logging/debug.h"
 #include "platform/scenes/scene_object.h"
@@ -172,6 +174,29 @@ std::vector<StringUtils::List> StringUtils::StringToListOfList(std::string_view 
     lists.push_back(StringToList(piece, minor));
   }
   return lists;
+}
+
+/// How many bytes must be put in, left out or replaced.
+static size_t CountEdits(std::string_view from, std::string_view to) {
+  std::vector<size_t> edits(to.size() + 1);  // From what has been read to each beginning of `to`.
+  std::iota(edits.begin(), edits.end(), 0);
+  for (const char letter : from) {
+    size_t before_both = edits[0]++;
+    for (size_t i = 1; i <= to.size(); i++) {
+      const size_t replaced = before_both + (letter == to[i - 1] ? 0 : 1);
+      before_both = std::exchange(edits[i], std::min({replaced, edits[i] + 1, edits[i - 1] + 1}));
+    }
+  }
+  return edits.back();
+}
+
+std::string_view StringUtils::FindNearest(std::string_view text,
+                                          std::span<const std::string_view> candidates) {
+  const std::string lower = Text::ToLower(text);
+  const auto nearest = std::ranges::min_element(candidates, {}, [&](std::string_view candidate) {
+    return CountEdits(lower, Text::ToLower(candidate));
+  });
+  return nearest == candidates.end() ? std::string_view() : *nearest;
 }
 
 bool StringUtils::IsBase64String(std::string_view text) {

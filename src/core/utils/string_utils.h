@@ -88,6 +88,11 @@ class StringUtils {
   static std::vector<List> StringToListOfList(std::string_view text, std::string_view major,
                                               std::string_view minor);
 
+  /// For "did you mean": the first of those that the fewest edits turn `text` into, whatever the
+  /// case. Empty if there are none.
+  static std::string_view FindNearest(std::string_view text,
+                                      std::span<const std::string_view> candidates);
+
   /// Whether the text has the shape of Base64, blanks around it aside.
   static bool IsBase64String(std::string_view text);
 

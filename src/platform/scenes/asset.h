@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -51,6 +52,13 @@ class TextAsset final : public Asset {
   /// `memory` keeps what `bytes` point at.
   TextAsset(std::string_view name, ByteView bytes, std::shared_ptr<const void> memory)
       : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
+
+  /// For who keeps them beyond the bundle. None if `asset` is null or something else.
+  static std::optional<Bytes> CopyBytes(const Ref<EngineObject>& asset) {
+    const Ref<TextAsset> text = As<TextAsset>(asset);
+    if (!text) return std::nullopt;
+    return Bytes(text->bytes_.begin(), text->bytes_.end());
+  }
 
   ByteView GetBytes() const { return bytes_; }
   /// For readers that outlive the bundle.

@@ -163,14 +163,14 @@ void Scene::SendQuit() {
 void Scene::ChangeSceneIfDue() {
   if (!requested_load || !std::exchange(requested_load->HasWaited, true)) return;
   RequestedLoad load = *std::exchange(requested_load, std::nullopt);
-  for (size_t i = 0; i < roots.size();) {
-    if (roots[i]->survives_scenes_) {
-      i++;
-    } else {
-      roots[i]->Destroy();
-      i = 0;
-    }
+  // The old scene ends as at the end of the process, and is gone before the new one begins.
+  const auto is_leaving = [](const auto& root) { return !root->survives_scenes_; };
+  while (true) {
+    const auto last = std::find_if(roots.rbegin(), roots.rend(), is_leaving);
+    if (last == roots.rend()) break;
+    (*last)->Destroy();
   }
+  FreeBuried();
   try {
     builders.find(load.Name)->second();
     load.Done.Finish(true);

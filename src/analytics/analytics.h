@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <optional>
+#include <string_view>
+
+#include "analytics/kpi_id.h"
+#include "analytics/profiler_ids.h"
+
+namespace Vantor {
+
+/// What the game reports about itself, a line each. Where the start-up has not run, as in most
+/// tests, nothing happens.
+struct Analytics {
+  /// Replaces an earlier region of this id.
+  static void BeginRegion(ProfilerRegionId id);
+  /// Sends the region's record, if it has one. Its seconds; none if it was never begun.
+  static std::optional<float> EndRegion(ProfilerRegionId id);
+  /// Two frames from now, so that it counts the first picture of what has just been shown.
+  static void EndRegionDelayed(ProfilerRegionId id);
+
+  // Frames are sampled in between. Whoever ends a capture sends its records.
+  static void BeginCapture(ProfilerContextId id);
+  static void EndCapture(ProfilerContextId id);
+
+  /// Slow: not for every frame.
+  static void MarkMemory(ProfilerMarkerId id);
+  /// After seconds of real time.
+  static void TakeTotalMemorySnapshotDelayed(ProfilerMarkerId id, float delay = 0.5F);
+  static void MarkBattery(ProfilerMarkerId id);
+
+  /// With the value that the record computes, if it does.
+  static void LogKpi(KpiId id);
+  static void LogKpi(KpiId id, std::string_view value);
+  static void LogKpi(KpiId id, int64_t value);
+  /// Whether records of battery and network that did not get through are offered again.
+  static void SetKpiTimerEnabled(bool is_enabled);
+  static void LogDeviceQualityInfo();
+
+  /// For the crash reports: a failure that the game has caught and survives.
+  static void LogHandledException(const std::exception& exception);
+};
+
+}  // namespace Vantor

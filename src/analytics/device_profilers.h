@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Vantor {
+
+/// What the process takes of the device's memory, and what it should. All in megabytes.
+struct MemoryProfiler {
+  // Shares of all that the device has.
+  static constexpr float TARGET_MEMORY_THRESHOLD = 0.3F;
+  static constexpr float MAX_MEMORY_THRESHOLD = 0.4F;
+
+  /// Of this process, in spite of the name. Slow.
+  static float GetSystemMemoryMB();
+  static std::string GetMemoryInfoDetails();
+  static float GetTargetMemorySize();
+  static float GetMaxMemorySize();
+  static float GetTargetAvailableMemoryRemaining(float used) {
+    return GetTargetMemorySize() - used;
+  }
+  static int32_t GetTargetUsedMemoryPercentage(float used);
+
+  void OnLowMemoryWarningReceived() { MemoryAtOsWarning = GetSystemMemoryMB(); }
+
+  float MemoryAtOsWarning = 0;
+};
+
+struct BatteryProfiler {
+  /// 0 to 100.
+  static float GetCurrentBatteryPercent();
+};
+
+}  // namespace Vantor

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <optional>
+
+#include "analytics/kpi_id.h"
+#include "analytics/structured_log_object.h"
+
+namespace Vantor {
+
+/// The row of `kpi_list.inc`. Its steps read the game's profiler.
+const KpiDefinition& GetKpiDefinition(KpiId id);
+std::optional<KpiId> FindKpiSentAtEndOf(ProfilerRegionId region);
+
+}  // namespace Vantor

@@ -1,0 +1,87 @@
+#include "analytics/splunk_log_appender.h"
+
+#include "analytics/structured_log_data_manager.h"
+#include "backend/json/json_writer.h"
+#include "content/configs/revision_info.h"
+#include "content/configs/settings.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "platform/math/numbers.h"
+#include "platform/system/console.h"
+#include "platform/text/text.h"
+
+namespace Vantor {
+
+void SplunkLogAppender::Log(LogLevel level, const std::string& text) {
+  // What the sending logs itself would be sent in turn, without end.
+  if (is_sending_ || !IsLevelEnabled(level) || !hooks_.IsLoggedIn()) return;
+  constexpr std::string_view kRecord = StructuredLogObject::LOG_PREFIX;
+  if (text.starts_with(UPLOAD_PREFIX)) {
+    Send(level, UPLOAD_CHANNEL, text.substr(UPLOAD_PREFIX.size()));
+  } else if (!text.starts_with(kRecord)) {
+    Send(level, DEFAULT_CHANNEL, InjectPlayerId(text));
+  } else if (!Settings::GetInstance().IsHeadlessServer) {
+    LogRecord(level, std::string_view(text).substr(kRecord.size()));
+  }
+}
+
+void SplunkLogAppender::LogRecord(LogLevel level, std::string_view id) {
+  int32_t index = -1;
+  Numbers::ParseInt32(id, index);
+  const auto& records = GameService::Get().StructuredLogDataManager;
+  StructuredLogObject* record = records ? records->GetObjectByIndex(index) : nullptr;
+  if (!record) {
+    Send(LogLevel::Warning, DEFAULT_CHANNEL, Format("Failed to log Structure Log Object {0}", id));
+    return;
+  }
+  if (record->GetDefinition().UseReducedLogging &&
+      record->LogCount >= StructuredLogObject::REDUCED_LOGGING_MAX_LOG_COUNTS) {
+    return;
+  }
+  record->AddKeyValueData("LogCount", record->LogCount++);
+  record->AddKeyValueData("ClientVersion", RevisionInfo::APP_VERSION);
+  const bool is_measurement = !record->GetDefinition().Metric.empty();
+  if (const std::string map = hooks_.GetBattleMapId(); is_measurement && !map.empty()) {
+    record->AddKeyValueData("MapName", map);
+  }
+  if (const std::string player = hooks_.GetPlayerId(); !player.empty()) {
+    record->AddKeyValueData("PlayerId", player);
+  }
+  record->FinalizeData();
+  if (!record->BIEventName.empty()) SendClientEvent(EventId::SplunkBIEventCreated, *record);
+  Send(level, StructuredLogObject::CHANNEL, GetJson(*record));
+}
+
+std::string SplunkLogAppender::InjectPlayerId(const std::string& message) const {
+  const Settings& settings = Settings::GetInstance();
+  if (settings.IsHeadlessServer) {
+    return Format("[Room:{0}] {1}", settings.HeadlessServerRoom, message);
+  }
+  const std::string line = Format("[ClientVersion: {0}] {1}", RevisionInfo::APP_VERSION, message);
+  const std::string player = hooks_.GetPlayerId();
+  return player.empty() ? line : Format("[PlayerId:{0}] {1}", player, line);
+}
+
+/// In two pairs of braces, as the backend's reports expect it.
+std::string SplunkLogAppender::GetJson(const StructuredLogObject& record) {
+  Corvane::Tarvo::JsonWriter json;
+  json.BeginObject();
+  for (const auto& [key, value] : record.GetKeyValueData()) {
+    json.WriteKey(key);
+    json.WriteText(value);
+  }
+  json.EndObject();
+  return "{" + json.TakeText() + "}";
+}
+
+void SplunkLogAppender::Send(LogLevel level, const std::string& channel, const std::string& text) {
+  is_sending_ = true;
+  try {
+    hooks_.Send(Text::ToUpper(EnumTable<LogLevel>::GetName(level)), channel, text);
+  } catch (...) {
+    Console::WriteException(std::current_exception(), "the log for the backend");
+  }
+  is_sending_ = false;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "core/logging/log_appender.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+class StructuredLogObject;
+
+/// Ships the log to the backend: plain lines with the sender in front, and for each reference to a
+/// KPI record the record. What is logged while nobody is logged in is dropped.
+class SplunkLogAppender final : public ILogAppender {
+ public:
+  static constexpr const char* NAME = "Splunk";
+  static constexpr const char* DEFAULT_CHANNEL = "ClientLog";
+  static constexpr const char* UPLOAD_CHANNEL = "UploadLog";
+  /// What follows it in a line is sent as it is.
+  static constexpr std::string_view UPLOAD_PREFIX = "UploadLog:";
+
+  /// What the appender needs of the game. The log outlives a game, so these hold nothing of one.
+  struct Hooks {
+    std::function<bool()> IsLoggedIn;
+    std::function<void(const std::string& level, const std::string& channel,
+                       const std::string& text)>
+        Send;
+    // Empty where there is none.
+    std::function<std::string()> GetPlayerId;
+    std::function<std::string()> GetBattleMapId;
+  };
+
+  explicit SplunkLogAppender(Hooks hooks) : hooks_(std::move(hooks)) {}
+
+  void LogDebug(const std::string& message) override { Log(LogLevel::Debug, message); }
+  void LogInfo(const std::string& message) override { Log(LogLevel::Info, message); }
+  void LogWarning(const std::string& message) override { Log(LogLevel::Warning, message); }
+  void LogError(const std::string& message) override { Log(LogLevel::Error, message); }
+  void Log(LogLevel level, const std::string& text);
+
+  std::string GetName() const override { return NAME; }
+  void SetLogLevel(LogLevel level) override { level_ = level; }
+  bool IsLevelEnabled(LogLevel level) const { return level_ >= level; }
+
+ private:
+  void LogRecord(LogLevel level, std::string_view id);
+  std::string InjectPlayerId(const std::string& message) const;
+  static std::string GetJson(const StructuredLogObject& record);
+  void Send(LogLevel level, const std::string& channel, const std::string& text);
+
+  Hooks hooks_;
+  LogLevel level_ = LogLevel::Debug;
+  bool is_sending_ = false;
+};
+
+}  // namespace Vantor

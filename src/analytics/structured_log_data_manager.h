@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "analytics/kpi_id.h"
+#include "analytics/structured_log_object.h"
+#include "core/host/timers.h"
+
+namespace Vantor {
+
+/// Keeps the run's KPI records. Each is made when it is first asked for, and gets the next id.
+class StructuredLogDataManager {
+ public:
+  StructuredLogDataManager();
+
+  StructuredLogObject& GetLogObject(KpiId kind, bool calculates_value);
+  /// Calculates and sends.
+  void LogByType(KpiId kind) { GetLogObject(kind, true).Log(); }
+  /// Null for an id that no record has.
+  StructuredLogObject* GetObjectByIndex(int id) const;
+
+  /// Whether records with an interval are offered until they get through. Off in battles.
+  bool TimerEnabled = false;
+
+ private:
+  struct Entry {
+    KpiId Kind;
+    std::unique_ptr<StructuredLogObject> Record;
+    int TicksRemaining = 1;
+  };
+
+  void OnTimerTick();
+
+  std::vector<Entry> entries_;  // By id.
+  ViewTimer timer_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "analytics/profiler_ids.h"
+#include "core/vantor.h"
+#include "platform/scenes/object.h"
+#include "platform/text/format.h"
+
+namespace Vantor {
+
+class StructuredLogObject;
+
+PELLIX_ENUM(SplunkLogContext, INVALID, GENERAL, MENU, COMBAT);
+
+/// What sets one kind of KPI record apart.
+struct KpiDefinition {
+  using Step = std::function<void(StructuredLogObject&)>;
+
+  std::string Metric = {};
+  SplunkLogContext Context = SplunkLogContext::INVALID;
+  /// Sent only the first few times in a run.
+  bool UseReducedLogging = false;
+  // Each may be empty: when the record is made, when its value is asked for, when it leaves.
+  Step Construct = {};
+  Step CalculateValue = {};
+  Step FinalizeData = {};
+  /// The profiler sends it when this ends.
+  ProfilerRegionId SentAtEndOf = ProfilerRegionId::Invalid;
+  /// Seconds after which a value that did not get through is offered again; 0 for never.
+  int Interval = 0;
+};
+
+/// A KPI record: keys and texts in the order of their first setting. There is one of each kind for
+/// the whole run, and what was set once is sent again each time.
+class StructuredLogObject final : public Object {
+ public:
+  using KeyValues = std::vector<std::pair<std::string, std::string>>;
+
+  static constexpr const char* CHANNEL = "Performance";
+  /// With the record's id it makes the line that stands for the record in the log.
+  static constexpr std::string_view LOG_PREFIX = "SplunkLogId:";
+  static constexpr int REDUCED_LOGGING_MAX_LOG_COUNTS = 2;
+
+  /// `definition` must outlive it.
+  StructuredLogObject(const KpiDefinition* definition, int object_id);
+
+  void AddKeyValueData(std::string_view key, const FormatArgument& value);
+  void SetValue(const FormatArgument& value) { AddKeyValueData("Value", value); }
+  /// Null until one is set.
+  const std::string* FindValue() const;
+
+  void CalculateValue();
+  /// Hands it to the log, where `SplunkLogAppender` picks it up.
+  void Log() const;
+  /// For the appender, when the record really leaves: the last keys, and the device's.
+  void FinalizeData();
+
+  const KpiDefinition& GetDefinition() const { return *definition_; }
+  const KeyValues& GetKeyValueData() const { return data_; }
+  /// The keys that were set while it had a `BIEventName`.
+  const KeyValues& GetKeyValueDataForBI() const { return data_for_bi_; }
+
+  /// Unless it is empty, the record also becomes an event of this name for marketing analytics.
+  std::string BIEventName;
+  /// Sends in this run.
+  int LogCount = 0;
+  /// A new value waits to be sent.
+  bool ShouldLog = false;
+
+ private:
+  void AddLogDefaults();
+
+  const KpiDefinition* definition_;
+  std::string log_id_;
+  KeyValues data_;
+  KeyValues data_for_bi_;
+};
+
+}  // namespace Vantor

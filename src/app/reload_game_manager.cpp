@@ -1,0 +1,58 @@
+#include "app/reload_game_manager.h"
+
+#include "analytics/analytics.h"
+#include "app/splash.h"
+#include "assets/asset_manager.h"
+#include "camera_input/input_manager.h"
+#include "camera_input/scene_loader_component.h"
+#include "content/configs/constants.h"
+#include "content/configs/settings.h"
+#include "core/collections/tuples.h"
+#include "core/web/iweb_manager.h"
+#include "game/fatal_error.h"
+#include "platform/rendering/camera.h"
+#include "platform/rendering/render_settings.h"
+#include "platform/scenes/scene.h"
+
+namespace Vantor {
+
+static Routine ReloadGame() {
+  // Whoever has asked is still in the middle of a frame.
+  co_await EndOfFrame();
+  Service::GetWebManager()->CancelAll();
+  Service::GetAssets().ReleaseAll();
+  // Or the next game would take a battle's sky and fog for the defaults.
+  RenderSettings::Get() = {};
+  SceneLoaderComponent::CreateSceneLoader(Splash::MAIN_SCENE_NAME, {0, 0, 0, 1},
+                                          Constants::SCENE_LOADER_NAME,
+                                          Constants::LOAD_SCREEN_NAME);
+}
+
+ReloadGameManager::ReloadGameManager() {
+  for (const EventId id : {EventId::AlertReloadButtonClicked, EventId::LocaleConfirmButtonClicked,
+                           EventId::UpdateNowButtonClicked, EventId::PlayerLoginUpdatedBySocial,
+                           EventId::PlayerDupeLoginRestartConfirmed}) {
+    events_.OnClient(id, [this, id] { StartReload(EnumTable<EventId>::GetName(id)); });
+  }
+}
+
+void ReloadGameManager::StartReload(std::string_view reload_type) {
+  if (std::exchange(is_reloading_, true)) return;
+  if (Settings::GetInstance().IsHeadlessServer) {
+    FailFatally(FatalErrorEnum::None, Format("A server cannot reload: {0}", reload_type));
+    return;
+  }
+  Analytics::LogKpi(KpiId::EventCountForceReloadLogObject);
+  // The old scene lives on for a frame without its assets.
+  Service::GetUserInput().IncDisable();
+  SendClientEvent(EventId::GameReloadStarted, Boxed<std::string>(std::string(reload_type)));
+
+  std::vector<Ref<Camera>> cameras;
+  Scene::FindAll(cameras);
+  for (const Ref<Camera>& camera : cameras) camera->SetEnabled(false);
+  Behaviour& host = Service::GetRoutineFactory();
+  host.SetEnabled(false);
+  host.StartRoutine(ReloadGame());
+}
+
+}  // namespace Vantor

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Starts the game anew within the process: after a fatal alert, for another language or another
+/// account. The old game ends with its scene, as it would with the process. A battle server ends
+/// instead.
+class ReloadGameManager {
+ public:
+  ReloadGameManager();
+
+  /// `reload_type` tells observers of `GameReloadStarted` why. Only the first call counts.
+  void StartReload(std::string_view reload_type);
+
+ private:
+  bool is_reloading_ = false;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "assets/asset_manager.h"
+#include "assets/content_loading_utils.h"
+#include "core/startup/startup_task.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// A start-up task that loads one sheet file of the content server, and goes on without it if it
+/// must. Whoever lets later tasks run meanwhile keeps the task until it is done.
+class AbstractManifestStartupTask : public StartupTask, public IAsyncStartupTask {
+ public:
+  bool OnProgress(float dt) override;
+  bool IsDone() const override { return is_done_; }
+  void Complete() override {}
+
+ protected:
+  void Load(const ContentLoadingUtils::DataFile& file);
+
+ private:
+  /// None if the file could not be had.
+  virtual void OnLoaded(std::optional<Bytes> bytes) = 0;
+
+  AssetHandle file_;
+  bool is_done_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "core/startup/startup_task.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// Decides where the content comes from.
+class ContentAuthStartupTask final : public StartupTask {
+ public:
+  bool OnStart() override;
+  bool OnProgress(float) override { return is_done_; }
+
+  // For a content server that wants a token; ours does not.
+  void OnTokenRequestSuccess(std::string token);
+  void OnTokenRequestFailure(std::string_view message);
+
+  const ContentManagerOptions& GetOptions() const { return options_; }
+
+ private:
+  ContentManagerOptions options_;
+  bool is_done_ = false;
+};
+
+/// Finds out what the content server has. Without it the start goes no further.
+class ContentManagerStartupTask final : public StartupTask {
+ public:
+  explicit ContentManagerStartupTask(std::shared_ptr<const ContentAuthStartupTask> auth)
+      : auth_(std::move(auth)) {}
+
+  bool OnStart() override;
+  bool OnProgress(float dt) override;
+
+ private:
+  std::shared_ptr<const ContentAuthStartupTask> auth_;
+  std::unique_ptr<ContentManager> manager_;
+  Operation load_;
+};
+
+/// Reads the game's content, one patch over the other. Without one of them the start goes no
+/// further.
+class PatchStartupTask final : public StartupTask {
+ public:
+  bool OnStart() override;
+  bool OnProgress(float dt) override;
+
+ private:
+  void ApplyPatches();
+
+  std::vector<AssetHandle> patches_;
+  int arrived_ = 0;
+  bool is_done_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "app/startup/abstract_manifest_startup_task.h"
+#include "app/startup/startup_step.h"
+#include "content/schema.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+
+// Which bundles need which others: of those that the program ships with, and of the server's.
+void LoadUIManifest(const OnStepDone& done);
+void LoadWebServerManifest(const OnStepDone& done);
+
+/// Registers the maps and the pictures that the content's tables name.
+void PopulateManifest();
+
+/// Tells the asset manager in which bundle each piece of art lies. Without the list there is no
+/// art.
+class AssetManifestStartupTask final : public AbstractManifestStartupTask {
+ public:
+  bool OnStart() override;
+
+ private:
+  void OnLoaded(std::optional<Bytes> bytes) override;
+};
+
+/// Reads the shapes that stand for art in the simulations, while later tasks run. Without them
+/// nothing has a shape.
+class AssetSimDataStartupTask final : public AbstractManifestStartupTask {
+ public:
+  bool OnStart() override;
+
+ private:
+  void OnLoaded(std::optional<Bytes> bytes) override;
+};
+
+/// Reads what maps, scripts or behaviour trees bring into a battle, while later tasks run. Without
+/// the file its database is empty.
+class ContentsManifestStartupTask final
+    : public AbstractManifestStartupTask,
+      public std::enable_shared_from_this<ContentsManifestStartupTask> {
+ public:
+  struct Kind {
+    const char* TaskName;
+    const char* FileName;
+    ContentLoadingUtils::DataFile (*GetPath)(std::string_view file_name);
+    Schema (*GetSchema)();
+    Owned<ContentDatabase> GameService::*Database;
+  };
+  static const Kind MAPS;
+  static const Kind SCRIPTS;
+  static const Kind BEHAVIORS;
+
+  explicit ContentsManifestStartupTask(const Kind& kind) : kind_(kind) {}
+
+  std::string GetName() const override { return kind_.TaskName; }
+  bool OnStart() override;
+
+ private:
+  void OnLoaded(std::optional<Bytes> bytes) override;
+
+  Kind kind_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,147 @@
+#include "app/startup/startup_manager.h"
+
+#include "app/startup/asset_startup_tasks.h"
+#include "app/startup/content_startup_tasks.h"
+#include "app/startup/manager_startup_tasks.h"
+#include "app/startup/manifest_startup_tasks.h"
+#include "app/startup/string_startup_tasks.h"
+#include "app/startup/system_startup_tasks.h"
+#include "app/walk/walk_startup_tasks.h"
+#include "camera_input/input_manager.h"
+#include "core/logging/debug.h"
+#include "game/fatal_error.h"
+#include "platform/system/clock.h"
+
+namespace Vantor {
+
+// The number is where the title screen's bar stands when the task begins.
+void StartupManager::AddTasks() {
+  using enum StartupStep::Scope;
+  // clang-format off
+
+  // What all else relies on
+  Do(0, "SystemInitStartupTask", Everywhere, InitializeSystem);
+  Do(2, "PoolStartupTask", Everywhere, nullptr);
+  Finish(3, "LocalDependencyManifestStartupTask", Everywhere, LoadUIManifest);
+  Do(4, "SettingsStartupTask", Everywhere, LoadSettings);
+  Do(5, "ReloadStartupTask", Everywhere, CreateReloadManager);
+  Do(5.5F, "PlatformStartupTask", Everywhere, CreatePlatformController);
+  Finish(6, "EmbeddedStringsStartupTask", DeviceOnly, LoadEmbeddedStrings);
+
+  Finish(7, "TitleScreenStartupTask", Everywhere, nullptr);
+
+  Do(8, "InstallTrackingStartupTask", Everywhere, StartInstallTracking);
+  Do(9, "EnvironmentSelectionStartupTask", Everywhere, SelectEnvironment);
+
+  // The backend
+  Finish(27, "LoadPlayerStartupTask", Everywhere, nullptr);
+  const auto regions = Begin(52, "QosStartupTask", DeviceOnly, nullptr);
+  Finish(55, "TarvoSettingsStartupTask", DeviceOnly, nullptr);
+
+  // The content
+  const auto content_auth = Add<ContentAuthStartupTask>(61);
+  Add<ContentManagerStartupTask>(62, content_auth);
+  Add<AssetManifestStartupTask>(63);
+  const auto shapes = Add<AssetSimDataStartupTask>(65);
+  Add<PatchStartupTask>(66);
+  Add<ContentsManifestStartupTask>(70, ContentsManifestStartupTask::MAPS);
+  Add<ContentsManifestStartupTask>(71, ContentsManifestStartupTask::SCRIPTS);
+  Add<ContentsManifestStartupTask>(72, ContentsManifestStartupTask::BEHAVIORS);
+  Do(73, "LoggingStartupTask", Everywhere, ConfigureLogging);
+
+  Do(74, "BILoggingStartupTask", DeviceOnly, nullptr);
+  Do(75, "NotificationStartupTask", DeviceOnly, nullptr);
+
+  Finish(77, "AllianceStartupTask", Everywhere, nullptr);
+
+  Finish(80, "AudioStartupTask", DeviceOnly, nullptr);
+
+  // The assets
+  Add<ExternalStringsStartupTask>(85);
+  Finish(88, "DependencyManifestStartupTask", Everywhere, LoadWebServerManifest);
+  Do(89, "ManifestPopulationStartupTask", Everywhere, PopulateManifest);
+  Do(91, "EmbeddedAssetsStartupTask", Everywhere, ReclassifyEmbeddedAssets);
+  Do(92, "PersistentAssetsStartupTask", DeviceOnly, LoadPersistentAssets);
+
+  const auto disclosure = Begin(84.5F, "IapDisclosureStartupTask", DeviceOnly, nullptr);
+
+  const auto downloader = Begin(95, "BackgroundContentDownloaderStartupTask", Everywhere, nullptr);
+
+  // The managers
+  Do(95.5F, "RenderingStartupTask", Everywhere, nullptr);
+  const auto quality = Begin(95.8F, "QualitySettingsStartupTask", DeviceOnly, nullptr);
+  Do(96, "PerformanceMonitoringStartupTask", Everywhere, nullptr);
+
+  Do(96.5F, "GeneralStartupTask", Everywhere, CreateGameManagers);
+
+  const auto ui = Begin(97, "UIStartupTask", DeviceOnly, nullptr);
+
+  // What was only begun
+  Add<AwaitStartupTask>(97.2F, regions);
+  Add<AwaitStartupTask>(97.4F, downloader);
+  Add<AwaitStartupTask>(97.6F, shapes);
+  Add<WaitStartupTask>(97.8F, "WaitForQualitySettingsStartupTask", quality, ProfilerRegionId::QualitySettings);
+  Add<WaitStartupTask>(98, "WaitForUIStartupTask", ui);
+  Add<WaitStartupTask>(97.9F, "WaitForIapDisclosureStartupTask", disclosure, ProfilerRegionId::IapDisclosure);
+
+  Do(99, "FinalPrepStartupTask", Everywhere, nullptr);
+  Add<MapWalkStartupTask>(99);
+  Add<MapWalkViewStartupTask>(99.5F);
+  // clang-format on
+}
+
+StartupManager::StartupManager() {
+  AddLogAppenders();
+  AddTasks();
+  Service::GetUserInput().IncDisable();
+}
+
+static StartupStep::Work OrNothing(void (*work)(const OnStepDone&)) {
+  if (work) return work;
+  return [](const OnStepDone& done) { done(); };
+}
+
+void StartupManager::Do(float percentage, const char* name, Scope scope, void (*work)()) {
+  const auto work_at_once = [work](const OnStepDone& done) {
+    if (work) work();
+    done();
+  };
+  Add<StartupStep>(percentage, name, scope, work_at_once, false);
+}
+
+void StartupManager::Finish(float percentage, const char* name, Scope scope,
+                            void (*work)(const OnStepDone&)) {
+  Add<StartupStep>(percentage, name, scope, OrNothing(work), true);
+}
+
+std::shared_ptr<StartupStep> StartupManager::Begin(float percentage, const char* name, Scope scope,
+                                                   void (*work)(const OnStepDone&)) {
+  return Add<StartupStep>(percentage, name, scope, OrNothing(work), false);
+}
+
+void StartupManager::OnStartupTaskProgress(StartupTask& task) {
+  SendClientEvent(EventId::StartupTaskProgressChanged, task);
+}
+
+void StartupManager::OnStartupTaskComplete(StartupTask& task) {
+  // The first task makes the events.
+  if (!background_) {
+    background_.emplace(
+        [this](float left, float now) { SetBackgroundTime(GetBackgroundTime() + now - left); });
+  }
+  Debug::LogFormat(LogChannel::Loading, "{0} took {1:F2} s", task.GetName(),
+                   task.GetElapsedDuration());
+  SendClientEvent(EventId::StartupTaskCompleted, task);
+}
+
+void StartupManager::OnStartupTaskFailed(StartupTask& task, const std::exception& exception) {
+  FailFatally(FatalErrorEnum::StartupTask, Format("{0}: {1}", task.GetName(), exception.what()));
+}
+
+void StartupManager::OnAllStartupTasksComplete() {
+  background_.reset();
+  Service::GetUserInput().DecDisable();
+  Debug::LogInfoFormat("Started in {0:F2} s", Clock::GetRealTime());
+}
+
+}  // namespace Vantor

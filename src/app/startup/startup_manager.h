@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "analytics/background_watch.h"
+#include "app/startup/startup_step.h"
+#include "core/startup/startup_task_manager.h"
+
+namespace Vantor {
+
+/// The game's start: which tasks run, in which order, and who is told. The player can do nothing
+/// until the last is done. A task that throws is a fatal failure.
+class StartupManager final : public StartupTaskManager {
+ public:
+  StartupManager();
+
+ private:
+  using Scope = StartupStep::Scope;
+
+  void AddTasks();
+  /// All is done when `work` returns. Null for a task with nothing to do.
+  void Do(float percentage, const char* name, Scope scope, void (*work)());
+  /// The next task waits until `work` says that it has ended.
+  void Finish(float percentage, const char* name, Scope scope, void (*work)(const OnStepDone&));
+  /// Later tasks run meanwhile; one of them waits for the result.
+  std::shared_ptr<StartupStep> Begin(float percentage, const char* name, Scope scope,
+                                     void (*work)(const OnStepDone&));
+  template <class Task, class... Arguments>
+  std::shared_ptr<Task> Add(float percentage, Arguments&&... arguments) {
+    auto task = std::make_shared<Task>(std::forward<Arguments>(arguments)...);
+    AddTask(percentage, task);
+    return task;
+  }
+
+  void OnStartupTaskProgress(StartupTask& task) override;
+  void OnStartupTaskComplete(StartupTask& task) override;
+  void OnStartupTaskFailed(StartupTask& task, const std::exception& exception) override;
+  void OnAllStartupTasksComplete() override;
+
+  std::optional<BackgroundWatch> background_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/startup/abstract_manifest_startup_task.h"
+#include "app/startup/startup_step.h"
+
+namespace Vantor {
+
+/// Chooses the player's language and loads the texts that the program ships with, so that it can
+/// speak before it has reached anybody. Without them the start goes no further.
+void LoadEmbeddedStrings(const OnStepDone& done);
+
+/// Adds the texts that the program does not ship with. It runs without them.
+class ExternalStringsStartupTask final : public AbstractManifestStartupTask {
+ public:
+  bool OnStart() override;
+
+ private:
+  void OnLoaded(std::optional<Bytes> bytes) override;
+};
+
+}  // namespace Vantor

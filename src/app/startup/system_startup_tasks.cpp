@@ -1,0 +1,113 @@
+#include "app/startup/system_startup_tasks.h"
+
+#include "analytics/analytics.h"
+#include "analytics/crash_reporting_manager.h"
+#include "analytics/splunk_log_appender.h"
+#include "analytics/structured_log_data_manager.h"
+#include "analytics/vantor_profiler.h"
+#include "app/reload_game_manager.h"
+#include "content/configs/secrets.h"
+#include "content/configs/settings.h"
+#include "core/logging/debug.h"
+#include "core/logging/engine_log_appender.h"
+#include "core/logging/file_log_appender.h"
+#include "device/platform_controller.h"
+#include "game/game_service.h"
+#include "platform/bundles/bundle_cache.h"
+#include "platform/device/attribution_component.h"
+#include "platform/scenes/application.h"
+#include "platform/scenes/scene.h"
+#include "platform/system/folders.h"
+#include "platform/system/preferences.h"
+#include "platform/text/text.h"
+
+namespace Vantor {
+
+void AddLogAppenders() { Debug::AddLogAppender(FileLogAppender::GetInstance()); }
+
+void InitializeSystem() {
+  GameService& game = GameService::Get();
+  Service::InitializeEventManager(static_cast<int>(EventId::Count));
+  game.Profiler.Create(&game.StructuredLogDataManager.Create());
+  game.CrashReportingManager->ObserveEvents();
+  Service::InitializeStateMachine(static_cast<int>(EventId::GameStateChanged));
+}
+
+void LoadSettings() {
+  Settings& settings = Settings::GetInstance();
+  settings.LoadPreferences();
+  settings.LoadLaunchParameters(Application::GetArguments());
+  BundleCache::SetMaxBytes(int64_t{settings.ContentCacheMegabytes} << 20);
+}
+
+void CreateReloadManager() { GameService::Get().Keep<ReloadGameManager>(); }
+
+void CreatePlatformController() { GameService::Get().DevicePlatformController.Create(); }
+
+void StartInstallTracking() {
+  constexpr const char* kName = "_Attribution Analytics";
+  if (Scene::Find(kName)) return;
+  const Ref<SceneObject> object = SceneObject::Create(kName);
+  object->SetActive(false);
+  const Ref<AttributionComponent> attribution = object->Add<AttributionComponent>();
+  attribution->IosAppId = Secrets::GetSecretValue(Secrets::ATTRIBUTION_IOS_APP_ID);
+  attribution->AndroidAppId = Secrets::GetSecretValue(Secrets::ATTRIBUTION_ANDROID_APP_ID);
+  attribution->Incognito = true;
+  object->SetActive(true);
+}
+
+void SelectEnvironment() {
+  Analytics::BeginRegion(ProfilerRegionId::EnvironmentSelect);
+  Analytics::EndRegion(ProfilerRegionId::EnvironmentSelect);
+}
+
+static void ActivateLogFile() {
+  const auto file = FileLogAppender::GetInstance();
+  const bool is_wanted = Settings::GetInstance().LogFile;
+  if (is_wanted && file->Activate()) return;
+  if (!is_wanted) file->Close();
+  Debug::RemoveLogAppender(file);
+  if (is_wanted) {
+    Debug::LogWarningFormat("There is no log file: {0} cannot be written",
+                            Folders::GetData());
+  }
+}
+
+static void ConfigureRemoteLog() {
+  const Settings& settings = Settings::GetInstance();
+  const Debug::Appender remote = Debug::GetLogAppender(SplunkLogAppender::NAME);
+  if (!remote) return;
+  if (!settings.LogSplunk) Debug::RemoveLogAppender(remote);
+  if (!settings.IsHeadlessServer && settings.SplunkLogLevel.empty()) return;
+  remote->SetLogLevel(LogLevel::Info);
+  for (const LogLevel level : EnumTable<LogLevel>::GetValues()) {
+    if (Text::EqualsIgnoreCase(EnumTable<LogLevel>::GetName(level), settings.SplunkLogLevel)) {
+      remote->SetLogLevel(level);
+    }
+  }
+}
+
+void ConfigureLogging() {
+  const std::string appenders = Preferences::GetText(Constants::LOG_CONFIG);
+  if (!appenders.empty()) Debug::DeserializeAppenders(appenders);
+
+  const Settings& settings = Settings::GetInstance();
+  Debug::DisableChannel(LogChannel::Loading);
+  for (const auto& [channel, is_on] : {std::pair(LogChannel::Network, settings.LogNetwork),
+                                       std::pair(LogChannel::Transport, settings.LogTransport),
+                                       std::pair(LogChannel::Script, settings.LogScripts),
+                                       std::pair(LogChannel::Persistence, settings.LogPersistence),
+                                       std::pair(LogChannel::Bandwidth, settings.LogBandwidth),
+                                       std::pair(LogChannel::Loading, settings.LogLoading)}) {
+    if (is_on) Debug::EnableChannel(channel);
+  }
+  ConfigureRemoteLog();
+  ActivateLogFile();
+  const auto console = EngineLogAppender::GetInstance();
+  if (settings.EnableAutomation) {
+    console->Context = "UserNumber" + std::to_string(settings.UserNumber);
+  }
+  if (!settings.LogEngine) Debug::RemoveLogAppender(console);
+}
+
+}  // namespace Vantor

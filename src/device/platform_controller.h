@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game/event_observers.h"
+#include "platform/device/platform_manager_bridge.h"
+#include "platform/device/plugin_activity.h"
+
+namespace Vantor {
+
+/// What the game asks of the device. It also turns the state of the device's music player into
+/// `DeviceMusicPlayerStateChanged`, with a `Boxed<bool>` that says whether it plays.
+class PlatformController {
+ public:
+  /// Of the object that plug-ins call; it outlives the game.
+  static constexpr const char* COMPONENT_NAME = "Platform Manager";
+  static constexpr int DISK_SPACE_THRESHOLD_MB = 1024;
+
+  /// Sends `PlatformManagerInitialized`.
+  PlatformController();
+
+  std::string GetAppName() const { return Bridge::GetAppName(); }
+  /// Such as "en_US".
+  std::optional<std::string> GetDeviceLocale() const { return Bridge::GetLocale(); }
+  std::string GetCurrencyCode() const { return Bridge::GetCurrencyCode(); }
+  std::string GetMachine() const { return PluginActivity::GetManufacturer(); }
+  std::string GetModel() const { return PluginActivity::GetModel(); }
+  // As analytics abbreviate them.
+  std::string GetOS() const { return "ga"; }
+  std::string GetPlatform() const { return "and"; }
+  /// The digits and points of the system's name.
+  std::string GetOsVersion() const;
+  int GetAPILevel() const { return Bridge::GetAPILevel(); }
+  bool IsTablet() const { return Bridge::IsTablet(); }
+  bool IsRestrictedProfile() const {
+    return PluginActivity::GetInstance().GetIsRestrictedProfile();
+  }
+  bool AreHeadphonesConnected() const { return Bridge::GetAreHeadphonesConnected(); }
+  /// This kind of device does not tell.
+  bool IsMusicPlaying() const { return false; }
+
+  void GainAudioFocus() const { Bridge::GainAudioFocus(); }
+  void PreventDeviceFromSleeping() const { Bridge::EnableKeepScreenOnFlag(); }
+  void AllowDeviceToSleep() const { Bridge::DisableKeepScreenOnFlag(); }
+
+  // Nobody hears the answers.
+  void ShowOneButtonNativeAlert(std::string_view title, std::string_view message,
+                                std::string_view button) const {
+    Bridge::ShowAlert(title, message, button, std::nullopt);
+  }
+  void ShowTwoButtonNativeAlert(std::string_view title, std::string_view message,
+                                std::string_view confirm, std::string_view cancel) const {
+    Bridge::ShowAlert(title, message, confirm, cancel);
+  }
+  /// This kind of device has none.
+  void ShowNativeRateAppDialog() const {}
+  /// Tells the player if there is too little; needs the texts.
+  void CheckForLowDiskSpace() const;
+
+ private:
+  using Bridge = PlatformManagerBridge;
+
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+namespace Vantor {
+
+/// Players see the number and tell it to support: never renumber.
+enum class FatalErrorEnum {
+  None = 0,
+  AudioManagerInitialization = 1,
+  ClientConfigRequest = 2,
+  ContentManagerStartup = 3,
+  EmbeddedStringsStartup = 4,
+  PatchFileLoad = 5,
+  TarvoException = 7,
+  SluicewayAuth = 10,
+  StartupTask = 11,
+};
+
+/// A battle server that cannot go on ends with this exit code plus the failure's number.
+constexpr int FATAL_EXIT_CODE = 10;
+
+/// The game cannot go on. Logs the description; then a player gets an alert whose button reloads
+/// the game, and a battle server ends after this frame. Returns at once. An empty `button_text`
+/// stands for the usual one.
+void FailFatally(FatalErrorEnum code, std::string_view description,
+                 std::string_view button_text = {});
+
+}  // namespace Vantor

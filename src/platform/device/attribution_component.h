@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/scenes/component.h"
+
+namespace Pellix::inline Platform {
+
+/// Stands in for a service that tells which advertisement brought a player; it tells nobody. The
+/// ids are set before its object becomes active.
+class AttributionComponent final : public Component {
+ public:
+  static void SendEvent(std::string_view /*name*/, std::string_view /*data*/) {}
+
+  std::string IosAppId;
+  std::string AndroidAppId;
+  bool Incognito = false;
+};
+
+}  // namespace Pellix::inline Platform
