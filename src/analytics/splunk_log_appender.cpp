@@ -40,10 +40,9 @@ void SplunkLogAppender::LogRecord(LogLevel level, std::string_view id) {
   }
   record->AddKeyValueData("LogCount", record->LogCount++);
   record->AddKeyValueData("ClientVersion", RevisionInfo::APP_VERSION);
+  const std::string map = hooks_.GetBattleMapId ? hooks_.GetBattleMapId() : "";
   const bool is_measurement = !record->GetDefinition().Metric.empty();
-  if (const std::string map = hooks_.GetBattleMapId(); is_measurement && !map.empty()) {
-    record->AddKeyValueData("MapName", map);
-  }
+  if (is_measurement && !map.empty()) record->AddKeyValueData("MapName", map);
   if (const std::string player = hooks_.GetPlayerId(); !player.empty()) {
     record->AddKeyValueData("PlayerId", player);
   }

@@ -3,6 +3,7 @@
 #include "analytics/analytics.h"
 #include "app/splash.h"
 #include "assets/asset_manager.h"
+#include "backend/client/connection/tarvo_client.h"
 #include "camera_input/input_manager.h"
 #include "camera_input/scene_loader_component.h"
 #include "content/configs/constants.h"
@@ -20,6 +21,7 @@ static Routine ReloadGame() {
   // Whoever has asked is still in the middle of a frame.
   co_await EndOfFrame();
   Service::GetWebManager()->CancelAll();
+  if (TarvoClient* client = TarvoClient::GetInstance()) client->CancelAll();
   Service::GetAssets().ReleaseAll();
   // Or the next game would take a battle's sky and fog for the defaults.
   RenderSettings::Get() = {};
@@ -43,6 +45,7 @@ void ReloadGameManager::StartReload(std::string_view reload_type) {
     return;
   }
   Analytics::LogKpi(KpiId::EventCountForceReloadLogObject);
+  if (TarvoClient* client = TarvoClient::GetInstance()) client->FlushLog();
   // The old scene lives on for a frame without its assets.
   Service::GetUserInput().IncDisable();
   SendClientEvent(EventId::GameReloadStarted, Boxed<std::string>(std::string(reload_type)));

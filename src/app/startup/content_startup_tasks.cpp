@@ -2,6 +2,7 @@
 
 #include "analytics/analytics.h"
 #include "assets/content_loading_utils.h"
+#include "backend/client/connection/tarvo_client.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/lang.h"
@@ -15,17 +16,26 @@
 
 namespace Vantor {
 
-/// Without a server, the content that was built with the program is read from its folder.
 static ContentManagerOptions FindContentSource() {
   const Settings& settings = Settings::GetInstance();
-  if (settings.ContentBaseUrl.empty()) {
-    return {.ContentBaseUrl = Folders::GetShipped() + "/content"};
+  if (!settings.ContentBaseUrl.empty()) {
+    return {.Mode = ContentManagerMode::Remote,
+            .ContentBaseUrl = settings.ContentBaseUrl,
+            .ManifestVersion = settings.ContentManifestVersion,
+            .ManifestPath = Constants::CONTENT_MANIFEST,
+            .PlatformManifestPath = Constants::PLATFORM_CONTENT_MANIFEST};
+  }
+  const TarvoClient* client = TarvoClient::GetInstance();
+  // Without a backend, the content that was built with the program is read from its folder.
+  if (!client) return {.ContentBaseUrl = Folders::GetShipped() + "/content"};
+  if (client->GetManifestPath().empty() || client->GetContentBaseUrl().empty()) {
+    throw ArgumentException("TarvoClient is not initialized");
   }
   return {.Mode = ContentManagerMode::Remote,
-          .ContentBaseUrl = settings.ContentBaseUrl,
-          .ManifestVersion = settings.ContentManifestVersion,
-          .ManifestPath = Constants::CONTENT_MANIFEST,
-          .PlatformManifestPath = Constants::PLATFORM_CONTENT_MANIFEST};
+          .ContentBaseUrl = client->GetContentBaseUrl(),
+          .ManifestVersion = client->GetManifestVersion(),
+          .ManifestPath = client->GetManifestPath(),
+          .PlatformManifestPath = client->GetPlatformManifestPath()};
 }
 
 bool ContentAuthStartupTask::OnStart() {
@@ -71,7 +81,11 @@ static void FailOnPatches(std::string_view reason) {
               Service::GetLang().Get(StringId::PATCH_LOAD_ERROR_DESC));
 }
 
+/// Empty if the backend has named none for a player.
 static std::vector<std::string> ListPatches() {
+  const TarvoClient* client = TarvoClient::GetInstance();
+  if (client && !client->GetPatches().empty()) return client->GetPatches();
+  if (client && !Settings::GetInstance().IsHeadlessServer) return {};
   return {Constants::DEFAULT_PATCHES.begin(), Constants::DEFAULT_PATCHES.end()};
 }
 
@@ -93,7 +107,7 @@ bool PatchStartupTask::OnStart() {
     orders.push_back({file.Name, [this](const Ref<EngineObject>&) { arrived_++; }});
   }
   if (orders.empty()) {
-    FailOnPatches("There were no patch files to load.");
+    FailOnPatches("TarvoClient was not initialized properly");
   } else {
     patches_ = Service::GetAssets().MultiLoad(std::move(orders), [this] { ApplyPatches(); });
   }

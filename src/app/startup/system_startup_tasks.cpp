@@ -6,6 +6,8 @@
 #include "analytics/structured_log_data_manager.h"
 #include "analytics/vantor_profiler.h"
 #include "app/reload_game_manager.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_context.h"
 #include "content/configs/secrets.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -23,7 +25,28 @@
 
 namespace Vantor {
 
-void AddLogAppenders() { Debug::AddLogAppender(FileLogAppender::GetInstance()); }
+static SplunkLogAppender::Hooks GetBackendLogHooks() {
+  SplunkLogAppender::Hooks hooks;
+  hooks.IsLoggedIn = [] {
+    const TarvoClient* client = TarvoClient::GetInstance();
+    return client && client->IsLoggedIn();
+  };
+  hooks.Send = [](const std::string& level, const std::string& channel, const std::string& text) {
+    TarvoClient::GetInstance()->Log(level, channel, text);
+  };
+  hooks.GetPlayerId = [] {
+    const auto& context = GameService::Get().TarvoContext;
+    return context ? context->PlayerId : "";
+  };
+  return hooks;
+}
+
+void AddLogAppenders() {
+  Debug::AddLogAppender(FileLogAppender::GetInstance());
+  const auto remote = std::make_shared<SplunkLogAppender>(GetBackendLogHooks());
+  Debug::RegisterLogAppender(SplunkLogAppender::NAME, remote);
+  Debug::AddLogAppender(remote);
+}
 
 void InitializeSystem() {
   GameService& game = GameService::Get();

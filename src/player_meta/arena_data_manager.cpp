@@ -1,0 +1,136 @@
+#include "player_meta/arena_data_manager.h"
+
+#include "backend/client/connection/tarvo_client.h"
+#include "core/collections/tuples.h"
+#include "game/payloads/menu_payloads.h"
+#include "player_meta/player_command_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/arena_rules.h"
+#include "player_model/rules/date_time_utils.h"
+
+namespace Vantor {
+
+void ArenaDataManager::Enable() {
+  if (std::exchange(is_enabled_, true)) return;
+  if (std::exchange(is_initialized_, true)) {
+    FetchLeaderboardAndRival();
+  } else {
+    PlayerMetaUtils::PostLogin([] { PlayerMetaUtils::GetArenaEventLeaderboard({}); });
+  }
+  StartArenaEventTimer();
+  StartDailyRivalRefreshTimer();
+  StartDailyRivalResetTimer();
+  ObserveEvents();
+}
+
+void ArenaDataManager::Disable() {
+  is_enabled_ = false;
+  is_waiting_for_rival_ = false;
+  // Nobody hears of a return from the background meanwhile.
+  is_app_backgrounded_ = false;
+  event_end_.Stop();
+  rival_refresh_.Stop();
+  rival_end_.Stop();
+  events_.Clear();
+}
+
+void ArenaDataManager::ObserveEvents() {
+  for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationResumed}) {
+    events_.OnClient(id, [this] { is_app_backgrounded_ = false; });
+  }
+  for (const EventId id : {EventId::ApplicationLostFocus, EventId::ApplicationPaused}) {
+    events_.OnClient(id, [this] { is_app_backgrounded_ = true; });
+  }
+  const auto keep_in = [](Leaderboard* leaderboard) {
+    return [leaderboard](Object* payload) {
+      const auto* players = dynamic_cast<Boxed<Leaderboard>*>(payload);
+      *leaderboard = players ? players->Value : Leaderboard();
+    };
+  };
+  events_.OnClient(EventId::ArenaEventLeaderboardReceived, keep_in(&EventLeaderboard));
+  events_.OnClient(EventId::ArenaEventPreviousLeaderboardReceived,
+                   keep_in(&PreviousEventLeaderboard));
+  events_.OnClient(EventId::ProcessArenaEventResultsRecieved, [this] { SetRewardsSeen(false); });
+  events_.OnClient(EventId::DailyRivalOpponentInfoReceived,
+                   [this](const DailyRivalOpponentInfo& rival) {
+                     DailyRivalModel.SetOpponentInfo(std::string(rival.Name),
+                                                     std::string(rival.AvatarUid), rival.Level,
+                                                     rival.Wins);
+                     DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
+                   });
+  events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
+    if (!opened) return;
+    PlayerMetaUtils::ClaimPreviousArenaEventRewards();
+    SetRewardsSeen(true);
+  });
+}
+
+void ArenaDataManager::SetRewardsSeen(bool are_seen) {
+  HasSeenArenaRewards = are_seen;
+  SendClientEvent(EventId::ArenaRewardStateChanged);
+}
+
+// Timers
+
+void ArenaDataManager::StartArenaEventTimer() {
+  const auto event = PlayerMetaUtils::GetArenaEventDetails();
+  const int64_t session_seconds =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::MAX_SESSION_LENGTH);
+  if (!event || event->EndTime - PlayerMetaUtils::GetTime() >= session_seconds * 1000) return;
+  event_end_.Start(event->EndTime, [this] { RefreshArenaEventData(); });
+}
+
+void ArenaDataManager::StartDailyRivalRefreshTimer() {
+  const int32_t seconds = std::min<int32_t>(
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REFRESH_SECS),
+      TimerManager::MAX_DELAY / 1000);
+  if (seconds < 1) return;
+  rival_refresh_.StartRepeating(static_cast<float>(seconds), [this] {
+    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
+        WhileAlive([this] { RefreshDailyRivalInfo(true); }));
+  });
+}
+
+void ArenaDataManager::StartDailyRivalResetTimer() {
+  const int64_t end = PlayerMetaUtils::GetDailyRivalEndTimestamp();
+  if (end - PlayerMetaUtils::GetTime() < 1000) return;
+  rival_end_.Start(end, [this] { RefreshDailyRivalInfo(true); });
+}
+
+// The chain of fetches
+
+void ArenaDataManager::RefreshArenaEventData() {
+  PlayerMetaUtils::ProcessArenaEvent(WhileAlive([this] {
+    PlayerMetaUtils::GetPreviousArenaEventLeaderboard(
+        WhileAlive([this] { FetchLeaderboardAndRival(); }));
+  }));
+}
+
+void ArenaDataManager::FetchLeaderboardAndRival() {
+  PlayerMetaUtils::GetArenaEventLeaderboard(WhileAlive([this] { RefreshDailyRivalInfo(false); }));
+}
+
+void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
+  const int64_t now = PlayerMetaUtils::GetTime();
+  const bool is_old = last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS;
+  if (!is_app_backgrounded_ && (is_old || should_force)) {
+    is_waiting_for_rival_ = true;
+    PlayerMetaUtils::GetDailyRivalOpponent(WhileAlive([this] { EndRefreshChain(); }));
+    last_rival_refresh_time_ = now;
+  } else if (!is_waiting_for_rival_) {
+    EndRefreshChain();
+  }
+}
+
+void ArenaDataManager::EndRefreshChain() {
+  is_waiting_for_rival_ = false;
+  SendClientEvent(EventId::ArenaDataRefreshed);
+}
+
+std::function<void()> ArenaDataManager::WhileAlive(std::function<void()> callback) const {
+  return [alive = std::weak_ptr(alive_), callback = std::move(callback)] {
+    if (!alive.expired()) callback();
+  };
+}
+
+}  // namespace Vantor

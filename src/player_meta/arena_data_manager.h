@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+#include "game/event_observers.h"
+#include "player_meta/backend_alarm.h"
+#include "player_meta/daily_rival_model.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct PlayerLeaderboardData;
+}
+
+/// Keeps current what the home's screens show of the arena: leaderboards, the end of an event, the
+/// daily rival. Each refresh but the first ends with `ArenaDataRefreshed`. The data stay while it is
+/// disabled.
+class ArenaDataManager {
+ public:
+  using Leaderboard = TarvoShared::RecordList<TarvoShared::PlayerLeaderboardData>;
+
+  // For the home's beginning and end. Repeats change nothing.
+  void Enable();
+  void Disable();
+
+  /// Closes an event that is over, and fetches both leaderboards and the rival.
+  void RefreshArenaEventData();
+  /// Once an hour unless forced, and never in the background.
+  void RefreshDailyRivalInfo(bool should_force);
+
+  /// Those of the event before.
+  bool HasSeenArenaRewards = false;
+  Leaderboard EventLeaderboard;
+  Leaderboard PreviousEventLeaderboard;
+  struct DailyRivalModel DailyRivalModel;
+  bool DidPreviousDailyRivalStatusChange = false;
+
+ private:
+  void ObserveEvents();
+  void SetRewardsSeen(bool are_seen);
+  void StartArenaEventTimer();
+  void StartDailyRivalRefreshTimer();
+  void StartDailyRivalResetTimer();
+  void FetchLeaderboardAndRival();
+  void EndRefreshChain();
+  /// For replies, which may come when this is gone.
+  std::function<void()> WhileAlive(std::function<void()> callback) const;
+
+  bool is_initialized_ = false;
+  bool is_enabled_ = false;
+  bool is_app_backgrounded_ = false;
+  bool is_waiting_for_rival_ = false;
+  int64_t last_rival_refresh_time_ = 0;
+  BackendAlarm<TrueTimer> event_end_;
+  BackendAlarm<TrueTimer> rival_end_;
+  TrueTimer rival_refresh_;
+  EventObservers events_;
+  std::shared_ptr<const void> alive_ = std::make_shared<char>();
+};
+
+}  // namespace Vantor

@@ -1,0 +1,92 @@
+#include "player_meta/character_data_utils.h"
+
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/model/character_data.h"
+#include "player_model/model/inventory.h"
+#include "player_model/rules/character_stats.h"
+#include "player_model/rules/content_rows.h"
+
+namespace Vantor::CharacterDataUtils {
+
+using TarvoShared::View;
+
+static int32_t CountShards(std::string_view character) {
+  const std::string_view shard = TarvoShared::CharacterStatsUtils::GetCharacterShardType(character);
+  return shard.empty() ? 0 : PlayerMetaUtils::GetInventoryQuantity(shard);
+}
+
+bool CanUnlock(std::string_view character) {
+  int32_t shards = 0;
+  int32_t required = 0;
+  return CanUnlock(character, shards, required);
+}
+
+bool CanUnlock(std::string_view character, int32_t& shards, int32_t& required) {
+  shards = CountShards(character);
+  required = TarvoShared::GetRankRow(1).GetInt(CharacterRankTableColumnId::Shards);
+  return shards >= required;
+}
+
+bool CanRankUp(const CharacterData* character) {
+  int32_t shards = 0;
+  int32_t required = 0;
+  return CanRankUp(character, shards, required);
+}
+
+bool CanRankUp(const CharacterData* character, int32_t& shards, int32_t& required) {
+  shards = required = 0;
+  if (!character) return false;
+  const Pellix::Row& next = TarvoShared::GetRankRow(character->Rank + 1);
+  shards = CountShards(View(character->Uid));
+  required = next.Exists() ? next.GetInt(CharacterRankTableColumnId::Shards) : -1;
+  return required >= 0 && shards >= required;
+}
+
+int32_t GetNextLevelXp(const CharacterData& character) {
+  const Pellix::Row& next = TarvoShared::GetLevelRow(character.Level + 1);
+  return next.Exists() ? next.GetInt(CharacterLevelTableColumnId::Xp) : -1;
+}
+
+bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp) {
+  next_level_xp = character ? GetNextLevelXp(*character) : 0;
+  return character && character->Xp < next_level_xp;
+}
+
+bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp) {
+  next_level_xp = character ? GetNextLevelXp(*character) : 0;
+  return character && next_level_xp != -1 && character->Xp >= next_level_xp;
+}
+
+bool CanUpgrade(const CharacterData& character) {
+  const Pellix::ContentDatabase& content = TarvoShared::GetContent();
+  const std::string_view upgrade =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::ITEM_TYPE_UPGRADE);
+  const std::string_view uid = View(character.Uid);
+  for (const auto& owned : PlayerMetaUtils::GetInventoryItems()) {
+    const std::string_view item = View(owned->Uid);
+    if (owned->Quantity < 1 || content.GetString(item, InventoryItemsColumnId::Type) != upgrade ||
+        content.GetString(item, CharacterUpgradesColumnId::CharacterUid) != uid) {
+      continue;
+    }
+    const auto type = content.GetString(item, CharacterUpgradesColumnId::Type);
+    for (const auto slot : content.GetStringArray(uid, CharactersColumnId::UpgradeSlots)) {
+      if (content.GetString(slot, CharacterUpgradeSlotColumnId::Type) != type) continue;
+      return character.Level >= content.GetInt(slot, CharacterUpgradeSlotColumnId::UnlockLevel);
+    }
+  }
+  return false;
+}
+
+bool CanImprove(std::string_view character) {
+  const auto owned = PlayerMetaUtils::GetCharacterDataIfUnlocked(character);
+  if (!owned) return CanUnlock(character);
+  int32_t next_level_xp = 0;
+  return CanRankUp(owned.get()) || CanLevelUp(owned.get(), next_level_xp) || CanUpgrade(*owned);
+}
+
+}  // namespace Vantor::CharacterDataUtils

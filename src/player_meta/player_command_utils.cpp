@@ -1,0 +1,104 @@
+#include "player_meta/player_command_utils.h"
+
+#include "backend/args/account_args.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "content/configs/pref_constants.h"
+#include "core/logging/debug.h"
+#include "game/event_observers.h"
+#include "platform/system/preferences.h"
+#include "player_meta/player_meta_utils.h"
+
+namespace Vantor::PlayerCommandUtils {
+
+std::string GetPlayerId() { return Preferences::GetText(PrefConstants::GetPlayerIdPref()); }
+
+TarvoClient& GetClient() {
+  TarvoClient* client = TarvoClient::GetInstance();
+  if (!client) throw InvalidOperationException("There is no connection to the backend");
+  return *client;
+}
+
+void Send(PlayerCommand command) {
+  TarvoClient& client = GetClient();
+  CommandDescriptor descriptor = client.CreateNewCommand(command.Suffix, std::move(command.Args));
+  if (command.OnReply) descriptor.SetCallback(std::move(command.OnReply));
+  if (!command.Expected.empty()) descriptor.AddExpectedStatus(command.Expected);
+  if (command.IsBlocking) {
+    client.CallBlockingCommand(std::move(descriptor));
+  } else {
+    client.CallCommand(descriptor);
+  }
+}
+
+bool Guard(const std::function<void()>& steps) {
+  try {
+    steps();
+    return true;
+  } catch (const std::exception&) {
+    Debug::LogException(std::current_exception());
+    return false;
+  }
+}
+
+bool Request(PlayerCommand command) {
+  return Guard([&] {
+    PlayerMetaUtils::UpdateTime();
+    Send(std::move(command));
+  });
+}
+
+bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
+             const std::function<void()>& then) {
+  return Guard([&] {
+    PredictOrThrow(std::move(command), rule);
+    if (then) then();
+  });
+}
+
+Handler Announce(EventId id) {
+  return [id](CommandCallResult&) { SendClientEvent(id); };
+}
+
+void SendGetPlayerPublicCommand(const std::vector<std::string>& player_ids, Handler handler) {
+  TarvoShared::PublicPlayersArgs args;
+  args.PublicPlayerIds.emplace(player_ids.begin(), player_ids.end());
+  Send({"getPublicPlayers", std::move(args), std::move(handler)});
+}
+
+template <class Args = TarvoShared::SocialAccountArgs>
+static Args MakeSocialArgs(std::string_view network, Corvane::Tarvo::JsonObject account) {
+  Args args;
+  args.NetworkKey = network;
+  args.NetworkCredentials = std::move(account);
+  return args;
+}
+
+void SendGetPlayerIdForSocialAccountCommand(std::string_view network,
+                                            Corvane::Tarvo::JsonObject account, Handler handler) {
+  Send({"social.network.getPlayerId", MakeSocialArgs(network, std::move(account)),
+        std::move(handler)});
+}
+
+void SendAssociateSocialAccountCommand(std::string_view network, Corvane::Tarvo::JsonObject account,
+                                       Handler handler) {
+  Send({.Suffix = "social.network.associate",
+        .Args = MakeSocialArgs(network, std::move(account)),
+        .OnReply = std::move(handler),
+        .Expected = ASSOCIATE_ERRORS});
+}
+
+void SendReassociateSocialAccountCommand(std::string_view network,
+                                         Corvane::Tarvo::JsonObject account,
+                                         std::string_view old_player_id) {
+  auto args = MakeSocialArgs<TarvoShared::ReassociateSocialArgs>(network, std::move(account));
+  args.OtherPlayerId = old_player_id;
+  Send({"social.network.reassociate", std::move(args)});
+}
+
+void SendDisassociateSocialAccountCommand(std::string_view network, Handler handler) {
+  TarvoShared::SocialDisasscoiateArgs args;
+  args.NetworkKey = network;
+  Send({"social.network.disassociate", std::move(args), std::move(handler)});
+}
+
+}  // namespace Vantor::PlayerCommandUtils

@@ -1,0 +1,268 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "player_model/model/loot.h"
+#include "player_model/model/record_fields.h"
+
+namespace Corvane::Tarvo::inline Client {
+class CommandCallResult;
+}
+
+namespace Vantor::TarvoShared {
+struct BattleResult;
+struct CharacterData;
+struct EventResult;
+struct GetClientSettingsResult;
+struct InventoryItem;
+struct MissionEndResult;
+struct OperationProgress;
+struct OperationProgressGroup;
+struct OperationTimedProgressGroup;
+struct PlayerModel;
+struct SquadData;
+struct StoreBundle;
+struct StoreItem;
+struct StorePurchasable;
+}  // namespace Vantor::TarvoShared
+
+/// How the client reads and changes the player's account. Times are milliseconds since 1970.
+///
+/// **Queries** throw before the login, and on a battle server. Lists come as copies and records
+/// shared, since a reply can replace the account while a screen walks them.
+///
+/// **Actions** apply their rule at once and send their command without waiting. One that is refused
+/// logs why, sends nothing and gives false or none. Start none from an observer of the account's
+/// events: its command would overtake that of the action that is being told.
+///
+/// **Fetches** ask for what only the backend knows. False if they could not be sent; their callback
+/// may be empty, and is called only for a reply that has succeeded.
+namespace Vantor::PlayerMetaUtils {
+
+template <class T>
+using RecordList = TarvoShared::RecordList<T>;
+using Rewards = std::vector<TarvoShared::Loot>;
+using Uid = std::string_view;
+using Uids = std::vector<std::string>;
+using Callback = std::function<void()>;
+using Reply = Corvane::Tarvo::CommandCallResult;
+
+// The core
+
+/// Sets the rules' clock to the backend's, in whole seconds. It stands still during an action.
+void UpdateTime();
+/// After `UpdateTime`.
+int64_t GetTime();
+void FlushEvents();
+/// Whether there is a connection, logged in or not.
+bool IsTarvoClientAvailable();
+/// Whether queries can be answered.
+bool HasPlayer();
+std::shared_ptr<TarvoShared::PlayerModel> GetPlayer();
+
+// The account
+
+// Unless `raw`, a default stands for an empty one.
+std::string GetName(bool raw = false);
+std::string GetCurrentAvatar(bool raw = false);
+Uids GetUnlockedAvatars();
+int32_t GetLevel();
+int32_t GetXp();
+/// Hours east of UTC.
+double GetTimeZoneOffset();
+int32_t GetPlayerMonthRewardStartDay();
+int32_t GetPlayerConsecutiveLiveDays();
+int32_t GetPlayerLiveDaysThisMonth();
+int64_t GetPlayerLastDailyCrateRedeemedTimestamp();
+int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp();
+bool HasCompletedTutorial(Uid tutorial);
+bool HasCompletedFue();
+/// False before the player is known.
+bool HasCompletedFullTutorial();
+bool CanAskToRateGame();
+bool HasSeenAllianceCrateEventActive();
+bool HasSeenAllianceCrateReady();
+/// 0 while they are unseen.
+int64_t LastSeenAllianceMessages();
+
+/// The account changes only when the backend agrees; events tell how it has answered. An empty text
+/// keeps what is there.
+bool UpdateAccountDetails(std::string_view display_name, Uid avatar);
+/// Throws what goes wrong. `on_complete` gets the reply; or null, at once, if it was complete.
+void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete = {});
+bool AskToRateGame(bool said_yes);
+/// `key`: of `Seeable`, or a store.
+bool MarkAsSeen(std::string_view key, bool is_seen);
+bool MarkAllianceCrateEventActiveAsSeen();
+bool MarkAllianceCrateReadyAsSeen();
+bool MarkAllianceMessagesAsSeen(bool is_seen);
+
+bool PostLogin(Callback callback);
+bool GetClientSettings(std::function<void(const TarvoShared::GetClientSettingsResult&)> callback);
+
+// Items and the shop
+
+int32_t GetInventoryQuantity(Uid item);
+RecordList<TarvoShared::InventoryItem> GetInventoryItems();
+int32_t GetEnergy();
+int32_t GetHardCurrency();
+int32_t GetXpItemAmountOwned();
+bool HasEnoughResources(Uid item, int32_t amount);
+bool HasEnoughXpItems(int32_t count);
+RecordList<TarvoShared::StoreItem> GetStoreItems(Uid store);
+std::shared_ptr<TarvoShared::StoreItem> GetStoreItem(Uid store, Uid item, int32_t quantity);
+/// Null unless it is sold now.
+std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
+RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
+bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
+                        int32_t count);
+/// Of its sale or of its limited time; -1 without one.
+int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
+int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
+/// 0 before the first visit.
+int64_t GetStoreLastRefreshTime(Uid store);
+/// `refresh_interval` in milliseconds. Below 0 once it is overdue.
+int64_t GetStoreRefreshSecondsRemaining(Uid store, int64_t refresh_interval);
+bool IsStoreSeenAfterRefresh(Uid store);
+
+/// `uid` and `reference_data` say, for statistics, what the money is for.
+bool ConvertHardToSoftCurrency(int32_t amount, Uid uid, std::string_view reference_data);
+bool ConvertHardToEnergyCurrency(int32_t amount);
+std::optional<Rewards> StorePurchaseItem(Uid store, Uid item, int32_t quantity, int32_t index,
+                                         bool is_pack);
+std::optional<Rewards> StorePurchaseBundle(Uid store, Uid bundle, int32_t index);
+/// Empty until one is due.
+std::optional<Rewards> TryClaimDailyCrate();
+void TryClaimEnergyReward();
+bool UpdateStoreAutoRefresh(Uid store, bool is_seen);
+bool MarkStoreAsSeenAfterRefresh(Uid store);
+// For what the backend has granted by itself: no command goes out, and failures are thrown.
+void CollectLoot(const RecordList<TarvoShared::Loot>& loot);
+void SendTrackAnyCrateOperationEvent(int32_t opened);
+
+// Characters and squads
+
+RecordList<TarvoShared::CharacterData> GetCharacters();
+int32_t GetCharacterCount();
+/// Null unless the player owns it; so for squads.
+std::shared_ptr<TarvoShared::CharacterData> GetCharacterDataIfUnlocked(Uid character);
+bool IsCharacterUnlockable(Uid character);
+int32_t ComputeTotalPowerFromCollection();
+std::shared_ptr<TarvoShared::SquadData> GetSquadDataIfUnlocked(Uid squad);
+RecordList<TarvoShared::SquadData> GetSquads();
+Uids GetCharacterSelection();
+/// Empty for none.
+std::string GetSquadSelection();
+/// Empty if none fits.
+std::string GetOwnedCharacterUpgradeItem(Uid character, int slot);
+int32_t GetNumOwnedCharacterUpgradeItems(Uid character, int slot);
+int32_t GetCharacterSlotUpgradeCost(Uid character, int slot);
+int32_t GetCharLevelBonus();
+int32_t GetBonusPower();
+/// 0 for one that is not owned.
+int32_t GetTotalMissionCharacterPower(Uid character);
+/// Whether it has rested; false for null.
+bool IsCharacterRewardEligible(const TarvoShared::CharacterData* character);
+
+bool UnlockCharacter(Uid character);
+bool RankUpCharacter(Uid character);
+bool ApplyXPItemsToCharacter(Uid character, int32_t count);
+/// `context`: where the player has asked for it, for statistics.
+bool HealCharacter(Uid character, std::string_view context);
+bool UpgradeCharacterSlot(Uid character, int slot, Uid item);
+void RefreshCharactersEnergyCost();
+bool SelectCharacters(const Uids& characters, bool entering_pvp);
+/// Empty for none.
+bool SelectSquad(Uid squad);
+
+// The campaign
+
+bool IsAdventureUnlocked(Uid adventure);
+bool IsMissionUnlocked(Uid mission);
+bool IsMissionSimulationAvailable(Uid mission);
+bool IsMissionSimulationUnlocked(Uid mission);
+bool IsMissionSimulationPlayableToday(Uid mission);
+bool IsMissionRivalryComplete(Uid mission);
+bool IsMissionPowerRequirementMet(Uid mission, int32_t total_power);
+int32_t GetMissionStars(Uid mission);
+
+// Null if they are refused.
+std::shared_ptr<TarvoShared::MissionEndResult> SimulateMission(Uid mission);
+std::shared_ptr<TarvoShared::MissionEndResult> EndMission(Uid mission,
+                                                          const TarvoShared::BattleResult& battle);
+bool RegisterBattle(const TarvoShared::BattleResult& battle);
+
+// The arena
+
+int32_t GetArenaRating();
+// None if no event runs, or if something goes wrong, which is logged.
+std::optional<TarvoShared::EventResult> GetArenaEvent(int64_t time);
+std::optional<TarvoShared::EventResult> GetArenaEventDetails();
+// Of the event whose rewards wait; empty without one, and the rank 1.
+std::string GetPreviousArenaEventId();
+int32_t GetPreviousArenaEventRank();
+RecordList<TarvoShared::Loot> GetPreviousArenaEventRankRewards();
+Uids GetPreviousArenaEventMilestoneRewards();
+/// Beginners have a map of their own.
+std::string GetCurrentMapId();
+std::string GetCurrentMapId(int64_t time);
+std::string GetDailyMapIdForDay(int64_t start_time, int32_t add_days);
+/// In UTC; 0 for Sunday.
+int32_t GetDayOfWeek(int64_t start_time, int32_t add_days);
+int64_t GetTimeUntilMapChange();
+
+bool ClaimArenaMilestoneRewards();
+bool ClaimPreviousArenaEventRewards();
+bool NotifyArenaDisconnect(std::string_view opponent_id, std::string_view battle_id);
+
+// What these bring comes by event, before the callback. Leaderboards are a
+// `Boxed<RecordList<PlayerLeaderboardData>>`, or no payload.
+bool GetArenaEventLeaderboard(Callback callback);
+bool GetPreviousArenaEventLeaderboard(Callback callback);
+bool ProcessArenaEvent(Callback callback);
+// The handler reads the reply itself.
+void GetBattleEndResults(std::function<void(Reply&)> handler);
+void ConsolidateBattleResults(std::function<void(Reply&)> handler);
+
+// The daily rival
+
+int32_t GetDailyRivalWins();
+int32_t GetDailyRivalPreviousWins();
+int32_t GetDailyRivalPreviousOpponentWins();
+int64_t GetDailyRivalEndTimestamp();
+int32_t GetDailyRivalPreviousStatus();
+int64_t GetDailyRivalLastClaimedRewardTimestamp();
+int64_t GetDailyRivalPreviousVictoryTimestamp();
+int32_t GetDailyRivalReward();
+
+/// The reward comes with the reply.
+bool ClaimDailyRivalRewards();
+bool GetDailyRivalOpponent(Callback callback);
+
+// Operations
+
+std::shared_ptr<TarvoShared::OperationTimedProgressGroup> GetDailyOperations();
+std::shared_ptr<TarvoShared::OperationProgressGroup> GetPersistentOperations();
+// Without those that the content has switched off.
+TarvoShared::RecordMap<TarvoShared::OperationProgress> GetAvailableDailyOperations();
+TarvoShared::RecordMap<TarvoShared::OperationProgress> GetAvailablePersistentOperations();
+bool AreAllDailyOperationsClaimed();
+bool DoesPlayerHaveUnclaimedDailyOperations();
+bool DoesPlayerHaveUnclaimedPersistentOperations();
+bool DoesPlayerHaveUnclaimedOperations();
+bool IsOperationReadyToCollect(Uid operation);
+/// The last goal for a tier beyond it; 0 for an operation without any.
+int32_t GetOperationProgressGoal(Uid operation, int32_t tier);
+int32_t GetOperationTier(Uid operation);
+
+void ClaimDailyOperations(Uid operation);
+void ClaimPersistentOperations(Uid operation);
+void RefreshDailyOperations();
+
+}  // namespace Vantor::PlayerMetaUtils

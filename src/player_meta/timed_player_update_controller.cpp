@@ -1,0 +1,139 @@
+#include "player_meta/timed_player_update_controller.h"
+
+#include <optional>
+
+#include "backend/client/connection/tarvo_client.h"
+#include "camera_input/input_manager.h"
+#include "core/collections/tuples.h"
+#include "core/logging/debug.h"
+#include "player_meta/backend_alarm.h"
+#include "player_meta/player_command_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/model/operation_progress.h"
+#include "player_model/rules/reward_times.h"
+
+namespace Vantor {
+
+namespace {
+
+struct TimedUpdate {
+  const char* Name;
+  /// None if there is nothing to wait for.
+  std::optional<int64_t> (*GetDueTime)(int64_t now);
+  void (*Action)();
+  float RetrySeconds;
+  /// The item whose amount moves the time, if any.
+  TarvoShared::Constant<std::string_view> Item = {};
+};
+
+std::optional<int64_t> GetCharacterRefreshTime(int64_t now) {
+  const int64_t next =
+      TarvoShared::RewardUtils::GetNextRewardRefreshTime(PlayerMetaUtils::GetTimeZoneOffset());
+  if (next == 0) return std::nullopt;
+  // In the very second of a refresh, that one is still called the next.
+  return std::max(next, now + 1000);
+}
+
+std::optional<int64_t> GetEnergyRechargeTime(int64_t now) {
+  using TarvoShared::ConstantUtils::Get;
+  const int64_t last = PlayerMetaUtils::GetPlayerLastEnergyRewardsRedeemedTimestamp();
+  if (last <= 0) return std::nullopt;
+  const int64_t next = last + Get(TarvoShared::GameConstants::REWARD_ENERGY_INTERVAL) * int64_t{1000};
+  const bool is_full =
+      PlayerMetaUtils::GetEnergy() >= Get(TarvoShared::GameConstants::ENERGY_CURRENCY_MAX);
+  if (next <= now && is_full) return std::nullopt;
+  return next;
+}
+
+std::optional<int64_t> GetDailyOperationsRefreshTime(int64_t) {
+  return PlayerMetaUtils::GetDailyOperations()->ExpireTimestamp;
+}
+
+constexpr TimedUpdate kTimedUpdates[] = {
+    {"CharacterRefreshTimerManager", GetCharacterRefreshTime,
+     PlayerMetaUtils::RefreshCharactersEnergyCost, 1},
+    {"EnergyRechargeTimerManager", GetEnergyRechargeTime, PlayerMetaUtils::TryClaimEnergyReward,
+     0.5F, TarvoShared::GameConstants::ENERGY_CURRENCY},
+    {"DailyOperationsRefreshTimerManager", GetDailyOperationsRefreshTime,
+     PlayerMetaUtils::RefreshDailyOperations, 1},
+};
+
+}  // namespace
+
+class TimedPlayerUpdateController::Manager : public std::enable_shared_from_this<Manager> {
+ public:
+  explicit Manager(const TimedUpdate& update) : update_(update) {}
+
+  void Enable() {
+    is_enabled_ = true;
+    const int64_t now = PlayerMetaUtils::GetTime();
+    const std::optional<int64_t> due = update_.GetDueTime(now);
+    if (due && *due <= now) return Attempt();
+    WaitFor(due);
+  }
+
+  void Disable() {
+    is_enabled_ = false;
+    WaitFor(std::nullopt);
+  }
+
+  /// Never acts at once: this is told within an action, whose command must go first.
+  void OnResourceUpdated(std::string_view item) {
+    if (update_.Item.Key.empty() || item != TarvoShared::ConstantUtils::Get(update_.Item)) return;
+    WaitFor(update_.GetDueTime(PlayerMetaUtils::GetTime()));
+  }
+
+ private:
+  void WaitFor(std::optional<int64_t> time) {
+    retry_.Stop();
+    alarm_.Stop();
+    if (time) alarm_.Start(*time, [this] { Attempt(); });
+  }
+
+  void Attempt() {
+    if (!Service::GetUserInput().IsEnabled()) {
+      Debug::LogInfoFormat("{0} retry becuase of blocking state", update_.Name);
+      retry_.Start(update_.RetrySeconds, [this] { Attempt(); });
+      return;
+    }
+    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction([weak = weak_from_this()] {
+      if (const auto self = weak.lock()) self->Act();
+    });
+  }
+
+  void Act() {
+    update_.Action();
+    if (!is_enabled_) return;
+    // A time that is still due has been refused, and would be in every frame.
+    const int64_t now = PlayerMetaUtils::GetTime();
+    if (const auto due = update_.GetDueTime(now); due && *due > now) WaitFor(due);
+  }
+
+  const TimedUpdate& update_;
+  bool is_enabled_ = false;
+  BackendAlarm<ViewTimer> alarm_;
+  ViewTimer retry_;
+};
+
+TimedPlayerUpdateController::TimedPlayerUpdateController() {
+  for (const TimedUpdate& update : kTimedUpdates) {
+    managers_.push_back(std::make_shared<Manager>(update));
+  }
+}
+
+TimedPlayerUpdateController::~TimedPlayerUpdateController() = default;
+
+void TimedPlayerUpdateController::EnableManagers() {
+  events_.Clear();
+  events_.OnClient(EventId::InventoryResourceUpdated, [this](const Boxed<std::string>& item) {
+    for (const auto& manager : managers_) manager->OnResourceUpdated(item.Value);
+  });
+  for (const auto& manager : managers_) manager->Enable();
+}
+
+void TimedPlayerUpdateController::DisableManagers() {
+  events_.Clear();
+  for (const auto& manager : managers_) manager->Disable();
+}
+
+}  // namespace Vantor
