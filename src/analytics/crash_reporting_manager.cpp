@@ -55,14 +55,13 @@ void CrashReportingManager::ObserveEvents() {
     });
   }
   events_.OnClient(EventId::TutorialCompleted, [this] { NoteFue(); });
-  events_.OnClient(
-      EventId::PlayerLoginCompleted,
-      [this](const Boxed<std::shared_ptr<TarvoShared::LoginResult>>& login) {
-        SetPlayerId();
-        NoteFue();
-        LeaveBreadcrumb("PlayerLoginCompleted",
-                        Format("Daily Count #{0}", login.Value->DailyLoginCount));
-      });
+  events_.OnClient(EventId::PlayerLoginCompleted,
+                   [this](const Boxed<std::shared_ptr<TarvoShared::LoginResult>>& login) {
+                     SetPlayerId();
+                     NoteFue();
+                     LeaveBreadcrumb("PlayerLoginCompleted",
+                                     Format("Daily Count #{0}", login.Value->DailyLoginCount));
+                   });
   events_.OnClient(EventId::GameStateChanged, [this] {
     const IState* state = Service::GetStateMachine()->GetCurrentState();
     LeaveBreadcrumb("GameStateChanged", state ? Type::Of(*state).GetShortName() : "");

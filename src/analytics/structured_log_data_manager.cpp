@@ -13,8 +13,8 @@ StructuredLogDataManager::StructuredLogDataManager() {
 StructuredLogObject& StructuredLogDataManager::GetLogObject(KpiId kind, bool calculates_value) {
   const auto id = std::ranges::find(entries_, kind, &Entry::Kind) - entries_.begin();
   if (id == std::ssize(entries_)) {
-    entries_.push_back(
-        {kind, std::make_unique<StructuredLogObject>(&GetKpiDefinition(kind), static_cast<int>(id))});
+    entries_.push_back({kind, std::make_unique<StructuredLogObject>(&GetKpiDefinition(kind),
+                                                                    static_cast<int>(id))});
   }
   StructuredLogObject& record = *entries_[id].Record;
   if (calculates_value) record.CalculateValue();

@@ -49,14 +49,14 @@ void VantorProfiler::ObserveEvents() {
         .AddKeyValueData(name.substr(0, name.find("StartupTask")),
                          Format("{0:n2}", task.GetElapsedDuration()));
   });
-  events_.OnClient(EventId::AssetLoadNotCached,
-                   [this](const BackgroundDownloadCacheMissEventCookie& miss) {
-                     StructuredLogObject& record = records_->GetLogObject(
-                         KpiId::EventCountBackgroundDownloadMissLogObject, true);
-                     record.SetValue(miss.Status);
-                     record.AddKeyValueData("AssetName", miss.AssetName);
-                     record.Log();
-                   });
+  events_.OnClient(
+      EventId::AssetLoadNotCached, [this](const BackgroundDownloadCacheMissEventCookie& miss) {
+        StructuredLogObject& record =
+            records_->GetLogObject(KpiId::EventCountBackgroundDownloadMissLogObject, true);
+        record.SetValue(miss.Status);
+        record.AddKeyValueData("AssetName", miss.AssetName);
+        record.Log();
+      });
   events_.OnClient(EventId::EmbeddedAssetsNotReclassified, [this](const Boxed<int32_t>& count) {
     StructuredLogObject& record =
         records_->GetLogObject(KpiId::EventCountEmbeddedAssetsMissLogObject, true);

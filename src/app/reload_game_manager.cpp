@@ -46,6 +46,7 @@ void ReloadGameManager::StartReload(std::string_view reload_type) {
   }
   Analytics::LogKpi(KpiId::EventCountForceReloadLogObject);
   if (TarvoClient* client = TarvoClient::GetInstance()) client->FlushLog();
+  Service::GetUserInput().UnregisterAll();
   // The old scene lives on for a frame without its assets.
   Service::GetUserInput().IncDisable();
   SendClientEvent(EventId::GameReloadStarted, Boxed<std::string>(std::string(reload_type)));

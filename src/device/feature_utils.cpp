@@ -12,9 +12,9 @@ namespace Vantor {
 
 static bool HasFeature(Column feature) {
   const ContentDatabase& content = Service::GetContentDatabase();
-  const std::string_view features =
-      content.GetString(Text::ToLower(SystemInfo::GetDeviceModel()),
-                        DeviceLODMapColumnId::FeatureSetEntry, FeatureUtils::DEFAULT_FEATURESET_UID);
+  const std::string_view features = content.GetString(Text::ToLower(SystemInfo::GetDeviceModel()),
+                                                      DeviceLODMapColumnId::FeatureSetEntry,
+                                                      FeatureUtils::DEFAULT_FEATURESET_UID);
   return content.GetBool(features, feature);
 }
 

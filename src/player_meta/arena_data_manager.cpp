@@ -51,13 +51,11 @@ void ArenaDataManager::ObserveEvents() {
   events_.OnClient(EventId::ArenaEventPreviousLeaderboardReceived,
                    keep_in(&PreviousEventLeaderboard));
   events_.OnClient(EventId::ProcessArenaEventResultsRecieved, [this] { SetRewardsSeen(false); });
-  events_.OnClient(EventId::DailyRivalOpponentInfoReceived,
-                   [this](const DailyRivalOpponentInfo& rival) {
-                     DailyRivalModel.SetOpponentInfo(std::string(rival.Name),
-                                                     std::string(rival.AvatarUid), rival.Level,
-                                                     rival.Wins);
-                     DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
-                   });
+  events_.OnClient(
+      EventId::DailyRivalOpponentInfoReceived, [this](const DailyRivalOpponentInfo& rival) {
+        DailyRivalModel.SetOpponentInfo(rival.Name, rival.AvatarUid, rival.Level, rival.Wins);
+        DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
+      });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;
     PlayerMetaUtils::ClaimPreviousArenaEventRewards();

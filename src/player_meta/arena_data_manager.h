@@ -15,8 +15,8 @@ struct PlayerLeaderboardData;
 }
 
 /// Keeps current what the home's screens show of the arena: leaderboards, the end of an event, the
-/// daily rival. Each refresh but the first ends with `ArenaDataRefreshed`. The data stay while it is
-/// disabled.
+/// daily rival. Each refresh but the first ends with `ArenaDataRefreshed`. The data stay while it
+/// is disabled.
 class ArenaDataManager {
  public:
   using Leaderboard = TarvoShared::RecordList<TarvoShared::PlayerLeaderboardData>;

@@ -7,6 +7,7 @@
 #include "player_model/game_status.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/battle_maps.h"
+#include "shared_support/calendar.h"
 
 namespace Vantor::PlayerMetaUtils {
 
@@ -60,7 +61,7 @@ bool ClaimArenaMilestoneRewards() {
     FlushEvents();
     const std::optional<Rules::EventResult> event = GetArenaEventDetails();
     const Uid id = event ? event->EventId : "";
-    Rules::ArenaUtils::ClaimMilestoneRewards(player, id);
+    Rules::ClaimMilestoneRewards(player, id);
     return Rules::OptionalText(id);
   });
 }
@@ -68,7 +69,7 @@ bool ClaimArenaMilestoneRewards() {
 bool ClaimPreviousArenaEventRewards() {
   return ClaimForEvent("arena.claimEventRewards", [](PlayerModel& player) {
     const auto results = player.Arena->PreviousEventResults;
-    Rules::ArenaUtils::ClaimPreviousEventRewards(player);
+    Rules::ClaimPreviousEventRewards(player);
     return results ? results->EventId : std::nullopt;
   });
 }
@@ -91,7 +92,9 @@ std::string GetDailyMapIdForDay(int64_t start_time, int32_t add_days) {
 }
 
 int32_t GetDayOfWeek(int64_t start_time, int32_t add_days) {
-  return DateTime::FromUnixMilliseconds(start_time).AddDays(add_days).GetDayOfWeek();
+  Portway::Calendar day(0);
+  day.SetTime(DateTime::FromUnixMilliseconds(start_time).AddDays(add_days));
+  return static_cast<int32_t>(day.Get(Portway::Calendar::DayOfWeek));
 }
 
 int64_t GetTimeUntilMapChange() { return Rules::BattleUtils::GetTimeUntilMapChange(GetTime()); }

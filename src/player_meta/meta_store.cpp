@@ -166,9 +166,10 @@ std::optional<Rewards> StorePurchaseBundle(Uid store, Uid bundle, int32_t index)
 
 std::optional<Rewards> TryClaimDailyCrate() {
   Rewards rewards;
-  const bool is_sent = Predict({"store.claimDailyCrate", Rules::StoreArgs(),
-                                Announce(EventId::DailyCrateServerCommandCompleted)},
-                               [&](PlayerModel&) { rewards = Rules::TryClaimDailyCrate(GetPlayer()); });
+  const bool is_sent =
+      Predict({"store.claimDailyCrate", Rules::StoreArgs(),
+               Announce(EventId::DailyCrateServerCommandCompleted)},
+              [&](PlayerModel&) { rewards = Rules::TryClaimDailyCrate(GetPlayer()); });
   return is_sent ? std::optional(std::move(rewards)) : std::nullopt;
 }
 

@@ -38,7 +38,8 @@ std::optional<int64_t> GetEnergyRechargeTime(int64_t now) {
   using TarvoShared::ConstantUtils::Get;
   const int64_t last = PlayerMetaUtils::GetPlayerLastEnergyRewardsRedeemedTimestamp();
   if (last <= 0) return std::nullopt;
-  const int64_t next = last + Get(TarvoShared::GameConstants::REWARD_ENERGY_INTERVAL) * int64_t{1000};
+  const int64_t next =
+      last + Get(TarvoShared::GameConstants::REWARD_ENERGY_INTERVAL) * int64_t{1000};
   const bool is_full =
       PlayerMetaUtils::GetEnergy() >= Get(TarvoShared::GameConstants::ENERGY_CURRENCY_MAX);
   if (next <= now && is_full) return std::nullopt;

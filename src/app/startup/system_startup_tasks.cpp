@@ -91,8 +91,7 @@ static void ActivateLogFile() {
   if (!is_wanted) file->Close();
   Debug::RemoveLogAppender(file);
   if (is_wanted) {
-    Debug::LogWarningFormat("There is no log file: {0} cannot be written",
-                            Folders::GetData());
+    Debug::LogWarningFormat("There is no log file: {0} cannot be written", Folders::GetData());
   }
 }
 

@@ -18,4 +18,8 @@ void OwnedTimer::Keep(TimerManager& manager, uint32_t id) {
   id_ = id;
 }
 
+SimTimerManager& GetCurrentSimTimers() { return Service::GetSim().GetSimTimers(); }
+ViewTimerManager& GetViewTimers() { return Service::GetView().GetViewTimers(); }
+TrueTimerManager& GetTrueTimers() { return Service::GetTrueTimers(); }
+
 }  // namespace Pellix

@@ -60,14 +60,16 @@ class ClockTimer final : public OwnedTimer {
   }
 };
 
-inline SimTimerManager& GetCurrentSimTimers() { return Service::GetSim().GetSimTimers(); }
-inline ViewTimerManager& GetViewTimers() { return Service::GetView().GetViewTimers(); }
+// Not inline: that would hide the timers' classes, and no visible class could have one as a member.
+SimTimerManager& GetCurrentSimTimers();
+ViewTimerManager& GetViewTimers();
+TrueTimerManager& GetTrueTimers();
 
 /// Milliseconds of the simulation that is current when it is started.
 using SimTimer = ClockTimer<uint32_t, GetCurrentSimTimers, &SimTimerManager::CreateSimTimer>;
 /// Seconds of view time, which slow motion and pauses hold back.
 using ViewTimer = ClockTimer<float, GetViewTimers, &ViewTimerManager::CreateViewTimer>;
 /// Seconds of real time.
-using TrueTimer = ClockTimer<float, Service::GetTrueTimers, &TrueTimerManager::CreateTrueTimer>;
+using TrueTimer = ClockTimer<float, GetTrueTimers, &TrueTimerManager::CreateTrueTimer>;
 
 }  // namespace Pellix

@@ -53,16 +53,14 @@ class TextAsset final : public Asset {
   TextAsset(std::string_view name, ByteView bytes, std::shared_ptr<const void> memory)
       : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
 
-  /// For who keeps them beyond the bundle. None if `asset` is null or something else.
-  static std::optional<Bytes> CopyBytes(const Ref<EngineObject>& asset) {
-    const Ref<TextAsset> text = As<TextAsset>(asset);
-    if (!text) return std::nullopt;
-    return Bytes(text->bytes_.begin(), text->bytes_.end());
-  }
-
   ByteView GetBytes() const { return bytes_; }
   /// For readers that outlive the bundle.
   Bytes CopyBytes() const { return {bytes_.begin(), bytes_.end()}; }
+  /// None if `asset` is null or something else.
+  static std::optional<Bytes> CopyBytes(const Ref<EngineObject>& asset) {
+    const Ref<TextAsset> text = As<TextAsset>(asset);
+    return text ? std::optional(text->CopyBytes()) : std::nullopt;
+  }
   std::string_view GetText() const { return AsText(bytes_); }
 
  private:
