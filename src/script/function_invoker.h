@@ -17,6 +17,38 @@ struct Self {
   Pellix::Entity* Entity;
 };
 
+/// A parameter of a node's function that stays with the node from call to call. Texts and lists
+/// that a function gives through it need no new memory once their readers have let go.
+template <class T>
+struct Kept {
+  T Value{};
+};
+template <>
+struct Kept<TextValue> {
+  TextValue Give(std::string_view text) {
+    Value.Assign(text);
+    return Value;
+  }
+  TextValue Value;
+};
+template <class T>
+struct Kept<ListValue<T>> {
+  /// An empty list that nobody else holds.
+  ListValue<T> Take() {
+    if (!Value.IsUnique()) Value = ListValue<T>::Create();
+    Value->clear();
+    return Value;
+  }
+  ListValue<T> Value;
+};
+using KeptText = Kept<TextValue>;
+using KeptEntities = Kept<ListValue<Entity*>>;
+
+template <class P>
+inline constexpr bool kIsPortless = std::is_same_v<P, Script&>;
+template <class T>
+inline constexpr bool kIsPortless<Kept<T>&> = true;
+
 /// Where a parameter of type `T` gets its value.
 template <class T>
 struct ParameterSource {
@@ -41,6 +73,15 @@ struct ParameterSource<Script> {
     Port(ScriptNode* node, std::string_view) : Node(node) {}
     Script& GetValue() const { return Node->GetScript(); }
     ScriptNode* Node;
+  };
+};
+template <class T>
+struct ParameterSource<Kept<T>> {
+  using Value = Kept<T>&;
+  struct Port {
+    Port(ScriptNode*, std::string_view) {}
+    Kept<T>& GetValue() const { return Memory; }
+    mutable Kept<T> Memory;
   };
 };
 

@@ -19,8 +19,8 @@ namespace Pellix {
 ///     {"FloatAdd", {"A", "B"}, [](float a, float b) { return a + b; }}
 ///
 /// A function with a result is called whenever somebody reads that. One without is called by a flow
-/// into "Trigger", which goes on through "Out". Its first parameter may be the `Script&`, which has
-/// no port; for others see `Self` and `NameOf`.
+/// into "Trigger", which goes on through "Out". Its first parameters may be the `Script&` or a
+/// `Kept<T>&`, which have no ports; for others see `Self` and `NameOf`.
 class NodeFunction {
  public:
   using Names = std::initializer_list<std::string_view>;
@@ -207,7 +207,7 @@ class NodeFunction {
   template <class N, class R, class... P>
   NodeFunction&& SetMaker(R (*function)(P...)) {
     std::vector<std::string_view>& inputs = description_->Inputs;
-    if ((std::is_same_v<P, Script&> || ...)) inputs.emplace(inputs.begin());
+    inputs.insert(inputs.begin(), (size_t{kIsPortless<P>} + ... + 0), {});
     assert(inputs.size() == sizeof...(P) && "each parameter needs a name");
     Make = [description = description_, function] {
       return std::make_unique<N>(*description, function);

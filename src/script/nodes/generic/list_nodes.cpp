@@ -13,15 +13,12 @@ namespace {
 template <class T>
 class ListValueNode final : public ScriptNode {
   ListValue<T> GetList() {
-    // Nobody can tell if a list that all have let go of is used again.
-    if (!last_.IsUnique()) last_ = ListValue<T>::Create();
-    ListValue<T> list = last_;
-    list->clear();
+    ListValue<T> list = last_.Take();
     for (const ValueInput<T>& value : values_) list->push_back(value.GetValue());
     return list;
   }
 
-  ListValue<T> last_;
+  Kept<ListValue<T>> last_;
   PortList<ValueInput<T>> values_{this, "Value ", 1};
   ValueOutput<&ListValueNode::GetList> list_{this, "list"};
 };

@@ -8,14 +8,32 @@ namespace Vantor {
 
 // Each file of this folder ends with the list of its nodes.
 
+void AddAccountQueryNodes(Pellix::NodeTypes& types);
+void AddAimQueryNodes(Pellix::NodeTypes& types);
+void AddCharacterQueryNodes(Pellix::NodeTypes& types);
+void AddCombatQueryNodes(Pellix::NodeTypes& types);
+void AddContentQueryNodes(Pellix::NodeTypes& types);
+void AddEntityEventNodes(Pellix::NodeTypes& types);
 void AddEntityQueryNodes(Pellix::NodeTypes& types);
 void AddInteractableEventNodes(Pellix::NodeTypes& types);
+void AddListQueryNodes(Pellix::NodeTypes& types);
+void AddMapQueryNodes(Pellix::NodeTypes& types);
+void AddMovementEventNodes(Pellix::NodeTypes& types);
 void AddTriggerZoneEventNodes(Pellix::NodeTypes& types);
 
 /// The nodes that read the game, or wait for its events.
 inline void AddQueryNodes(Pellix::NodeTypes& types) {
+  AddAccountQueryNodes(types);
+  AddAimQueryNodes(types);
+  AddCharacterQueryNodes(types);
+  AddCombatQueryNodes(types);
+  AddContentQueryNodes(types);
+  AddEntityEventNodes(types);
   AddEntityQueryNodes(types);
   AddInteractableEventNodes(types);
+  AddListQueryNodes(types);
+  AddMapQueryNodes(types);
+  AddMovementEventNodes(types);
   AddTriggerZoneEventNodes(types);
 }
 

@@ -1,0 +1,187 @@
+#include <gtest/gtest.h>
+
+#include "content/schema/characters_sheets.h"
+#include "entities/characters/group_component.h"
+#include "entities/characters/tag_sim_component.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/nodes/node_movement_system.h"
+#include "game/event_observers.h"
+#include "game/payloads/combat_payloads.h"
+#include "script/node_types.h"
+#include "script/nodes/queries/payload_event_nodes.h"
+#include "testing/error_of.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+TEST(EntityEventNodes, FireOnlyForWhatTheyMean) {
+  TestWorld world;
+  TestScript script(R"(
+died: OnDiedEventNode
+summon: OnSummonDiedEventNode
+aim: OnAimDisabledEventNode
+melee: OnMeleeEventNode
+)");
+  Entity& hero = world.AddWalker({});
+  Entity& summoned = world.AddWalker({});
+  summoned.Attach<TagSimComponent>().AddTag("tagSpawn");
+  for (Entity* entity : {&hero, &world.AddBody({}), &summoned}) {
+    SendSimEvent(EventId::CharacterDeathTriggered, *entity);
+  }
+  EXPECT_EQ(script.TakeFired(), "died.Died, summon.Died");
+
+  hero.Get<LookSimComponent>()->HookToDisable();
+  hero.Get<LookSimComponent>()->UnhookToEnable();
+  EXPECT_EQ(script.TakeFired(), "aim.AimDisabled");
+
+  SendSimEvent(EventId::MeleeAttackerLanded, hero);
+  script.Fire("melee.Enable");
+  SendSimEvent(EventId::MeleeAttackerReachedMidAirBack, hero);
+  EXPECT_EQ(script.TakeFired(), "melee.mid air back");
+  script.Fire("melee.Disable");
+  SendSimEvent(EventId::MeleeAttackStarted, hero);
+  EXPECT_EQ(script.TakeFired(), "");
+
+  world.Destroy(hero);
+  world.AddBody({});
+  EXPECT_EQ(script.Read("died.Entity"), "") << "nor whoever has its memory now";
+}
+
+TEST(EntityEventNodes, TellOfEachBlowWithItsOwnTags) {
+  const TestWorld world;
+  TestScript script("n: OnDamagedEventNode");
+  const std::string_view tags[] = {"fire", "blast"};
+  EntityDamagedEventInfo blow;
+  blow.DamageDealt = 12;
+  blow.DamageTags = tags;
+  SendSimEvent(EventId::EntityDamaged, blow);
+  EXPECT_EQ(script.Read("n.Damage Amount") + script.Read("n.Damage Tags"), "12[fire, blast]");
+  SendSimEvent(EventId::EntityDamaged, EntityDamagedEventInfo());
+  EXPECT_EQ(script.Read("n.Damage Tags"), "[]");
+}
+
+TEST(MovementEventNodes, FollowAWalkFromItsOrderToItsEnd) {
+  TestWorld world;
+  world.SetNetwork({{"a", NodePointType::Endpoint, {}}, {"b", NodePointType::Endpoint, {2, 0, 0}}},
+                   {{"a", NodeLinkType::Right, "b"}});
+  Entity& walker = world.AddWalker({});
+  world.Step(2);
+  TestScript script(
+      "order: OnNodeMoveOrderEventNode\npoint: OnArrivedEventNode\nend: "
+      "OnDestinationReachedEventNode");
+  NodeMovementSystem::OrderNodeMoveTo(
+      walker, {.Direction = NodeLinkType::Right, .StartNode = &world.GetNode("a")});
+  world.Step(20);
+  EXPECT_EQ(script.TakeFired(), "order.Node Move Ordered, end.Destination Reached, point.Arrived");
+  EXPECT_EQ(script.Read("order.Source MovementNode Id") +
+                script.Read("order.Destination MovementNode Id") +
+                script.Read("point.MovementNode Id") + script.Read("end.Movement Direction"),
+            "abbRight");
+}
+
+TEST(ExpectedIdEventNodes, CountAnotherIdAsATutorialsFailureIfAsked) {
+  NodeTypes::Get().Add<OnExpectedIdBaseEventNode>("Test.OnIdNode", EventId::WeaponCooled, "Out",
+                                                  "Id", "Expected");
+  const TestWorld world;
+  const EventLog failures(EventId::TutorialCriticalFailureOccurred);
+  TestScript script(R"(
+any: OnIdNode
+shop: OnIdNode
+  Expected = shop
+home: OnIdNode
+  Expected = home
+  Error on Invalid ID = true
+)");
+  SendSimEvent(EventId::WeaponCooled, Boxed<std::string>("home"));
+  EXPECT_EQ(script.TakeFired(), "any.Out, home.Out");
+  EXPECT_EQ(failures.GetCount(), 0);
+  SendSimEvent(EventId::WeaponCooled, Boxed<std::string>("shop"));
+  EXPECT_EQ(script.TakeFired(), "any.Out, shop.Out");
+  EXPECT_EQ(failures.GetCount(), 1);
+  EXPECT_EQ(script.Read("home.Id"), "home");
+}
+
+TEST(ContentQueryNodes, ReadTheCellThatTheyNameNow) {
+  const TestWorld world;
+  TestWorld::AddRow("charA", {{CharactersColumnId::AimSpeed, 2.5F},
+                              {CharactersColumnId::VisionRange, 40.0F},
+                              {CharactersColumnId::Tags, std::vector<std::string>{"x", "y"}}});
+  TestScript script(R"(
+number: CMSFloatValueNode
+  Sheet = Characters
+  Column = AimSpeed
+  Row = charA
+tags: CMSStringArrayValueNode
+  Sheet = Characters
+  Column = Tags
+  Row = charA
+all: CMSAllUidsNode
+  Sheet = Characters
+)");
+  EXPECT_EQ(script.Read("number.value") + script.Read("tags.value") + script.Read("all.uids"),
+            "2.5[x, y][charA]");
+  script.Set("number.Column", TextValue("Aimspeed"));
+  EXPECT_EQ(ErrorOf([&] { script.Read("number.value"); }), "Characters has no column \"Aimspeed\"");
+  script.Set("number.Column", TextValue("VisionRange"));
+  EXPECT_EQ(script.Read("number.value"), "40");
+  script.Set("number.Row", TextValue("charB"));
+  EXPECT_EQ(script.Read("number.value"), "0");
+}
+
+TEST(BattleQueryNodes, TellOfAFighterAndOfThoseAroundIt) {
+  TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
+  Entity& rook = world.GetHero(0);
+  rook.Get<GroupComponent>()->Initialize("group_a");
+  world.GetHero(1).Get<GroupComponent>()->Initialize("group_b");
+  TestScript script(R"(
+all: GetAllCharactersNode
+sides: FilterTeamEntitiesNode
+  Input Entities <- all.Entities
+enemy: GetEntityFromListNode
+  List <- sides.Enemy Entities
+enemy_id: GetCharacterIdNode
+  Entity <- enemy.Element
+is_enemy: IsEnemyNode
+  Target <- enemy.Element
+near: EntityWithinRangeOfEntityNode
+  Target <- enemy.Element
+  Range = 3
+start: ActionPointPositionNode
+  ActionPoint Id = team_b_1
+closest: ClosestActionPointNode
+  World Position <- start.Position
+at_start: EntityWithinRangeOfEntityNode
+  Source <- closest.Entity
+  Target <- enemy.Element
+  Range = 0.1
+alive: IsAliveNode
+dead: IsDeadNode
+  Entity <- closest.Entity
+not_alive: IsAliveNode
+  Entity <- closest.Entity
+weapon: WeaponIdNode
+heat: GetWeaponHeatNode
+local: IsLocalPlayerCharacterNode
+)",
+                    &rook);
+  for (const auto& [output, value] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"enemy_id.Character Id", "charEmber"},
+           {"sides.Ally Entities", "[]"},
+           {"is_enemy.Is Enemy", "True"},
+           {"near.Target in Range", "False"},
+           {"at_start.Target in Range", "True"},
+           {"alive.Alive", "True"},
+           {"dead.Dead", "False"},
+           {"not_alive.Alive", "False"},
+           {"heat.Heat Value", "0"},
+           {"local.Local Player Character", "False"},
+       }) {
+    EXPECT_EQ(script.Read(output), value) << output;
+  }
+  EXPECT_TRUE(script.Read("weapon.Weapon Id").starts_with("wpn_"));
+}
+
+}  // namespace
+}  // namespace Vantor
