@@ -6,9 +6,10 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <functional>
 
-#include "platform/system/exception.h"
 #include "platform/system/files.h"
+#include "services/host/web_server.h"
 
 namespace Vantor {
 
@@ -22,7 +23,6 @@ constexpr size_t kMaxCompressedBytes = 8 << 20;
 
 /// Without the version, and empty if it leads out of the folder.
 std::string GetFilePath(std::string path) {
-  path.erase(0, 1);
   const size_t slash = path.find('/');
   const bool has_version =
       slash != std::string::npos && path.find_first_not_of("0123456789") == slash;
@@ -55,35 +55,25 @@ bool Fit(httplib::Range& range, ssize_t size) {
 }  // namespace
 
 ContentServer::ContentServer(std::string folder, int port)
-    : folder_(std::move(folder)), server_(std::make_unique<httplib::Server>()), port_(port) {
-  server_->Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
-    Answer(request, response);
-  });
-  // The library's own choice would let two servers share a port.
-  server_->set_socket_options([](socket_t socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  });
-  server_->set_tcp_nodelay(true);
-  // Stopping waits for idle connections.
-  server_->set_keep_alive_timeout(1);
-  if (port == 0) port_ = server_->bind_to_any_port("127.0.0.1");
-  if (port == 0 ? port_ < 0 : !server_->bind_to_port("127.0.0.1", port)) {
-    throw Pellix::InvalidOperationException("Cannot listen on port " + std::to_string(port));
-  }
-  thread_ = std::thread([this] { server_->listen_after_bind(); });
+    : folder_(std::move(folder)),
+      own_server_(std::make_unique<WebServer>(WebServer::LOOPBACK, port)),
+      server_(*own_server_) {
+  AddRoute("");
+  server_.Start();
 }
 
-ContentServer::~ContentServer() {
-  is_stopping_ = true;
-  while (!server_->is_running()) std::this_thread::yield();
-  server_->stop();
-  thread_.join();
+ContentServer::ContentServer(std::string folder, WebServer& server, const std::string& prefix)
+    : folder_(std::move(folder)), server_(server) {
+  AddRoute(prefix);
 }
 
-std::string ContentServer::GetAddress() const {
-  return "http://127.0.0.1:" + std::to_string(port_) + "/";
+ContentServer::~ContentServer() = default;
+
+void ContentServer::AddRoute(const std::string& prefix) {
+  server_.GetRoutes().Get(prefix + "/(.*)", std::bind_front(&ContentServer::Answer, this));
 }
+
+std::string ContentServer::GetAddress() const { return server_.GetAddress(); }
 
 void ContentServer::SetFault(ContentFault fault, int count, std::string text) {
   const std::lock_guard lock(fault_mutex_);
@@ -103,7 +93,7 @@ void ContentServer::Answer(const httplib::Request& request, httplib::Response& r
   using enum ContentFault;
   answer_count_++;
   const ContentFault fault = TakeFault(request.path);
-  const std::string file = folder_ + "/" + GetFilePath(request.path);
+  const std::string file = folder_ + "/" + GetFilePath(request.matches[1]);
   std::error_code ignored;
   if (fault == ServerError || fault == NotFound ||
       !std::filesystem::is_regular_file(file, ignored)) {
@@ -132,7 +122,7 @@ void ContentServer::Answer(const httplib::Request& request, httplib::Response& r
   const auto send = [this, fault, body](size_t offset, size_t length, httplib::DataSink& sink) {
     const size_t end = fault == CutOff || fault == Stall ? body->size() / 2 : body->size();
     if (offset >= end) {
-      while (fault == Stall && !is_stopping_) std::this_thread::sleep_for(10ms);
+      if (fault == Stall) server_.AwaitStop();
       return false;
     }
     if (fault == Slow) std::this_thread::sleep_for(50ms);

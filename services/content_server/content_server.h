@@ -5,32 +5,35 @@
 #include <memory>
 #include <mutex>
 #include <string>
-#include <thread>
 
 #include "platform/text/enum_table.h"
 
 namespace httplib {
 struct Request;
 struct Response;
-class Server;
 }  // namespace httplib
 
 namespace Vantor {
+
+class WebServer;
 
 /// How answers go wrong. `Slow` ones trickle. Of those that are `CutOff` or that `Stall`, half
 /// arrives; then the connection ends, or stays silent. A `WrongSize` is half of the file, sent as
 /// if it were all.
 PELLIX_ENUM(ContentFault, None, NotFound, ServerError, Slow, CutOff, Stall, WrongSize);
 
-/// Serves a folder on the loopback address, as well or as badly as a test asks for: ranges of
+/// Serves a folder, as well or as badly as a test asks for: ranges of
 /// files, and whole ones compressed for those who take gzip. The first part of a path may be the
 /// version of a file, which makes no difference: there is only the newest.
 class ContentServer {
  public:
   static constexpr int ALWAYS = std::numeric_limits<int>::max();
 
-  /// Port 0 takes a free one. Throws if the port is taken.
+  /// On the loopback address. Port 0 takes a free one. Throws if the port is taken.
   explicit ContentServer(std::string folder, int port = 0);
+  /// Under `prefix`, such as "/content", of a server that has yet to start, and is stopped before
+  /// this goes.
+  ContentServer(std::string folder, WebServer& server, const std::string& prefix);
   ContentServer(const ContentServer&) = delete;
   ContentServer& operator=(const ContentServer&) = delete;
   ~ContentServer();
@@ -43,21 +46,20 @@ class ContentServer {
   void SetFault(ContentFault fault, int count = ALWAYS, std::string text = "");
 
  private:
+  void AddRoute(const std::string& prefix);
   void Answer(const httplib::Request& request, httplib::Response& response);
   ContentFault TakeFault(const std::string& path);
 
   const std::string folder_;
   std::atomic<int> answer_count_ = 0;
-  std::atomic<bool> is_stopping_ = false;
 
   std::mutex fault_mutex_;
   ContentFault fault_ = ContentFault::None;
   int faults_left_ = 0;
   std::string fault_text_;
 
-  std::unique_ptr<httplib::Server> server_;
-  int port_;
-  std::thread thread_;
+  std::unique_ptr<WebServer> own_server_;
+  WebServer& server_;
 };
 
 }  // namespace Vantor

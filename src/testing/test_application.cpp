@@ -1,10 +1,12 @@
 #include "testing/test_application.h"
-#include "testing/project_folders.h"
 
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <thread>
+
+#include "game/game_service.h"
+#include "testing/test_services.h"
 
 namespace Pellix {
 
@@ -31,13 +33,35 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   return options;
 }
 
-TestApplication::TestApplication(ApplicationOptions options)
-    : console_(Console::Subscribe(
+TestApplication::TestApplication(ApplicationOptions options, Vantor::TestServices* services)
+    : options_(Complete(std::move(options), temporary_folder_.GetPath())),
+      services_(services),
+      console_(Console::Subscribe(
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
             if (type == ConsoleType::Warning) warnings_.push_back(message);
           })),
-      application_(Complete(std::move(options), temporary_folder_.GetPath())) {}
+      application_(options_) {}
+
+TestApplication::~TestApplication() = default;
+
+Vantor::TestServices& TestApplication::GetServices() {
+  if (!services_) {
+    own_services_ = std::make_unique<Vantor::TestServices>(
+        options_.DataFolder + "/services",
+        Vantor::TestServices::Options{.ShippedFolder = options_.ShippedFolder});
+    services_ = own_services_.get();
+  }
+  return *services_;
+}
+
+void TestApplication::Step(double seconds) {
+  // A connection asks the director in the frame after its making.
+  using Vantor::GameService;
+  if (GameService::HasInstance() && GameService::Get().TarvoClient) GetServices().ConnectGame();
+  if (services_) services_->PassTime(seconds);
+  application_.Step(seconds);
+}
 
 bool TestApplication::StepUntil(const std::function<bool()>& condition, double seconds_a_frame) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

@@ -8,6 +8,10 @@
 #include "platform/system/console.h"
 #include "testing/project_folders.h"
 
+namespace Vantor {
+class TestServices;
+}
+
 namespace Pellix {
 
 /// A folder that goes with all it holds.
@@ -28,14 +32,20 @@ class TemporaryFolder {
 const std::string& GetSampleContent();
 
 /// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
-/// everything that the console was told.
+/// everything that the console was told. A game that starts in it finds the local services.
 class TestApplication {
  public:
   /// Options that are left out get values that suit a test. One with a data folder of its own can
-  /// start twice on the same files.
-  explicit TestApplication(ApplicationOptions options = {});
+  /// start twice on the same files, with the same account. `services`: lent for its whole life, for
+  /// players who are to meet, or services that outlast the game.
+  explicit TestApplication(ApplicationOptions options = {},
+                           Vantor::TestServices* services = nullptr);
+  ~TestApplication();
 
-  void Step(double seconds = 0) { application_.Step(seconds); }
+  /// Those that were lent, or else its own, which are started when they are first needed.
+  Vantor::TestServices& GetServices();
+
+  void Step(double seconds = 0);
   /// Frames of real time until `condition` holds; false if that takes more than ten seconds.
   bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001);
 
@@ -44,6 +54,9 @@ class TestApplication {
 
  private:
   TemporaryFolder temporary_folder_;
+  const ApplicationOptions options_;
+  std::unique_ptr<Vantor::TestServices> own_services_;
+  Vantor::TestServices* services_;
   std::vector<std::string> errors_;
   std::vector<std::string> warnings_;
   Subscription console_;

@@ -26,9 +26,7 @@ static ContentManagerOptions FindContentSource() {
             .PlatformManifestPath = Constants::PLATFORM_CONTENT_MANIFEST};
   }
   const TarvoClient* client = TarvoClient::GetInstance();
-  // Without a backend, the content that was built with the program is read from its folder.
-  if (!client) return {.ContentBaseUrl = Folders::GetShipped() + "/content"};
-  if (client->GetManifestPath().empty() || client->GetContentBaseUrl().empty()) {
+  if (!client || client->GetManifestPath().empty() || client->GetContentBaseUrl().empty()) {
     throw ArgumentException("TarvoClient is not initialized");
   }
   return {.Mode = ContentManagerMode::Remote,

@@ -2,6 +2,7 @@
 
 #include "app/startup/asset_startup_tasks.h"
 #include "app/startup/content_startup_tasks.h"
+#include "app/startup/login_startup_tasks.h"
 #include "app/startup/manager_startup_tasks.h"
 #include "app/startup/manifest_startup_tasks.h"
 #include "app/startup/string_startup_tasks.h"
@@ -34,9 +35,9 @@ void StartupManager::AddTasks() {
   Do(9, "EnvironmentSelectionStartupTask", Everywhere, SelectEnvironment);
 
   // The backend
-  Finish(27, "LoadPlayerStartupTask", Everywhere, nullptr);
+  Add<LoadPlayerStartupTask>(27);
   const auto regions = Begin(52, "QosStartupTask", DeviceOnly, nullptr);
-  Finish(55, "TarvoSettingsStartupTask", DeviceOnly, nullptr);
+  Finish(55, "TarvoSettingsStartupTask", DeviceOnly, LoadTarvoSettings);
 
   // The content
   const auto content_auth = Add<ContentAuthStartupTask>(61);

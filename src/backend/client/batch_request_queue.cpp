@@ -9,6 +9,10 @@
 
 namespace Corvane::Tarvo::inline Client {
 
+std::string BatchRequestQueue::GetBatchRequestData(const JsonRequest& request) {
+  return "batch=" + RequestUtils::EscapeDataString(TypeSerializer::SerializeToString(request));
+}
+
 void BatchRequestQueue::WriteRequest(RequestExecutor& executor) {
   JsonRequest request;
   request.AuthKey = GetAuthKey();
@@ -18,8 +22,7 @@ void BatchRequestQueue::WriteRequest(RequestExecutor& executor) {
   for (const auto& command : executor.Commands) {
     request.Commands->push_back(command->ToJsonCommand());
   }
-  executor.Body =
-      "batch=" + RequestUtils::EscapeDataString(TypeSerializer::SerializeToString(request));
+  executor.Body = GetBatchRequestData(request);
 }
 
 void BatchRequestQueue::ReadReply(const Executor& executor, const std::string& text) {

@@ -10,6 +10,9 @@ class BatchRequestQueue final : public RequestQueue {
  public:
   using RequestQueue::RequestQueue;
 
+  /// The body of a request.
+  static std::string GetBatchRequestData(const JsonRequest& request);
+
  private:
   void WriteRequest(RequestExecutor& executor) override;
   void ReadReply(const Executor& executor, const std::string& text) override;

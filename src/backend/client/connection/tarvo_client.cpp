@@ -1,7 +1,6 @@
 #include "backend/client/connection/tarvo_client.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 #include "backend/client/connection/tarvo_context.h"
@@ -10,7 +9,6 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
-#include "platform/scenes/application.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/system/clock.h"
 
@@ -86,9 +84,7 @@ static bool IsNotLoggedIn(const std::exception_ptr& error) {
 
 void TarvoClient::OnRequestQueueError(const std::exception_ptr& error) {
   Debug::LogException(error);
-  if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit(EXIT_FAILURE);
-  } else if (IsNotLoggedIn(error)) {
+  if (IsNotLoggedIn(error) && !Settings::GetInstance().IsHeadlessServer) {
     SendClientEvent(EventId::AlertReloadButtonClicked);
   } else {
     Debug::LogInfo("Show Reload Dialog");
@@ -99,10 +95,6 @@ void TarvoClient::OnRequestQueueError(const std::exception_ptr& error) {
 
 void TarvoClient::OnDirectorError(const std::exception_ptr& error) {
   Debug::LogException(error);
-  if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit(EXIT_FAILURE);
-    return;
-  }
   PreventCalls();
   TarvoHelper::ShowDirectorError(error);
 }

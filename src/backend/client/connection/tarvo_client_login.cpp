@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <utility>
 
 #include "backend/args/account_args.h"
@@ -18,6 +17,7 @@
 #include "content/lang.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "platform/scenes/application.h"
 #include "platform/system/clock.h"
@@ -259,8 +259,7 @@ void TarvoClient::OnHeadlessInitFinish(CommandCallResult& result) {
     TakeContent(*init);
     is_auth_updated_ = is_logged_in_ = true;
   } catch (const std::exception& e) {
-    Debug::LogErrorFormat("Server Init Exception: {0}", e.what());
-    Application::Quit(EXIT_FAILURE);
+    FailFatally(FatalErrorEnum::TarvoException, Format("Server Init Exception: {0}", e.what()));
   }
 }
 

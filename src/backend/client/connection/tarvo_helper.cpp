@@ -1,4 +1,5 @@
 #include "backend/client/connection/tarvo_helper.h"
+#include "analytics/analytics.h"
 
 #include "backend/client/connection/tarvo_client.h"
 #include "camera_input/input_manager.h"
@@ -6,6 +7,7 @@
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/logging/debug.h"
+#include "game/fatal_error.h"
 
 namespace Vantor {
 
@@ -31,6 +33,14 @@ Failure GetFailure(const std::exception_ptr& error) {
   }
 }
 
+std::string GetText(const Failure& failure) {
+  const Lang& lang = Service::GetLang();
+  return Format("{0}\n\n{1}",
+                lang.Get(failure.IsUnreachable ? StringId::CONNECTION_ERROR_DESC
+                                               : StringId::SERVER_ERROR_DESC),
+                lang.Get(StringId::SERVER_ERROR_INFO, failure.Status));
+}
+
 }  // namespace
 
 void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_ptr& error,
@@ -39,11 +49,18 @@ void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_
   const Failure failure = GetFailure(error);
   Debug::LogErrorFormat("The {0} command failed. Status: {1}. Message: {2}", action, failure.Status,
                         failure.Message);
-  if (Settings::GetInstance().IsHeadlessServer && is_fatal) std::rethrow_exception(error);
+  if (!is_fatal) return;
+  FailFatally(FatalErrorEnum::TarvoException,
+              Settings::GetInstance().IsHeadlessServer ? failure.Message : GetText(failure));
 }
 
-void TarvoHelper::ShowDirectorError(const std::exception_ptr&) {
-  Debug::LogError(Service::GetLang().Get(StringId::SERVER_ERROR_DESC));
+void TarvoHelper::ShowDirectorError(const std::exception_ptr& error) {
+  const Exception failure(GetFailure(error).Message);
+  Analytics::LogHandledException(failure);
+  FailFatally(FatalErrorEnum::ClientConfigRequest,
+              Settings::GetInstance().IsHeadlessServer
+                  ? failure.what()
+                  : Service::GetLang().Get(StringId::SERVER_ERROR_DESC));
 }
 
 void TarvoHelper::ShowUpdateDialog() {

@@ -8,7 +8,7 @@
 namespace Vantor::TarvoHelper {
 
 /// Tells that the command `action` has failed; a fatal dialog offers only the reload. A battle
-/// server logs it, and throws a fatal error again.
+/// server logs it, and ends if it is fatal.
 void ShowAlertDialog(std::string_view action, const std::exception_ptr& error, bool is_fatal);
 inline void ShowExceptionDialog(std::string_view action, const std::exception_ptr& error) {
   ShowAlertDialog(action, error, true);

@@ -1,0 +1,108 @@
+#include "services/command_server/arena_events.h"
+
+#include "backend/xrq_json_adapter.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/arena_rules.h"
+#include "player_model/rules/loot_rules.h"
+#include "services/command_server/account.h"
+#include "services/command_server/backend.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+
+/// Empty if none runs.
+static std::string_view GetRunningEvent(const Backend& backend) {
+  return ArenaUtils::GetEvent(backend.Clock.GetNow()).value_or(EventResult()).EventId;
+}
+
+void ArenaEvents::UpdateStanding(Backend& backend, const Account& account) {
+  const Arena& arena = *account.Player->Arena;
+  if ((!arena.DidCompleteFUE && arena.EventWins == 0) ||
+      arena.GetRating() < ConstantUtils::Get(GameConstants::ARENA_EVENT_MIN_RATING) ||
+      account.ArenaEvent.empty() || account.ArenaEvent != GetRunningEvent(backend)) {
+    return;
+  }
+  PlayerLeaderboardItem item;
+  item.Update(*account.Player);
+  backend.Database.Run(
+      "INSERT INTO standings VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET score = ?3, "
+      "item = ?4 WHERE score != ?3 OR item != ?4",
+      {account.ArenaEvent, account.Id, arena.GetRating(),
+       Tarvo::XRQJsonAdapter::SerializeToString(item)});
+}
+
+int32_t ArenaEvents::GetRank(Backend& backend, std::string_view event, std::string_view player_id) {
+  return static_cast<int32_t>(backend.Database.GetInt(
+      "SELECT count(*) FROM standings own JOIN standings other USING (event) "
+      "WHERE event = ? AND own.player = ? AND (other.score > own.score OR "
+      "(other.score = own.score AND other.player <= own.player))",
+      {event, player_id}));
+}
+
+PersonalLeaderboardDataResult ArenaEvents::GetLeaderboard(Backend& backend, std::string_view event,
+                                                          std::string_view player_id) {
+  PersonalLeaderboardDataResult board{RecordList<PlayerLeaderboardData>(),
+                                      GetRank(backend, event, player_id)};
+  const auto add = [&](const Database::Row& row, int32_t rank) {
+    const auto item = std::make_shared<PlayerLeaderboardItem>(
+        Tarvo::XRQJsonAdapter::DeserializeFromString<PlayerLeaderboardItem>(row.GetText(2)));
+    board.Players->push_back(std::make_shared<PlayerLeaderboardData>(
+        PlayerLeaderboardData{row.GetText(0), static_cast<int32_t>(row.GetInt(1)), rank, item}));
+  };
+  int32_t rank = 0;
+  for (const Database::Row& row :
+       backend.Database.Run("SELECT player, score, item FROM standings WHERE event = ? "
+                            "ORDER BY score DESC, player LIMIT 100",
+                            {event})) {
+    add(row, ++rank);
+  }
+  if (board.Rank > rank) {
+    add(backend.Database.Run(
+            "SELECT player, score, item FROM standings WHERE event = ? AND player = ?",
+            {event, player_id})[0],
+        board.Rank);
+  }
+  return board;
+}
+
+static std::shared_ptr<ArenaEventResults> GetResults(Backend& backend, const Account& account,
+                                                     int32_t rank) {
+  const std::string& event = account.ArenaEvent;
+  auto results = std::make_shared<ArenaEventResults>();
+  results->EventId = event;
+  results->FinalRank = rank;
+  results->FinalScore = static_cast<int32_t>(backend.Database.GetInt(
+      "SELECT score FROM standings WHERE event = ? AND player = ?", {event, account.Id}));
+  results->Rewards = ArenaUtils::CalculateRewardsById(
+      account.Id, event,
+      ArenaUtils::GetArenaRewardId(event, account.Player->GetAccountLevel(), rank), GetNow());
+  results->RankRewards.emplace();
+  for (const Loot& loot : RewardUtils::ConvertRewardsToLoot(*results->Rewards)) {
+    results->RankRewards->push_back(std::make_shared<Loot>(loot));
+  }
+  results->MilestoneRewards.emplace();
+  for (const std::string_view milestone : GetUnclaimedMilestoneRewards(*account.Player, event)) {
+    results->MilestoneRewards->emplace_back(milestone);
+  }
+  return results;
+}
+
+bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
+  const std::string_view running = GetRunningEvent(backend);
+  if (account.ArenaEvent == running) return false;
+  Arena& arena = *account.Player->Arena;
+  const int32_t rank = GetRank(backend, account.ArenaEvent, account.Id);
+  const bool is_changed = rank > 0 || arena.EventWins != 0 || !arena.MilestoneRewards.empty();
+  if (rank > 0) {
+    // There is room for the results of one event only.
+    ClaimPreviousEventRewards(*account.Player);
+    arena.PreviousEventResults = GetResults(backend, account, rank);
+  }
+  arena.EventWins = 0;
+  arena.MilestoneRewards.clear();
+  account.ArenaEvent = running;
+  return is_changed;
+}
+
+}  // namespace Vantor

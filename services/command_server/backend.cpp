@@ -1,0 +1,100 @@
+#include "services/command_server/backend.h"
+
+#include <filesystem>
+#include <utility>
+
+#include "assets/content_loading_utils.h"
+#include "content/configs/constants.h"
+#include "content/schema/game_schema.h"
+#include "platform/bundles/bundle_file.h"
+#include "platform/math/numbers.h"
+#include "platform/text/text.h"
+
+namespace Vantor {
+
+/// Times are milliseconds since 1970.
+static constexpr Database::Sql kSchema = R"(
+  CREATE TABLE IF NOT EXISTS accounts (
+    id TEXT PRIMARY KEY, model TEXT NOT NULL, login_time INT NOT NULL, logins_today INT NOT NULL,
+    arena_event TEXT NOT NULL, is_adopted INT NOT NULL,
+    -- From the model, to search by.
+    level INT NOT NULL, rating INT NOT NULL);
+
+  -- What commands were answered, for when they come again.
+  CREATE TABLE IF NOT EXISTS replies (
+    player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
+    PRIMARY KEY (player, token));
+  CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
+
+  CREATE TABLE IF NOT EXISTS bundle_purchases (player TEXT NOT NULL, bundle TEXT NOT NULL);
+  CREATE INDEX IF NOT EXISTS bundle_purchases_by_player ON bundle_purchases (player, bundle);
+
+  CREATE TABLE IF NOT EXISTS standings (
+    event TEXT NOT NULL, player TEXT NOT NULL, score INT NOT NULL, item TEXT NOT NULL,
+    PRIMARY KEY (event, player));
+  CREATE INDEX IF NOT EXISTS standings_by_score ON standings (event, score DESC, player);
+
+  CREATE TABLE IF NOT EXISTS arena_wins (player TEXT NOT NULL, time INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS arena_wins_by_player ON arena_wins (player, time);
+)";
+
+static void ReadPatches(const std::string& folder, ContentDatabase& content) {
+  for (const std::string patch : Constants::DEFAULT_PATCHES) {
+    const std::string path =
+        folder + "/" +
+        ContentLoadingUtils::GetDataFile(Constants::PATCHES_SUBDIR, patch + Constants::QVY_EXT)
+            .BundlePath;
+    const auto bundle = BundleFile::Map(path);
+    const ByteView data =
+        bundle && !bundle->GetEntries().empty() ? bundle->GetEntries()[0].Data : ByteView();
+    if (data.empty() || !content.ApplyPatch({data.begin(), data.end()})) {
+      throw Exception("Cannot read the patch " + path);
+    }
+  }
+}
+
+static int32_t ReadManifestVersion(const std::string& folder) {
+  const std::string path = folder + "/version";
+  int32_t version = 0;
+  if (Numbers::ParseInt32(Text::Trim(AsText(Files::ReadAll(path))), version) !=
+      Numbers::ParseResult::Ok) {
+    throw Exception("There is no number in " + path);
+  }
+  return version;
+}
+
+Backend::Backend(BackendOptions options)
+    : Options(std::move(options)),
+      Folder(Options.DataFolder),
+      Keys(Folder),
+      Database(Folder.GetDatabase(), kSchema),
+      Clock(Options.ClockFile),
+      Content(GetGameSchema()),
+      ManifestVersion(ReadManifestVersion(Options.ContentFolder)) {
+  ReadPatches(Options.ContentFolder, Content);
+  Director.DirectorVersion = "1";
+  Director.ServerUrl = Director.LoggerUrl = Options.CommandsUrl;
+  Director.RelayAppId = "local";
+  ClientSettings.Settings.emplace();
+}
+
+void Backend::WriteLog(std::string_view text) {
+  constexpr size_t kMaxLogBytes = 32 << 20;
+  const std::string path = Folder.GetLog();
+  if (log_bytes_ > kMaxLogBytes) {
+    log_.reset();
+    std::filesystem::rename(path, path + ".old");
+  }
+  if (!log_) {
+    log_ = Files::OpenAppend(path);
+    log_bytes_ = std::filesystem::file_size(path);
+  }
+  std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
+  // A sender must neither forge lines nor steer the terminal of who reads them.
+  for (const char c : text) line += static_cast<uint8_t>(c) < ' ' ? ' ' : c;
+  log_->WriteLine(line);
+  log_->Flush();
+  log_bytes_ += line.size() + 1;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "backend/results/director_result.h"
+#include "backend/results/login_results.h"
+#include "content/content_database.h"
+#include "core/vantor.h"
+#include "platform/system/files.h"
+#include "services/command_server/backend_clock.h"
+#include "services/command_server/database.h"
+#include "services/command_server/keys.h"
+#include "services/command_server/local_args.h"
+#include "services/host/services_folder.h"
+
+namespace Vantor {
+
+struct BackendOptions {
+  std::string DataFolder = {};
+  /// As the content builder leaves it.
+  std::string ContentFolder = {};
+  // What games are told. The second ends with "/".
+  std::string CommandsUrl = {};
+  std::string ContentUrl = {};
+  /// See `BackendClock`.
+  std::string ClockFile = {};
+
+  // These two let callers of the same machine in without proof.
+  /// A device never gives up its identity: if its account is lost, it gets a new one of that id.
+  bool AdoptsUnknown = false;
+  /// A player's id counts as an auth token.
+  bool TrustsIds = false;
+};
+
+/// All that commands work with. One command at a time has it.
+struct Backend {
+  /// Throws if content or accounts cannot be read.
+  explicit Backend(BackendOptions options);
+
+  /// One line for operators, whatever the text holds.
+  void WriteLog(std::string_view text);
+
+  const BackendOptions Options;
+  const ServicesFolder Folder;
+  const class Keys Keys;
+  class Database Database;
+  BackendClock Clock;
+  /// With the patches that games are told to read.
+  ContentDatabase Content;
+  int32_t ManifestVersion = 0;
+
+  // As testers have set them.
+  Tarvo::DirectorResult Director;
+  TarvoShared::GetClientSettingsResult ClientSettings;
+  std::optional<GrowArgs> NewAccounts;
+  /// By action.
+  std::map<std::string, FailArgs, std::less<>> Faults;
+
+ private:
+  std::optional<LogFile> log_;
+  size_t log_bytes_ = 0;
+};
+
+}  // namespace Vantor

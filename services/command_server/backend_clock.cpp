@@ -1,0 +1,21 @@
+#include "services/command_server/backend_clock.h"
+
+#include <cstring>
+
+#include "platform/system/clock.h"
+#include "platform/system/files.h"
+
+namespace Vantor {
+
+int64_t BackendClock::GetNow() const {
+  if (file_.empty()) return Pellix::Clock::GetUtcNow().ToUnixMilliseconds() + offset_;
+  const Pellix::Bytes bytes = Pellix::Files::ReadAll(file_);
+  int64_t time = 0;
+  if (bytes.size() != sizeof time) {
+    throw Pellix::FileError(Pellix::FileError::Kind::Other, file_ + " tells no time");
+  }
+  std::memcpy(&time, bytes.data(), sizeof time);
+  return time + offset_;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,73 @@
+#include "backend/args/arena_args.h"
+#include "player_model/rules/arena_rules.h"
+#include "services/command_server/arena_events.h"
+#include "services/command_server/command.h"
+#include "services/command_server/commands/rule_command.h"
+#include "services/command_server/daily_rivals.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+
+/// One without an id if none runs.
+EventResult GetEventAt(int64_t time) { return ArenaUtils::GetEvent(time).value_or(EventResult()); }
+
+PersonalLeaderboardDataResult GetLeaderboard(Call& call, const PlayerIdArgs&) {
+  return ArenaEvents::GetLeaderboard(call.Backend, GetEventAt(call.Now).EventId, call.PlayerId);
+}
+
+PersonalLeaderboardDataResult GetPreviousLeaderboard(Call& call, const PlayerIdArgs&) {
+  const EventResult previous = GetEventAt(GetEventAt(call.Now).StartTime - 1);
+  return ArenaEvents::GetLeaderboard(call.Backend, previous.EventId, call.PlayerId);
+}
+
+ProcessArenaEventResult ProcessArenaEvent(Call& call, const PlayerIdArgs&) {
+  // A model wipes out what the game has predicted since it asked, so none goes without need.
+  if (!ArenaEvents::CloseEndedEvent(call.Backend, *call.Account)) return {};
+  return {call.Account->Player};
+}
+
+void ClaimMilestones(Call& call, const ClaimArenaEventRewardArgs& args) {
+  Require(View(args.ArenaEventId) == GetEventAt(GetNow()).EventId, GameStatus::CannotClaimReward,
+          "That event is not running");
+  ClaimMilestoneRewards(call.GetPlayer(), View(args.ArenaEventId));
+}
+
+GetDailyRivalOpponentResults GetDailyRival(Call& call, const PlayerIdArgs&) {
+  return DailyRivals::Update(call.Backend, *call.Account);
+}
+
+ClaimDailyRivalRewardResults ClaimDailyRival(Call& call, const PlayerIdArgs&) {
+  return DailyRivals::Claim(*call.Account);
+}
+
+PostLoginResult PostLogin(Call& call, const PlayerIdArgs& args) {
+  PostLoginResult result;
+  result.DailyRivalOpponentResults =
+      std::make_shared<GetDailyRivalOpponentResults>(GetDailyRival(call, args));
+  result.ProcessArenaEventResult =
+      std::make_shared<ProcessArenaEventResult>(ProcessArenaEvent(call, args));
+  result.PreviousLeaderboardResult =
+      std::make_shared<PersonalLeaderboardDataResult>(GetPreviousLeaderboard(call, args));
+  return result;
+}
+
+}  // namespace
+
+Commands GetArenaCommands() {
+  using enum Sender;
+  return {
+      {"player.postLogin", Player, PostLogin},
+      {"player.arena.getLeaderboard", Player, GetLeaderboard},
+      {"player.arena.getPrevLeaderboard", Player, GetPreviousLeaderboard},
+      {"player.arena.processArenaEvent", Player, ProcessArenaEvent},
+      {"player.arena.claimMilestoneReward", Player, ClaimMilestones},
+      {"player.arena.claimEventRewards", Player, Apply<ClaimPreviousEventRewards>},
+      {"player.arena.getDailyRivalOpponent", Player, GetDailyRival},
+      {"player.arena.claimDailyRival", Player, ClaimDailyRival},
+  };
+}
+
+}  // namespace Vantor

@@ -1,0 +1,194 @@
+#include <algorithm>
+#include <cmath>
+
+#include "backend/args/account_args.h"
+#include "backend/args/battle_args.h"
+#include "backend/client/auth_helper.h"
+#include "backend/client/auth_records.h"
+#include "content/configs/constants.h"
+#include "content/schema/economy_sheets.h"
+#include "platform/system/crypto.h"
+#include "player_model/rules/account_rules.h"
+#include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/loot_rules.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/reward_times.h"
+#include "player_model/rules/store_refresh.h"
+#include "services/command_server/arena_events.h"
+#include "services/command_server/command.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+using Corvane::Tarvo::CommandStatusCode;
+using DateTimeUtils::ONE_DAY_MS;
+
+Corvane::Tarvo::JsonGeneratePlayerResponse GeneratePlayer(
+    Call& call, const Corvane::Tarvo::JsonGeneratePlayerCommand&) {
+  const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
+  OpenAccount::Create(call.Backend, id);
+  return {id, call.Backend.Keys.GetPlayerSecret(id)};
+}
+
+/// Null if the player is unknown and stays so.
+std::optional<Account> FindOrAdopt(Call& call, std::string_view id) {
+  constexpr size_t kMaxIdLength = 64;
+  const bool may_adopt = call.Backend.Options.AdoptsUnknown && call.IsLocal && !id.empty() &&
+                         id.size() <= kMaxIdLength;
+  if (may_adopt && !Account::Find(call.Backend, id)) {
+    OpenAccount::Create(call.Backend, std::string(id), true);
+  }
+  return Account::Find(call.Backend, id);
+}
+
+std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenCommand& args) {
+  const Backend& backend = call.Backend;
+  const std::optional<Account> account = FindOrAdopt(call, View(args.PlayerId));
+  const std::optional<int64_t> signed_at =
+      backend.Keys.ReadRequestToken(View(args.RequestToken), View(args.PlayerId));
+  // The clocks of devices are off by hours, and none follows one that a tester has set.
+  const bool is_fresh =
+      signed_at && (!backend.Clock.IsTrue() || (*signed_at > (call.Now - ONE_DAY_MS) / 1000 &&
+                                                *signed_at < (call.Now + ONE_DAY_MS) / 1000));
+  const bool is_trusted =
+      account && account->IsAdopted && backend.Options.AdoptsUnknown && call.IsLocal;
+  if (!account || !(is_fresh || is_trusted)) {
+    throw Refusal(CommandStatusCode::SecurityAuthenticationFailed,
+                  "The player is unknown, or the request is not signed with the player's secret");
+  }
+  return backend.Keys.CreateAuthToken(account->Id, call.Now);
+}
+
+void GrantLoginReward(PlayerModel& player, const Row& reward, SharedRandom& random) {
+  if (!reward.Exists()) return;
+  Redeem(player, RewardUtils::ResolveLootItems(reward.GetString(RewardsColumnId::ItemUid, ""),
+                                               reward.GetInt(RewardsColumnId::Amount), random));
+}
+
+/// One for the days in a row, and one for the days of this month.
+void GrantLoginRewards(PlayerModel& player) {
+  using Portway::Calendar;
+  const auto get_date = [&](int64_t time) {
+    return DateTimeUtils::GetCalendarFromDate(DateTime::FromUnixMilliseconds(time),
+                                              player.TimeZoneOffset);
+  };
+  const int64_t last_time = std::exchange(player.LastDailyLoginRewardTimestamp, GetNow());
+  const Calendar today = get_date(GetNow());
+  const Calendar last_day = get_date(last_time);
+  const int64_t yesterday =
+      DateTimeUtils::GetDateAtBeginningOfDay(GetNow(), player.TimeZoneOffset) - ONE_DAY_MS;
+  const bool is_same_month = last_day.Get(Calendar::Month) == today.Get(Calendar::Month) &&
+                             last_day.Get(Calendar::Year) == today.Get(Calendar::Year);
+  player.ConsecutiveLiveDays = (last_time >= yesterday ? player.ConsecutiveLiveDays : 0) + 1;
+  player.LiveDaysThisMonth = (is_same_month ? player.LiveDaysThisMonth : 0) + 1;
+  player.PlayerMonthRewardStartDay = RewardUtils::CalculateMonthlyRewardStartDay(
+      today, today, last_day, player.PlayerMonthRewardStartDay);
+
+  const auto get_row = [](const std::string& uid) -> const Row& {
+    return GetContent().GetRow(SheetId::Rewards, uid);
+  };
+  SharedRandom random = RewardUtils::GetLootRandom();
+  GrantLoginReward(
+      player, get_row(RewardUtils::ConstructWeeklyRewardUid(player.ConsecutiveLiveDays)), random);
+  // The calendar shows no more.
+  constexpr int32_t kLastMonthlyReward = 27;
+  const int32_t day = player.LiveDaysThisMonth + player.PlayerMonthRewardStartDay - 1;
+  if (day > kLastMonthlyReward) return;
+  const Row& of_this_month = get_row(RewardUtils::ConstructMonthlyRewardUid(
+      static_cast<int32_t>(today.Get(Calendar::Month)), day));
+  const Row& usual = get_row(RewardUtils::ConstructMonthlyRewardUid(-1, day));
+  GrantLoginReward(player, of_this_month.Exists() ? of_this_month : usual, random);
+}
+
+template <class Result>
+Result DescribeContent(const Backend& backend) {
+  Result result;
+  result.ManifestVersion = backend.ManifestVersion;
+  result.ManifestPath = Constants::CONTENT_MANIFEST;
+  result.ContentBaseUrl = backend.Options.ContentUrl;
+  result.Patches.emplace();
+  for (const std::string patch : Constants::DEFAULT_PATCHES) {
+    result.Patches->emplace_back(Constants::PATCHES_SUBDIR + ("/" + patch));
+  }
+  return result;
+}
+
+void AddTimeMessage(Call& call, const char* channel, const char* key, int64_t time) {
+  Corvane::Tarvo::JsonObject message;
+  message.Add(key, time);
+  call.AddMessage(channel, std::move(message));
+}
+
+void KeepAlive(Call& call, const PlayerIdArgs&) {
+  AddTimeMessage(call, "keepAlive", "keepAliveTime", call.Now);
+}
+
+LoginResult Login(Call& call, const LoginArgs& args) {
+  std::optional<Account> found = FindOrAdopt(call, call.PlayerId);
+  Require(found.has_value(), GameStatus::PlayerNotFound, "There is no such player");
+  Require(std::abs(args.TimeZoneOffset) <= 24, GameStatus::InvalidArgument,
+          "There is no such time zone");
+  OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
+  PlayerModel& player = *account.Player;
+  UpdateTimeZoneOffset(player, args.TimeZoneOffset);
+
+  auto result = DescribeContent<LoginResult>(call.Backend);
+  result.HasLoginRewards = RewardUtils::CanGrantDailyLoginRewards(
+      player.LastDailyLoginRewardTimestamp, player.TimeZoneOffset);
+  if (result.HasLoginRewards) {
+    GrantLoginRewards(player);
+    account.LoginsToday = 0;
+  }
+  AutoRefreshAllStoresAsNeeded(player);
+  ArenaEvents::CloseEndedEvent(call.Backend, account);
+
+  result.PlayerModel = account.Player;
+  result.PlatformManifestPath = Constants::PLATFORM_CONTENT_MANIFEST;
+  result.LastLoginTime = DateTime::FromUnixMilliseconds(account.LoginTime);
+  result.DailyLoginCount = ++account.LoginsToday;
+  result.BattleToken = call.Backend.Keys.GetBattleToken(account.Id);
+  // No two sessions have the same, even if the clock stands still.
+  const bool is_taken = account.LoginTime >= call.Now && account.LoginTime < call.Now + 1000;
+  account.LoginTime = is_taken ? account.LoginTime + 1 : call.Now;
+  AddTimeMessage(call, "login", "loginTime", account.LoginTime);
+  KeepAlive(call, args);
+  return result;
+}
+
+GetClientSettingsResult GetClientSettings(Call& call, const PlayerIdArgs&) {
+  return call.Backend.ClientSettings;
+}
+
+BattleInitResult InitBattleServer(Call& call, const BattleInitArgs&) {
+  return DescribeContent<BattleInitResult>(call.Backend);
+}
+
+// No social network can vouch for anybody here.
+
+SocialAccountPlayerIdResult FindSocialAccount(Call&, const SocialAccountArgs&) { return {}; }
+
+void LinkSocialAccount(Call&, const SocialAccountArgs&) {
+  throw FatalException(GameStatus::NotFound, "This backend knows no social network");
+}
+
+}  // namespace
+
+Commands GetLoginCommands() {
+  using enum Sender;
+  namespace AuthUtils = Corvane::Tarvo::AuthUtils;
+  return {
+      {AuthUtils::AUTH_GENERATE_PLAYER_END_POINT, Anybody, GeneratePlayer},
+      {AuthUtils::AUTH_GET_TOKEN_END_POINT, Anybody, GetAuthToken},
+      {"player.login", Device, Login},
+      {"player.keepAlive", Player, KeepAlive},
+      {"player.getClientSettings", Player, GetClientSettings},
+      {"player.social.network.getPlayerId", Player, FindSocialAccount},
+      {"player.social.network.associate", Player, LinkSocialAccount},
+      {"player.social.network.reassociate", Player, LinkSocialAccount},
+      {"external2.battle.init", BattleServer, InitBattleServer},
+  };
+}
+
+}  // namespace Vantor

@@ -1,0 +1,104 @@
+#include "backend/args/account_args.h"
+#include "backend/args/arena_args.h"
+#include "backend/args/battle_args.h"
+#include "backend/args/character_args.h"
+#include "player_model/rules/account_rules.h"
+#include "player_model/rules/campaign_rules.h"
+#include "player_model/rules/character_rules.h"
+#include "player_model/rules/operation_rules.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/rest_rules.h"
+#include "player_model/rules/team_rules.h"
+#include "services/command_server/command.h"
+#include "services/command_server/commands/rule_command.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+
+void UpdateAccount(Call& call, const AccountSettingsArgs& args) {
+  AccountDetails& details = *call.GetPlayer().AccountDetails;
+  if (!View(args.Avatar).empty()) UpdateAvatar(details, *args.Avatar);
+  if (!View(args.Name).empty()) UpdateDisplayName(details, args.Name);
+}
+
+void UpgradeSlot(Call& call, const CharacterSlotUpgradeArgs& args) {
+  // The rule takes the item if it is there, and leaves the rest to the screen.
+  Require(HasEnoughResources(call.GetPlayer(), View(args.ItemUid), 1),
+          GameStatus::NotEnoughResources, "The player does not have the item");
+  UpgradeCharacterSlot(call.GetPlayer(), View(args.CharacterUid), args.Slot, View(args.ItemUid));
+}
+
+void SelectCharacters(Call& call, const CharactersSelectArgs& args) {
+  UpdateCharacterSelection(call.GetPlayer(), args.Characters.value_or(TextList()));
+}
+
+void SelectSquad(Call& call, const SquadSelectArgs& args) {
+  UpdateSquadSelection(call.GetPlayer(), args.Squad);
+}
+
+void EndMission(Call& call, const MissionEndArgs& args) {
+  Require(args.BattleResult != nullptr, GameStatus::BattleResultNotFound, "There is no result");
+  FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
+}
+
+PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersArgs& args) {
+  constexpr size_t kMaxProfiles = 100;
+  Require(View(args.PublicPlayerIds).size() <= kMaxProfiles, GameStatus::InvalidArgument,
+          "Too many players");
+  RecordList<PublicPlayerProfileResult> profiles;
+  for (const OptionalText& id : View(args.PublicPlayerIds)) {
+    const std::optional<Account> account = Account::Find(call.Backend, View(id));
+    if (!account) continue;
+    const PlayerModel& player = *account->Player;
+    auto& profile = *profiles.emplace_back(std::make_shared<PublicPlayerProfileResult>());
+    profile.PlayerId = id;
+    profile.Name = player.AccountDetails->Name;
+    profile.Avatar = player.AccountDetails->CurrentAvatar;
+    profile.Score = player.Arena->GetRating();
+    profile.Level = player.GetAccountLevel();
+    profile.Wins = player.Arena->TotalLifetimeWins;
+    profile.FavChar = player.Arena->FavoriteCharacterUid;
+    profile.CharsUnl = static_cast<int32_t>(player.Characters.GetCount());
+    profile.LastChars = player.Arena->GetLastUsedCharacters();
+    profile.LastLogin = DateTime::FromUnixMilliseconds(account->LoginTime);
+  }
+  return {profiles};
+}
+
+}  // namespace
+
+Commands GetPlayerCommands() {
+  using enum Sender;
+  using XpArgs = CharacterApplyXpItemsArgs;
+  return {
+      {"player.account.update", Player, UpdateAccount, Command::Checksum::Before},
+      {"player.getPublicPlayers", Player, GetPublicPlayers},
+      {"player.markSeen", Player, Apply<MarkSeen, &SeenArgs::Seeable, &SeenArgs::IsSeen>},
+      {"player.tutorial.complete", Player, Apply<CompleteTutorial, &TutorialArgs::TutorialUid>},
+      {"player.askToRateTheGame", Player, Apply<AskToRateGame, &AskToRateTheGameArgs::SaidYes>},
+
+      {"player.character.unlock", Player, Apply<UnlockCharacter, &CharacterArgs::CharacterUid>},
+      {"player.character.rankUp", Player, Apply<RankUpCharacter, &CharacterArgs::CharacterUid>},
+      {"player.character.heal", Player, Apply<HealCharacter, &CharacterArgs::CharacterUid>},
+      {"player.character.applyXpItems", Player,
+       Apply<ApplyXpItemsToCharacter, &XpArgs::CharacterUid, &XpArgs::NumXpItems>},
+      {"player.character.upgradeSlot", Player, UpgradeSlot},
+      {"player.character.refreshEnergyCost", Player, Apply<RefreshCharactersEnergyCost>},
+      {"player.characters.select", Player, SelectCharacters},
+      {"player.squad.select", Player, SelectSquad},
+
+      {"player.mission.end", Player, EndMission},
+      {"player.mission.simulate", Player, Apply<SimulateMission, &MissionSimulateArgs::MissionUid>},
+
+      {"player.operations.refreshOperations", Player, Apply<RefreshOperations>},
+      {"player.operations.claimDailyOperation", Player,
+       Apply<ClaimDailyOperation, &OperationArgs::OperationUId>},
+      {"player.operations.claimPersistentOperation", Player,
+       Apply<ClaimPersistentOperation, &OperationArgs::OperationUId>},
+  };
+}
+
+}  // namespace Vantor

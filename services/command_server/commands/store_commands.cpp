@@ -1,0 +1,78 @@
+#include "backend/args/store_args.h"
+#include "player_model/rules/purchase_rules.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/store_activity.h"
+#include "player_model/rules/store_offers.h"
+#include "player_model/rules/store_refresh.h"
+#include "services/command_server/command.h"
+#include "services/command_server/commands/rule_command.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+
+// The rules leave some checks to the shop's screen. What that cannot send is refused here.
+
+void BuyItem(Call& call, const StoreItemArgs& args) {
+  PlayerModel& player = call.GetPlayer();
+  const std::string_view store = View(args.StoreUid);
+  const auto is_named = [&](const StoreItem& offer) {
+    return offer.ItemUid == View(args.ItemUid) && offer.Quantity == args.Quantity;
+  };
+  // The store may fill up in this very purchase, while the screen still shows the old offer.
+  const bool was_shown =
+      args.Index >= 0 && is_named(LookupStoreItem(player, store, "", 0, args.Index));
+  const PurchaseResult result = PurchaseItem(player, store, View(args.ItemUid), args.Quantity,
+                                             args.Index, args.IsPackPurchase);
+  // The stock is counted by the name that the buyer gives.
+  Require(was_shown || is_named(*result.StoreItem), GameStatus::InvalidArgument,
+          "The store has another offer in that place");
+  Require(!args.IsPackPurchase || result.StoreItem->PackQuantity > 0, GameStatus::InvalidArgument,
+          "The offer has no pack");
+}
+
+void BuyBundle(Call& call, const StoreBundleArgs& args) {
+  PlayerModel& player = call.GetPlayer();
+  const std::string_view store = View(args.StoreUid);
+  const std::string_view uid = View(args.BundleUid);
+  const auto bundle = PurchaseBundle(player, store, uid, args.Index).StoreBundle;
+  Require(bundle->LimitedTimeStart <= GetNow() && GetNow() <= bundle->LimitedTimeEnd,
+          GameStatus::NotWithinDuration, "The bundle is not offered now");
+  // This purchase is counted already.
+  Require(IsItemInStock(GetActivityForStoreIfExists(player, store), {uid, 1, bundle->StoreIndex},
+                        bundle->Stock, 0),
+          GameStatus::NotEnoughStock, "The bundle is sold out");
+
+  // The account counts only for each store, and only bundles with a stock.
+  Database& database = call.Backend.Database;
+  database.Run("INSERT INTO bundle_purchases VALUES (?, ?)", {call.PlayerId, uid});
+  const int64_t bought =
+      database.GetInt("SELECT count(*) FROM bundle_purchases WHERE player = ? AND bundle = ?",
+                      {call.PlayerId, uid});
+  Require(bundle->NumAvailable <= 0 || bought <= bundle->NumAvailable, GameStatus::NotEnoughStock,
+          "The player has had this bundle as often as anybody may");
+}
+
+void ClaimDailyCrate(Call& call, const StoreArgs&) { TryClaimDailyCrate(call.Account->Player); }
+
+}  // namespace
+
+Commands GetStoreCommands() {
+  using enum Sender;
+  return {
+      {"player.store.purchaseItem", Player, BuyItem},
+      {"player.store.purchaseBundle", Player, BuyBundle},
+      {"player.store.autoRefresh", Player,
+       Apply<AutoRefresh, &StoreArgs::StoreUid, &StoreArgs::IsSeen>},
+      {"player.store.claimDailyCrate", Player, ClaimDailyCrate},
+      {"player.store.claimEnergyReward", Player, Apply<TryClaimEnergyReward>},
+      {"player.currency.convertSoft", Player,
+       Apply<ConvertHardToSoftCurrency, &CurrencyConversionArgs::Amount>},
+      {"player.currency.convertEnergy", Player,
+       Apply<ConvertHardToEnergyCurrency, &CurrencyConversionArgs::Amount>},
+  };
+}
+
+}  // namespace Vantor

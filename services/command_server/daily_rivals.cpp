@@ -1,0 +1,105 @@
+#include "services/command_server/daily_rivals.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/resource_rules.h"
+#include "player_model/rules/reward_times.h"
+#include "services/command_server/account.h"
+#include "services/command_server/backend.h"
+#include "shared_support/integers.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+
+namespace {
+
+/// As `DailyRival::PreviousStatus` has them.
+enum class RivalryOutcome : int32_t { Victory = 1, Draw, Defeat };
+
+int32_t CountWinsOfRival(Backend& backend, const DailyRival& rivalry) {
+  return static_cast<int32_t>(backend.Database.GetInt(
+      "SELECT count(*) FROM arena_wins WHERE player = ? AND time >= ? AND time < ?",
+      {View(rivalry.DailyRivalId), rivalry.Timestamp, rivalry.EndTimestamp}));
+}
+
+/// Whether the player has won.
+bool DecideRivalry(Backend& backend, DailyRival& rivalry) {
+  using enum RivalryOutcome;
+  const int32_t rival_wins = CountWinsOfRival(backend, rivalry);
+  const RivalryOutcome outcome = rivalry.Wins == 0 || rivalry.Wins < rival_wins ? Defeat
+                                 : rivalry.Wins == rival_wins                   ? Draw
+                                                                                : Victory;
+  rivalry.PreviousStatus = static_cast<int32_t>(outcome);
+  rivalry.PreviousTimestamp = rivalry.Timestamp;
+  rivalry.PreviousOpponentWins = rival_wins;
+  rivalry.PreviousWins = std::exchange(rivalry.Wins, 0);
+  rivalry.DailyRivalId.reset();
+  if (outcome == Defeat) return false;
+  // What was not claimed in time is paid with this victory.
+  rivalry.Reward = Portway::SharedUtils::AddSaturated(rivalry.Reward, rivalry.NextReward);
+  rivalry.PreviousVictoryTimestamp =
+      std::max(rivalry.EndTimestamp, rivalry.LastClaimedRewardTimestamp + 1);
+  return true;
+}
+
+void BeginRivalry(Backend& backend, const Account& account) {
+  const PlayerModel& player = *account.Player;
+  const int32_t unlock_level = ConstantUtils::Get(GameConstants::DAILY_RIVAL_UNLOCK_LEVEL);
+  if (player.GetAccountLevel() < unlock_level) return;
+  const auto nearest = backend.Database.Run(
+      "SELECT id FROM accounts WHERE id != ? AND level >= ? ORDER BY abs(rating - ?), id LIMIT 1",
+      {account.Id, unlock_level, player.Arena->GetRating()});
+  if (nearest.empty()) return;
+  DailyRival& rivalry = *player.DailyRival;
+  rivalry.DailyRivalId = nearest[0].GetText(0);
+  rivalry.Timestamp = GetNow();
+  rivalry.EndTimestamp = RewardUtils::GetNextDailyLoginRewardTime(player.TimeZoneOffset);
+  rivalry.NextReward = Portway::SharedUtils::MultiplySaturated(
+      player.GetAccountLevel(), ConstantUtils::Get(GameConstants::DAILY_RIVAL_REWARD_MULTIPLIER));
+}
+
+}  // namespace
+
+void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
+  backend.Database.Run("INSERT INTO arena_wins VALUES (?, ?)", {account.Id, GetNow()});
+  DailyRival& rivalry = *account.Player->DailyRival;
+  if (rivalry.DailyRivalId && GetNow() < rivalry.EndTimestamp) rivalry.IncrementWins();
+}
+
+GetDailyRivalOpponentResults DailyRivals::Update(Backend& backend, OpenAccount& account) {
+  DailyRival& rivalry = *account.Player->DailyRival;
+  GetDailyRivalOpponentResults result;
+  result.DailyRival = account.Player->DailyRival;
+  if (rivalry.DailyRivalId && GetNow() >= rivalry.EndTimestamp) {
+    result.PreviousStatusChanged = true;
+    result.DidBeatDailyRival = DecideRivalry(backend, rivalry);
+    if (result.DidBeatDailyRival) TrackOperation(*account.Player, OperationTypes::BEAT_DAILY_RIVAL);
+  }
+  if (!rivalry.DailyRivalId) BeginRivalry(backend, account);
+  if (const std::optional<Account> rival = Account::Find(backend, View(rivalry.DailyRivalId))) {
+    result.PlayerUid = rival->Id;
+    result.PlayerName = rival->Player->AccountDetails->Name;
+    result.AvatarUid = rival->Player->AccountDetails->CurrentAvatar;
+    result.Level = rival->Player->GetAccountLevel();
+    result.Wins = CountWinsOfRival(backend, rivalry);
+  }
+  return result;
+}
+
+ClaimDailyRivalRewardResults DailyRivals::Claim(OpenAccount& account) {
+  DailyRival& rivalry = *account.Player->DailyRival;
+  ClaimDailyRivalRewardResults result;
+  result.DailyRival = account.Player->DailyRival;
+  if (!rivalry.HasReward()) return result;
+  result.Rewards = std::exchange(rivalry.Reward, 0);
+  rivalry.LastClaimedRewardTimestamp = std::max(GetNow(), rivalry.PreviousVictoryTimestamp);
+  const std::string_view item = ConstantUtils::Get(GameConstants::DAILY_RIVAL_REWARD_UID);
+  if (result.Rewards > 0 && !item.empty()) AddResource(*account.Player, item, result.Rewards);
+  return result;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "backend/results/daily_rival_results.h"
+
+namespace Vantor {
+
+struct Backend;
+class OpenAccount;
+
+/// Each day a player competes with the one whose rating is nearest: who wins more matches until the
+/// player's midnight? A draw with at least one win counts as a victory.
+namespace DailyRivals {
+
+/// For a match that the player has won now.
+void CountWin(Backend& backend, OpenAccount& account);
+/// Decides a rivalry that is over and begins the next. The game must get the result: it repeats
+/// what was done to the model.
+TarvoShared::GetDailyRivalOpponentResults Update(Backend& backend, OpenAccount& account);
+/// Pays what waits, which may be nothing. The same holds for its result.
+TarvoShared::ClaimDailyRivalRewardResults Claim(OpenAccount& account);
+
+}  // namespace DailyRivals
+}  // namespace Vantor

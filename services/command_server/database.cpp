@@ -1,0 +1,81 @@
+#include "services/command_server/database.h"
+
+#include <sqlite3.h>
+
+namespace Vantor {
+
+void Database::Closer::operator()(sqlite3* connection) const { sqlite3_close(connection); }
+void Database::Closer::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Database::Database(const std::string& path, Sql schema) {
+  sqlite3* connection = nullptr;
+  const int result = sqlite3_open(path.c_str(), &connection);
+  connection_.reset(connection);
+  Check(result);
+  // A commit reaches the system, but does not wait for the disk: a cut in power may cost the last
+  // ones, and damages nothing. The disk is waited for every 4,000 pages.
+  constexpr const char* kSettings =
+      "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000;"
+      "PRAGMA busy_timeout = 2000;";
+  for (const char* statements : {kSettings, schema.Text}) {
+    Check(sqlite3_exec(connection, statements, nullptr, nullptr, nullptr));
+  }
+}
+
+void Database::Check(int result) const {
+  if (result == SQLITE_OK || result == SQLITE_DONE) return;
+  throw DatabaseError(std::string("The database has failed: ") + sqlite3_errmsg(connection_.get()));
+}
+
+std::vector<Database::Row> Database::Run(Sql sql, Values values) {
+  auto& prepared = statements_[sql.Text];
+  sqlite3_stmt* statement = prepared.get();
+  if (!statement) {
+    Check(sqlite3_prepare_v2(connection_.get(), sql.Text, -1, &statement, nullptr));
+    prepared.reset(statement);
+  }
+  int place = 1;
+  for (const auto& value : values) {
+    const auto* text = std::get_if<std::string_view>(&value);
+    Check(text ? sqlite3_bind_text64(statement, place, text->empty() ? "" : text->data(),
+                                     text->size(), SQLITE_STATIC, SQLITE_UTF8)
+               : sqlite3_bind_int64(statement, place, std::get<int64_t>(value)));
+    place++;
+  }
+  std::vector<Row> rows;
+  while (sqlite3_step(statement) == SQLITE_ROW) {
+    Row& row = rows.emplace_back();
+    for (int i = 0; i < sqlite3_column_count(statement); i++) {
+      Row::Cell& cell = row.cells_.emplace_back();
+      if (sqlite3_column_type(statement, i) == SQLITE_TEXT) {
+        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+        cell.Text.assign(text, sqlite3_column_bytes(statement, i));
+      } else {
+        cell.Number = sqlite3_column_int64(statement, i);
+      }
+    }
+  }
+  // It tells how the last step has ended.
+  const int result = sqlite3_reset(statement);
+  sqlite3_clear_bindings(statement);
+  Check(result);
+  return rows;
+}
+
+int64_t Database::GetInt(Sql sql, Values values) {
+  const std::vector<Row> rows = Run(sql, values);
+  return rows.empty() ? 0 : rows[0].GetInt(0);
+}
+
+Database::Transaction::Transaction(Database& database) : database_(database) {
+  database_.Run("BEGIN");
+}
+
+Database::Transaction::~Transaction() {
+  sqlite3* connection = database_.connection_.get();
+  if (!sqlite3_get_autocommit(connection)) {
+    sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);
+  }
+}
+
+}  // namespace Vantor

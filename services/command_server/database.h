@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+#include <vector>
+
+#include "platform/system/exception.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Vantor {
+
+class DatabaseError : public Pellix::Exception {
+ public:
+  using Exception::Exception;
+};
+
+/// A file of tables. What has been committed survives the death of the process at any moment.
+/// Everything that fails throws `DatabaseError`. For one thread at a time.
+class Database {
+ public:
+  /// A statement with "?" for its values. Only a literal can be one, so no input ever is.
+  struct Sql {
+    consteval Sql(const char* text) : Text(text) {}
+    const char* Text;
+  };
+  using Values = std::initializer_list<std::variant<int64_t, std::string_view>>;
+
+  /// Null reads as 0 or as empty.
+  class Row {
+   public:
+    int64_t GetInt(size_t column) const { return cells_.at(column).Number; }
+    const std::string& GetText(size_t column) const { return cells_.at(column).Text; }
+
+   private:
+    friend class Database;
+    struct Cell {
+      int64_t Number = 0;
+      std::string Text;
+    };
+    std::vector<Cell> cells_;
+  };
+
+  /// Takes back all that was done in its time, unless it is committed.
+  class Transaction {
+   public:
+    explicit Transaction(Database& database);
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+    ~Transaction();
+    void Commit() { database_.Run("COMMIT"); }
+
+   private:
+    Database& database_;
+  };
+
+  /// `schema`: statements that make what is missing.
+  Database(const std::string& path, Sql schema);
+
+  std::vector<Row> Run(Sql sql, Values values = {});
+  /// The first cell of the first row; 0 without one.
+  int64_t GetInt(Sql sql, Values values = {});
+
+ private:
+  struct Closer {
+    void operator()(sqlite3* connection) const;
+    void operator()(sqlite3_stmt* statement) const;
+  };
+
+  void Check(int result) const;
+
+  std::unique_ptr<sqlite3, Closer> connection_;
+  std::unordered_map<const char*, std::unique_ptr<sqlite3_stmt, Closer>> statements_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,76 @@
+#include "services/command_server/keys.h"
+
+#include <openssl/crypto.h>
+
+#include <charconv>
+
+#include "backend/client/auth_helper.h"
+#include "backend/client/auth_records.h"
+#include "content/configs/secrets.h"
+#include "core/vantor.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
+#include "platform/text/format.h"
+#include "services/host/services_folder.h"
+
+namespace Vantor {
+
+Keys::Keys(const ServicesFolder& folder) {
+  constexpr size_t kKeyBytes = 32;
+  const bool is_new = !Files::Exists(folder.GetKey());
+  key_ = is_new ? Crypto::RandomBytes(kKeyBytes) : Files::ReadAll(folder.GetKey());
+  if (key_.size() != kKeyBytes) throw CryptoError(folder.GetKey() + " is damaged");
+  if (is_new || !Files::Exists(folder.GetSecrets())) {
+    const std::string secrets = Format("{0}={1}\n{2}=local\n", Secrets::RELAY_SHARED_SECRET2,
+                                       GetSharedSecret(), Secrets::CLIENT_GAE_AUTH_HEADER);
+    Files::WriteAll(folder.GetSecrets(), AsBytes(secrets), Files::Access::OwnerOnly);
+  }
+  if (is_new) Files::WriteAll(folder.GetKey(), key_, Files::Access::OwnerOnly);
+}
+
+bool Keys::AreEqual(std::string_view a, std::string_view b) {
+  return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+std::string Keys::Derive(std::string_view purpose, std::string_view subject) const {
+  return Crypto::ToHex(Crypto::HmacSha256(key_, AsBytes(Format("{0}:{1}", purpose, subject))));
+}
+
+std::string Keys::CreateAuthToken(std::string_view player_id, int64_t now) const {
+  const std::string claim = Format("{0}.{1}", now + AUTH_TOKEN_LIFETIME, player_id);
+  return Derive("auth", claim) + "." + claim;
+}
+
+std::optional<std::string> Keys::ReadAuthToken(std::string_view token, int64_t now) const {
+  const size_t dot = token.find('.');
+  if (dot == std::string_view::npos) return std::nullopt;
+  const std::string_view claim = token.substr(dot + 1);
+  if (!AreEqual(token.substr(0, dot), Derive("auth", claim))) return std::nullopt;
+  int64_t end = 0;
+  std::from_chars(claim.data(), claim.data() + claim.size(), end);
+  if (now >= end) return std::nullopt;
+  return std::string(claim.substr(claim.find('.') + 1));
+}
+
+std::optional<int64_t> Keys::ReadRequestToken(std::string_view token,
+                                              std::string_view player_id) const {
+  try {
+    const Bytes bytes = Crypto::FromBase64(token);
+    const std::string_view text = AsText(bytes);
+    const size_t dot = text.find('.');
+    if (dot == std::string_view::npos) return std::nullopt;
+    // As it came: written anew, its text could differ.
+    const std::string_view payload = text.substr(dot + 1);
+    if (!AreEqual(text.substr(0, dot),
+                  Corvane::Tarvo::AuthUtils::Sign(payload, GetPlayerSecret(player_id)))) {
+      return std::nullopt;
+    }
+    const auto key =
+        Tarvo::XRQJsonAdapter::DeserializeFromString<Corvane::Tarvo::RequestTokenKey>(payload);
+    return key.UserId == player_id ? std::optional(key.Expires) : std::nullopt;
+  } catch (const Exception&) {
+    return std::nullopt;
+  }
+}
+
+}  // namespace Vantor

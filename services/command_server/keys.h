@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/system/bytes.h"
+
+namespace Vantor {
+
+class ServicesFolder;
+
+/// All secrets of the backend. They follow from one random key, so none of them is stored with the
+/// accounts. Times are milliseconds since 1970.
+class Keys {
+ public:
+  static constexpr int64_t AUTH_TOKEN_LIFETIME = int64_t{12} * 3600 * 1000;
+
+  /// Makes the key, and the file of secrets for the game, if the folder has none.
+  explicit Keys(const ServicesFolder& folder);
+
+  /// Compares in a time that does not tell how much was right.
+  static bool AreEqual(std::string_view a, std::string_view b);
+
+  /// Opens the commands of battle servers and testers.
+  std::string GetSharedSecret() const { return Derive("shared", ""); }
+  std::string GetPlayerSecret(std::string_view player_id) const {
+    return Derive("player", player_id);
+  }
+  /// By which the realtime service knows the player.
+  std::string GetBattleToken(std::string_view player_id) const {
+    return Derive("battle", player_id);
+  }
+
+  /// Older tokens stay valid until their time is over.
+  std::string CreateAuthToken(std::string_view player_id, int64_t now) const;
+  /// Whose it is; none if it is false or has expired.
+  std::optional<std::string> ReadAuthToken(std::string_view token, int64_t now) const;
+  /// When the player's device has signed it, in its own seconds; none if it is not the player's.
+  std::optional<int64_t> ReadRequestToken(std::string_view token, std::string_view player_id) const;
+
+ private:
+  std::string Derive(std::string_view purpose, std::string_view subject) const;
+
+  Pellix::Bytes key_;
+};
+
+}  // namespace Vantor

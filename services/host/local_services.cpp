@@ -1,0 +1,58 @@
+#include "services/host/local_services.h"
+
+#include <httplib.h>
+
+#include <utility>
+
+namespace Vantor {
+
+static BackendOptions WithAddresses(BackendOptions options, const std::string& address) {
+  options.CommandsUrl = address + LocalServices::COMMANDS_PATH;
+  options.ContentUrl = address + "content/";
+  return options;
+}
+
+LocalServices::LocalServices(BackendOptions options, const std::string& host, int port)
+    : web_(host, port),
+      content_(options.ContentFolder, web_, "/content"),
+      backend_(WithAddresses(std::move(options), web_.GetAddress())),
+      commands_(backend_) {
+  using httplib::Request;
+  using httplib::Response;
+  httplib::Server& routes = web_.GetRoutes();
+  routes.set_payload_max_length(MAX_REQUEST_BYTES);
+  routes.Get(std::string("/") + DIRECTOR_PATH, [this](const Request&, Response& response) {
+    Send(commands_.AnswerDirector(), response);
+  });
+  // With a reader of our own, since the library takes no form beyond 8 KB.
+  const auto answer_batch = [this](const Request& request, Response& response,
+                                   const httplib::ContentReader& read) {
+    std::string body;
+    const bool is_whole =
+        !request.is_multipart_form_data() && read([&](const char* data, size_t size) {
+          return body.append(data, size).size() <= MAX_REQUEST_BYTES;
+        });
+    Send(is_whole ? commands_.AnswerBatch(body, web_.IsFromThisMachine(request))
+                  : Answer{.Body = "The request is cut off or too long", .HttpStatus = 400},
+         response);
+  };
+  routes.Post(std::string("/") + COMMANDS_PATH, answer_batch);
+  web_.Start();
+}
+
+LocalServices::~LocalServices() { web_.Stop(); }
+
+void LocalServices::Send(Answer answer, httplib::Response& response) const {
+  if (answer.Fault == FaultKind::Hang) web_.AwaitStop();
+  response.status = answer.HttpStatus;
+  if (answer.Fault == FaultKind::Hang || answer.Fault == FaultKind::LoseReply) {
+    response.set_content_provider(1, "text/plain", [](size_t, size_t, auto&) { return false; });
+    return;
+  }
+  // Not as JSON, which the library would pack with all its might: that takes longer than the
+  // command.
+  response.set_header("Content-Type", "application/octet-stream");
+  response.body = std::move(answer.Body);
+}
+
+}  // namespace Vantor

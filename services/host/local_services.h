@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "services/command_server/backend.h"
+#include "services/command_server/command_server.h"
+#include "services/content_server/content_server.h"
+#include "services/host/web_server.h"
+
+namespace Vantor {
+
+/// Director, command server, logger and content behind one address, from its making until it goes.
+class LocalServices {
+ public:
+  // Below the address.
+  static constexpr const char* DIRECTOR_PATH = "config/v1/getClientConfig";
+  static constexpr const char* COMMANDS_PATH = "commands";
+  /// The longest batch. Reports of a drifted account hold it twice.
+  static constexpr size_t MAX_REQUEST_BYTES = 8 << 20;
+
+  /// Port 0 takes a free one. Throws if it is taken, or content or accounts cannot be read.
+  LocalServices(BackendOptions options, const std::string& host, int port);
+  ~LocalServices();
+
+  /// With a final "/".
+  std::string GetAddress() const { return web_.GetAddress(); }
+
+ private:
+  void Send(Answer answer, httplib::Response& response) const;
+
+  WebServer web_;
+  ContentServer content_;
+  Backend backend_;
+  CommandServer commands_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "backend/client/batch_records.h"
+
+namespace httplib {
+class Client;
+}
+
+namespace Vantor {
+
+/// Talks to running services without the game, and waits for each answer: for tests and tools.
+class ServicesClient {
+ public:
+  struct Reply {
+    /// 0 without an answer.
+    int HttpStatus = 0;
+    std::string Body;
+  };
+
+  /// `address` ends with "/".
+  explicit ServicesClient(const std::string& address);
+  ~ServicesClient();
+
+  Reply Get(const std::string& path);
+  /// To the command server, whatever it is.
+  Reply Post(const std::string& body);
+  /// A batch of this one command. Throws if there is no answer to it.
+  Corvane::Tarvo::JsonCommandResponse Send(Corvane::Tarvo::JsonCommand command,
+                                           Corvane::Tarvo::OptionalText auth_key = {});
+
+ private:
+  std::unique_ptr<httplib::Client> client_;
+};
+
+}  // namespace Vantor

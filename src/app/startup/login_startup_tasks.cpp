@@ -1,0 +1,37 @@
+#include "app/startup/login_startup_tasks.h"
+
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/results/login_results.h"
+#include "content/configs/settings.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+
+namespace Vantor {
+
+bool LoadPlayerStartupTask::OnStart() {
+  GameService::Get().TarvoClient.Create();
+  return false;
+}
+
+bool LoadPlayerStartupTask::OnProgress(float) {
+  const TarvoClient* client = TarvoClient::GetInstance();
+  return client && client->IsLoggedIn();
+}
+
+void LoadTarvoSettings(const OnStepDone& done) {
+  using TarvoShared::View;
+  const auto apply = [done](const TarvoShared::GetClientSettingsResult& result) {
+    Settings& settings = Settings::GetInstance();
+    for (const auto& setting : View(result.Settings)) {
+      if (!settings.IsUserDefined(View(setting->Name))) {
+        settings.Set(View(setting->Name), View(setting->Value));
+      }
+    }
+    done();
+  };
+  if (!PlayerMetaUtils::GetClientSettings(apply)) {
+    throw InvalidOperationException("The backend cannot be asked for the settings");
+  }
+}
+
+}  // namespace Vantor

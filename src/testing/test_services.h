@@ -1,0 +1,83 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/json/any_record.h"
+#include "backend/json/json_text.h"
+#include "services/command_server/local_args.h"
+#include "services/host/services_folder.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct PlayerModel;
+}
+
+/// The real local services as a process of their own, which ends with this object or with the test.
+/// A `TestApplication` has them as soon as its game needs them: `application.GetServices()`.
+///
+/// Their clock stands still at noon UTC on Monday, 22 June 2026, and moves by `PassTime` and with
+/// the frames of the application that uses them. Everything that fails throws.
+class TestServices {
+ public:
+  struct Options {
+    /// The shipped folder of this build unless another is given.
+    std::string ShippedFolder = {};
+    /// For games that run as processes, by the machine's clock.
+    bool HasTrueClock = false;
+    /// Further ones of the program.
+    std::vector<std::string> Arguments = {};
+  };
+
+  /// A folder that was used before has its accounts and its time still.
+  TestServices(const std::string& folder, Options options);
+  explicit TestServices(const std::string& folder) : TestServices(folder, {}) {}
+  TestServices(const TestServices&) = delete;
+  TestServices& operator=(const TestServices&) = delete;
+  ~TestServices();
+
+  /// Gives the game in this process their address and secrets, unless it knows a director.
+  void ConnectGame() const;
+  // For a game that runs as a process: its setting `TarvoServer`, and VANTOR_SECRETS.
+  std::string GetDirectorUrl() const;
+  std::string GetSecretsFile() const { return folder_.GetSecrets(); }
+  /// With a final "/".
+  const std::string& GetAddress() const { return address_; }
+
+  /// A game learns of it with its next reply; step the application to move both clocks.
+  void PassTime(double seconds);
+  void Grow(GrowArgs growth) const { Send("local.grow", std::move(growth)); }
+  /// The next `count` commands of this name, or requests to the "director".
+  void Fail(const std::string& action, FaultKind kind, int32_t count = 1) const;
+  void FailWithStatus(const std::string& action, int32_t status, int32_t count = 1) const;
+  TarvoShared::PlayerModel GetAccount(const std::string& player_id) const;
+  /// What games have sent to the logger.
+  std::string GetLog() const;
+  /// Any command of testers or battle servers; returns its result.
+  Corvane::Tarvo::JsonText Send(const std::string& action, Corvane::Tarvo::AnyRecord args) const;
+
+  /// Without a warning.
+  void Kill();
+  /// At the same address; faults and growth are forgotten.
+  void Restart();
+  /// False once they have been killed, or have died on request.
+  bool IsRunning();
+
+ private:
+  void Start(const std::string& port);
+
+  const ServicesFolder folder_;
+  const Options options_;
+  FileLock use_;
+  int clock_file_ = -1;
+  double time_ = 1'782'129'600'000;
+  pid_t process_ = 0;
+  std::string address_;
+};
+
+}  // namespace Vantor
