@@ -2,7 +2,7 @@
 
 #include "app/engine_support.h"
 #include "app/splash.h"
-#include "camera_input/scene_gi_data.h"
+#include "camera_input/rendering/component_types.h"
 #include "core/vantor.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/scene.h"
@@ -38,7 +38,7 @@ static void BuildMainScene() {
 
 void RegisterScenes() {
   Types::Register<Services::EngineSupport>();
-  SceneGIData::Register();
+  RegisterLightPacksAndTrails();
   RegisterGameUiComponents();
   Scene::Register("Splash", BuildSplashScene);
   Scene::Register(Splash::MAIN_SCENE_NAME, BuildMainScene);

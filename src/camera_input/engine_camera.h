@@ -38,7 +38,9 @@ class EngineCamera : public EngineObject {
   const Ref<SceneObject>& GetCamTransform() const { return driven_; }
 
   bool IsEnabled() const { return camera_ && camera_->IsEnabled(); }
-  void SetEnabled(bool enabled) { camera_->SetEnabled(enabled); }
+  void SetEnabled(bool enabled) {
+    if (camera_) camera_->SetEnabled(enabled);
+  }
   Vector3 GetPosition() const { return driven_->GetPosition(); }
   void SetPosition(const Vector3& position) { driven_->SetPosition(position); }
   void LookAt(const Vector3& point) { driven_->LookAt(point); }

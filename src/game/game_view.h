@@ -22,6 +22,7 @@ class GameView {
   char LocalPlayerTeam = 'x';
 
   Owned<class PerformanceDisplayManager> PerformanceDisplayManager{owner_};
+  Owned<class RenderingManager> RenderingManager{owner_};
   Owned<class VFXManager> VFXManager{owner_};
 
   // Null outside of battles

@@ -2,12 +2,7 @@
 
 #include <string_view>
 
-#include "assets/asset_manager.h"
-#include "core/vantor.h"
-
-namespace Pellix {
-class SceneGIData;
-}
+#include "camera_input/rendering/rendering_manager.h"
 
 namespace Vantor {
 
@@ -18,16 +13,14 @@ class MapLightingLoader {
   explicit MapLightingLoader(std::string_view map_uid);
   MapLightingLoader(const MapLightingLoader&) = delete;
   MapLightingLoader& operator=(const MapLightingLoader&) = delete;
-  ~MapLightingLoader();
 
   /// Also true for a map without a pack, and when the pack cannot be had, which is logged.
   bool IsLoaded() const { return is_loaded_; }
 
  private:
-  void Apply(const Ref<SceneGIData>& pack, std::string_view map_uid);
+  static void Apply(const Ref<SceneGIData>& pack, std::string_view map_uid);
 
-  AssetHandle asset_;
-  Ref<SceneGIData> applied_;
+  LightPackHandle pack_;
   bool is_loaded_ = false;
 };
 

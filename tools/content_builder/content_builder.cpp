@@ -8,7 +8,7 @@
 #include "art/art_builder.h"
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
-#include "camera_input/scene_gi_data.h"
+#include "camera_input/rendering/component_types.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
@@ -320,7 +320,7 @@ class Builder {
 }  // namespace
 
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
-  Pellix::SceneGIData::Register();
+  Pellix::RegisterLightPacksAndTrails();
   Builder builder(source, &problems);
   builder.Build();
   if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);

@@ -5,6 +5,7 @@
 #include "app/startup/login_startup_tasks.h"
 #include "app/startup/manager_startup_tasks.h"
 #include "app/startup/manifest_startup_tasks.h"
+#include "app/startup/rendering_startup_tasks.h"
 #include "app/startup/string_startup_tasks.h"
 #include "app/startup/system_startup_tasks.h"
 #include "app/walk/walk_startup_tasks.h"
@@ -69,9 +70,9 @@ void StartupManager::AddTasks() {
   const auto downloader = Begin(95, "BackgroundContentDownloaderStartupTask", Everywhere, nullptr);
 
   // The managers
-  Do(95.5F, "RenderingStartupTask", Everywhere, nullptr);
+  Do(95.5F, "RenderingStartupTask", Everywhere, CreateRenderingManagers);
   const auto quality = Begin(95.8F, "QualitySettingsStartupTask", DeviceOnly, nullptr);
-  Do(96, "PerformanceMonitoringStartupTask", Everywhere, nullptr);
+  Do(96, "PerformanceMonitoringStartupTask", Everywhere, StartPerformanceMonitoring);
 
   Do(96.5F, "GeneralStartupTask", Everywhere, CreateGameManagers);
 

@@ -22,6 +22,9 @@ class LevelScriptTest : public testing::Test {
   LevelScriptTest() {
     std::filesystem::copy(Pellix::GetSourceFolder() + "/content", source_,
                           std::filesystem::copy_options::recursive);
+    std::filesystem::create_directories(shipped_ + "/resources");
+    std::filesystem::create_directory_symlink(GetSampleContent() + "/resources/shaders",
+                                              shipped_ + "/resources/shaders");
   }
 
   void Change(std::string_view from, std::string_view to) const {

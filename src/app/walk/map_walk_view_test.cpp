@@ -84,7 +84,7 @@ TEST(MapWalkView, FiguresFollowTheirBodiesRunCrouchSoundAndRaiseDust) {
   application.Step(0.1);
   EXPECT_FALSE(figure);
   EXPECT_FALSE(Scene::Find(MapAssetsViewLoader::MAP_ROOT_NAME));
-  EXPECT_FALSE(RenderSettings::Get().SkyMaterial);
+  EXPECT_FALSE(RenderSettings::Get().SceneFog.Enabled) << "the global light pack is back";
   EXPECT_TRUE(Voices::GetAll().empty());
   EXPECT_EQ(application.GetErrors(), std::vector<std::string>());
 }

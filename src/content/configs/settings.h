@@ -119,6 +119,8 @@ class Settings {
       (bool, LogScripts, false),
       (bool, LogBandwidth, false),
       (bool, LogSplunk, true),
+      (bool, ShowFps, false),
+      (bool, ShowWatermark, false),
       (bool, LogFile, true),
       (bool, LogEngine, true),
       (Text, TarvoLogLevel, ""),

@@ -12,6 +12,8 @@ struct GraphicsDevice {
   std::string Version = "none";
   int MemoryMb = 0;  // 0 if the driver does not tell.
   int MaxTextureSize = 0;
+  /// The processor draws, for want of a graphics card.
+  bool IsSoftware = false;
   bool IsMultithreaded = false;
   /// Of the shading language, such as 33 for 3.3.
   int ShaderLevel = 0;

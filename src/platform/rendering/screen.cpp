@@ -11,6 +11,7 @@ namespace {
 /// What every device can draw in one picture.
 constexpr int kLargestSide = 4096;
 
+Resolution whole;
 Resolution current;
 Resolution requested;
 float dots_per_inch = 160;
@@ -21,7 +22,7 @@ Color clear_color;
 int Screen::GetWidth() { return current.Width; }
 int Screen::GetHeight() { return current.Height; }
 float Screen::GetDpi() { return dots_per_inch; }
-Resolution Screen::GetCurrentResolution() { return current; }
+Resolution Screen::GetCurrentResolution() { return whole; }
 
 void Screen::RequestResolution(int width, int height) {
   requested.Width = std::clamp(width, 1, kLargestSide);
@@ -38,7 +39,7 @@ void Screen::Start(const Resolution& resolution, float dpi) {
   clear_color = {};
   requested = resolution;
   RequestResolution(resolution.Width, resolution.Height);
-  current = requested;
+  whole = current = requested;
 }
 
 void Screen::BeginFrame() { current = requested; }

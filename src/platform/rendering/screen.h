@@ -19,6 +19,7 @@ class Screen {
   static int GetHeight();
   /// Dots per inch; 160 where the system gives none.
   static float GetDpi();
+  /// That of the window, whatever has been requested.
   static Resolution GetCurrentResolution();
   /// From the next frame on. The window keeps its size and scales the picture.
   static void RequestResolution(int width, int height);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "art/color_lookup.h"
 #include "art/pattern.h"
 #include "art/sky.h"
 #include "art/soft_texture.h"
@@ -32,6 +33,10 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       {"Skies",
        [&](const ArtRow& row) {
          AddPicture(row.GetUid(), DrawSky(row).ToPng(), AssetKind::Cubemap);
+       }},
+      {"ColorLookups",
+       [&](const ArtRow& row) {
+         AddPicture(row.GetUid(), DrawColorLookup(row).ToPng(), AssetKind::Texture3D);
        }},
       {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
       {"Models", [&](const ArtRow& row) { AddModel(row); }},

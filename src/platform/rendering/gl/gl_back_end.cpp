@@ -37,6 +37,8 @@ GraphicsDevice DescribeDevice() {
           .Version = text(GL_VERSION),
           .MemoryMb = GetMemoryMb(),
           .MaxTextureSize = texture_size,
+          .IsSoftware = text(GL_RENDERER).find("llvmpipe") != std::string::npos ||
+                        text(GL_RENDERER).find("softpipe") != std::string::npos,
           .ShaderLevel = epoxy_is_desktop_gl() ? 33 : 30,
           .Supports3DTextures = true,
           .SupportsImageEffects = true};

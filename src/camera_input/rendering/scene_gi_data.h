@@ -1,7 +1,9 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/scenes/component.h"
@@ -30,6 +32,15 @@ struct RealtimeLighting {
   Ref<SceneObject> LightObject;
 };
 
+/// Where the renderer of this name, below the object of that name, finds its light in the
+/// lightmaps.
+struct RendererGIData {
+  std::string ObjectId;
+  /// Empty for the renderer's own object.
+  std::string OwnerId;
+  LightmapPlace Place;
+};
+
 /// A light pack: all that lights a map or the figures on a screen. In a bundle it is the component
 /// of a blueprint, which is read and never copied into the scene.
 class SceneGIData final : public CopyableComponent<SceneGIData> {
@@ -44,6 +55,12 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   Pellix::SkyboxSettings SkyboxSettings;
   Fog FogSettings = {.Tint = {}, .End = 100};
   Pellix::RealtimeLighting RealtimeLighting;
+  /// What polished surfaces show in place of the sky.
+  Ref<Cubemap> ReflectionCubemap;
+  float ReflectionIntensity = 1;
+  std::vector<Ref<Texture>> LightmapTextures;
+  std::vector<RendererGIData> RendererData;
+  Ref<Texture3D> ColorCorrectionLUT3D;
 };
 
 }  // namespace Pellix

@@ -1,7 +1,8 @@
-#include "camera_input/scene_gi_utils.h"
+#include "camera_input/rendering/scene_gi_utils.h"
 
-#include "camera_input/scene_gi_data.h"
+#include "camera_input/rendering/scene_gi_data.h"
 #include "core/logging/debug.h"
+#include "core/utils/engine_utils.h"
 #include "platform/rendering/light.h"
 #include "platform/scenes/scene_object.h"
 
@@ -49,17 +50,47 @@ void SetRealtimeLighting(RealtimeLighting& sun) {
   light.SetShadowNormalBias(sun.ShadowNormalBias);
 }
 
+void SetReflection(const Ref<Cubemap>& cubemap, float intensity) {
+  RenderSettings& settings = RenderSettings::Get();
+  settings.CustomReflection = cubemap;
+  settings.Reflection = cubemap ? ReflectionMode::Custom : ReflectionMode::Skybox;
+  settings.ReflectionIntensity = intensity;
+}
+
+void SetLightmaps(const SceneGIData& pack, const Ref<SceneObject>& root) {
+  for (const Ref<Texture>& texture : pack.LightmapTextures) {
+    RenderSettings::Get().Lightmaps.push_back({texture, nullptr});
+  }
+  if (!root) return;
+  for (const RendererGIData& data : pack.RendererData) {
+    const Ref<SceneObject> owner =
+        data.OwnerId.empty() ? root : EngineUtils::FindChildWithName(root, data.OwnerId);
+    const Ref<SceneObject> object =
+        owner ? EngineUtils::FindChildWithName(owner, data.ObjectId) : nullptr;
+    const Ref<MeshRenderer> renderer = object ? object->Get<MeshRenderer>() : nullptr;
+    if (!renderer) continue;
+    renderer->Lightmap = data.Place;
+    if (data.Place.Index < 0) continue;
+    object->SetStatic(true);
+    renderer->LightProbes = LightProbeUsage::Off;
+  }
+}
+
 }  // namespace
 
-void SceneGIUtils::ApplyBundledSceneGIData(SceneGIData& pack) {
+void SceneGIUtils::ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root) {
   RenderSettings::Get().SceneFog = pack.FogSettings;
   SetSkyboxMaterial(CreateSkyboxMaterial(pack.SkyboxSettings));
+  SetReflection(pack.ReflectionCubemap, pack.ReflectionIntensity);
   SetRealtimeLighting(pack.RealtimeLighting);
+  SetLightmaps(pack, root);
 }
 
 void SceneGIUtils::Clear(SceneGIData& pack) {
   RenderSettings::Get().SceneFog.Enabled = false;
   SetSkyboxMaterial(nullptr);
+  SetReflection(nullptr, 1);
+  RenderSettings::Get().Lightmaps.clear();
   Destroy(pack.RealtimeLighting.LightObject);
 }
 

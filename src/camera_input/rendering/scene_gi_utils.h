@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/scenes/scene_object.h"
+
 namespace Pellix {
 
 class SceneGIData;
@@ -10,9 +12,10 @@ class SceneGIUtils {
   static constexpr const char* SHADOW_LIGHT_NAME = "ShadowLight";
   static constexpr const char* SHADER_SKYBOX = "Skybox/Cubemap";
 
-  /// The pack's asset must be held until it is cleared.
-  static void ApplyBundledSceneGIData(SceneGIData& pack);
-  /// Leaves the scene without fog, sky and the pack's light.
+  /// The pack's asset must be held until it is cleared. Its lightmaps go to renderers below `root`,
+  /// if there is one.
+  static void ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root = nullptr);
+  /// Leaves the scene without fog, sky, lightmaps and the pack's light.
   static void Clear(SceneGIData& pack);
 };
 

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "camera_input/overlays/overlay_canvas.h"
+
+namespace Vantor {
+
+/// Writes the player's id, the build and the time faintly across the screen, so that a picture
+/// tells where it came from. To be made after the login.
+class WatermarkManager {
+ public:
+  WatermarkManager();
+
+ private:
+  OverlayCanvas canvas_{"WatermarkCanvas"};
+};
+
+}  // namespace Vantor

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "assets/asset_manager.h"
+#include "camera_input/rendering/device_quality.h"
+#include "camera_input/rendering/scene_gi_data.h"
+#include "camera_input/rendering/vfx_quality_manager.h"
+#include "platform/scenes/routine.h"
+#include "platform/system/subscription.h"
+
+namespace Pellix::inline Platform {
+class Camera;
+class MeshRenderer;
+}  // namespace Pellix::inline Platform
+
+namespace Vantor {
+
+/// Holds a light pack, or its load. When the last one for the pack that lights the scene goes, the
+/// global pack takes over.
+class LightPackHandle {
+ public:
+  /// Null while it loads, and if that has failed.
+  Ref<SceneGIData> Get() const { return SceneGIData::Of(asset_.Get()); }
+
+ private:
+  friend class RenderingManager;
+
+  AssetHandle asset_;
+  Subscription use_;
+};
+
+/// Decides how well the game is drawn, and which light pack lights the scene.
+class RenderingManager final : public EngineObject {
+ public:
+  /// Applies the player's tier of quality, and begins to load the global pack.
+  RenderingManager();
+  RenderingManager(const RenderingManager&) = delete;
+  RenderingManager& operator=(const RenderingManager&) = delete;
+  ~RenderingManager() override;
+
+  // Quality
+
+  const DeviceQuality& GetQuality() const { return quality_; }
+  const VFXQualityManager& GetVFXQualityManager() const { return vfx_quality_; }
+  /// 0 to 3, or `DeviceQuality::AUTOMATIC_TIER`.
+  static int GetRenderQualityTierSetting();
+  /// Takes effect at once, and is kept. False for what is no tier.
+  bool SetRenderQualityTierSetting(int tier);
+  /// A benchmark that scores less than this leads to the offer of a lower tier.
+  static float GetResetQualitySettingsTierThreshold();
+
+  /// For the art of a map, once it is whole.
+  void OptimizeObjects(const Ref<SceneObject>& root) const;
+  void OptimizeCameraSettings(Camera& camera) const;
+
+  // Light
+
+  /// The asset's name in a row of the sheet `LightPacks`; empty if there is none.
+  static std::string_view GetLightPackName(std::string_view light_pack_uid);
+  static std::string_view GetLightPackNameOfMap(std::string_view map_uid);
+  /// Calls back in a later frame, with null if the pack can't be had.
+  [[nodiscard]] LightPackHandle LoadLightPack(
+      std::string_view name, std::function<void(const Ref<SceneGIData>&)> on_loaded);
+  /// Somebody must hold the pack. `root`: where its lightmaps belong.
+  void ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root = nullptr);
+  /// Back to the global pack, whoever still holds the present one.
+  void UnloadCurrentLightPack() { ApplyLightPack(global_pack_.Get()); }
+  const Ref<SceneGIData>& GetCurrentLightPack() const { return current_pack_; }
+  /// Logs why not.
+  static bool ValidateLightPackCompatibility(const SceneGIData& pack, std::string_view map_name);
+
+  /// Those that the pack and the quality allow. The main camera loses them with each change of
+  /// pack.
+  void ApplyPostEffects(Camera& camera, const SceneGIData& pack) const;
+  static void DisablePostEffects(Camera& camera, bool complete_destroy);
+
+ private:
+  void ApplyQuality();
+  static Routine TellOfResolution();
+  void LoadGlobalLightPack();
+
+  DeviceQuality quality_;
+  VFXQualityManager vfx_quality_;
+  OwnedRoutine resolution_notice_;
+
+  /// How many handles there are, by the pack's name.
+  std::map<std::string, int, std::less<>> holders_;
+  LightPackHandle global_pack_;
+  Ref<SceneGIData> current_pack_;
+};
+
+/// Gives the target all that says how the source is drawn, but for its mesh.
+void DeepCopyMeshRenderer(const MeshRenderer& source, MeshRenderer& target);
+
+}  // namespace Vantor

@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "camera_input/rendering/device_quality.h"
+#include "camera_input/rendering/weapon_trail.h"
+#include "content/schema/game_schema.h"
+#include "core/host/service.h"
+#include "platform/rendering/mesh.h"
+#include "platform/rendering/mesh_renderer.h"
+#include "platform/rendering/quality_settings.h"
+#include "platform/scenes/scene.h"
+#include "testing/sample_files.h"
+#include "testing/test_framework.h"
+
+namespace Vantor {
+namespace {
+
+TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack) {
+  TestFramework framework;
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  ApplySamplePatches(Service::GetContentDatabase());
+  const Resolution window = Screen::GetCurrentResolution();
+  struct Case {
+    int Tier;
+    int Height;
+    bool HasShadows;
+    int NextLowest;
+  };
+  for (const Case& c : {Case{0, 540, false, 0}, Case{2, window.Height, true, 1},
+                        Case{DeviceQuality::AUTOMATIC_TIER, window.Height, true, 2}}) {
+    SCOPED_TRACE(c.Tier);
+    DeviceQuality::Apply(c.Tier);
+    framework.Step();
+    EXPECT_EQ(Screen::GetHeight(), c.Height);
+    EXPECT_NEAR(Screen::GetWidth(), c.Height * window.Width / window.Height, 1);
+    EXPECT_EQ(QualitySettings::Get().Shadows != ShadowQuality::Disable, c.HasShadows);
+    EXPECT_EQ(DeviceQuality::GetNextLowestTier(), c.NextLowest);
+  }
+  EXPECT_TRUE(framework.GetErrors().empty());
+}
+
+TEST(WeaponTrail, RoundsASwingOffFadesAndGoesWithItsWeapon) {
+  TestFramework framework;
+  const Ref<SceneObject> blade = SceneObject::Create("blade");
+  const Ref<WeaponTrail> trail = blade->Add<WeaponTrail>();
+  trail->WeaponBase = blade;
+  trail->WeaponTip = blade->AddChild("tip");
+  trail->WeaponTip->SetLocalPosition({0, 1, 0});
+  for (int step = 0; step <= 6; step++) {
+    blade->SetPosition(Quaternion::FromAxis(30.0F * step, Vector3::Up()) * Vector3{0, 0, 2});
+    framework.Step(0.05);
+  }
+  const Ref<Mesh> mesh = Scene::Find("Trail")->Get<MeshFilter>()->GetSharedMesh();
+  ASSERT_EQ(mesh->GetVertices().size(), 2U * (1 + 5 * 5));
+  // Straight lines between the points would come as near as 1.932.
+  for (size_t i = 20; i < 40; i += 2) EXPECT_NEAR(Length(mesh->GetVertices()[i]), 2, 0.05F);
+  EXPECT_LT(mesh->GetColors().front().A, mesh->GetColors().back().A);
+
+  framework.Step(1.1);
+  EXPECT_TRUE(mesh->GetVertices().empty());
+  blade->Destroy();
+  EXPECT_FALSE(Scene::Find("Trail") || mesh);
+}
+
+}  // namespace
+}  // namespace Vantor

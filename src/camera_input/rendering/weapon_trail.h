@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/rendering/color32.h"
+#include "platform/scenes/behaviour.h"
+#include "platform/scenes/scene_object.h"
+
+namespace Pellix {
+
+inline namespace Platform {
+class Material;
+class Mesh;
+}  // namespace Platform
+
+/// The ribbon that a blade leaves in the air. Art puts it on a weapon; the game never touches it.
+class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
+ public:
+  /// Lets content have trails.
+  static void Register();
+
+  /// Otherwise what is there fades, and nothing follows.
+  bool Emit = true;
+  Ref<Platform::Material> Material;
+  /// Seconds of scaled time.
+  float LifeTime = 1;
+  /// From new to old. Without any: white, fading.
+  std::vector<Color> Colors;
+  /// From new to old: by how many times the blade's length it is wider than that.
+  std::vector<float> Sizes;
+  // A new point is taken where the way bends, and between these distances only.
+  float MinVertexDistance = 0.2F;
+  float MaxVertexDistance = 2;
+  float MaxAngle = 10;
+  /// Points that are drawn between two that were taken.
+  int32_t Subdivisions = 4;
+  Ref<SceneObject> WeaponBase;
+  Ref<SceneObject> WeaponTip;
+
+ private:
+  struct Point {
+    float TimeCreated;
+    Vector3 BasePosition;
+    Vector3 TipPosition;
+  };
+
+  void OnLateFrame() override;
+  void OnDisable() override;
+  void OnCopied(const CopiedObjects& copies) override;
+
+  void FollowWeapon(float now);
+  bool IsPointDue(float distance) const;
+  void SmoothLatest();
+  void BuildMesh(float now);
+
+  std::vector<Point> points_;
+  std::vector<Point> smoothed_;
+  Vector3 last_position_;
+  /// At the scene's root, since the trail stays where the weapon was.
+  Ref<SceneObject> trail_;
+  Ref<Mesh> mesh_;
+  // Kept, so that a frame needs no new memory.
+  std::vector<Vector3> vertices_;
+  std::vector<Color32> colors_;
+  std::vector<Vector2> coordinates_;
+  std::vector<int32_t> triangles_;
+};
+
+}  // namespace Pellix
