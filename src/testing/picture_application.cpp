@@ -38,19 +38,28 @@ PictureApplication::PictureApplication(int width, int height)
                        .ScreenWidth = width,
                        .ScreenHeight = height}) {}
 
-Picture PictureApplication::TakePicture() {
-  Step();
+Picture ReadScreen() {
   Picture picture = Drawing::GetBackEnd()->Read(nullptr);
   // A display knows no opacity.
   for (Color32& pixel : picture.Pixels) pixel.A = 255;
   return picture;
 }
 
+std::string SavePicture(const Picture& picture, const std::string& name) {
+  const std::string path = GetBuildFolder() + "/pictures/" + name + ".png";
+  Files::CreateFolder(path.substr(0, path.rfind('/')));
+  Files::WriteAll(path, picture.ToPng());
+  return path;
+}
+
+Picture PictureApplication::TakePicture() {
+  Step();
+  return ReadScreen();
+}
+
 std::string PictureApplication::Compare(const std::string& name) {
   const Picture picture = TakePicture();
-  const std::string folder = GetBuildFolder() + "/pictures";
-  Files::CreateFolder(folder);
-  Files::WriteAll(folder + "/" + name + ".png", picture.ToPng());
+  const std::string path = SavePicture(picture, name);
 
   const std::string reference_path = GetSourceFolder() + "/src/testing/pictures/" + name + ".png";
   if (!Files::Exists(reference_path)) return "There is no reference for " + name;
@@ -64,8 +73,8 @@ std::string PictureApplication::Compare(const std::string& name) {
   });
   const double share = static_cast<double>(count) / static_cast<double>(difference.Pixels.size());
   if (share <= kPixelsAllowed) return "";
-  Files::WriteAll(folder + "/" + name + "-difference.png", difference.ToPng());
-  return Format("{0}: {1:F2} % of the pixels differ, see {2}", name, share * 100, folder);
+  SavePicture(difference, name + "-difference");
+  return Format("{0}: {1:F2} % of the pixels differ, see {2}", name, share * 100, path);
 }
 
 std::string ComparePicture(const std::string& name, const std::function<void()>& build_scene) {

@@ -8,6 +8,11 @@
 
 namespace Pellix {
 
+/// The last frame that was drawn, as a display would show it.
+Picture ReadScreen();
+/// As NAME.png in "pictures" of the build folder; the path of the file.
+std::string SavePicture(const Picture& picture, const std::string& name);
+
 /// An application that draws without a display, for tests that look at the picture.
 class PictureApplication : public TestApplication {
  public:

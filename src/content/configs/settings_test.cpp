@@ -77,5 +77,13 @@ TEST(Settings, TakeArgumentsButNoSecrets) {
   EXPECT_EQ(application.GetErrors().size(), 2U) << "a server without its secret says so";
 }
 
+TEST(Settings, RefuseAnArgumentThatNamesNoneWithTheNearest) {
+  EXPECT_EQ(Settings::RefuseArgument("EnableAudio"), std::nullopt);
+  for (const std::string slip : {"enableaudio", "EnableAudi", "EnabelAudio", "IsEnableAudio"}) {
+    EXPECT_EQ(Settings::RefuseArgument(slip),
+              "There is no setting \"" + slip + "\"; the nearest is \"EnableAudio\"");
+  }
+}
+
 }  // namespace
 }  // namespace Vantor

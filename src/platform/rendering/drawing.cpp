@@ -24,6 +24,7 @@ std::unique_ptr<BackEnd> back_end;
 std::vector<Drawable*> drawables;
 std::vector<Camera*> cameras;
 Camera* last_camera = nullptr;
+bool skips_frames = false;
 
 // Kept for their memory.
 DrawList seen;
@@ -100,6 +101,7 @@ BackEnd* Drawing::GetBackEnd() { return back_end.get(); }
 
 void Drawing::Start(std::unique_ptr<BackEnd> new_back_end) {
   back_end = std::move(new_back_end);
+  skips_frames = false;
   QualitySettings::Start();
   RenderSettings::Get() = {};
   // Cameras may draw before the first frame.
@@ -113,8 +115,10 @@ void Drawing::BeginFrame() {
   back_end->SetScreen(Screen::GetWidth(), Screen::GetHeight(), QualitySettings::Get().Samples);
 }
 
+void Drawing::SetSkipsFrames(bool skips) { skips_frames = skips; }
+
 void Drawing::DrawFrame() {
-  if (!back_end) return;
+  if (!back_end || skips_frames) return;
   back_end->Clear(nullptr, Screen::GetClearColor(), true);
   std::ranges::sort(cameras, {}, [](const Camera* camera) {
     return std::tuple(camera->depth_, camera->number_.Value);

@@ -24,6 +24,9 @@ class Drawing {
   /// Null where nothing draws.
   static BackEnd* GetBackEnd();
 
+  /// For runs that look at few of their frames: while it is on, frames draw nothing.
+  static void SetSkipsFrames(bool skips);
+
   // For components that draw, while they are enabled.
   static void Add(Drawable& drawable);
   static void Remove(Drawable& drawable);

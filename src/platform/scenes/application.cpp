@@ -144,15 +144,27 @@ int Application::Run() {
     if (next_frame < now) next_frame = now;
     std::this_thread::sleep_until(next_frame);
   }
+  return Finish();
+}
+
+int Application::Finish() {
   Scene::SendQuit();
   // The last messages to the backend are on their way.
-  const auto last_moment = SteadyClock::now() + std::chrono::seconds(2);
-  while (WebRequest::HasUnanswered() && SteadyClock::now() < last_moment) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    MainThread::RunPosted();
-  }
+  AwaitAnswers(2);
   return state.ExitCode;
 }
+
+bool Application::AwaitAnswers(double seconds) {
+  const auto last_moment = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  while (WebRequest::HasUnanswered() || Background::HasWork()) {
+    if (std::chrono::steady_clock::now() >= last_moment) return false;
+    std::this_thread::sleep_for(std::chrono::microseconds(100));
+    MainThread::RunPosted();
+  }
+  return true;
+}
+
+bool Application::IsQuitRequested() { return quit_requested != 0; }
 
 void Application::Step(double seconds) {
   Clock::Advance(seconds);

@@ -51,6 +51,13 @@ class Application {
   /// One frame, `seconds` after the last one by the manual clock.
   void Step(double seconds = 0);
 
+  /// Between frames: waits for the answers of web requests and of work in the background, so that a
+  /// manual clock does not run away from them. False if that takes more than `seconds`.
+  static bool AwaitAnswers(double seconds);
+  /// What `Run` does after its last frame; returns the exit code.
+  static int Finish();
+  static bool IsQuitRequested();
+
   /// A request: the frame goes on to its end, then every behaviour hears `OnQuit`.
   static void Quit(int exit_code = 0);
   /// Frames a second, 30 at the start; 0 or less means no limit.

@@ -21,6 +21,7 @@ std::condition_variable has_changed;
 std::deque<std::function<void()>> waiting;
 std::vector<std::thread> threads;
 bool is_stopping = false;
+int unfinished = 0;
 
 void Work() {
   std::unique_lock lock(mutex);
@@ -40,6 +41,7 @@ void Work() {
 Operation Background::Run(std::function<void()> work) {
   Operation operation;
   const std::lock_guard lock(mutex);
+  unfinished++;
   waiting.push_back([work = std::move(work), operation] {
     bool succeeded = true;
     try {
@@ -49,12 +51,19 @@ Operation Background::Run(std::function<void()> work) {
       Console::WriteException(std::current_exception(), "background work");
     }
     MainThread::Post([operation, succeeded] { operation.Finish(succeeded); });
+    const std::lock_guard finish(mutex);
+    unfinished--;
   });
   if (threads.empty()) {
     for (int i = 0; i < kThreadCount; i++) threads.emplace_back(Work);
   }
   has_changed.notify_one();
   return operation;
+}
+
+bool Background::HasWork() {
+  const std::lock_guard lock(mutex);
+  return unfinished > 0;
 }
 
 void Background::Stop() {

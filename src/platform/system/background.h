@@ -16,6 +16,7 @@ class Background {
  private:
   friend class Application;
 
+  static bool HasWork();
   /// Finishes what has been asked for, then ends the threads.
   static void Stop();
 };

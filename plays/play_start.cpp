@@ -1,0 +1,78 @@
+// The start, its failures, and the start again.
+
+#include <gtest/gtest.h>
+
+#include "camera_input/input_manager.h"
+#include "content/configs/pref_constants.h"
+#include "content/lang.h"
+#include "game/event_observers.h"
+#include "game/fatal_error.h"
+#include "game/game_service.h"
+#include "platform/system/memory.h"
+#include "platform/system/preferences.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+TEST(Start, RunsAllTasksAndSpeaksTheChosenLanguageNextTime) {
+  ScriptedPlayer player;
+  player.Pass(0.5);
+  player.Look("loading");
+  player.WaitForStart();
+  player.Pass(2);
+  player.Look("started");
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  EXPECT_TRUE(player.HasLogged("FinalPrepStartupTask took"));
+
+  Preferences::SetText(PrefConstants::PREF_LOCALE, "de_AT");
+  player.Restart();
+  EXPECT_EQ(Service::GetLang().GetLocale(), "de-DE");
+}
+
+TEST(Start, BeginsAnewWhereverItIsAskedTo) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  // From the first frame in which a reload can be asked for until beyond the start-up's end.
+  for (int frames = 1; frames < 100; frames += 3) {
+    SCOPED_TRACE(frames);
+    SendClientEvent(EventId::AlertReloadButtonClicked);
+    SendClientEvent(EventId::UpdateNowButtonClicked);
+    player.WaitFor("the old game to end",
+                   [] { return !GameService::Get().DevicePlatformController; });
+    player.WaitFor("the new one to listen",
+                   [] { return static_cast<bool>(GameService::Get().DevicePlatformController); });
+    player.Pass(frames * ScriptedPlayer::FRAME_SECONDS);
+  }
+  player.WaitForStart();
+  EXPECT_TRUE(player.HasLogged("GameReloadStarted:AlertReloadButtonClicked"));
+  EXPECT_FALSE(player.HasLogged("UpdateNowButtonClicked")) << "only the first request counts";
+}
+
+TEST(Start, LeavesNothingBehindInTwentyReloads) {
+  ScriptedPlayer player({.TakesPictures = false});
+  const auto measure_after = [&](int reloads) {
+    for (int i = 0; i < reloads; i++) {
+      player.WaitForStart();
+      player.Pass(2);
+      SendClientEvent(EventId::LocaleConfirmButtonClicked);
+    }
+    player.WaitForStart();
+    return Memory::GetHeapBytes();
+  };
+  const int64_t warm = measure_after(5);
+  EXPECT_LT(measure_after(15) - warm, 64 << 10);
+}
+
+TEST(Start, EndsAServerThatLacksItsContent) {
+  ScriptedPlayer server({.Settings = {"IsHeadlessServer=true", "ContentBaseUrl=http://127.0.0.1:1/"},
+                         .TakesPictures = false});
+  server.Allow("");
+  server.Expect("Fatal error encountered (Code 3)");
+  server.WaitFor("the end", Application::IsQuitRequested);
+  EXPECT_EQ(server.Quit(),
+            FATAL_EXIT_CODE + static_cast<int>(FatalErrorEnum::ContentManagerStartup));
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,154 @@
+#include "analytics/analytics.h"
+
+#include <gtest/gtest.h>
+
+#include "analytics/crash_reporting_manager.h"
+#include "analytics/splunk_log_appender.h"
+#include "analytics/structured_log_data_manager.h"
+#include "analytics/vantor_profiler.h"
+#include "content/configs/revision_info.h"
+#include "content/configs/settings.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "platform/scenes/scene.h"
+#include "testing/test_framework.h"
+
+namespace Vantor {
+namespace {
+
+/// The game's reports, with a list in the place of the backend.
+struct Reports : testing::Test {
+  Reports() {
+    GameService& game = GameService::Get();
+    game.Profiler.Create(&game.StructuredLogDataManager.Create()).FinishInitialization();
+    Debug::AddLogAppender(Appender);
+  }
+  ~Reports() override { Debug::RemoveLogAppender(Appender); }
+
+  /// Of the last record that was sent; empty if it lacks the key.
+  std::string Get(const std::string& key) const {
+    const std::string opening = "\"" + key + "\":\"";
+    const size_t start = Sent.empty() ? std::string::npos : Sent.back().find(opening);
+    if (start == std::string::npos) return "";
+    const std::string rest = Sent.back().substr(start + opening.size());
+    return rest.substr(0, rest.find('"'));
+  }
+
+  void Step(int frames, double seconds) {
+    for (int i = 0; i < frames; i++) Framework.Step(seconds);
+  }
+
+  TestFramework Framework;
+  bool IsLoggedIn = true;
+  std::vector<std::string> Sent;
+  std::shared_ptr<SplunkLogAppender> Appender =
+      std::make_shared<SplunkLogAppender>(SplunkLogAppender::Hooks{
+          .IsLoggedIn = [this] { return IsLoggedIn; },
+          .Send =
+              [this](const std::string& level, const std::string& channel, const std::string& text) {
+                Sent.push_back(level + " " + channel + " " + text);
+                Debug::LogError("What the sending logs must not be sent.");
+              },
+          .GetPlayerId = [] { return "p1"; },
+          .GetBattleMapId = [] { return ""; }});
+};
+
+TEST(Analytics, DoNothingWithoutAGame) {
+  Analytics::BeginRegion(ProfilerRegionId::ShopLoad);
+  Analytics::LogKpi(KpiId::EventCountCreditsUsedLogObject, 5);
+  EXPECT_EQ(Analytics::EndRegion(ProfilerRegionId::ShopLoad), std::nullopt);
+}
+
+TEST_F(Reports, SendEachKindOfLineInItsForm) {
+  const std::string version = RevisionInfo::APP_VERSION;
+  const auto sent_for = [&](const std::string& line) {
+    Sent.clear();
+    Debug::LogInfo(line);
+    return Sent.size() == 1 ? Sent[0] : std::to_string(Sent.size()) + " lines";
+  };
+  EXPECT_EQ(sent_for("hi"), "INFO ClientLog [PlayerId:p1] [ClientVersion: " + version + "] hi");
+  EXPECT_EQ(sent_for("UploadLog:abc"), "INFO UploadLog abc");
+  EXPECT_EQ(sent_for("SplunkLogId:0"), "WARNING ClientLog Failed to log Structure Log Object 0");
+  EXPECT_TRUE(sent_for("a SplunkLogId:0").ends_with("] a SplunkLogId:0"));
+
+  Analytics::LogKpi(KpiId::EventCountCreditsUsedLogObject, 12);
+  EXPECT_TRUE(Sent.back().starts_with(
+      R"(INFO Performance {{"Type":"Performance","Metric":"EventCountCreditsUsed",)"
+      R"("Context":"MENU","Value":"12","LogCount":"0","ClientVersion":")" +
+      version + R"(","PlayerId":"p1","DeviceModel":"linux",)"))
+      << Sent.back();
+  EXPECT_TRUE(Sent.back().ends_with("\"}}"));
+
+  Settings::GetInstance().IsHeadlessServer = true;
+  Settings::GetInstance().HeadlessServerRoom = "r1";
+  EXPECT_EQ(sent_for("hi"), "INFO ClientLog [Room:r1] hi");
+  EXPECT_EQ(sent_for("SplunkLogId:0"), "0 lines");
+  Appender->SetLogLevel(LogLevel::Warning);
+  EXPECT_EQ(sent_for("hi"), "0 lines");
+}
+
+TEST_F(Reports, MeasureALoadWithoutTheTimeInTheBackground) {
+  SendClientEvent(EventId::ApplicationLostFocus);
+  Step(1, 100);
+  Analytics::BeginRegion(ProfilerRegionId::ShopLoad);
+  SendClientEvent(EventId::ApplicationPaused);
+  Step(1, 30);
+  SendClientEvent(EventId::ApplicationResumed);
+  Step(1, 1);
+  Analytics::EndRegionDelayed(ProfilerRegionId::ShopLoad);
+  Step(1, 0.25);
+  EXPECT_TRUE(Sent.empty());
+  Step(2, 0.25);
+  EXPECT_EQ(Get("Metric") + " " + Get("Value"), "LoadTimeShopScreen 1.50");
+
+  EXPECT_EQ(Analytics::EndRegion(ProfilerRegionId::ShopLoad), 1.5F);
+  Analytics::EndRegion(ProfilerRegionId::ShopLoad);
+  EXPECT_EQ(Sent.size(), 2U) << "this record is sent twice in a run";
+}
+
+TEST_F(Reports, TellHowFastAndHowEvenFramesWere) {
+  Analytics::BeginCapture(ProfilerContextId::PveBattle);
+  Step(1, 5);  // The load.
+  Step(1, 0);
+  Step(9, 1 / 8.0);
+  Step(17, 1 / 16.0);
+  Analytics::EndCapture(ProfilerContextId::PveBattle);
+  Analytics::LogKpi(KpiId::FpsCampaignMissionLogObject);
+  EXPECT_EQ(Get("Metric") + " " + Get("Value"), "FpsPve 13.2");
+  Analytics::LogKpi(KpiId::FpsFluxCampaignMissionLogObject);
+  EXPECT_EQ(Get("Value"), "40.4") << "of 8.9 and 16 frames in its two seconds";
+}
+
+TEST_F(Reports, OfferTheBatteryUntilItGetsThrough) {
+  IsLoggedIn = false;
+  Analytics::SetKpiTimerEnabled(true);
+  Analytics::LogKpi(KpiId::BatteryUsageLogObject);
+  Step(20, 0.5);
+  IsLoggedIn = true;
+  Step(560, 0.5);
+  EXPECT_TRUE(Sent.empty());
+  Step(1300, 0.5);
+  EXPECT_EQ(Sent.size(), 1U);
+  EXPECT_EQ(Get("Metric"), "BatteryUsage");
+}
+
+TEST(CrashReports, KeepOneReporterAndNoteThePlayersSteps) {
+  const TestFramework framework;
+  std::vector<std::string> lines;
+  const Subscription console = Console::Subscribe(
+      [&](const std::string& line, const std::string&, ConsoleType) { lines.push_back(line); });
+  GameService::Get().CrashReportingManager.Create();
+  GameService::Get().CrashReportingManager.Create().ObserveEvents();
+  std::vector<Ref<CrashReporter>> reporters;
+  Scene::FindAll(reporters);
+  EXPECT_EQ(reporters.size(), 1U);
+
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed<std::string>("ui_mission_intro"));
+  SendClientEvent(EventId::ButtonPressed);
+  Analytics::LogHandledException(Exception("oh"));
+  EXPECT_EQ(lines, (std::vector<std::string>{"Breadcrumb: UIScreenClosed:ui_mission_intro",
+                                             "Breadcrumb: ButtonPressed", "Handled exception: oh"}));
+}
+
+}  // namespace
+}  // namespace Vantor

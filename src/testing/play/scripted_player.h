@@ -1,0 +1,154 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+#include "platform/system/exception.h"
+#include "platform/system/subscription.h"
+#include "testing/test_application.h"
+
+namespace Vantor {
+
+/// Ends a play-through. Its message says what was wanted, what was on the screen, and where the
+/// picture of that lies.
+class PlayFailure : public Exception {
+ public:
+  using Exception::Exception;
+};
+
+struct PlayOptions {
+  /// Such as "IsTutorialDisabled=true".
+  std::vector<std::string> Settings = {};
+  int ScreenWidth = 1334;
+  int ScreenHeight = 750;
+  /// One that gets the best quality, also where the pictures are drawn by software.
+  std::string DeviceModel = "linux workstation";
+  /// Off for a play that looks at nothing: it starts sooner, and its heap is the game's alone.
+  bool TakesPictures = true;
+  /// The sample game's unless it is given.
+  std::string ShippedFolder = {};
+};
+
+/// Starts the real game and plays it as a person does: with mouse and keys, by what is on the
+/// screen. `sight.h` tells how things are named.
+///
+///     ScriptedPlayer player;
+///     player.WaitForStart();
+///     player.Click("ui_settings/btn_language");
+///     player.WaitToSee("Deutsch");
+///     player.Look("languages");
+///
+/// Time moves only as the player says, and stands still while files and servers answer. Seconds are
+/// the game's. A wait that runs out, and any warning or error that was not expected, throw a
+/// `PlayFailure`.
+class ScriptedPlayer {
+ public:
+  static constexpr double FRAME_SECONDS = 1 / 30.0;
+  static constexpr double PATIENCE_SECONDS = 30;
+
+  /// Launches the game on a new device, and returns before its first frame.
+  explicit ScriptedPlayer(PlayOptions options = {});
+  ScriptedPlayer(const ScriptedPlayer&) = delete;
+  ScriptedPlayer& operator=(const ScriptedPlayer&) = delete;
+  /// Fails the test for what was expected and never came.
+  ~ScriptedPlayer();
+
+  // Time
+
+  /// One frame. A long one is the cheap way to let hours go by.
+  void Step(double seconds = FRAME_SECONDS);
+  void Pass(double seconds);
+  /// `what` ends the sentence "Waited in vain for".
+  void WaitFor(std::string_view what, const std::function<bool()>& condition,
+               double seconds = PATIENCE_SECONDS);
+  /// Until a start-up that is under way, or the one after a reload that is, has run all its tasks.
+  void WaitForStart();
+
+  // Eyes
+
+  bool Sees(std::string_view path) const;
+  int Count(std::string_view path) const;
+  void WaitToSee(std::string_view path, double seconds = PATIENCE_SECONDS);
+  void WaitUntilGone(std::string_view path, double seconds = PATIENCE_SECONDS);
+  /// Waits to see it. Its texts, a line each.
+  std::string Read(std::string_view path);
+  /// Leaves "pictures/play/TEST/NUMBER-STATION.png" in the build folder, for a person to look at.
+  void Look(std::string_view station);
+
+  // Hands. Places are pixels from the lower left corner. Those that take a path first wait until
+  // the thing is there, stands still and can be touched.
+
+  Vector2 Reach(std::string_view path);
+  void Click(std::string_view path) { ClickAt(Reach(path)); }
+  void ClickAt(Vector2 place);
+  void Hold(std::string_view path, double seconds);
+  void Drag(std::string_view from, std::string_view onto);
+  void Drag(std::string_view from, Vector2 by);
+  void DragBetween(Vector2 from, Vector2 to, double seconds = 0.3);
+  // For gestures of one's own; each takes a frame.
+  void PressMouse(Vector2 place);
+  void MoveMouse(Vector2 place);
+  void ReleaseMouse();
+  /// Into the field that was clicked.
+  void Type(std::string_view text);
+  /// `key`: a small letter, or of `KeyCode`.
+  void Press(int key, double seconds = 0);
+  // From the next frame on.
+  void HoldKey(int key);
+  void ReleaseKey(int key);
+
+  // The log
+
+  /// From now on warnings and errors that contain `text` are no failure, and one must come.
+  void Expect(std::string text);
+  /// The same for those that may not come.
+  void Allow(std::string text);
+  /// Whether any line since the launch contains it.
+  bool HasLogged(std::string_view text) const;
+
+  // The device, whose files stay
+
+  /// As a player closes it; the exit code.
+  int Quit();
+  /// Between two frames, without a word to anybody.
+  void Kill();
+  /// Only after one of these two.
+  void Launch();
+  /// Quits, launches and waits for the start.
+  void Restart();
+
+  [[noreturn]] void Fail(std::string_view reason);
+
+ private:
+  struct Complaint {
+    std::string Text;
+    bool IsMissing;
+  };
+
+  void OnLogLine(const std::string& line, ConsoleType type);
+  /// `describe` is asked only when the wait has run out.
+  void Wait(const std::function<bool()>& condition, double seconds,
+            const std::function<std::string()>& describe);
+  /// Empty without a display.
+  std::string TakePicture(std::string_view name);
+
+  PlayOptions options_;
+  TemporaryFolder data_;
+  std::vector<Complaint> expected_;
+  std::vector<std::string> unexpected_;
+  std::string log_;
+  bool has_started_ = false;
+  bool is_answer_overdue_ = false;
+  bool has_failed_ = false;
+  int pictures_ = 0;
+  Subscription console_;
+  std::unique_ptr<TestApplication> application_;
+};
+
+}  // namespace Vantor

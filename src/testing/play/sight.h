@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/math/rect.h"
+#include "platform/scenes/scene_object.h"
+
+namespace Vantor {
+
+/// What the user interface shows in this moment: graphics that are on the screen, neither clipped
+/// away nor faded out, on canvases whose camera is on. Covered ones count.
+///
+/// Things are named by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
+/// text of a label, and lies anywhere below the piece before it. "card#2" is the second that shows.
+class Sight {
+ public:
+  struct Thing {
+    Ref<SceneObject> Object;
+    /// Around all that it shows, in pixels from the screen's lower left corner.
+    Rect Place;
+  };
+
+  Sight();
+
+  /// In the order in which they are drawn.
+  std::vector<Thing> FindAll(std::string_view path) const;
+  std::optional<Thing> Find(std::string_view path) const;
+  /// The texts at and below it, a line each.
+  std::string Read(const Thing& thing) const;
+  /// Where a finger reaches it; none if it is covered or disabled, and then `why_not` says so.
+  static std::optional<Vector2> FindTouchPoint(const Thing& thing, std::string& why_not);
+  /// All controls and texts, for a message.
+  std::string Describe() const;
+
+ private:
+  /// Each object once, with the graphics at and below it.
+  template <class Matches>
+  std::vector<Thing> Gather(const SceneObject* within, Matches matches) const;
+
+  std::vector<Thing> graphics_;
+};
+
+}  // namespace Vantor
