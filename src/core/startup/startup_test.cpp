@@ -33,6 +33,9 @@ class TestStartup : public StartupTaskManager {
   void OnStartupTaskComplete(StartupTask& task) override {
     Log.push_back("complete " + Format("{0:0.0}", task.GetElapsedDuration()));
   }
+  void OnStartupTaskFailed(StartupTask& task, const std::exception& exception) override {
+    Log.push_back(task.GetName() + ": " + exception.what());
+  }
   void OnAllStartupTasksComplete() override { Log.push_back("all"); }
 };
 
@@ -50,6 +53,18 @@ TEST(StartupTaskManager, RunsOneTaskAfterTheOther) {
   framework.Step(1);
   EXPECT_EQ(startup.Log, (std::vector<std::string>{"progress 40", "complete 1.0", "progress 40",
                                                    "progress 100", "complete 1.5", "all"}));
+}
+
+TEST(StartupTaskManager, GoesNoFurtherAfterATaskThatThrows) {
+  struct BrokenTask : StartupTask {
+    bool OnStart() override { throw Exception("no"); }
+  };
+  TestFramework framework;
+  TestStartup startup;
+  startup.AddTask(0, std::make_shared<BrokenTask>());
+  startup.AddTask(50, std::make_shared<CountingTask>(1));
+  for (int i = 0; i < 5; i++) framework.Step(1);
+  EXPECT_EQ(startup.Log, std::vector<std::string>{"BrokenTask: no"});
 }
 
 TEST(StartupTaskManager, WaitsForWorkThatWentOnMeanwhile) {

@@ -10,14 +10,16 @@ class HapticFeedback {
     return instance;
   }
 
-  bool IsAvailable() const { return false; }
-  void ImpactLight() {}
-  void ImpactMedium() {}
-  void ImpactHeavy() {}
-  void SelectionChanged() {}
-  void Success() {}
-  void Warning() {}
-  void Error() {}
+  virtual ~HapticFeedback() = default;
+
+  virtual bool IsAvailable() const { return false; }
+  virtual void ImpactLight() {}
+  virtual void ImpactMedium() {}
+  virtual void ImpactHeavy() {}
+  virtual void SelectionChanged() {}
+  virtual void Success() {}
+  virtual void Warning() {}
+  virtual void Error() {}
 };
 
 }  // namespace Pellix::inline Platform

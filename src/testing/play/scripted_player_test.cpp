@@ -32,7 +32,7 @@ struct PlayerAtButtons : testing::Test {
     for (const std::string text : {"Yes", "No"}) {
       Last = Add("button", Root, {text == "Yes" ? -200.0F : 200.0F, 0});
       Last->Add<Image>();
-      Last->Add<Button>()->OnClick.Add([this, text] { Clicked += text; });
+      Clicks.push_back(Last->Add<Button>()->OnClick.Subscribe([this, text] { Clicked += text; }));
       const Ref<Label> label = Add("text", Last, {})->Add<Label>();
       label->SetText(text);
       label->SetRaycastTarget(false);
@@ -54,6 +54,7 @@ struct PlayerAtButtons : testing::Test {
   Ref<SceneObject> Root;
   Ref<SceneObject> Last;
   std::string Clicked;
+  std::vector<Subscription> Clicks;
 };
 
 TEST_F(PlayerAtButtons, FindsThingsByNameTextAndNumber) {

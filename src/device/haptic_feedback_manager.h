@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/host/timers.h"
+#include "game/event_observers.h"
+#include "platform/device/haptic_feedback.h"
+
+namespace Vantor {
+
+struct HealthModifierEventInfo;
+
+/// Lets the device tremble when a match is found, when the player's team is hurt, and while the
+/// battle shows a warning; each unless the player has switched it off.
+class HapticFeedbackManager {
+ public:
+  /// Needs the content. `device` must outlive it.
+  explicit HapticFeedbackManager(HapticFeedback* device = &HapticFeedback::GetInstance());
+
+  /// Whether the device can, and the content allows it for its model.
+  bool IsAvailable() const { return is_available_; }
+
+ private:
+  void RegisterEvents();
+  void OnHealthDecreased(const HealthModifierEventInfo& info);
+  void OnWarningActivated();
+  void OnSettingsUpdated(bool is_switched_on);
+
+  HapticFeedback* device_;
+  bool is_available_;
+  ViewTimer warning_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor
