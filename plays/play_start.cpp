@@ -65,8 +65,9 @@ TEST(Start, LeavesNothingBehindInTwentyReloads) {
 }
 
 TEST(Start, EndsAServerThatLacksItsContent) {
-  ScriptedPlayer server({.Settings = {"IsHeadlessServer=true", "ContentBaseUrl=http://127.0.0.1:1/"},
-                         .TakesPictures = false});
+  ScriptedPlayer server(
+      {.Settings = {"IsHeadlessServer=true", "ContentBaseUrl=http://127.0.0.1:1/"},
+       .TakesPictures = false});
   server.Allow("");
   server.Expect("Fatal error encountered (Code 3)");
   server.WaitFor("the end", Application::IsQuitRequested);

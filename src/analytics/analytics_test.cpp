@@ -41,16 +41,16 @@ struct Reports : testing::Test {
   TestFramework Framework;
   bool IsLoggedIn = true;
   std::vector<std::string> Sent;
-  std::shared_ptr<SplunkLogAppender> Appender =
-      std::make_shared<SplunkLogAppender>(SplunkLogAppender::Hooks{
-          .IsLoggedIn = [this] { return IsLoggedIn; },
-          .Send =
-              [this](const std::string& level, const std::string& channel, const std::string& text) {
-                Sent.push_back(level + " " + channel + " " + text);
-                Debug::LogError("What the sending logs must not be sent.");
-              },
-          .GetPlayerId = [] { return "p1"; },
-          .GetBattleMapId = [] { return ""; }});
+  std::shared_ptr<SplunkLogAppender> Appender = std::make_shared<SplunkLogAppender>(
+      SplunkLogAppender::Hooks{.IsLoggedIn = [this] { return IsLoggedIn; },
+                               .Send =
+                                   [this](const std::string& level, const std::string& channel,
+                                          const std::string& text) {
+                                     Sent.push_back(level + " " + channel + " " + text);
+                                     Debug::LogError("What the sending logs must not be sent.");
+                                   },
+                               .GetPlayerId = [] { return "p1"; },
+                               .GetBattleMapId = [] { return ""; }});
 };
 
 TEST(Analytics, DoNothingWithoutAGame) {
@@ -146,8 +146,9 @@ TEST(CrashReports, KeepOneReporterAndNoteThePlayersSteps) {
   SendClientEvent(EventId::UIScreenClosedTutorial, Boxed<std::string>("ui_mission_intro"));
   SendClientEvent(EventId::ButtonPressed);
   Analytics::LogHandledException(Exception("oh"));
-  EXPECT_EQ(lines, (std::vector<std::string>{"Breadcrumb: UIScreenClosed:ui_mission_intro",
-                                             "Breadcrumb: ButtonPressed", "Handled exception: oh"}));
+  EXPECT_EQ(lines,
+            (std::vector<std::string>{"Breadcrumb: UIScreenClosed:ui_mission_intro",
+                                      "Breadcrumb: ButtonPressed", "Handled exception: oh"}));
 }
 
 }  // namespace

@@ -29,8 +29,8 @@ namespace Vantor {
 /// So that entities have theirs at once.
 static void LoadSampleScripts() {
   ContentDatabase manifest(GetScriptContentsManifestSchema());
-  ApplySampleFile(
-      manifest, ContentLoadingUtils::GetPlatformQvyBundlePath(Constants::SCRIPT_CONTENTS_MANIFEST));
+  ApplySampleFile(manifest,
+                  ContentLoadingUtils::GetScriptPath(Constants::SCRIPT_CONTENTS_MANIFEST));
   for (const Row& row : manifest.GetRows(ScriptContentsManifestSheetId::ScriptsManifest)) {
     const auto file = ContentLoadingUtils::GetScriptPath(row.GetUid());
     if (!HasSampleFile(file)) continue;

@@ -155,7 +155,8 @@ int Application::Finish() {
 }
 
 bool Application::AwaitAnswers(double seconds) {
-  const auto last_moment = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  const auto last_moment =
+      std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
   while (WebRequest::HasUnanswered() || Background::HasWork()) {
     if (std::chrono::steady_clock::now() >= last_moment) return false;
     std::this_thread::sleep_for(std::chrono::microseconds(100));

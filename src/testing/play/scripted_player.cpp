@@ -125,7 +125,8 @@ void ScriptedPlayer::Step(double seconds) {
   is_answer_overdue_ = !Application::AwaitAnswers(is_answer_overdue_ ? 0.001 : kAnswerSeconds);
   application_->Step(seconds);
   if (unexpected_.empty()) return;
-  Fail("The game has complained:\n" + StringUtils::ListToString(std::exchange(unexpected_, {}), "\n"));
+  Fail("The game has complained:\n" +
+       StringUtils::ListToString(std::exchange(unexpected_, {}), "\n"));
 }
 
 void ScriptedPlayer::Pass(double seconds) {
@@ -159,11 +160,13 @@ int ScriptedPlayer::Count(std::string_view path) const {
 }
 
 void ScriptedPlayer::WaitToSee(std::string_view path, double seconds) {
-  WaitFor(Format("\"{0}\" to show", path), [&] { return Sees(path); }, seconds);
+  WaitFor(
+      Format("\"{0}\" to show", path), [&] { return Sees(path); }, seconds);
 }
 
 void ScriptedPlayer::WaitUntilGone(std::string_view path, double seconds) {
-  WaitFor(Format("\"{0}\" to go", path), [&] { return !Sees(path); }, seconds);
+  WaitFor(
+      Format("\"{0}\" to go", path), [&] { return !Sees(path); }, seconds);
 }
 
 std::string ScriptedPlayer::Read(std::string_view path) {

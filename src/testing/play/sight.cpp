@@ -47,8 +47,9 @@ std::string_view GetLabelText(const SceneObject& object) {
 
 std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry) {
   const Camera* camera = canvas.GetRoot().GetShownBy();
-  const bool is_looking = canvas.GetRoot().IsOverlay() ||
-                          (camera && camera->IsEnabled() && camera->GetObject()->IsActiveInHierarchy());
+  const bool is_looking =
+      canvas.GetRoot().IsOverlay() ||
+      (camera && camera->IsEnabled() && camera->GetObject()->IsActiveInHierarchy());
   const Graphic& graphic = *entry.Shown;
   // A clear graphic that takes touches stands for an area of the screen.
   const bool is_area = graphic.GetColor().A == 0 && graphic.IsRaycastTarget();
@@ -64,9 +65,9 @@ std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry)
         camera->WorldToScreenPoint(canvas.GetObject()->GetWorld() * Vector3{point.X, point.Y, 0});
     return Rect{pixel.X, pixel.Y, 0, 0};
   };
-  const Rect place =
-      Overlap(Enclose(project({0, 0}), project({1, 1})),
-              {0, 0, static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())});
+  const Rect place = Overlap(
+      Enclose(project({0, 0}), project({1, 1})),
+      {0, 0, static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())});
   return place.Width > 0 && place.Height > 0 ? std::optional(place) : std::nullopt;
 }
 
@@ -139,7 +140,8 @@ std::optional<Vector2> Sight::FindTouchPoint(const Thing& thing, std::string& wh
   const Ref<Selectable> around = thing.Object->GetUpward<Selectable>();
   why_not = "it takes no touches";
   std::vector<RaycastResult> hits;
-  for (const Vector2 share : {Vector2{0.5F, 0.5F}, {0.25F, 0.5F}, {0.75F, 0.5F}, {0.5F, 0.25F}, {0.5F, 0.75F}}) {
+  for (const Vector2 share :
+       {Vector2{0.5F, 0.5F}, {0.25F, 0.5F}, {0.75F, 0.5F}, {0.5F, 0.25F}, {0.5F, 0.75F}}) {
     const Vector2 point = thing.Place.GetPoint(share);
     if (events) events->RaycastAll({.Position = point}, hits);
     if (hits.empty()) continue;
@@ -147,7 +149,8 @@ std::optional<Vector2> Sight::FindTouchPoint(const Thing& thing, std::string& wh
     const Ref<Selectable> control = top.GetUpward<Selectable>();
     if (!IsWithin(top, *thing.Object) && (!around || control != around)) {
       why_not = "touches there go to " + StringUtils::BuildSceneObjectPath(top);
-    } else if (control && !(control->IsEnabled() && control->IsInteractable() && control->CanInteract())) {
+    } else if (control &&
+               !(control->IsEnabled() && control->IsInteractable() && control->CanInteract())) {
       why_not = "it is disabled";
     } else {
       return point;
