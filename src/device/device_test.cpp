@@ -48,10 +48,10 @@ TEST(HapticFeedbackManager, TremblesForTheOwnTeamAndWhileAWarningShows) {
 
   SendClientEvent(EventId::WarningIconDisplayed);
   SendClientEvent(EventId::WarningIconDisplayed);
-  world.Step(30);
+  GetViewTimers().OnViewFrameTime(1.5F);
   Preferences::SetText(PrefConstants::HAPTIC_BATTLE, "false");
   SendClientEvent(EventId::SettingsHapticCombatChanged, Boxed(false));
-  world.Step(30);
+  GetViewTimers().OnViewFrameTime(1.5F);
   hurt(partner, 0.2F);
   SendClientEvent(EventId::MatchFound);
   EXPECT_EQ(phone.Pulses, "warning warning success ");
