@@ -2,10 +2,14 @@
 
 #include "analytics/crash_reporting_manager.h"
 #include "app/startup/startup_manager.h"
+#include "battle/flow/battle_manager.h"
 #include "camera_input/camera_manager.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/events/event_manager.h"
+#include "core/host/view.h"
+#include "core/time/sim_time_engine.h"
+#include "core/time/view_time_engine.h"
 #include "core/web/iweb_manager.h"
 #include "game/event_id.h"
 #include "game/game_service.h"
@@ -29,12 +33,22 @@ IEngineSupport::Cameras EngineSupport::CreateCameras() {
 
 void EngineSupport::OnStart() { startup_manager_ = std::make_unique<StartupManager>(); }
 
-void EngineSupport::OnPause(bool paused, float) {
+/// A mission does not catch up on the time for which the player was away.
+static void ResetMissionTime(float now) {
+  const auto& battle = GameService::Get().BattleManager;
+  if (!battle || !battle->IsInPvEBattle()) return;
+  Service::GetSim().GetSimTime().SetTime(now);
+  Service::GetView().GetViewTime().SetTime(now);
+}
+
+void EngineSupport::OnPause(bool paused, float now) {
+  ResetMissionTime(now);
   Service::GetClientEventManager().SendEvent(paused ? EventId::ApplicationPaused
                                                     : EventId::ApplicationResumed);
 }
 
-void EngineSupport::OnFocus(bool has_focus, float) {
+void EngineSupport::OnFocus(bool has_focus, float now) {
+  ResetMissionTime(now);
   Service::GetClientEventManager().SendEvent(has_focus ? EventId::ApplicationGainedFocus
                                                        : EventId::ApplicationLostFocus);
 }

@@ -3,14 +3,19 @@
 #include <algorithm>
 
 #include "battle/character_utils.h"
+#include "battle/mission/mission_component.h"
+#include "battle/tag_team/player_manager_component.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
+#include "entities/nodes/node_point_component.h"
 #include "entities/state_hash.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/entity_create_info.h"
+#include "loaders/mission_loader.h"
+#include "loaders/movement_node_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
 
@@ -124,9 +129,12 @@ Entity* BattleContext::GetPlayerManager(int player_number) const {
 
 void BattleContext::TearDownBattleComponents(Entity& entity) {
   const EntityHandle handle(&entity);
+  if (handle.Find<PlayerManagerComponent>()) PlayerManagerLoader::TearDownPlayerManager(entity);
   if (handle.Find<CharacterComponent>()) CharacterSimLoader::TearDownCharacter(entity);
   if (handle.Find<ScriptComponent>()) GameService::GetSim().ScriptLoader->TearDownScript(entity);
+  if (handle.Find<NodePointComponent>()) MovementNodeSimLoader::TearDownMovementNode(entity);
   if (handle.Find<DynamicObjectComponent>()) DynamicObjectSimLoader::TearDownDynamicObject(entity);
+  if (handle.Find<MissionComponent>()) MissionLoader::TearDownMission(entity);
 }
 
 void BattleContext::Unload(const std::function<void(Entity&)>& destroy_entity) {
@@ -168,6 +176,11 @@ bool BattleContext::ArePlayersOnTeamDead(char team) const {
 
 bool BattleContext::AreNPCsOnTeamDead(char team) const {
   return AreAllOnTeamDead(non_player_characters_, team);
+}
+
+int32_t BattleContext::GetBattleTime() const {
+  const auto* mission = MissionEntity.Find<MissionComponent>();
+  return mission ? mission->BattleTime : -1;
 }
 
 void BattleContext::AddState(StateHash& hash) const {

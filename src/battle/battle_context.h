@@ -76,6 +76,9 @@ class BattleContext {
     return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
   }
 
+  /// Milliseconds of the mission's clock; -1 until that starts.
+  int32_t GetBattleTime() const;
+
   void AddState(StateHash& hash) const;
 
   EntityHandle MissionEntity;

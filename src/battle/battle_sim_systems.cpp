@@ -4,6 +4,9 @@
 #include "ai/perception/aggro.h"
 #include "ai/perception/vision.h"
 #include "battle/entity_utils.h"
+#include "battle/mission/loading_sim.h"
+#include "battle/mission/mission_component.h"
+#include "battle/tag_team/tag_team_swap_system.h"
 #include "combat/health/health_sim_system.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_system.h"
@@ -34,6 +37,7 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
               BehaviorSystem,         //
               CleanupSystem,          //
               HealthSimSystem,        //
+              MissionSimSystem,       //
               MovementSimSystem,      //
               NodeMovementSystem,     //
               LevitationSimSystem,    //
@@ -42,6 +46,7 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
               TriggerZoneSimSystem,   //
               WeaponSimSystem,        //
               InteractableSimSystem,  //
+              TagTeamSwapSystem,      //
               ScriptSimSystem,        //
               VisionSimSystem,        //
               ArenaTargetingSimSystem>();
@@ -49,8 +54,9 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
 
 }  // namespace
 
-BattleSimSystems::BattleSimSystems()
+BattleSimSystems::BattleSimSystems(int players)
     : manager_(Service::GetSim().GetSimSystems()), systems_(MakeSystems()) {
+  systems_.push_back(std::make_unique<LoadingSimSystem>(players));
   for (const auto& system : systems_) manager_.AddSimSystem(*system);
 }
 

@@ -14,7 +14,8 @@ namespace Vantor {
 /// The systems of a battle, which the current simulation steps for as long as this object lives.
 class BattleSimSystems {
  public:
-  BattleSimSystems();
+  /// `players`: for how many the battle waits.
+  explicit BattleSimSystems(int players = 1);
   BattleSimSystems(const BattleSimSystems&) = delete;
   BattleSimSystems& operator=(const BattleSimSystems&) = delete;
   ~BattleSimSystems();

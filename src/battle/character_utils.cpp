@@ -6,6 +6,7 @@
 #include "battle/battle_context.h"
 #include "battle/entity_tag_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limbs.h"
 #include "combat/weapons/target_sim_component.h"
@@ -127,6 +128,11 @@ Entity* CharacterUtils::GetPlayerManager(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
   const auto& battle = GameService::GetSim().BattleContext;
   return character && battle ? battle->GetPlayerManager(character->PlayerNumber) : nullptr;
+}
+
+BattleResultsTracker* CharacterUtils::GetPlayerResults(const Entity& entity) {
+  const PlayerManagerComponent* player = PlayerManagerComponent::Of(&entity);
+  return player ? &player->GetBattleResultsTracker() : nullptr;
 }
 
 bool CharacterUtils::IsPlayer(const Entity& entity) {

@@ -10,6 +10,7 @@
 namespace Vantor {
 
 struct BattleCharacterInfo;
+class BattleResultsTracker;
 struct CharacterLimb;
 namespace TarvoShared {
 struct CharacterData;
@@ -62,6 +63,7 @@ class CharacterUtils {
   /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
   static int GetPowerFor(InstanceId id, int slot);
   static Entity* GetPlayerManager(const Entity& entity);
+  static BattleResultsTracker* GetPlayerResults(const Entity& entity);
 
   // Who it is
 

@@ -1,5 +1,6 @@
 #include "game/game_service.h"
 
+#include "battle/flow/battle_manager.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
@@ -23,6 +24,10 @@ GameService::~GameService() {
   if (StateMachine* states = Service::GetStateMachine()) states->DropState();
   MapWalkView.Reset();
   MapWalk.Reset();
+  // A reload may come in the middle of a battle.
+  if (BattleManager && BattleManager->GetGameMode() != VantorGameMode::Invalid) {
+    BattleManager->OnExit();
+  }
   BattleManager.reset();
   MapLoader.reset();
   // A battle gives its entities back, for which it needs the services of both locators.

@@ -2,7 +2,11 @@
 
 #include "ai/perception/vision.h"
 #include "battle/battle_sim_systems.h"
+#include "battle/campaign_utils.h"
 #include "battle/character_utils.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/mission/loading_sim.h"
+#include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/incapacitated_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
@@ -11,6 +15,7 @@
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "content/schema/missions_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
@@ -32,8 +37,10 @@
 #include "entities/zones/interactables.h"
 #include "entities/zones/trigger_zones.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
 #include "loaders/entity_create_info.h"
 #include "loaders/script_sim_loader.h"
+#include "player_meta/player_meta_utils.h"
 
 namespace Vantor {
 namespace {
@@ -110,11 +117,28 @@ void AddSight(Entity& entity, const Row& row) {
   visible.AddPoint(Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
 }
 
+/// In a mission a hero is what the player has made of him, unless the story says how strong he is.
+void UseCampaignData(Entity& hero) {
+  const auto& battle = GameService::Get().BattleManager;
+  if (!battle || battle->GetGameMode() != VantorGameMode::ArenaPvE) return;
+  const std::string& mission = battle->GetMissionUid();
+  if (CampaignUtils::GetMissionDifficulty(mission) == MissionDifficulty::Canon) {
+    const int level =
+        Service::GetContentDatabase().GetInt(mission, StoryMissionsColumnId::CanonCharacterLevel);
+    CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1,
+                                                  level + PlayerMetaUtils::GetCharLevelBonus(), 1);
+  } else {
+    auto& character = *hero.Get<CharacterComponent>();
+    character.Data = PlayerMetaUtils::GetCharacterDataIfUnlocked(character.CharacterUid);
+  }
+}
+
 }  // namespace
 
 void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
                                         const Vector3& position, const Quaternion& rotation) {
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Characters, uid);
+  entity.Attach<LoadingSimComponent>();
   entity.Attach<CharacterComponent>().Initialize(uid);
   AddHealth(entity, row, uid);
   entity.Attach<CleanupComponent>().Initialize(row.GetUint(Columns::CleanupTime));
@@ -129,7 +153,8 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   entity.Attach<IncapacitatedComponent>();
 
   // Zones come last: their observers hear at once of somebody who appears in one.
-  BattleSimSystems::AddEntity(entity, {SystemId::Cleanup,          //
+  BattleSimSystems::AddEntity(entity, {SystemId::LoadingSim,       //
+                                       SystemId::Cleanup,          //
                                        SystemId::MovementSim,      //
                                        SystemId::NodeMovement,     //
                                        SystemId::RotationSim,      //
@@ -145,6 +170,10 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   const Row& row =
       Service::GetContentDatabase().GetRow(SheetId::Characters, character.CharacterUid);
   character.SetIsPlayer(is_player);
+  if (is_player) {
+    UseCampaignData(entity);
+    entity.Attach<TagTeamSwapComponent>();
+  }
   entity.Get<LookSimComponent>()->Init(entity.Get<LocationSimComponent>()->GetGroundPosition(),
                                        entity.Get<RotationSimComponent>()->GetCurrentFacingRot(),
                                        Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));

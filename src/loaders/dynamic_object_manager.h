@@ -21,6 +21,7 @@ struct DynamicObjectSpawnData {
 class DynamicObjectManager {
  public:
   void AddSpawnData(DynamicObjectSpawnData data) { spawn_data_.push_back(std::move(data)); }
+  bool HasSpawnData() const { return !spawn_data_.empty(); }
   /// In the order of the map, for the one who spawns them.
   std::vector<DynamicObjectSpawnData> TakeSpawnData() { return std::exchange(spawn_data_, {}); }
 

@@ -1,6 +1,7 @@
 #include "loaders/dynamic_object_sim_loader.h"
 
 #include "battle/battle_sim_systems.h"
+#include "battle/mission/loading_sim.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "entities/characters/dynamic_object_component.h"
@@ -23,6 +24,8 @@ void DynamicObjectSimLoader::SetUpDynamicObject(Entity& entity,
   location.GetSimObject()->SetName(data.Uid);
   location.GetSimObject()->SetEulerAngles(data.Rotation);
   location.MoveTo(data.Position);
+  entity.Attach<LoadingSimComponent>();
+  BattleSimSystems::AddEntity(entity, {SystemId::LoadingSim});
   entity.Attach<DynamicObjectComponent>().DynamicObjectUid = data.Uid;
 
   const std::string_view groups = row.GetString(Columns::GroupComponentDataUid, "");

@@ -1,9 +1,12 @@
 #include "loaders/map_assets_view_loader.h"
 
 #include "camera_input/camera_layer.h"
+#include "camera_input/camera_manager.h"
+#include "camera_input/rendering/rendering_manager.h"
 #include "core/logging/debug.h"
 #include "core/utils/engine_utils.h"
 #include "entities/entity_asset_manager.h"
+#include "game/game_service.h"
 #include "loaders/map_database.h"
 
 namespace Vantor {
@@ -26,7 +29,8 @@ static Ref<SceneObject> AddPlace(SceneObject& root, const LevelObject& art,
 }
 
 MapAssetsViewLoader::MapAssetsViewLoader(const MapDatabase& map, std::string_view map_uid)
-    : root_(SceneObject::Create(MAP_ROOT_NAME)) {
+    : root_(SceneObject::Create(MAP_PRELOAD_ROOT_NAME)) {
+  root_->SetActive(false);
   root_->SetLayer(CameraLayer::WORLD);
   std::vector<AssetManager::Order> orders;
   for (const LevelObject& art : map.GetLevelObjects()) {
@@ -39,8 +43,16 @@ MapAssetsViewLoader::MapAssetsViewLoader(const MapDatabase& map, std::string_vie
     };
     orders.push_back({std::string(art.AssetName), show});
   }
-  is_loaded_ = orders.empty();
-  assets_ = Service::GetAssetManager().MultiLoad(std::move(orders), [this] { is_loaded_ = true; });
+  if (orders.empty()) TriggerOnReady();
+  assets_ = Service::GetAssetManager().MultiLoad(std::move(orders), [this] { TriggerOnReady(); });
+}
+
+void MapAssetsViewLoader::Show() {
+  root_->SetName(MAP_ROOT_NAME);
+  root_->SetActive(true);
+  const RenderingManager& rendering = *GameService::GetView().RenderingManager;
+  rendering.OptimizeObjects(root_);
+  rendering.OptimizeCameraSettings(*GameService::Get().CameraManager->MainWorldCamera.GetCam());
 }
 
 }  // namespace Vantor

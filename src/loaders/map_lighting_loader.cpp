@@ -8,24 +8,26 @@
 
 namespace Vantor {
 
-MapLightingLoader::MapLightingLoader(std::string_view map_uid) {
+MapLightingLoader::MapLightingLoader(std::string_view map_uid) : map_uid_(map_uid) {
   const std::string_view name = RenderingManager::GetLightPackNameOfMap(map_uid);
-  is_loaded_ = name.empty();
-  if (is_loaded_) return;
+  if (name.empty()) {
+    TriggerOnReady();
+    return;
+  }
   pack_ = GameService::GetView().RenderingManager->LoadLightPack(
-      name, [this, uid = std::string(map_uid)](const Ref<SceneGIData>& pack) {
-        is_loaded_ = true;
-        Apply(pack, uid);
+      name, [this](const Ref<SceneGIData>& pack) {
+        if (!pack) Debug::LogErrorFormat("Light Pack failed to load for map: {0}", map_uid_);
+        TriggerOnReady();
       });
 }
 
-void MapLightingLoader::Apply(const Ref<SceneGIData>& pack, std::string_view map_uid) {
-  if (!pack) return Debug::LogErrorFormat("Light Pack failed to load for map: {0}", map_uid);
+void MapLightingLoader::Apply(const Ref<SceneObject>& map_root) const {
+  const Ref<SceneGIData> pack = pack_.Get();
   const std::string_view map =
-      Service::GetContentDatabase().GetString(map_uid, MapsColumnId::AssetName, "");
-  if (!RenderingManager::ValidateLightPackCompatibility(*pack, map)) return;
+      Service::GetContentDatabase().GetString(map_uid_, MapsColumnId::AssetName, "");
+  if (!pack || !RenderingManager::ValidateLightPackCompatibility(*pack, map)) return;
   RenderingManager& rendering = *GameService::GetView().RenderingManager;
-  rendering.ApplyLightPack(pack);
+  rendering.ApplyLightPack(pack, map_root);
   rendering.ApplyPostEffects(*GameService::Get().CameraManager->MainWorldCamera.GetCam(), *pack);
 }
 

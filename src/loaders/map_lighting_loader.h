@@ -1,27 +1,26 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "camera_input/rendering/rendering_manager.h"
+#include "core/vantor.h"
+#include "loaders/map_auxilliary_loader_base.h"
 
 namespace Vantor {
 
-/// Lights the scene with the light pack of a map, from when that is there until this object goes.
-class MapLightingLoader {
+/// Holds the light pack of a map. A map without one, or whose pack cannot be had, counts as loaded.
+class MapLightingLoader final : public MapAuxilliaryLoaderBase {
  public:
   /// `map_uid`: a row of the sheet `Maps`.
   explicit MapLightingLoader(std::string_view map_uid);
-  MapLightingLoader(const MapLightingLoader&) = delete;
-  MapLightingLoader& operator=(const MapLightingLoader&) = delete;
 
-  /// Also true for a map without a pack, and when the pack cannot be had, which is logged.
-  bool IsLoaded() const { return is_loaded_; }
+  /// Once it is loaded: the pack lights the scene until this goes. `map_root` gets its lightmaps.
+  void Apply(const Ref<SceneObject>& map_root) const;
 
  private:
-  static void Apply(const Ref<SceneGIData>& pack, std::string_view map_uid);
-
+  std::string map_uid_;
   LightPackHandle pack_;
-  bool is_loaded_ = false;
 };
 
 }  // namespace Vantor

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "camera_input/main_camera.h"
 #include "content/schema/map_sheets.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
@@ -17,16 +18,16 @@ namespace {
 
 SimMap& GetSimMap() { return *GameService::GetSim().Map; }
 
-/// As many as the shortest of the three lists has.
+/// As many as the shortest of the three lists has. `name` is for the log.
 template <class Columns>
-std::vector<Vector3> ReadPoints(const Row& row) {
+std::vector<Vector3> ReadPoints(const Row& row, std::string_view name) {
   const auto x = row.GetFloatArray(Columns::PosX);
   const auto y = row.GetFloatArray(Columns::PosY);
   const auto z = row.GetFloatArray(Columns::PosZ);
   const auto [count, longest] = std::minmax({x.size(), y.size(), z.size()});
   if (count != longest) {
-    Debug::LogWarningFormat("{0} length mismatch {1},{2},{3}, ignoring values past {4}",
-                            row.GetUid(), x.size(), y.size(), z.size(), count);
+    Debug::LogWarningFormat("{0} length mismatch {1},{2},{3}, ignoring values past {4}", name,
+                            x.size(), y.size(), z.size(), count);
   }
   std::vector<Vector3> points;
   for (size_t i = 0; i < count; i++) points.push_back({x[i], y[i], z[i]});
@@ -37,7 +38,7 @@ std::vector<Vector3> ReadPoints(const Row& row) {
 template <class Columns, class Place>
 void LoadPlaces(const MapDatabase& map, MapSheetId sheet, MapPlaces<Place>& places) {
   for (const Row& row : map.GetContent().GetRows(sheet)) {
-    const std::vector<Vector3> points = ReadPoints<Columns>(row);
+    const std::vector<Vector3> points = ReadPoints<Columns>(row, row.GetUid());
     if (!MapDatabase::CheckNumbers(sheet, row, points)) continue;
     places.Add(row.GetUid(), points, map.FindScript(row.GetUid()));
   }
@@ -57,7 +58,7 @@ void MapLoaderUtils::LoadAssetSimData(const MapDatabase& map) {
 
 void MapLoaderUtils::LoadSimMap(const MapDatabase& map, std::string_view override_script_id) {
   GameService::GetSim().CreateSimMap();
-  LoadLevelScript(map, override_script_id);
+  GetSimMap().RunLevelScript(GetLevelScriptId(map, override_script_id));
   LoadActionPoints(map);
   LoadTriggerZones(map);
   LoadWaypoints(map);
@@ -65,11 +66,25 @@ void MapLoaderUtils::LoadSimMap(const MapDatabase& map, std::string_view overrid
   LoadDynamicObjects(map);
 }
 
-void MapLoaderUtils::LoadLevelScript(const MapDatabase& map, std::string_view override_script_id) {
-  GetSimMap().RunLevelScript(
-      override_script_id.empty()
-          ? map.GetContent().GetString(DEFAULT_LEVELSCRIPT_UID, MetadataColumnId::Script, "")
-          : override_script_id);
+std::string_view MapLoaderUtils::GetLevelScriptId(const MapDatabase& map,
+                                                  std::string_view override_script_id) {
+  if (!override_script_id.empty()) return override_script_id;
+  return map.GetContent().GetString(DEFAULT_LEVELSCRIPT_UID, MetadataColumnId::Script, "");
+}
+
+void MapLoaderUtils::LoadCameraPoints(const MapDatabase& map, MainCamera& camera) {
+  std::vector<Vector3> ends;
+  for (const Row& row : map.GetContent().GetRows(MapSheetId::CamRefs)) {
+    ends.push_back(ReadPosition<CamRefColumnId>(row));
+  }
+  const auto& outlines = map.GetContent().GetRows(MapSheetId::CamBounds);
+  if (outlines.size() > 1) {
+    Debug::LogWarningFormat("CamBounds has {0} rows, expected at most 1, ignoring extra rows",
+                            outlines.size());
+  }
+  camera.SetControlPoints(std::move(ends), outlines.empty() ? std::vector<Vector3>()
+                                                            : ReadPoints<CamBoundColumnId>(
+                                                                  outlines.front(), "CamBounds"));
 }
 
 void MapLoaderUtils::LoadActionPoints(const MapDatabase& map) {

@@ -4,6 +4,7 @@
 
 namespace Vantor {
 
+class MainCamera;
 class MapDatabase;
 
 /// Builds what the simulations play on from a map's database, of which nothing is kept. What makes
@@ -18,8 +19,13 @@ class MapLoaderUtils {
   /// Gives the current simulation a new `SimMap`, and fills it with all that follows.
   static void LoadSimMap(const MapDatabase& map, std::string_view override_script_id);
 
+  /// Tells the camera where the map's ends are, and its outline.
+  static void LoadCameraPoints(const MapDatabase& map, MainCamera& camera);
+  /// The map's own unless there is another; empty if neither.
+  static std::string_view GetLevelScriptId(const MapDatabase& map,
+                                           std::string_view override_script_id);
+
  private:
-  static void LoadLevelScript(const MapDatabase& map, std::string_view override_script_id);
   static void LoadActionPoints(const MapDatabase& map);
   static void LoadTriggerZones(const MapDatabase& map);
   static void LoadWaypoints(const MapDatabase& map);

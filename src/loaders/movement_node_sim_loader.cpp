@@ -2,6 +2,7 @@
 
 #include "entities/movement/location.h"
 #include "entities/nodes/node_network_manager.h"
+#include "entities/nodes/node_point_component.h"
 
 namespace Vantor {
 
@@ -11,6 +12,11 @@ void MovementNodeSimLoader::SetUpMovementNode(Entity& entity, NodePoint& point) 
   location.GetSimObject()->SetName(point.Id);
   location.GetSimObject()->SetRotation(Quaternion::FromAxis(point.Facing, Vector3::Up()));
   NodeNetworkManager::GetCurrent()->SetNodeEntity(point, entity);
+}
+
+void MovementNodeSimLoader::TearDownMovementNode(Entity& entity) {
+  entity.Detach<LocationSimComponent>();
+  entity.Detach<NodePointComponent>();
 }
 
 }  // namespace Vantor

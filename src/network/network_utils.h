@@ -1,17 +1,33 @@
 #pragma once
 
-#include "entities/entity.h"
+#include <string_view>
+
+#include "content/schema.h"
+#include "core/vantor.h"
+#include "entities/instance_id.h"
+
+namespace Pellix {
+class Entity;
+}
 
 namespace Vantor {
 
 class NetworkUtils {
  public:
-  /// Whether the current simulation decides what happens in the battle. Without a network that is
-  /// the client's.
+  // About the current simulation.
+
+  /// Whether it takes part in the battle.
+  static bool NeedsSim();
+  /// Whether it decides what happens in the battle. Without a network the client's does.
   static bool IsAuthoritativeSim();
+  /// Whether it is the one that tells this process how the battle stands: of a host's two, the
+  /// client's.
+  static bool IsClientSimWhenPossiblyAlsoHost();
 
   /// By which all peers know the entity; `InstanceId::Invalid()` for one that they do not share.
   static InstanceId GetNetId(const Entity* entity);
+  /// The number under which a row of the game's content travels; -1 if there is no such row.
+  static int GetRowId(SheetIndex sheet, std::string_view uid);
 };
 
 }  // namespace Vantor

@@ -1,13 +1,41 @@
 #include "app/startup/manager_startup_tasks.h"
 
 #include "analytics/vantor_profiler.h"
+#include "battle/match/battle_settings.h"
+#include "battle/spawn_manager.h"
+#include "battle/states/state_transitioner.h"
+#include "combat/combat_managers.h"
+#include "entities/asset_components.h"
+#include "entities/characters/tag_sim_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
+#include "entities/nodes/node_point_component.h"
 #include "game/game_service.h"
+#include "player_meta/arena_data_manager.h"
+#include "player_meta/timed_player_update_controller.h"
 
 namespace Vantor {
 
+/// So that loading a map does not grow the pools step by step.
+static void SizeComponentPools() {
+  EntityAssetManager& entities = Service::GetAssetManager();
+  entities.SetInitialComponentPoolCapacity<LocationSimComponent>(1024);
+  entities.SetInitialComponentPoolCapacity<NodePointComponent>(300);
+  entities.SetInitialComponentPoolCapacity<PrimaryAssetComponent>(128);
+  entities.SetInitialComponentPoolCapacity<TagSimComponent>(128);
+  entities.SetInitialComponentPoolCapacity<LocationViewComponent>(128);
+}
+
 void CreateGameManagers() {
   GameService& game = GameService::Get();
+  game.StateTransitioner.Create();
+  game.SpawnManager.Create();
+  CreateCombatManagers();
+  game.BattleSettings.Create();
+  game.ArenaDataManager.Create();
+  game.TimedPlayerUpdateCtrl.Create();
   game.Profiler->FinishInitialization();
+  SizeComponentPools();
 }
 
 }  // namespace Vantor

@@ -8,6 +8,8 @@
 #include "app/reload_game_manager.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/states/application_load_state.h"
 #include "content/configs/secrets.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -38,6 +40,10 @@ static SplunkLogAppender::Hooks GetBackendLogHooks() {
     const auto& context = GameService::Get().TarvoContext;
     return context ? context->PlayerId : "";
   };
+  hooks.GetBattleMapId = [] {
+    const auto& battle = GameService::Get().BattleManager;
+    return battle ? battle->GetMapCmsId() : "";
+  };
   return hooks;
 }
 
@@ -54,6 +60,7 @@ void InitializeSystem() {
   game.Profiler.Create(&game.StructuredLogDataManager.Create());
   game.CrashReportingManager->ObserveEvents();
   Service::InitializeStateMachine(static_cast<int>(EventId::GameStateChanged));
+  Service::GetStateMachine()->SetState(std::make_shared<ApplicationLoadState>());
 }
 
 void LoadSettings() {

@@ -79,6 +79,8 @@ MapWalkView::~MapWalkView() {
 
 bool MapWalkView::TryShow() {
   if (loads_ > 0 || !art_.IsLoaded() || !lighting_.IsLoaded()) return false;
+  art_.Show();
+  lighting_.Apply(art_.GetMapRoot());
   camera_->SetActive(true);
   return true;
 }

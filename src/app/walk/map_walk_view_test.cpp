@@ -101,8 +101,9 @@ TEST(MapWalkView, FindsArtAndLightForEveryMap) {
     database.LoadMap(map.GetUid(), [](const MapDatabase*) {});
     ASSERT_TRUE(application.StepUntil([&] { return database.GetMap() != nullptr; }));
     const MapAssetsViewLoader art(*database.GetMap(), map.GetUid());
-    const MapLightingLoader lighting(map.GetUid());
+    MapLightingLoader lighting(map.GetUid());
     ASSERT_TRUE(application.StepUntil([&] { return art.IsLoaded() && lighting.IsLoaded(); }));
+    lighting.Apply(art.GetMapRoot());
     EXPECT_TRUE(RenderSettings::Get().SkyMaterial);
     EXPECT_EQ(application.GetErrors(), std::vector<std::string>());
   }

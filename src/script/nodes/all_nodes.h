@@ -2,6 +2,7 @@
 
 #include "script/nodes/actions/action_nodes.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/missions/mission_nodes.h"
 #include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {
@@ -10,6 +11,7 @@ namespace Vantor {
 inline void AddAllNodes(Pellix::NodeTypes& types) {
   Pellix::AddGenericNodes(types);
   AddActionNodes(types);
+  AddMissionNodes(types);
   AddQueryNodes(types);
 }
 

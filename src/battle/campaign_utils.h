@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "content/schema/words.h"
+#include "player_model/rules/adventure_model.h"
+
+/// What content and the player's account say about stories and their missions. Uids that are given
+/// out live as long as the content, and are empty where there is no such row.
+namespace Vantor::CampaignUtils {
+
+constexpr int32_t DEFAULT_MISSION_LEVEL = 1;
+constexpr std::string_view DEFAULT_MAP_TAG = "campaign";
+
+// Maps
+
+/// Where the mission is played: on the map that the preferences force, or its own, or the default.
+std::string GetMapIdForMission(std::string_view mission_uid);
+std::string GetOverrideMapIdPref();
+std::string_view GetMapId(std::string_view mission_uid);
+/// The first with this `DefaultMapTag`.
+std::string_view GetMapIdFromTag(std::string_view tag);
+std::string_view GetMapAssetFromMapId(std::string_view map_id);
+/// Of its own map.
+std::string_view GetMapAssetFromMission(std::string_view mission_uid);
+
+// Missions
+
+/// Throws for a mission that has none.
+MissionDifficulty GetMissionDifficulty(std::string_view mission_uid);
+/// Of its enemies.
+int32_t GetMissionLevel(std::string_view mission_uid);
+bool HasMissionBeenCompleted(std::string_view mission_uid);
+/// Which tags a hero needs; none once the mission has been won.
+std::span<const std::string_view> GetTagRestrictionsForMission(std::string_view mission_uid);
+/// Among those of its difficulty.
+bool IsMissionLastInAdventure(std::string_view mission_uid);
+
+// Stories. One that is locked has no missions.
+
+/// A story, and the number of the mission at which to open it.
+struct AdventureData {
+  TarvoShared::AdventureModel Adventure;
+  int32_t MissionNumber;
+};
+
+/// By their order numbers. Throws if two have the same.
+std::map<int32_t, TarvoShared::AdventureModel> LoadAdventureDetails();
+void AddMissionToAdventure(std::string_view mission_uid, TarvoShared::AdventureModel& adventure);
+AdventureData CreateAdventureData(int32_t story_number, std::string_view story_uid,
+                                  int32_t mission_number);
+/// Nothing, and an error in the log, for a mission without a story.
+std::optional<AdventureData> CreateAdventureDataForMission(std::string_view mission_uid);
+/// At its first mission; after the last story, at this mission.
+std::optional<AdventureData> CreateAdventureDataForNextStory(std::string_view mission_uid);
+std::string_view GetStoryUidFromNumber(int32_t story_number);
+// Canon missions give none.
+int32_t GetStarsEarned(const TarvoShared::AdventureModel& adventure);
+int32_t GetTotalStarsPossible(const TarvoShared::AdventureModel& adventure);
+
+}  // namespace Vantor::CampaignUtils

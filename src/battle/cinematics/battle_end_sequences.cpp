@@ -1,0 +1,131 @@
+#include "battle/cinematics/battle_end_sequences.h"
+
+#include <algorithm>
+
+#include "battle/flow/battle_manager.h"
+#include "camera_input/camera_manager.h"
+#include "core/collections/tuples.h"
+#include "core/time/sim_time_engine.h"
+#include "core/time/true_time_engine.h"
+#include "core/time/view_time_engine.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "platform/system/clock.h"
+
+namespace Vantor {
+
+void BattleEndSequence::Start() {
+  if (std::exchange(is_running_, true)) return;
+  SendClientEvent(EventId::HudShown, Boxed(false));
+  Service::GetTrueTime().RegisterFrameTimeObserver(this);
+  GameService::Get().CameraManager->MainWorldCamera.TakeControl();
+}
+
+void BattleEndSequence::Stop() {
+  if (!std::exchange(is_running_, false)) return;
+  Service::GetTrueTime().UnregisterFrameTimeObserver(this);
+  GameService::Get().CameraManager->MainWorldCamera.GiveControl();
+}
+
+void BattleEndSequence::Complete() {
+  Stop();
+  SendClientEvent(EventId::BattleEndSequenceCompleted);
+}
+
+BattleEndEmptySequence::BattleEndEmptySequence(std::function<void()> on_show_end_screen)
+    : on_show_end_screen_(std::move(on_show_end_screen)) {
+  Start();
+}
+
+void BattleEndEmptySequence::OnTrueFrameTime(float) {
+  if (!GameService::Get().BattleManager->IsEndScreenReady()) return;
+  on_show_end_screen_();
+  Complete();
+}
+
+BattleEndCinematicSequence::~BattleEndCinematicSequence() {
+  if (!IsRunning()) return;
+  ScaleSystemTime(1);
+  // Sounds are deeper in slow motion.
+  if (state_ == State::SlowTime) SendClientEvent(EventId::BattleCinematicTimeSlowEnded);
+}
+
+void BattleEndCinematicSequence::Trigger(std::function<void()> on_show_end_screen,
+                                         std::function<void()> on_end_battle,
+                                         bool is_pre_cinematic) {
+  on_show_end_screen_ = std::move(on_show_end_screen);
+  on_end_battle_ = std::move(on_end_battle);
+  is_pre_cinematic_ = is_pre_cinematic;
+  state_ = State::Ready;
+  Start();
+}
+
+void BattleEndCinematicSequence::DestroyIfPreCinematic() {
+  if (!is_pre_cinematic_ || !IsRunning()) return;
+  ScaleSystemTime(1);
+  OnWipeComplete();
+}
+
+void BattleEndCinematicSequence::OnTrueFrameTime(float dt) {
+  if (state_ == State::Ready) SlowTime();
+  if (state_ == State::SlowTime || state_ == State::ShowVictoryOrDefeat) {
+    end_timer_ -= dt;
+    if (end_timer_ > 0) return;
+    // Whom the last of these calls back may destroy a sequence before a cinematic.
+    return state_ == State::SlowTime ? ShowVictoryOrDefeat() : ShowEndScreenOrCinematic();
+  }
+  if (is_pre_cinematic_) return;
+
+  const BattleManager& battle = *GameService::Get().BattleManager;
+  if (state_ == State::ShowEndScreen && battle.IsEndScreenLoaded()) {
+    state_ = State::EndScreenLoaded;
+    ScaleSystemTime(1);
+  }
+  if (state_ == State::EndScreenLoaded && battle.IsEndScreenReady()) WipeInForEndScreen();
+}
+
+void BattleEndCinematicSequence::SlowTime() {
+  state_ = State::SlowTime;
+  end_timer_ = GameUtils::GetGameConstantAsFloat(game_mode_ == VantorGameMode::ArenaPvP
+                                                     ? "EXIT_TIMESCALE_DURATION_PVP"
+                                                     : "EXIT_TIMESCALE_DURATION");
+  const float scale = GameUtils::GetGameConstantAsFloat("EXIT_SET_TIMESCALE");
+  ScaleSystemTime(scale);
+  SendClientEvent(EventId::BattleCinematicTimeSlowStarted, Boxed(scale));
+}
+
+void BattleEndCinematicSequence::ShowVictoryOrDefeat() {
+  state_ = State::ShowVictoryOrDefeat;
+  end_timer_ = GameUtils::GetGameConstantAsFloat("EXIT_UI_DURATION");
+  pause_info_.PrepareAllForPause();
+  pause_info_.PauseEntities();
+  SendClientEvent(EventId::BattleCinematicTimeSlowEnded);
+}
+
+void BattleEndCinematicSequence::ShowEndScreenOrCinematic() {
+  state_ = State::ShowEndScreen;
+  ScaleSystemTime(is_pre_cinematic_ ? 1 : 0);
+  std::exchange(on_show_end_screen_, nullptr)();
+}
+
+void BattleEndCinematicSequence::WipeInForEndScreen() {
+  state_ = State::WipeInForEndScreen;
+  std::exchange(on_end_battle_, nullptr)();
+  // There is no screen of effects whose wipe could be waited for.
+  OnWipeComplete();
+}
+
+void BattleEndCinematicSequence::OnWipeComplete() {
+  state_ = State::Complete;
+  Complete();
+}
+
+void BattleEndCinematicSequence::ScaleSystemTime(float scale) {
+  // Outside of steps the client's simulation is current, and a script's own in them.
+  Service::GetSim().GetSimTime().ScaleTime(scale);
+  Service::GetView().GetViewTime().ScaleTime(scale);
+  Clock::SetTimeScale(scale);
+}
+
+}  // namespace Vantor

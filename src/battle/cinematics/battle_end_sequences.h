@@ -1,0 +1,93 @@
+#pragma once
+
+#include <functional>
+
+#include "battle/cinematics/pause_info.h"
+#include "battle/match/game_mode.h"
+#include "core/time/time_observers.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// What happens between the decision of the running battle and its results. It holds the camera,
+/// follows real time, and ends with `EventId::BattleEndSequenceCompleted`. One that is destroyed
+/// before gives back camera and time, and tells nobody.
+class BattleEndSequence : private ITrueFrameTimeObserver {
+ public:
+  BattleEndSequence(const BattleEndSequence&) = delete;
+  BattleEndSequence& operator=(const BattleEndSequence&) = delete;
+  virtual ~BattleEndSequence() { Stop(); }
+
+ protected:
+  BattleEndSequence() = default;
+
+  void Start();
+  void Complete();
+  bool IsRunning() const { return is_running_; }
+
+ private:
+  void Stop();
+
+  bool is_running_ = false;
+};
+
+/// Shows nothing: it waits for the results, and calls back.
+class BattleEndEmptySequence final : public BattleEndSequence {
+ public:
+  explicit BattleEndEmptySequence(std::function<void()> on_show_end_screen);
+
+ private:
+  void OnTrueFrameTime(float dt) override;
+
+  std::function<void()> on_show_end_screen_;
+};
+
+/// Slow motion, then the outcome over a frozen battle, then a wipe to the results.
+class BattleEndCinematicSequence final : public BattleEndSequence {
+ public:
+  enum class BattleEndCinematicState {
+    None,
+    Ready,
+    SlowTime,
+    ShowVictoryOrDefeat,
+    ShowEndScreen,
+    EndScreenLoaded,
+    WipeInForEndScreen,
+    Complete
+  };
+
+  explicit BattleEndCinematicSequence(VantorGameMode game_mode) : game_mode_(game_mode) {}
+  ~BattleEndCinematicSequence() override;
+
+  /// `on_show_end_screen` is to make the screen with the results; `on_end_battle` comes when that
+  /// is ready. With `is_pre_cinematic` a script goes on after the first, and time with it, until
+  /// `DestroyIfPreCinematic`.
+  void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
+               bool is_pre_cinematic = false);
+  void DestroyIfPreCinematic();
+
+  BattleEndCinematicState GetState() const { return state_; }
+
+ private:
+  using State = BattleEndCinematicState;
+
+  void OnTrueFrameTime(float dt) override;
+  void SlowTime();
+  void ShowVictoryOrDefeat();
+  void ShowEndScreenOrCinematic();
+  void WipeInForEndScreen();
+  void OnWipeComplete();
+  /// All clocks that the player sees; a host's server runs on.
+  static void ScaleSystemTime(float scale);
+
+  const VantorGameMode game_mode_;
+  State state_ = State::None;
+  std::function<void()> on_show_end_screen_;
+  std::function<void()> on_end_battle_;
+  bool is_pre_cinematic_ = false;
+  /// Real seconds that are left of the first two states.
+  float end_timer_ = 0;
+  PauseInfo pause_info_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,134 @@
+#include "battle/cinematics/battle_intro_cinematic_sequence.h"
+
+#include <algorithm>
+
+#include "camera_input/camera_manager.h"
+#include "content/records/mission_model.h"
+#include "core/collections/tuples.h"
+#include "core/logging/debug.h"
+#include "core/time/view_time_engine.h"
+#include "core/utils/easing.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/movement_view_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "platform/math/trigonometry.h"
+
+namespace Vantor {
+
+static MainCamera& GetIntroCamera() { return GameService::Get().CameraManager->MainWorldCamera; }
+
+BattleIntroCinematicSequence::BattleIntroCinematicSequence(const MissionModels& missions,
+                                                           std::function<void()> on_intro_finished,
+                                                           const BattleIntroOptions& options)
+    : options_(options), on_intro_finished_(std::move(on_intro_finished)) {
+  const auto primary =
+      std::ranges::find_if(missions, [](const auto& mission) { return mission->IsPrimaryMission; });
+  if (primary != missions.end()) mission_ = *primary;
+}
+
+BattleIntroCinematicSequence::~BattleIntroCinematicSequence() {
+  Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
+  SetCameraControl(false);
+}
+
+void BattleIntroCinematicSequence::Trigger() {
+  Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
+  const bool is_animated = hero && !options_.SuppressAnimations;
+  is_animated ? BeginAnimations(*hero) : FinishIntro();
+  if (options_.DelayIntroScreen) return;
+  if (options_.SuppressIntroScreen) OnIntroScreenComplete();
+  if (!is_animated) OnAnimationsOver();
+}
+
+void BattleIntroCinematicSequence::BeginAnimations(Entity& hero) {
+  delay_timeout_ = GameUtils::GetGameConstantAsFloat("INTRO_DELAY_TIMEOUT");
+  move_time_total_ = GameUtils::GetGameConstantAsFloat("INTRO_MOVE_DURATION");
+  SendClientEvent(EventId::HudShown, Boxed(false));
+
+  MainCamera& camera = GetIntroCamera();
+  SetCameraControl(true);
+  camera.SetInitialVantage(hero.Get<LocationSimComponent>()->GetPosition());
+  camera.UpdateVantage(true);
+  to_ = {camera.GetCurrentCameraEyePosition(), camera.GetCurrentPointOfInterestPosition()};
+  from_ = GetOffsetPose(to_);
+  PlaceCamera(0);
+  MoveHeroBack(hero);
+  Service::GetView().GetViewTime().RegisterFrameTimeObserver(this);
+}
+
+BattleIntroCinematicSequence::CameraPose BattleIntroCinematicSequence::GetOffsetPose(
+    const CameraPose& pose) {
+  const auto read = GameUtils::GetGameConstantAsFloat;
+  const Vector3 view = pose.PointOfInterest - pose.Eye;
+  const Vector3 eye = pose.Eye + Normalized(view) * read("INTRO_CAM_RELATIVE_Z") +
+                      Vector3::Up() * read("INTRO_CAM_RELATIVE_Y") +
+                      Normalized(Cross(view, Vector3::Up())) * read("INTRO_CAM_RELATIVE_X");
+  Vector3 pitched = Normalized(Vector3{view.X, 0, view.Z});
+  pitched.Y = Sin(read("INTRO_CAMERA_PITCH") * RADIANS_PER_DEGREE);
+  return {eye, pose.Eye + Normalized(pitched) * Length(view)};
+}
+
+void BattleIntroCinematicSequence::MoveHeroBack(Entity& hero) const {
+  auto& location = *hero.Get<LocationSimComponent>();
+  Vector3 back = location.GetGroundPosition() - to_.PointOfInterest;
+  back.Y = 0;
+  const Vector3 start = location.GetGroundPosition() +
+                        Normalized(back) * GameUtils::GetGameConstantAsFloat("INTRO_CHAR_DISTANCE");
+
+  // Where he is to go is settled by where he stands now.
+  auto& nodes = *hero.Get<NodeMovementComponent>();
+  nodes.SetNodeNetwork();
+  location.MoveTo(start);
+  if (auto* model = hero.Get<LocationViewComponent>()) model->MoveTo(start);
+  if (auto* walk = hero.Get<MovementViewComponent>()) walk->StopMoving(start);
+  nodes.MoveToAssignedEndpoint(false);
+  if (!nodes.GetNodeDestinationSpot()) Debug::LogError("nodeComp.NodeDestinationSpot is null");
+}
+
+void BattleIntroCinematicSequence::OnViewFrameTime(float dt) {
+  delay_timeout_ -= dt;
+  if (delay_timeout_ > 0) return;
+  FinishIntro();
+
+  move_time_ += dt;
+  const bool is_over = move_time_ >= move_time_total_;
+  PlaceCamera(is_over ? 1 : Easing::QuadEaseInOut(move_time_, 0, 1, move_time_total_));
+  if (!is_over) return;
+  Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
+  if (!options_.DelayIntroScreen) OnAnimationsOver();
+}
+
+void BattleIntroCinematicSequence::PlaceCamera(float blend) const {
+  MainCamera& camera = GetIntroCamera();
+  camera.SetPointOfInterest(Lerp(from_.PointOfInterest, to_.PointOfInterest, blend),
+                            EasingMethod::Immediate);
+  camera.SetCameraEye(Lerp(from_.Eye, to_.Eye, blend), EasingMethod::Immediate);
+}
+
+void BattleIntroCinematicSequence::FinishIntro() {
+  if (on_intro_finished_) std::exchange(on_intro_finished_, nullptr)();
+}
+
+void BattleIntroCinematicSequence::OnAnimationsOver() {
+  // Scripts wait for a screen to close, also where there is none.
+  if (options_.SuppressIntroScreen) return SendClientEvent(EventId::UIScreenClosedTutorial);
+  // There is no briefing whose button could be waited for.
+  OnIntroScreenComplete();
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(MISSION_INTRO_SCREEN)));
+}
+
+void BattleIntroCinematicSequence::OnIntroScreenComplete() {
+  SendClientEvent(EventId::HudShown, Boxed(true));
+  SetCameraControl(false);
+}
+
+void BattleIntroCinematicSequence::SetCameraControl(bool take_control) {
+  if (std::exchange(has_camera_, take_control) == take_control) return;
+  take_control ? GetIntroCamera().TakeControl() : GetIntroCamera().GiveControl();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,64 @@
+#include "battle/cinematics/pause_info.h"
+
+#include <algorithm>
+
+#include "camera_input/camera_manager.h"
+#include "entities/system_manager.h"
+#include "game/game_service.h"
+#include "script/script_component.h"
+
+namespace Vantor {
+
+/// Of the current simulation or the view; null if it is not running.
+static SystemBase* FindPausableSystem(SystemId id) {
+  if (SimSystem* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) return system;
+  return Service::GetView().GetViewSystems().GetViewSystem(id);
+}
+
+void PauseInfo::PrepareAllForPause() {
+  if (SystemBase* movers = FindPausableSystem(SystemId::MovementSim)) {
+    movers->PeekEntities([this](Entity& entity) { PrepareEntityForPause(entity); });
+  }
+}
+
+void PauseInfo::PrepareProjectilesForPause() {
+  SystemBase* projectiles = FindPausableSystem(SystemId::ProjectileSim);
+  if (!projectiles) return;
+  projectiles->PeekEntities([this](Entity& projectile) { PrepareEntityForPause(projectile); });
+}
+
+void PauseInfo::PauseEntities() {
+  PrepareProjectilesForPause();
+  for (Entry& entry : entries_) {
+    for (int number = 0; number < static_cast<int>(SystemId::Count) && entry.Entity; number++) {
+      SystemBase* system = FindPausableSystem(SystemId{number});
+      if (system && system->RemoveEntity(*entry.Entity.Get())) {
+        entry.Systems.push_back(system->GetId());
+      }
+    }
+    if (auto* scripts = entry.Entity.Find<ScriptComponent>()) scripts->PauseAllRunningScripts();
+  }
+}
+
+void PauseInfo::ResumeEntities() {
+  for (const Entry& entry : std::exchange(entries_, {})) {
+    if (auto* scripts = entry.Entity.Find<ScriptComponent>()) scripts->ResumeAllPausedScripts();
+    for (const SystemId id : entry.Systems) {
+      SystemBase* system = FindPausableSystem(id);
+      Entity* entity = entry.Entity.Get();
+      if (system && entity && !system->ContainsEntity(*entity)) system->AddEntity(*entity);
+    }
+  }
+}
+
+void PauseInfo::PauseCamera() {
+  is_camera_paused_ = true;
+  GameService::Get().CameraManager->MainWorldCamera.IsPaused = true;
+}
+
+void PauseInfo::ResumeCamera() {
+  if (!std::exchange(is_camera_paused_, false)) return;
+  GameService::Get().CameraManager->MainWorldCamera.IsPaused = false;
+}
+
+}  // namespace Vantor

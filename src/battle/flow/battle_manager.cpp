@@ -1,0 +1,147 @@
+// Entering a battle and leaving it, and what is asked of it in between.
+
+#include "battle/flow/battle_manager.h"
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_context.h"
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "battle/cinematics/battle_end_sequences.h"
+#include "battle/entity_utils.h"
+#include "battle/flow/battle_sim.h"
+#include "battle/flow/battle_view.h"
+#include "battle/flow/load_time_warnings.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/match/battle_settings.h"
+#include "battle/mission/mission_component.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "camera_input/back_button_manager.h"
+#include "camera_input/camera_manager.h"
+#include "combat/limbs/aim_assist_component.h"
+#include "content/configs/constants.h"
+#include "content/configs/settings.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "loaders/map_loader.h"
+#include "network/battle_network_manager.h"
+#include "network/network_utils.h"
+#include "player_meta/player_meta_utils.h"
+
+namespace Vantor {
+
+BattleManager::BattleManager(std::shared_ptr<MapLoader> map_loader,
+                             std::shared_ptr<BattleMatchInfo> match_info,
+                             std::string_view map_cms_id, std::string_view mission_uid)
+    : map_loader_(std::move(map_loader)),
+      match_info_(std::move(match_info)),
+      map_cms_id_(map_cms_id),
+      mission_uid_(mission_uid) {}
+
+BattleManager::~BattleManager() = default;
+
+void BattleManager::OnEnter() {
+  timers_.emplace();
+  network_manager_ = std::make_unique<BattleNetworkManager>(*this);
+  Analytics::SetKpiTimerEnabled(false);
+  SendClientEvent(EventId::BattleStateEntered, *this);
+  ModeOnEnter();
+
+  GameService::Get().CameraManager->MainWorldCamera.IsModeEnabled = false;
+  events_.OnClient(EventId::WipeInStarted, [this] {
+    events_.Remove(EventId::WipeInStarted);
+    GameService::Get().CameraManager->MainWorldCamera.IsModeEnabled = true;
+  });
+  events_.OnClient(EventId::MissionEndTimerExpired, [this] {
+    if (network_manager_->IsPvP()) ModeOnGetResults();
+  });
+  events_.OnClient(EventId::BattleEndSequenceCompleted, [this] { OnBattleEndSequenceCompleted(); });
+  events_.OnClient(EventId::CharacterDestroyed, [this](Entity& gone) { OnEntityDestroyed(gone); });
+
+  back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler(
+      [this] { return HandleDeviceBackButtonPress(); });
+
+  if (Settings::GetInstance().IsViewDisabled) return;
+  view_ = std::make_unique<BattleView>();
+  load_time_warnings_ = std::make_unique<LoadTimeWarnings>();
+}
+
+void BattleManager::OnSimCreate() {
+  if (!NetworkUtils::NeedsSim()) return;
+  sims_[Service::GetSim().IsServer()] = std::make_unique<BattleSim>(match_info_->Players);
+  // Out of the step, since what follows enters both simulations.
+  events_.OnSim(EventId::AllPlayersFinishedLoading,
+                [this] { timers_->AllPlayersLoaded.Start(0, [this] { OnAllPlayersLoaded(); }); });
+}
+
+void BattleManager::ForEachSim(const std::function<void(BattleSim&)>& call) {
+  Service::RequestSimCallback([&] {
+    if (const auto& sim = sims_[Service::GetSim().IsServer()]) call(*sim);
+  });
+}
+
+void BattleManager::OnExit() {
+  GameService& game = GameService::Get();
+  events_.Clear();
+  back_button_ = {};
+  game.CameraManager->StopCameraEffect();
+  ModeOnExit();
+  EndBattle();
+  end_sequence_.reset();
+  load_time_warnings_.reset();
+  on_ready_ = nullptr;
+  game.BattleSettings->ActiveCinematics.clear();
+
+  ForEachSim(&BattleSim::DestroyEntities);
+  SetLocalPlayerCharacter(nullptr);
+  GameService::GetView().LocalPlayerTeam = Constants::TEAM_INVALID;
+  view_.reset();
+  map_loader_->UnloadCurrentMap();
+  Service::RequestSimCallback([this] { sims_[Service::GetSim().IsServer()].reset(); });
+
+  network_manager_.reset();
+  timers_.reset();
+  game_mode_ = VantorGameMode::Invalid;
+}
+
+void BattleManager::SetLocalPlayerCharacter(Entity* entity) {
+  GameView& view = GameService::GetView();
+  view.LocalPlayerCharacter = entity;
+  if (!entity) return;
+  view.LocalPlayerTeam = CharacterUtils::GetTeam(*entity);
+  // Nobody on this device aims at him.
+  entity->Detach<AimAssistComponent>();
+}
+
+void BattleManager::OnEntityDestroyed(Entity& entity) {
+  if (GameService::GetView().LocalPlayerCharacter.Get() != &entity) return;
+  EntityUtils::RemoveFromViewSystem(SystemId::PlayerCamera, entity);
+  ModeOnPlayerDestroyed(entity);
+  SetLocalPlayerCharacter(nullptr);
+}
+
+/// A press that is not used up here leads to the question whether to give up.
+bool BattleManager::HandleDeviceBackButtonPress() const {
+  return !IsInPvEBattle() || !PlayerMetaUtils::HasCompletedFue();
+}
+
+bool BattleManager::HasMissionEnded() {
+  const MissionComponent* mission = MissionComponent::GetCurrent();
+  return mission && mission->HasEnded;
+}
+
+float BattleManager::GetReadyTime() {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  return static_cast<float>(battle ? battle->GetBattleTime() : -1) * GameUtils::MS_TO_S;
+}
+
+std::string BattleManager::GetOpposingPlayerId() {
+  const TarvoContext* account = GameService::Get().TarvoContext.Get();
+  for (const PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
+    if (!player->PlayerId.empty() && !(account && player->PlayerId == account->PlayerId)) {
+      return player->PlayerId;
+    }
+  }
+  return "";
+}
+
+}  // namespace Vantor

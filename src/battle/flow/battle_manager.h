@@ -1,0 +1,216 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "battle/match/game_mode.h"
+#include "battle/match/player_selections.h"
+#include "core/host/timers.h"
+#include "game/event_observers.h"
+#include "platform/system/subscription.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class BattleEndSequence;
+struct BattleMatchInfo;
+class BattleNetworkManager;
+class BattleSim;
+class BattleView;
+class LoadTimeWarnings;
+class MapLoader;
+struct MissionCompleteEventInfo;
+
+/// Leads one battle from its loading to its end; ARCHITECTURE.md tells the way. A game mode derives
+/// from it and fills in the virtual steps. Goes with `EventId::BattleStateEntered`.
+///
+/// Its three jobs have a source each: entering and leaving, `_loading` and `_end`.
+class BattleManager : public Object {
+ public:
+  static constexpr int SINGLE_PLAYER_NUMBER = 0;
+  /// Real seconds.
+  static constexpr float END_BATTLE_DELAY = 0.5F;
+
+  ~BattleManager() override;
+
+  // For the `BattleState`, in this order, between the steps of the simulations.
+
+  virtual void OnEnter();
+  /// `on_ready` comes once, when there is something to show, or nothing more to wait for.
+  virtual void LoadLevel(std::function<void()> on_ready);
+  /// Leaves nothing of the battle behind, wherever it stood. Only after `OnEnter`, and once.
+  virtual void OnExit();
+
+  // For the `BattleNetworkManager`.
+
+  /// The map is the one that the peers play on, which may not be the expected one.
+  void OnConnect(std::string_view map_cms_id);
+  void OnReadyToSpawn();
+  void SetLocalPlayerLoaded() { is_local_player_loaded_ = true; }
+  void SetAllPlayersLoaded() { are_all_players_loaded_ = true; }
+
+  // The end
+
+  /// Ends the mission in the current simulation.
+  void CompleteMission(MissionCompleteEventInfo& info);
+  /// A part of that, which a client's `MissionComponent` repeats when it finds the mission ended.
+  virtual void OnCompleteMission(MissionCompleteEventInfo& info);
+  /// Whether the screen with the results, if there is one, could be seen.
+  bool IsEndScreenLoaded() const;
+  /// Whether the results are in, too.
+  bool IsEndScreenReady() const { return IsEndScreenLoaded() && is_ready_to_exit_; }
+  /// After a short while peers and the player's fingers no longer reach the battle.
+  void RunEndBattleTimer();
+
+  // The question whether the player wants to give up. Between the steps of the simulations.
+  virtual void OnQuitBattlePromptShown() {}
+  virtual void OnQuitBattlePromptClosed(bool quit) { static_cast<void>(quit); }
+
+  /// `Invalid` before it is entered and after it is left.
+  VantorGameMode GetGameMode() const { return game_mode_; }
+  const std::shared_ptr<BattleMatchInfo>& GetMatchInfo() const { return match_info_; }
+  /// A row of the sheet `Maps`.
+  const std::string& GetMapCmsId() const { return map_cms_id_; }
+  /// A row of the sheet `StoryMissions`; empty in the arena.
+  const std::string& GetMissionUid() const { return mission_uid_; }
+  /// Empty until it is connected.
+  const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
+
+  bool IsMapLoaded() const { return is_map_loaded_; }
+  /// All have loaded all.
+  bool IsReady() const {
+    return is_map_loaded_ && is_local_player_loaded_ && are_all_players_loaded_ &&
+           are_map_dynamic_objects_view_loaded_;
+  }
+  bool IsInPvEBattle() const { return game_mode_ == VantorGameMode::ArenaPvE && IsReady(); }
+  // As the current simulation has it.
+  static bool HasMissionEnded();
+  /// Seconds of the battle's clock; below 0 until that starts.
+  static float GetReadyTime();
+  /// Empty if there is nobody but this device's player.
+  static std::string GetOpposingPlayerId();
+
+ protected:
+  BattleManager(std::shared_ptr<MapLoader> map_loader, std::shared_ptr<BattleMatchInfo> match_info,
+                std::string_view map_cms_id, std::string_view mission_uid);
+
+  // The steps of a mode, in the order in which they come.
+
+  /// Must set `game_mode_`.
+  virtual void ModeOnEnter() = 0;
+  /// The team to spawn for the player of this device; none if players join over the network.
+  virtual std::optional<std::span<const std::string>> GetCampaignPlayers() const { return {}; }
+  virtual void ModeOnReadyToSpawn() {}
+  virtual void ModeOnPlayerSpawned(Entity& player) { static_cast<void>(player); }
+  // The times that this device has taken to load and has waited for others, if they are measured.
+  virtual std::optional<float> FinishLocalPlayerLoadedProfilerRegion() = 0;
+  virtual void StartAllPlayersLoadedProfilerRegion() = 0;
+  virtual std::optional<float> FinishAllPlayersLoadedProfilerRegion() = 0;
+  /// This device has loaded.
+  virtual void OnMapViewReady() {}
+  virtual void OnAllPlayersLoaded();
+  /// Lets the scripts begin, by `EventId::MapLoaded` in each simulation.
+  virtual void ModeOnReady();
+  virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
+  virtual void ModeOnMissionComplete(char winner) { static_cast<void>(winner); }
+  /// Must lead to `is_ready_to_exit_`.
+  virtual void ModeOnGetResults() = 0;
+  /// Makes `end_screen_`. Without one the battle is left by itself.
+  virtual void InitEndScreen(std::function<void()> on_close) { static_cast<void>(on_close); }
+  virtual void OnBattleEndSequenceCompleted() {}
+  virtual bool GetIsEndTransitionSuppressed() const { return false; }
+  virtual void ModeOnExit() {}
+
+  // What modes may use.
+
+  /// Lets the loading screen go.
+  void OnBattleStateReady();
+  bool IsWaitedFor() const { return on_ready_ != nullptr; }
+  void CheckReady();
+  /// For the handlers of `EventId::ScriptLevelCompleted`. False if the mission is over already.
+  bool TryCompleteMission(MissionCompleteEventInfo& info);
+  /// Only the first call counts.
+  void BeginEndSequence();
+  bool HasProcessedEndSequence() const { return end_sequence_ != nullptr; }
+  /// Home; a server quits. `on_complete` comes when the player is there.
+  void LeaveBattleState(std::function<void()> on_complete);
+
+  VantorGameMode game_mode_ = VantorGameMode::Invalid;
+  const std::shared_ptr<MapLoader> map_loader_;
+  /// From `OnEnter` to `OnExit`.
+  std::unique_ptr<BattleNetworkManager> network_manager_;
+  bool is_end_sequence_suppressed_ = false;
+  bool is_end_screen_suppressed_ = false;
+  bool is_ready_to_exit_ = false;
+  /// They end with `OnExit`.
+  EventObservers events_;
+
+ private:
+  bool HandleDeviceBackButtonPress() const;
+  /// In each simulation that takes part.
+  void ForEachSim(const std::function<void(BattleSim&)>& call);
+  void OnSimCreate();
+  void OnEntityDestroyed(Entity& entity);
+  static void SetLocalPlayerCharacter(Entity* entity);
+
+  // Loading
+  /// At once, unless a load test asks for a pause of so many seconds.
+  void RunAfter(int32_t seconds, std::function<void()> step);
+  void OnGetPlayerSelections(PlayerSelections selections);
+  void LoadMapAndSimAssets();
+  void OnSimAssetsLoaded(bool is_loaded);
+  /// False, with the reason in the log, if there is nobody or no place.
+  static bool SpawnPlayer(std::span<const std::string> character_uids);
+  void FinishSimLoadAndLoadView();
+  void OnViewAssetsLoaded();
+  void CheckViews();
+  void OnPlayerSpawned(Entity& player);
+  void OnCannotLoad();
+
+  // The end
+  void DisplayEndScreen();
+  void RunEndMissionTimer();
+  void EndBattle();
+  void EndMission();
+
+  const std::shared_ptr<BattleMatchInfo> match_info_;
+  std::string map_cms_id_;
+  const std::string mission_uid_;
+  PlayerSelections selection_info_;
+
+  /// The client's and the server's.
+  std::array<std::unique_ptr<BattleSim>, 2> sims_;
+  std::unique_ptr<BattleView> view_;
+
+  std::function<void()> on_ready_;
+  std::unique_ptr<LoadTimeWarnings> load_time_warnings_;
+  bool is_cache_miss_ = false;
+  bool has_map_dynamic_objects_ = false;
+  bool has_failed_to_load_ = false;
+  bool is_map_loaded_ = false;
+  bool is_local_player_loaded_ = false;
+  bool are_map_dynamic_objects_view_loaded_ = false;
+  bool are_all_players_loaded_ = false;
+  bool on_map_view_setup_ = false;
+  bool has_begun_ = false;
+  Subscription back_button_;
+
+  std::unique_ptr<BattleEndSequence> end_sequence_;
+  bool is_completing_ = false;
+
+  struct Timers {
+    TrueTimer LoadStep, CheckViews, PreCheckReady, AllPlayersLoaded, EndBattle, EndMission;
+  };
+  /// From `OnEnter` to `OnExit`.
+  std::optional<Timers> timers_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,103 @@
+// From the decision of a battle to the way home, in the order of the steps.
+
+#include "analytics/analytics.h"
+#include "battle/cinematics/battle_end_sequences.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/match/battle_settings.h"
+#include "battle/mission/mission_component.h"
+#include "battle/states/home_state.h"
+#include "battle/states/state_transitioner.h"
+#include "content/configs/settings.h"
+#include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
+#include "network/battle_network_manager.h"
+#include "network/network_utils.h"
+#include "platform/scenes/application.h"
+
+namespace Vantor {
+
+bool BattleManager::TryCompleteMission(MissionCompleteEventInfo& info) {
+  // A script that hears of the end may decide it once more, before the mission counts as ended.
+  if (HasMissionEnded() || is_completing_ || has_failed_to_load_) return false;
+  is_end_sequence_suppressed_ = info.SuppressEndSequence;
+  is_end_screen_suppressed_ = info.SuppressEndScreen;
+  is_completing_ = true;
+  CompleteMission(info);
+  is_completing_ = false;
+  return true;
+}
+
+void BattleManager::CompleteMission(MissionCompleteEventInfo& info) {
+  OnCompleteMission(info);
+  if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().EndMission(info);
+}
+
+void BattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
+  SendSimEvent(EventId::MissionCompleted, info);
+  ModeOnMissionComplete(info.WinTeam);
+  BeginEndSequence();
+}
+
+void BattleManager::BeginEndSequence() {
+  if (end_sequence_) return;
+  // A battle that ends while it loads would keep the loading screen up.
+  if (IsWaitedFor()) OnBattleStateReady();
+
+  if (Settings::GetInstance().IsHeadlessServer) {
+    end_sequence_ = std::make_unique<BattleEndEmptySequence>([this] { EndMission(); });
+  } else if (is_end_sequence_suppressed_) {
+    end_sequence_ = std::make_unique<BattleEndEmptySequence>([this] { DisplayEndScreen(); });
+  } else {
+    auto cinematic = std::make_unique<BattleEndCinematicSequence>(game_mode_);
+    cinematic->Trigger([this] { DisplayEndScreen(); }, [this] { RunEndBattleTimer(); });
+    end_sequence_ = std::move(cinematic);
+  }
+}
+
+void BattleManager::DisplayEndScreen() {
+  if (!is_end_screen_suppressed_) InitEndScreen([this] { EndMission(); });
+  RunEndBattleTimer();
+  RunEndMissionTimer();
+}
+
+bool BattleManager::IsEndScreenLoaded() const { return true; }
+
+void BattleManager::RunEndBattleTimer() {
+  if (timers_) timers_->EndBattle.Start(END_BATTLE_DELAY, [this] { EndBattle(); });
+}
+
+void BattleManager::RunEndMissionTimer() {
+  timers_->EndMission.Start(END_BATTLE_DELAY, [this] { EndMission(); });
+}
+
+void BattleManager::EndBattle() { network_manager_->EndBattle(); }
+
+void BattleManager::EndMission() {
+  if (timers_) LeaveBattleState({});
+}
+
+void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
+  GameService& game = GameService::Get();
+  if (game.StateTransitioner->IsTransitioning()) {
+    // That is the way into this battle, which must end before the way out can begin.
+    events_.Remove(EventId::WipeInFinished);
+    return events_.OnClient(EventId::WipeInFinished, [this, on_complete] {
+      events_.Remove(EventId::WipeInFinished);
+      LeaveBattleState(on_complete);
+    });
+  }
+
+  // A script that hears of it may ask for the next mission.
+  const bool is_transition_suppressed = GetIsEndTransitionSuppressed();
+  if (is_transition_suppressed) game.BattleSettings->IsEndTransitionSuppressed = false;
+  SendSimEvent(EventId::BattleManagerReadyToExit);
+  Analytics::SetKpiTimerEnabled(true);
+  if (Settings::GetInstance().IsHeadlessServer) {
+    Application::Quit(has_failed_to_load_ ? 1 : 0);
+  } else if (!is_transition_suppressed) {
+    game.StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
+                                              std::move(on_complete));
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,240 @@
+// From the wish for a battle to the beginning of its scripts, in the order of the steps.
+
+#include "analytics/analytics.h"
+#include "assets/timing_cookie.h"
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/flow/battle_sim.h"
+#include "battle/flow/battle_view.h"
+#include "battle/flow/load_time_warnings.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/mission/loading_sim.h"
+#include "battle/spawn_manager.h"
+#include "content/configs/constants.h"
+#include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/missions_sheets.h"
+#include "core/logging/debug.h"
+#include "entities/entity_asset_manager.h"
+#include "game/game_service.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/map_loader.h"
+#include "loaders/mission_loader.h"
+#include "loaders/shared_map.h"
+#include "loaders/sim_map.h"
+#include "network/battle_network_manager.h"
+#include "network/network_utils.h"
+
+namespace Vantor {
+
+static TimingCookie DescribeTime(const BattleManager& battle, float seconds) {
+  TimingCookie timing;
+  timing.Id = battle.GetMatchInfo()->Room;
+  timing.ElapsedTime = seconds;
+  timing.IsPvP = battle.GetGameMode() == VantorGameMode::ArenaPvP;
+  return timing;
+}
+
+void BattleManager::RunAfter(int32_t seconds, std::function<void()> step) {
+  if (seconds < 1) return step();
+  timers_->LoadStep.Start(static_cast<float>(seconds), std::move(step));
+}
+
+void BattleManager::LoadLevel(std::function<void()> on_ready) {
+  on_ready_ = std::move(on_ready);
+  events_.OnClient(EventId::AssetLoadNotCached, [this] { is_cache_miss_ = true; });
+  // A hero's model may come before it is known whose he is, or after. Any of these may come within
+  // a step.
+  for (const EventId id :
+       {EventId::CharacterViewLoaded, EventId::CharacterLocalPlayerStarted,
+        EventId::DynamicObjectViewLoaded, EventId::DynamicObjectEmptyAssetLoaded}) {
+    events_.OnClient(id, [this] {
+      if (!IsReady()) timers_->CheckViews.Start(0, [this] { CheckViews(); });
+    });
+  }
+  events_.OnClient(EventId::CharacterLocalPlayerStarted, [](Entity& hero) {
+    if (!GameService::GetView().LocalPlayerCharacter) SetLocalPlayerCharacter(&hero);
+  });
+
+  RunAfter(Settings::GetInstance().AutomationPreConnectDelay,
+           [this] { network_manager_->StartConnect(map_cms_id_); });
+}
+
+void BattleManager::OnConnect(std::string_view map_cms_id) {
+  Debug::LogFormat("OnConnect mapId:{0}", map_cms_id_);
+  // The map loader drops what it has preloaded of another one.
+  map_cms_id_ = std::string(map_cms_id);
+  Service::RequestSimCallback([this] { OnSimCreate(); });
+  OnGetPlayerSelections(ProcessPlayerSelectionsUsingMatchInfo(*match_info_));
+}
+
+void BattleManager::OnGetPlayerSelections(PlayerSelections selections) {
+  selection_info_ = std::move(selections);
+  if (const auto team = GetCampaignPlayers()) {
+    // Not always those whom the player has chosen, and no squad comes along.
+    for (const std::string& uid : *team) map_loader_->RegisterCharacter(uid);
+  } else {
+    map_loader_->RegisterPreloadPlayerCharacterData(selection_info_);
+  }
+  Debug::Log("[OnGetPlayerSelections]");
+  Debug::LogInfoFormat("LoadMap mapId: {0}", map_cms_id_);
+  RunAfter(Settings::GetInstance().AutomationMapLoadDelay, [this] { LoadMapAndSimAssets(); });
+}
+
+void BattleManager::LoadMapAndSimAssets() {
+  map_loader_->LoadMapAndSimAssets(
+      map_cms_id_,
+      Service::GetContentDatabase().GetString(map_cms_id_, MapsColumnId::OverrideScriptId, ""),
+      [this](bool is_loaded) {
+        // The answer may come within a simulation.
+        timers_->LoadStep.Start(0, [this, is_loaded] { OnSimAssetsLoaded(is_loaded); });
+      });
+  SendClientEvent(EventId::BattleConnected);
+}
+
+void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
+  if (!is_loaded) return OnCannotLoad();
+  ForEachSim([this](BattleSim&) {
+    has_map_dynamic_objects_ = GameService::GetSim().Map->GetDynamicObjectManager().HasSpawnData();
+  });
+  network_manager_->OnMapLoaded();
+  if (has_failed_to_load_) return;
+  RunAfter(Settings::GetInstance().AutomationAssetLoadDelay,
+           [this] { FinishSimLoadAndLoadView(); });
+}
+
+void BattleManager::OnReadyToSpawn() {
+  SpawnManager& spawner = *GameService::Get().SpawnManager;
+  spawner.Initialize();
+  bool has_player = true;
+  ForEachSim([&](BattleSim&) {
+    if (!NetworkUtils::IsAuthoritativeSim()) return;
+    if (const auto team = GetCampaignPlayers()) has_player = SpawnPlayer(*team);
+    spawner.SpawnGlobalEntities();
+    spawner.SpawnDynamicObjects();
+    spawner.SpawnMovementNodes();
+  });
+  has_player ? ModeOnReadyToSpawn() : OnCannotLoad();
+}
+
+bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
+  const ActionPoint* start =
+      GameService::GetSim().Map->GetActionPointManager().GetFirstStartPosition(
+          std::string(Constants::TEAM_PREFIX) + Constants::TEAM_A);
+  if (!start) {
+    Debug::LogError("No available spawn to spawn player from");
+    return false;
+  }
+
+  const std::string group = std::string(Constants::GROUP_PREFIX) + Constants::TEAM_A;
+  std::vector<Entity*> team;
+  for (const std::string& uid : character_uids) {
+    if (!Service::GetContentDatabase().HasUid(SheetId::Characters, uid)) {
+      Debug::LogErrorFormat("There is no character {0} to spawn", uid);
+      continue;
+    }
+    Entity* hero =
+        GameService::Get().SpawnManager->SpawnCharacter({.Uid = uid,
+                                                         .Position = start->GetPosition(),
+                                                         .Rotation = start->GetRotation(),
+                                                         .PlayerNumber = SINGLE_PLAYER_NUMBER,
+                                                         .GroupId = group});
+    if (!hero) continue;
+    team.push_back(hero);
+  }
+  if (team.empty()) {
+    Debug::LogError("No player character selection to spawn");
+    return false;
+  }
+
+  PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(),
+                                          SINGLE_PLAYER_NUMBER, "", Constants::TEAM_A, team, "",
+                                          false);
+  SetLocalPlayerCharacter(team.front());
+  return true;
+}
+
+void BattleManager::FinishSimLoadAndLoadView() {
+  ForEachSim(&BattleSim::StartScripts);
+  if (view_) return map_loader_->LoadViewAssets([this] { OnViewAssetsLoaded(); });
+  map_loader_->DisposeMapDbPreloader();
+  OnViewAssetsLoaded();
+}
+
+void BattleManager::OnViewAssetsLoaded() {
+  is_map_loaded_ = true;
+  GameService::Get().Map->OnMapLoaded();
+  SendClientEvent(EventId::BattleMapAssetsLoaded);
+  CheckViews();
+}
+
+void BattleManager::CheckViews() {
+  // A client makes no objects itself: it waits for the first to arrive.
+  are_map_dynamic_objects_view_loaded_ |=
+      !view_ || (is_map_loaded_ && view_->AreDynamicObjectsShown() &&
+                 (view_->GetDynamicObjectsCreated() > 0 || !has_map_dynamic_objects_));
+
+  Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
+  if (hero && !is_local_player_loaded_ && (!view_ || view_->IsCharacterShown(*hero))) {
+    OnPlayerSpawned(*hero);
+  }
+  if (!timers_->PreCheckReady.IsRunning()) CheckReady();
+}
+
+void BattleManager::OnPlayerSpawned(Entity& player) {
+  SetLocalPlayerCharacter(&player);
+  EntityUtils::AddToViewSystem(SystemId::PlayerCamera, player);
+  ModeOnPlayerSpawned(player);
+  is_local_player_loaded_ = true;
+
+  if (const std::optional<float> seconds = FinishLocalPlayerLoadedProfilerRegion()) {
+    TimingCookie timing = DescribeTime(*this, *seconds);
+    timing.IsCacheMiss = is_cache_miss_;
+    SendClientEvent(EventId::BattleLocalPlayerFinishedLoading, timing);
+  }
+  if (!are_all_players_loaded_) StartAllPlayersLoadedProfilerRegion();
+  if (const int32_t delay = Settings::GetInstance().AutomationBattleStartDelay; delay > 0) {
+    timers_->PreCheckReady.Start(static_cast<float>(delay), [this] { CheckReady(); });
+  }
+}
+
+void BattleManager::OnAllPlayersLoaded() {
+  if (const std::optional<float> seconds = FinishAllPlayersLoadedProfilerRegion()) {
+    Analytics::LogKpi(KpiId::LoadTimePvpBattleWaitLoadRegionLogObject);
+    TimingCookie timing = DescribeTime(*this, *seconds);
+    timing.Context = GetOpposingPlayerId();
+    SendClientEvent(EventId::BattleAllPlayersFinishedLoading, timing);
+  }
+  are_all_players_loaded_ = true;
+  CheckReady();
+}
+
+void BattleManager::CheckReady() {
+  if (!is_map_loaded_ || !is_local_player_loaded_ || !are_map_dynamic_objects_view_loaded_) return;
+  if (!std::exchange(on_map_view_setup_, true)) {
+    auto* loading = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();
+    if (loading) loading->SetCurrentProgress(LoadingSimComponent::LOADED);
+    OnMapViewReady();
+  }
+  if (!are_all_players_loaded_ || std::exchange(has_begun_, true)) return;
+  load_time_warnings_.reset();
+  ModeOnReady();
+}
+
+void BattleManager::ModeOnReady() {
+  ForEachSim([](BattleSim&) { SendSimEvent(EventId::MapLoaded); });
+}
+
+void BattleManager::OnBattleStateReady() {
+  if (on_ready_) std::exchange(on_ready_, nullptr)();
+  SendSimEvent(EventId::BattleStateReadied);
+}
+
+void BattleManager::OnCannotLoad() {
+  has_failed_to_load_ = true;
+  if (IsWaitedFor()) OnBattleStateReady();
+  LeaveBattleState({});
+}
+
+}  // namespace Vantor

@@ -1,0 +1,112 @@
+#include "battle/flow/battle_sim.h"
+
+#include "ai/behavior_trees/behavior_tree_loader.h"
+#include "ai/nodes/decision_manager.h"
+#include "battle/battle_context.h"
+#include "battle/battle_network_context.h"
+#include "battle/battle_sim_systems.h"
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/characters/dynamic_object_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/system_manager.h"
+#include "game/game_service.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/dynamic_object_sim_loader.h"
+#include "loaders/entity_create_info.h"
+#include "loaders/script_sim_loader.h"
+#include "loaders/sim_map.h"
+#include "presentation/timelines/action_factory.h"
+#include "presentation/timelines/timeline_sim_manager.h"
+
+namespace Vantor {
+
+BattleSim::BattleSim(int players) {
+  GameSim& sim = GameService::GetSim();
+  sim.BattleContext.Create();
+  sim.BattleNetworkContext.Create();
+  sim.TimelineManager.Create();
+  sim.TimelineSimObserver.Create();
+  sim.BehaviorLoader.Create();
+  sim.ScriptLoader.Create();
+  sim.DecisionManager.Create();
+  systems_ = std::make_unique<BattleSimSystems>(players);
+
+  events_.OnSim(EventId::CharacterCreated,
+                [this](const EntityCreateInfo& info) { characters_.emplace_back(info.Entity); });
+  events_.OnSim(EventId::CharacterReadiedForAuthoritativeDestroy, [](Entity& entity) {
+    // A player's characters stay, to be revived or counted.
+    if (!CharacterUtils::IsPlayer(entity)) DestroyEntity(entity);
+  });
+  if (sim.IsClient()) {
+    events_.OnSim(EventId::CharacterClientStarted, OnCharacterStartClient);
+    events_.OnSim(EventId::DynamicObjectClientStarted, OnDynamicObjectStartClient);
+  }
+}
+
+BattleSim::~BattleSim() {
+  systems_.reset();
+  GameService::GetSim().Clear();
+}
+
+void BattleSim::StartScripts() { systems_->StartScripts(); }
+
+void BattleSim::OnCharacterStartClient(Entity& entity) {
+  const auto* character = entity.Get<CharacterComponent>();
+  if (!character)
+    return Debug::LogErrorFormat("[OnCharacterStartClient] Not a character: {0}", entity);
+  CharacterSimLoader::FinishSetupCharacter(entity, character->IsPlayer());
+}
+
+void BattleSim::OnDynamicObjectStartClient(Entity& entity) {
+  if (!entity.Has<DynamicObjectComponent>()) {
+    return Debug::LogErrorFormat("[OnDynamicObjectStartClient] Not a dynamic object: {0}", entity);
+  }
+  DynamicObjectSimLoader::FinishSetupDynamicObject(entity);
+}
+
+void BattleSim::DestroyEntity(Entity& entity) {
+  const EntityHandle handle(&entity);
+  const bool is_character = entity.Has<CharacterComponent>();
+  if (const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity)) {
+    model->SetActive(false);
+  }
+  BattleContext::TearDownBattleComponents(entity);
+  if (!is_character && handle) Service::GetAssetManager().DestroyEntity(entity);
+}
+
+void BattleSim::DestroyEntities() {
+  GameSim& sim = GameService::GetSim();
+  // Else they would take each entity that goes for a kill.
+  sim.GetSimSystems().GetSimSystem(SystemId::ScriptSim)->PeekEntities([&](Entity& entity) {
+    sim.ScriptLoader->StopAllScripts(entity);
+  });
+
+  sim.BattleContext->Unload(DestroyEntity);
+  sim.BattleNetworkContext->Unload();
+  std::vector<EntityHandle> others;
+  for (const EntityHandle& character : characters_) {
+    // The despawned have left the context, and wait to be cleared away.
+    if (character.Find<CharacterComponent>()) others.push_back(character);
+  }
+  if (sim.Map) {
+    const auto& objects = sim.Map->GetDynamicObjectManager().GetEntities();
+    others.insert(others.end(), objects.begin(), objects.end());
+    const NodeNetworkManager& nodes = sim.Map->GetNodeNetworkManager();
+    for (const NodePoint* point : nodes.GetNodePoints()) {
+      others.emplace_back(nodes.GetNodeEntity(*point));
+    }
+  }
+  others.push_back(sim.BattleContext->MissionEntity);
+  for (const EntityHandle& entity : others) {
+    if (entity) DestroyEntity(*entity.Get());
+  }
+
+  for (const EntityHandle& character : std::exchange(characters_, {})) {
+    if (character) Service::GetAssetManager().DestroyEntity(*character.Get());
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "entities/entity.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+class BattleSimSystems;
+
+/// What one simulation holds for a battle: the fields of `GameSim`, the systems, and the entities
+/// until they leave. That simulation must be the current one when this is made, used and destroyed.
+class BattleSim {
+ public:
+  /// `players`: for how many the battle waits.
+  explicit BattleSim(int players);
+  BattleSim(const BattleSim&) = delete;
+  BattleSim& operator=(const BattleSim&) = delete;
+  /// After `DestroyEntities`, and after the map has gone.
+  ~BattleSim();
+
+  void StartScripts();
+  /// Stops all scripts, and gives every entity of the battle back. The map is still needed.
+  void DestroyEntities();
+
+ private:
+  static void DestroyEntity(Entity& entity);
+  static void OnCharacterStartClient(Entity& entity);
+  static void OnDynamicObjectStartClient(Entity& entity);
+
+  std::unique_ptr<BattleSimSystems> systems_;
+  /// Those that have left too: shots in flight still name them, so none is reused before the end.
+  std::vector<EntityHandle> characters_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,58 @@
+#include "battle/flow/battle_view.h"
+
+#include "battle/character_utils.h"
+#include "camera_input/player_camera_system.h"
+#include "entities/movement/movement_systems.h"
+#include "entities/movement/rotation_systems.h"
+#include "entities/movement/vertical_motion.h"
+#include "entities/system_manager.h"
+#include "game/game_service.h"
+#include "loaders/entity_create_info.h"
+#include "loaders/map_loader.h"
+#include "presentation/timelines/action_factory.h"
+
+namespace Vantor {
+
+template <class... Systems>
+static std::vector<std::unique_ptr<ViewSystem>> MakeViewSystems() {
+  std::vector<std::unique_ptr<ViewSystem>> systems;
+  (systems.push_back(std::make_unique<Systems>()), ...);
+  return systems;
+}
+
+BattleView::BattleView()
+    // In the order in which they are stepped.
+    : systems_(MakeViewSystems<MovementViewSystem,    //
+                               LevitationViewSystem,  //
+                               GravityViewSystem,     //
+                               PlayerCameraSystem,    //
+                               RotationViewSystem>()) {
+  for (const auto& system : systems_) Service::GetView().GetViewSystems().AddViewSystem(*system);
+  GameService::GetView().TimelineViewObserver.Create();
+  GameService::Get().MapLoader->RegisterTimeline(TagTeamViewManager::TAG_TEAM_SWAP_TIMELINE);
+
+  events_.OnClient(EventId::DynamicObjectCreated, [this] {
+    objects_created_++;
+    objects_loading_++;
+  });
+  for (const EventId id :
+       {EventId::DynamicObjectViewLoaded, EventId::DynamicObjectEmptyAssetLoaded}) {
+    events_.OnClient(id, [this] { objects_loading_--; });
+  }
+  // Nobody gives objects their models: each counts as one without art.
+  events_.OnClient(EventId::DynamicObjectCreated, [](const EntityCreateInfo& info) {
+    SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
+  });
+}
+
+BattleView::~BattleView() {
+  GameService::GetView().TimelineViewObserver.Reset();
+  for (const auto& system : systems_) Service::GetView().GetViewSystems().RemoveViewSystem(*system);
+}
+
+bool BattleView::IsCharacterShown(const Entity& character) const {
+  return !GameService::GetView().CharacterViewEventListener ||
+         CharacterUtils::IsViewInitialized(character);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "battle/tag_team/tag_team_view_manager.h"
+#include "game/event_observers.h"
+
+namespace Pellix {
+class Entity;
+class ViewSystem;
+}  // namespace Pellix
+
+namespace Vantor {
+
+/// What shows the client's simulation of a battle, for as long as this lives: the fields of
+/// `GameView` and the view's systems. There is none where the view is disabled.
+class BattleView {
+ public:
+  BattleView();
+  BattleView(const BattleView&) = delete;
+  BattleView& operator=(const BattleView&) = delete;
+  /// After the entities have gone.
+  ~BattleView();
+
+  /// Whether the battle need not wait any longer for the model of this character.
+  bool IsCharacterShown(const Entity& character) const;
+  /// Whether it need not for those of the objects that have been made so far.
+  bool AreDynamicObjectsShown() const { return objects_loading_ <= 0; }
+  int GetDynamicObjectsCreated() const { return objects_created_; }
+
+ private:
+  std::vector<std::unique_ptr<ViewSystem>> systems_;
+  TagTeamViewManager tag_teams_;
+  int objects_created_ = 0;
+  int objects_loading_ = 0;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,161 @@
+#include "battle/flow/campaign_battle_manager.h"
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/request_queue.h"
+#include "battle/battle_context.h"
+#include "battle/campaign_utils.h"
+#include "battle/cinematics/battle_intro_cinematic_sequence.h"
+#include "battle/match/battle_settings.h"
+#include "battle/mission/battle_results_tracker.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "combat/health/formula_evaluator.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
+#include "player_meta/player_meta_utils.h"
+
+namespace Vantor {
+
+CampaignBattleManager::CampaignBattleManager(std::shared_ptr<MapLoader> map_loader,
+                                             std::shared_ptr<BattleMatchInfo> match_info,
+                                             std::string_view mission_uid)
+    : BattleManager(std::move(map_loader), std::move(match_info),
+                    CampaignUtils::GetMapIdForMission(mission_uid), mission_uid) {}
+
+CampaignBattleManager::~CampaignBattleManager() = default;
+
+// Loading
+
+void CampaignBattleManager::OnEnter() {
+  Analytics::EndRegion(ProfilerRegionId::BattleClick);
+  Analytics::BeginRegion(ProfilerRegionId::BattleLoad);
+  Analytics::BeginRegion(ProfilerRegionId::BattleLocalLoad);
+  BattleManager::OnEnter();
+}
+
+void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
+  for (const EventId id : {EventId::ApplicationLostFocus, EventId::ApplicationPaused}) {
+    events_.OnClient(id, [this] { PauseBattle(); });
+  }
+  for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationResumed}) {
+    events_.OnClient(id, [this] {
+      GameService::Get().TarvoClient->GetRequestQueue()->ForceKeepAlive();
+      ResumeBattle();
+    });
+  }
+  events_.OnClient(EventId::ScriptLevelStarted,
+                   [this](const MissionBeginEventInfo& info) { OnScriptLevelStarted(info); });
+  events_.OnClient(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
+    if (TryCompleteMission(info)) ModeOnGetResults();
+  });
+  BattleManager::LoadLevel(std::move(on_ready));
+}
+
+std::optional<std::span<const std::string>> CampaignBattleManager::GetCampaignPlayers() const {
+  return GameService::Get().BattleSettings->CampaignCharacters;
+}
+
+std::optional<float> CampaignBattleManager::FinishLocalPlayerLoadedProfilerRegion() {
+  return Analytics::EndRegion(ProfilerRegionId::BattleLocalLoad);
+}
+
+void CampaignBattleManager::StartAllPlayersLoadedProfilerRegion() {
+  Analytics::BeginRegion(ProfilerRegionId::BattleWait);
+}
+
+std::optional<float> CampaignBattleManager::FinishAllPlayersLoadedProfilerRegion() {
+  return Analytics::EndRegion(ProfilerRegionId::BattleWait);
+}
+
+void CampaignBattleManager::OnAllPlayersLoaded() {
+  BattleManager::OnAllPlayersLoaded();
+  Analytics::EndRegion(ProfilerRegionId::BattleLoad);
+  Analytics::BeginCapture(ProfilerContextId::PveBattle);
+  Analytics::LogKpi(KpiId::LoadTimeCampaignBattleLoadLogObject);
+  Analytics::LogKpi(KpiId::EventCountPVEStartLogObject);
+}
+
+void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& info) {
+  if (HasMissionEnded()) return;
+  intro_sequence_.reset();
+  intro_sequence_ = std::make_unique<BattleIntroCinematicSequence>(
+      info.Missions, [this] { OnBattleStateReady(); },
+      BattleIntroOptions{.SuppressAnimations = info.IsIntroAnimationSuppressed,
+                         .SuppressIntroScreen = info.IsIntroScreenSuppressed});
+  intro_sequence_->Trigger();
+  SendSimEvent(EventId::GameStateReadied);
+}
+
+// Pauses
+
+// The prompt may close, and the window be left, when the battle is no more.
+void CampaignBattleManager::PauseBattle() const {
+  if (game_mode_ != VantorGameMode::Invalid) Service::ScaleTime(0);
+}
+
+void CampaignBattleManager::ResumeBattle() const {
+  if (game_mode_ != VantorGameMode::Invalid) Service::ScaleTime(1);
+}
+
+void CampaignBattleManager::OnQuitBattlePromptClosed(bool quit) {
+  ResumeBattle();
+  if (!quit) return;
+  intro_sequence_.reset();
+  Service::RequestSimCallback(QuitBattle);
+}
+
+void CampaignBattleManager::QuitBattle() {
+  const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
+  if (!player) return;
+  MissionCompleteEventInfo info;
+  info.SetPveQuit(player->GetEnemyTeam());
+  SendSimEvent(EventId::ScriptLevelCompleted, info);
+}
+
+// The end
+
+void CampaignBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
+  // The mission's entity tells of the end once more.
+  if (!HasProcessedEndSequence()) {
+    Analytics::EndCapture(ProfilerContextId::PveBattle);
+    Analytics::LogKpi(KpiId::FpsCampaignMissionLogObject);
+    Analytics::LogKpi(KpiId::FpsFluxCampaignMissionLogObject);
+    Analytics::LogKpi(KpiId::EventCountPVEEndLogObject);
+  }
+  BattleManager::OnCompleteMission(info);
+}
+
+void CampaignBattleManager::ModeOnMissionComplete(char) {
+  GameService::Get().FormulaEvaluator->ResetBaseEvaluator();
+}
+
+void CampaignBattleManager::ModeOnGetResults() {
+  // Whatever becomes of the report, the player must get out.
+  is_ready_to_exit_ = true;
+  TrackEndResults();
+}
+
+void CampaignBattleManager::TrackEndResults() {
+  const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
+  if (!player) return Debug::LogError("No player manager on client to report battle results");
+  if (GetMissionUid().empty()) {
+    Debug::LogError("Unable to report results. Mission uid is undefined!");
+  }
+  result_ = player->GetBattleResultsTracker().GetBattleResults();
+  result_->ElapsedTime = GameService::GetSim().BattleContext->GetBattleTime();
+  mission_results_ = PlayerMetaUtils::EndMission(GetMissionUid(), *result_);
+  SendClientEvent(EventId::CampaignMissionRewardsApplied);
+}
+
+bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {
+  return GameService::Get().BattleSettings->IsEndTransitionSuppressed;
+}
+
+void CampaignBattleManager::ModeOnExit() {
+  intro_sequence_.reset();
+  // It may be left while the window is.
+  ResumeBattle();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/flow/battle_manager.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct BattleResult;
+struct MissionEndResult;
+}  // namespace TarvoShared
+class BattleIntroCinematicSequence;
+struct MissionBeginEventInfo;
+
+/// A mission: one player against what the level's script sends. It runs in the client's simulation
+/// alone, stands still while the player looks away, and is booked when the script decides it.
+class CampaignBattleManager final : public BattleManager {
+ public:
+  CampaignBattleManager(std::shared_ptr<MapLoader> map_loader,
+                        std::shared_ptr<BattleMatchInfo> match_info, std::string_view mission_uid);
+  ~CampaignBattleManager() override;
+
+  void OnEnter() override;
+  void LoadLevel(std::function<void()> on_ready) override;
+  void OnCompleteMission(MissionCompleteEventInfo& info) override;
+  void OnQuitBattlePromptShown() override { PauseBattle(); }
+  void OnQuitBattlePromptClosed(bool quit) override;
+
+  // What has been booked, and what that has earned; null until then.
+  const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResult() const { return result_; }
+  const std::shared_ptr<TarvoShared::MissionEndResult>& GetMissionResults() const {
+    return mission_results_;
+  }
+
+ private:
+  void ModeOnEnter() override { game_mode_ = VantorGameMode::ArenaPvE; }
+  std::optional<std::span<const std::string>> GetCampaignPlayers() const override;
+  std::optional<float> FinishLocalPlayerLoadedProfilerRegion() override;
+  void StartAllPlayersLoadedProfilerRegion() override;
+  std::optional<float> FinishAllPlayersLoadedProfilerRegion() override;
+  void OnAllPlayersLoaded() override;
+  void ModeOnMissionComplete(char winner) override;
+  void ModeOnGetResults() override;
+  bool GetIsEndTransitionSuppressed() const override;
+  void ModeOnExit() override;
+
+  void OnScriptLevelStarted(const MissionBeginEventInfo& info);
+  void TrackEndResults();
+  void PauseBattle() const;
+  void ResumeBattle() const;
+  static void QuitBattle();
+
+  std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
+  std::shared_ptr<TarvoShared::BattleResult> result_;
+  std::shared_ptr<TarvoShared::MissionEndResult> mission_results_;
+};
+
+}  // namespace Vantor

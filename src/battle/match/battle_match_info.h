@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "backend/results/battle_results.h"
+#include "platform/scenes/object.h"
+
+namespace Vantor {
+
+/// Who meets whom, and where. It is shared: the search for an opponent fills it in while the
+/// battle is being prepared. Goes with `EventId::MatchFound`.
+struct BattleMatchInfo final : Pellix::Object {
+  /// For two players who are not known yet.
+  static std::shared_ptr<BattleMatchInfo> CreateBattleDefaults();
+  /// The match for which a headless server was started.
+  static std::shared_ptr<BattleMatchInfo> CreateServerDefaults();
+
+  /// The setting of that name makes every match one against a bot.
+  void SetIfBotMatch(bool is_bot_match);
+  /// "Self" without an opponent.
+  std::string GetOpponentName() const;
+
+  /// On the relay.
+  std::string Room;
+  std::string Token;
+  uint8_t Players = 0;
+  /// A row of the sheet `Maps`.
+  std::string MapId;
+  bool IsBotMatch = false;
+  std::shared_ptr<TarvoShared::OpponentMatchmakingInfoResult> OpponentInfo;
+  int32_t BotLevel = 0;
+  bool JoinAsServer = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "player_model/model/character_data.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct BattleGetAllPlayerSelectionsResult;
+}
+struct BattleMatchInfo;
+
+/// Whom a player brings into a battle.
+struct BattlePlayerSelectionInfo {
+  std::string PlayerId;
+  std::string PlayerName;
+  /// The tag team.
+  TarvoShared::RecordList<TarvoShared::CharacterData> Characters;
+  /// A row of the sheet `Squads`.
+  std::string Squad;
+};
+
+using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
+
+// In a match against a bot both make the bot the opponent of `match`.
+
+/// What the backend has told a server; each player is followed by his bot.
+PlayerSelections ProcessPlayerSelectionUsingResult(
+    const TarvoShared::BattleGetAllPlayerSelectionsResult& result, BattleMatchInfo& match);
+/// What a device knows: its player, then the opponent. Who has no team is left out with a warning.
+PlayerSelections ProcessPlayerSelectionsUsingMatchInfo(BattleMatchInfo& match);
+
+}  // namespace Vantor

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/vantor.h"
+#include "entities/component_base.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+/// How far the device of a character's player has loaded, and whether the entity has begun.
+class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
+ public:
+  static constexpr int LOADED = 100;
+
+  /// From 0 to `LOADED`; it never goes back.
+  void SetCurrentProgress(int progress);
+  int GetCurrentProgress() const { return current_progress_; }
+  /// How often it has been set; peers follow that.
+  int GetVersion() const { return version_; }
+
+  /// Sends `EventId::EntityReady`, once.
+  void FireEntityReady();
+
+ private:
+  void AddState(StateHash& hash) const override;
+  void OnDetached(Entity& entity) override;
+
+  bool has_started_ = false;
+  int version_ = 0;
+  int current_progress_ = 0;
+};
+
+/// Lets the battle begin when all players have loaded, or have been waited for long enough. Tells
+/// of each entity when the battle's intro is over for it.
+class LoadingSimSystem final : public SimSystem {
+ public:
+  explicit LoadingSimSystem(int total_players)
+      : SimSystem(SystemId::LoadingSim), total_players_(total_players) {}
+
+  /// With the next step all count as loaded.
+  void StopWaiting() { total_players_ = 0; }
+
+ private:
+  void OnSystemIterBegin() override;
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+  void OnSystemIterEnd() override;
+
+  int total_players_;
+  int total_loaded_ = 0;
+  bool is_intro_over_ = false;
+};
+
+}  // namespace Vantor

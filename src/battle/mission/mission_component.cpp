@@ -1,0 +1,139 @@
+#include "battle/mission/mission_component.h"
+
+#include <array>
+
+#include "battle/battle_context.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/mission/battle_results_tracker.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "content/configs/constants.h"
+#include "content/configs/settings.h"
+#include "core/logging/debug.h"
+#include "entities/state_hash.h"
+#include "entities/system_manager.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
+#include "network/network_utils.h"
+
+namespace Vantor {
+
+MissionComponent* MissionComponent::GetCurrent() {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  return battle ? battle->MissionEntity.Find<MissionComponent>() : nullptr;
+}
+
+void MissionComponent::Update(uint32_t dt) {
+  for (int32_t* clock : {&BattleTime, &JoinedTime}) {
+    if (*clock >= 0) *clock += static_cast<int32_t>(dt);
+  }
+  if (IsOnePlayerJoined && JoinedTime < 0 && NetworkUtils::IsAuthoritativeSim()) JoinedTime = 0;
+
+  if (AreAllPlayersLoaded && NetworkUtils::IsClientSimWhenPossiblyAlsoHost() &&
+      !std::exchange(did_send_loaded_event_, true)) {
+    SendSimEvent(EventId::AllPlayersFinishedLoading);
+  }
+  if (HasEnded && !std::exchange(did_send_end_event_, true)) OnEnded();
+  if (IsReadyWithResults && !std::exchange(did_send_timer_event_, true)) OnResultsReady();
+}
+
+void MissionComponent::OnEnded() {
+  if (!Service::GetSim().IsClient()) return;
+  if (const auto& battle = GameService::Get().BattleManager) {
+    MissionCompleteEventInfo info;
+    info.WinTeam = WinningTeam;
+    battle->OnCompleteMission(info);
+  }
+  if (NetworkUtils::IsAuthoritativeSim()) return;
+  results_timeout_timer_.Start(RESULTS_TIMEOUT_DURATION, [this] {
+    Debug::LogError("Mission Component [Client]: Waiting to retrieve results timed out!");
+    IsReadyWithResults = true;
+  });
+}
+
+void MissionComponent::OnResultsReady() {
+  // A device leaves a cancelled match by a dialog; a server has only this way to its end.
+  const bool is_left_otherwise =
+      WinningTeam == Constants::CANCEL_TEAM && !Settings::GetInstance().IsHeadlessServer;
+  if (is_left_otherwise || !NetworkUtils::IsClientSimWhenPossiblyAlsoHost()) return;
+  results_timeout_timer_.Stop();
+  mission_end_timer_.Start(END_WAIT_TIME, [this] {
+    SendClientEvent(EventId::MissionEndTimerExpired, *GetAttachedEntity());
+  });
+}
+
+void MissionComponent::OnAttached(Entity&) { WinningTeam = Constants::TEAM_INVALID; }
+
+void MissionComponent::OnDetached(Entity&) {
+  static_cast<MissionProgress&>(*this) = {};
+  did_send_loaded_event_ = did_send_end_event_ = did_send_timer_event_ = false;
+  mission_end_timer_.Stop();
+  results_timeout_timer_.Stop();
+}
+
+void MissionComponent::AddState(StateHash& hash) const {
+  hash.Add(IsOnePlayerJoined, AreAllPlayersLoaded, HasEnded, WinningTeam, BattleTime, JoinedTime);
+}
+
+MissionSimSystem& MissionSimSystem::GetCurrent() {
+  return static_cast<MissionSimSystem&>(
+      *Service::GetSim().GetSimSystems().GetSimSystem(SystemId::Mission));
+}
+
+void MissionSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
+  entity.Get<MissionComponent>()->Update(dt);
+}
+
+void MissionSimSystem::Set(bool MissionProgress::*flag) {
+  PeekEntities([&](Entity& entity) { entity.Get<MissionComponent>()->*flag = true; });
+}
+
+void MissionSimSystem::StartMission() {
+  if (std::exchange(has_started_, true)) return;
+  PeekEntities([](Entity& entity) { entity.Get<MissionComponent>()->BattleTime = 0; });
+}
+
+void MissionSimSystem::EndMission(const MissionCompleteEventInfo& info) {
+  if (has_ended_) return;
+  Debug::LogInfo(EndMissionReport(info));
+  int count = 0;
+  PeekEntities([&](Entity& entity) {
+    auto& mission = *entity.Get<MissionComponent>();
+    mission.HasEnded = true;
+    mission.WinningTeam = info.WinTeam;
+    mission.SuppressOutroVictory = info.SuppressEndSequenceVictory;
+    mission.SuppressOutroDefeat = info.SuppressEndSequenceDefeat;
+    count++;
+  });
+  if (count > 1) throw InvalidOperationException("Too many mission entities");
+  has_ended_ = true;
+}
+
+std::string MissionSimSystem::EndMissionReport(const MissionCompleteEventInfo& info) {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  const MissionComponent* mission = MissionComponent::GetCurrent();
+  if (!battle) {
+    Debug::LogWarning("EndMissionReport: battleContext null");
+  } else if (!mission) {
+    Debug::LogWarning("EndMissionReport: missionEntity null or missing component");
+  }
+
+  std::array<int32_t, 2> scores = {-1, -1};
+  const std::vector<PlayerManagerComponent*> players = PlayerManagerComponent::GetAll();
+  for (size_t i = 0; i < std::min(players.size(), scores.size()); i++) {
+    if (const auto& results = players[i]->GetBattleResultsTracker().GetBattleResults()) {
+      scores[i] = results->ComputeTotalScore();
+    } else {
+      Debug::LogWarning("EndMissionReport: playerManager missing results");
+    }
+  }
+
+  // Those who read the servers' logs know ".5" for half a minute.
+  std::string minutes =
+      Format("{0:F1}", static_cast<float>(mission ? std::max(mission->BattleTime, 0) : 0) / 60'000);
+  if (minutes.starts_with('0')) minutes.erase(0, 1);
+  return Format("EndMission called {{ winner: \"{0}\", timer: {1}, score0: {2}, score1: {3} }}",
+                std::string(1, info.WinTeam), minutes, scores[0], scores[1]);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "core/host/timers.h"
+#include "core/vantor.h"
+#include "entities/component_base.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+struct MissionCompleteEventInfo;
+
+/// How far a battle has come. The simulation that decides changes it, and its peers copy it.
+struct MissionProgress {
+  bool IsOnePlayerJoined = false;
+  bool AreAllPlayersLoaded = false;
+  bool HasEnded = false;
+  bool SuppressOutroVictory = false;
+  bool SuppressOutroDefeat = false;
+  /// A team's letter, or another of those in `Constants`.
+  char WinningTeam = 0;
+  /// The backend has answered the report of the end.
+  bool IsReadyWithResults = false;
+  // Milliseconds since the start, and since the first player came; -1 before. Only the arena
+  // starts this clock.
+  int32_t BattleTime = -1;
+  int32_t JoinedTime = -1;
+};
+
+/// Tells its simulation of each advance of the battle, once.
+class MissionComponent final : public CustomComponent<MissionComponent>, public MissionProgress {
+ public:
+  // Real seconds.
+  static constexpr float RESULTS_TIMEOUT_DURATION = 20;
+  static constexpr float END_WAIT_TIME = 1.5F;
+
+  /// That of the current simulation's battle, or null.
+  static MissionComponent* GetCurrent();
+
+  void Update(uint32_t dt);
+
+ private:
+  void AddState(StateHash& hash) const override;
+  void OnAttached(Entity& entity) override;
+  void OnDetached(Entity& entity) override;
+  void OnEnded();
+  void OnResultsReady();
+
+  bool did_send_loaded_event_ = false;
+  bool did_send_end_event_ = false;
+  bool did_send_timer_event_ = false;
+  TrueTimer mission_end_timer_;
+  TrueTimer results_timeout_timer_;
+};
+
+/// Steps the one entity that has a `MissionComponent`, and moves it on.
+class MissionSimSystem final : public SimSystem {
+ public:
+  MissionSimSystem() : SimSystem(SystemId::Mission) {}
+
+  /// The current simulation must be in a battle.
+  static MissionSimSystem& GetCurrent();
+
+  void SetOnePlayerAsJoined() { Set(&MissionProgress::IsOnePlayerJoined); }
+  void SetAllPlayersAsLoaded() { Set(&MissionProgress::AreAllPlayersLoaded); }
+  // Of each of these two only the first call counts.
+  void StartMission();
+  void EndMission(const MissionCompleteEventInfo& info);
+  void CompleteMissionEndCommand() { Set(&MissionProgress::IsReadyWithResults); }
+
+  /// For the log.
+  static std::string EndMissionReport(const MissionCompleteEventInfo& info);
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+  void Set(bool MissionProgress::*flag);
+
+  bool has_started_ = false;
+  bool has_ended_ = false;
+};
+
+}  // namespace Vantor

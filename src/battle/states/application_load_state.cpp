@@ -1,0 +1,32 @@
+#include "battle/states/application_load_state.h"
+
+#include "analytics/analytics.h"
+#include "assets/timing_cookie.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+void ApplicationLoadState::OnEnter() {
+  Analytics::BeginRegion(ProfilerRegionId::ColdBoot);
+  Analytics::MarkMemory(ProfilerMarkerId::ColdBootStartMemory);
+  Analytics::MarkBattery(ProfilerMarkerId::ColdBootStartBattery);
+}
+
+void ApplicationLoadState::OnExit(IState*) {
+  if (const std::optional<float> seconds = Analytics::EndRegion(ProfilerRegionId::ColdBoot)) {
+    TimingCookie timing;
+    timing.ElapsedTime = *seconds;
+    SendClientEvent(EventId::ApplicationFinishedLoading, timing);
+  }
+  Analytics::MarkMemory(ProfilerMarkerId::ColdBootEndMemory);
+  Analytics::MarkBattery(ProfilerMarkerId::ColdBootEndBattery);
+  Analytics::LogKpi(KpiId::LoadTimeAppLaunchColdBootLogObject);
+  Analytics::LogKpi(KpiId::EventCountSessionStartLogObject);
+  Analytics::LogKpi(KpiId::MemoryUsageAppLaunchLogObject);
+  Analytics::SetKpiTimerEnabled(true);
+  Analytics::LogKpi(KpiId::BatteryUsageLogObject);
+  Analytics::LogKpi(KpiId::NetworkModeLogObject);
+  Analytics::LogDeviceQualityInfo();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "battle/match/game_mode.h"
+#include "core/states/state_machine.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+class BattleManager;
+struct BattleMatchInfo;
+class BattleNetworkManager;
+class MapLoader;
+
+/// One battle, from before it loads until it is left. It is never entered twice.
+class BattleState final : public IState {
+ public:
+  /// `mission_uid`: a row of the sheet `StoryMissions`; empty in the arena.
+  BattleState(VantorGameMode game_mode, std::shared_ptr<BattleMatchInfo> match_info,
+              std::string_view mission_uid);
+  ~BattleState() override;
+
+  /// For the heroes of `BattleSettings::CampaignCharacters`.
+  static std::shared_ptr<BattleState> CreateForMission(std::string_view mission_uid);
+
+  VantorGameMode GetGameMode() const { return game_mode_; }
+  const std::string& GetMissionUid() const;
+  const std::string& GetMapCmsId() const;
+
+  // Before it is entered.
+
+  void BeginPreload();
+  /// Drops what has been preloaded, unless the application is on its way into this state.
+  void Destroy();
+  /// Lets `GameService` give out this battle's manager and map loader.
+  void SetGlobalBattleManager();
+  void UnloadBattlePreloaderAndDestroyCharacterViewPools();
+
+  void OnEnter() override;
+  void NotifyWhenReady(std::function<void()> on_ready) override;
+  void OnExit(IState* next_state) override;
+
+ private:
+  VantorGameMode game_mode_;
+  std::shared_ptr<MapLoader> map_loader_;
+  std::shared_ptr<BattleManager> battle_manager_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "core/states/state_machine.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// Between battles: the menus, and what keeps the account up to date meanwhile.
+class HomeState final : public IState {
+ public:
+  void OnEnter() override;
+  void NotifyWhenReady(std::function<void()> on_ready) override;
+  void OnExit(IState* next_state) override;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "core/host/timers.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+class BattleState;
+
+/// For a screen from which a battle can be started: it has the battle's state ready, and its map
+/// loading, while the player makes up his mind.
+class MapLoaderContext {
+ public:
+  /// Real seconds in which the screen comes in undisturbed, and the player may move on.
+  static constexpr float DEFAULT_DELAY_SECS = 0.33F;
+
+  /// A state for the same mission on the same map as the one that is held changes nothing.
+  void StartBattlePreparation(const std::function<std::shared_ptr<BattleState>()>& state_factory);
+  /// Ends a preparation that is under way. With `dispose_state` the state goes too, and what it has
+  /// loaded unless it is being entered.
+  void CleanupBattlePreparation(bool dispose_state);
+
+  /// Null until the delay is over.
+  const std::shared_ptr<BattleState>& GetBattleState() const { return battle_state_; }
+
+ private:
+  std::shared_ptr<BattleState> battle_state_;
+  TrueTimer delay_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,115 @@
+#include "battle/states/state_transitioner.h"
+
+#include "analytics/analytics.h"
+#include "assets/unused_assets.h"
+#include "battle/states/battle_state.h"
+#include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
+#include "core/utils/sim_rand.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+
+StateTransitioner::StateTransitioner() {
+  events_.OnClient(EventId::GameReloadStarted, [this] { is_game_reloading_ = true; });
+}
+
+std::function<void()> StateTransitioner::Guard(std::function<void()> step) {
+  return [self = Ref<StateTransitioner>(this), step = std::move(step)] {
+    if (self && !self->is_game_reloading_) step();
+  };
+}
+
+bool StateTransitioner::IsNextStatePvPBattle() const {
+  const auto* battle = dynamic_cast<const BattleState*>(GetNextState());
+  return battle && battle->GetGameMode() == VantorGameMode::ArenaPvP;
+}
+
+void StateTransitioner::TransitionToState(std::shared_ptr<IState> state,
+                                          std::function<void()> on_complete,
+                                          bool is_wipe_suppressed) {
+  if (is_game_reloading_ || is_transitioning_) return;
+  is_transitioning_ = true;
+  is_wipe_suppressed_ = is_wipe_suppressed;
+  next_state_ = std::move(state);
+  on_complete_ = std::move(on_complete);
+  script_wipe_.Clear();
+  Service::GetUserInput().IncDisable();
+
+  if (is_wipe_suppressed) {
+    switch_timer_.Start(0, Guard([this] { SwitchState(false); }));
+  } else {
+    WipeOut();
+  }
+}
+
+void StateTransitioner::WipeOut() {
+  constexpr int kDirections = 8;
+  wipe_angle_ = 360.0F / kDirections *
+                static_cast<float>(Service::GetView().GetViewRand().RangeInt(0, kDirections));
+
+  CameraManager& cameras = *GameService::Get().CameraManager;
+  const bool is_in_battle =
+      dynamic_cast<const BattleState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
+  cameras.WipeCamera.StartLinearWipe(
+      {.From = is_in_battle ? cameras.GetFromBattleCameras() : cameras.GetMenuCameras(),
+       .To = cameras.GetLoadCameras(),
+       .Time = IsNextStatePvPBattle() ? PVP_WIPE_IN_DELAY : WIPE_TIME,
+       .OnStart = Guard([] { SendClientEvent(EventId::WipeOutStarted); }),
+       .OnComplete = Guard([this] { SwitchState(true); })},
+      wipe_angle_);
+}
+
+void StateTransitioner::SwitchState(bool has_wiped_out) {
+  Service::GetStateMachine()->SetState(next_state_);
+  next_state_->NotifyWhenReady(
+      Guard([this] { UnusedAssets::Unload(Guard([this] { OnAssetsUnloaded(); })); }));
+  if (has_wiped_out) SendClientEvent(EventId::WipeOutComplete);
+}
+
+void StateTransitioner::OnAssetsUnloaded() {
+  Analytics::LogKpi(KpiId::MemoryUsageHeapSizeLogObject);
+  // A script may even have ended the transition already.
+  if (!is_transitioning_ || !IsNextStateTransitionWipeEnabled()) return;
+
+  CameraManager& cameras = *GameService::Get().CameraManager;
+  const auto source = cameras.GetLoadCameras();
+  const auto target =
+      IsNextState<BattleState>() ? cameras.GetToBattleCameras() : cameras.GetMenuCameras();
+  if (is_wipe_suppressed_) {
+    for (const auto& camera : source) camera->SetEnabled(false);
+    for (const auto& camera : target) camera->SetEnabled(true);
+    OnWipeInStart(nullptr);
+    return OnWipeInEnd();
+  }
+  cameras.WipeCamera.StartLinearWipe({.From = source,
+                                      .To = target,
+                                      .Time = WIPE_TIME,
+                                      .OnStart = Guard([this] { OnWipeInStart(nullptr); }),
+                                      .OnComplete = Guard([this] { OnWipeInEnd(); })},
+                                     wipe_angle_ + 180);
+}
+
+void StateTransitioner::SetNextStateTransitionWipeEnabled(bool is_enabled) {
+  script_wipe_.Clear();
+  if (is_enabled || !is_transitioning_) return;
+  script_wipe_.OnSim(EventId::ScriptWipeStarted, [this](Object* cookie) {
+    script_wipe_.Remove(EventId::ScriptWipeStarted);
+    if (!is_game_reloading_) OnWipeInStart(cookie);
+  });
+  script_wipe_.OnSim(EventId::ScriptWipeCompleted, Guard([this] { OnWipeInEnd(); }));
+}
+
+void StateTransitioner::OnWipeInStart(Object* cookie) {
+  Service::GetClientEventManager().SendEvent(EventId::WipeInStarted, cookie);
+}
+
+void StateTransitioner::OnWipeInEnd() {
+  script_wipe_.Clear();
+  is_transitioning_ = false;
+  Service::GetUserInput().DecDisable();
+  if (on_complete_) std::exchange(on_complete_, nullptr)();
+  SendClientEvent(EventId::WipeInFinished);
+}
+
+}  // namespace Vantor

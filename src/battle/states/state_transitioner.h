@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <typeinfo>
+
+#include "core/host/timers.h"
+#include "core/states/state_machine.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Changes the application's state behind a loading screen: input off, a wipe to that screen, the
+/// change, a wipe to the new state when that is ready, input on. A reload stops it for good.
+class StateTransitioner final : public EngineObject {
+ public:
+  /// Real seconds. The arena's screen is up already, and needs no wipe to it.
+  static constexpr float WIPE_TIME = 1;
+  static constexpr float PVP_WIPE_IN_DELAY = 0;
+
+  StateTransitioner();
+
+  /// The state changes in a later frame, so scripts may call this within a step. Dropped, without a
+  /// call of `on_complete`, while another transition runs.
+  void TransitionToState(std::shared_ptr<IState> state, std::function<void()> on_complete = {},
+                         bool is_wipe_suppressed = false);
+  bool IsTransitioning() const { return is_transitioning_; }
+
+  /// False leaves the last wipe of the running transition to a script of the current simulation,
+  /// which must send `ScriptWipeStarted` and `ScriptWipeCompleted`.
+  void SetNextStateTransitionWipeEnabled(bool is_enabled);
+  bool IsNextStateTransitionWipeEnabled() const { return script_wipe_.IsEmpty(); }
+
+  /// That of the running transition or the last one; null before the first.
+  const IState* GetNextState() const { return next_state_.get(); }
+  template <class T>
+  bool IsNextState() const {
+    const IState* next = GetNextState();
+    return next && typeid(*next) == typeid(T);
+  }
+  bool IsNextStatePvPBattle() const;
+
+ private:
+  void WipeOut();
+  void SwitchState(bool has_wiped_out);
+  void OnAssetsUnloaded();
+  void OnWipeInStart(Object* cookie);
+  void OnWipeInEnd();
+  /// Does nothing once this is gone, or the game reloads.
+  std::function<void()> Guard(std::function<void()> step);
+
+  std::shared_ptr<IState> next_state_;
+  std::function<void()> on_complete_;
+  float wipe_angle_ = 0;
+  bool is_transitioning_ = false;
+  bool is_wipe_suppressed_ = false;
+  bool is_game_reloading_ = false;
+  TrueTimer switch_timer_;
+  EventObservers events_;
+  EventObservers script_wipe_;
+};
+
+}  // namespace Vantor

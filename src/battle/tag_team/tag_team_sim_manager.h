@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+struct TagTeamInfo;
+
+/// Carries swaps out in the current simulation; `TagTeamSwapComponent` is where they are asked for.
+class TagTeamSimManager {
+ public:
+  /// The first member is active, all later ones go to the bench.
+  static void AddEntityToTagTeam(TagTeamInfo& team, Entity& entity);
+
+  /// False, and nothing changes, if that member cannot come in. He takes the place of the one who
+  /// goes; but after a death he begins at `target_position`, and cannot be hurt for a while.
+  static bool RequestChangeToTagTeam(TagTeamInfo& team, int next_index, bool is_swap_after_death,
+                                     const Vector3& target_position);
+
+ private:
+  static void SwapFromTo(Entity& previous, Entity& next, bool is_swap_after_death,
+                         const Vector3& target_position);
+};
+
+}  // namespace Vantor

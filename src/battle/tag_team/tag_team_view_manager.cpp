@@ -1,0 +1,70 @@
+#include "battle/tag_team/tag_team_view_manager.h"
+
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "core/logging/debug.h"
+#include "entities/asset_components.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_view_component.h"
+#include "entities/movement/rotation_components.h"
+#include "game/game_service.h"
+#include "game/payloads/combat_payloads.h"
+#include "presentation/timelines/timeline_sim_manager.h"
+
+namespace Vantor {
+
+/// The model has stood where its character left the battle.
+static void BringModelToBody(Entity& entity) {
+  const Quaternion facing = entity.Get<RotationSimComponent>()->GetCurrentFacingRot();
+  const Vector3 place = entity.Get<LocationSimComponent>()->GetGroundPosition();
+  entity.Get<PrimaryAssetComponent>()->GetObject()->SetRotation(facing);
+  entity.Get<LocationViewComponent>()->MoveTo(place);
+  if (auto* movement = entity.Get<MovementViewComponent>()) movement->StopMoving(place);
+  if (auto* rotation = entity.Get<RotationViewComponent>()) {
+    rotation->SetFacing(facing * Vector3::Forward());
+  }
+}
+
+TagTeamViewManager::TagTeamViewManager() {
+  events_.OnClient(EventId::CharacterSwapStarted, OnCharacterSwapStarted);
+  events_.OnClient(EventId::CharacterSwappedIn, OnCharacterSwappedIn);
+  events_.OnClient(EventId::CharacterSwappedOut, OnCharacterSwappedOut);
+}
+
+void TagTeamViewManager::OnCharacterSwapStarted(const CharacterSwapEventInfo& swap) {
+  EntityHandle& local = GameService::GetView().LocalPlayerCharacter;
+  if (!swap.NewEntity || !local) {
+    return Debug::LogError("Null character swapping in, unable to set local player character!");
+  }
+  const auto* player = PlayerManagerComponent::GetLocal();
+  if (!player || player->TagTeamInfo.GetActiveCharacter() != swap.NewEntity) return;
+  EntityUtils::RemoveFromViewSystem(SystemId::PlayerCamera, *local.Get());
+  local = swap.NewEntity;
+  EntityUtils::AddToViewSystem(SystemId::PlayerCamera, *swap.NewEntity);
+}
+
+void TagTeamViewManager::OnCharacterSwappedIn(Entity& entity) {
+  const auto* character = entity.Get<CharacterComponent>();
+  if (!character) {
+    return Debug::LogErrorFormat(
+        "[OnCharacterSwappedIn] Entity has no character component! isInPool:{0}",
+        entity.IsInPool());
+  }
+  if (CharacterUtils::IsViewInitialized(entity)) BringModelToBody(entity);
+  GameService::GetSim().TimelineManager->TriggerTimelineAction(entity, TAG_TEAM_SWAP_TIMELINE);
+  CharacterUtils::PlayActivationTimeline(entity, character->CharacterUid, true);
+}
+
+void TagTeamViewManager::OnCharacterSwappedOut(Entity& entity) {
+  const auto* character = entity.Get<CharacterComponent>();
+  if (!character) {
+    return Debug::LogErrorFormat(
+        "[OnCharacterSwappedOut] Entity has no character component! isInPool:{0}",
+        entity.IsInPool());
+  }
+  CharacterUtils::PlayActivationTimeline(entity, character->CharacterUid, false);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/event_observers.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+struct CharacterSwapEventInfo;
+
+/// Shows the swaps of the client's simulation, and keeps the camera with the player's active
+/// character.
+class TagTeamViewManager {
+ public:
+  /// Plays on whoever comes in.
+  static constexpr std::string_view TAG_TEAM_SWAP_TIMELINE = "timeline_swap_ability";
+
+  TagTeamViewManager();
+
+ private:
+  static void OnCharacterSwapStarted(const CharacterSwapEventInfo& swap);
+  static void OnCharacterSwappedIn(Entity& entity);
+  static void OnCharacterSwappedOut(Entity& entity);
+
+  EventObservers events_;
+};
+
+}  // namespace Vantor

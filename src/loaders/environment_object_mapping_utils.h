@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+
+namespace Vantor {
+
+/// Assets that differ from map to map, such as the dust that a step raises.
+class EnvironmentObjectMappingUtils {
+ public:
+  /// Of rows of the sheets `EnvironmentObjectMapping` and `Maps`. Empty if the mapping has nothing
+  /// for the map; also, with an error in the log, if it makes no sense.
+  static std::string_view GetObjectAssetNameForMap(std::string_view mapping_uid,
+                                                   std::string_view map_uid);
+  static std::string_view GetObjectAssetNameForCurrentMap(std::string_view mapping_uid);
+};
+
+}  // namespace Vantor

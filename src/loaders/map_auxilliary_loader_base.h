@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+namespace Vantor {
+
+/// A part of a map that begins to load when it is made, and can be waited for.
+class MapAuxilliaryLoaderBase {
+ public:
+  MapAuxilliaryLoaderBase(const MapAuxilliaryLoaderBase&) = delete;
+  MapAuxilliaryLoaderBase& operator=(const MapAuxilliaryLoaderBase&) = delete;
+
+  /// Whether all of it is there or has failed.
+  bool IsLoaded() const { return is_loaded_; }
+  /// At once if it is; never if the loader goes before.
+  void NotifyWhenReady(std::function<void()> on_ready) {
+    waiters_.push_back(std::move(on_ready));
+    if (is_loaded_) TriggerOnReady();
+  }
+
+ protected:
+  MapAuxilliaryLoaderBase() = default;
+  ~MapAuxilliaryLoaderBase() = default;
+
+  void TriggerOnReady() {
+    is_loaded_ = true;
+    for (const auto& waiter : std::exchange(waiters_, {})) waiter();
+  }
+
+ private:
+  bool is_loaded_ = false;
+  std::vector<std::function<void()>> waiters_;
+};
+
+}  // namespace Vantor

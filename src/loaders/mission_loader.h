@@ -1,0 +1,40 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "core/vantor.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+// The entities of a battle that have no body and no row of content. Both loaders work in the
+// current simulation, which needs its `BattleContext`.
+
+class MissionLoader {
+ public:
+  static void SetUpMission(Entity& entity);
+  static void TearDownMission(Entity& entity);
+};
+
+class PlayerManagerLoader {
+ public:
+  /// In the simulation that decides. `characters`: the tag team, its first member active. `squad`:
+  /// a row of the sheet `Squads`, or empty.
+  static void SetUpPlayerManager(Entity& entity, int player_number, std::string_view player_id,
+                                 char player_team, std::span<Entity* const> characters,
+                                 std::string_view squad, bool has_auto_revive);
+
+  // In one that follows: first this, then the next when all characters have arrived.
+  static void SetUpPlayerManager(Entity& entity, bool has_auto_revive);
+  static void FinishSetUpPlayerManager(Entity& entity, int player_number,
+                                       std::string_view player_id, char player_team,
+                                       std::span<Entity* const> characters);
+
+  static void TearDownPlayerManager(Entity& entity);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,150 @@
+// Nodes that lead a flow by the state of the battle, hold it back until that begins, or log.
+
+#include "analytics/analytics.h"
+#include "battle/battle_context.h"
+#include "battle/flow/battle_manager.h"
+#include "content/content_database.h"
+#include "content/schema/missions_sheets.h"
+#include "content/schema/words.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "network/network_utils.h"
+#include "script/node_kit.h"
+#include "script/nodes/missions/mission_nodes.h"
+
+namespace Vantor {
+namespace {
+
+/// Leads a character by who is in charge of it, and drops all else.
+class SwitchEntityControllerNode : public ScriptNode {
+ protected:
+  virtual void OnOtherEntity(Flow) {}
+
+ private:
+  void Trigger(Flow flow) {
+    const Entity* entity = entity_.GetValue();
+    if (const auto* character = ComponentOf<CharacterComponent>(entity)) {
+      (character->IsPlayer() ? player_ : ai_).Call(flow);
+    } else if (entity) {
+      OnOtherEntity(flow);
+    }
+  }
+
+  ScriptInput<&SwitchEntityControllerNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<Entity*> entity_{this, "Entity"};
+  ScriptOutput player_{this, "Player"};
+  ScriptOutput ai_{this, "AI"};
+};
+
+/// Does not tell the other kinds apart: each of them takes all four ways.
+class SwitchEntityNode final : public SwitchEntityControllerNode {
+  void OnOtherEntity(Flow flow) override {
+    for (ScriptOutput& output : others_) output.Call(flow);
+  }
+
+  ScriptOutput others_[4] = {
+      {this, "ActionPoint"}, {this, "Interactable"}, {this, "MovementNode"}, {this, "TriggerZone"}};
+};
+
+class SwitchMissionDifficultyNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    const auto& battle = GameService::Get().BattleManager;
+    if (!battle || battle->GetMissionUid().empty()) {
+      return Debug::LogError("[SwitchMissionDifficultyNode] - No missionUid set!");
+    }
+    const auto difficulty =
+        EnumTable<MissionDifficulty>::Find(Service::GetContentDatabase().GetString(
+            battle->GetMissionUid(), StoryMissionsColumnId::Difficulty, ""));
+    if (!difficulty) {
+      return Debug::LogError("[SwitchMissionDifficultyNode] - Mission difficulty invalid!");
+    }
+    by_difficulty_[static_cast<size_t>(*difficulty)].Call(flow);
+  }
+
+  ScriptInput<&SwitchMissionDifficultyNode::Trigger> trigger_{this, "Trigger"};
+  ScriptOutput by_difficulty_[3] = {{this, "Story"}, {this, "Normal"}, {this, "Hard"}};
+};
+
+class SwitchMovementDirectionNode final : public ScriptNode {
+  void Trigger(Flow flow) { GetOutput(direction_.GetValue()).Call(flow); }
+
+  ScriptOutput& GetOutput(NodeLinkType direction) {
+    const std::string name = EnumTable<NodeLinkType>::GetName(direction);
+    const auto found = std::ranges::find(outputs_, name, &ScriptOutput::GetId);
+    return found != std::end(outputs_) ? *found : none_;
+  }
+
+  ScriptInput<&SwitchMovementDirectionNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<NodeLinkType> direction_{this, "Movement Direction"};
+  ScriptOutput outputs_[5] = {
+      {this, "Forward"}, {this, "Back"}, {this, "Left"}, {this, "Right"}, {this, "Ai"}};
+  ScriptOutput none_{this, "None"};
+};
+
+/// Goes on when the arena's countdown is over. A mission has no clock, and waits for ever.
+class WaitForBattleStartNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    flow_ = flow;
+    intro_time_ = int64_t{GameUtils::GetGameConstantAsInt("PVP_TIME_INTRO")} * 1000;
+    Check(0);
+  }
+
+  void Check(uint32_t) {
+    const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+    const int32_t time = battle ? battle->GetBattleTime() : -1;
+    if (time < 0 || time < intro_time_) return next_step_.Start(1);
+    next_step_.Stop();
+    done_.Call(flow_);
+  }
+
+  void OnCancel(bool) override {}
+
+  ScriptInput<&WaitForBattleStartNode::Trigger> trigger_{this, "Trigger"};
+  ScriptOutput done_{this, "Done"};
+  ScriptTimer<&WaitForBattleStartNode::Check> next_step_{this};
+  Flow flow_;
+  int64_t intro_time_ = 0;
+};
+
+/// An error in the log that the crash reports count too.
+class LogHandledExceptionNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    std::vector<std::string> objects;
+    for (const auto& object : objects_) objects.push_back(object.GetValue().ToText());
+    const std::vector<FormatArgument> arguments(objects.begin(), objects.end());
+    const std::string text = FormatArguments(message_.GetValue().Get(), arguments);
+    Analytics::LogHandledException(Exception(text));
+    Debug::LogError(text);
+    out_.Call(flow);
+  }
+
+  ScriptInput<&LogHandledExceptionNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> message_{this, "Message"};
+  PortList<ValueInput<AnyValue>> objects_{this, "Object ", 1};
+  ScriptOutput out_{this, "Out"};
+};
+
+const NodeFunction kBattleUtilities[] = {
+    NodeFunction::Branch("Utilities.Switches.SwitchClientServerNode", {},
+                         NetworkUtils::IsAuthoritativeSim, "Server", "Client"),
+    {"Values.MovementDirectionValueNode", {""}, [](NodeLinkType direction) { return direction; }},
+    // Only passes the flow on.
+    {"DebugNodes.Log.LogEntityNode", {"Entity"}, [](Entity*) {}},
+};
+
+}  // namespace
+
+void AddBattleSwitchNodes(NodeTypes& types) {
+  const auto name = [](std::string_view rest) { return Format("Vantor.Script.Nodes.{0}", rest); };
+  types.Add<SwitchEntityControllerNode>(name("Utilities.Switches.SwitchEntityControllerNode"));
+  types.Add<SwitchEntityNode>(name("Utilities.Switches.SwitchEntityNode"));
+  types.Add<SwitchMissionDifficultyNode>(name("Utilities.Switches.SwitchMissionDifficultyNode"));
+  types.Add<SwitchMovementDirectionNode>(name("Utilities.Switches.SwitchMovementDirectionNode"));
+  types.Add<WaitForBattleStartNode>(name("Utilities.Timers.WaitForBattleStartNode"));
+  types.Add<LogHandledExceptionNode>(name("DebugNodes.Log.LogHandledExceptionNode"));
+  types.AddFunctions("Vantor.Script.Nodes.{0}", kBattleUtilities);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,176 @@
+// Nodes that ask about the level: its ground, its mission, and who is where on its ways.
+
+#include "battle/entity_utils.h"
+#include "battle/flow/battle_manager.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_network_manager.h"
+#include "entities/nodes/node_point_component.h"
+#include "game/game_service.h"
+#include "game/payloads/tutorial_payloads.h"
+#include "player_meta/player_meta_utils.h"
+#include "script/node_kit.h"
+#include "script/nodes/missions/mission_nodes.h"
+
+namespace Vantor {
+namespace {
+
+class CheckForGroundNode final : public ScriptNode {
+  void DoRaycast(Flow flow) {
+    const Vector3 source = source_.GetValue();
+    const float max_distance = max_distance_.GetValue();
+    const auto ground = GroundCheckUtils::FindGround(source, max_distance, lowest_.GetValue());
+    point_.Value = ground.Point;
+    is_found_.Value = ground.IsFound;
+    distance_.Value = ground.Distance;
+    out_.Call(flow);
+  }
+
+  ScriptInput<&CheckForGroundNode::DoRaycast> trigger_{this, "Trigger"};
+  ValueInput<Vector3> source_{this, "Raycast Source Point"};
+  ValueInput<float> max_distance_{this, "Max Raycast Distance"};
+  ValueInput<bool> lowest_{this, "Return Lowest Point If No Ground"};
+  StoredOutput<Vector3> point_{this, "Ground Hit Point"};
+  StoredOutput<bool> is_found_{this, "Found Ground"};
+  StoredOutput<float> distance_{this, "Distance"};
+  ScriptOutput out_{this, "Out"};
+};
+
+/// Where a character puts whom it calls: at the point that the map has for that, or else beside its
+/// own cover.
+class GetSummonOrientationNode final : public ScriptNode {
+  Vector3 GetPosition() const {
+    const Entity* entity = entity_.GetValue();
+    if (const NodePoint* point = GetSummonPoint(entity)) return point->Position;
+    const NodePoint* spot = GetCharacterSpot(entity, "position");
+    if (!spot) return {};
+    return spot->Position + Quaternion::FromAxis(spot->Facing, Vector3::Up()) * offset_.GetValue();
+  }
+
+  float GetAngle() const {
+    const Entity* entity = entity_.GetValue();
+    const NodePoint* point = GetSummonPoint(entity);
+    if (!point) point = GetCharacterSpot(entity, "facing");
+    return point ? point->Facing : 0;
+  }
+
+  static const NodePoint* GetSummonPoint(const Entity* entity) {
+    const auto* walker = ComponentOf<NodeMovementComponent>(entity);
+    const auto* node = ComponentOf<NodePointComponent>(entity);
+    const NodePoint* from = walker ? walker->GetNodeDestination()
+                            : node ? node->GetNodePointInfo()
+                                   : nullptr;
+    return from ? from->GetAdjacent(NodePointType::Summon, [](const NodePoint&) { return true; })
+                : nullptr;
+  }
+
+  /// Null, with an error about what is `wanted`, if it has none.
+  static const NodePoint* GetCharacterSpot(const Entity* entity, std::string_view wanted) {
+    const auto* walker = ComponentOf<NodeMovementComponent>(entity);
+    if (walker && walker->GetNodeDestinationSpot()) return walker->GetNodeDestinationSpot();
+    const auto* character = ComponentOf<CharacterComponent>(entity);
+    const auto& battle = GameService::Get().BattleManager;
+    const NodePoint* destination = walker ? walker->GetNodeDestination() : nullptr;
+    Debug::LogErrorFormat(
+        "No valid {0} for summon! Retrieving defaults. SummonerCharId:{1}, MapId:{2}, NodeId:{3}",
+        wanted, character ? character->CharacterUid : "null", battle ? battle->GetMapCmsId() : "",
+        destination ? destination->Id : "null");
+    return nullptr;
+  }
+
+  SelfInput entity_{this, "Entity"};
+  ValueInput<Vector3> offset_{this, "Offset"};
+  ValueOutput<&GetSummonOrientationNode::GetPosition> position_{this, "Position"};
+  ValueOutput<&GetSummonOrientationNode::GetAngle> angle_{this, "Angle"};
+};
+
+TextValue GetCurrentMissionUid() {
+  const auto& battle = GameService::Get().BattleManager;
+  if (!battle) throw InvalidOperationException("There has been no battle");
+  return TextValue(battle->GetMissionUid());
+}
+
+template <auto get_point>
+TextValue GetPointId(Self self) {
+  const auto* walker = ComponentOf<NodeMovementComponent>(self.Entity);
+  const NodePoint* point = walker ? (walker->*get_point)() : nullptr;
+  return TextValue(point ? std::string_view(point->Id) : "");
+}
+
+Entity* GetMovementNodeEntity(const TextValue& id) {
+  const NodeNetworkManager* networks = NodeNetworkManager::GetCurrent();
+  const NodePoint* point = networks ? networks->GetPoint(id.Get()) : nullptr;
+  return point ? networks->GetNodeEntity(*point) : nullptr;
+}
+
+bool IsSelfInCover(Self self) { return self.Entity && EntityUtils::IsInCover(*self.Entity); }
+
+bool IsSelfMoving(Self self) {
+  const auto* movement = ComponentOf<MovementSimComponent>(self.Entity);
+  return movement && movement->IsMoving();
+}
+
+bool IsOperationComplete(const TextValue& id) {
+  if (!id.Get().empty()) return PlayerMetaUtils::IsOperationReadyToCollect(id.Get());
+  Debug::LogWarning("[GetIsOperationCompleteNode] Operation ID is invalid!");
+  return false;
+}
+
+int32_t GetMissionStarCount(NameOf<SheetId::StoryMissions> id) {
+  if (!id.Get().empty()) return PlayerMetaUtils::GetMissionStars(id.Get());
+  Debug::LogError("[GetMissionStarCountNode] - Null or Invalid MissionID supplied.");
+  return 0;
+}
+
+std::shared_ptr<BITutorialLoggingEventInfo> GetLoggingCookie(const TextValue& event_name,
+                                                             const TextValue& type, int32_t step,
+                                                             const TextValue& step_name,
+                                                             const TextValue& message) {
+  auto info = std::make_shared<BITutorialLoggingEventInfo>();
+  info->EventName = event_name.Get();
+  info->Type = type.Get();
+  info->StepNumber = step;
+  info->StepName = step_name.Get();
+  info->Message = message.Get();
+  return info;
+}
+
+constexpr std::string_view kPointId = "MovementNode Id";
+
+const NodeFunction kLevelQueries[] = {
+    {"Missions.CurrentMissionUidNode", {}, GetCurrentMissionUid, "Mission Uid"},
+    {"Movement.GetCurrentNode",
+     {"Entity"},
+     GetPointId<&NodeMovementComponent::GetCurrentNode>,
+     kPointId},
+    {"Movement.GetDestinationNode",
+     {"Entity"},
+     GetPointId<&NodeMovementComponent::GetNodeDestination>,
+     kPointId},
+    {"Movement.GetSpotNode",
+     {"Entity"},
+     GetPointId<&NodeMovementComponent::GetNodeDestinationSpot>,
+     kPointId},
+    {"Movement.MovementNode", {kPointId}, GetMovementNodeEntity, "Entity"},
+    {"Movement.IsInCoverNode", {"Entity"}, IsSelfInCover, "Is In Cover"},
+    {"Movement.IsMovingNode", {"Entity"}, IsSelfMoving, "Is Moving"},
+    {"Movement.GetIsOperationCompleteNode", {"Operation ID"}, IsOperationComplete, "Is Complete"},
+    {"Movement.GetMissionStarCountNode", {"Mission ID"}, GetMissionStarCount, "Star Count"},
+    {"Movement.GetBILoggingEventCookie",
+     {"Event Name", "Type", "Step Number", "Step Name", "Message"},
+     GetLoggingCookie,
+     "Cookie"},
+};
+
+}  // namespace
+
+void AddLevelQueryNodes(NodeTypes& types) {
+  types.Add<CheckForGroundNode>("Vantor.Script.Nodes.Queries.Level.CheckForGroundNode");
+  types.Add<GetSummonOrientationNode>(
+      "Vantor.Script.Nodes.Queries.Movement.GetSummonOrientationNode");
+  types.AddFunctions("Vantor.Script.Nodes.Queries.{0}", kLevelQueries);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,324 @@
+// Nodes that bring characters and objects into a battle and take them out, and those of squads.
+
+#include <deque>
+
+#include "battle/campaign_utils.h"
+#include "battle/entity_utils.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/spawn_manager.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/squad_manager_component.h"
+#include "content/configs/constants.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "core/collections/tuples.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/characters/dynamic_object_component.h"
+#include "entities/characters/tag_sim_component.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "loaders/map_loader.h"
+#include "network/network_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "script/node_kit.h"
+#include "script/nodes/missions/mission_nodes.h"
+
+namespace Vantor {
+namespace {
+
+const SpawnManager& GetSpawnManager() {
+  if (!GameService::Get().SpawnManager) throw InvalidOperationException("There is no battle");
+  return *GameService::Get().SpawnManager;
+}
+
+/// Goes on when the entity is there: at once in the simulation that decides, and in one that
+/// follows when the entity that the same node has spawned over there has arrived.
+class SpawnBaseNode : public ScriptNode {
+ protected:
+  /// Names this node alike in all simulations.
+  std::string GetSpawnerId() const {
+    return Format("{0}:{1}:{2}", GetScript().GetName(),
+                  NetworkUtils::GetNetId(GetScript().GetEntity()).Value, GetId());
+  }
+
+  /// `spawned`: null if this simulation has made none.
+  void Resolve(Entity* spawned, Flow flow) {
+    flow_ = flow;
+    entity_.Value = spawned;
+    if (!spawned) {
+      if (arrived_.empty()) return static_cast<void>(waiting_++);
+      entity_.Value = arrived_.front();
+      arrived_.pop_front();
+    }
+    GoOn();
+  }
+
+  void GoOnWithout(Flow flow) { out_.Call(flow); }
+
+  /// Before the flow goes on. It may be gone again.
+  virtual void OnEntityReady(Entity* entity) { static_cast<void>(entity); }
+
+ private:
+  virtual void Trigger(Flow flow) = 0;
+
+  void OnGraphStarted() override {
+    if (Service::GetSim().IsClient() && !NetworkUtils::IsAuthoritativeSim()) {
+      arrivals_.Start(EventId::EntityReady);
+    }
+  }
+  void OnGraphStopped() override { arrivals_.Stop(); }
+
+  void OnArrival(Object* cookie) {
+    auto* entity = dynamic_cast<Entity*>(cookie);
+    const auto* character = ComponentOf<CharacterComponent>(entity);
+    const auto* object = ComponentOf<DynamicObjectComponent>(entity);
+    if (!character && !object) return;
+    if ((character ? character->SpawnerUid : object->SpawnerUid) != GetSpawnerId()) return;
+    if (waiting_ == 0) return static_cast<void>(arrived_.emplace_back(entity));
+    waiting_--;
+    entity_.Value = entity;
+    GoOn();
+  }
+
+  void GoOn() {
+    OnEntityReady(entity_.Value.Get());
+    out_.Call(flow_);
+  }
+
+  ScriptInput<&SpawnBaseNode::Trigger> trigger_{this, "Trigger"};
+  ScriptOutput out_{this, "Out"};
+  StoredOutput<Entity*> entity_{this, "Entity"};
+  EventListener<&SpawnBaseNode::OnArrival> arrivals_{this};
+  Flow flow_;
+  int waiting_ = 0;
+  std::deque<EntityHandle> arrived_;
+};
+
+struct Strength {
+  int Rank = 1;
+  int Level = 1;
+  int Upgrades = 1;
+};
+
+class CharacterSpawnNode : public SpawnBaseNode {
+ protected:
+  Entity* Spawn(std::string_view uid, const Strength& strength, std::string_view group_id) const {
+    if (uid.empty()) return nullptr;
+    return GetSpawnManager().SpawnCharacter(
+        {.Uid = uid,
+         .SpawnerUid = GetSpawnerId(),
+         .Position = position_.GetValue(),
+         .Rotation = Quaternion::FromAxis(angle_.GetValue(), Vector3::Up()),
+         .Rank = strength.Rank,
+         .Level = strength.Level,
+         .Upgrades = strength.Upgrades,
+         .GroupId = group_id});
+  }
+
+ private:
+  ValueInput<Vector3> position_{this, "Position"};
+  ValueInput<float> angle_{this, "Angle"};
+};
+
+/// Of those that the script names.
+class NamedCharacterSpawnNode : public CharacterSpawnNode {
+ protected:
+  static constexpr int NUM_PRELOAD = 12;
+
+  static const BattleManager& GetBattle() {
+    if (!GameService::Get().BattleManager) throw InvalidOperationException("There is no battle");
+    return *GameService::Get().BattleManager;
+  }
+
+  /// The enemies of a mission keep up with the player's team.
+  static int GetRankFromSelection() {
+    constexpr int kHighestHardRank = 12;
+    const BattleManager& battle = GetBattle();
+    if (battle.GetGameMode() != VantorGameMode::ArenaPvE) return 1;
+    const PlayerSelections& selections = battle.GetSelectionInfo();
+    if (selections.empty() || selections.front().Characters.empty()) return 1;
+    int sum = 0;
+    for (const auto& character : selections.front().Characters) sum += character->Rank;
+    const int rank = sum / static_cast<int>(selections.front().Characters.size());
+    const bool is_hard =
+        CampaignUtils::GetMissionDifficulty(battle.GetMissionUid()) == MissionDifficulty::Hard;
+    return is_hard ? std::min(rank, kHighestHardRank) : rank;
+  }
+
+  NameInput<SheetId::Characters> character_id_{this, "Character Id"};
+  ValueInput<int32_t> level_{this, "Character Level"};
+
+ private:
+  virtual Strength GetStrength() const = 0;
+
+  void Trigger(Flow flow) override {
+    Resolve(Spawn(character_id_.GetValue().Get(), GetStrength(), group_id_.GetValue().Get()), flow);
+  }
+
+  void Preload() override {
+    const TextValue id = character_id_.GetValue();
+    if (id.Get().empty()) {
+      Debug::LogWarningFormat("[SpawnCharacterNode]: Missing character Id for {0}",
+                              GetScript().GetName());
+    } else if (const auto& loader = GameService::Get().MapLoader) {
+      loader->RegisterCharacter(id.Get(), NUM_PRELOAD);
+    }
+  }
+
+  NameInput<SheetId::GroupComponentData> group_id_{this, "Group Id"};
+};
+
+/// Without a level it is as strong as the mission says.
+class SpawnCharacterNode final : public NamedCharacterSpawnNode {
+  Strength GetStrength() const override {
+    if (const int level = level_.GetValue(); level > 0) return {.Level = level};
+    return {.Rank = GetRankFromSelection(),
+            .Level = CampaignUtils::GetMissionLevel(GetBattle().GetMissionUid())};
+  }
+};
+
+class SpawnCharacterFullNode final : public NamedCharacterSpawnNode {
+  Strength GetStrength() const override {
+    const int rank = rank_.GetValue();
+    const int level = std::max(level_.GetValue(), 1);
+    const int upgrades = std::max(upgrades_.GetValue(), 1);
+    if (upgrades > level) {
+      Debug::LogWarningFormat(
+          "[SpawnCharacterFullNode] Upgrades should never exceed level! uid:{0} upgrade:{1} "
+          "level:{2}",
+          character_id_.GetValue().Get(), upgrades, level);
+    }
+    return {rank < 1 ? GetRankFromSelection() : rank, level, std::min(upgrades, level)};
+  }
+
+  ValueInput<int32_t> rank_{this, "Character Rank"};
+  ValueInput<int32_t> upgrades_{this, "Character Upgrades"};
+};
+
+class SpawnDynamicObjectNode final : public SpawnBaseNode {
+  void Trigger(Flow flow) override {
+    const TextValue id = object_id_.GetValue();
+    if (id.Get().empty()) return Resolve(nullptr, flow);
+    Entity* source = GetScript().GetEntity();
+    const Vector3 position = position_.GetValue();
+    Resolve(GetSpawnManager().SpawnDynamicObject(
+                id.Get(), GetSpawnerId(), position, rotation_.GetValue(),
+                EntityUtils::IsBattleEntity(source) ? source : nullptr),
+            flow);
+  }
+
+  void Preload() override {
+    const TextValue id = object_id_.GetValue();
+    if (id.Get().empty()) {
+      Debug::LogWarningFormat("[SpawnDynamicObjectNode]: Missing dynamic object Id for {0}",
+                              GetScript().GetName());
+    } else if (const auto& loader = GameService::Get().MapLoader) {
+      loader->RegisterDynamicObject(id.Get());
+    }
+  }
+
+  NameInput<SheetId::DynamicObjects> object_id_{this, "Dynamic Object Id"};
+  ValueInput<Vector3> position_{this, "Position"};
+  ValueInput<Vector3> rotation_{this, "Rotation"};
+  /// Content connects it; it never fires.
+  ScriptOutput fail_{this, "Fail (Client Sim)"};
+};
+
+SquadManagerComponent* FindSquad(int32_t player_number) {
+  const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
+  return player ? player->GetAttachedEntity()->Get<SquadManagerComponent>() : nullptr;
+}
+
+/// The next troop of a player: as strong as his team, and in the role of his squad.
+class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
+  static constexpr std::string_view ROLES[] = {"tagCommando", "tagGunslinger", "tagSentinel",
+                                               "tagOperative", "tagEnforcer"};
+
+  void Trigger(Flow flow) override {
+    const int32_t number = player_number_.GetValue();
+    SquadManagerComponent* squad = FindSquad(number);
+    if (!squad || !squad->HasCharacters()) return GoOnWithout(flow);
+    PlayerManagerComponent& player = *PlayerManagerComponent::Find(number);
+    const std::string_view uid = squad->GetCharacterToSpawn();
+    // First, since what follows may ask for the next one.
+    squad->UpdateSpawnIndex();
+    Resolve(Spawn(uid, {player.GetAverageTeamRank(), player.GetAverageTeamLevel()},
+                  std::string(Constants::GROUP_PREFIX) + player.GetPlayerTeam()),
+            flow);
+  }
+
+  void OnEntityReady(Entity* entity) override {
+    if (!entity) {
+      return Debug::LogErrorFormat(
+          "[SpawnUsingSquadManagerNode] Spawned entity is null! Has mission ended: {0}",
+          BattleManager::HasMissionEnded());
+    }
+    auto& tags = entity->GetOrAttach<TagSimComponent>();
+    for (const std::string_view role : ROLES) tags.ClearTag(role);
+    if (const SquadManagerComponent* squad = FindSquad(player_number_.GetValue())) {
+      tags.AddTags(
+          Service::GetContentDatabase().GetStringArray(squad->GetSquadUid(), SquadsColumnId::Tags));
+    }
+  }
+
+  ValueInput<int32_t> player_number_{this, "Player Number"};
+};
+
+void DespawnCharacter(Self self) {
+  if (ComponentOf<CharacterComponent>(self.Entity))
+    GetSpawnManager().DespawnCharacter(*self.Entity);
+}
+
+void DespawnDynamicObject(Self self) {
+  if (ComponentOf<DynamicObjectComponent>(self.Entity)) {
+    GetSpawnManager().DespawnDynamicObject(*self.Entity);
+  }
+}
+
+template <void (SquadManagerComponent::*change)()>
+void ChangeSquad(int32_t player_number) {
+  if (SquadManagerComponent* squad = FindSquad(player_number)) (squad->*change)();
+}
+
+void SetArenaSquad(NameOf<SheetId::Squads> squad) {
+  const std::string id(squad.Get());
+  if (id.empty()) {
+    return Debug::LogError(
+        "[SetArenaSquadNode] - SetSquad(): Squad ID Input value cannot be null or empty.");
+  }
+  if (!PlayerMetaUtils::GetSquadDataIfUnlocked(id)) {
+    return Debug::LogError("[SetArenaSquadNode] - SetSquad(): Player does not own squad: " + id);
+  }
+  PlayerMetaUtils::SelectSquad(id);
+  SendClientEvent(EventId::ScriptSquadSelected, Boxed(id));
+}
+
+const NodeFunction kDespawns[] = {
+    {"DespawnCharacterNode", {"Entity"}, DespawnCharacter},
+    {"DespawnDynamicObjectNode", {"Entity"}, DespawnDynamicObject},
+};
+
+const NodeFunction kSquadActions[] = {
+    {"ResetSquadManagerNode",
+     {"Player Number"},
+     ChangeSquad<&SquadManagerComponent::ResetSpawnIndex>},
+    {"UpdateSquadManagerNode",
+     {"Player Number"},
+     ChangeSquad<&SquadManagerComponent::UpdateSpawnIndex>},
+    NodeFunction("SetArenaSquadNode", {"Squad ID"}, SetArenaSquad).ClientOnly(),
+};
+
+}  // namespace
+
+void AddSpawnNodes(NodeTypes& types) {
+  types.Add<SpawnCharacterNode>("Vantor.Script.Nodes.Actions.Spawn.SpawnCharacterNode");
+  types.Add<SpawnCharacterFullNode>("Vantor.Script.Nodes.Actions.Spawn.SpawnCharacterFullNode");
+  types.Add<SpawnDynamicObjectNode>("Vantor.Script.Nodes.Actions.Spawn.SpawnDynamicObjectNode");
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Spawn.{0}", kDespawns);
+  types.Add<SpawnUsingSquadManagerNode>(
+      "Vantor.Script.Nodes.Actions.Squads.SpawnUsingSquadManagerNode");
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Squads.{0}", kSquadActions);
+}
+
+}  // namespace Vantor
