@@ -7,7 +7,10 @@
 #include "battle/mission/loading_sim.h"
 #include "battle/mission/mission_component.h"
 #include "battle/tag_team/tag_team_swap_system.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_system.h"
+#include "combat/melee/melee_utils.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_system.h"
 #include "core/host/service.h"
@@ -45,7 +48,10 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
               RotationSimSystem,      //
               TriggerZoneSimSystem,   //
               WeaponSimSystem,        //
+              MeleeSimSystem,         //
+              AbilitySimSystem,       //
               InteractableSimSystem,  //
+              BuffSimSystem,          //
               TagTeamSwapSystem,      //
               ScriptSimSystem,        //
               VisionSimSystem,        //

@@ -1,5 +1,6 @@
 #include "combat/combat_managers.h"
 
+#include "combat/buffs/buff_manager.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/formula_evaluator.h"
 #include "combat/limbs/character_limbs.h"
@@ -11,6 +12,7 @@ void CreateCombatManagers() {
   GameService& game = GameService::Get();
   game.FormulaEvaluator.Create();
   game.DamageManager.Create();
+  game.BuffManager.Create();
   game.CharacterColliderFactory.Create();
 }
 

@@ -7,9 +7,14 @@
 #include "battle/flow/battle_manager.h"
 #include "battle/mission/loading_sim.h"
 #include "battle/tag_team/tag_team_swap_component.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/abilities/passive_sim_component.h"
+#include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/incapacitated_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
+#include "combat/melee/melee_attack_sim_component.h"
+#include "combat/melee/melee_defense_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -41,6 +46,7 @@
 #include "loaders/entity_create_info.h"
 #include "loaders/script_sim_loader.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/rules/passive_abilities.h"
 
 namespace Vantor {
 namespace {
@@ -105,6 +111,30 @@ void AddWeapon(Entity& entity, const Row& row, std::string_view uid) {
   entity.Attach<TargetSimComponent>().SetTargetRange(weapon.GetInfo().Range);
 }
 
+void AddMelee(Entity& entity, const Row& row) {
+  const std::string_view attack = row.GetString(Columns::MeleeWeaponId, "");
+  const std::string_view defense = row.GetString(Columns::MeleeDefenseWeaponId, "");
+  if (!attack.empty()) entity.Attach<MeleeAttackSimComponent>().Initialize(attack);
+  if (!defense.empty()) entity.Attach<MeleeDefenseSimComponent>().Initialize(defense);
+  if (!attack.empty() || !defense.empty())
+    BattleSimSystems::AddEntity(entity, {SystemId::MeleeSim});
+}
+
+void ApplyPassiveAbilities(Entity& entity) {
+  const auto& character = *entity.Get<CharacterComponent>();
+  if (!character.Data) {
+    Debug::LogErrorFormat("No character data found for {0}", character.CharacterUid);
+    return;
+  }
+  auto& passives = *entity.Get<PassiveSimComponent>();
+  const auto passive =
+      TarvoShared::PassiveAbilityUtils::GetCurrentPassiveAbilityUid(*character.Data);
+  const auto destiny =
+      TarvoShared::PassiveAbilityUtils::GetCurrentDestinyAbilityUid(*character.Data);
+  if (!passive.empty()) passives.SetPassiveAbility(passive);
+  if (!destiny.empty()) passives.SetDestinyAbility(destiny);
+}
+
 /// To see, and to be seen.
 void AddSight(Entity& entity, const Row& row) {
   entity.Attach<LookSimComponent>();
@@ -143,7 +173,10 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   AddHealth(entity, row, uid);
   entity.Attach<CleanupComponent>().Initialize(row.GetUint(Columns::CleanupTime));
   AddBody(entity, row, position, rotation);
+  entity.Attach<AbilitySimComponent>().Initialize(uid);
+  entity.Attach<PassiveSimComponent>();
   AddWeapon(entity, row, uid);
+  AddMelee(entity, row);
   AddSight(entity, row);
   // Heroes have no group of their own: they get that of their side.
   entity.Attach<GroupComponent>().Initialize(row.GetString(Columns::GroupId, ""));
@@ -151,6 +184,7 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   entity.Attach<InteractableSimComponent>();
   entity.Attach<TriggerZoneComponent>();
   entity.Attach<IncapacitatedComponent>();
+  entity.Attach<BuffSimComponent>();
 
   // Zones come last: their observers hear at once of somebody who appears in one.
   BattleSimSystems::AddEntity(entity, {SystemId::LoadingSim,       //
@@ -159,6 +193,8 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
                                        SystemId::NodeMovement,     //
                                        SystemId::RotationSim,      //
                                        SystemId::WeaponSim,        //
+                                       SystemId::AbilitySim,       //
+                                       SystemId::BuffSim,          //
                                        SystemId::Vision,           //
                                        SystemId::InteractableSim,  //
                                        SystemId::TriggerZoneSim});
@@ -183,6 +219,7 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
     health->SetCurrentHealth(health->GetMaxHealth());
     BattleSimSystems::AddEntity(entity, {SystemId::HealthSim});
   }
+  ApplyPassiveAbilities(entity);
   if (character.IsActive) BattleSimSystems::AddEntity(entity, {SystemId::ArenaTargetingSim});
   entity.GetOrAttach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
   SendSimEvent(EventId::CharacterSetupFinished, entity);
@@ -191,14 +228,15 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
 void CharacterSimLoader::TearDownCharacter(Entity& entity) {
   const EntityHandle handle(&entity);
   SendSimEvent(EventId::CharacterDestroyed, entity);
-  DetachFamilies<
-      LoadingSimComponent, CharacterComponent, CleanupComponent, CoverUserComponent, GroupComponent,
-      HealthSimComponent, MovementSimComponent, NodeMovementComponent, LevitationSimComponent,
-      RotationSimComponent, TargetSimComponent, TargetableSimComponent, AbilitySimComponent,
-      InteractableSimComponent, StanceSimComponent, WeaponSimComponent, MeleeAttackSimComponent,
-      MeleeDefenseSimComponent, VisibleComponent, VisionComponent, IncapacitatedComponent,
-      BuffSimComponent, GravitySimComponent, CharacterLimbSimComponent, LocationSimComponent,
-      LookSimComponent, TagTeamSwapComponent, ProjectileProtectionSimComponent>(handle);
+  DetachFamilies<LoadingSimComponent, CharacterComponent, CleanupComponent, CoverUserComponent,
+                 GroupComponent, HealthSimComponent, MovementSimComponent, NodeMovementComponent,
+                 LevitationSimComponent, RotationSimComponent, TargetSimComponent,
+                 TargetableSimComponent, AbilitySimComponent, PassiveSimComponent,
+                 InteractableSimComponent, StanceSimComponent, WeaponSimComponent,
+                 MeleeAttackSimComponent, MeleeDefenseSimComponent, VisibleComponent,
+                 VisionComponent, IncapacitatedComponent, BuffSimComponent, GravitySimComponent,
+                 CharacterLimbSimComponent, LocationSimComponent, LookSimComponent,
+                 TagTeamSwapComponent, ProjectileProtectionSimComponent>(handle);
   if (handle) BattleSimSystems::RemoveEntity(entity);
 }
 

@@ -4,7 +4,7 @@
 
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
-#include "combat/buff_controller.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/combat_managers.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
@@ -50,24 +50,6 @@ void AddNodeEntities() {
   }
 }
 
-class TestBuffController final : public BuffController {
- public:
-  explicit TestBuffController(TestWorld& world) : world_(world) {}
-
-  void ApplyBuffStack(InstanceId, Entity&, std::string_view buff_uid) override {
-    world_.Calls.push_back(Format("apply {0}", buff_uid));
-  }
-  void RemoveBuffStack(InstanceId, Entity&, std::string_view buff_uid) override {
-    world_.Calls.push_back(Format("remove {0}", buff_uid));
-  }
-  int ModifySpeed(const Entity&, int speed) const override {
-    return speed * world_.SpeedPercent / 100;
-  }
-
- private:
-  TestWorld& world_;
-};
-
 }  // namespace
 
 TestWorld::TestWorld(bool in_server) {
@@ -78,7 +60,7 @@ TestWorld::TestWorld(bool in_server) {
   sim.ScriptLoader.Create();
   sim.TimelineManager.Create();
   sim.TimelineSimObserver.Create();
-  sim.BuffController.Create<TestBuffController>(*this);
+  sim.BuffController.Create();
   sim.BattleContext.Create();
   sim.Map.Create();
   systems_.emplace().StartScripts();

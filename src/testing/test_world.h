@@ -127,11 +127,6 @@ class TestWorld {
   /// Empty at first.
   static SimMap& GetMap();
 
-  /// What buffs were asked to do, such as "apply shield".
-  std::vector<std::string> Calls;
-  /// What buffs make of all speeds.
-  int SpeedPercent = 100;
-
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 
  private:

@@ -12,6 +12,7 @@
 #include "entities/nodes/node_point_component.h"
 #include "game/game_service.h"
 #include "player_meta/arena_data_manager.h"
+#include "player_meta/passive_ability_manager.h"
 #include "player_meta/timed_player_update_controller.h"
 
 namespace Vantor {
@@ -34,6 +35,7 @@ void CreateGameManagers() {
   game.BattleSettings.Create();
   game.ArenaDataManager.Create();
   game.TimedPlayerUpdateCtrl.Create();
+  game.PassiveAbilityManager.Create();
   game.Profiler->FinishInitialization();
   SizeComponentPools();
 }

@@ -1,9 +1,9 @@
 #include "combat/health/damage_manager.h"
 
-#include <algorithm>
 #include <limits>
 
 #include "battle/entity_utils.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/rounding.h"
 #include "game/event_observers.h"
@@ -26,8 +26,14 @@ int DamageManager::CalculateBaseDamage(int damage_rating) const {
   return Integers::Saturate(whole / rating + (whole % rating > 0 ? 1 : 0));
 }
 
-int DamageManager::CalculateBaseDamage(int damage_rating, Entity&, const DamageCause&) const {
-  return CalculateBaseDamage(std::max(damage_rating, 0));
+int DamageManager::CalculateBaseDamage(int damage_rating, Entity& target,
+                                       const DamageCause& cause) const {
+  const Entity* source = EntityUtils::GetEntity(cause.Source);
+  damage_rating = BuffController::ApplyDamageBuffModifiers(
+      BuffModifier::DamageRating, source, &target, cause.Tags, damage_rating, nullptr);
+  damage_rating = BuffController::ApplyDefenseBuffModifiers(
+      BuffModifier::DefenseRating, source, &target, cause.Tags, damage_rating, nullptr);
+  return CalculateBaseDamage(damage_rating);
 }
 
 int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& cause) {
@@ -36,7 +42,12 @@ int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& c
 
   const EntityHandle source = EntityUtils::GetEntity(cause.Source);
   const EntityHandle victim = &target;
-  damage = std::max(damage, 0);
+  damage = BuffController::ApplyDamageBuffModifiers(BuffModifier::Damage, source.Get(), &target,
+                                                    cause.Tags, damage, cause.Rng);
+  damage = BuffController::ApplyDefenseBuffModifiers(BuffModifier::Defense, source.Get(), &target,
+                                                     cause.Tags, damage, cause.Rng);
+  BuffController::CheckForOnProcEvents(source.Get());
+  BuffController::CheckForOnProcEvents(victim.Get());
 
   auto* health = victim.Find<HealthSimComponent>();
   if (!health) return 0;

@@ -20,7 +20,7 @@ struct DamageCause {
   /// The part of the damage that comes on top: 0.5 makes it one and a half.
   float CriticalModifier = 0;
   std::span<const std::string_view> Tags = {};
-  /// For buffs that work by chance; without one they do not.
+  /// For buffs that work by chance; without one they always do, and tell their scripts nothing.
   SimRand* Rng = nullptr;
   /// The one that has hit its single victim, if any.
   Entity* Projectile = nullptr;

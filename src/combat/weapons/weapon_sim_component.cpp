@@ -3,6 +3,7 @@
 #include "combat/weapons/weapon_sim_component.h"
 
 #include "battle/entity_utils.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/entity_rand.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -66,7 +67,9 @@ bool WeaponSimComponent::UpdateWeaponData(std::string_view weapon_id) {
   return true;
 }
 
-int WeaponSimComponent::ApplyBuffs(BuffModifier, int value) const { return value; }
+int WeaponSimComponent::ApplyBuffs(BuffModifier kind, int value) const {
+  return BuffController::ApplyModifiers(kind, GetAttachedEntity(), value);
+}
 
 void WeaponSimComponent::UpdateTotalHeatPerShot() {
   heat_.PerShot = ApplyBuffs(BuffModifier::WeaponHeatGeneration, info_.HeatPerShot);

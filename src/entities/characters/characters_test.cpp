@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/battle_context.h"
+#include "combat/buffs/buff_sim_component.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "content/schema/world_sheets.h"
@@ -136,17 +137,24 @@ TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
   TestWorld world;
   world.AddRow("tagBlinded", {{TagsColumnId::BuffEffects, Texts{"dark", "slow"}},
                               {TagsColumnId::TagAspect, "Trait"}});
-  const TagLog log(world.Calls);
-  auto& tags = world.AddBody({}).Attach<TagSimComponent>();
+  for (const char* buff : {"dark", "slow"})
+    world.AddRow(buff, {{BuffsColumnId::DurationFormula, "-1"}});
+  Texts told;
+  const TagLog log(told);
+  Entity& body = world.AddBody({});
+  const auto& buffs = body.Attach<BuffSimComponent>();
+  const auto count_stacks = [&] {
+    return buffs.GetTotalStacks({}, "dark") + buffs.GetTotalStacks({}, "slow");
+  };
+  auto& tags = body.Attach<TagSimComponent>();
   tags.AddTag("tagBlinded");
   tags.AddTag("tagBlinded");
-  EXPECT_EQ(world.Calls, (Texts{"apply dark", "apply slow", "TagAdded tagBlinded",
-                                "CharacterBlindStatusChanged"}));
-  world.Calls.clear();
+  EXPECT_EQ(count_stacks(), 2U);
+  EXPECT_EQ(std::exchange(told, {}), (Texts{"TagAdded tagBlinded", "CharacterBlindStatusChanged"}));
   tags.ClearTag(tags.GetTags().GetItems()[0]);
   tags.ClearTag("tagBlinded");
-  EXPECT_EQ(world.Calls, (Texts{"remove dark", "remove slow", "TagRemoved tagBlinded",
-                                "CharacterBlindStatusChanged"}));
+  EXPECT_EQ(count_stacks(), 0U);
+  EXPECT_EQ(told, (Texts{"TagRemoved tagBlinded", "CharacterBlindStatusChanged"}));
   EXPECT_EQ(TagSimComponent::GetAspect("tagBlinded"), TagAspect::Trait);
   EXPECT_EQ(TagSimComponent::GetAspect("unknown"), TagAspect::Tag);
 }

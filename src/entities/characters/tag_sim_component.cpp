@@ -1,6 +1,6 @@
 #include "entities/characters/tag_sim_component.h"
 
-#include "combat/buff_controller.h"
+#include "combat/buffs/buff_controller.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/events/event_manager.h"

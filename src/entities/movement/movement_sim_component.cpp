@@ -1,10 +1,9 @@
 #include "entities/movement/movement_sim_component.h"
 
-#include "combat/buff_controller.h"
+#include "combat/buffs/buff_controller.h"
 #include "entities/entity.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
-#include "game/game_service.h"
 #include "platform/math/numbers.h"
 
 namespace Vantor {
@@ -92,8 +91,7 @@ void MovementSimComponent::SetBaseSpeed(float speed) {
 
 void MovementSimComponent::UpdateTotalSpeed() {
   int speed = Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(base_speed_ * 1000)));
-  const BuffController* buffs = GameService::GetSim().BuffController.Get();
-  if (buffs) speed = buffs->ModifySpeed(*GetAttachedEntity(), speed);
+  speed = BuffController::ApplyModifiers(BuffModifier::Movement, GetAttachedEntity(), speed);
   total_speed_ = static_cast<float>(speed) / 1000;
   if (leg_.IsEnroute()) leg_.SetSpeed(total_speed_);
 }

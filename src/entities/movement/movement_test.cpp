@@ -2,12 +2,16 @@
 
 #include <cmath>
 
+#include "combat/buffs/buff_controller.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "content/schema/combat_sheets.h"
 #include "core/host/service.h"
 #include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/vertical_motion.h"
 #include "entities/system_manager.h"
+#include "game/game_service.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -187,8 +191,11 @@ TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
   Walker walker(world);
   walker.Movement.SetBaseSpeed(4.0004F);
   EXPECT_EQ(walker.Movement.GetTotalSpeed(), 4);
-  world.SpeedPercent = 50;
-  walker.Movement.UpdateTotalSpeed();
+  world.AddRow("slow",
+               {{BuffsColumnId::Modifier, "Movement"}, {BuffsColumnId::ValueFormula, "-50"}});
+  Entity& body = *walker.Movement.GetAttachedEntity();
+  body.Attach<BuffSimComponent>();
+  GameService::GetSim().BuffController->ApplyBuffStack({}, body, "slow");
   EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
 }
 

@@ -3,7 +3,7 @@
 #include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/destructibles/damageable_piece_component.h"
-#include "combat/melee_sim_components.h"
+#include "combat/melee/melee_attack_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
@@ -152,7 +152,8 @@ TEST_F(Humanoid, TurnsAroundByTheRightInTheMiddleOfAWalk) {
 }
 
 TEST_F(Humanoid, TurnsItsBackToTheTargetAfterABlow) {
-  auto& attack = body_.Attach<MeleeAttackSimComponent>();
+  // No system steps it here, so each state lasts until the body has turned.
+  auto& attack = const_cast<MeleeAttack&>(body_.Attach<MeleeAttackSimComponent>().GetAttack());
   attack.DestinationPos = {5, 0, 0};
   struct Case {
     MeleeState State;

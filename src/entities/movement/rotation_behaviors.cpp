@@ -1,9 +1,10 @@
 #include "entities/movement/rotation_behaviors.h"
 
 #include "battle/entity_utils.h"
-#include "combat/ability_sim_component.h"
-#include "combat/buff_sim_component.h"
-#include "combat/melee_sim_components.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "combat/melee/melee_attack_sim_component.h"
+#include "combat/melee/melee_defense_sim_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
@@ -103,10 +104,10 @@ void HumanoidRotationSimBehavior::UpdateDestination(const Entity& entity,
     case Modifier::Incapacitated:
       break;
     case Modifier::MeleeAttack:
-      FaceMeleeTarget(*entity.Get<MeleeAttackSimComponent>(), rotation);
+      FaceMeleeTarget(entity.Get<MeleeAttackSimComponent>()->GetAttack(), rotation);
       break;
     case Modifier::MeleeDefense:
-      FaceAttacker(*entity.Get<MeleeDefenseSimComponent>(), rotation);
+      FaceAttacker(entity.Get<MeleeDefenseSimComponent>()->GetDefense(), rotation);
       break;
     case Modifier::Ability:
       FacePointOfInterest(entity, rotation);
@@ -138,9 +139,9 @@ HumanoidRotationSimBehavior::Modifier HumanoidRotationSimBehavior::GetModifier(
   const auto* buffs = entity.Get<BuffSimComponent>();
   if (buffs && buffs->GetTopStatusEffect() > 0) return Modifier::Incapacitated;
   const auto* attack = entity.Get<MeleeAttackSimComponent>();
-  if (attack && attack->CurrentState != MeleeState::Ready) return Modifier::MeleeAttack;
+  if (attack && attack->IsInMeleeAttack()) return Modifier::MeleeAttack;
   const auto* defense = entity.Get<MeleeDefenseSimComponent>();
-  if (defense && defense->CurrentState != MeleeDefenseState::Ready) return Modifier::MeleeDefense;
+  if (defense && defense->IsInMeleeDefense()) return Modifier::MeleeDefense;
   const auto* ability = entity.Get<AbilitySimComponent>();
   const auto* tags = entity.Get<TagSimComponent>();
   const bool is_look_locked = tags && tags->HasTag(kLockLookTag);

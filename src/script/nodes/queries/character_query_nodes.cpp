@@ -1,6 +1,7 @@
 // Nodes that tell who a character is, and what its player has made of it.
 
-#include "combat/melee_sim_components.h"
+#include "combat/melee/melee_attack_sim_component.h"
+#include "combat/melee/melee_defense_sim_component.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"

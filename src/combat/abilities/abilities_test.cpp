@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "battle/entity_tag_utils.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/abilities/passive_sim_component.h"
+#include "combat/buffs/buff_controller.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
+#include "game/game_service.h"
+#include "platform/math/quaternion.h"
+#include "script/script_component.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+class Abilities : public testing::Test {
+ protected:
+  using Id = AbilitiesColumnId;
+
+  Abilities() {
+    TestScript::Provide("script_wait", R"(
+start: OnEnabledEventNode
+  Enabled -> wait.Trigger
+wait: WaitNode
+  Time = 1
+  End -> end.Finish
+end: FinishNode
+)");
+  }
+
+  /// Ember, with an ability of her own that takes a second.
+  AbilitySimComponent& Make(TestWorld::Cells cells) {
+    const std::string uid = "ability" + std::to_string(count_++);
+    TestWorld::AddRow(uid, {{Id::AbilityScript, "script_wait"}, {Id::AbilityCooldown, 10000}});
+    TestWorld::AddRow(uid, cells);
+    TestWorld::AddRow("charEmber", {{CharactersColumnId::AbilityId, uid}});
+    return *world.AddFighter("charEmber", 'a', {}).Get<AbilitySimComponent>();
+  }
+
+  TestWorld world{TestWorld::SAMPLE_CONTENT};
+  int count_ = 0;
+};
+
+TEST_F(Abilities, WaitForTheirScriptTheirCooldownAndAllHolds) {
+  AbilitySimComponent& ability = Make({});
+  ASSERT_TRUE(ability.TryActivateAbility());
+  world.Step(199);
+  EXPECT_FALSE(ability.TryActivateAbility());
+  world.Step();
+  ASSERT_TRUE(ability.TryActivateAbility());
+  ability.SetCooldown(0);
+  EXPECT_FALSE(ability.TryActivateAbility());
+  world.Step(21);
+
+  const EventLog switched(EventId::AbilityEnabledOrDisabled);
+  ability.HookToDisable();
+  ability.HookToDisable();
+  ability.UnhookToEnable();
+  EXPECT_FALSE(ability.TryActivateAbility());
+  ability.UnhookToEnable();
+  EXPECT_TRUE(ability.TryActivateAbility());
+  EXPECT_EQ(switched.GetCount(), 2);
+  EXPECT_EQ(ability.GetVersion(), 3);
+  EXPECT_FALSE(
+      world.AddFighter("charTollClerk", 'b', {}).Get<AbilitySimComponent>()->TryActivateAbility());
+}
+
+TEST_F(Abilities, CooldownStaysWithinItsWhole) {
+  AbilitySimComponent& ability = Make({});
+  for (const auto& [pct, time] : {std::pair(2.F, 10000U), {-1.F, 0U}, {0.5F, 5000U}}) {
+    ability.SetCooldown(pct);
+    EXPECT_EQ(ability.GetRemainingCooldownTime(), time);
+  }
+  TestWorld::AddRow("quick", {{BuffsColumnId::Modifier, "AbilityCooldown"},
+                              {BuffsColumnId::ApplyValueAs, "Relative"},
+                              {BuffsColumnId::ValueFormula, "-6000"}});
+  for (const uint32_t left : {2000U, 0U}) {
+    GameService::GetSim().BuffController->ApplyBuffStack({}, *ability.GetAttachedEntity(), "quick");
+    EXPECT_EQ(ability.GetRemainingCooldownTime(), left);
+    EXPECT_EQ(ability.GetTotalAbilityCooldown(), 2 * left);
+  }
+}
+
+TEST_F(Abilities, ChooseTheirTarget) {
+  struct Case {
+    const char* Name;
+    float Degrees;
+    bool NeedsPlace;
+    const char* Tag;
+    bool Starts, HasTarget;
+  };
+  for (const Case& c : {
+           Case{"within the arc", 44, true, "", true, true},
+           Case{"beside it", 50, false, "", true, false},
+           Case{"beside it, and needed", 50, true, "", false, false},
+           Case{"immune", 0, false, "tagBoss", false, true},
+       }) {
+    SCOPED_TRACE(c.Name);
+    AbilitySimComponent& ability =
+        Make({{Id::UseLatestTarget, true},
+              {Id::TargetingArc, 90.F},
+              {Id::UseTargetLocation, c.NeedsPlace},
+              {Id::RestrictionTags, std::vector<std::string>{"tagBoss"}}});
+    const Vector3 place = Quaternion::FromAxis(c.Degrees, Vector3::Up()) * Vector3{0, 0, 10};
+    Entity& target = world.AddFighter("charRook", 'b', place);
+    EntityTagUtils::AddTag(target, c.Tag);
+    ability.GetAttachedEntity()->Get<TargetSimComponent>()->SetLatestTarget(&target);
+    EXPECT_EQ(ability.TryActivateAbility(), c.Starts);
+    EXPECT_EQ(ability.IsInCooldown(), c.Starts);
+    EXPECT_EQ(ability.GetParamTarget(), c.HasTarget ? &target : nullptr);
+    if (c.Starts && c.NeedsPlace) {
+      EXPECT_EQ(ability.GetParamLocation(), place);
+    }
+  }
+}
+
+TEST_F(Abilities, PassivesWorkFromTheStartOnceTheirSlotsAreOpen) {
+  TestWorld::AddRow("always", {{Id::AbilityClass, "CombatAlways"}, {Id::BuffId, "buff_steady"}});
+  TestWorld::AddRow("triggered",
+                    {{Id::AbilityClass, "CombatTriggered"}, {Id::AbilityScript, "script_wait"}});
+  TestWorld::AddRow("charEmber", {{CharactersColumnId::PassiveAbilityId, "always"},
+                                  {CharactersColumnId::DestinyAbilityId, "triggered"}});
+  for (const int level : {1, 5, 10}) {
+    const Entity& ember = world.AddFighter("charEmber", 'a', {}, {.Level = level});
+    world.Step();
+    EXPECT_EQ(ember.Get<BuffSimComponent>()->HasBuff({}, "buff_steady"), level >= 5);
+    EXPECT_EQ(ember.Get<ScriptComponent>()->IsRunning("PASSIVE_team"), level >= 10);
+  }
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string_view>
+
+#include "content/schema/words.h"
+#include "entities/enable_disable_component.h"
+#include "entities/system.h"
+
+namespace Pellix {
+class SimRand;
+}
+
+namespace Vantor {
+
+/// The special move of a character. This says when it may start and at whom; what it does is its
+/// script's, which starts at `AbilityActivated`. Disabling does not stop one that runs. Times are
+/// milliseconds.
+class AbilitySimComponent final
+    : public EnableDisableComponent<AbilitySimComponent, EventId::AbilityEnabledOrDisabled> {
+ public:
+  /// Takes the character's ability and loads its script. Without a script there is none.
+  void Initialize(std::string_view character_uid);
+
+  /// A refusal costs nothing. The cooldown counts from the start.
+  bool TryActivateAbility();
+  /// So much of the whole, from 0 to 1, is left to wait.
+  void SetCooldown(float pct);
+  /// To be called when the entity's buffs have changed. The same part of it stays to be waited.
+  void UpdateTotalCooldown();
+  void Update(uint32_t dt);
+
+  bool HasAbility() const { return state_.HasAbility; }
+  bool IsEnabled() const { return HasAbility() && EnableDisableComponent::IsEnabled(); }
+  /// Whether its script runs.
+  bool IsActive() const;
+  bool IsInCooldown() const { return state_.RemainingCooldown > 0; }
+  uint32_t GetRemainingCooldownTime() const { return state_.RemainingCooldown; }
+  /// With buffs, and without.
+  uint32_t GetTotalAbilityCooldown() const { return state_.TotalCooldown; }
+  uint32_t GetBaseAbilityCooldown() const { return state_.BaseCooldown; }
+
+  /// A row of the sheet `Abilities`, or empty.
+  std::string_view GetAbilityUid() const { return state_.AbilityUid; }
+  AbilityType GetAbilityType() const { return state_.Type; }
+  /// Counts the starts; peers follow it.
+  int GetVersion() const { return state_.Version; }
+  /// For all that its script leaves to chance.
+  const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
+
+  // What the last start has chosen, where the row asks for it.
+
+  /// Null for nobody.
+  Entity* GetParamTarget() const { return state_.ParamTarget.Get(); }
+  const Vector3& GetParamHitOffset() const { return state_.ParamHitOffset; }
+  const Vector3& GetParamLocation() const { return state_.ParamLocation; }
+
+ private:
+  void AddState(StateHash& hash) const override;
+  void OnAttached(Entity& entity) override;
+  void OnDetached(Entity& entity) override;
+
+  /// Null for nobody.
+  Entity* ChooseTarget();
+
+  struct {
+    std::string_view AbilityUid;
+    bool HasAbility = false;
+    AbilityType Type = AbilityType::Unknown;
+    bool UseLatestTarget = false;
+    bool UseTargetLocation = false;
+    /// Degrees from side to side; 0 for all round.
+    float TargetingArc = 0;
+    std::span<const std::string_view> RestrictionTags;
+
+    uint32_t BaseCooldown = 0;
+    uint32_t TotalCooldown = 0;
+    uint32_t RemainingCooldown = 0;
+    int Version = 0;
+
+    EntityHandle ParamTarget;
+    Vector3 ParamHitOffset;
+    Vector3 ParamLocation;
+  } state_;
+  std::shared_ptr<SimRand> rng_;
+};
+
+class AbilitySimSystem final : public SimSystem {
+ public:
+  AbilitySimSystem() : SimSystem(SystemId::AbilitySim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override {
+    if (auto* ability = entity.Get<AbilitySimComponent>()) ability->Update(dt);
+  }
+};
+
+}  // namespace Vantor

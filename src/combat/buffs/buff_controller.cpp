@@ -1,0 +1,98 @@
+#include "combat/buffs/buff_controller.h"
+
+#include <algorithm>
+
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "core/logging/debug.h"
+#include "network/network_utils.h"
+
+namespace Vantor {
+namespace {
+
+/// The active ones of a kind, in their order. `visit` must not change them.
+void VisitBuffsOfKind(BuffModifier kind, const Entity* owner, auto&& visit) {
+  const auto* buffs = owner ? owner->Get<BuffSimComponent>() : nullptr;
+  if (!buffs) return;
+  for (const std::shared_ptr<Buff>& buff : buffs->GetBuffs()) {
+    if (buff->GetInfo().Modifier == kind && buff->IsActive()) visit(*buff);
+  }
+}
+
+struct BuffedBlow {
+  const Entity* Attacker;
+  const Entity* Defender;
+  BuffController::Tags Tags;
+  SimRand* Rng;
+};
+
+int FoldIntoBlow(BuffModifier kind, const Entity* owner, const Entity* other,
+                 const BuffedBlow& blow, int damage) {
+  if (!owner) return damage;
+  VisitBuffsOfKind(kind, owner, [&](Buff& buff) {
+    if (!buff.AreAllTagsValidated(other, blow.Tags)) return;
+    if (blow.Rng) {
+      if (!buff.RollForProc(*blow.Rng)) return;
+      buff.ProcEventInfo.emplace(EntityUtils::GetInstanceId(blow.Attacker),
+                                 EntityUtils::GetInstanceId(blow.Defender));
+    }
+    damage = buff.ApplyBuffModifier(damage, 0);
+  });
+  return std::max(damage, 0);
+}
+
+/// Null where this simulation does not decide, or with an error in the log.
+BuffSimComponent* GetBuffsToChange(const Entity& target, std::string_view complaint) {
+  if (!NetworkUtils::IsAuthoritativeSim()) return nullptr;
+  auto* buffs = target.Get<BuffSimComponent>();
+  if (!buffs) Debug::LogErrorFormat(complaint, target.ToText());
+  return buffs;
+}
+
+}  // namespace
+
+BuffController::BuffController() = default;
+BuffController::~BuffController() = default;
+
+const std::shared_ptr<const BuffInfo>& BuffController::GetBuffInfo(std::string_view buff_uid) {
+  const auto known = cached_info_.find(buff_uid);
+  if (known != cached_info_.end()) return known->second;
+  return cached_info_.emplace(buff_uid, std::make_shared<BuffInfo>(buff_uid)).first->second;
+}
+
+void BuffController::ApplyBuffStack(InstanceId source, Entity& target, std::string_view buff_uid) {
+  auto* buffs = GetBuffsToChange(target, "Unable to apply buff. Invalid entity {0}");
+  if (!buffs || CharacterUtils::IsCharacterDead(target)) return;
+  buffs->AddBuffStack(source, GetBuffInfo(buff_uid));
+}
+
+void BuffController::RemoveBuffStack(InstanceId source, Entity& target, std::string_view buff_uid) {
+  auto* buffs = GetBuffsToChange(target, "Unable to remove buff. Invalid entity {0}");
+  if (buffs) buffs->RemoveBuffStack(source, GetBuffInfo(buff_uid)->Uid);
+}
+
+int BuffController::ApplyModifiers(BuffModifier kind, const Entity* entity, int base_value) {
+  int value = base_value;
+  VisitBuffsOfKind(kind, entity,
+                   [&](const Buff& buff) { value = buff.ApplyBuffModifier(value, base_value); });
+  return value;
+}
+
+int BuffController::ApplyDamageBuffModifiers(BuffModifier kind, const Entity* source,
+                                             const Entity* target, Tags tags, int damage,
+                                             SimRand* rng) {
+  return FoldIntoBlow(kind, source, target, {source, target, tags, rng}, damage);
+}
+
+int BuffController::ApplyDefenseBuffModifiers(BuffModifier kind, const Entity* source,
+                                              const Entity* target, Tags tags, int damage,
+                                              SimRand* rng) {
+  return FoldIntoBlow(kind, target, source, {source, target, tags, rng}, damage);
+}
+
+void BuffController::CheckForOnProcEvents(Entity* entity) {
+  if (auto* buffs = entity ? entity->Get<BuffSimComponent>() : nullptr) buffs->SendProcEvents();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/vantor.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+/// What a character can be kept from doing, for those who choose that by data. Each stands for a
+/// component that counts how often it is disabled.
+PELLIX_ENUM(Capability, Movement, Aim, Weapon, Ability, CoverUsage, TagTeamSwap, StanceChanging,
+            MeleeAttack, MeleeDefense, Count);
+
+/// Nothing happens to an entity without the component. Observers hear of each change, and may take
+/// the entity apart.
+class Capabilities {
+ public:
+  static bool Has(const Entity& entity, Capability capability);
+  /// Takes or gives up one hold.
+  static void SetDisabled(Entity& entity, Capability capability, bool is_disabled);
+  /// The same through the `IncapacitatedComponent`, where others can ask for it.
+  static void SetIncapacitated(Entity& entity, Capability capability, bool is_incapacitated);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,135 @@
+#include "combat/melee/melee_landing.h"
+
+#include "camera_input/camera_layer.h"
+#include "combat/destructibles/damageable_piece_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/zones/world_queries.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+namespace {
+
+Vector3 GetFlat(const Vector3& v) { return {v.X, 0, v.Z}; }
+
+/// Keeps the nearest of the places that it is offered, among those that can be reached.
+class LandingSearch {
+ public:
+  LandingSearch(const Entity& attacker, const Entity& target, const MeleeConstants& constants)
+      : attacker_(attacker),
+        target_(target),
+        constants_(constants),
+        origin_(attacker.Get<LocationSimComponent>()->GetGroundPosition()),
+        goal_(target.Get<LocationSimComponent>()->GetGroundPosition()) {}
+
+  std::optional<Vector3> Run() {
+    const auto* walk = target_.Get<NodeMovementComponent>();
+    const auto* movement = target_.Get<MovementSimComponent>();
+    const bool is_running = walk && movement && movement->IsMoving();
+    const NodePoint* node = walk ? walk->GetCurrentNode() : nullptr;
+    if (is_running) {
+      Offer(GetAheadOf(*movement));
+    } else if (node && movement) {
+      OfferWaysOf(*node);
+    }
+    if (!has_offer_) OfferBeside(GetFlat(goal_ - origin_));
+
+    // Last of all between its cover and the way.
+    const NodePoint* spot = node && !is_running ? walk->GetNodeDestinationSpot() : nullptr;
+    if (!best_ && spot) OfferBeside(node->Position - spot->Position);
+    return best_;
+  }
+
+ private:
+  /// When the arc is tested, in seconds of the leap.
+  static constexpr float MELEE_APEX_POINT = 0.5F;
+
+  Vector3 GetAheadOf(const MovementSimComponent& movement) const {
+    const float distance = constants_.MeleeDistance;
+    const Vector3 leg = movement.GetLeg().GetDestination() - goal_;
+    float rest = distance - Length(leg);
+    if (rest <= 0) return goal_ + Normalized(leg) * distance;
+    const std::vector<Vector3>& way = movement.GetDestinations();
+    for (size_t i = way.size(); i-- > 1;) {
+      const Vector3 stretch = way[i - 1] - way[i];
+      if (rest <= Length(stretch)) return way[i] + Normalized(stretch) * rest;
+      rest -= Length(stretch);
+    }
+    // It is about to stop.
+    return goal_ - leg * distance;
+  }
+
+  void OfferWaysOf(const NodePoint& node) {
+    for (const auto* links : {&node.OutgoingLinks, &node.IncomingLinks}) {
+      for (const NodeLink* link : *links) {
+        if (link->Type == NodeLinkType::Spot) continue;
+        const Vector3 direction = GetDirectionTo(link->GetEnd(&link->Destination == &node));
+        if (direction != Vector3()) OfferBeside(direction);
+      }
+    }
+  }
+
+  Vector3 GetDirectionTo(const NodePoint& neighbor) const {
+    if (neighbor.Type == NodePointType::PassThrough) return neighbor.Position - goal_;
+    const NodeLink* to_cover =
+        neighbor.GetOutgoingLink(NodeLinkType::Spot, [](const NodeLink&) { return true; });
+    return to_cover ? to_cover->Destination.Position - goal_ : GetFlat(neighbor.Position - goal_);
+  }
+
+  void OfferBeside(const Vector3& direction) {
+    Offer(goal_ + Normalized(direction) * constants_.MeleeDistance);
+  }
+
+  void Offer(const Vector3& place) {
+    has_offer_ = true;
+    if (best_ && Length(*best_ - origin_) <= Length(place - origin_)) return;
+    if (!IsMeleeBlockedByEnvironment(place)) best_ = place;
+  }
+
+  bool IsMeleeBlockedByEnvironment(const Vector3& place) const {
+    const auto* weapon = attacker_.Get<WeaponSimComponent>();
+    const Vector3 offset = weapon ? weapon->GetWeaponOffset() : Vector3();
+    const JumpPoint jump = constants_.ProcessJumping(origin_, place, MELEE_APEX_POINT);
+    const Vector3 apex = jump.GroundPosition + Vector3::Up() * jump.Height + offset;
+    return IsRayBlockedByEnvironment(origin_ + offset, apex) ||
+           IsRayBlockedByEnvironment(apex, place + offset);
+  }
+
+  bool IsRayBlockedByEnvironment(const Vector3& from, const Vector3& to) const {
+    const float length = Length(to - from);
+    if (length <= 0) return false;
+    const uint32_t layers = CameraLayer::ToMask(CameraLayer::GetSimLayer()) |
+                            CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
+    return GameService::Get()
+        .IntersectionManager
+        ->Raycast(from, (to - from) / length, length, layers,
+                  [this](const Entity& entity) { return IsObstacle(entity); })
+        .has_value();
+  }
+
+  bool IsObstacle(const Entity& entity) const {
+    if (&entity == &attacker_) return false;
+    const auto* location = entity.Get<LocationSimComponent>();
+    return entity.Has<DamageablePieceComponent>() ||
+           (location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT);
+  }
+
+  const Entity& attacker_;
+  const Entity& target_;
+  const MeleeConstants& constants_;
+  const Vector3 origin_;
+  const Vector3 goal_;
+  bool has_offer_ = false;
+  std::optional<Vector3> best_;
+};
+
+}  // namespace
+
+std::optional<Vector3> FindMeleeLanding(const Entity& attacker, const Entity& target,
+                                        const MeleeConstants& constants) {
+  return LandingSearch(attacker, target, constants).Run();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/event_observers.h"
+#include "shared_support/linked_hash_map.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct CharacterData;
+}
+
+/// Keeps the passive and destiny abilities of the player's characters, as their slots are upgraded.
+class PassiveAbilityManager {
+ public:
+  /// When the player is known. Without one, as on a server, it stays empty.
+  PassiveAbilityManager();
+
+  /// What is left of a price when all those have had their say that make upgrades cheaper.
+  int GetModifiedUpgradeCost(int cost) const;
+
+ private:
+  /// Nothing happens without a character.
+  void UpdateCurrentPlayerAbilities(const TarvoShared::CharacterData* character);
+
+  /// By character, in the order in which they came; the texts are the content's.
+  Portway::LinkedHashMap<std::string, std::vector<std::string_view>> current_player_abilities_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor
