@@ -12,8 +12,9 @@
 namespace Vantor {
 namespace {
 
-void Return(VFXObject& vfx, float removal_time = 0) {
-  GameService::GetView().VFXManager->ReturnVFX(vfx, removal_time);
+void Return(const VFXObject& vfx, float removal_time = 0) {
+  VFXManager* manager = GameService::GetView().VFXManager.Get();
+  if (manager) manager->ReturnVFX(vfx.VFXHandle, removal_time);
 }
 
 ViewTimerManager& GetTimers() { return Service::GetView().GetViewTimers(); }
@@ -24,7 +25,7 @@ void LoadFor(Entity& entity, std::string_view vfx_id, Attach&& attach) {
   VFXManager* manager = GameService::GetView().VFXManager.Get();
   if (!manager) return;
   manager->GetVFX(vfx_id, [handle = EntityHandle(&entity),
-                           attach = std::forward<Attach>(attach)](VFXObject& vfx) {
+                           attach = std::forward<Attach>(attach)](const VFXObject& vfx) {
     Entity* owner = handle.Get();
     if (!owner || !attach(owner->GetOrAttach<VFXAttachmentComponent>(), vfx)) Return(vfx);
   });
@@ -32,30 +33,30 @@ void LoadFor(Entity& entity, std::string_view vfx_id, Attach&& attach) {
 
 }  // namespace
 
-bool VFXAttachmentComponent::AttachVFX(VFXObject& vfx, const VFXPlace& place) {
+bool VFXAttachmentComponent::AttachVFX(const VFXObject& vfx, const VFXPlace& place) {
   if (std::ranges::find(attachments_, place.Key, &Attachment::Key) != attachments_.end()) {
     return false;
   }
-  attachments_.push_back({place.Key, &vfx, place.RemainsOnDeath});
+  attachments_.push_back({place.Key, vfx, place.RemainsOnDeath});
   HangOnModel(vfx, place.Locator);
   return true;
 }
 
-void VFXAttachmentComponent::AttachTimedVFX(VFXObject& vfx, std::string_view locator, float time) {
+void VFXAttachmentComponent::AttachTimedVFX(const VFXObject& vfx, std::string_view locator, float time) {
   KeepFor(vfx, time);
   HangOnModel(vfx, locator);
 }
 
-VFXObject* VFXAttachmentComponent::DetachVFX(std::string_view key) {
+std::optional<VFXObject> VFXAttachmentComponent::DetachVFX(std::string_view key) {
   const auto attachment = std::ranges::find(attachments_, key, &Attachment::Key);
-  if (attachment == attachments_.end()) return nullptr;
-  VFXObject* vfx = attachment->Vfx;
+  if (attachment == attachments_.end()) return std::nullopt;
+  const VFXObject vfx = attachment->Vfx;
   attachments_.erase(attachment);
   return vfx;
 }
 
 void VFXAttachmentComponent::RemoveVFX(std::string_view key, float removal_time) {
-  VFXObject* vfx = DetachVFX(key);
+  const std::optional<VFXObject> vfx = DetachVFX(key);
   if (!vfx) return;
   // It still hangs on the model, with which it must not be destroyed.
   if (removal_time > 0) KeepFor(*vfx, removal_time);
@@ -67,7 +68,7 @@ void VFXAttachmentComponent::HangOnModel(const VFXObject& vfx, std::string_view 
   const auto* asset = GetAttachedEntity()->Get<PrimaryAssetComponent>();
   Ref<SceneObject> parent = locators ? locators->Get(locator) : nullptr;
   if (!parent && asset) parent = asset->GetObject();
-  if (!parent) return;
+  if (!parent || !vfx.VfxSceneObject) return;
   const Ref<SceneObject>& object = vfx.VfxSceneObject;
   object->SetActive(false);
   object->SetParent(parent, Keep::Local);
@@ -76,34 +77,34 @@ void VFXAttachmentComponent::HangOnModel(const VFXObject& vfx, std::string_view 
   object->SetActive(true);
 }
 
-void VFXAttachmentComponent::KeepFor(VFXObject& vfx, float time) {
+void VFXAttachmentComponent::KeepFor(const VFXObject& vfx, float time) {
   const uint32_t timer_id =
       time < 0 ? TimerId::INVALID
                : GetTimers().CreateViewTimer(time, false, [this](uint32_t id) { OnTimeOver(id); });
-  timed_attachments_.push_back({&vfx, timer_id});
+  timed_attachments_.push_back({vfx, timer_id});
 }
 
 void VFXAttachmentComponent::OnTimeOver(uint32_t timer_id) {
   const auto attachment =
       std::ranges::find(timed_attachments_, timer_id, &TimedAttachment::TimerId);
-  VFXObject& vfx = *attachment->Vfx;
+  const VFXObject vfx = attachment->Vfx;
   timed_attachments_.erase(attachment);
   Return(vfx);
 }
 
 void VFXAttachmentComponent::ReturnOnDeath() {
   std::erase_if(attachments_, [](const Attachment& attachment) {
-    if (!attachment.RemainsOnDeath) Return(*attachment.Vfx);
+    if (!attachment.RemainsOnDeath) Return(attachment.Vfx);
     return !attachment.RemainsOnDeath;
   });
 }
 
 void VFXAttachmentComponent::ReturnAll() {
-  for (const Attachment& attachment : attachments_) Return(*attachment.Vfx);
+  for (const Attachment& attachment : attachments_) Return(attachment.Vfx);
   attachments_.clear();
   for (const TimedAttachment& attachment : timed_attachments_) {
     GetTimers().KillViewTimer(attachment.TimerId);
-    Return(*attachment.Vfx);
+    Return(attachment.Vfx);
   }
   timed_attachments_.clear();
 }
@@ -124,7 +125,7 @@ void VFXAttachmentComponent::OnDetached(Entity&) {
 }
 
 void VFXAttachmentSystem::AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place) {
-  LoadFor(entity, vfx_id, [place = std::move(place)](auto& attachments, VFXObject& vfx) {
+  LoadFor(entity, vfx_id, [place = std::move(place)](auto& attachments, const VFXObject& vfx) {
     return attachments.AttachVFX(vfx, place);
   });
 }

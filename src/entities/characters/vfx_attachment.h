@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,24 +26,24 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
                                      public IEventObserver {
  public:
   /// False, and nothing changes, when the key is taken.
-  bool AttachVFX(VFXObject& vfx, const VFXPlace& place);
+  bool AttachVFX(const VFXObject& vfx, const VFXPlace& place);
   /// Without a key. A negative time never ends.
-  void AttachTimedVFX(VFXObject& vfx, std::string_view locator, float time);
+  void AttachTimedVFX(const VFXObject& vfx, std::string_view locator, float time);
 
-  /// Hands the effect to the caller; null if there is none.
-  VFXObject* DetachVFX(std::string_view key);
+  /// Hands the effect to the caller, if there is one.
+  std::optional<VFXObject> DetachVFX(std::string_view key);
   /// Gives the effect back, which fades for so long. The key is free at once.
   void RemoveVFX(std::string_view key, float removal_time);
 
  private:
   struct Attachment {
     std::string Key;
-    VFXObject* Vfx;
+    VFXObject Vfx;
     bool RemainsOnDeath;
   };
   /// An effect that nobody can name any more.
   struct TimedAttachment {
-    VFXObject* Vfx;
+    VFXObject Vfx;
     uint32_t TimerId;
   };
 
@@ -51,7 +52,7 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
   EatResponse OnEvent(int id, Object* cookie) override;
 
   void HangOnModel(const VFXObject& vfx, std::string_view locator) const;
-  void KeepFor(VFXObject& vfx, float time);
+  void KeepFor(const VFXObject& vfx, float time);
   void OnTimeOver(uint32_t timer_id);
   void ReturnOnDeath();
   void ReturnAll();

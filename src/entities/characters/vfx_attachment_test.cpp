@@ -17,20 +17,21 @@ namespace {
 /// Lends an object for every name when told, and writes down what comes back.
 class TestVFXManager final : public VFXManager {
  public:
-  void GetVFX(std::string_view vfx_id, std::function<void(VFXObject&)> on_ready) override {
-    Effects.push_back({SceneObject::Create(vfx_id)});
+  int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready) override {
+    Effects.push_back({SceneObject::Create(vfx_id), static_cast<int32_t>(Effects.size())});
     if (IsReady) {
       on_ready(Effects.back());
     } else {
       Waiting = std::move(on_ready);
     }
+    return Effects.back().VFXHandle;
   }
-  void ReturnVFX(VFXObject& vfx, float removal_time) override {
-    Returned += Format("{0}:{1} ", vfx.VfxSceneObject->GetName(), removal_time);
+  void ReturnVFX(int32_t handle, float removal_time) override {
+    Returned += Format("{0}:{1} ", Effects[handle].VfxSceneObject->GetName(), removal_time);
   }
 
   bool IsReady = true;
-  std::function<void(VFXObject&)> Waiting;
+  std::function<void(const VFXObject&)> Waiting;
   std::deque<VFXObject> Effects;
   std::string Returned;
 };
@@ -68,8 +69,8 @@ TEST_F(VFXAttachmentTest, HoldsOneEffectForAKey) {
   Attach("smoke", "a");
   EXPECT_EQ(manager_->Returned, "smoke:0 ");
   auto& attachments = *entity_.Get<VFXAttachmentComponent>();
-  EXPECT_EQ(attachments.DetachVFX("a"), &manager_->Effects[0]);
-  EXPECT_EQ(attachments.DetachVFX("a"), nullptr);
+  EXPECT_EQ(attachments.DetachVFX("a")->VFXHandle, 0);
+  EXPECT_FALSE(attachments.DetachVFX("a"));
   EXPECT_EQ(manager_->Returned, "smoke:0 ") << "the caller has it";
 }
 

@@ -1,0 +1,147 @@
+#include "battle/controls/hud_input_handler.h"
+
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/tag_team_swap_component.h"
+#include "camera_input/camera_manager.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "content/content_database.h"
+#include "content/schema/combat_sheets.h"
+#include "core/collections/tuples.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_movement_system.h"
+#include "entities/nodes/node_network.h"
+#include "entities/zones/interactables.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+namespace {
+
+MainCamera& GetBattleCamera() { return GameService::Get().CameraManager->MainWorldCamera; }
+
+bool IsLocalCharacter(const Entity& entity) {
+  return GameService::GetView().LocalPlayerCharacter.Get() == &entity;
+}
+
+bool IsWalking(const Entity& player) {
+  const auto* movement = player.Get<MovementSimComponent>();
+  return movement && movement->IsMoving();
+}
+
+void LowerWeapon(Entity& player) {
+  if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToIdle();
+}
+
+/// False if this press only takes aim.
+bool RaiseWeapon(Entity& player, const WeaponSimComponent& weapon) {
+  using Columns = WeaponsColumnId;
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Weapons, weapon.GetWeaponId());
+  const bool fires_at_once = weapon.GetInfo().IsAutoFire || weapon.GetInfo().CanAttackWhileZoomingIn;
+  MainCamera& camera = GetBattleCamera();
+  const std::optional<Vector3> assist = camera.CheckAimAssist();
+  if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToReady();
+  const Vantage vantage = {row.GetFloat(Columns::ZoomFollowDistance), row.GetFloat(Columns::ZoomHeight),
+                           row.GetFloat(Columns::ZoomLateralOffset)};
+  return !camera.ZoomIn(row.GetFloat(Columns::ZoomFov), vantage, assist) || fires_at_once;
+}
+
+void PressTrigger(Entity& player) {
+  const EntityHandle handle(&player);
+  auto* weapon = player.Get<WeaponSimComponent>();
+  if (!weapon || IsWalking(player)) return;
+  const bool is_raised = GetBattleCamera().IsZoomedIn() || weapon->IsCoolingFromHeat();
+  if (!is_raised && !RaiseWeapon(player, *weapon)) return;
+  weapon = handle.Find<WeaponSimComponent>();
+  if (weapon) weapon->OnTriggerWeapon();
+}
+
+void ReleaseTrigger(Entity& player) {
+  if (auto* weapon = player.Get<WeaponSimComponent>()) weapon->OnWeaponReleased();
+}
+
+void UseAbility(Entity& player) {
+  auto* ability = player.Get<AbilitySimComponent>();
+  if (ability && !IsWalking(player)) ability->TryActivateAbility();
+}
+
+void Interact(Entity& player) {
+  if (auto* interactable = player.Get<InteractableSimComponent>()) interactable->StartInteraction();
+}
+
+void TakeCover(Entity& player) {
+  if (EntityUtils::CanUseCover(player)) return LowerWeapon(player);
+  if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToDeflect();
+}
+
+void Dash(Entity& player, NodeLinkType direction) {
+  const auto* movement = player.Get<NodeMovementComponent>();
+  if (!movement || !movement->IsDirectionAvailable(direction)) return;
+  // On the way, the other direction means back along the same link.
+  NodeLink* link = movement->GetCurrentLink();
+  const NodeOrder order = {.Direction = link ? link->Type : direction,
+                           .IsReversed = link && link->Type != direction,
+                           .StartLink = link,
+                           .StartNode = movement->GetCurrentNode()};
+  GetBattleCamera().ZoomOut();
+  LowerWeapon(player);
+  NodeMovementSystem::OrderNodeMoveTo(player, order);
+}
+
+}  // namespace
+
+HudInputHandler::HudInputHandler(Entity& player) : player_(&player) {
+  for (const EventId id : {EventId::CharacterDeathTriggered, EventId::CharacterDeactivated}) {
+    events_.OnClient(id, [this](const Entity& character) { OnCharacterGone(character); });
+  }
+  events_.OnClient(EventId::CharacterActivated, [this](Entity& character) {
+    if (IsLocalCharacter(character)) player_ = &character;
+  });
+  events_.OnClient(EventId::IncapacitateStateChanged, [](const Entity& character) {
+    if (IsLocalCharacter(character) && EntityUtils::IsIncapacitated<LookSimComponent>(character)) {
+      GetBattleCamera().ZoomOut();
+    }
+  });
+
+  OnButton(EventId::DashLeftButtonClicked, [](Entity& hero) { Dash(hero, NodeLinkType::Left); });
+  OnButton(EventId::DashRightButtonClicked, [](Entity& hero) { Dash(hero, NodeLinkType::Right); });
+  OnButton(EventId::UIAbilityButtonClicked, UseAbility);
+  OnButton(EventId::UIInteractableButtonClicked, Interact);
+  OnButton(EventId::UIAttackButtonPressed, PressTrigger);
+  OnButton(EventId::UIAttackButtonReleased, ReleaseTrigger);
+  OnButton(EventId::CinematicLoaded, ReleaseTrigger);
+  OnButton(EventId::AttackButtonDisabled, ReleaseTrigger);
+  events_.OnClient(EventId::UITakeCoverButtonClicked, [] { GetBattleCamera().ZoomOut(); });
+  OnButton(EventId::UITakeCoverButtonClicked, TakeCover);
+  events_.OnClient(EventId::UIBenchedCharacterButtonTapped,
+                   [this](const Boxed<int32_t>& index) { RequestSwap(index.Value); });
+}
+
+void HudInputHandler::OnButton(EventId id, void (*order)(Entity&)) {
+  events_.OnClient(id, [this, order] {
+    if (Entity* player = player_.Get()) order(*player);
+  });
+}
+
+void HudInputHandler::OnCharacterGone(const Entity& character) {
+  if (player_.Get() != &character) return;
+  GetBattleCamera().ZoomOut();
+  player_ = {};
+}
+
+void HudInputHandler::RequestSwap(int32_t index) const {
+  Entity* player = player_.Get();
+  PlayerManagerComponent* manager = PlayerManagerComponent::Of(player);
+  auto* swap = player_.Find<TagTeamSwapComponent>();
+  if (!manager || !swap || CharacterUtils::IsCharacterDead(*player)) return;
+  TagTeamInfo& team = manager->TagTeamInfo;
+  if (index == team.ActiveIndex) return;
+  if (swap->GetDesiredCharacterIndex() == team.ActiveIndex) swap->CommandSwapRequest(team, index);
+  if (Entity* leader = player_.Get()) LowerWeapon(*leader);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+#include "entities/entity.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Turns the events of the HUD's buttons into orders for the player's character, and zooms the camera.
+class HudInputHandler {
+ public:
+  explicit HudInputHandler(Entity& player);
+
+ private:
+  /// Calls `order` at that event, unless the player leads nobody at the moment.
+  void OnButton(EventId id, void (*order)(Entity& player));
+  void OnCharacterGone(const Entity& character);
+  void RequestSwap(int32_t index) const;
+
+  EntityHandle player_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

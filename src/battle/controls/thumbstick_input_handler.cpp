@@ -1,0 +1,120 @@
+#include "battle/controls/thumbstick_input_handler.h"
+
+#include <limits>
+#include <utility>
+
+#include "camera_input/camera_layer.h"
+#include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
+#include "core/collections/tuples.h"
+#include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/zones/world_queries.h"
+#include "game/game_service.h"
+#include "platform/rendering/screen.h"
+
+namespace Vantor {
+
+static constexpr float kNoTargetLookDistance = 25;
+
+ThumbstickInputHandler::ThumbstickInputHandler()
+    : camera_(GameService::Get().CameraManager->MainWorldCamera),
+      touches_(Service::GetUserInput().RegisterObserver(this, InputLayer::WorldObjects)) {
+  events_.OnClient(EventId::CharacterMoved, [this](const Entity& character) {
+    if (GameService::GetView().LocalPlayerCharacter.Get() == &character) UpdateLookTarget();
+  });
+  events_.OnClient(EventId::LookTouchDisabled,
+                   [this](const Boxed<bool>& is_disabled) { is_enabled_ = !is_disabled.Value; });
+  events_.OnClient(EventId::CameraForcedPoiStopped, [this] {
+    if (press_) press_->Anchor.reset();
+  });
+  // Wherever the camera has got to, and whoever has moved it, the shot goes to the reticle.
+  events_.OnClient(EventId::CameraStoppedMoving, [this] {
+    if (camera_.HasControl()) UpdateLookTarget();
+  });
+}
+
+bool ThumbstickInputHandler::CanAct() const { return is_enabled_ && camera_.HasControl(); }
+
+EatResponse ThumbstickInputHandler::OnPress(const TouchInfo& touch) {
+  if (press_ && press_->Id == touch.Id) Release();  // Its end was lost while input was disabled.
+  if (!press_ && touch.Position.X <= static_cast<float>(Screen::GetWidth()) / 2) {
+    press_ = Press{touch.Id};
+    if (CanAct()) Anchor(touch.Position);
+  }
+  return EatResponse::NotEaten;
+}
+
+EatResponse ThumbstickInputHandler::OnDrag(const TouchInfo& touch) {
+  if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
+  if (!CanAct()) {
+    press_->Anchor.reset();
+  } else if (!press_->Anchor) {
+    Anchor(touch.Position);
+  } else {
+    // The way that it took to become a drag must not come as a jump.
+    const Vector2 back = touch.LastPosition - touch.Position;
+    if (!(back == Vector2()) && std::exchange(press_->IsFirstDrag, false)) {
+      press_->Anchor = touch.Position + back * (1 / Length(back));
+    }
+    Look(touch.Position - *press_->Anchor);
+  }
+  return EatResponse::NotEaten;
+}
+
+EatResponse ThumbstickInputHandler::OnRelease(const TouchInfo& touch) {
+  if (press_ && press_->Id == touch.Id) Release();
+  return EatResponse::NotEaten;
+}
+
+EatResponse ThumbstickInputHandler::OnIdle(float) {
+  // An alert or a cinematic ends all touches without a word.
+  if (press_ && !Service::GetUserInput().IsPressed(press_->Id)) Release();
+  const bool is_zooming = camera_.IsZooming();
+  if (std::exchange(was_zooming_, is_zooming) || is_zooming) UpdateLookTarget();
+  return EatResponse::NotEaten;
+}
+
+void ThumbstickInputHandler::Anchor(Vector2 position) {
+  press_ = Press{press_->Id, position};
+  camera_.SetArenaLookCenter();
+  Look({});
+  SendClientEvent(EventId::ThumbStickInUse);
+}
+
+void ThumbstickInputHandler::Release() {
+  press_.reset();
+  SendClientEvent(EventId::ThumbStickReleased);
+}
+
+void ThumbstickInputHandler::Look(Vector2 offset) {
+  if (!GameService::GetView().LocalPlayerCharacter) return;
+  camera_.SetArenaLookOffset(offset);
+  UpdateLookTarget();
+}
+
+void ThumbstickInputHandler::UpdateLookTarget() const {
+  const EntityHandle& character = GameService::GetView().LocalPlayerCharacter;
+  auto* look = character.Find<LookSimComponent>();
+  const auto* location = character.Find<LocationSimComponent>();
+  if (!look || !location) return;
+  const Vector3 eye = camera_.GetCurrentCameraEyePosition();
+  look->CommandLookUpdate(
+      eye - location->GetPosition(),
+      FindBetterPointOfInterest(eye, camera_.GetCurrentPointOfInterestPosition(), *character.Get()));
+}
+
+Vector3 ThumbstickInputHandler::FindBetterPointOfInterest(const Vector3& origin, const Vector3& poi,
+                                                          const Entity& character) {
+  const Vector3 direction = Normalized(poi - origin);
+  // The ray begins beside the character, or it would meet what stands between him and the camera.
+  const float distance = Length(character.Get<LocationSimComponent>()->GetGroundPosition() - origin);
+  const LookSimComponent& look = *character.Get<LookSimComponent>();
+  const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
+      origin + direction * (distance - 1), direction, std::numeric_limits<float>::infinity(),
+      CameraLayer::ToMask(CameraLayer::CLIENTSIM, CameraLayer::STATICENVIRONMENT),
+      [&](const Entity& other) { return look.IsRaycastTarget(other); });
+  return hit ? hit->Point : origin + direction * kNoTargetLookDistance;
+}
+
+}  // namespace Vantor

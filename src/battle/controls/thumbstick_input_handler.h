@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+
+#include "camera_input/input_observer.h"
+#include "game/event_observers.h"
+#include "platform/system/subscription.h"
+
+namespace Vantor {
+
+class MainCamera;
+
+/// Turns a drag that begins on the left half of the screen into the camera's look, and keeps the
+/// player's character aiming at what lies in the middle of the picture.
+class ThumbstickInputHandler final : private IInputObserver {
+ public:
+  ThumbstickInputHandler();
+
+  /// What the character would hit along the line from `origin` through `poi`; or a point far on it.
+  static Vector3 FindBetterPointOfInterest(const Vector3& origin, const Vector3& poi,
+                                           const Entity& character);
+
+ private:
+  /// The touch that has the stick.
+  struct Press {
+    int Id;
+    /// Where a drag counts from; nothing while the stick cannot act.
+    std::optional<Vector2> Anchor = {};
+    bool IsFirstDrag = true;
+  };
+
+  EatResponse OnPress(const TouchInfo& touch) override;
+  EatResponse OnDrag(const TouchInfo& touch) override;
+  EatResponse OnRelease(const TouchInfo& touch) override;
+  EatResponse OnIdle(float dt) override;
+
+  bool CanAct() const;
+  void Anchor(Vector2 position);
+  void Release();
+  void Look(Vector2 offset);
+  void UpdateLookTarget() const;
+
+  MainCamera& camera_;
+  std::optional<Press> press_;
+  bool is_enabled_ = true;
+  bool was_zooming_ = false;
+  EventObservers events_;
+  Subscription touches_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,71 @@
+#include "presentation/vfx_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "game/game_service.h"
+#include "platform/animation/particle_system.h"
+#include "testing/allocation_counter.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+class VFXManagerTest : public testing::Test {
+ protected:
+  VFXManagerTest() { player_.WaitForStart(); }
+
+  static VFXManager& Effects() { return *GameService::GetView().VFXManager; }
+
+  bool Preload(std::string_view vfx_id) {
+    std::optional<bool> is_loaded;
+    Effects().PreloadVFX("", vfx_id, [&](bool result) { is_loaded = result; });
+    player_.WaitFor("the preload", [&] { return is_loaded.has_value(); });
+    return *is_loaded;
+  }
+
+  ScriptedPlayer player_{{.TakesPictures = false}};
+};
+
+TEST_F(VFXManagerTest, ShowsWhatWasAskedForEarlyAndReusesItWithoutNewMemory) {
+  Effects().ShowVFXAt("fx_footstep", {}, 1);
+  ASSERT_TRUE(Preload("fx_footstep"));
+  EXPECT_EQ(Effects().GetLiveCount(), 1);
+  player_.Pass(1.1);
+  EXPECT_EQ(Effects().GetLiveCount(), 0);
+
+  const AllocationCounter allocations;
+  Effects().ShowVFXAt("fx_footstep", {}, 1);
+  EXPECT_EQ(allocations.GetCount(), 0);
+}
+
+TEST_F(VFXManagerTest, AnOldLoanCannotEndANewOneAndAFadedEffectComesBackAlive) {
+  Preload("fx_footstep");
+  VFXObject first, second;
+  Effects().GetVFX("fx_footstep", [&](const VFXObject& vfx) { first = vfx; });
+  Effects().ReturnVFX(first.VFXHandle, 0.5F);
+  EXPECT_FALSE(first.VfxSceneObject->Get<ParticleSystem>()->IsEmissionEnabled());
+  player_.Pass(0.6);
+
+  Effects().GetVFX("fx_footstep", [&](const VFXObject& vfx) { second = vfx; });
+  ASSERT_EQ(second.VfxSceneObject, first.VfxSceneObject);
+  EXPECT_TRUE(second.VfxSceneObject->Get<ParticleSystem>()->IsEmissionEnabled());
+  Effects().ReturnVFX(first.VFXHandle, 0);
+  EXPECT_EQ(Effects().GetLiveCount(), 1);
+
+  // As when the model that it hangs on is destroyed.
+  second.VfxSceneObject->Destroy();
+  Effects().ReturnVFX(second.VFXHandle, 0);
+  Effects().GetVFX("fx_footstep", [&](const VFXObject& vfx) { second = vfx; });
+  EXPECT_TRUE(second.VfxSceneObject);
+}
+
+TEST_F(VFXManagerTest, AMissingEffectAnswersEveryPreloadAndShowsNothing) {
+  player_.Allow("fx_nothing");
+  EXPECT_FALSE(Preload("fx_nothing"));
+  EXPECT_FALSE(Preload("fx_nothing"));
+  Effects().ShowVFXAt("fx_nothing", Vector3());
+  EXPECT_EQ(Effects().GetLiveCount(), 0);
+}
+
+}  // namespace
+}  // namespace Vantor
