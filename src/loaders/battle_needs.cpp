@@ -10,9 +10,9 @@
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/vantor.h"
-#include "loaders/environment_object_mapping_utils.h"
 #include "network/network_manager.h"
 #include "presentation/timelines/action_factory.h"
+#include "presentation/timelines/view_actions.h"
 
 namespace Vantor {
 namespace {
@@ -139,11 +139,7 @@ void BattleNeeds::RegisterAction(std::string_view action_id) {
 }
 
 void BattleNeeds::RegisterVfxAction(std::string_view action_id) {
-  const std::string_view mapping = ReadId(action_id, ActionVFXColumnId::EnvObjectMapping);
-  RegisterVfx(action_id,
-              mapping.empty()
-                  ? ReadId(action_id, ActionVFXColumnId::Vfx)
-                  : EnvironmentObjectMappingUtils::GetObjectAssetNameForCurrentMap(mapping));
+  RegisterVfx(action_id, ActionVFX::GetVfxId(action_id));
 }
 
 void BattleNeeds::RegisterVfx(std::string_view action_id, std::string_view vfx_id) {

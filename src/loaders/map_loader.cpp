@@ -19,6 +19,8 @@
 #include "network/network_utils.h"
 #include "platform/device/system_info.h"
 #include "platform/scenes/asset.h"
+#include "presentation/audio/audio_manager.h"
+#include "presentation/vfx_manager.h"
 #include "script/script.h"
 #include "script/script_manager.h"
 #include "script/script_utils.h"
@@ -103,15 +105,21 @@ void MapLoader::LoadViewAssets(std::function<void()> on_view_ready) {
   LoadArtAndLight();
   lighting_->NotifyWhenReady([this] { CheckViewReady(); });
   art_->NotifyWhenReady([this] { CheckViewReady(); });
+  if (AudioManager* audio = GameService::Get().AudioManager.Get()) {
+    audio->WaitForMainAudio([weak = weak_from_this()] {
+      if (const std::shared_ptr<MapLoader> loader = weak.lock()) loader->CheckViewReady();
+    });
+  }
 }
 
 void MapLoader::CheckViewReady() {
-  // The database goes with the first success.
-  if (!database_ || !art_->IsLoaded() || !lighting_->IsLoaded()) return;
+  if (!on_view_ready_ || !art_->IsLoaded() || !lighting_->IsLoaded()) return;
+  const AudioManager* audio = GameService::Get().AudioManager.Get();
+  if (audio && !audio->IsMainAudioLoaded()) return;
   art_->Show();
   lighting_->Apply(art_->GetMapRoot());
   database_.reset();
-  if (on_view_ready_) std::exchange(on_view_ready_, nullptr)();
+  std::exchange(on_view_ready_, nullptr)();
 }
 
 void MapLoader::UnloadCurrentMap() {
@@ -208,7 +216,10 @@ void MapLoader::PreloadScript(std::string_view script_id) {
 
 void MapLoader::PreloadViewAssets() {
   const ContentDatabase& content = Service::GetContentDatabase();
-  for (const std::string_view effect : effects_.Take()) LoadAsset(effect);
+  for (const std::string_view effect : effects_.Take()) {
+    GameService::GetView().VFXManager->PreloadVFX(GetVfxAction(effect), effect,
+                                                  [on_done = CountLoad()](bool) { on_done(); });
+  }
   for (const std::string_view asset : assets_.Take()) LoadAsset(asset);
   for (const std::string_view character : characters_.Take()) {
     LoadAsset(CharacterUtils::GetAssetName(character));

@@ -7,7 +7,7 @@
 #include "camera_input/rendering/rendering_manager.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
-#include "content/schema/combat_sheets.h"
+#include "content/schema/world_sheets.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "core/time/view_time_engine.h"
@@ -66,7 +66,8 @@ void VFXManager::OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneOb
   // Any of them may clear all effects, and the pool with them.
   const std::string id(vfx_id);
   for (const auto& go_on : std::exchange(pool.Waiting, {})) {
-    if (const auto found = pools_.find(id); found == pools_.end() || !found->second.IsSettled) return;
+    if (const auto found = pools_.find(id); found == pools_.end() || !found->second.IsSettled)
+      return;
     go_on();
   }
 }
@@ -158,8 +159,9 @@ void VFXManager::PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                             std::function<void(bool)> on_loaded) {
   Pool& pool = GetPoolOrLoad(vfx_id);
   if (pool.IsSettled) return on_loaded(pool.Blueprint != nullptr);
-  const Column column = ActionFactory::IsVfxAction(action_id) ? ActionVFXColumnId::VfxPreloadCount
-                                                              : ProjectilesColumnId::VfxPreloadCount;
+  const Column column = ActionFactory::IsVfxAction(action_id)
+                            ? ActionVFXColumnId::VfxPreloadCount
+                            : ProjectilesColumnId::VfxPreloadCount;
   const int32_t count = Service::GetContentDatabase().GetInt(action_id, column, kPreloadCount);
   pool.Waiting.emplace_back([this, &pool, count, on_loaded = std::move(on_loaded)] {
     while (pool.Blueprint && std::ssize(pool.Idle) < count) pool.Idle.push_back(MakeInstance(pool));

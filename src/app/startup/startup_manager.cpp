@@ -5,7 +5,7 @@
 #include "app/startup/login_startup_tasks.h"
 #include "app/startup/manager_startup_tasks.h"
 #include "app/startup/manifest_startup_tasks.h"
-#include "app/startup/rendering_startup_tasks.h"
+#include "app/startup/presentation_startup_tasks.h"
 #include "app/startup/string_startup_tasks.h"
 #include "app/startup/system_startup_tasks.h"
 #include "app/walk/walk_startup_tasks.h"
@@ -56,7 +56,7 @@ void StartupManager::AddTasks() {
 
   Finish(77, "AllianceStartupTask", Everywhere, nullptr);
 
-  Finish(80, "AudioStartupTask", DeviceOnly, nullptr);
+  Finish(80, "AudioStartupTask", DeviceOnly, LoadAudio);
 
   // The assets
   Add<ExternalStringsStartupTask>(85);

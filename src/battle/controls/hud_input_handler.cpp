@@ -41,11 +41,13 @@ void LowerWeapon(Entity& player) {
 bool RaiseWeapon(Entity& player, const WeaponSimComponent& weapon) {
   using Columns = WeaponsColumnId;
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Weapons, weapon.GetWeaponId());
-  const bool fires_at_once = weapon.GetInfo().IsAutoFire || weapon.GetInfo().CanAttackWhileZoomingIn;
+  const bool fires_at_once =
+      weapon.GetInfo().IsAutoFire || weapon.GetInfo().CanAttackWhileZoomingIn;
   MainCamera& camera = GetBattleCamera();
   const std::optional<Vector3> assist = camera.CheckAimAssist();
   if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToReady();
-  const Vantage vantage = {row.GetFloat(Columns::ZoomFollowDistance), row.GetFloat(Columns::ZoomHeight),
+  const Vantage vantage = {row.GetFloat(Columns::ZoomFollowDistance),
+                           row.GetFloat(Columns::ZoomHeight),
                            row.GetFloat(Columns::ZoomLateralOffset)};
   return !camera.ZoomIn(row.GetFloat(Columns::ZoomFov), vantage, assist) || fires_at_once;
 }

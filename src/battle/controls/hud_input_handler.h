@@ -7,7 +7,8 @@
 
 namespace Vantor {
 
-/// Turns the events of the HUD's buttons into orders for the player's character, and zooms the camera.
+/// Turns the events of the HUD's buttons into orders for the player's character, and zooms the
+/// camera.
 class HudInputHandler {
  public:
   explicit HudInputHandler(Entity& player);

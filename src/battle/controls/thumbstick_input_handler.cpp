@@ -99,16 +99,17 @@ void ThumbstickInputHandler::UpdateLookTarget() const {
   const auto* location = character.Find<LocationSimComponent>();
   if (!look || !location) return;
   const Vector3 eye = camera_.GetCurrentCameraEyePosition();
-  look->CommandLookUpdate(
-      eye - location->GetPosition(),
-      FindBetterPointOfInterest(eye, camera_.GetCurrentPointOfInterestPosition(), *character.Get()));
+  look->CommandLookUpdate(eye - location->GetPosition(),
+                          FindBetterPointOfInterest(
+                              eye, camera_.GetCurrentPointOfInterestPosition(), *character.Get()));
 }
 
 Vector3 ThumbstickInputHandler::FindBetterPointOfInterest(const Vector3& origin, const Vector3& poi,
                                                           const Entity& character) {
   const Vector3 direction = Normalized(poi - origin);
   // The ray begins beside the character, or it would meet what stands between him and the camera.
-  const float distance = Length(character.Get<LocationSimComponent>()->GetGroundPosition() - origin);
+  const float distance =
+      Length(character.Get<LocationSimComponent>()->GetGroundPosition() - origin);
   const LookSimComponent& look = *character.Get<LookSimComponent>();
   const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
       origin + direction * (distance - 1), direction, std::numeric_limits<float>::infinity(),

@@ -3,6 +3,7 @@
 #include "analytics/analytics.h"
 #include "battle/cinematics/battle_end_sequences.h"
 #include "battle/flow/battle_manager.h"
+#include "battle/flow/battle_view.h"
 #include "battle/match/battle_settings.h"
 #include "battle/mission/mission_component.h"
 #include "battle/states/home_state.h"
@@ -70,7 +71,10 @@ void BattleManager::RunEndMissionTimer() {
   timers_->EndMission.Start(END_BATTLE_DELAY, [this] { EndMission(); });
 }
 
-void BattleManager::EndBattle() { network_manager_->EndBattle(); }
+void BattleManager::EndBattle() {
+  network_manager_->EndBattle();
+  if (view_) view_->StopLooking();
+}
 
 void BattleManager::EndMission() {
   if (timers_) LeaveBattleState({});

@@ -185,6 +185,7 @@ void BattleManager::CheckViews() {
 void BattleManager::OnPlayerSpawned(Entity& player) {
   SetLocalPlayerCharacter(&player);
   EntityUtils::AddToViewSystem(SystemId::PlayerCamera, player);
+  if (view_) view_->StartControls(player);
   ModeOnPlayerSpawned(player);
   is_local_player_loaded_ = true;
 

@@ -10,6 +10,7 @@
 #include "loaders/entity_create_info.h"
 #include "loaders/map_loader.h"
 #include "presentation/timelines/action_factory.h"
+#include "presentation/vfx_manager.h"
 
 namespace Vantor {
 
@@ -47,7 +48,13 @@ BattleView::BattleView()
 
 BattleView::~BattleView() {
   GameService::GetView().TimelineViewObserver.Reset();
+  if (VFXManager* effects = GameService::GetView().VFXManager.Get()) effects->ClearAllVFX();
   for (const auto& system : systems_) Service::GetView().GetViewSystems().RemoveViewSystem(*system);
+}
+
+void BattleView::StartControls(Entity& player) {
+  thumbstick_.emplace();
+  hud_input_.emplace(player);
 }
 
 bool BattleView::IsCharacterShown(const Entity& character) const {

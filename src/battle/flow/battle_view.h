@@ -1,8 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "battle/controls/hud_input_handler.h"
+#include "battle/controls/thumbstick_input_handler.h"
 #include "battle/tag_team/tag_team_view_manager.h"
 #include "game/event_observers.h"
 
@@ -23,6 +26,11 @@ class BattleView {
   /// After the entities have gone.
   ~BattleView();
 
+  /// From here on the player's fingers and buttons lead this character.
+  void StartControls(Entity& player);
+  /// The buttons go on until the battle is left.
+  void StopLooking() { thumbstick_.reset(); }
+
   /// Whether the battle need not wait any longer for the model of this character.
   bool IsCharacterShown(const Entity& character) const;
   /// Whether it need not for those of the objects that have been made so far.
@@ -34,6 +42,8 @@ class BattleView {
   TagTeamViewManager tag_teams_;
   int objects_created_ = 0;
   int objects_loading_ = 0;
+  std::optional<ThumbstickInputHandler> thumbstick_;
+  std::optional<HudInputHandler> hud_input_;
   EventObservers events_;
 };
 

@@ -42,7 +42,8 @@ bool VFXAttachmentComponent::AttachVFX(const VFXObject& vfx, const VFXPlace& pla
   return true;
 }
 
-void VFXAttachmentComponent::AttachTimedVFX(const VFXObject& vfx, std::string_view locator, float time) {
+void VFXAttachmentComponent::AttachTimedVFX(const VFXObject& vfx, std::string_view locator,
+                                            float time) {
   KeepFor(vfx, time);
   HangOnModel(vfx, locator);
 }

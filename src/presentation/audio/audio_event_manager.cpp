@@ -106,8 +106,9 @@ AudioEventManager::AudioEventManager() {
     events_.OnClient(sound.first, [&sound] { PostPlayEvent(sound.second); });
   }
   events_.OnClient(EventId::ActionAudioTriggered, [](const AudioEventInfo& info) {
-    PostPlayEvent(Service::GetContentDatabase().GetString(info.Uid, ActionAudioColumnId::AudioUid, ""),
-                  info.Source);
+    PostPlayEvent(
+        Service::GetContentDatabase().GetString(info.Uid, ActionAudioColumnId::AudioUid, ""),
+        info.Source);
   });
   events_.OnClient(EventId::ScriptAudioEffectTriggered,
                    [](const AudioEventInfo& info) { PostPlayEvent(info.Uid, info.Source); });
@@ -131,7 +132,8 @@ AudioEventManager::~AudioEventManager() {
 
 void AudioEventManager::ObserveVolumes() {
   for (const VolumeControl& control : kVolumeControls) {
-    events_.OnClient(control.Restored, [&control](const Boxed<float>& volume) { control.Set(volume.Value); });
+    events_.OnClient(control.Restored,
+                     [&control](const Boxed<float>& volume) { control.Set(volume.Value); });
     events_.OnClient(control.Chosen, [&control](const Boxed<float>& volume) {
       control.Set(volume.Value);
       if (volume.Value > 0) PostPlayEvent(control.Sample);

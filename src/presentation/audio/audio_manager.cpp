@@ -25,12 +25,13 @@ void AudioManager::Bank::Load(std::string_view name, std::string_view path,
   if (asset_) return;
   AssetManager& assets = Service::GetAssets();
   assets.AddToManifest(name, path, WebAssetType::BundledObject, location);
-  asset_ = assets.Load(name, [this, on_loaded = std::move(on_loaded)](const Ref<EngineObject>& asset) {
-    if (const auto blueprint = As<SceneObject>(asset)) {
-      copy_ = EngineUtils::InstantiateSceneObject(blueprint);
-    }
-    on_loaded(copy_ != nullptr);
-  });
+  asset_ =
+      assets.Load(name, [this, on_loaded = std::move(on_loaded)](const Ref<EngineObject>& asset) {
+        if (const auto blueprint = As<SceneObject>(asset)) {
+          copy_ = EngineUtils::InstantiateSceneObject(blueprint);
+        }
+        on_loaded(copy_ != nullptr);
+      });
 }
 
 void AudioManager::LoadAppStartupAudio(std::function<void()> on_loaded) {
@@ -71,7 +72,8 @@ void AudioManager::LoadMainAudio() {
   main_.Load("AudioMain", ContentLoadingUtils::GetAudioPath(Constants::AUDIO_MAIN_FILE),
              WebAssetLocation::WebServer, [this](bool is_loaded) {
                if (!is_loaded) {
-                 Debug::LogErrorFormat("Couldn't load {0} audio asset bundle", "audio_main.assetbundle");
+                 Debug::LogErrorFormat("Couldn't load {0} audio asset bundle",
+                                       "audio_main.assetbundle");
                }
                is_main_audio_loaded_ = true;
                for (const auto& on_loaded : std::exchange(on_main_audio_loaded_, {})) on_loaded();

@@ -19,7 +19,9 @@ static bool Repeats(AudioCategory category) {
 }
 
 AudioManager::AudioManager(Column asset_name, Column category)
-    : asset_name_column_(asset_name), category_column_(category), object_(SceneObject::Create("Audio")) {
+    : asset_name_column_(asset_name),
+      category_column_(category),
+      object_(SceneObject::Create("Audio")) {
   object_->Add<AudioListener>();
   for (Channel& channel : channels_) channel.Source = object_->Add<AudioSource>();
   Service::GetTrueTime().RegisterFrameTimeObserver(this);
@@ -33,7 +35,8 @@ AudioManager::~AudioManager() {
 float AudioManager::PlayAudio(std::string_view uid) {
   if (uid.empty()) return 0;
   if (const auto known = clips_.find(uid); known != clips_.end()) {
-    return known->second.IsSettled ? PlayAudioClip(known->first, known->second) : WILL_PLAY_AFTER_LOAD;
+    return known->second.IsSettled ? PlayAudioClip(known->first, known->second)
+                                   : WILL_PLAY_AFTER_LOAD;
   }
   const ContentDatabase& content = Service::GetContentDatabase();
   const std::string_view asset_name = content.GetString(uid, asset_name_column_, "");
@@ -41,7 +44,8 @@ float AudioManager::PlayAudio(std::string_view uid) {
     Debug::LogWarningFormat("Cannot play audio for unknown uid: {0}", uid);
     return 0;
   }
-  auto category = StringUtils::ParseEnum<AudioCategory>(content.GetString(uid, category_column_, ""));
+  auto category =
+      StringUtils::ParseEnum<AudioCategory>(content.GetString(uid, category_column_, ""));
   if (category == AudioCategory::Count) category = AudioCategory::Effect;
   const auto entry = clips_.emplace(uid, Clip{category, {}}).first;
   entry->second.Asset = Service::GetAssets().Load(asset_name, [this, entry](const auto&) {
@@ -100,7 +104,8 @@ void AudioManager::Fade(Channel& channel, float dt) {
   PlayAudio(std::exchange(channel.Next, {}));
 }
 
-void AudioManager::PlayAudioLoop(std::vector<std::string> uids, std::vector<int> weights, float duration) {
+void AudioManager::PlayAudioLoop(std::vector<std::string> uids, std::vector<int> weights,
+                                 float duration) {
   Looper looper = {std::move(uids), std::move(weights), duration};
   if (Step(looper, 0)) loopers_.push_back(std::move(looper));
 }

@@ -36,7 +36,8 @@ class AudioManager final : private ITrueFrameTimeObserver {
   /// One drawn clip after the other, for about so many seconds.
   void PlayAudioLoop(std::vector<std::string> uids, std::vector<int> weights, float duration);
   /// Empty if nothing has any weight.
-  static std::string_view GetRandomClip(std::span<const std::string> uids, std::span<const int> weights);
+  static std::string_view GetRandomClip(std::span<const std::string> uids,
+                                        std::span<const int> weights);
   /// Music and ambience fade for a second; what is asked for meanwhile follows then.
   void Stop(AudioCategory category);
 

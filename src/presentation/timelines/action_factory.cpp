@@ -1,6 +1,7 @@
 #include "presentation/timelines/action_factory.h"
 
 #include "presentation/timelines/timeline_action.h"
+#include "presentation/timelines/view_actions.h"
 
 namespace Vantor {
 namespace {
@@ -17,8 +18,8 @@ constexpr ActionKind kActionKinds[] = {
     {ActionFactory::FIRE_ACTION, ActionSide::Sim, nullptr},
     {ActionFactory::PROJECTILE_PROTECTION_ACTION, ActionSide::Sim, nullptr},
     {ActionFactory::ANIMATION_ACTION, ActionSide::View, nullptr},
-    {ActionFactory::AUDIO_ACTION, ActionSide::View, nullptr},
-    {ActionFactory::VFX_ACTION, ActionSide::View, nullptr},
+    {ActionFactory::AUDIO_ACTION, ActionSide::View, ActionAudio::Trigger},
+    {ActionFactory::VFX_ACTION, ActionSide::View, ActionVFX::Trigger},
 };
 
 void RunAction(ActionSide side, const EntityHandle& entity, std::string_view action_id,

@@ -41,7 +41,8 @@ std::string_view ActionVFX::GetVfxId(std::string_view action_id) {
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::ActionVFX, action_id);
   const std::string_view mapping = row.GetString(ActionVFXColumnId::EnvObjectMapping, "");
   const std::string_view mapped =
-      mapping.empty() ? "" : EnvironmentObjectMappingUtils::GetObjectAssetNameForCurrentMap(mapping);
+      mapping.empty() ? ""
+                      : EnvironmentObjectMappingUtils::GetObjectAssetNameForCurrentMap(mapping);
   return mapped.empty() ? row.GetString(ActionVFXColumnId::Vfx, "") : mapped;
 }
 
