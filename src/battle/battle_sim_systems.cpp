@@ -11,6 +11,8 @@
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_system.h"
 #include "combat/melee/melee_utils.h"
+#include "combat/projectiles/projectile_protection.h"
+#include "combat/projectiles/projectile_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_system.h"
 #include "core/host/service.h"
@@ -36,25 +38,27 @@ std::vector<std::unique_ptr<SimSystem>> Make() {
 
 /// In the order in which they are stepped.
 std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
-  return Make<AggroSystem,            //
-              BehaviorSystem,         //
-              CleanupSystem,          //
-              HealthSimSystem,        //
-              MissionSimSystem,       //
-              MovementSimSystem,      //
-              NodeMovementSystem,     //
-              LevitationSimSystem,    //
-              GravitySimSystem,       //
-              RotationSimSystem,      //
-              TriggerZoneSimSystem,   //
-              WeaponSimSystem,        //
-              MeleeSimSystem,         //
-              AbilitySimSystem,       //
-              InteractableSimSystem,  //
-              BuffSimSystem,          //
-              TagTeamSwapSystem,      //
-              ScriptSimSystem,        //
-              VisionSimSystem,        //
+  return Make<AggroSystem,                    //
+              BehaviorSystem,                 //
+              CleanupSystem,                  //
+              HealthSimSystem,                //
+              MissionSimSystem,               //
+              MovementSimSystem,              //
+              NodeMovementSystem,             //
+              LevitationSimSystem,            //
+              GravitySimSystem,               //
+              ProjectileProtectionSimSystem,  //
+              ProjectileSimSystem,            //
+              RotationSimSystem,              //
+              TriggerZoneSimSystem,           //
+              WeaponSimSystem,                //
+              MeleeSimSystem,                 //
+              AbilitySimSystem,               //
+              InteractableSimSystem,          //
+              BuffSimSystem,                  //
+              TagTeamSwapSystem,              //
+              ScriptSimSystem,                //
+              VisionSimSystem,                //
               ArenaTargetingSimSystem>();
 }
 

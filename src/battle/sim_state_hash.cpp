@@ -1,6 +1,7 @@
 #include "battle/sim_state_hash.h"
 
 #include "battle/battle_context.h"
+#include "combat/projectiles/projectile_protection.h"
 #include "core/utils/sim_rand.h"
 #include "entities/state_hash.h"
 #include "entities/system_manager.h"
@@ -18,7 +19,7 @@ uint64_t HashSimState() {
     hash.Add(sim.GetSimSystems().GetSimSystem(SystemId{id}));
   }
   hash.Add(sim.Map.Get());
-  hash.Add(sim.BattleContext.Get());
+  hash.Add(sim.BattleContext.Get(), sim.ProjectileProtectionController.Get());
   return hash.Finish();
 }
 

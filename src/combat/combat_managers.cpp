@@ -4,6 +4,7 @@
 #include "combat/health/damage_manager.h"
 #include "combat/health/formula_evaluator.h"
 #include "combat/limbs/character_limbs.h"
+#include "combat/projectiles/projectile_manager.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -13,6 +14,7 @@ void CreateCombatManagers() {
   game.FormulaEvaluator.Create();
   game.DamageManager.Create();
   game.BuffManager.Create();
+  game.ProjectileManager.Create();
   game.CharacterColliderFactory.Create();
 }
 

@@ -81,16 +81,4 @@ void ColliderSimLoader::LoadCollider(std::string_view asset_name, const Vector3&
   }
 }
 
-void ColliderSimLoader::AddBodyColliders(Entity& body, std::string_view asset_name) {
-  for (const ColliderData& data : ReadColliders(asset_name)) {
-    if (data.Name.find("_Crouch_") != std::string_view::npos) continue;
-    SceneObject& part = *body.Get<LocationSimComponent>()->GetSimObject()->AddChild("");
-    part.Add<EntityRef>(&body);
-    part.SetLayer(CameraLayer::GetSimLayer());
-    part.SetLocalPosition(data.Center);
-    part.SetLocalEulerAngles(data.Rotation);
-    AddShape(part, data);
-  }
-}
-
 }  // namespace Vantor

@@ -37,9 +37,6 @@ class ColliderSimLoader {
   /// Puts the asset into the world as scenery: an entity for each of its colliders.
   static void LoadCollider(std::string_view asset_name, const Vector3& root_position,
                            const Vector3& root_rotation, ColliderManager& manager);
-  /// Lets the queries of the current simulation find a body with a location: by the colliders that
-  /// its asset has while it stands upright. They move with it.
-  static void AddBodyColliders(Entity& body, std::string_view asset_name);
 };
 
 }  // namespace Vantor

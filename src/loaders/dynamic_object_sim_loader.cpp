@@ -2,6 +2,7 @@
 
 #include "battle/battle_sim_systems.h"
 #include "battle/mission/loading_sim.h"
+#include "combat/destructibles/damageable_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "entities/characters/dynamic_object_component.h"
@@ -28,6 +29,13 @@ void DynamicObjectSimLoader::SetUpDynamicObject(Entity& entity,
   BattleSimSystems::AddEntity(entity, {SystemId::LoadingSim});
   entity.Attach<DynamicObjectComponent>().DynamicObjectUid = data.Uid;
 
+  const auto pieces =
+      content.GetStringArray(row.GetString(Columns::DamageableComponentDataUid, ""),
+                             DamageableComponentDataColumnId::DamageablePieceDataUid);
+  if (!pieces.empty()) {
+    entity.Attach<DamageableSimComponent>().Initialize(row.GetString(Columns::AssetName, ""),
+                                                       data.ObjectName, pieces);
+  }
   const std::string_view groups = row.GetString(Columns::GroupComponentDataUid, "");
   if (!groups.empty()) entity.Attach<GroupComponent>().Initialize(groups);
 

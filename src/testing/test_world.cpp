@@ -6,8 +6,10 @@
 #include "battle/character_utils.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/combat_managers.h"
+#include "combat/destructibles/damageable_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
+#include "combat/projectiles/projectile_protection.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
@@ -34,6 +36,7 @@
 #include "loaders/map_database.h"
 #include "loaders/map_loader_utils.h"
 #include "loaders/movement_node_sim_loader.h"
+#include "loaders/projectile_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
 #include "platform/shapes/colliders.h"
@@ -62,6 +65,9 @@ TestWorld::TestWorld(bool in_server) {
   sim.TimelineSimObserver.Create();
   sim.BuffController.Create();
   sim.BattleContext.Create();
+  sim.ProjectileLoader.Create();
+  sim.ProjectileProtectionController.Create();
+  sim.DamageableController.Create();
   sim.Map.Create();
   systems_.emplace().StartScripts();
 }

@@ -74,8 +74,8 @@ class TestWorld {
   /// Empty and without content, in the client's simulation or the server's, which stays the current
   /// one.
   explicit TestWorld(bool in_server = false);
-  /// With the sample game's content and scripts, on an endless floor at the height 0. The
-  /// simulation's generator has a fixed seed.
+  /// With the sample game's content and scripts, on a floor at the height 0 that reaches 1000 units
+  /// each way. The simulation's generator has a fixed seed.
   enum SampleContent { SAMPLE_CONTENT };
   explicit TestWorld(SampleContent, bool in_server = false);
   /// With the sample game's content and one of its maps, but without that map's objects and

@@ -1,4 +1,5 @@
 #include "battle/character_utils.h"
+#include "battle/spawn_manager.h"
 #include "camera_input/camera_layer.h"
 #include "combat/combat_managers.h"
 #include "combat/health/health_sim_component.h"
@@ -46,6 +47,7 @@ void TestWorld::LoadSampleContent() {
                   ContentLoadingUtils::GetPlatformQvyBundlePath(Constants::ASSET_SIM_DATA_FILE));
   game.SetSharedContext(std::make_unique<TarvoShared::SharedContext>("", content));
   CreateCombatManagers();
+  game.SpawnManager.Create().Initialize();
   Service::GetSim().GetSimRand().SetSeed({1, 2});
 }
 

@@ -9,8 +9,8 @@
 #include "app/walk/sim_walk.h"
 #include "battle/sim_state_hash.h"
 #include "camera_input/input_manager.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "core/time/sim_time_engine.h"
-#include "entities/characters/dynamic_object_component.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
@@ -87,7 +87,7 @@ TEST_F(MapWalkTest, HeroesTakeCoverTripZonesAndOpenTheGate) {
     return GameService::Get()
         .IntersectionManager
         ->Raycast(way_in.Source.Position + Vector3::Up(), Vector3::Forward(), way_in.Cost, ~0U,
-                  [](const Entity& entity) { return entity.Has<DynamicObjectComponent>(); })
+                  [](const Entity& entity) { return entity.Has<DamageablePieceComponent>(); })
         .has_value();
   };
   Step(1);  // The level's script shuts the gate.

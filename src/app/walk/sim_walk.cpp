@@ -17,7 +17,6 @@
 #include "entities/zones/world_queries.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
-#include "loaders/collider_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/map_loader_utils.h"
 #include "loaders/movement_node_sim_loader.h"
@@ -82,9 +81,6 @@ void SimWalk::SpawnObjects() {
   for (const DynamicObjectSpawnData& data : manager.TakeSpawnData()) {
     Entity& entity = CreateEntity();
     DynamicObjectSimLoader::SetUpDynamicObject(entity, data);
-    ColliderSimLoader::AddBodyColliders(
-        entity,
-        Service::GetContentDatabase().GetString(data.Uid, DynamicObjectsColumnId::AssetName, ""));
     objects_.emplace_back(&entity);
     manager.AddEntity(entity);
     DynamicObjectSimLoader::FinishSetupDynamicObject(entity);

@@ -7,6 +7,9 @@
 #include "battle/battle_sim_systems.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "combat/destructibles/damageable_sim_component.h"
+#include "combat/projectiles/projectile_manager.h"
+#include "combat/projectiles/projectile_protection.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
@@ -16,6 +19,7 @@
 #include "loaders/character_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/entity_create_info.h"
+#include "loaders/projectile_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
 #include "presentation/timelines/action_factory.h"
@@ -30,8 +34,11 @@ BattleSim::BattleSim(int players) {
   sim.TimelineManager.Create();
   sim.TimelineSimObserver.Create();
   sim.BehaviorLoader.Create();
+  sim.ProjectileLoader.Create();
   sim.ScriptLoader.Create();
   sim.DecisionManager.Create();
+  sim.ProjectileProtectionController.Create();
+  sim.DamageableController.Create();
   systems_ = std::make_unique<BattleSimSystems>(players);
 
   events_.OnSim(EventId::CharacterCreated,
@@ -79,6 +86,7 @@ void BattleSim::DestroyEntity(Entity& entity) {
 
 void BattleSim::DestroyEntities() {
   GameSim& sim = GameService::GetSim();
+  GameService::Get().ProjectileManager->UnloadAll();
   // Else they would take each entity that goes for a kill.
   sim.GetSimSystems().GetSimSystem(SystemId::ScriptSim)->PeekEntities([&](Entity& entity) {
     sim.ScriptLoader->StopAllScripts(entity);

@@ -1,5 +1,6 @@
 #include "combat/health/health_sim_system.h"
 
+#include "battle/flow/battle_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
@@ -13,6 +14,7 @@ void HealthSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     health->Update(static_cast<float>(dt) * GameUtils::MS_TO_S);
     return;
   }
+  if (BattleManager::HasMissionEnded()) return;
   // Before the event: an observer that revives the entity clears it again.
   health->SetWasDeathEventTriggered(true);
   SendSimEvent(health->GetDeathEvent(), entity);

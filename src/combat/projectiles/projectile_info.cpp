@@ -5,6 +5,7 @@
 #include "combat/health/formula_evaluator.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
+#include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
 #include "core/utils/string_utils.h"
 #include "game/game_service.h"
@@ -15,6 +16,12 @@ namespace Vantor {
 ProjectileInfo::ProjectileInfo(std::string_view projectile_id) : ProjectileId(projectile_id) {
   using Columns = ProjectilesColumnId;
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Projectiles, projectile_id);
+  if (!row.Exists()) {
+    Debug::LogErrorFormat("There is no projectile {0}", projectile_id);
+    // Without formulas its rating would be 0, which is twice a whole health.
+    DamageType = ProjectileDamageType::Scripted;
+    return;
+  }
   const auto text = [&](Column column) { return row.GetString(column, ""); };
 
   ProjectileSpeed = row.GetFloat(Columns::ProjectileSpeed);

@@ -15,7 +15,7 @@ class SimRand;
 namespace Vantor {
 
 /// A row of the sheet `Projectiles`, which all its shots share. Its texts live as long as the
-/// content. Without a row it is a shot that goes no way.
+/// content. Without a row it is a shot that goes no way and does nothing.
 struct ProjectileInfo {
   explicit ProjectileInfo(std::string_view projectile_id);
 

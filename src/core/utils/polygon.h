@@ -21,6 +21,14 @@ class Polygon {
 
   /// Along the ground.
   void Move(const Vector3& delta);
+  /// Each to the point of the world that `get_position` gives for its index.
+  void MoveVertices(auto&& get_position) {
+    for (size_t i = 0; i < positions_.size(); i++) {
+      const Vector3 position = get_position(i);
+      positions_[i] = {position.X, position.Z};
+    }
+    Measure();
+  }
 
   /// By the even-odd rule; whether a point on the outline is inside depends on the side it lies on.
   bool IsPointInside(Vector2 point) const;

@@ -77,7 +77,7 @@ void GroupComponent::CopyFrom(const GroupComponent& source) {
   version_ = source.version_;
 }
 
-void GroupComponent::OnDetached(Entity&) {
+void GroupComponent::Reset() {
   data_uid_.clear();
   memberships_.Clear();
   enemies_.Clear();

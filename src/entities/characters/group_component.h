@@ -43,6 +43,8 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
 
+  /// To no groups, and the version 0.
+  void Reset();
   /// As a projectile does with its shooter's.
   void CopyFrom(const GroupComponent& source);
 
@@ -55,7 +57,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
 
  private:
   void AddState(StateHash& hash) const override;
-  void OnDetached(Entity& entity) override;
+  void OnDetached(Entity&) override { Reset(); }
 
   void Add(StringSet& groups, std::string_view group);
   void Remove(StringSet& groups, std::string_view group);

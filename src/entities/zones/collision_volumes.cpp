@@ -51,6 +51,18 @@ int CollisionCylinder::FindColliders(uint32_t layer_mask,
                            layer_mask, colliders);
 }
 
+CollisionPrism::CollisionPrism(const Vector3& origin, float height,
+                               std::span<const Vector3> corners)
+    : origin_(origin), height_(height), outline_(corners) {
+  for (const Vector3& corner : corners) offsets_.push_back(corner - origin);
+}
+
+void CollisionPrism::Place(const Vector3& origin, float angle) {
+  const Quaternion turn = Quaternion::FromAxis(angle, Vector3::Up());
+  outline_.MoveVertices([&](size_t i) { return origin + turn * offsets_[i]; });
+  origin_ = origin;
+}
+
 void CollisionPrism::UpdatePosition(const Vector3& position) {
   // Moves too small to matter would add up to errors in the corners.
   if (position == origin_) return;

@@ -20,6 +20,8 @@ namespace Vantor {
 class ICollisionVolume : public Object {
  public:
   virtual void UpdatePosition(const Vector3& position) = 0;
+  /// Also turns it, from how it was made, by so many degrees about the vertical.
+  virtual void Place(const Vector3& origin, float /*angle*/) { UpdatePosition(origin); }
   virtual bool IsInside(const Vector3& position) const = 0;
 
   /// Whether an entity counts by one of its colliders alone. Otherwise it must stand inside.
@@ -64,10 +66,10 @@ class CollisionCylinder final : public ICollisionVolume {
 class CollisionPrism final : public ICollisionVolume {
  public:
   /// `corners`: in the world; only x and z count. Throws when there are none.
-  CollisionPrism(const Vector3& origin, float height, std::span<const Vector3> corners)
-      : origin_(origin), height_(height), outline_(corners) {}
+  CollisionPrism(const Vector3& origin, float height, std::span<const Vector3> corners);
 
   void UpdatePosition(const Vector3& position) override;
+  void Place(const Vector3& origin, float angle) override;
   bool IsInside(const Vector3& position) const override;
   int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const override;
 
@@ -75,6 +77,8 @@ class CollisionPrism final : public ICollisionVolume {
   Vector3 origin_;
   float height_;
   Polygon outline_;
+  /// From the origin to the corners, as it was made.
+  std::vector<Vector3> offsets_;
 };
 
 class CollisionVolumeFactory {

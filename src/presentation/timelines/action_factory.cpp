@@ -1,5 +1,6 @@
 #include "presentation/timelines/action_factory.h"
 
+#include "combat/projectiles/projectile_actions.h"
 #include "presentation/timelines/timeline_action.h"
 #include "presentation/timelines/view_actions.h"
 
@@ -15,8 +16,9 @@ struct ActionKind {
 };
 
 constexpr ActionKind kActionKinds[] = {
-    {ActionFactory::FIRE_ACTION, ActionSide::Sim, nullptr},
-    {ActionFactory::PROJECTILE_PROTECTION_ACTION, ActionSide::Sim, nullptr},
+    {ActionFactory::FIRE_ACTION, ActionSide::Sim, ActionFire::Trigger},
+    {ActionFactory::PROJECTILE_PROTECTION_ACTION, ActionSide::Sim,
+     ActionProjectileProtection::Trigger},
     {ActionFactory::ANIMATION_ACTION, ActionSide::View, nullptr},
     {ActionFactory::AUDIO_ACTION, ActionSide::View, ActionAudio::Trigger},
     {ActionFactory::VFX_ACTION, ActionSide::View, ActionVFX::Trigger},

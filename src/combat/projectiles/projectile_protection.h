@@ -1,0 +1,112 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "combat/projectiles/reusable_volume.h"
+#include "content/schema/words.h"
+#include "core/utils/string_utils.h"
+#include "entities/system.h"
+
+namespace Vantor {
+
+class GroupComponent;
+
+/// What somebody asks for to be protected. Its texts need last only for the call.
+struct ProjectileProtection {
+  /// A row of the sheet `ActionProjectileProtection`, by which the view knows what to show.
+  std::string_view Uid = {};
+  /// The owner's name for it.
+  std::string_view Key = {};
+  /// A row of the sheet `Volumes`. It stands where the owner does, and keeps facing as the owner
+  /// does now.
+  std::string_view VolumeId = {};
+  ProjectileProtectionType Type = ProjectileProtectionType::Freeze;
+  /// It acts only on projectiles with one of these; without any, on all.
+  std::span<const std::string_view> Tags = {};
+  /// What it deflects goes to the owner's target, and not back to the shooter.
+  bool UseTargeting = true;
+};
+
+/// A space around somebody that holds enemies' projectiles still, or sends them off as its owner's.
+struct ProjectileProtectionVolume {
+  std::string Uid;
+  std::string Key;
+  StringSet Tags;
+  EntityHandle OwnerEntity;
+  ProjectileProtectionType ProtectionType = {};
+  bool UseTargeting = false;
+  ReusableVolume Volume;
+  /// Degrees about the vertical.
+  float Angle = 0;
+  Vector3 Position;
+};
+
+/// Goes with `ProjectileDeflected`.
+struct ProjectileProtectionEventCookie final : Object {
+  ProjectileProtectionEventCookie(Pellix::Entity& entity, const ProjectileProtectionVolume& volume)
+      : Entity(entity), ProtectionVolume(volume) {}
+
+  /// The projectile's.
+  Pellix::Entity& Entity;
+  const ProjectileProtectionVolume& ProtectionVolume;
+};
+
+/// Goes with `ProjectileDeflectedView`.
+struct ProjectileProtectionEventData final : Object {
+  ProjectileProtectionEventData(Entity* owner, std::string_view key, const Vector3& position)
+      : Owner(owner), Key(key), ProjectilePosition(position) {}
+
+  Entity* Owner;
+  std::string_view Key;
+  Vector3 ProjectilePosition;
+};
+
+/// All protections of one simulation. Each lasts until it is removed or its owner is torn down.
+class ProjectileProtectionController {
+ public:
+  /// In place of the owner's with that key. One whose volume cannot be made is not added. The owner
+  /// needs a location.
+  void AddProtection(Entity& owner, const ProjectileProtection& protection);
+  void RemoveProtection(const Entity& owner, std::string_view key);
+  void RemoveAllProtections(const Entity& owner);
+  void UpdatePosition(const Entity& owner, const Vector3& position);
+
+  /// The oldest that acts on a projectile of this side and with these tags there; null for none.
+  const ProjectileProtectionVolume* GetProtectionFromPosition(
+      const Vector3& position, const GroupComponent* groups,
+      std::span<const std::string_view> tags) const;
+
+  void AddState(StateHash& hash) const;
+
+ private:
+  using Volumes = std::vector<std::unique_ptr<ProjectileProtectionVolume>>;
+
+  void RemoveWhere(auto&& matches);
+
+  Volumes volumes_;
+  /// Those that were removed, for the next ones of their shapes. So a volume also outlasts an event
+  /// about it.
+  Volumes spare_;
+};
+
+/// Marks who has had a protection: they go when it is detached.
+class ProjectileProtectionSimComponent final
+    : public CustomComponent<ProjectileProtectionSimComponent> {
+ private:
+  void OnDetached(Entity& entity) override;
+};
+
+/// Carries protections along with their owners.
+class ProjectileProtectionSimSystem final : public SimSystem {
+ public:
+  ProjectileProtectionSimSystem() : SimSystem(SystemId::ProjectileProtectionSim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,29 @@
+#include "combat/projectiles/reusable_volume.h"
+
+#include "core/logging/debug.h"
+#include "entities/movement/rotation_components.h"
+
+namespace Vantor {
+
+ICollisionVolume* ReusableVolume::Place(std::string_view volume_id, const Vector3& origin,
+                                        float angle) {
+  if (!volume_ || volume_id != volume_id_) {
+    volume_id_ = volume_id;
+    volume_.reset();
+    try {
+      volume_ = CollisionVolumeFactory::CreateCollisionVolume(volume_id, {}, 0);
+    } catch (const Exception& error) {
+      // One wrong row must not end the step for everybody.
+      Debug::LogError(error.what());
+    }
+  }
+  if (volume_) volume_->Place(origin, angle);
+  return Get();
+}
+
+float ReusableVolume::GetFacingAngle(const Entity* entity) {
+  const auto* rotation = entity ? entity->Get<RotationSimComponent>() : nullptr;
+  return rotation ? rotation->GetCurrentFacingRot().ToEuler().Y : 0;
+}
+
+}  // namespace Vantor

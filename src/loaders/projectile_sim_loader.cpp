@@ -1,0 +1,32 @@
+#include "loaders/projectile_sim_loader.h"
+
+#include "battle/entity_utils.h"
+#include "combat/projectiles/projectile_entity.h"
+#include "combat/projectiles/projectile_sim_component.h"
+#include "entities/characters/group_component.h"
+#include "entities/movement/location.h"
+
+namespace Vantor {
+
+ProjectileSimLoader::ProjectileSimLoader() {
+  events_.OnSim(EventId::ProjectileCreated, [](const ProjectileCreateInfo& info) {
+    SetUpProjectile(info.Projectile, info.Shot);
+  });
+  // Its location stays for the next shot, and goes when the pool destroys the entity.
+  events_.OnSim(EventId::ProjectileReturnedToPool, [](const ProjectileEntity& projectile) {
+    EntityUtils::RemoveFromSimSystem(SystemId::ProjectileSim, projectile.GetEntity());
+  });
+}
+
+void ProjectileSimLoader::SetUpProjectile(ProjectileEntity& projectile,
+                                          const ProjectileShot& shot) {
+  Entity& entity = projectile.GetEntity();
+  if (const auto* side = shot.Source ? shot.Source->Get<GroupComponent>() : nullptr) {
+    entity.Get<GroupComponent>()->CopyFrom(*side);
+  }
+  entity.GetOrAttach<LocationSimComponent>();
+  entity.Attach<ProjectileSimComponent>().Initialize(projectile, shot);
+  EntityUtils::AddToSimSystem(SystemId::ProjectileSim, entity);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+class ProjectileEntity;
+struct ProjectileShot;
+
+/// Makes the projectiles fly that are fired in the simulation in which this is made.
+class ProjectileSimLoader {
+ public:
+  ProjectileSimLoader();
+
+ private:
+  static void SetUpProjectile(ProjectileEntity& projectile, const ProjectileShot& shot);
+
+  EventObservers events_;
+};
+
+}  // namespace Vantor
