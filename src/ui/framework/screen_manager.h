@@ -1,0 +1,133 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "core/host/service.h"
+#include "platform/scenes/routine.h"
+#include "ui/framework/screen_base.h"
+
+namespace Pellix {
+class IUICamera;
+}
+
+namespace Pellix::inline UI::inline Screens {
+
+/// Owns all screens, and opens, orders and closes them. An open screen may be hidden: a popup behind
+/// a newer one. Wherever it takes a screen, null does nothing.
+class ScreenManager {
+ public:
+  /// By `ScreenMode`. They are lent until `DestroyAll`.
+  using Cameras = std::array<IUICamera*, static_cast<size_t>(ScreenMode::Count)>;
+
+  ScreenManager();
+  ScreenManager(const ScreenManager&) = delete;
+  ScreenManager& operator=(const ScreenManager&) = delete;
+  ~ScreenManager();
+
+  /// `toggle_raycaster` switches the touches on the main canvas on and off; it may be empty.
+  void Initialize(std::unique_ptr<IElementFactory> factory, const Cameras& cameras,
+                  std::function<void(bool)> toggle_raycaster);
+  /// Before what the screens rely on goes.
+  void DestroyAll();
+
+  /// See `CreateScreen`.
+  void Adopt(std::unique_ptr<IScreen> screen) { screens_.push_back(std::move(screen)); }
+
+  /// In front of all others, as soon as it has loaded. The touch that opens it cannot press
+  /// anything on it.
+  void OpenScreen(Ref<IScreen> screen, ScreenMode mode);
+  /// In the mode that it had last, at first `Main`.
+  void OpenScreen(const Ref<IScreen>& screen);
+  /// Nothing happens unless it is open and may be closed.
+  void CloseScreen(Ref<IScreen> screen, bool destroy);
+  void BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_front = true);
+  void UpdateSorting();
+
+  // These leave it closed. `on_done` comes at once if there is nothing to do, and never after a
+  // failure.
+  void PreloadScreen(const Ref<IScreen>& screen, std::function<void()> on_done = {});
+  void PreloadAndInstantiateScreen(Ref<IScreen> screen, ScreenMode mode = ScreenMode::Main,
+                                   std::function<void()> on_done = {});
+
+  bool IsOpen(const Ref<IScreen>& screen) const;
+  /// From back to front.
+  std::vector<Ref<IScreen>> GetOpenedScreens() const { return open_; }
+  // Null if there is none.
+  Ref<IScreen> GetScreenInFront(bool ignore_always_in_front) const;
+  Ref<IScreen> GetScreenInFront(ScreenMode mode) const;
+  /// The rearmost open one of the class.
+  template <class T>
+  Ref<T> GetScreen() const {
+    for (const Ref<IScreen>& screen : open_) {
+      if (const Ref<T> found = As<T>(screen)) return found;
+    }
+    return nullptr;
+  }
+  /// Open or not, until their memory is freed.
+  int GetScreenCount() const { return static_cast<int>(screens_.size() + destroyed_.size()); }
+
+  /// Is called with the root of every new screen and item.
+  void SetQualitySettingsCallback(std::function<void(const Ref<SceneObject>&)> callback) {
+    on_apply_quality_settings_ = std::move(callback);
+  }
+  void ApplyQualitySettings(const Ref<SceneObject>& root) const {
+    if (on_apply_quality_settings_) on_apply_quality_settings_(root);
+  }
+  IElementFactory& GetElementFactory() const;
+
+ private:
+  friend class IScreen;
+
+  IUICamera& GetCamera(ScreenMode mode) const;
+  void SetDisplayMode(IScreen& screen, ScreenMode mode) const;
+  static void InstantiateScreen(const Ref<IScreen>& screen);
+  void ShowFrontPopup();
+  void OnScreenDestroyed(IScreen& screen);
+  Routine PauseTouches();
+  Routine FreeDestroyed();
+
+  std::unique_ptr<IElementFactory> factory_;
+  Cameras cameras_ = {};
+  std::function<void(bool)> toggle_raycaster_;
+  std::function<void(const Ref<SceneObject>&)> on_apply_quality_settings_;
+  std::vector<std::unique_ptr<IScreen>> screens_;
+  std::vector<std::unique_ptr<IScreen>> destroyed_;
+  std::vector<Ref<IScreen>> open_;
+  OwnedRoutine touch_pause_;
+  OwnedRoutine freeing_;
+  bool is_ending_ = false;
+};
+
+/// The way to make a screen. It lasts until somebody destroys it, by closing it for good or through
+/// an `OwnedScreen`.
+template <std::derived_from<IScreen> T, class... Arguments>
+Ref<T> CreateScreen(Arguments&&... arguments) {
+  auto screen = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+  const Ref<T> created = screen.get();
+  Service::GetScreenManager().Adopt(std::move(screen));
+  return created;
+}
+
+/// A screen as a member: it is destroyed with its owner at the latest, open or not, so its
+/// callbacks may hold `this`. Reads as null once the screen is destroyed.
+template <class T>
+class OwnedScreen : public Ref<T> {
+ public:
+  OwnedScreen() = default;
+  OwnedScreen(const Ref<T>& screen) : Ref<T>(screen) {}
+  OwnedScreen(OwnedScreen&& other) noexcept : Ref<T>(std::exchange<Ref<T>>(other, nullptr)) {}
+  OwnedScreen& operator=(OwnedScreen&& other) noexcept {
+    std::swap<Ref<T>>(*this, other);
+    return *this;
+  }
+  ~OwnedScreen() { Reset(); }
+
+  void Reset() { Platform::Destroy(std::exchange<Ref<T>>(*this, nullptr)); }
+};
+
+}  // namespace Pellix::inline UI::inline Screens

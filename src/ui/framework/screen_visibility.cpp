@@ -1,0 +1,108 @@
+#include <utility>
+
+#include "platform/scenes/behaviour.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/ui/canvas_group.h"
+#include "ui/framework/screen_base.h"
+
+namespace Pellix::inline UI::inline Screens {
+
+void IScreen::SetVisible(bool visible) {
+  if (is_being_destroyed_) return;
+  const bool is_doomed = !visible && ShouldDestroyAndUnload;
+  if (std::exchange(is_visible_, visible) == visible && !is_doomed) return;
+  if (IsInstantiated()) {
+    ApplyVisibility();
+    TellVisibility();
+  } else if (is_doomed) {
+    DestroyAndUnload();
+  }
+}
+
+void IScreen::ApplyVisibility() {
+  if (is_visible_) ShowRoot();
+  if (CanAnimateNow()) {
+    PlayAnimation(is_visible_);
+  } else if (!is_visible_) {
+    HideRoot();
+  }
+}
+
+void IScreen::TellVisibility() {
+  if (!IsInstantiated() || std::exchange(is_told_visible_, is_visible_) == is_visible_) return;
+  HandleVisibilityChange();
+}
+
+void IScreen::SetShowHideAnimator(IAnimator* animator) {
+  animator_ = animator;
+  if (is_visible_ && CanAnimateNow()) PlayAnimation(/*show=*/true);
+}
+
+bool IScreen::CanAnimateNow() const {
+  return animator_ && animation_time_ > 0 && !is_being_destroyed_ &&
+         !(is_visible_ ? animation_trigger_show_ : animation_trigger_hide_).empty();
+}
+
+void IScreen::PlayAnimation(bool show) {
+  const UIAnimState wanted = show ? UIAnimState::Showing : UIAnimState::Hiding;
+  const bool is_running = animation_state_ != UIAnimState::NotAnimating;
+  is_reversal_queued_ = is_running && animation_state_ != wanted;
+  if (is_running) return;
+  animation_state_ = wanted;
+  animation_timer_.Start(animation_time_, [this] { OnShowHideAnimationComplete(); });
+  animator_->SetAnimatorTrigger(show ? animation_trigger_show_ : animation_trigger_hide_);
+}
+
+void IScreen::OnShowHideAnimationComplete() {
+  const bool was_hiding =
+      std::exchange(animation_state_, UIAnimState::NotAnimating) == UIAnimState::Hiding;
+  if (std::exchange(is_reversal_queued_, false) && CanAnimateNow()) {
+    PlayAnimation(/*show=*/was_hiding);
+  } else if (!is_visible_) {
+    HideRoot();
+  }
+}
+
+void IScreen::ShowRoot() {
+  const Ref<SceneObject> root = GetRoot();
+  if (!root) return;
+  // Layouts do not work on what is inactive.
+  if (!root->IsActive()) has_layout_ = false;
+  root->SetActive(true);
+  SwitchCanvasGroup(!is_held_back_);
+  if (has_layout_) return OnVisibleAndLayoutReady();
+  layout_wait_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(WaitForLayout()));
+}
+
+Routine IScreen::WaitForLayout() {
+  co_await NextFrame();
+  has_layout_ = true;
+  if (is_visible_) OnVisibleAndLayoutReady();
+}
+
+void IScreen::HideRoot() {
+  const bool cleans_up = std::exchange(ShouldCleanUpExtraMemory, false);
+  if (std::exchange(ShouldDestroyAndUnload, false)) {
+    CleanUpExtraMemory();
+    return DestroyAndUnload();
+  }
+  // Through the group its objects stay active, and showing it again costs nothing.
+  SwitchCanvasGroup(false);
+  if (!canvas_group_ && GetRoot()) GetRoot()->SetActive(false);
+  if (cleans_up) CleanUpExtraMemory();
+}
+
+void IScreen::HoldBack(bool is_held_back) {
+  is_held_back_ = is_held_back;
+  if (is_visible_) SwitchCanvasGroup(!is_held_back);
+}
+
+void IScreen::SwitchCanvasGroup(bool on) {
+  if (!canvas_group_ || std::exchange(is_group_on_, on) == on) return;
+  canvas_group_->SetInteractable(on);
+  canvas_group_->SetBlocksRaycasts(on);
+  canvas_group_->SetAlpha(on ? 1 : 0);
+  on ? OnCanvasGroupShown() : OnCanvasGroupHidden();
+}
+
+}  // namespace Pellix::inline UI::inline Screens

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "ui/framework/generated_elements.h"
+
+namespace Pellix {
+class AssetHandle;
+}
+
+namespace Pellix::inline UI {
+
+inline namespace Screens {
+class IScreen;
+}
+
+/// A template in memory, with all that fill its slots. It makes any number of instances.
+class UIBundle {
+ public:
+  explicit UIBundle(const TemplateDescription& description);
+  /// For a member of a screen: the screen loads it, and is not ready before it.
+  UIBundle(const TemplateDescription& description, IScreen& screen);
+  UIBundle(const UIBundle&) = delete;
+  UIBundle& operator=(const UIBundle&) = delete;
+  ~UIBundle();
+
+  std::string_view GetAssetName() const { return templates_.front()->AssetName; }
+
+  /// Begins anew, and calls back in a later frame unless it has gone by then. What cannot be loaded
+  /// is an error in the log.
+  void Load(std::function<void(bool is_loaded)> on_done);
+  bool IsLoaded() const { return is_loaded_; }
+
+  /// An active instance with full slots; `parent` may be null. Throws unless it is loaded, or if
+  /// the template is not what its binding describes.
+  std::unique_ptr<GeneratedElements> Instantiate(const Ref<SceneObject>& parent) const;
+
+ protected:
+  /// Hidden, until a list or a screen takes it.
+  std::unique_ptr<GeneratedElements> InstantiateItem() const;
+
+ private:
+  void AddTemplate(const TemplateDescription& description);
+  std::unique_ptr<GeneratedElements> Instantiate(const TemplateDescription& description,
+                                                 const Ref<SceneObject>& parent) const;
+
+  std::vector<const TemplateDescription*> templates_;  // Its own first, and each once.
+  std::vector<AssetHandle> handles_;                   // In the same order.
+  bool is_loaded_ = false;
+};
+
+inline namespace Elements {
+
+/// Where items with the binding `T` come from.
+template <class T>
+class TemplateLoader final : public UIBundle {
+ public:
+  TemplateLoader() : UIBundle(T::DESCRIPTION) {}
+  explicit TemplateLoader(IScreen& screen) : UIBundle(T::DESCRIPTION, screen) {}
+
+  std::unique_ptr<T> InstantiateTemplateItem() const {
+    return std::unique_ptr<T>(static_cast<T*>(InstantiateItem().release()));
+  }
+};
+
+}  // namespace Elements
+
+/// An instance without objects, whose elements only keep values.
+std::unique_ptr<GeneratedElements> InstantiateDegenerateTemplateItem(
+    const TemplateDescription& description);
+
+}  // namespace Pellix::inline UI
