@@ -1,0 +1,145 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "content/lang.h"
+#include "content/string_id.h"
+#include "game/event_observers.h"
+#include "ui/framework/screen_manager.h"
+
+namespace Pellix::inline Platform {
+class Canvas;
+class GraphicRaycaster;
+}  // namespace Pellix::inline Platform
+
+namespace Vantor {
+
+/// What all screens of the game do. Derive from `GameScreen` of a binding.
+class GameScreenBase : public IScreen {
+ public:
+  static constexpr std::string_view ANIMATION_TRIGGER_SHOW = "Show";
+  static constexpr std::string_view ANIMATION_TRIGGER_HIDE = "Hide";
+  static constexpr float ANIMATION_TIME = 1;
+
+  /// Called once, after `OnGameScreenLoaded`.
+  std::function<void()> OnLoaded;
+
+  // As the manager does them.
+  void Open(ScreenMode mode) { Service::GetScreenManager().OpenScreen(this, mode); }
+  void Open() { Service::GetScreenManager().OpenScreen(this); }
+  void Close(bool destroy) { Service::GetScreenManager().CloseScreen(this, destroy); }
+  bool IsOpen() { return Service::GetScreenManager().IsOpen(this); }
+
+  /// A new item below `parent`, which ends with this screen. Scripts find it by a `uid` that is not
+  /// empty.
+  template <class T>
+  T& AddTemplateItem(const TemplateLoader<T>& item_template, IElement& parent,
+                     std::string_view uid = {}, bool resize = false) {
+    T& item = static_cast<T&>(own_items_.Add(item_template.InstantiateTemplateItem()));
+    AddTemplateItem(item, parent, uid, resize);
+    return item;
+  }
+  /// The same for an item of somebody else's, which is taken off again when this screen ends.
+  /// `resize`: it fills its parent. Returns the element of its root.
+  IElement& AddTemplateItem(GeneratedElements& item, IElement& parent, std::string_view uid = {},
+                            bool resize = false);
+  void AddTemplateItemMapping(GeneratedElements& item, std::string_view uid);
+
+  /// Counts the popups over it; its effects show only while there is none.
+  void ToggleVfx(bool show);
+
+ protected:
+  explicit GameScreenBase(const TemplateDescription& description);
+
+  /// The text of an id in the player's language.
+  template <class... Arguments>
+  static std::string GetText(std::string_view id, const Arguments&... arguments) {
+    return Service::GetLang().Get(id, arguments...);
+  }
+  /// It ends with the screen at the latest.
+  void StartRoutine(Routine routine);
+  /// Sends `UIScreenOpenedTutorial` with the asset's name, as a `Boxed<std::string>`.
+  void AnnounceOpening() const;
+
+  // None of these has to call its base.
+
+  /// Set it up here. Comes once, before any `OnVisibilityChanged`. Commands to animators are lost
+  /// unless the screen is visible.
+  virtual void OnGameScreenLoaded() {}
+  /// For what must end at once; members end with the frame. Only after `OnGameScreenLoaded`.
+  virtual void OnGameScreenUnloaded() {}
+  // For effects that popups must not let through.
+  virtual void DisableVfx() {}
+  virtual void EnableVfx() {}
+
+  /// Announces it.
+  void OnScreenOpened() override { AnnounceOpening(); }
+  void OnScreenLoaded() override;
+  void OnScreenUnloaded() override;
+  void HandleVisibilityChange() override;
+  void OnCanvasGroupHidden() override;
+  void OnCanvasGroupShown() override;
+  int UpdateSortOrder(int sort_order) override;
+
+  /// What it listens to; ends the moment that the screen is destroyed.
+  EventObservers events_;
+  /// For screens with effects or canvases that have to stay in front of their own canvas.
+  bool requires_vfx_sorting_ = false;
+
+ private:
+  int RecalculateSortOrder(int root_order, int previous_root_order) const;
+
+  Ref<Canvas> root_canvas_;
+  Ref<GraphicRaycaster> root_raycaster_;
+  std::vector<Ref<SceneObject>> stopped_effects_;
+  int vfx_suppress_count_ = 0;
+  EventObservers popup_events_;
+  std::vector<OwnedRoutine> routines_;
+  OwnedItems own_items_;
+  std::vector<Ref<GeneratedElements>> attached_items_;
+};
+
+/// A screen of the game with the binding `T`; `screens/README.md` shows one.
+template <class T>
+class GameScreen : public ScreenBase<T, GameScreenBase> {};
+
+/// A panel that works on the elements of a screen. It is no screen itself: its screen makes it in
+/// `OnGameScreenLoaded`, and calls the two hooks.
+template <class T>
+class ScreenSubView {
+ public:
+  explicit ScreenSubView(T& elements) : elements_(elements) {}
+  explicit ScreenSubView(GameScreen<T>& parent)
+      : elements_(parent.GetElements()), parent_(&parent) {}
+  ScreenSubView(const ScreenSubView&) = delete;
+  ScreenSubView& operator=(const ScreenSubView&) = delete;
+  virtual ~ScreenSubView() = default;
+
+  virtual void LoadView() {}
+  virtual void UnloadView() {}
+
+  T& GetElements() const { return elements_; }
+  /// Null if it was made from elements alone.
+  GameScreen<T>* GetParentScreen() const { return parent_; }
+
+ private:
+  T& elements_;
+  GameScreen<T>* parent_ = nullptr;
+};
+
+/// The first button of an instance, such as one of the button templates. Throws if it has none.
+IButton& GetButton(const GeneratedElements& instance);
+
+/// Shows the slot of a button template that has a `BtnLabel`, and gives it its text and its action.
+template <class T>
+IButton& SetUpButton(ITemplate<T> slot, std::string_view text, std::function<void()> on_click) {
+  slot.SetVisible(true);
+  slot.GetInstance().GetBtnLabel().SetText(text);
+  IButton& button = GetButton(slot.GetInstance());
+  button.OnClick = std::move(on_click);
+  return button;
+}
+
+}  // namespace Vantor

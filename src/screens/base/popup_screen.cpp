@@ -1,0 +1,137 @@
+#include "screens/base/popup_screen.h"
+
+#include <utility>
+
+#include "camera_input/back_button_manager.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/base/popup_backer_screen.h"
+#include "screens/base/screen_pool_manager.h"
+
+namespace Vantor {
+
+void PopupScreenBase::ClosePopup() {
+  is_closing_ = true;
+  Close(ShouldDestroyOnClose);
+  is_closing_ = false;
+  SendClientEvent(EventId::PopupClosed);
+}
+
+void PopupScreenBase::CloseWithResult(bool result) {
+  ModalResult = result;
+  ShouldPreventClose = false;
+  ClosePopup();
+}
+
+bool PopupScreenBase::HandleDeviceBackButtonPress() {
+  if (ShouldIgnoreBackButton() || !PlayerMetaUtils::HasCompletedFue()) return true;
+  if (const auto on_back = frame_.OnBack) {
+    on_back();
+  } else {
+    ClosePopup();
+  }
+  return true;
+}
+
+void PopupScreenBase::HandleVisibilityChange() {
+  const bool is_visible = IsVisible();
+  if (is_visible) {
+    ShowBacker();
+    back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler(
+        [this] { return HandleDeviceBackButtonPress(); });
+  } else {
+    back_button_.End();
+    HideBacker();
+  }
+  GameScreenBase::HandleVisibilityChange();
+  SendClientEvent(is_visible ? EventId::PopupOpened : EventId::PopupClosed);
+}
+
+void PopupScreenBase::OnScreenUnloaded() {
+  const bool was_shown = backer_.IsSet();
+  back_button_.End();
+  HideBacker();
+  GameScreenBase::OnScreenUnloaded();
+  // Or the screens behind would keep their effects hidden.
+  if (was_shown && !is_closing_) SendClientEvent(EventId::PopupClosed);
+}
+
+void PopupScreenBase::OnLoadFailed() {
+  if (ShouldDestroyOnClose) DestroyAndUnload();
+}
+
+void PopupScreenBase::ShowBacker() {
+  if (backer_) return;
+  const auto& pools = GameService::Get().ScreenPoolManager;
+  is_backer_from_pool_ = static_cast<bool>(pools);
+  backer_ = pools ? pools->PopupBackerScreenPool.GetFromPool() : CreateScreen<PopupBackerScreen>();
+  // As a popup the frame would hide this one.
+  backer_->Open(GetDisplayMode() == ScreenMode::Popup ? ScreenMode::Main : GetDisplayMode());
+  Service::GetScreenManager().BringToFront(this);
+  if (!backer_) return;
+  // Both appear in the same frame.
+  HoldBack(!backer_->IsInstantiated());
+  backer_->Load([self = Ref(this), backer = backer_](bool is_loaded) {
+    if (self && self->backer_ == backer) self->OnBackerLoaded(is_loaded);
+  });
+}
+
+void PopupScreenBase::OnBackerLoaded(bool is_loaded) {
+  HoldBack(false);
+  // Without its frame a popup is ugly, but it can be answered.
+  if (!is_loaded) return;
+  backer_->OnClose = [this] { ClosePopup(); };
+  backer_->SetSizeAnimation(GetPopupSize());
+  backer_->SetVisibilityAnimation(frame_.HasScrim);
+  RefreshBacker();
+}
+
+void PopupScreenBase::RefreshBacker() {
+  if (backer_) backer_->Show(frame_);
+}
+
+void PopupScreenBase::HideBacker() {
+  const Ref<PopupBackerScreen> backer = std::exchange(backer_, nullptr);
+  if (!backer) return;
+  backer->Release();
+  backer->Close(/*destroy=*/false);
+  const auto& pools = GameService::Get().ScreenPoolManager;
+  if (is_backer_from_pool_ && pools) {
+    pools->PopupBackerScreenPool.ReturnToPool(backer);
+  } else {
+    Platform::Destroy(backer);
+  }
+}
+
+void PopupScreenBase::SetPopupTitleAndIcon(std::string_view title, std::string_view icon) {
+  frame_.Title = title;
+  frame_.TitleIcon = icon;
+  RefreshBacker();
+}
+
+void PopupScreenBase::UpdateInfoButton(std::function<void()> on_info) {
+  frame_.OnInfo = std::move(on_info);
+  RefreshBacker();
+}
+
+void PopupScreenBase::UpdateBackButton(std::function<void()> on_back) {
+  frame_.OnBack = std::move(on_back);
+  RefreshBacker();
+}
+
+void PopupScreenBase::ToggleCloseButton(bool visible) {
+  frame_.HasCloseButton = visible;
+  RefreshBacker();
+}
+
+void PopupScreenBase::ToggleFrame(bool visible) {
+  frame_.HasPanel = visible;
+  RefreshBacker();
+}
+
+void PopupScreenBase::SetBGScrimVisibility(bool visible) {
+  frame_.HasScrim = visible;
+  if (backer_) backer_->SetVisibilityAnimation(visible);
+}
+
+}  // namespace Vantor

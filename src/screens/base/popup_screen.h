@@ -1,0 +1,99 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/system/subscription.h"
+#include "screens/base/game_screen.h"
+
+namespace Vantor {
+
+class PopupBackerScreen;
+
+namespace PopupScreenConstants {
+
+constexpr const char* ANIM_PARAM_SIZE = "size";
+// The sizes of the frame.
+constexpr int ANIM_VALUE_SIZE_SMALL = 1;
+constexpr int ANIM_VALUE_SIZE_MEDIUM = 2;
+constexpr int ANIM_VALUE_SIZE_LARGE = 3;
+constexpr int ANIM_VALUE_SIZE_EXTRA_LARGE = 4;
+constexpr int ANIM_VALUE_SIZE_FULL_SCREEN = 5;
+constexpr int ANIM_VALUE_SIZE_UPGRADE = 6;
+constexpr int ANIM_VALUE_SIZE_UPGRADE_TALL = 7;
+constexpr int ANIM_VALUE_SIZE_SMALL_WIDE = 8;
+// The panels of alerts, in units of the canvas.
+constexpr Vector2 POPUP_ALERT_SIZE_DEFAULT = {1024, 650};
+constexpr Vector2 POPUP_ALERT_SIZE_SMALL = {585, 355};
+constexpr Vector2 POPUP_ALERT_SIZE_SMALL_WIDE = {800, 355};
+
+}  // namespace PopupScreenConstants
+
+/// What a popup wants of the frame around it.
+struct PopupFrame {
+  std::string Title;
+  /// The name of a sprite; empty for none.
+  std::string TitleIcon;
+  // Each of these two buttons shows only if it has something to do.
+  std::function<void()> OnInfo;
+  std::function<void()> OnBack;
+  bool HasCloseButton = true;
+  bool HasPanel = true;
+  /// Darkens what lies behind.
+  bool HasScrim = true;
+};
+
+/// What all popups do. Derive from `PopupScreen` of a binding.
+///
+/// While it is visible it has a frame, which is a screen of its own behind it, and takes the back
+/// button. It sends `PopupOpened` and `PopupClosed`; the latter may come twice.
+class PopupScreenBase : public GameScreenBase {
+ public:
+  bool ShouldDestroyOnClose = false;
+
+  /// As the frame's close button, its scrim and the back button do. `ShouldPreventClose` holds.
+  void ClosePopup();
+
+  // These may be called at any time.
+  void SetPopupTitle(std::string_view title) { SetPopupTitleAndIcon(title, ""); }
+  void SetPopupTitleAndIcon(std::string_view title, std::string_view icon);
+  void UpdateInfoButton(std::function<void()> on_info);
+  /// The device's back button calls it too, in place of closing the popup.
+  void UpdateBackButton(std::function<void()> on_back);
+  void ToggleCloseButton(bool visible);
+  void ToggleFrame(bool visible);
+  void SetBGScrimVisibility(bool visible);
+
+ protected:
+  explicit PopupScreenBase(const TemplateDescription& description) : GameScreenBase(description) {}
+
+  /// Of the frame, which the layout has to fit.
+  virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
+  /// True takes the press. New players cannot leave a popup this way.
+  virtual bool HandleDeviceBackButtonPress();
+  /// Closes it whatever `ShouldPreventClose` says, with this for `OnModalResult`.
+  void CloseWithResult(bool result);
+
+  void OnScreenUnloaded() override;
+  void OnLoadFailed() override;
+  void HandleVisibilityChange() override;
+
+ private:
+  void ShowBacker();
+  void OnBackerLoaded(bool is_loaded);
+  void RefreshBacker();
+  void HideBacker();
+
+  PopupFrame frame_;
+  Ref<PopupBackerScreen> backer_;
+  bool is_backer_from_pool_ = false;
+  bool is_closing_ = false;
+  Subscription back_button_;
+};
+
+/// A popup with the binding `T`. Open it as `ScreenMode::Popup`, or as `Overlay` over everything.
+template <class T>
+class PopupScreen : public ScreenBase<T, PopupScreenBase> {};
+
+}  // namespace Vantor

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "assets/asset_manifest.h"
+#include "core/vantor.h"
+#include "platform/system/subscription.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+class UIAtlas;
+
+/// The bundles of sprites that screens share.
+namespace AtlasName {
+constexpr const char* CHARACTERS = "atlas_characters.assetbundle";
+constexpr const char* MISSIONS = "atlas_missions.assetbundle";
+constexpr const char* SHARED = "atlas_shared.assetbundle";
+constexpr const char* SHARED_UNCOMPRESSED = "atlas_shared_uncompressed.assetbundle";
+constexpr const char* STATUS_UNCOMPRESSED = "atlas_status_uncompressed.assetbundle";
+constexpr const char* LOOT = "atlas_loot.assetbundle";
+constexpr const char* ALLIANCE = "atlas_alliance.assetbundle";
+constexpr const char* HUD_UNCOMPRESSED = "atlas_hud_uncompressed.assetbundle";
+constexpr const char* CAMPAIGNS = "atlas_campaigns.assetbundle";
+constexpr const char* NEWSPAPERS = "atlas_newspapers.assetbundle";
+constexpr const char* MAPS = "atlas_maps.assetbundle";
+}  // namespace AtlasName
+
+/// Keeps an atlas loaded. When it goes, so does its callback.
+class [[nodiscard]] AtlasHold {
+ public:
+  AtlasHold() = default;
+
+  /// Also true after a failure, which leaves it empty.
+  bool IsLoaded() const;
+
+ private:
+  friend class AtlasManager;
+
+  std::shared_ptr<UIAtlas> atlas_;
+  Subscription on_loaded_;
+};
+
+/// Finds sprites by name in the atlases that somebody holds.
+class AtlasManager {
+ public:
+  /// Calls back once, whether it succeeds or not: within this call if the atlas is there already.
+  AtlasHold LoadAtlas(std::string_view name, const std::function<void()>& on_loaded = {},
+                      WebAssetLocation location = WebAssetLocation::StreamingAssets);
+  /// Whoever holds them.
+  void UnloadAllAtlases();
+
+  /// From the oldest atlas that has it; otherwise null, with a warning.
+  Ref<Sprite> GetSprite(std::string_view name) const;
+
+ private:
+  std::vector<std::weak_ptr<UIAtlas>> atlases_;
+};
+
+/// The portraits of a dialog. It remembers what its images showed before.
+class SpriteHelper {
+ public:
+  /// Calls back once they are there, but never within this call: ask `IsReady`.
+  explicit SpriteHelper(std::function<void()> on_ready);
+
+  bool IsReady() const { return atlas_.IsLoaded(); }
+  Ref<Sprite> GetCharacterSprite(std::string_view character_uid) const;
+  /// Null does nothing.
+  void SetSprite(ISpriteImage& image, const Ref<Sprite>& sprite);
+  /// Gives the images their sprites back, and lets go of the portraits.
+  void ResetSprites();
+
+ private:
+  AtlasHold atlas_;
+  std::function<void()> on_ready_;
+  std::vector<std::pair<Ref<ISpriteImage>, Ref<Sprite>>> original_sprites_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+
+#include "core/collections/pool.h"
+#include "core/logging/debug.h"
+#include "ui/bindings/template_character_card_elements.h"
+#include "ui/bindings/template_character_datatape_elements.h"
+#include "ui/bindings/template_meter_char_elements.h"
+#include "ui/bindings/template_reward_card_elements.h"
+#include "ui/bindings/template_squad_portrait_elements.h"
+#include "ui/bindings/vfx_btn_rank_up_card_elements.h"
+#include "ui/framework/ui_bundle.h"
+
+namespace Vantor {
+
+/// Items that many screens show by the dozen. One that comes back is hidden and loses its tags;
+/// take it out of its list first.
+template <class T>
+class ElementPool final : public Pool<T> {
+ public:
+  ElementPool() : Pool<T>([this] { return GenerateObject(); }) {}
+
+  /// Needed before it grows or gives anything, and again after `Clear`. Calls back in a later frame.
+  void LoadItemTemplate(std::function<void(bool is_loaded)> on_done) {
+    if (item_template_) {
+      return Debug::LogWarning("Tried to set an item template that was already set!");
+    }
+    item_template_ = std::make_unique<TemplateLoader<T>>();
+    item_template_->Load(std::move(on_done));
+  }
+  /// Null until it has loaded.
+  const TemplateLoader<T>* GetItemTemplate() const {
+    return item_template_ && item_template_->IsLoaded() ? item_template_.get() : nullptr;
+  }
+
+  /// Unloads the template too.
+  void Clear() override {
+    item_template_.reset();
+    Pool<T>::Clear();
+  }
+
+ private:
+  std::unique_ptr<T> GenerateObject() const {
+    if (GetItemTemplate()) return item_template_->InstantiateTemplateItem();
+    throw InvalidOperationException("Tried to generate an element when the item template is null!");
+  }
+
+  std::unique_ptr<TemplateLoader<T>> item_template_;
+};
+
+/// The pools of items. The home menus load their templates and let them grow.
+class ElementPoolManager {
+ public:
+  ElementPool<VfxBtnRankUpCardElements> VfxBtnRankUpCardElementsPool;
+  ElementPool<TemplateCharacterCardElements> TemplateCharacterCardElementsPool;
+  ElementPool<TemplateRewardCardElements> TemplateRewardCardElementsPool;
+  ElementPool<TemplateMeterCharElements> TemplateMeterCharElementsPool;
+  ElementPool<TemplateCharacterDatatapeElements> TemplateCharacterDatatapeElementsPool;
+  ElementPool<TemplateSquadPortraitElements> TemplateSquadPortraitElementsPool;
+
+  void VisitPools(auto&& visit) {
+    visit(VfxBtnRankUpCardElementsPool);
+    visit(TemplateCharacterCardElementsPool);
+    visit(TemplateRewardCardElementsPool);
+    visit(TemplateMeterCharElementsPool);
+    visit(TemplateCharacterDatatapeElementsPool);
+    visit(TemplateSquadPortraitElementsPool);
+  }
+  void ClearPools() {
+    VisitPools([](auto& pool) { pool.Clear(); });
+  }
+};
+
+}  // namespace Vantor

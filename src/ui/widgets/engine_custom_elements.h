@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/event_observers.h"
+#include "ui/framework/engine/engine_element_factory.h"
+#include "ui/framework/list_box.h"
+
+namespace Vantor {
+
+/// Makes the game's elements. Its buttons announce each click as `ButtonPressed`, with their name as
+/// a `Boxed<std::string>`, and obey the tutorials: these can disable all of them, or all but one.
+/// Meanwhile a button ignores `SetEnabled`, and afterwards it is as it was.
+class EngineCustomElementFactory final : public EngineElementFactory {
+ public:
+  /// What all buttons know of the tutorial's commands.
+  struct Lock {
+    bool IsButtonDisableActive = false;
+    /// Of all the buttons that a command does not suit, one says so.
+    bool HasIsolationWarningLogged = false;
+  };
+
+  /// A list that also stops scrolling for the tutorials. No template asks for one.
+  std::unique_ptr<IListBox> CreateCustomListBox(const Ref<SceneObject>& object);
+
+ private:
+  std::unique_ptr<IButton> CreateButton(const Ref<SceneObject>& object) override;
+
+  Lock lock_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "core/vantor.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// Buttons of which one is chosen, and so disabled. `Cookie`: what each of them stands for.
+template <class Cookie>
+class RadioGroup {
+ public:
+  /// `use_pressed_state`: the chosen one looks pressed.
+  RadioGroup(std::function<void(const Cookie&)> on_button_pressed, bool use_pressed_state)
+      : on_button_pressed_(std::move(on_button_pressed)), use_pressed_state_(use_pressed_state) {}
+  RadioGroup(const RadioGroup&) = delete;
+  RadioGroup& operator=(const RadioGroup&) = delete;
+  ~RadioGroup() { Clear(); }
+
+  /// Takes over its `OnClick`.
+  void AddRadioButton(IButton& button, Cookie cookie, bool selected = false) {
+    button.OnClick = [this, &button] { OnButtonPressed(button); };
+    buttons_.push_back({&button, std::move(cookie)});
+    if (selected) SetButtonPressed(button);
+  }
+  /// Lets go of the buttons as they are.
+  void Clear() {
+    for (const Entry& entry : std::exchange(buttons_, {})) {
+      if (entry.Button) entry.Button->OnClick = nullptr;
+    }
+  }
+
+  /// As a click does. The callback may clear or destroy the group.
+  void OnButtonPressed(const IButton& button) {
+    Select(&button);
+    const auto chosen =
+        std::ranges::find(buttons_, &button, [](const Entry& entry) { return entry.Button.Get(); });
+    const auto callback = on_button_pressed_;
+    if (chosen != buttons_.end() && callback) callback(Cookie(chosen->Value));
+  }
+
+  // These call nobody.
+  void SetButtonPressed(const IButton& button) { Select(&button); }
+  /// Nothing happens if no button stands for it.
+  void ToggleButton(const Cookie& cookie) {
+    const auto chosen = std::ranges::find(buttons_, cookie, &Entry::Value);
+    if (chosen != buttons_.end()) Select(chosen->Button.Get());
+  }
+  void UnselectAll() { Select(nullptr); }
+
+ private:
+  struct Entry {
+    Ref<IButton> Button;
+    Cookie Value;
+  };
+
+  void Select(const IButton* chosen) {
+    for (const Entry& entry : buttons_) {
+      if (!entry.Button) continue;
+      const bool is_chosen = entry.Button.Get() == chosen;
+      entry.Button->SetEnabled(!is_chosen);
+      if (use_pressed_state_) entry.Button->TogglePressedState(is_chosen);
+    }
+  }
+
+  std::function<void(const Cookie&)> on_button_pressed_;
+  bool use_pressed_state_;
+  std::vector<Entry> buttons_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "player_model/rules/currency_utils.h"
+
+namespace Vantor {
+
+/// Times and prices as players read them. Seconds below 0 count as 0.
+namespace StringFormatUtils {
+
+/// In its two largest units, the smaller one rounded.
+std::string FormatTimeLeft(int seconds);
+std::string FormatTimeUsed(int seconds);
+/// Without its fraction; empty for what is no money.
+std::string FormatCost(TarvoShared::CurrencyType currency, float cost);
+std::string FormatCost(std::string_view currency_uid, float cost);
+
+}  // namespace StringFormatUtils
+
+namespace LangUtils {
+
+/// Empty for a tag without a name.
+std::string GetTagDisplayIfItExists(std::string_view tag_id);
+std::string GetCharacterAndDescription(std::string_view character_uid);
+/// The lines of a text among the program's resources; "{0}" in `file_name` stands for the language.
+/// None, with a warning, if there is no such file.
+std::optional<std::vector<std::string>> GetWordsFromFileForLocale(std::string_view file_name,
+                                                                  std::string_view language);
+
+}  // namespace LangUtils
+
+}  // namespace Vantor
