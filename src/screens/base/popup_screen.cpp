@@ -23,8 +23,12 @@ void PopupScreenBase::CloseWithResult(bool result) {
   ClosePopup();
 }
 
+bool PopupScreenBase::MayLeavePopups() {
+  return !PlayerMetaUtils::HasPlayer() || PlayerMetaUtils::HasCompletedFue();
+}
+
 bool PopupScreenBase::HandleDeviceBackButtonPress() {
-  if (ShouldIgnoreBackButton() || !PlayerMetaUtils::HasCompletedFue()) return true;
+  if (ShouldIgnoreBackButton() || !MayLeavePopups()) return true;
   if (const auto on_back = frame_.OnBack) {
     on_back();
   } else {

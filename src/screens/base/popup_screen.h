@@ -70,8 +70,10 @@ class PopupScreenBase : public GameScreenBase {
 
   /// Of the frame, which the layout has to fit.
   virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
-  /// True takes the press. New players cannot leave a popup this way.
+  /// True takes the press.
   virtual bool HandleDeviceBackButtonPress();
+  /// False during a player's first steps.
+  static bool MayLeavePopups();
   /// Closes it whatever `ShouldPreventClose` says, with this for `OnModalResult`.
   void CloseWithResult(bool result);
 

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "core/host/tickers.h"
+#include "game/fatal_error.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/dialog_small_elements.h"
+
+namespace Vantor {
+
+/// A message over everything else, with one button at most. It is destroyed when it closes.
+class AlertScreen final : public PopupScreen<DialogSmallElements> {
+ public:
+  struct Message {
+    std::string Title;
+    std::string Description;
+    /// Empty for the usual one.
+    std::string ButtonText = {};
+    bool HasButton = true;
+    /// It never closes, and its button reloads the game.
+    bool IsFatal = false;
+  };
+
+  static Ref<AlertScreen> ShowModal(std::string_view title, std::string_view description,
+                                    std::string_view button_text = {},
+                                    std::function<void()> on_closed = {});
+  static Ref<AlertScreen> ShowModalWithNoButton(std::string_view title,
+                                                std::string_view description);
+  /// For `FailFatally`, which is what others call. With `on_pressed` the button calls that, once, in
+  /// place of reloading. If not even this screen can be had, the device shows the text.
+  static Ref<AlertScreen> ShowFatalModal(FatalErrorEnum code, std::string_view button_text = {},
+                                         std::function<void()> on_pressed = {});
+
+  explicit AlertScreen(Message message, std::function<void()> on_answered = {});
+
+  /// Shows the time that is left, and closes when it is over.
+  void SetCountdownTimer(int seconds);
+  void Close() { CloseWithResult(false); }
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override;
+  void OnLoadFailed() override;
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }
+  bool HandleDeviceBackButtonPress() override;
+
+  void SetUpReloadButton();
+  void OnViewClockTime(int seconds);
+
+  Message message_;
+  std::function<void()> on_reload_;
+  int countdown_time_ = -1;
+  ViewClockTicker countdown_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/generic_alert_elements.h"
+#include "ui/bindings/popup_confirm_small_elements.h"
+#include "ui/bindings/rate_this_game_elements.h"
+
+namespace Vantor {
+
+/// A question, which is destroyed when it closes. Leaving it unanswered counts as no. It may outlive
+/// whoever asks: keep the result as an `OwnedScreen` if `on_answer` holds `this`.
+class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
+ public:
+  using OnAnswer = std::function<void(bool is_yes)>;
+  struct Question {
+    std::string Title;
+    std::string Description;
+    // Empty for the usual ones.
+    std::string YesText = {};
+    std::string NoText = {};
+    /// It stands over everything, closes only by its two buttons, and no tutorial locks these.
+    bool IsUrgent = false;
+  };
+
+  static Ref<YesNoPopupScreen> ShowYesNoPopup(std::string_view title, std::string_view description,
+                                              OnAnswer on_answer);
+  // These two are urgent.
+  static Ref<YesNoPopupScreen> ShowYesNoAlert(std::string_view title, std::string_view description,
+                                              OnAnswer on_answer) {
+    return ShowCustomChoice(title, description, "", "", std::move(on_answer));
+  }
+  static Ref<YesNoPopupScreen> ShowCustomChoice(std::string_view title,
+                                                std::string_view description,
+                                                std::string_view yes_text, std::string_view no_text,
+                                                OnAnswer on_answer);
+
+  YesNoPopupScreen(Question question, OnAnswer on_answer);
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }
+
+  Question question_;
+};
+
+/// Confirm or cancel. Its owner keeps it, and opens it for each question.
+class ConfirmationPopupScreen final : public PopupScreen<PopupConfirmSmallElements> {
+ public:
+  void SetText(std::string_view title, std::string_view description);
+  /// Called once at most, before it closes.
+  void SetCallback(std::function<void()> on_confirm) { on_confirm_ = std::move(on_confirm); }
+  /// Leaves only the confirm button. The frame loses its close button either way.
+  void EnableOnButtonMode(bool enabled);
+
+ private:
+  void OnGameScreenLoaded() override { TryInitialize(); }
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }
+
+  void TryInitialize();
+
+  std::string description_;
+  std::function<void()> on_confirm_;
+  bool use_one_button_ = false;
+};
+
+/// A text and a button that closes it.
+class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
+ public:
+  AlertSingleButtonPopupScreen(std::string_view title, std::string_view description,
+                               std::string_view button_text, bool destroy_on_close);
+
+  std::string ButtonText;
+
+  /// Of the panel, in units of the canvas.
+  void SetAlertScreenSize(Vector2 size);
+  /// Shows what has changed; before it has loaded there is no need to.
+  void TryInitialize();
+
+ protected:
+  /// Fills the elements.
+  virtual void OnScreenInitialized();
+  void OnGameScreenLoaded() override { OnScreenInitialized(); }
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }
+
+ private:
+  std::string description_;
+  Vector2 screen_size_ = PopupScreenConstants::POPUP_ALERT_SIZE_DEFAULT;
+};
+
+/// Asks the player to rate the game, and leads to the store.
+class RateGamePopupScreen final : public PopupScreen<RateThisGameElements> {
+ public:
+  explicit RateGamePopupScreen(bool destroy_on_close) { ShouldDestroyOnClose = destroy_on_close; }
+
+ private:
+  void OnGameScreenLoaded() override;
+  void Answer(bool is_yes);
+};
+
+/// For a press of the back button that nobody takes.
+void ShowQuitPrompt();
+
+}  // namespace Vantor

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "screens/base/script_dialog.h"
+#include "ui/bindings/dialog_elements.h"
+#include "ui/bindings/fue_dialog_elements.h"
+#include "ui/bindings/fue_text_dialog_elements.h"
+
+// The dialogs of tutorials and missions. Open one first and give it its parameters then. Texts come
+// as string ids, a graphic as the uid of a character; each may be empty.
+
+namespace Vantor {
+
+/// A speech box.
+class GameDialogScreen final : public ScriptDialog<FueTextDialogElements> {
+ public:
+  /// The title shows only with a graphic.
+  void SetParams(bool tap_to_continue, std::string_view title_id, std::string_view body_id,
+                 std::string_view graphic_id, const DialogPlace& place = {});
+  /// Prepares the glyphs, if it has loaded.
+  void CacheText(std::string_view title_id, std::string_view body_id) const;
+  /// Calls back after a second. Of two calls within that time, the later callback counts.
+  void AnimateOut(std::function<void()> on_animated_out);
+
+ private:
+  void SetUpElements() override;
+  void OnScreenOpened() override {}
+  void OnVisibilityChanged() override;
+
+  bool tap_to_continue_ = false;
+  std::string title_text_;
+  std::string body_text_;
+  std::string graphic_id_;
+  DialogPlace place_;
+  DialogBox box_;
+  std::function<void()> on_animated_out_;
+  TrueTimer out_timer_;
+};
+
+/// A message in the middle of the screen. Which of its parts it has decides its layout.
+class GenericDialogScreen final : public ScriptDialog<DialogElements> {
+ public:
+  /// `on_confirm` is called once at most. `is_small` counts only without a button.
+  void SetParams(std::function<void()> on_confirm, std::string_view title_id,
+                 std::string_view body_id, std::string_view button_id, std::string_view graphic_id,
+                 bool is_small = false);
+
+ private:
+  void SetUpElements() override;
+  const char* GetLayout() const;
+
+  std::function<void()> on_confirm_;
+  std::string title_text_;
+  std::string body_text_;
+  std::string button_text_;
+  std::string graphic_id_;
+  bool is_small_ = false;
+};
+
+/// A small bubble anywhere on the screen.
+class GenericInfoScreen final : public ScriptDialog<FueDialogElements> {
+ public:
+  /// Pixels from heights of the screen; a y of 0.5 is its middle.
+  static Vector2 GetCanvasPosition(Vector2 relative_position);
+
+  void SetParams(std::string_view body_id, std::string_view graphic_id);
+  void SetScreenPosition(Vector2 relative_position);
+
+ private:
+  void SetUpElements() override;
+  void Move();
+
+  std::string body_text_;
+  std::string graphic_id_;
+  std::optional<Vector2> pending_position_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,41 @@
+#include "screens/base/flyover_text_screen.h"
+
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+
+void FlyoverTextScreen::ShowMessage(std::string_view message) {
+  if (const auto& manager = GameService::Get().FlyoverTextManager) manager->Show(message);
+}
+
+void FlyoverTextScreen::SetMessage(std::string_view message) {
+  message_ = message;
+  if (IsInstantiated()) OnGameScreenLoaded();
+}
+
+void FlyoverTextScreen::TriggerShow() {
+  if (!IsInstantiated()) {
+    return Debug::LogError("FlyoverTextScreen.TriggerShow attempted while screen not loaded");
+  }
+  Animate(/*show=*/true);
+  timer_.Start(SHOW_TIME, [this] {
+    Animate(/*show=*/false);
+    timer_.Start(HIDE_TIME, [this] { Close(/*destroy=*/false); });
+  });
+}
+
+void FlyoverTextScreen::Animate(bool show) const {
+  IElement& banner = GetElements().GetNotificationGlobalErrorElement();
+  banner.ResetAnimatorTrigger(show ? ANIMATION_TRIGGER_HIDE : ANIMATION_TRIGGER_SHOW);
+  banner.SetAnimatorTrigger(show ? ANIMATION_TRIGGER_SHOW : ANIMATION_TRIGGER_HIDE);
+}
+
+void FlyoverTextManager::Show(std::string_view message) {
+  if (!screen_) screen_ = CreateScreen<FlyoverTextScreen>();
+  screen_->SetMessage(message);
+  if (screen_->IsVisible() && screen_->IsInstantiated()) screen_->TriggerShow();
+  screen_->Open();
+}
+
+}  // namespace Vantor

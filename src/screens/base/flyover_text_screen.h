@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "screens/base/game_screen.h"
+#include "ui/bindings/notification_global_error_elements.h"
+
+namespace Vantor {
+
+/// A banner with one line, which goes by itself.
+class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElements> {
+ public:
+  /// What everybody calls. It takes the place of a message that still stands; a server shows none.
+  static void ShowMessage(std::string_view message);
+
+  FlyoverTextScreen() { should_ignore_back_button_ = true; }
+
+  void SetMessage(std::string_view message);
+  /// Its time begins anew.
+  void TriggerShow();
+
+ private:
+  // Seconds of view time.
+  static constexpr float SHOW_TIME = 2;
+  static constexpr float HIDE_TIME = 2;
+
+  void OnGameScreenLoaded() override { GetElements().GetTextLabel().SetText(message_); }
+  void OnVisibilityChanged() override { IsVisible() ? TriggerShow() : timer_.Stop(); }
+  void Animate(bool show) const;
+
+  std::string message_;
+  ViewTimer timer_;
+};
+
+/// Keeps the one banner.
+class FlyoverTextManager {
+ public:
+  void Show(std::string_view message);
+
+ private:
+  OwnedScreen<FlyoverTextScreen> screen_;
+};
+
+}  // namespace Vantor

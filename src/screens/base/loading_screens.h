@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+
+#include "core/host/tickers.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/spinner_elements.h"
+#include "ui/bindings/title_elements.h"
+#include "ui/bindings/transition_elements.h"
+
+// What players look at while they wait.
+
+namespace Vantor {
+
+/// Stands during the start-up, with a bar that follows its tasks.
+class TitleScreen final : public GameScreen<TitleElements> {
+ private:
+  /// In so many seconds the bar reaches what it was last told.
+  static constexpr float MAX_LERP_TIME = 1;
+  /// A long frame does not make it jump.
+  static constexpr float MAX_DELTA_TIME = 0.1F;
+
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { frames_.Stop(); }
+
+  void SetProgressBarTargetSize(float percentage);
+  void UpdateProgressBar();
+  float GetShownShare() const { return start_ + (target_ - start_) * (lerp_time_ / MAX_LERP_TIME); }
+
+  // Shares of the whole bar.
+  float start_ = 0;
+  float target_ = 0;
+  float lerp_time_ = 0;
+  int last_percent_ = -1;
+  TrueFrameTicker frames_;
+};
+
+/// Stands between the home and a battle.
+class TransitionScreen final : public GameScreen<TransitionElements> {
+ public:
+  void ShowTransitionScreen(bool show) { show ? Open() : Close(/*destroy=*/false); }
+
+ private:
+  void OnGameScreenLoaded() override;
+};
+
+/// Shows that the game is busy. `SpinnerManager` drives it.
+class SpinnerScreen final : public GameScreen<SpinnerElements> {
+ public:
+  SpinnerScreen() { should_prevent_back_button_ = true; }
+
+  // These three count from the next `UpdateSpinners` on.
+  /// In the middle, with the scrim.
+  void Reset();
+  void MoveToBottom();
+  void Move(const Vector3& position) { position_ = position; }
+
+  void ToggleScrim(bool show);
+  void UpdateSpinners();
+  /// And resets it.
+  void HideSpinners();
+
+ private:
+  void OnVisibilityChanged() override { UpdateSpinners(); }
+  bool IsShown() const { return IsInstantiated() && IsVisible(); }
+
+  std::optional<Vector3> position_;  // Otherwise one of the template's two places.
+  bool is_at_bottom_ = false;
+  bool should_show_scrim_ = true;
+};
+
+}  // namespace Vantor

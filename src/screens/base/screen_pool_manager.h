@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/widgets/screen_pool.h"
+
+namespace Vantor {
+
+/// The screens that have to open without a wait. To add one, give it a line here and one in the
+/// constructor.
+class ScreenPoolManager {
+ public:
+  ScreenPoolManager();
+
+  ScreenPool<class CinematicTitleScreen> CinematicTitleScreenPool;
+  ScreenPool<class GameDialogScreen> GameDialogScreenPool;
+  ScreenPool<class GenericDialogScreen> GenericDialogScreenPool;
+  ScreenPool<class GenericInfoScreen> GenericInfoScreenPool;
+  ScreenPool<class PopupBackerScreen> PopupBackerScreenPool;
+};
+
+}  // namespace Vantor

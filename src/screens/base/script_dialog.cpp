@@ -1,0 +1,29 @@
+#include "screens/base/script_dialog.h"
+
+#include "platform/rendering/screen.h"
+
+namespace Vantor {
+
+void DialogBox::Place(IElement& box, const DialogPlace& place) {
+  if (!default_) default_ = {box.GetLocalWorldPosition(), box.GetSize()};
+  const auto height = static_cast<float>(Screen::GetHeight());
+
+  if (place.Size == Vector2()) {
+    box.SetSize(default_->Size);
+  } else {
+    box.SetPixelWidth(place.Size.X * height);
+    box.SetPixelHeight(place.Size.Y * height);
+  }
+
+  const Vector3 offset = {place.Position.X * height, place.Position.Y * height, 0};
+  if (place.RelativeElement) {
+    box.SetWorldPosition(place.RelativeElement->GetWorldPosition());
+    box.SetScreenPosition(box.GetScreenPosition() + offset);
+  } else if (place.Position == Vector2()) {
+    box.SetLocalWorldPosition(default_->Position);
+  } else {
+    box.SetScreenPosition(offset);
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "screens/base/loading_screens.h"
+
+namespace Vantor {
+
+/// Shows the spinner for as long as anybody wants it, and between a wipe out and the next wipe in.
+/// To make the player wait as well, see `UIUtils::DisableUiInput`.
+class SpinnerManager {
+ public:
+  SpinnerManager();
+
+  // These come in pairs, and return how many want it now; -1, with a warning, for a hide too many.
+  int ShowSpinner();
+  int HideSpinner();
+
+  /// `position`: from the middle, in units of the canvas. Holds until it is next hidden.
+  void UpdateSpinner(const Vector3& position, bool show_scrim);
+  void ResetSpinner();
+
+ private:
+  /// Real seconds, in which it fades.
+  static constexpr float CLOSE_DELAY = 1;
+
+  void OnWipeOutStarted();
+  void OnWipeInStarted();
+
+  OwnedScreen<SpinnerScreen> screen_ = CreateScreen<SpinnerScreen>();
+  int count_ = 0;
+  bool is_transition_detected_ = false;
+  TrueTimer close_timer_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

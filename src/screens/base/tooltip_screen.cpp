@@ -1,0 +1,72 @@
+#include "screens/base/tooltip_screen.h"
+
+#include "camera_input/back_button_manager.h"
+#include "camera_input/input_manager.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "platform/text/text.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+void ITooltipScreen::ShowTooltipScreen(float seconds, const Vector3& position) {
+  Open();
+  timer_.Stop();
+  if (seconds > 0) timer_.Start(seconds, [this] { HideTooltipScreen(); });
+  NotifyWhenReady([this, position] {
+    SetupElements();
+    GetRoot()->SetPosition(position);
+  });
+}
+
+void ITooltipScreen::HideTooltipScreen() {
+  timer_.Stop();
+  Close(/*destroy=*/false);
+}
+
+EatResponse ITooltipScreen::OnPress(const TouchInfo&) {
+  HideTooltipScreen();
+  return EatResponse::NotEaten;
+}
+
+void ITooltipScreen::HandleVisibilityChange() {
+  StopListening();
+  if (IsVisible()) {
+    touches_ = Service::GetUserInput().RegisterObserver(static_cast<IInputObserver*>(this),
+                                                        InputLayer::UIElements);
+    back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler([this] {
+      HideTooltipScreen();
+      return true;
+    });
+  }
+  GameScreenBase::HandleVisibilityChange();
+}
+
+void ITooltipScreen::OnScreenUnloaded() {
+  StopListening();
+  GameScreenBase::OnScreenUnloaded();
+}
+
+void ITooltipScreen::StopListening() {
+  touches_.End();
+  back_button_.End();
+}
+
+void TooltipScreen::ShowTooltip(std::string_view character_uid, float seconds,
+                                const Vector3& position) {
+  character_uid_ = character_uid;
+  ShowTooltipScreen(seconds, position);
+}
+
+void TooltipScreen::SetupElements() {
+  const TooltipElements& elements = GetElements();
+  elements.GetTooltipLabel().SetText(GetText("name_" + character_uid_));
+  const std::string_view role =
+      Service::GetContentDatabase().GetString(character_uid_, CharactersColumnId::Role, "");
+  elements.GetRoleImage().SetVisible(!role.empty());
+  if (role.empty()) return;
+  UIUtils::SetSprite(Format("IconRole{0}{1}", Text::ToUpper(role.substr(0, 1)), role.substr(1)),
+                     elements.GetRoleImage());
+}
+
+}  // namespace Vantor

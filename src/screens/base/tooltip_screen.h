@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "camera_input/input_observer.h"
+#include "platform/system/subscription.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/tooltip_elements.h"
+
+namespace Vantor {
+
+/// A hint at some place, which the next touch or the back button closes. Derive from
+/// `TooltipBaseScreen` of a binding.
+class ITooltipScreen : public GameScreenBase, private IInputObserver {
+ public:
+  /// `seconds` of view time, or 0 to stay; `position` in the world.
+  void ShowTooltipScreen(float seconds, const Vector3& position);
+  void HideTooltipScreen();
+
+ protected:
+  explicit ITooltipScreen(const TemplateDescription& description) : GameScreenBase(description) {}
+
+  /// Fills the elements, each time that it is shown.
+  virtual void SetupElements() {}
+
+  void OnScreenUnloaded() override;
+  void HandleVisibilityChange() override;
+
+ private:
+  EatResponse OnPress(const TouchInfo& touch) override;
+  void StopListening();
+
+  ViewTimer timer_;
+  Subscription touches_;
+  Subscription back_button_;
+};
+
+template <class T>
+class TooltipBaseScreen : public ScreenBase<T, ITooltipScreen> {};
+
+/// The name and the role of a character.
+class TooltipScreen final : public TooltipBaseScreen<TooltipElements> {
+ public:
+  void ShowTooltip(std::string_view character_uid, float seconds, const Vector3& position);
+
+ private:
+  void SetupElements() override;
+
+  std::string character_uid_;
+};
+
+}  // namespace Vantor
