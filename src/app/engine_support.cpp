@@ -13,6 +13,7 @@
 #include "core/web/iweb_manager.h"
 #include "game/event_id.h"
 #include "game/game_service.h"
+#include "screens/base/ui_startup.h"
 
 namespace Vantor::Services {
 
@@ -28,6 +29,7 @@ void EngineSupport::OnAwake() {
 
 IEngineSupport::Cameras EngineSupport::CreateCameras() {
   CameraManager& cameras = service_->CameraManager.Create();
+  InitializeScreenManager();
   return {&cameras.MainWorldCamera, &cameras.MainUICamera};
 }
 

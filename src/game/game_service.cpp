@@ -8,6 +8,7 @@
 #include "entities/zones/world_queries.h"
 #include "loaders/shared_map.h"
 #include "player_model/context/shared_context.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
 
@@ -30,6 +31,7 @@ GameService::~GameService() {
   }
   BattleManager.reset();
   MapLoader.reset();
+  Service::GetScreenManager().DestroyAll();
   // A battle gives its entities back, for which it needs the services of both locators.
   Service::RequestSimCallback([] { GetSim().Clear(); });
   owner_.Clear();

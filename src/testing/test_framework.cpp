@@ -5,6 +5,7 @@
 #include "game/game_service.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/scenes/type.h"
+#include "screens/base/ui_startup.h"
 
 namespace Pellix {
 
@@ -15,6 +16,7 @@ class TestEngineSupport : public IEngineSupport {
   void OnAwake() override { service_ = std::make_unique<Vantor::GameService>(); }
   Cameras CreateCameras() override {
     Vantor::CameraManager& cameras = service_->CameraManager.Create();
+    Vantor::InitializeScreenManager();
     return {&cameras.MainWorldCamera, &cameras.MainUICamera};
   }
   void OnStart() override {

@@ -14,6 +14,7 @@
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/passive_ability_manager.h"
 #include "player_meta/timed_player_update_controller.h"
+#include "ui/widgets/atlas_manager.h"
 
 namespace Vantor {
 
@@ -36,6 +37,7 @@ void CreateGameManagers() {
   game.ArenaDataManager.Create();
   game.TimedPlayerUpdateCtrl.Create();
   game.PassiveAbilityManager.Create();
+  game.AtlasManager.Create();
   game.Profiler->FinishInitialization();
   SizeComponentPools();
 }

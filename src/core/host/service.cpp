@@ -20,6 +20,7 @@
 #include "entities/system_manager.h"
 #include "platform/system/clock.h"
 #include "script/script_manager.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -27,7 +28,8 @@ Service::Service(std::unique_ptr<Sim> client_sim, std::unique_ptr<Sim> server_si
     : client_sim_(std::move(client_sim)),
       server_sim_(std::move(server_sim)),
       sim_(client_sim_.get()),
-      back_button_(std::make_unique<BackButtonManager>()) {}
+      back_button_(std::make_unique<BackButtonManager>()),
+      screen_manager_(std::make_unique<ScreenManager>()) {}
 
 Service::~Service() {
   if (instance_ == this) instance_ = nullptr;

@@ -32,6 +32,12 @@ inline namespace States {
 class StateMachine;
 }
 
+inline namespace UI {
+inline namespace Screens {
+class ScreenManager;
+}
+}  // namespace UI
+
 inline namespace Services {
 
 class View;
@@ -95,6 +101,7 @@ class Service {
   static InputManager& GetUserInput() { return *Get().user_input_; }
   static void SetUserInput(std::unique_ptr<InputManager> input);
   static BackButtonManager& GetDeviceBackButtonManager() { return *Get().back_button_; }
+  static ScreenManager& GetScreenManager() { return *Get().screen_manager_; }
   /// Null until the host has started.
   static IWebManager* GetWebManager() { return Get().web_manager_.get(); }
   static void SetWebManager(std::unique_ptr<IWebManager> manager);
@@ -150,6 +157,7 @@ class Service {
   std::unique_ptr<IWebManager> web_manager_;
   std::unique_ptr<EntityAssetManager> asset_manager_;
   std::unique_ptr<Lang> lang_;
+  std::unique_ptr<ScreenManager> screen_manager_;
   std::unique_ptr<StateMachine> state_machine_;
 };
 

@@ -3,17 +3,15 @@
 #include <functional>
 #include <utility>
 
-#include "core/host/service.h"
-#include "core/host/view.h"
-#include "core/time/true_time_engine.h"
-#include "core/time/view_time_engine.h"
+#include "core/time/time_observers.h"
+#include "platform/system/subscription.h"
 
 namespace Pellix {
 
 /// The calls of a clock as a member: they end with their owner, so the callback may hold `this`.
-/// Starting it again replaces the callback, which may stop it.
-template <class Time, class Observer, auto get_clock, auto add, auto remove>
-class Ticker : protected Observer {
+/// Starting it again replaces the callback, which may also stop it.
+template <class Time>
+class Ticker {
  public:
   Ticker() = default;
   Ticker(const Ticker&) = delete;
@@ -21,44 +19,52 @@ class Ticker : protected Observer {
 
   void Start(std::function<void(Time)> callback) {
     callback_ = std::move(callback);
-    if (!std::exchange(is_running_, true)) (get_clock().*add)(this);
+    if (!std::exchange(is_running_, true)) registration_ = Register();
   }
   void Stop() {
-    if (std::exchange(is_running_, false) && Service::HasInstance()) (get_clock().*remove)(this);
+    is_running_ = false;
+    registration_.End();
   }
   bool IsRunning() const { return is_running_; }
 
  protected:
-  ~Ticker() { Stop(); }
+  ~Ticker() = default;
 
-  void Tick(Time passed) { std::function(callback_)(passed); }
+  void Tick(Time passed) const {
+    const std::function<void(Time)> callback = callback_;
+    callback(passed);
+  }
 
  private:
+  virtual Subscription Register() = 0;
+
   std::function<void(Time)> callback_;
+  Subscription registration_;
   bool is_running_ = false;
 };
 
-inline ViewTimeEngine& GetViewTime() { return Service::GetView().GetViewTime(); }
-
 /// Each frame, with its real seconds.
-class TrueFrameTicker final
-    : public Ticker<float, ITrueFrameTimeObserver, Service::GetTrueTime,
-                    &TrueTimeEngine::RegisterFrameTimeObserver,
-                    &TrueTimeEngine::UnregisterFrameTimeObserver> {
+class TrueFrameTicker final : public Ticker<float>, private ITrueFrameTimeObserver {
+  Subscription Register() override;
   void OnTrueFrameTime(float dt) override { Tick(dt); }
 };
 
+/// Each sub-step of real time.
+class TruePhysicsTicker final : public Ticker<float>, private ITruePhysicsTimeObserver {
+  Subscription Register() override;
+  void OnTruePhysicsTime(float dt) override { Tick(dt); }
+  void OnTruePhysicsTimeSkipped(float) override {}
+};
+
 /// Each frame, with its seconds of view time.
-class ViewFrameTicker final : public Ticker<float, IViewFrameTimeObserver, GetViewTime,
-                                            &ViewTimeEngine::RegisterFrameTimeObserver,
-                                            &ViewTimeEngine::UnregisterFrameTimeObserver> {
+class ViewFrameTicker final : public Ticker<float>, private IViewFrameTimeObserver {
+  Subscription Register() override;
   void OnViewFrameTime(float dt) override { Tick(dt); }
 };
 
 /// Whenever whole seconds of view time have gathered, with their number.
-class ViewClockTicker final : public Ticker<int, IViewClockTimeObserver, GetViewTime,
-                                            &ViewTimeEngine::RegisterClockTimeObserver,
-                                            &ViewTimeEngine::UnregisterClockTimeObserver> {
+class ViewClockTicker final : public Ticker<int>, private IViewClockTimeObserver {
+  Subscription Register() override;
   void OnViewClockTime(int seconds) override { Tick(seconds); }
 };
 

@@ -7,6 +7,7 @@
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "game/event_observers.h"
+#include "platform/scenes/scene_object.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Pellix::inline Platform {

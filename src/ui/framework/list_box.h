@@ -22,6 +22,8 @@ class TemplateLoader;
 /// those of a pool, are only lent to it, and are taken out when the list goes.
 class IListBox : public IElement {
  public:
+  ~IListBox() override;
+
   /// The binding that the list is part of, in whose `MappedElements` the ids are kept.
   Ref<GeneratedElements> RootElements;
 
@@ -97,7 +99,6 @@ class IListBox : public IElement {
 
  protected:
   IListBox();
-  ~IListBox() override;
 
   /// For `CleanUp`.
   void ReleaseItems();

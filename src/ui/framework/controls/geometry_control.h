@@ -1,0 +1,113 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "platform/rendering/camera.h"
+#include "platform/rendering/render_texture.h"
+#include "platform/scenes/scene_object.h"
+#include "ui/framework/elements.h"
+
+namespace Pellix {
+class CameraLocator;
+}
+
+namespace Pellix::inline UI::inline Controls {
+
+/// Shows a model in an image of a screen, through a camera of its own far above the world. Camera
+/// and texture come with the first model, in the size that the image has then, and go with this.
+class GeometryControl {
+ public:
+  struct CameraValues {
+    int Depth = 0;
+    float FieldOfView = 60;
+    ClearMode Clearing = ClearMode::SolidColor;
+    Color Background = {0, 0, 0, 0};
+    /// Only the control's own layer, unless it is given.
+    std::optional<uint32_t> CullingMask = {};
+    float NearPlane = 0.3F;
+    float FarPlane = 1000;
+  };
+  /// An asset that hangs on the model's part of that name, or on the model if there is none.
+  struct Attachment {
+    std::string AssetName;
+    std::string LocatorName;
+  };
+
+  /// `locator` must outlive it.
+  GeometryControl(ITextureImage& frame, int camera_depth, int camera_layer, float field_of_view,
+                  CameraLocator& locator);
+  GeometryControl(const GeometryControl&) = delete;
+  GeometryControl& operator=(const GeometryControl&) = delete;
+  virtual ~GeometryControl();
+
+  /// Takes the place of the last model. Its child "UICameraPosition" says where the camera stands.
+  /// A cube stands in for one that cannot be loaded.
+  void SetAsset(std::string_view asset_name, std::function<void()> on_loaded = {},
+                const std::vector<Attachment>& attachments = {});
+  /// Takes over an object that is there already. The two points are the model's own.
+  void SetCustomAsset(const Ref<SceneObject>& model, const Vector3& camera_position,
+                      const Vector3& look_at, std::function<void()> on_loaded = {});
+  virtual void DestroyAsset();
+  /// Turns this model, also if it has yet to arrive, to `degrees` plus half a turn.
+  void RotateAsset(float degrees);
+  void SetCustomCameraValues(const CameraValues& values);
+
+  bool IsEnabled() const { return is_enabled_; }
+  virtual void SetEnabled(bool enabled);
+
+  /// Null until it has arrived.
+  const Ref<SceneObject>& GetModel() const { return model_; }
+  const std::string& GetAssetName() const { return asset_name_; }
+
+ protected:
+  virtual void RefreshEnabledState() { RenderControl(is_enabled_ && texture_); }
+  virtual void OnRenderControl(bool /*render*/) {}
+  /// The model has come or gone.
+  virtual void OnAssetChanged() {}
+
+  void DestroyCamera();
+  const Ref<ITextureImage>& GetFrame() const { return frame_; }
+
+ private:
+  struct LoadedAttachment {
+    std::string LocatorName;
+    AssetHandle Handle;
+    Ref<SceneObject> Instance = {};
+  };
+  struct Viewpoint {
+    Vector3 Position;
+    Quaternion Rotation;
+  };
+
+  void BeginAsset(std::function<void()> on_loaded);
+  void SetUpAsset(const Ref<SceneObject>& model, const Viewpoint& viewpoint);
+  static Viewpoint FindViewpoint(const SceneObject& model);
+  void CreateCamera();
+  void ApplyCameraValues() const;
+  void AttachAttachments();
+  void RenderControl(bool render);
+
+  const Ref<ITextureImage> frame_;
+  const Ref<Texture> initial_texture_;
+  const int camera_layer_;
+  CameraLocator& locator_;
+  CameraValues camera_values_;
+  Ref<Camera> camera_;
+  Vector3 location_;
+  Ref<RenderTexture> texture_;
+  bool is_enabled_ = true;
+
+  std::string asset_name_;
+  AssetHandle handle_;
+  Ref<SceneObject> model_;
+  std::vector<LoadedAttachment> attachments_;
+  std::optional<Quaternion> rotation_;
+  std::function<void()> on_loaded_;
+};
+
+}  // namespace Pellix::inline UI::inline Controls

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+#include "camera_input/damped_spring.h"
+#include "camera_input/input_observer.h"
+#include "entities/entity.h"
+#include "platform/system/subscription.h"
+#include "ui/framework/controls/geometry_animation_control.h"
+
+namespace Pellix::inline UI::inline Controls {
+
+/// A model that the player turns by dragging across its image. Let go, it turns on a little.
+class GeometryManipulationControl final : public GeometryAnimationControl, private IInputObserver {
+ public:
+  /// The degrees by which the model is to turn of itself in a frame of so many seconds.
+  using IdleTurn = std::function<float(const SceneObject& model, float dt)>;
+
+  /// The image has to take touches. `idle_turn` may be empty.
+  GeometryManipulationControl(ITextureImage& frame, int camera_depth, int camera_layer,
+                              float field_of_view, CameraLocator& locator, IdleTurn idle_turn = {});
+  ~GeometryManipulationControl() override;
+
+ private:
+  /// Degrees for a drag across the whole screen.
+  static constexpr float ROTATION_SENSITIVITY = 2000;
+  /// The fling is the turn between the first and the last of so many drags.
+  static constexpr size_t EASING_HISTORY = 5;
+
+  struct Press {
+    int Id;
+    float Angle;
+    /// Where the drag counts from, once there has been one.
+    std::optional<float> OriginX = {};
+  };
+
+  void RefreshEnabledState() override;
+  void OnAssetChanged() override;
+  void SetListening(bool listens);
+  void Move(float dt);
+
+  EatResponse OnPress(const TouchInfo& touch) override;
+  EatResponse OnDrag(const TouchInfo& touch) override;
+  EatResponse OnRelease(const TouchInfo& touch) override;
+  bool IsTracked(const TouchInfo& touch) const;
+
+  IdleTurn idle_turn_;
+  EntityHandle entity_;  // By which touches on the image are known.
+  /// Its y is the model's yaw.
+  DampedSpring angle_spring_{{.Mass = 2, .K = 140}};
+  std::optional<Press> press_;
+  std::deque<float> easing_angles_;
+  Subscription touches_;
+  TruePhysicsTicker steps_;
+  ViewFrameTicker frames_;
+};
+
+}  // namespace Pellix::inline UI::inline Controls
