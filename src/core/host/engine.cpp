@@ -18,6 +18,7 @@
 #include "platform/scenes/type.h"
 #include "platform/system/clock.h"
 #include "script/script_manager.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix::inline Services {
 
@@ -117,6 +118,11 @@ void Engine::OnPause(bool paused) {
 void Engine::OnFocus(bool has_focus) {
   if (IsInitialized()) support_->OnFocus(has_focus, Clock::GetRealTime());
 }
+void Engine::OnSceneEnding() {
+  // So that screens end as they always do, with their elements and every manager at hand.
+  if (support_ && Service::HasInstance()) Service::GetScreenManager().DestroyAll();
+}
+
 void Engine::OnQuit() {
   if (IsInitialized()) support_->OnQuit();
 }

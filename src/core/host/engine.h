@@ -60,6 +60,7 @@ class Engine final : public Behaviour {
   void OnPause(bool paused) override;
   void OnFocus(bool has_focus) override;
   void OnQuit() override;
+  void OnSceneEnding() override;
 
   void InitializeService(float start_time);
   bool IsInitialized() const;

@@ -29,6 +29,8 @@ class Behaviour : public Component {
   virtual void OnFocus(bool has_focus) { static_cast<void>(has_focus); }
   /// Before the program ends; everything still works.
   virtual void OnQuit() {}
+  /// Before the objects of a scene are destroyed, while they are all still there.
+  virtual void OnSceneEnding() {}
 
  private:
   friend class Scene;

@@ -160,10 +160,17 @@ void Scene::SendQuit() {
       [](Behaviour& behaviour) { Call(behaviour, "OnQuit", [&] { behaviour.OnQuit(); }); });
 }
 
+void Scene::SendSceneEnding() {
+  VisitBehaviours([](Behaviour& behaviour) {
+    Call(behaviour, "OnSceneEnding", [&] { behaviour.OnSceneEnding(); });
+  });
+}
+
 void Scene::ChangeSceneIfDue() {
   if (!requested_load || !std::exchange(requested_load->HasWaited, true)) return;
   RequestedLoad load = *std::exchange(requested_load, std::nullopt);
   // The old scene ends as at the end of the process, and is gone before the new one begins.
+  SendSceneEnding();
   const auto is_leaving = [](const auto& root) { return !root->survives_scenes_; };
   while (true) {
     const auto last = std::find_if(roots.rbegin(), roots.rend(), is_leaving);
@@ -188,6 +195,7 @@ void Scene::FinishFrame() {
 }
 
 void Scene::Stop() {
+  SendSceneEnding();
   while (!roots.empty()) roots.back()->Destroy();
   FreeBuried();
   behaviours.clear();

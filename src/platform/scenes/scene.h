@@ -59,6 +59,7 @@ class Scene {
   static void SendPause(bool paused);
   static void SendFocus(bool has_focus);
   static void SendQuit();
+  static void SendSceneEnding();
   static void ChangeSceneIfDue();
   /// Frees what was destroyed.
   static void FinishFrame();

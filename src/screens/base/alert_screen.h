@@ -29,8 +29,8 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
                                     std::function<void()> on_closed = {});
   static Ref<AlertScreen> ShowModalWithNoButton(std::string_view title,
                                                 std::string_view description);
-  /// For `FailFatally`, which is what others call. With `on_pressed` the button calls that, once, in
-  /// place of reloading. If not even this screen can be had, the device shows the text.
+  /// For `FailFatally`, which is what others call. With `on_pressed` the button calls that, once,
+  /// in place of reloading. If not even this screen can be had, the device shows the text.
   static Ref<AlertScreen> ShowFatalModal(FatalErrorEnum code, std::string_view button_text = {},
                                          std::function<void()> on_pressed = {});
 

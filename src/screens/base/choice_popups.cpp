@@ -142,8 +142,8 @@ void RateGamePopupScreen::Answer(bool is_yes) {
 
 void ShowQuitPrompt() {
   // One that is still loading does not take the back button yet.
-  const auto asking = As<YesNoPopupScreen>(
-      Service::GetScreenManager().GetScreenInFront(ScreenMode::Overlay));
+  const auto asking =
+      As<YesNoPopupScreen>(Service::GetScreenManager().GetScreenInFront(ScreenMode::Overlay));
   if (asking) return;
   const Lang& lang = Service::GetLang();
   YesNoPopupScreen::ShowYesNoAlert(lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE),

@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// A question, which is destroyed when it closes. Leaving it unanswered counts as no. It may outlive
-/// whoever asks: keep the result as an `OwnedScreen` if `on_answer` holds `this`.
+/// A question, which is destroyed when it closes. Leaving it unanswered counts as no. It may
+/// outlive whoever asks: keep the result as an `OwnedScreen` if `on_answer` holds `this`.
 class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
  public:
   using OnAnswer = std::function<void(bool is_yes)>;

@@ -37,7 +37,8 @@ class UiSequenceStep {
 /// Shared, since a meter and the group that plays it both hold its sequence.
 using UiStep = std::shared_ptr<UiSequenceStep>;
 
-/// One after the other. A step that is done is ended by the next update, which starts its successor.
+/// One after the other. A step that is done is ended by the next update, which starts its
+/// successor.
 class UiSequence final : public UiSequenceStep {
  public:
   UiSequence() = default;

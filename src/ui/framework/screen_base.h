@@ -21,8 +21,8 @@ enum class UIAnimState { NotAnimating, Showing, Hiding };
 
 /// A template on display, with the logic around it. It is made by `CreateScreen`, loaded and
 /// instantiated when it is first opened or preloaded, shown and hidden any number of times, and
-/// lasts until `DestroyAndUnload`. Then every `Ref` to it reads as null; its memory and its elements
-/// stay to the end of the frame, so a button may destroy its own screen.
+/// lasts until `DestroyAndUnload`. Then every `Ref` to it reads as null; its memory and its
+/// elements stay to the end of the frame, so a button may destroy its own screen.
 class IScreen : public EngineObject {
  public:
   IScreen(const IScreen&) = delete;

@@ -31,7 +31,6 @@ void ScreenManager::DestroyAll() {
     std::exchange(destroyed_, {}).clear();
   }
   touch_pause_ = {};
-  is_ending_ = false;
 }
 
 IElementFactory& ScreenManager::GetElementFactory() const {

@@ -17,8 +17,8 @@ class IUICamera;
 
 namespace Pellix::inline UI::inline Screens {
 
-/// Owns all screens, and opens, orders and closes them. An open screen may be hidden: a popup behind
-/// a newer one. Wherever it takes a screen, null does nothing.
+/// Owns all screens, and opens, orders and closes them. An open screen may be hidden: a popup
+/// behind a newer one. Wherever it takes a screen, null does nothing.
 class ScreenManager {
  public:
   /// By `ScreenMode`. They are lent until `DestroyAll`.
@@ -32,7 +32,7 @@ class ScreenManager {
   /// `toggle_raycaster` switches the touches on the main canvas on and off; it may be empty.
   void Initialize(std::unique_ptr<IElementFactory> factory, const Cameras& cameras,
                   std::function<void(bool)> toggle_raycaster);
-  /// Before what the screens rely on goes.
+  /// At the end of the game, before anything else goes. No screen opens afterwards.
   void DestroyAll();
 
   /// See `CreateScreen`.

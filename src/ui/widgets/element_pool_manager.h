@@ -21,7 +21,8 @@ class ElementPool final : public Pool<T> {
  public:
   ElementPool() : Pool<T>([this] { return GenerateObject(); }) {}
 
-  /// Needed before it grows or gives anything, and again after `Clear`. Calls back in a later frame.
+  /// Needed before it grows or gives anything, and again after `Clear`. Calls back in a later
+  /// frame.
   void LoadItemTemplate(std::function<void(bool is_loaded)> on_done) {
     if (item_template_) {
       return Debug::LogWarning("Tried to set an item template that was already set!");

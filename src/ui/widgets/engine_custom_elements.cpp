@@ -59,7 +59,8 @@ class EngineCustomButton final : public EngineButton {
     if (!Obeys()) return;
     if (!info.Button) return GiveControlBack();
     if (!own_state_) return TakeControl(/*enabled=*/info.Button.Get() == this);
-    WarnOnce("Button isolation must be reset before isolating another element", info.ParentScriptId);
+    WarnOnce("Button isolation must be reset before isolating another element",
+             info.ParentScriptId);
   }
   void DisableButton(const ButtonsDisabledEventInfo& info) {
     if (!Obeys()) return;

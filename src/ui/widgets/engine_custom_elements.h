@@ -6,9 +6,9 @@
 
 namespace Vantor {
 
-/// Makes the game's elements. Its buttons announce each click as `ButtonPressed`, with their name as
-/// a `Boxed<std::string>`, and obey the tutorials: these can disable all of them, or all but one.
-/// Meanwhile a button ignores `SetEnabled`, and afterwards it is as it was.
+/// Makes the game's elements. Its buttons announce each click as `ButtonPressed`, with their name
+/// as a `Boxed<std::string>`, and obey the tutorials: these can disable all of them, or all but
+/// one. Meanwhile a button ignores `SetEnabled`, and afterwards it is as it was.
 class EngineCustomElementFactory final : public EngineElementFactory {
  public:
   /// What all buttons know of the tutorial's commands.

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Keeps screens loaded and instantiated, so that they open at once. It owns them all, handed out or
-/// not; they come back as they were left.
+/// Keeps screens loaded and instantiated, so that they open at once. It owns them all, handed out
+/// or not; they come back as they were left.
 class ScreenPoolBase {
  public:
   ScreenPoolBase(const ScreenPoolBase&) = delete;

@@ -65,7 +65,8 @@ std::optional<std::vector<std::string>> LangUtils::GetWordsFromFileForLocale(
   }
   if (std::ranges::count(kLanguages, language) == 0) {
     Debug::LogWarningFormat(
-        "User's lang:'{0}' doesn't have words for file:'{1}'. Add the file in the Resources folder.",
+        "User's lang:'{0}' doesn't have words for file:'{1}'. Add the file in the Resources "
+        "folder.",
         language, file_name);
     return std::nullopt;
   }

@@ -19,7 +19,8 @@ namespace Vantor::UIUtils {
 
 // Pictures
 
-/// From the loaded atlases. A missing sprite is a warning; the image gets the default then, or stays.
+/// From the loaded atlases. A missing sprite is a warning; the image gets the default then, or
+/// stays.
 void SetSprite(std::string_view name, ISpriteImage& image, std::string_view default_name = {},
                bool destroy_current = false);
 /// Keeps its opacity.

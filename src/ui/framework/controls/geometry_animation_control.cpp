@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/host/service.h"
 #include "core/logging/debug.h"
 
 namespace Pellix::inline UI::inline Controls {

@@ -10,8 +10,8 @@
 
 namespace Pellix::inline UI::inline Controls {
 
-/// A model that moves. Commands to its animator wait until that is there and the control is enabled,
-/// and so does enabling: nobody sees the model stand in its bare pose.
+/// A model that moves. Commands to its animator wait until that is there and the control is
+/// enabled, and so does enabling: nobody sees the model stand in its bare pose.
 class GeometryAnimationControl : public GeometryControl, public IAnimator {
  public:
   using GeometryControl::GeometryControl;
