@@ -2,6 +2,7 @@
 
 #include "ai/behavior_trees/behavior_system.h"
 #include "ai/perception/aggro.h"
+#include "ai/perception/ai_targeting_component.h"
 #include "ai/perception/vision.h"
 #include "battle/entity_utils.h"
 #include "battle/mission/loading_sim.h"
@@ -59,6 +60,7 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
               TagTeamSwapSystem,              //
               ScriptSimSystem,                //
               VisionSimSystem,                //
+              AITargetingSystem,              //
               ArenaTargetingSimSystem>();
 }
 

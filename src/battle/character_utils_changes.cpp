@@ -1,4 +1,5 @@
-#include "ai/ai_targeting_component.h"
+#include "ai/mind_systems.h"
+#include "ai/perception/ai_targeting_component.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
@@ -29,7 +30,6 @@ constexpr SystemId kSystemsInPlay[] = {SystemId::MovementSim, SystemId::NodeMove
                                        SystemId::RotationSim, SystemId::TriggerZoneSim,
                                        SystemId::Vision,      SystemId::ArenaTargetingSim,
                                        SystemId::MeleeSim,    SystemId::InteractableSim};
-constexpr SystemId kMindSystems[] = {SystemId::Aggro, SystemId::AITargeting, SystemId::Behavior};
 
 /// A character that was never on the bench is in them already.
 void JoinSystems(const EntityHandle& entity, std::span<const SystemId> ids) {

@@ -1,10 +1,17 @@
 #include "loaders/character_sim_loader.h"
 
+#include "ai/behavior_trees/behavior_tree_component.h"
+#include "ai/mind_systems.h"
+#include "ai/perception/aggro.h"
+#include "ai/perception/ai_targeting_component.h"
 #include "ai/perception/vision.h"
 #include "battle/battle_sim_systems.h"
 #include "battle/campaign_utils.h"
 #include "battle/character_utils.h"
+#include "battle/entity_tag_utils.h"
+#include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
+#include "battle/match/battle_match_info.h"
 #include "battle/mission/loading_sim.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
@@ -163,6 +170,13 @@ void UseCampaignData(Entity& hero) {
   }
 }
 
+/// In a match against a bot, the bot's level chooses the trees of all troops.
+bool IsLedByBotManager(const Entity& entity) {
+  const auto& battle = GameService::Get().BattleManager;
+  return battle && battle->GetMatchInfo() && battle->GetMatchInfo()->IsBotMatch &&
+         EntityTagUtils::HasTag(entity, EntityTagUtils::TROOP_TAG);
+}
+
 }  // namespace
 
 void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
@@ -222,7 +236,27 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   ApplyPassiveAbilities(entity);
   if (character.IsActive) BattleSimSystems::AddEntity(entity, {SystemId::ArenaTargetingSim});
   entity.GetOrAttach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
+  const std::string_view behavior = CharacterUtils::GetBehaviorUidToLoad(character.CharacterUid);
+  if (!is_player && !behavior.empty() && !IsLedByBotManager(entity)) SetUpAI(entity, behavior);
   SendSimEvent(EventId::CharacterSetupFinished, entity);
+}
+
+void CharacterSimLoader::SetUpAI(Entity& entity, std::string_view behavior_uid) {
+  entity.GetOrAttach<AIAggroComponent>();
+  entity.GetOrAttach<AITargetingComponent>();
+  const bool is_new = !entity.Has<BehaviorTreeComponent>();
+  entity.GetOrAttach<BehaviorTreeComponent>().SetMainBehavior(behavior_uid);
+  if (is_new && CharacterUtils::IsCharacterActive(entity)) {
+    for (const SystemId id : kMindSystems) EntityUtils::AddToSimSystem(id, entity);
+  }
+  SendSimEvent(EventId::CharacterBehaviorAssigned, entity);
+}
+
+void CharacterSimLoader::TearDownAI(Entity& entity) {
+  const EntityHandle handle(&entity);
+  for (const SystemId id : kMindSystems) EntityUtils::RemoveFromSimSystem(id, entity);
+  DetachFamilies<BehaviorTreeComponent, AITargetingComponent, AIAggroComponent>(handle);
+  if (handle) SendSimEvent(EventId::CharacterBehaviorRemoved, entity);
 }
 
 void CharacterSimLoader::TearDownCharacter(Entity& entity) {
@@ -237,6 +271,7 @@ void CharacterSimLoader::TearDownCharacter(Entity& entity) {
                  VisionComponent, IncapacitatedComponent, BuffSimComponent, GravitySimComponent,
                  CharacterLimbSimComponent, LocationSimComponent, LookSimComponent,
                  TagTeamSwapComponent, ProjectileProtectionSimComponent>(handle);
+  if (handle.Find<BehaviorTreeComponent>()) TearDownAI(entity);
   if (handle) BattleSimSystems::RemoveEntity(entity);
 }
 

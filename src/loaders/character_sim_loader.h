@@ -18,6 +18,11 @@ class CharacterSimLoader {
   static void FinishSetupCharacter(Entity& entity, bool is_player);
   /// The entity stays, with its tags and scripts, for whoever made it to give back.
   static void TearDownCharacter(Entity& entity);
+
+  /// Lets a behaviour tree lead the character, in place of any that did. The simulation needs its
+  /// `BehaviorLoader`.
+  static void SetUpAI(Entity& entity, std::string_view behavior_uid);
+  static void TearDownAI(Entity& entity);
 };
 
 }  // namespace Vantor

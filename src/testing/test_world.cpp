@@ -90,7 +90,7 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
     CharacterSimLoader::SetUpCharacter(entity, hero.Uid, start->GetPosition(),
                                        start->GetRotation());
     CharacterUtils::SetCharacterRankLevelUpgrades(entity, 1, 1, 1);
-    CharacterSimLoader::FinishSetupCharacter(entity, false);
+    CharacterSimLoader::FinishSetupCharacter(entity, true);
     NodeMovementSystem::AttachToNetwork(entity);
   }
   GameService::GetSim().ScriptLoader.Create();

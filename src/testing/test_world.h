@@ -129,9 +129,11 @@ class TestWorld {
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 
- private:
+  // For those who set a simulation up themselves.
   static void LoadSampleContent();
+  static void LoadSampleScriptsAndTrees();
 
+ private:
   TestFramework framework_;
   std::optional<BattleSimSystems> systems_;
   std::vector<Entity*> heroes_;

@@ -1,3 +1,4 @@
+#include "ai/behavior_trees/behavior_tree_loader.h"
 #include "battle/character_utils.h"
 #include "battle/spawn_manager.h"
 #include "camera_input/camera_layer.h"
@@ -39,6 +40,22 @@ static void LoadSampleScripts() {
   }
 }
 
+static void LoadSampleTrees() {
+  ContentDatabase manifest(GetBehaviorContentsManifestSchema());
+  ApplySampleFile(manifest,
+                  ContentLoadingUtils::GetBehaviorTreePath(Constants::BEHAVIOR_CONTENTS_MANIFEST));
+  auto& loader = GameService::GetSim().BehaviorLoader;
+  if (!loader) loader.Create();
+  for (const Row& row : manifest.GetRows(BehaviorContentsManifestSheetId::BehaviorsManifest)) {
+    loader->AddFile(ReadSampleFile(ContentLoadingUtils::GetBehaviorTreePath(row.GetUid())));
+  }
+}
+
+void TestWorld::LoadSampleScriptsAndTrees() {
+  LoadSampleScripts();
+  LoadSampleTrees();
+}
+
 void TestWorld::LoadSampleContent() {
   GameService& game = GameService::Get();
   ContentDatabase& content = Service::GetContentDatabase();
@@ -53,7 +70,7 @@ void TestWorld::LoadSampleContent() {
 
 TestWorld::TestWorld(SampleContent, bool in_server) : TestWorld(in_server) {
   LoadSampleContent();
-  LoadSampleScripts();
+  LoadSampleScriptsAndTrees();
   const Ref<SceneObject> floor = SceneObject::Create("Floor");
   floor->SetLayer(CameraLayer::STATICENVIRONMENT);
   floor->SetPosition(-Vector3::Up() * 0.5F);

@@ -164,7 +164,7 @@ class Builder {
     }
     // A faulty line would be told again for each tree that links to it.
     if (problems_->IsEmpty()) CheckTrees(trees, folder.string(), *problems_);
-    SheetBuilder sheets = ReadFolder(folder, GetBehaviorContentsManifestSchema(), references_);
+    SheetBuilder sheets(GetBehaviorContentsManifestSchema(), &references_, problems_);
     sheets.Add(manifest);
     Finish(sheets, Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
   }

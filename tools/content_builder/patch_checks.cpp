@@ -7,6 +7,7 @@
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "content/schema/world_sheets.h"
+#include "mind_checks.h"
 #include "parallel_lists.h"
 
 namespace Vantor {
@@ -101,6 +102,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckLengths(patch, kPatchLists, below, problems);
   CheckActions(patch, problems);
   CheckPrisms(patch, problems);
+  CheckMinds(patch, references, problems);
   AskForTexts(patch, references);
 }
 

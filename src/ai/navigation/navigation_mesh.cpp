@@ -87,9 +87,10 @@ bool Triangle::Contains(const Vector3& position) const {
 }
 
 const Vertex& Triangle::GetClosestVertexTo(const Vector3& position) const {
-  return *std::ranges::min({A, B, C}, {}, [&](const Vertex* vertex) {
-    const Vector3 way = vertex->Position - position;
-    return Dot(way, way);
+  return *std::min({A, B, C}, [&](const Vertex* a, const Vertex* b) {
+    const Vector3 to_a = a->Position - position;
+    const Vector3 to_b = b->Position - position;
+    return Dot(to_a, to_a) < Dot(to_b, to_b);
   });
 }
 

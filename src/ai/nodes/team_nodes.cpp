@@ -1,5 +1,9 @@
+// Nodes that look beyond their entity's own state: to its team, its partner and its shots.
+
 #include "ai/nodes/decision_manager.h"
 #include "ai/nodes/game_nodes.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/tag_team_swap_component.h"
 #include "entities/state_hash.h"
 #include "game/event_registration.h"
 #include "game/game_service.h"
@@ -74,12 +78,39 @@ class ListenForActionFireExecutedNode final : public DecoratorNode<ListenForActi
   EntityHandle processing_entity_;
 };
 
+/// Null while the character cannot ask for a swap.
+const TagTeamInfo* FindTeamToSwapIn(const TagTeamSwapComponent& swap) {
+  const auto* player = PlayerManagerComponent::Of(swap.GetAttachedEntity());
+  return player && !swap.IsOnCooldown() && player->TagTeamInfo.IsValid() ? &player->TagTeamInfo
+                                                                         : nullptr;
+}
+
+bool CanSwap(const TagTeamSwapComponent& swap) {
+  const TagTeamInfo* team = FindTeamToSwapIn(swap);
+  return team && team->GetNextIndex(true) >= 0;
+}
+
+/// `value`: the member's index, or how many places after the active one it stands.
+bool RequestSwap(TagTeamSwapComponent& swap, bool is_relative, int32_t value) {
+  const TagTeamInfo* team = FindTeamToSwapIn(swap);
+  if (!team) return false;
+  const auto size = static_cast<int32_t>(team->Characters.size());
+  const int32_t index = is_relative ? (team->ActiveIndex + value % size + size) % size : value;
+  return team->GetCharacterAt(index) && swap.MakeSwapRequest(*team, index);
+}
+
 }  // namespace
 
 void AddTeamNodes(BehaviorNodeTypes& types) {
   using Node = BehaviorNodeType;
-  types.push_back(Node::Of<ConsultDeciderNode, DeciderType>("ConsultDeciderNode", "deciderType"));
-  types.push_back(Node::Of<ListenForActionFireExecutedNode>("ListenForActionFireExecutedNode"));
+  types.insert(types.end(),
+               {
+                   Node::Of<ConsultDeciderNode, DeciderType>("ConsultDeciderNode", "deciderType"),
+                   Node::Of<ListenForActionFireExecutedNode>("ListenForActionFireExecutedNode"),
+                   Node::Leaf("CanSwapCheckNode", CanSwap),
+                   Node::Leaf("TagTeamSwapNode", RequestSwap, "isRelativeOrAbsolute value",
+                              "Is Relative Or Absolute: {0}\nVal: {1}"),
+               });
 }
 
 }  // namespace Vantor

@@ -93,7 +93,7 @@ void SimWalk::SpawnHero(std::string_view uid, std::string_view groups, const Act
   CharacterSimLoader::SetUpCharacter(hero, uid, start.GetPosition(), start.GetRotation());
   hero.GetOrAttach<GroupComponent>().Initialize(groups);
   CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1, 1, 1);
-  CharacterSimLoader::FinishSetupCharacter(hero, false);
+  CharacterSimLoader::FinishSetupCharacter(hero, true);
   // Each simulation decides for itself here.
   NodeMovementSystem::AttachToNetwork(hero);
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "ai/ai_targeting_component.h"
+#include "ai/perception/ai_targeting_component.h"
 #include "core/host/service.h"
 #include "core/utils/sim_rand.h"
 #include "entities/movement/location.h"

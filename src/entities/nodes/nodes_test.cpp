@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "ai/ai_targeting_component.h"
+#include "ai/perception/ai_targeting_component.h"
 #include "battle/character_utils.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/combat_sheets.h"

@@ -1,6 +1,7 @@
-// Nodes that tell how an entity's health and weapon stand.
+// Nodes that tell how an entity's health, weapon and ability stand.
 
 #include "battle/entity_utils.h"
+#include "combat/abilities/ability_sim_component.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -61,6 +62,16 @@ TextValue GetWeaponId(KeptText& text, Self self) {
   return text.Give(weapon ? std::string_view(weapon->GetWeaponId()) : "");
 }
 
+/// What is left of it in milliseconds and as a part, and the whole.
+std::tuple<int32_t, float, int32_t> GetAbilityCooldown(Self self) {
+  const auto* ability = ComponentOf<AbilitySimComponent>(self.Entity);
+  if (!ability) return {};
+  const auto left = static_cast<int32_t>(ability->GetRemainingCooldownTime());
+  const auto total = static_cast<int32_t>(ability->GetTotalAbilityCooldown());
+  const float part = total > 0 ? static_cast<float>(left) / static_cast<float>(total) : 0;
+  return {left, std::min(part, 1.0F), total};
+}
+
 const NodeFunction kCombatQueries[] = {
     {"Health.CurrentHealthNode",
      {"Entity"},
@@ -93,6 +104,17 @@ const NodeFunction kCombatQueries[] = {
      "Is Weapon Overheated"},
     {"Weapons.WeaponIdNode", {"Entity"}, GetWeaponId, "Weapon Id"},
     {"Random.WeaponRngNode", {"Source"}, kReadWeapon<&WeaponSimComponent::GetRng>, "Rng"},
+
+    NodeFunction::Several("Abilities.GetAbilityCooldownNode", {"Entity"}, GetAbilityCooldown,
+                          {"Time Left", "Pct", "Cooldown"}),
+    {"Abilities.IsAbilityRunningNode",
+     {"Entity"},
+     ReadComponent<AbilitySimComponent, &AbilitySimComponent::IsActive>,
+     "Is Ability Running"},
+    {"Random.AbilityRngNode",
+     {"Source"},
+     ReadComponent<AbilitySimComponent, &AbilitySimComponent::GetRng>,
+     "Rng"},
 };
 
 }  // namespace

@@ -3,6 +3,9 @@
 
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/flow/battle_manager.h"
+#include "battle/tag_team/tag_team_swap_component.h"
+#include "combat/abilities/ability_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
@@ -10,6 +13,7 @@
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
+#include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
 #include "loaders/entity_create_info.h"
 #include "script/node_kit.h"
@@ -44,6 +48,11 @@ class EntityEventNode final : public BaseEventWithCookieNode<Entity*> {
 
 bool HasCharacter(const Entity& entity) { return entity.Has<CharacterComponent>(); }
 
+bool IsCharacterInReadyBattle(const Entity& entity) {
+  const auto& battle = GameService::Get().BattleManager;
+  return battle && battle->IsReady() && HasCharacter(entity);
+}
+
 template <bool is_summoned>
 bool IsCharacterSummoned(const Entity& entity) {
   return HasCharacter(entity) && CharacterUtils::IsSummonedCharacter(entity) == is_summoned;
@@ -56,6 +65,8 @@ bool IsSwitchedOff(const Entity& entity) {
 }
 
 constexpr EntityEvent kEntityEvents[] = {
+    {"Characters.OnCharacterReadyEventNode", EventId::EntityReady, "Ready",
+     IsCharacterInReadyBattle},
     {"Characters.OnCharacterRevivedEventNode", EventId::EntityRevived, "Revived", HasCharacter},
     {"Characters.OnCharacterSpawnedEventNode", EventId::CharacterSetupFinished, "Spawned",
      HasCharacter},
@@ -75,6 +86,10 @@ constexpr EntityEvent kEntityEvents[] = {
     {"OnWeaponOverheatEventNode", EventId::WeaponOverHeated, "Overheated"},
     {"OnWeaponUsedEventNode", EventId::WeaponShotFired, "WeaponUsed"},
 
+    {"Characters.OnTagTeamUsageDisabledEventNode", EventId::TagTeamSwapEnabledOrDisabled,
+     "TagTeamUsageDisabled", IsSwitchedOff<TagTeamSwapComponent>},
+    {"OnAbilityDisabledEventNode", EventId::AbilityEnabledOrDisabled, "AbilityDisabled",
+     IsSwitchedOff<AbilitySimComponent>},
     {"OnAimDisabledEventNode", EventId::AimEnabledOrDisabled, "AimDisabled",
      IsSwitchedOff<LookSimComponent>},
     {"OnCoverUsageDisabledEventNode", EventId::CoverUsageEnabledOrDisabled, "CoverUsageDisabled",

@@ -10,14 +10,17 @@ namespace Vantor {
 
 void AddAccountQueryNodes(Pellix::NodeTypes& types);
 void AddAimQueryNodes(Pellix::NodeTypes& types);
+void AddBuffNodes(Pellix::NodeTypes& types);
 void AddCharacterQueryNodes(Pellix::NodeTypes& types);
 void AddCombatQueryNodes(Pellix::NodeTypes& types);
 void AddContentQueryNodes(Pellix::NodeTypes& types);
+void AddDamageableNodes(Pellix::NodeTypes& types);
 void AddEntityEventNodes(Pellix::NodeTypes& types);
 void AddEntityQueryNodes(Pellix::NodeTypes& types);
 void AddInteractableEventNodes(Pellix::NodeTypes& types);
 void AddListQueryNodes(Pellix::NodeTypes& types);
 void AddMapQueryNodes(Pellix::NodeTypes& types);
+void AddMatchQueryNodes(Pellix::NodeTypes& types);
 void AddMovementEventNodes(Pellix::NodeTypes& types);
 void AddTriggerZoneEventNodes(Pellix::NodeTypes& types);
 
@@ -25,14 +28,17 @@ void AddTriggerZoneEventNodes(Pellix::NodeTypes& types);
 inline void AddQueryNodes(Pellix::NodeTypes& types) {
   AddAccountQueryNodes(types);
   AddAimQueryNodes(types);
+  AddBuffNodes(types);
   AddCharacterQueryNodes(types);
   AddCombatQueryNodes(types);
   AddContentQueryNodes(types);
+  AddDamageableNodes(types);
   AddEntityEventNodes(types);
   AddEntityQueryNodes(types);
   AddInteractableEventNodes(types);
   AddListQueryNodes(types);
   AddMapQueryNodes(types);
+  AddMatchQueryNodes(types);
   AddMovementEventNodes(types);
   AddTriggerZoneEventNodes(types);
 }

@@ -1,0 +1,205 @@
+#include <gtest/gtest.h>
+
+#include "ai/behavior_trees/behavior_tree_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/movement/rotation_behaviors.h"
+#include "entities/movement/rotation_components.h"
+#include "entities/nodes/node_movement_component.h"
+#include "game/event_observers.h"
+#include "loaders/character_sim_loader.h"
+#include "platform/text/format.h"
+#include "testing/test_tree.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+class GameNodesTest : public testing::Test {
+ protected:
+  static Entity& AddMind(std::string_view uid, std::string_view tree = "DebugLogNode") {
+    static int count = 0;
+    const std::string name = Format("tree{0}", count++);
+    TestTree::Provide(name, tree);
+    Entity& entity = TestWorld::AddFighter(uid, 'a', {});
+    CharacterSimLoader::SetUpAI(entity, name);
+    return entity;
+  }
+  /// The signals of a tree, step for step until it has ended.
+  std::string Play(std::string_view text, Entity& entity) {
+    const auto tree = TestTree::Build(text);
+    std::string signals;
+    for (; signals.size() < 200; world_.Step()) {
+      signals += TestTree::Tick(*tree, entity);
+      if (signals.back() != 'R') break;
+    }
+    tree->Cancel();
+    return signals;
+  }
+
+  TestWorld world_{TestWorld::SAMPLE_CONTENT};
+};
+
+TEST_F(GameNodesTest, AnswerAsTheFighterStandsAndFailWithoutTheirComponents) {
+  Entity& rook = AddMind("charRook");
+  world_.AddFighter("charEmber", 'b', {6, 0, 8});
+  Entity& bare = world_.AddBody({});
+  world_.Step(10);
+  for (const auto& [line, signal] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"HasTargetCheckNode", "F"},
+           {"InRangeCheckNode Infinite", "F"},
+           {"TryAimAtTargetNode true", "F"},
+           {"SetTargetWithFilterNode Infinite true true [tagBoss]", "F"},
+           {"SetTargetWithFilterNode Infinite false true []", "F"},
+           {"SetTargetNode Weapon", "S"},
+           {"CanSeeTargetNode", "S"},
+           {"InRangeCheckNode Vision", "S"},
+           {"InRangeConstCheckNode 10", "F"},
+           {"InRangeConstCheckNode 10.01", "S"},
+           {"IsFacingTargetCheckNode 36", "F"},
+           {"IsFacingTargetCheckNode 37", "S"},
+           {"TimeInCombatCheckNode 450", "S"},
+           {"TimeInCombatCheckNode 451", "F"},
+           {"IsHitRecentlyCheckNode 60000", "F"},
+           {"HasSwappedRecentlyCheckNode 4294967295", "S"},
+           {"CanFireWeaponCheckNode", "S"},
+           {"IsWeaponOnCooldownCheckNode", "F"},
+           {"HasMeleeAttackCheckNode", "S"},
+           {"HasMeleeDefenseCheckNode", "F"},
+           {"IsInCoverCheckNode Target", "F"},
+           {"FlagToTakeCoverNode", "F"},
+           {"IsInReadyStanceCheckNode", "F"},
+           {"FlagToReadyWeaponNode", "S"},
+           {"IsInReadyStanceCheckNode", "S"},
+           {"MoveInReverseNode", "F"},
+           {"CanSwapCheckNode", "F"},
+           {"TagTeamSwapNode false 7", "F"},
+           {"IsAbilityOnCooldownCheckNode", "F"},
+           {"UseAbilityNode", "S"},
+           {"IsAbilityOnCooldownCheckNode", "S"},
+           {"UseAbilityNode", "F"},
+       }) {
+    EXPECT_EQ(Play(line, rook), signal) << line;
+    EXPECT_EQ(Play(line, bare), "F") << line;
+  }
+  EXPECT_TRUE(world_.GetErrors().empty());
+}
+
+TEST_F(GameNodesTest, ChargeAsFarAsAskedAndLetGoWhenCancelled) {
+  Entity& vesper = AddMind("charVesper");
+  const auto& weapon = *vesper.Get<WeaponSimComponent>();
+  const float least = weapon.GetInfo().MinChargePct;
+  const EventLog shots(EventId::WeaponShotFired);
+  for (const auto& [line, charge] : {std::pair{"ChargeUpWeaponNode 80 80", 0.8F},
+                                     {"ChargeUpWeaponNode -10 0", least},
+                                     {"FlagToAttackNode", least}}) {
+    EXPECT_TRUE(Play(line, vesper).ends_with("RS")) << line;
+    EXPECT_NEAR(weapon.GetChargePct(), charge + 0.03F, 0.031F) << line;
+    world_.Step(100);
+  }
+  EXPECT_EQ(shots.GetCount(), 3);
+  Play("ParallelNode 1 1\n ChargeUpWeaponNode 100 100\n TimerNode Open 150", vesper);
+  EXPECT_FALSE(weapon.IsChargingUp());
+}
+
+TEST_F(GameNodesTest, WalkAndTurnAndWaitForTheBody) {
+  world_.SetNetwork({{"a", NodePointType::Endpoint, {}},
+                     {"b", NodePointType::Endpoint, {4, 0, 0}},
+                     {"crate", NodePointType::CoverCrouching, {4, 0, 1}}},
+                    {{"a", NodeLinkType::Right, "b"},
+                     {"b", NodeLinkType::Left, "a"},
+                     {"b", NodeLinkType::Spot, "crate"}});
+  Entity& rook = AddMind("charRook");
+  const auto get_place = [&] { return rook.Get<NodeMovementComponent>()->GetCurrentNode()->Id; };
+  world_.Step(2);
+  EXPECT_EQ(Play("MoveUsingLinkNode Left", rook), "F");
+  EXPECT_TRUE(Play("MoveToAdjacentEndpointNode Any true false", rook).ends_with("RS"));
+  EXPECT_EQ(get_place(), "b");
+  EXPECT_EQ(Play("SequenceNode\n FlagToTakeCoverNode\n IsInCoverCheckNode Self", rook), "S");
+  EXPECT_TRUE(Play(R"(MemSequenceNode Open
+                        ParallelNode 1 1
+                          MoveUsingLinkNode Left
+                          TimerNode Open 300
+                        MoveInReverseNode)",
+                   rook)
+                  .ends_with("RS"));
+  EXPECT_EQ(get_place(), "b");
+
+  Entity& turret = world_.AddBody({});
+  auto& rotation = turret.Attach<RotationSimComponent>();
+  rotation.Initialize(600, Vector3::Forward(), true, nullptr);
+  BattleSimSystems::AddEntity(turret, {SystemId::RotationSim});
+  EXPECT_TRUE(Play("RotateAnglesNode 90", turret).ends_with("RS"));
+  EXPECT_NEAR(rotation.GetCurrentFacingDir().X, 1, 0.001F);
+  EXPECT_EQ(Play("RotateTowardPositionNode 0 9 0", turret), "S");
+  EXPECT_TRUE(Play("RotateTowardPositionNode 0 9 -3", turret).ends_with("RS"));
+  EXPECT_NEAR(rotation.GetCurrentFacingDir().Z, -1, 0.001F);
+}
+
+TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled) {
+  Entity& rook = AddMind("charRook");
+  const auto tree = TestTree::Build("ListenForActionFireExecutedNode\n DebugLogNode");
+  const auto has_child_run_after = [&](Entity& shooter) {
+    SendSimEvent(EventId::ActionFireExecuted, shooter);
+    TestTree::Tick(*tree, rook);
+    return tree->GetRoot().GetChild().GetProcessFrame() == tree->GetProcessFrameCount();
+  };
+  EXPECT_FALSE(has_child_run_after(rook));
+  EXPECT_TRUE(has_child_run_after(rook));
+  EXPECT_FALSE(has_child_run_after(world_.AddBody({})));
+  tree->Cancel();
+  EXPECT_FALSE(has_child_run_after(rook));
+}
+
+TEST_F(GameNodesTest, AnOverrideHoldsTheMainTreeAndTheMissionsEndHoldsAll) {
+  Entity& rook = AddMind("charRook");
+  auto& behavior = *rook.Get<BehaviorTreeComponent>();
+  const auto get_ticks = [&] { return behavior.GetActiveBehavior()->GetProcessFrameCount(); };
+  world_.Step(2);
+  behavior.SetOverrideBehavior("take_cover");
+  world_.Step(5);
+  EXPECT_EQ(get_ticks(), 5);
+  behavior.ClearOverrideBehavior();
+  world_.Step();
+  SendSimEvent(EventId::MissionCompleted);
+  world_.Step();
+  EXPECT_EQ(get_ticks(), 3);
+}
+
+TEST_F(GameNodesTest, ATreeSurvivesWhateverItsOwnNodesSetOff) {
+  const std::function<void(Entity&)> mishaps[] = {
+      [](Entity& entity) { entity.Get<BehaviorTreeComponent>()->SetMainBehavior("take_cover"); },
+      CharacterSimLoader::TearDownAI, CharacterSimLoader::TearDownCharacter,
+      [this](Entity& entity) {
+        CharacterSimLoader::TearDownCharacter(entity);
+        world_.Destroy(entity);
+        world_.AddFighter("charVesper", 'a', {});
+      }};
+  for (const auto& mishap : mishaps) {
+    const EntityHandle vesper = &AddMind("charVesper", R"(ParallelNode 9 9
+        ListenForActionFireExecutedNode
+          DebugLogNode
+        ChargeUpWeaponNode 100 100
+        FlagToReadyWeaponNode
+        SetTargetNode Vision
+        MoveUsingLinkNode Left)");
+    EventLog raised(EventId::StanceTransitionToReadyStarted);
+    raised.OnSent = mishap;
+    world_.Step(5);
+    EXPECT_EQ(raised.GetCount(), 1);
+    const auto* weapon = vesper.Find<WeaponSimComponent>();
+    EXPECT_FALSE(weapon && weapon->IsChargingUp());
+  }
+  EXPECT_TRUE(world_.GetErrors().empty());
+}
+
+TEST_F(GameNodesTest, ATreeThatThrowsIsDroppedAloneAndOnce) {
+  Entity& broken = AddMind("charRook", "RepeaterNode 2000000000\n DebugLogNode");
+  Entity& sound = AddMind("charRook");
+  world_.Step(3);
+  EXPECT_EQ(world_.GetErrors().size(), 1);
+  EXPECT_FALSE(broken.Get<BehaviorTreeComponent>()->GetActiveBehavior());
+  EXPECT_EQ(sound.Get<BehaviorTreeComponent>()->GetActiveBehavior()->GetProcessFrameCount(), 3);
+}
+
+}  // namespace
+}  // namespace Vantor

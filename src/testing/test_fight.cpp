@@ -1,0 +1,133 @@
+#include "testing/test_fight.h"
+
+#include "ai/behavior_trees/behavior_tree.h"
+#include "ai/behavior_trees/behavior_tree_component.h"
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "battle/spawn_manager.h"
+#include "content/configs/constants.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/game_schema.h"
+#include "content/schema/missions_sheets.h"
+#include "core/time/sim_time_engine.h"
+#include "core/utils/sim_rand.h"
+#include "entities/characters/character_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
+#include "game/game_service.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/map_database.h"
+#include "loaders/map_loader_utils.h"
+#include "loaders/mission_loader.h"
+#include "loaders/shared_map.h"
+#include "loaders/sim_map.h"
+#include "testing/sample_files.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+
+static void LoadFightMap(std::string_view uid) {
+  const auto asset = Service::GetContentDatabase().GetString(uid, MapsColumnId::AssetName, "");
+  const auto map = MapDatabase::Read(ReadSampleFile(ContentLoadingUtils::GetMapAssetPath(asset)));
+  TestScript::Provide("script_idle", "n: OnAwakeEventNode");
+  MapLoaderUtils::LoadAssetSimData(*map);
+  MapLoaderUtils::LoadSimMap(*map, "script_idle");
+  GameService::Get().Map->OnMapLoaded();
+  SpawnManager& spawner = GameService::Get().SpawnManager.Create();
+  spawner.Initialize();
+  spawner.SpawnMovementNodes();
+  spawner.SpawnDynamicObjects();
+}
+
+static void GiveMind(Entity& fighter, std::string_view skill) {
+  const std::string_view tree = Service::GetContentDatabase().GetString(
+      fighter.Get<CharacterComponent>()->CharacterUid, CharactersColumnId::BehaviorUid, "");
+  CharacterSimLoader::SetUpAI(fighter, std::string(tree) += skill);
+}
+
+TestFight::TestFight(const FightSetup& setup) {
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  TestWorld::LoadSampleContent();
+  // Neighbouring seeds would begin with like numbers.
+  Service::GetSim().GetSimRand().SetSeed({setup.Seed * 2654435761U, setup.Seed * 40503U + 977});
+  battle_.emplace(2);
+  TestWorld::LoadSampleScriptsAndTrees();
+  LoadFightMap(setup.Map);
+  AddSide(setup.A, Constants::TEAM_A);
+  AddSide(setup.B, Constants::TEAM_B);
+  battle_->StartScripts();
+}
+
+TestFight::~TestFight() {
+  battle_->DestroyEntities();
+  GameService::GetSim().Map.Reset();
+}
+
+void TestFight::AddSide(const FightSide& side, char team) {
+  ActionPointManager& points = GameService::GetSim().Map->GetActionPointManager();
+  const ActionPoint& start =
+      *points.GetRandomStartPosition(std::string(Constants::TEAM_PREFIX) + team);
+  const int player = team - Constants::TEAM_A;
+  std::vector<Entity*> heroes;
+  for (const std::string& uid : side.Heroes) {
+    heroes.push_back(&TestWorld::AddFighter(
+        uid, team, start.GetPosition(),
+        {.Facing = start.GetRotation().ToEuler().Y, .PlayerNumber = player, .Level = LEVEL}));
+  }
+  PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), player, "",
+                                          team, heroes, "", false);
+  for (Entity* hero : heroes) {
+    GiveMind(*hero, side.Skill);
+    fighters_.emplace_back(hero);
+  }
+  for (size_t i = 0; i < side.Troops.size(); i++) {
+    const ActionPoint& point = *points.Find(
+        Format("{0}{1}_npc_{2}", Constants::TEAM_PREFIX, std::string{team}, i % 2 + 1));
+    AddTroop(side.Troops[i], team, point.GetPosition(), side.Skill);
+  }
+}
+
+Entity& TestFight::AddTroop(std::string_view uid, char team, const Vector3& position,
+                            std::string_view skill) {
+  Entity& troop = TestWorld::AddFighter(
+      uid, team, position,
+      {.Facing = team == Constants::TEAM_A ? 0.0F : 180.0F, .IsPlayer = false, .Level = LEVEL});
+  if (!skill.empty()) GiveMind(troop, skill);
+  fighters_.emplace_back(&troop);
+  return troop;
+}
+
+void TestFight::Step(int steps) {
+  for (; steps > 0; steps--, step_count_++) Service::GetSim().GetSimTime().Step(STEP);
+}
+
+char TestFight::Play(int seconds) {
+  while (!GetWinner() && GetSeconds() < static_cast<float>(seconds)) Step();
+  return GetWinner();
+}
+
+char TestFight::GetWinner() const {
+  const BattleContext& battle = *GameService::GetSim().BattleContext;
+  const bool has_a_lost = battle.AreCharactersOnTeamDead(Constants::TEAM_A);
+  if (battle.AreCharactersOnTeamDead(Constants::TEAM_B))
+    return has_a_lost ? '=' : Constants::TEAM_A;
+  return has_a_lost ? Constants::TEAM_B : 0;
+}
+
+std::string TestFight::Describe() const {
+  std::string text;
+  for (const EntityHandle& fighter : fighters_) {
+    const auto* mind = fighter.Find<BehaviorTreeComponent>();
+    if (!mind || !CharacterUtils::IsCharacterValid(*fighter.Get())) continue;
+    const Vector3 place = fighter.Find<LocationSimComponent>()->GetPosition();
+    text += Format("{0} at {1:F1}, {2:F1} with {3} health: {4}\n\n",
+                   fighter.Find<CharacterComponent>()->CharacterUid, place.X, place.Z,
+                   TestWorld::GetHealth(*fighter.Get()),
+                   mind->GetActiveBehavior() ? mind->GetActiveBehavior()->ToText() : "no tree");
+  }
+  return text;
+}
+
+}  // namespace Vantor

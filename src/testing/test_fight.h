@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/flow/battle_sim.h"
+#include "core/host/service.h"
+#include "platform/math/vector.h"
+#include "testing/test_framework.h"
+
+namespace Vantor {
+
+struct FightSide {
+  /// A tag team; rows of the sheet `Characters`.
+  std::vector<std::string> Heroes;
+  /// Who fights beside it, all at once.
+  std::vector<std::string> Troops = {};
+  /// What is added to the names of their trees, such as "_hard".
+  std::string Skill = "";
+};
+
+struct FightSetup {
+  FightSide A;
+  FightSide B;
+  uint32_t Seed = 1;
+  std::string Map = "vexpvp1";
+};
+
+/// Two sides that their behaviour trees lead, on a map of the sample game with its objects, but
+/// without its own script and without a view. The simulation stays the current one.
+class TestFight {
+ public:
+  static constexpr uint32_t STEP = 50;
+  /// Of all fighters: high enough for every slot.
+  static constexpr int LEVEL = 10;
+
+  explicit TestFight(const FightSetup& setup);
+  ~TestFight();
+
+  void Step(int steps = 1);
+  /// Until a side has nobody left, or so many seconds have passed; gives `GetWinner`.
+  char Play(int seconds);
+  /// 'a' or 'b'; '=' if the last of both have fallen together, and 0 while both stand.
+  char GetWinner() const;
+  float GetSeconds() const { return static_cast<float>(step_count_ * STEP) / 1000; }
+
+  /// One more on the side 'a' or 'b', who is no player's.
+  Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
+                   std::string_view skill = "");
+  /// Heroes before troops, and side 'a' first. Those who have been cleared away are null.
+  const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
+  /// Where the living stand, and what their trees do.
+  std::string Describe() const;
+
+  const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
+
+ private:
+  void AddSide(const FightSide& side, char team);
+
+  TestFramework framework_;
+  SimScope scope_{false};
+  std::optional<BattleSim> battle_;
+  std::vector<EntityHandle> fighters_;
+  uint32_t step_count_ = 0;
+};
+
+}  // namespace Vantor

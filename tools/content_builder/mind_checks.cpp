@@ -1,0 +1,47 @@
+#include "mind_checks.h"
+
+#include <algorithm>
+
+#include "battle/entity_tag_utils.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/live_sheets.h"
+
+namespace Vantor {
+
+/// Arena bots add their level's suffix to the tree of each hero and troop.
+static void AskForBotTrees(const SheetBuilder& patch, const std::string& uid,
+                           References& references) {
+  const auto ask = [&](Column suffix) {
+    for (const std::string& bot : patch.GetUids(SheetId::PvPBots)) {
+      references.Add(patch.NameRow(uid, SheetId::Characters),
+                     ColumnTypes::RowOf(BehaviorContentsManifestSheetId::BehaviorsManifest),
+                     patch.Get<std::string>(uid, CharactersColumnId::BehaviorUid) +
+                         patch.Get<std::string>(bot, suffix));
+    }
+  };
+  const auto tags = patch.Get<std::vector<std::string>>(uid, CharactersColumnId::Tags);
+  if (std::ranges::count(tags, EntityTagUtils::TROOP_TAG) > 0) {
+    ask(PvPBotsColumnId::EnemyTroopBehavior);
+    ask(PvPBotsColumnId::PlayerTroopBehavior);
+  } else if (patch.Get<bool>(uid, CharactersColumnId::IsCollectible)) {
+    ask(PvPBotsColumnId::EnemyBotBehavior);
+  }
+}
+
+void CheckMinds(const SheetBuilder& patch, References& references, Problems& problems) {
+  constexpr float kLeastAimSpeed = 20;
+  for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
+    if (patch.Get<std::string>(uid, CharactersColumnId::BehaviorUid).empty()) continue;
+    const CellName row = patch.NameRow(uid, SheetId::Characters);
+    if (patch.Get<float>(uid, CharactersColumnId::AimSpeed) < kLeastAimSpeed) {
+      row.Report("with a BehaviorUid it needs an AimSpeed of 20 degrees a second or more",
+                 problems);
+    }
+    if (patch.Get<float>(uid, CharactersColumnId::VisionRange) <= 0) {
+      row.Report("with a BehaviorUid it needs a VisionRange", problems);
+    }
+    AskForBotTrees(patch, uid, references);
+  }
+}
+
+}  // namespace Vantor
