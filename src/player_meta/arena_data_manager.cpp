@@ -4,6 +4,7 @@
 #include "core/collections/tuples.h"
 #include "game/payloads/menu_payloads.h"
 #include "player_meta/player_command_utils.h"
+#include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/date_time_utils.h"

@@ -7,6 +7,7 @@
 #include "game/event_observers.h"
 #include "player_meta/backend_alarm.h"
 #include "player_meta/daily_rival_model.h"
+#include "player_model/model/record_fields.h"
 
 namespace Vantor {
 
@@ -53,8 +54,8 @@ class ArenaDataManager {
   bool is_app_backgrounded_ = false;
   bool is_waiting_for_rival_ = false;
   int64_t last_rival_refresh_time_ = 0;
-  BackendAlarm<TrueTimer> event_end_;
-  BackendAlarm<TrueTimer> rival_end_;
+  BackendAlarm event_end_;
+  BackendAlarm rival_end_;
   TrueTimer rival_refresh_;
   EventObservers events_;
   std::shared_ptr<const void> alive_ = std::make_shared<char>();

@@ -54,8 +54,14 @@ bool DoesPlayerHaveUnclaimedOperations() {
 
 bool IsOperationReadyToCollect(Uid operation) {
   auto progress = FindRecord(GetDailyOperations()->OperationTaskList, operation);
-  if (!progress) progress = FindRecord(GetPersistentOperations()->OperationTaskList, operation);
-  return progress && !progress->Claimed &&
+  if (!progress) {
+    progress = FindRecord(GetPersistentOperations()->OperationTaskList, operation);
+    // One whose last tier has been paid keeps its progress, and is never marked as claimed.
+    const auto goals =
+        Rules::GetContent().GetIntArray(operation, OperationsPersistentColumnId::TaskAmounts);
+    if (!progress || progress->Tier >= std::ssize(goals)) return false;
+  }
+  return !progress->Claimed &&
          progress->CurrentTaskProgress >= GetOperationProgressGoal(operation, progress->Tier);
 }
 

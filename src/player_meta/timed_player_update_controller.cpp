@@ -8,6 +8,7 @@
 #include "core/logging/debug.h"
 #include "player_meta/backend_alarm.h"
 #include "player_meta/player_command_utils.h"
+#include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/operation_progress.h"
 #include "player_model/rules/reward_times.h"
@@ -112,8 +113,8 @@ class TimedPlayerUpdateController::Manager : public std::enable_shared_from_this
 
   const TimedUpdate& update_;
   bool is_enabled_ = false;
-  BackendAlarm<ViewTimer> alarm_;
-  ViewTimer retry_;
+  BackendAlarm alarm_;
+  TrueTimer retry_;
 };
 
 TimedPlayerUpdateController::TimedPlayerUpdateController() {

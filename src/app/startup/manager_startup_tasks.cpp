@@ -1,10 +1,13 @@
 #include "app/startup/manager_startup_tasks.h"
 
 #include "analytics/vantor_profiler.h"
+#include "app/client_shared_events_listener.h"
 #include "battle/match/battle_settings.h"
 #include "battle/spawn_manager.h"
 #include "battle/states/state_transitioner.h"
 #include "combat/combat_managers.h"
+#include "content/configs/settings.h"
+#include "device/haptic_feedback_manager.h"
 #include "entities/asset_components.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
@@ -15,6 +18,9 @@
 #include "player_meta/passive_ability_manager.h"
 #include "player_meta/timed_player_update_controller.h"
 #include "ui/widgets/atlas_manager.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/operation_tracking_manager.h"
 
 namespace Vantor {
 
@@ -34,12 +40,21 @@ void CreateGameManagers() {
   game.SpawnManager.Create();
   CreateCombatManagers();
   game.BattleSettings.Create();
+  game.HapticFeedbackManager.Create();
   game.ArenaDataManager.Create();
   game.TimedPlayerUpdateCtrl.Create();
   game.PassiveAbilityManager.Create();
   game.AtlasManager.Create();
   game.Profiler->FinishInitialization();
   SizeComponentPools();
+}
+
+void EnterFirstState() {
+  if (Settings::GetInstance().IsHeadlessServer) return;
+  ClientSharedEventsListener::Register();
+  TarvoShared::ContextLocator::GetContext().EventManager.AddListener(
+      TarvoShared::OperationTrackingEvent::GROUP,
+      std::make_shared<TarvoShared::OperationTrackingManager>());
 }
 
 }  // namespace Vantor

@@ -86,7 +86,7 @@ void StartupManager::AddTasks() {
   Add<WaitStartupTask>(98, "WaitForUIStartupTask", ui);
   Add<WaitStartupTask>(97.9F, "WaitForIapDisclosureStartupTask", disclosure, ProfilerRegionId::IapDisclosure);
 
-  Do(99, "FinalPrepStartupTask", Everywhere, nullptr);
+  Do(99, "FinalPrepStartupTask", Everywhere, EnterFirstState);
   Add<MapWalkStartupTask>(99);
   Add<MapWalkViewStartupTask>(99.5F);
   // clang-format on

@@ -53,6 +53,8 @@ std::string CaptureStackTrace(StackTraces detail) {
   return trace;
 }
 
+std::atomic<bool> muted = false;
+
 void CallHandlers(const std::string& message, const std::string& trace, ConsoleType type) {
   if (is_calling_handlers) return;
   is_calling_handlers = true;
@@ -77,10 +79,12 @@ void Console::Write(ConsoleType type, std::string_view text) {
   line += text;
   line += trace;
   line += '\n';
-  std::FILE* stream = is_error ? stderr : stdout;
-  std::fwrite(line.data(), 1, line.size(), stream);
-  // Whoever follows the log through a pipe sees the line now, and a crash loses none.
-  std::fflush(stream);
+  if (!muted) {
+    std::FILE* stream = is_error ? stderr : stdout;
+    std::fwrite(line.data(), 1, line.size(), stream);
+    // Whoever follows the log through a pipe sees the line now, and a crash loses none.
+    std::fflush(stream);
+  }
 
   if (MainThread::IsCurrent()) {
     if (!handlers.empty()) CallHandlers(std::string(text), trace, type);
@@ -89,6 +93,8 @@ void Console::Write(ConsoleType type, std::string_view text) {
         [message = std::string(text), trace, type] { CallHandlers(message, trace, type); });
   }
 }
+
+void Console::SetMuted(bool is_muted) { muted = is_muted; }
 
 void Console::WriteException(const std::exception_ptr& exception, std::string_view where) {
   Write(ConsoleType::Exception, DescribeException(exception) + " (in " + std::string(where) + ")");

@@ -32,6 +32,8 @@ class Console {
   /// it.
   static Subscription Subscribe(Handler handler);
 
+  /// While it is on, lines reach the handlers only.
+  static void SetMuted(bool is_muted);
   /// For errors and exceptions; other lines carry none.
   static void SetStackTraces(ConsoleType type, StackTraces detail);
 

@@ -6,6 +6,8 @@
 
 #include "app/main_scene.h"
 #include "app/splash.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/request_queue.h"
 #include "core/utils/string_utils.h"
 #include "platform/input/input.h"
 #include "platform/rendering/drawing.h"
@@ -32,15 +34,23 @@ std::string GetPlayPictureFolder() {
 
 ScriptedPlayer::ScriptedPlayer(PlayOptions options)
     : options_(std::move(options)),
-      console_(Console::Subscribe([this](const std::string& line, const std::string&,
-                                         ConsoleType type) { OnLogLine(line, type); })) {
-  std::filesystem::remove_all(GetBuildFolder() + "/pictures/" + GetPlayPictureFolder());
+      console_(Console::Subscribe([this](const std::string& line, const std::string& trace,
+                                         ConsoleType type) { OnLogLine(line, trace, type); })) {
+  const std::string folder = GetBuildFolder() + "/pictures/" + GetPlayPictureFolder();
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directories(folder);
+  log_path_ = folder + "/log.txt";
+  log_file_.open(log_path_);
+  // The test's own verdict would drown in it.
+  Console::SetMuted(true);
+  if (!options_.Services) options_.Services = &own_services_.emplace(data_.GetPath() + "/services");
   log_.reserve(kLogBytes);
   Launch();
 }
 
 ScriptedPlayer::~ScriptedPlayer() {
   Kill();
+  Console::SetMuted(false);
   if (has_failed_) return;
   for (const std::string& line : unexpected_) ADD_FAILURE() << "The game has complained: " << line;
   for (const Complaint& complaint : expected_) {
@@ -56,15 +66,16 @@ void ScriptedPlayer::Launch() {
   arguments.insert(arguments.begin(), "vantor");
   log_.clear();
   has_started_ = false;
-  application_ = std::make_unique<TestApplication>(ApplicationOptions{
-      .Arguments = std::move(arguments),
-      .DataFolder = data_.GetPath(),
-      .ShippedFolder = options_.ShippedFolder.empty() ? GetSampleContent() : options_.ShippedFolder,
-      .ShownOn = options_.TakesPictures ? Display::Memory : Display::None,
-      .ScreenWidth = options_.ScreenWidth,
-      .ScreenHeight = options_.ScreenHeight,
-      .Name = "Vantor",
-      .DeviceModel = options_.DeviceModel});
+  application_ = std::make_unique<TestApplication>(
+      ApplicationOptions{.Arguments = std::move(arguments),
+                         .DataFolder = data_.GetPath(),
+                         .ShippedFolder = GetSampleContent(),
+                         .ShownOn = options_.TakesPictures ? Display::Memory : Display::None,
+                         .ScreenWidth = options_.ScreenWidth,
+                         .ScreenHeight = options_.ScreenHeight,
+                         .Name = "Vantor",
+                         .DeviceModel = options_.DeviceModel},
+      options_.Services);
   Drawing::SetSkipsFrames(true);
   RegisterScenes();
   Scene::Load(Splash::MAIN_SCENE_NAME);
@@ -86,7 +97,9 @@ void ScriptedPlayer::Restart() {
 
 // The log
 
-void ScriptedPlayer::OnLogLine(const std::string& line, ConsoleType type) {
+void ScriptedPlayer::OnLogLine(const std::string& line, const std::string& trace,
+                               ConsoleType type) {
+  log_file_ << line << trace << std::endl;
   if (log_.size() + line.size() >= kLogBytes) log_.erase(0, kLogBytes / 2);
   log_.append(line).push_back('\n');
   if (line.find("Started in ") != std::string::npos) has_started_ = true;
@@ -115,7 +128,7 @@ void ScriptedPlayer::Fail(std::string_view reason) {
     message += "\nOn the screen:" + Sight().Describe();
     if (const std::string path = TakePicture("failure"); !path.empty()) message += "\nSee " + path;
   }
-  throw PlayFailure(message);
+  throw PlayFailure(message + "\nThe log is " + log_path_);
 }
 
 // Time
@@ -149,6 +162,13 @@ void ScriptedPlayer::WaitFor(std::string_view what, const std::function<bool()>&
 
 void ScriptedPlayer::WaitForStart() {
   WaitFor("the start-up to end", [this] { return has_started_; });
+}
+
+void ScriptedPlayer::WaitForBackend() {
+  WaitFor("the backend to answer", [] {
+    const TarvoClient* client = TarvoClient::GetInstance();
+    return client && client->IsLoggedIn() && client->GetRequestQueue()->IsIdle();
+  });
 }
 
 // Eyes

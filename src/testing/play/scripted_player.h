@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fstream>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -12,6 +13,7 @@
 #include "platform/system/exception.h"
 #include "platform/system/subscription.h"
 #include "testing/test_application.h"
+#include "testing/test_services.h"
 
 namespace Vantor {
 
@@ -31,12 +33,12 @@ struct PlayOptions {
   std::string DeviceModel = "linux workstation";
   /// Off for a play that looks at nothing: it starts sooner, and its heap is the game's alone.
   bool TakesPictures = true;
-  /// The sample game's unless it is given.
-  std::string ShippedFolder = {};
+  /// Lent, for players who are to meet one after the other. Without them it starts its own.
+  TestServices* Services = nullptr;
 };
 
-/// Starts the real game and plays it as a person does: with mouse and keys, by what is on the
-/// screen. `sight.h` tells how things are named.
+/// Starts the real game against the real local services, and plays it as a person does: with mouse
+/// and keys, by what is on the screen. `sight.h` tells how things are named.
 ///
 ///     ScriptedPlayer player;
 ///     player.WaitForStart();
@@ -59,6 +61,9 @@ class ScriptedPlayer {
   /// Fails the test for what was expected and never came.
   ~ScriptedPlayer();
 
+  /// They outlast the game. To begin with a grown account, `Grow` before the first frame.
+  TestServices& GetServices() const { return *options_.Services; }
+
   // Time
 
   /// One frame. A long one is the cheap way to let hours go by.
@@ -69,6 +74,8 @@ class ScriptedPlayer {
                double seconds = PATIENCE_SECONDS);
   /// Until a start-up that is under way, or the one after a reload that is, has run all its tasks.
   void WaitForStart();
+  /// Until the backend has answered all that the game has sent, and all that this has led to.
+  void WaitForBackend();
 
   // Eyes
 
@@ -103,7 +110,7 @@ class ScriptedPlayer {
   void HoldKey(int key);
   void ReleaseKey(int key);
 
-  // The log
+  // The log, which goes to "log.txt" beside the pictures
 
   /// From now on warnings and errors that contain `text` are no failure, and one must come.
   void Expect(std::string text);
@@ -131,7 +138,7 @@ class ScriptedPlayer {
     bool IsMissing;
   };
 
-  void OnLogLine(const std::string& line, ConsoleType type);
+  void OnLogLine(const std::string& line, const std::string& trace, ConsoleType type);
   /// `describe` is asked only when the wait has run out.
   void Wait(const std::function<bool()>& condition, double seconds,
             const std::function<std::string()>& describe);
@@ -140,9 +147,12 @@ class ScriptedPlayer {
 
   PlayOptions options_;
   TemporaryFolder data_;
+  std::optional<TestServices> own_services_;
   std::vector<Complaint> expected_;
   std::vector<std::string> unexpected_;
   std::string log_;
+  std::string log_path_;
+  std::ofstream log_file_;
   bool has_started_ = false;
   bool is_answer_overdue_ = false;
   bool has_failed_ = false;

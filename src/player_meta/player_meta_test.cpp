@@ -1,0 +1,233 @@
+#include <gtest/gtest.h>
+
+#include "camera_input/input_manager.h"
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "player_meta/arena_data_manager.h"
+#include "player_meta/character_data_utils.h"
+#include "player_meta/player_command_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_meta/timed_player_update_controller.h"
+#include "player_model/game_status.h"
+#include "player_model/model/player_model.h"
+#include "player_model/rules/arena_rules.h"
+#include "player_model/rules/store_offers.h"
+#include "testing/play/scripted_player.h"
+#include "testing/test_framework.h"
+
+namespace Vantor {
+namespace {
+
+namespace Meta = PlayerMetaUtils;
+
+/// A game that has logged in. Any drift of its account is an error that fails the test.
+struct LoggedIn : testing::Test {
+  void Start(GrowArgs growth = {}) {
+    Player.GetServices().Grow(std::move(growth));
+    Player.WaitForStart();
+    Player.WaitForBackend();
+  }
+
+  void Hear(std::initializer_list<EventId> ids) {
+    for (const EventId id : ids) Events.OnClient(id, [this, id] { Heard.push_back(id); });
+  }
+
+  /// Since the last call, once all replies are there.
+  std::vector<EventId> TakeHeard() {
+    Player.WaitForBackend();
+    return std::exchange(Heard, {});
+  }
+
+  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false}};
+  EventObservers Events;
+  std::vector<EventId> Heard;
+};
+
+using Ids = std::vector<EventId>;
+using enum EventId;
+
+TEST(PlayerMetaUtils, RefuseActionsAndThrowOnQueriesWithoutAConnection) {
+  const TestFramework framework;
+  EXPECT_FALSE(Meta::ConvertHardToSoftCurrency(0, "", ""));
+  EXPECT_TRUE(framework.GetErrors().empty()) << "nothing was asked for";
+  EXPECT_FALSE(Meta::UnlockCharacter("charOsric"));
+  EXPECT_EQ(framework.GetErrors().size(), 1U);
+  EXPECT_FALSE(Meta::HasCompletedFullTutorial());
+  EXPECT_THROW(Meta::GetLevel(), Exception);
+}
+
+TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {
+  Start({.IsRich = true});
+  Hear({CharacterUnlocked, CharacterUnlockServerCommandCompleted});
+  ASSERT_TRUE(Meta::UnlockCharacter("charOsric"));
+  EXPECT_TRUE(Meta::GetCharacterDataIfUnlocked("charOsric"));
+  EXPECT_EQ(Heard, Ids{CharacterUnlocked});
+  EXPECT_EQ(TakeHeard(), (Ids{CharacterUnlocked, CharacterUnlockServerCommandCompleted}));
+
+  Player.Expect("charOsric");
+  EXPECT_FALSE(Meta::UnlockCharacter("charOsric"));
+  EXPECT_EQ(TakeHeard(), Ids{});
+}
+
+TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
+  Start({.IsRich = true});
+  const int64_t began = Meta::GetTime();
+  int64_t told = 0;
+  Events.OnClient(InventoryResourceUpdated, [&] {
+    // As a slow frame does. The crate's loot is drawn by the second.
+    if (told == 0) Player.Step(1.5);
+    told = Meta::GetTime();
+  });
+  const auto crate = Meta::GetStoreItems("store_crates").at(0);
+  ASSERT_TRUE(Meta::StorePurchaseItem("store_crates", crate->ItemUid, crate->Quantity, 0, false));
+  Player.WaitForBackend();
+  EXPECT_EQ(told, began);
+  EXPECT_GT(Meta::GetTime(), began);
+}
+
+TEST_F(LoggedIn, TheProfileChangesOnlyAsTheBackendAnswers) {
+  using TarvoShared::GameStatus;
+  Start({.HasAllCharacters = true});
+  Hear({AccountAvatarImageChanged, AccountDisplayNameChanged, AccountDisplayNameRejected,
+        AccountDisplayNameRejectedBadWord, AccountAvatarImageRejected});
+  for (const auto& [status, event] :
+       {std::pair(GameStatus::FailedToValidateReservedWord, AccountDisplayNameRejectedBadWord),
+        std::pair(GameStatus::FailedToUpdateDisplayName, AccountDisplayNameRejected),
+        std::pair(GameStatus::FailedToUpdateAvatar, AccountAvatarImageRejected)}) {
+    Player.GetServices().FailWithStatus("player.account.update", static_cast<int32_t>(status));
+    Meta::UpdateAccountDetails("Ann", "");
+    EXPECT_EQ(TakeHeard(), Ids{event});
+  }
+  EXPECT_NE(Meta::GetName(), "Ann");
+
+  const std::string avatar = Meta::GetUnlockedAvatars().back();
+  Meta::UpdateAccountDetails("Ann", avatar);
+  EXPECT_FALSE(Service::GetUserInput().IsEnabled());
+  EXPECT_EQ(TakeHeard(), (Ids{AccountAvatarImageChanged, AccountDisplayNameChanged}));
+  EXPECT_EQ(Meta::GetName() + Meta::GetCurrentAvatar(), "Ann" + avatar);
+}
+
+TEST_F(LoggedIn, ATutorialIsCompletedOnce) {
+  Start();
+  Hear({TutorialCompleted});
+  std::vector<bool> had_reply;
+  for (int i = 0; i < 2; i++) {
+    Meta::CompleteTutorial("first_steps", [&](Meta::Reply* reply) { had_reply.push_back(reply); });
+  }
+  EXPECT_EQ(TakeHeard(), Ids{TutorialCompleted});
+  EXPECT_EQ(had_reply, (std::vector<bool>{false, true}));
+}
+
+TEST_F(LoggedIn, LootFromTheBackendIsShownAtOnce) {
+  Start();
+  Hear({InventoryResourceUpdated});
+  const int32_t before = Meta::GetHardCurrency();
+  Meta::CollectLoot({std::make_shared<TarvoShared::Loot>(TarvoShared::Loot{"item_cur_hard", 7})});
+  EXPECT_EQ(Meta::GetHardCurrency(), before + 7);
+  EXPECT_EQ(Heard, Ids{InventoryResourceUpdated});
+}
+
+TEST_F(LoggedIn, QueriesHaveAnswersAtTheirEdges) {
+  Start();
+  EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 1), 50);
+  EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 7), 200);
+  EXPECT_EQ(Meta::GetOperationProgressGoal("none", 0), 0);
+  TarvoShared::OperationProgress& wins =
+      *Meta::GetPersistentOperations()->OperationTaskList.Get("task_win_arena");
+  wins.CurrentTaskProgress = 200;
+  wins.Tier = 2;
+  EXPECT_TRUE(Meta::IsOperationReadyToCollect("task_win_arena"));
+  wins.Tier = 3;
+  EXPECT_FALSE(Meta::IsOperationReadyToCollect("task_win_arena")) << "all tiers are paid";
+  EXPECT_EQ(Meta::GetDayOfWeek(0, 3), 0);
+  EXPECT_EQ(Meta::GetPreviousArenaEventRank(), 1);
+  EXPECT_EQ(Meta::GetTotalMissionCharacterPower("charOsric"), 0);
+  EXPECT_FALSE(Meta::GetArenaEvent(0));
+}
+
+TEST_F(LoggedIn, BadgesTellWhatACharacterCouldDo) {
+  using namespace CharacterDataUtils;
+  Start();
+  TarvoShared::Inventory& inventory = *Meta::GetPlayer()->Inventory;
+  inventory.Items.Clear();
+  EXPECT_FALSE(CanImprove("charOsric"));
+  inventory.AddItem("shard_osric", 10);
+  EXPECT_TRUE(CanImprove("charOsric"));
+
+  CharacterData& rook = *Meta::GetCharacterDataIfUnlocked("charRook");
+  int32_t shards = 0;
+  int32_t needed = 0;
+  inventory.AddItem("shard_rook", 20);
+  EXPECT_TRUE(CanRankUp(&rook));
+  rook.Rank = 99;
+  EXPECT_FALSE(CanRankUp(&rook, shards, needed));
+  EXPECT_EQ(std::pair(shards, needed), std::pair(20, -1));
+
+  EXPECT_FALSE(CanImprove("charRook"));
+  rook.Xp = GetNextLevelXp(rook);
+  EXPECT_TRUE(CanImprove("charRook"));
+  rook.Level = 99;
+  EXPECT_FALSE(CanLevelUp(&rook, needed) || HasNextLevel(&rook, needed));
+
+  inventory.AddItem("upgrade_rook", 1);
+  EXPECT_TRUE(CanUpgrade(rook));
+  rook.Level = 0;
+  EXPECT_FALSE(CanUpgrade(rook)) << "that slot opens later";
+}
+
+TEST_F(LoggedIn, TimedUpdatesWaitForTheInputAndEndWithTheHome) {
+  Start();
+  TimedPlayerUpdateController& updates = *GameService::Get().TimedPlayerUpdateCtrl;
+  updates.EnableManagers();
+  Hear({DailyOperationsRefreshed});
+  Service::GetUserInput().IncDisable();
+  Player.Step(86400);
+  Player.Pass(3);
+  EXPECT_EQ(TakeHeard(), Ids{});
+  Service::GetUserInput().DecDisable();
+  Player.Pass(2);
+  EXPECT_EQ(TakeHeard(), Ids{DailyOperationsRefreshed});
+
+  updates.DisableManagers();
+  Player.Step(86400);
+  Player.Pass(2);
+  EXPECT_EQ(TakeHeard(), Ids{});
+  updates.EnableManagers();
+  EXPECT_EQ(TakeHeard(), Ids{DailyOperationsRefreshed});
+}
+
+TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {
+  Start({.Level = 5, .ArenaWins = 3});
+  const std::string event(Meta::GetArenaEventDetails()->EventId);
+  const int64_t seconds_left = (Meta::GetArenaEventDetails()->EndTime - Meta::GetTime()) / 1000;
+  Player.GetServices().PassTime(static_cast<double>(seconds_left - 60));
+  Player.Restart();
+
+  ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
+  arena.Enable();
+  Player.WaitForBackend();
+  EXPECT_EQ(arena.EventLeaderboard.size(), 1U);
+  arena.Disable();
+  Hear({ArenaDataRefreshed});
+  arena.Enable();
+  EXPECT_EQ(TakeHeard(), Ids{ArenaDataRefreshed});
+  Player.Pass(40);
+  EXPECT_EQ(Meta::GetPreviousArenaEventId(), "");
+  Player.Pass(25);
+  EXPECT_EQ(TakeHeard(), Ids{ArenaDataRefreshed});
+  EXPECT_EQ(Meta::GetPreviousArenaEventId(), event);
+  EXPECT_EQ(arena.PreviousEventLeaderboard.size(), 1U);
+
+  SendClientEvent(ArenaEventRewardsPopupToggled);
+  EXPECT_FALSE(arena.HasSeenArenaRewards) << "the popup has only closed";
+  SendClientEvent(ArenaEventRewardsPopupToggled, Boxed(true));
+  Player.WaitForBackend();
+  EXPECT_TRUE(arena.HasSeenArenaRewards);
+  EXPECT_FALSE(Player.GetServices()
+                   .GetAccount(PlayerCommandUtils::GetPlayerId())
+                   .Arena->PreviousEventResults);
+}
+
+}  // namespace
+}  // namespace Vantor

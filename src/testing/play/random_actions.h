@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <random>
+#include <string>
+#include <string_view>
+
+#include "content/schema.h"
+
+namespace Vantor {
+
+/// Does to the logged-in account, through `PlayerMetaUtils`, whatever screens could ask for. The
+/// rules refuse some of it, and log that. The same seed gives the same actions.
+class RandomActions {
+ public:
+  explicit RandomActions(uint32_t seed);
+
+  /// One action; false if no command has gone out for it.
+  bool Act();
+  /// By the name of each kind of action: how often it has been sent.
+  const std::map<std::string_view, int>& GetCounts() const { return counts_; }
+  /// From 0 up to but not `count`.
+  int32_t Draw(size_t count) { return static_cast<int32_t>(random_() % count); }
+
+ private:
+  std::string PickRow(Pellix::SheetIndex sheet);
+  std::string PickCharacter();
+  bool FinishMission();
+  bool BuyItem();
+  bool BuyBundle();
+  bool UpgradeSlot();
+  bool ClaimOperation();
+  bool ChangeProfile();
+
+  std::mt19937 random_;
+  std::map<std::string_view, std::function<bool()>> actions_;
+  std::map<std::string_view, int> counts_;
+  std::map<std::string, int> bought_bundles_;
+};
+
+}  // namespace Vantor
