@@ -30,7 +30,7 @@ struct Online : testing::Test {
     Player.WaitForStart();
     GameService::Get().ArenaDataManager->Enable();
     GameService::Get().TimedPlayerUpdateCtrl->EnableManagers();
-    Player.WaitForBackend();
+    StayFor(0);
   }
 
   /// What is due meanwhile is done.

@@ -10,6 +10,7 @@
 #include "game/game_service.h"
 #include "platform/system/memory.h"
 #include "platform/system/preferences.h"
+#include "services/content_server/content_server.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
@@ -65,14 +66,18 @@ TEST(Start, LeavesNothingBehindInTwentyReloads) {
 }
 
 TEST(Start, EndsAServerThatLacksItsContent) {
-  ScriptedPlayer server(
-      {.Settings = {"IsHeadlessServer=true", "ContentBaseUrl=http://127.0.0.1:1/"},
-       .TakesPictures = false});
-  server.Allow("");
-  server.Expect("Fatal error encountered (Code 3)");
-  server.WaitFor("the end", Application::IsQuitRequested);
-  EXPECT_EQ(server.Quit(),
-            FATAL_EXIT_CODE + static_cast<int>(FatalErrorEnum::ContentManagerStartup));
+  for (const auto& [file, failure] : {std::pair("manifest.", FatalErrorEnum::ContentManagerStartup),
+                                      std::pair("loot.json", FatalErrorEnum::PatchFileLoad)}) {
+    ContentServer content(GetSampleContent() + "/content");
+    content.SetFault(ContentFault::NotFound, 99, file);
+    ScriptedPlayer server(
+        {.Settings = {"IsHeadlessServer=true", "ContentBaseUrl=" + content.GetAddress()},
+         .TakesPictures = false});
+    server.Allow("");
+    server.Expect(Format("Fatal error encountered (Code {0})", static_cast<int>(failure)));
+    server.WaitFor("the end", Application::IsQuitRequested);
+    EXPECT_EQ(server.Quit(), FATAL_EXIT_CODE + static_cast<int>(failure));
+  }
 }
 
 }  // namespace

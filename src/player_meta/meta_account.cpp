@@ -106,7 +106,9 @@ void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete) {
   Rules::TutorialArgs args;
   args.TutorialUid = tutorial;
   PlayerCommand command{"tutorial.complete", std::move(args)};
-  if (on_complete) command.OnReply = [on_complete](Reply& reply) { on_complete(&reply); };
+  if (on_complete) {
+    command.OnReply = [on_complete = std::move(on_complete)](Reply& reply) { on_complete(&reply); };
+  }
   PlayerCommandUtils::PredictOrThrow(
       std::move(command), [&](PlayerModel& player) { Rules::CompleteTutorial(player, tutorial); });
   Preferences::SetInt(kTutorialKeyPrefix + std::string(tutorial), 1);

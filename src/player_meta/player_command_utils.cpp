@@ -66,31 +66,31 @@ void SendGetPlayerPublicCommand(const std::vector<std::string>& player_ids, Hand
 }
 
 template <class Args = TarvoShared::SocialAccountArgs>
-static Args MakeSocialArgs(std::string_view network, Corvane::Tarvo::JsonObject account) {
+static Args MakeSocialArgs(std::string_view network, const Corvane::Tarvo::JsonObject& account) {
   Args args;
   args.NetworkKey = network;
-  args.NetworkCredentials = std::move(account);
+  args.NetworkCredentials = account;
   return args;
 }
 
 void SendGetPlayerIdForSocialAccountCommand(std::string_view network,
-                                            Corvane::Tarvo::JsonObject account, Handler handler) {
-  Send({"social.network.getPlayerId", MakeSocialArgs(network, std::move(account)),
-        std::move(handler)});
+                                            const Corvane::Tarvo::JsonObject& account,
+                                            Handler handler) {
+  Send({"social.network.getPlayerId", MakeSocialArgs(network, account), std::move(handler)});
 }
 
-void SendAssociateSocialAccountCommand(std::string_view network, Corvane::Tarvo::JsonObject account,
-                                       Handler handler) {
+void SendAssociateSocialAccountCommand(std::string_view network,
+                                       const Corvane::Tarvo::JsonObject& account, Handler handler) {
   Send({.Suffix = "social.network.associate",
-        .Args = MakeSocialArgs(network, std::move(account)),
+        .Args = MakeSocialArgs(network, account),
         .OnReply = std::move(handler),
         .Expected = ASSOCIATE_ERRORS});
 }
 
 void SendReassociateSocialAccountCommand(std::string_view network,
-                                         Corvane::Tarvo::JsonObject account,
+                                         const Corvane::Tarvo::JsonObject& account,
                                          std::string_view old_player_id) {
-  auto args = MakeSocialArgs<TarvoShared::ReassociateSocialArgs>(network, std::move(account));
+  auto args = MakeSocialArgs<TarvoShared::ReassociateSocialArgs>(network, account);
   args.OtherPlayerId = old_player_id;
   Send({"social.network.reassociate", std::move(args)});
 }

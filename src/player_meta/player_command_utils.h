@@ -63,11 +63,12 @@ void SendGetPlayerPublicCommand(const std::vector<std::string>& player_ids, Hand
 
 // `network`: the code of the device's game services. `account`: what these have said.
 void SendGetPlayerIdForSocialAccountCommand(std::string_view network,
-                                            Corvane::Tarvo::JsonObject account, Handler handler);
-void SendAssociateSocialAccountCommand(std::string_view network, Corvane::Tarvo::JsonObject account,
-                                       Handler handler);
+                                            const Corvane::Tarvo::JsonObject& account,
+                                            Handler handler);
+void SendAssociateSocialAccountCommand(std::string_view network,
+                                       const Corvane::Tarvo::JsonObject& account, Handler handler);
 void SendReassociateSocialAccountCommand(std::string_view network,
-                                         Corvane::Tarvo::JsonObject account,
+                                         const Corvane::Tarvo::JsonObject& account,
                                          std::string_view old_player_id);
 void SendDisassociateSocialAccountCommand(std::string_view network, Handler handler);
 

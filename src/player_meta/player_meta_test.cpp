@@ -133,12 +133,12 @@ TEST_F(LoggedIn, QueriesHaveAnswersAtTheirEdges) {
   EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 1), 50);
   EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 7), 200);
   EXPECT_EQ(Meta::GetOperationProgressGoal("none", 0), 0);
-  TarvoShared::OperationProgress& wins =
-      *Meta::GetPersistentOperations()->OperationTaskList.Get("task_win_arena");
-  wins.CurrentTaskProgress = 200;
-  wins.Tier = 2;
+  const auto wins = std::make_shared<TarvoShared::OperationProgress>();
+  Meta::GetPersistentOperations()->OperationTaskList.Set("task_win_arena", wins);
+  wins->CurrentTaskProgress = 200;
+  wins->Tier = 2;
   EXPECT_TRUE(Meta::IsOperationReadyToCollect("task_win_arena"));
-  wins.Tier = 3;
+  wins->Tier = 3;
   EXPECT_FALSE(Meta::IsOperationReadyToCollect("task_win_arena")) << "all tiers are paid";
   EXPECT_EQ(Meta::GetDayOfWeek(0, 3), 0);
   EXPECT_EQ(Meta::GetPreviousArenaEventRank(), 1);

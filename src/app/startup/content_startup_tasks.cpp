@@ -121,8 +121,8 @@ bool PatchStartupTask::OnProgress(float dt) {
 void PatchStartupTask::ApplyPatches() {
   ContentDatabase& content = Service::GetContentDatabase();
   for (const AssetHandle& patch : patches_) {
-    std::optional<Bytes> bytes = TextAsset::CopyBytes(patch.Get());
-    if (!bytes || !content.ApplyPatch(std::move(*bytes))) {
+    const Ref<TextAsset> file = As<TextAsset>(patch.Get());
+    if (!file || !content.ApplyPatch(file->CopyBytes())) {
       return FailOnPatches("Patch failed to load.");
     }
   }

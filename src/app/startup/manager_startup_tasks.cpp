@@ -17,10 +17,10 @@
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/passive_ability_manager.h"
 #include "player_meta/timed_player_update_controller.h"
-#include "ui/widgets/atlas_manager.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
+#include "ui/widgets/atlas_manager.h"
 
 namespace Vantor {
 
