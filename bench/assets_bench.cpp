@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <thread>
 #include <ctime>
 #include <string>
 #include <unordered_map>

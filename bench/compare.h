@@ -24,6 +24,7 @@ void LimitLongest(const std::string& subject, double microseconds,
 // One for each folder that has benchmarks.
 void RegisterAccountBenchmarks();
 void RegisterAssetsBenchmarks();
+void RegisterBackendBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
 void RegisterRenderingBenchmarks();

@@ -109,6 +109,7 @@ int main(int count, char** arguments) {
 
   Pellix::RegisterAccountBenchmarks();
   Pellix::RegisterAssetsBenchmarks();
+  Pellix::RegisterBackendBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterRenderingBenchmarks();

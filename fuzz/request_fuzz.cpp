@@ -1,0 +1,98 @@
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "backend/client/http_url.h"
+#include "backend/player_model_serializer.h"
+#include "fuzz.h"
+#include "services/command_server/account.h"
+#include "services/command_server/backend.h"
+#include "services/command_server/command_server.h"
+#include "testing/test_application.h"
+#include "testing/test_player.h"
+
+namespace {
+
+using namespace Vantor;
+using Corvane::Tarvo::JsonBatchResponse;
+using Corvane::Tarvo::JsonRequest;
+
+void Expect(bool holds, const char* what) {
+  if (holds) return;
+  std::fprintf(stderr, "%s\n", what);
+  std::abort();
+}
+
+std::string Replace(std::string text, std::string_view mark, const std::string& value) {
+  for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size()) {
+    text.replace(at, mark.size(), value);
+  }
+  return text;
+}
+
+/// A backend with two rich players.
+struct Ground {
+  Ground() {
+    Backend.Clock.Set(1'782'129'600'000);
+    Backend.NewAccounts = GrowArgs{.Level = 5, .IsRich = true, .CharacterLevel = 5};
+    const auto post = [this](const std::string& body) { return Server.AnswerBatch(body, true).Body; };
+    Sender.emplace(post);
+    Bystander.emplace(post);
+  }
+
+  std::string GetText(const std::string& id) {
+    return Tarvo::PlayerModelSerializer::Serialize(*Account::Find(Backend, id).value().Player);
+  }
+  /// So that no input depends on those before it.
+  void Reset() {
+    Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)", {Sender->Id, Bystander->Id});
+    Backend.Database.Run("DELETE FROM replies");
+    Backend.Database.Run("DELETE FROM bundle_purchases");
+    Backend.Database.Run("UPDATE accounts SET model = ?, login_time = ? WHERE id = ?",
+                         {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model),
+                          *Sender->LoginTime, Sender->Id});
+  }
+
+  // For its clock, which stands still.
+  TestApplication Application;
+  TemporaryFolder Folder;
+  struct Backend Backend {
+    { .DataFolder = Folder.GetPath(), .ContentFolder = GetSampleContent() + "/content" }
+  };
+  CommandServer Server{Backend};
+  std::optional<TestPlayer> Sender;
+  std::optional<TestPlayer> Bystander;
+};
+
+}  // namespace
+
+// The input is the JSON of a batch, in which $KEY and $ME stand for the token and the id of a
+// player, and $YOU for another's id.
+void Pellix::Fuzz(ByteView input) {
+  static Ground& ground = *new Ground();
+  static const int kCleansUp = std::atexit([] { std::filesystem::remove_all(ground.Folder.GetPath()); });
+  static_cast<void>(kCleansUp);
+  ground.Reset();
+  std::string batch(AsText(input));
+  batch = Replace(batch, "$KEY", *ground.Sender->AuthKey);
+  batch = Replace(batch, "$ME", ground.Sender->Id);
+  batch = Replace(batch, "$YOU", ground.Bystander->Id);
+  const std::string bystander = ground.GetText(ground.Bystander->Id);
+  const std::string sender = ground.GetText(ground.Sender->Id);
+
+  const Answer answer = ground.Server.AnswerBatch(
+      "batch=" + Corvane::Tarvo::RequestUtils::EscapeDataString(batch), true);
+  Expect(ground.GetText(ground.Bystander->Id) == bystander, "Somebody else's account has changed");
+  bool has_succeeded = false;
+  if (answer.HttpStatus == 200) {
+    using Tarvo::XRQJsonAdapter;
+    const auto request = XRQJsonAdapter::DeserializeFromString<JsonRequest>(batch);
+    const auto reply = XRQJsonAdapter::DeserializeFromString<JsonBatchResponse>(answer.Body);
+    Expect(reply.Data->size() == TarvoShared::View(request.Commands).size(), "An entry is missing");
+    for (const auto& entry : *reply.Data) has_succeeded |= entry.Status == 0 || entry.Status == 8000;
+  }
+  Expect(has_succeeded || ground.GetText(ground.Sender->Id) == sender, "A refusal has left traces");
+  for (const auto& [uid, item] : Account::Find(ground.Backend, ground.Sender->Id)->Player->Inventory->Items) {
+    Expect(item->Quantity >= 0, "The player has less than nothing");
+  }
+}

@@ -1,0 +1,359 @@
+#include "services/command_server/command_server.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/args/account_args.h"
+#include "backend/args/arena_args.h"
+#include "backend/args/battle_args.h"
+#include "backend/args/character_args.h"
+#include "backend/args/log_args.h"
+#include "backend/args/store_args.h"
+#include "backend/client/auth_helper.h"
+#include "backend/client/auth_records.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/game_status.h"
+#include "player_model/rules/store_offers.h"
+#include "services/command_server/backend.h"
+#include "testing/test_application.h"
+#include "testing/test_player.h"
+
+namespace Vantor {
+namespace {
+
+using namespace TarvoShared;
+using Corvane::Tarvo::AnyRecord;
+using Corvane::Tarvo::JsonCommand;
+using Corvane::Tarvo::JsonText;
+
+constexpr int32_t kDay = 86'400;
+
+/// A record from its JSON.
+template <class Args>
+Args Read(const std::string& text) {
+  return Tarvo::XRQJsonAdapter::DeserializeFromString<Args>(text);
+}
+
+struct CommandServerTest : testing::Test {
+  CommandServerTest() {
+    Start({});
+    Backend->Clock.Set(1'782'129'600'000);
+  }
+
+  void Start(BackendOptions options) {
+    options.DataFolder = Folder.GetPath();
+    options.ContentFolder = GetSampleContent() + "/content";
+    Server.emplace(Backend.emplace(options));
+  }
+  TestPlayer AddPlayer(GrowArgs growth = {}) {
+    Backend->NewAccounts = growth;
+    return TestPlayer([this](const auto& body) { return Server->AnswerBatch(body, IsLocal).Body; });
+  }
+  TestPlayer::Response SendSigned(TestPlayer& player, std::string action, AnyRecord args) {
+    JsonCommand command = player.Make(std::move(action), std::move(args));
+    command.Secret = Backend->Keys.GetSharedSecret();
+    return player.Send({command}).at(0);
+  }
+  PlayerModel GetStored(TestPlayer& player) {
+    return Read<PlayerModel>(SendSigned(player, "local.getAccount", PlayerIdArgs()).Result.Text);
+  }
+  int32_t GetStored(TestPlayer& player, const char* item) {
+    return GetStored(player).Inventory->GetQuantity(item);
+  }
+  void Pass(int64_t seconds) { Backend->Clock.Set(Backend->Clock.GetNow() + seconds * 1000); }
+
+  // With a manual clock nothing changes between two looks.
+  TestApplication Application;
+  TemporaryFolder Folder;
+  std::optional<struct Backend> Backend;
+  std::optional<CommandServer> Server;
+  bool IsLocal = true;
+};
+
+CurrencyConversionArgs BuyCoins() { return Read<CurrencyConversionArgs>(R"({"amount":100})"); }
+
+TEST_F(CommandServerTest, LetsInOnlyWhoProvesWhoHeIs) {
+  TestPlayer player = AddPlayer();
+  TestPlayer other = AddPlayer();
+  const auto ask_token = [&](const std::string& id, const std::string& signed_as,
+                             const std::string& secret) {
+    const auto token = Corvane::Tarvo::AuthUtils::CreateRequestToken(signed_as, secret);
+    return player.Send("auth.getAuthToken", Corvane::Tarvo::JsonGetAuthTokenCommand{id, token})
+        .Status;
+  };
+  EXPECT_EQ(ask_token(other.Id, other.Id, player.Secret), 800);
+  EXPECT_EQ(ask_token(other.Id, player.Id, player.Secret), 800);
+  EXPECT_EQ(ask_token("nobody", "nobody", Backend->Keys.GetPlayerSecret("nobody")), 800);
+  for (const char* action : {"player.login", "player.postLogin", "player.log"}) {
+    EXPECT_EQ(player.Send(action, PlayerIdArgs{other.Id}).Status, 801) << action;
+  }
+  for (const char* action : {"external2.battle.init", "external2.log", "local.getAccount"}) {
+    EXPECT_EQ(player.Send(action).Status, 801) << action;
+    EXPECT_EQ(SendSigned(player, action, PlayerIdArgs()).Status, 0) << action;
+  }
+  IsLocal = false;
+  EXPECT_EQ(SendSigned(player, "local.getAccount", PlayerIdArgs()).Status, 801);
+
+  const std::string token = *player.AuthKey;
+  const std::string renamed = token.substr(0, token.rfind('.') + 1) + other.Id;
+  for (const OptionalText& key : {OptionalText(), {""}, {other.Id}, {renamed}}) {
+    player.AuthKey = key;
+    EXPECT_EQ(player.Send("player.postLogin", PlayerIdArgs{other.Id}).Status, 800);
+  }
+  player.AuthKey = token;
+  Pass(Keys::AUTH_TOKEN_LIFETIME / 1000 - 1);
+  EXPECT_EQ(player.Send("player.postLogin").Status, 0);
+  Pass(1);
+  EXPECT_EQ(player.Send("player.postLogin").Status, 800);
+}
+
+TEST_F(CommandServerTest, RefusesARequestTokenOfLastWeek) {
+  Start({});
+  TestPlayer player = AddPlayer();
+  const JsonCommand overheard = player.Make(
+      "auth.getAuthToken",
+      Corvane::Tarvo::JsonGetAuthTokenCommand{
+          player.Id, Corvane::Tarvo::AuthUtils::CreateRequestToken(player.Id, player.Secret)});
+  Application.Step(3600);
+  EXPECT_EQ(player.Send({overheard})[0].Status, 0);
+  Application.Step(7 * kDay);
+  EXPECT_EQ(player.Send({overheard})[0].Status, 800);
+}
+
+TEST_F(CommandServerTest, ItsSwitchesOpenDoorsToTheSameMachineOnly) {
+  TestPlayer player = AddPlayer();
+  player.Id = "lost";
+  EXPECT_THROW(player.LogIn(), Exception);
+  Start({.AdoptsUnknown = true, .TrustsIds = true});
+  for (const bool is_local : {false, true, false}) {
+    IsLocal = is_local;
+    const auto log_in = [&] { player.LogIn(); };
+    if (is_local) {
+      EXPECT_NO_THROW(log_in());
+    } else {
+      EXPECT_THROW(log_in(), Exception);
+    }
+    player.AuthKey = player.Id;
+    EXPECT_EQ(player.Send("player.postLogin").Status, is_local ? 0 : 800);
+  }
+}
+
+TEST_F(CommandServerTest, ASecondLoginEndsTheFirstSession) {
+  TestPlayer phone = AddPlayer();
+  TestPlayer tablet = phone;
+  tablet.LogIn();
+  EXPECT_EQ(phone.Send("player.postLogin").Status, 917);
+  EXPECT_EQ(phone.Send("player.log").Status, 0) << "its last words, under the older token";
+  EXPECT_EQ(tablet.Send("player.postLogin").Status, 0);
+}
+
+TEST_F(CommandServerTest, AppliesARepeatedCommandOnceAlsoAfterARestart) {
+  TestPlayer player = AddPlayer();
+  const int32_t coins = GetStored(player, "item_cur_soft");
+  const JsonCommand command = player.Make("player.currency.convertSoft", BuyCoins());
+  const int32_t status = player.Send({command})[0].Status;
+  const int64_t now = Backend->Clock.GetNow();
+  Start({});
+  Backend->Clock.Set(now);
+  EXPECT_EQ(player.Send({command})[0].Status, status);
+  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 100);
+
+  TestPlayer other = AddPlayer();
+  JsonCommand with_same_token = other.Make("player.currency.convertSoft", BuyCoins());
+  with_same_token.Token = command.Token;
+  other.Send({with_same_token});
+  EXPECT_EQ(GetStored(other, "item_cur_soft"), coins + 100);
+}
+
+TEST_F(CommandServerTest, StopsABatchAtARefusalAndRunsTheRestWhenItComesAgain) {
+  TestPlayer player = AddPlayer();
+  const int32_t coins = GetStored(player, "item_cur_soft");
+  SendSigned(player, "local.fail", FailArgs{.Action = "player.keepAlive", .Status = 916});
+  const std::vector<JsonCommand> batch = {player.Make("player.currency.convertSoft", BuyCoins()),
+                                          player.Make("player.keepAlive", PlayerIdArgs()),
+                                          player.Make("player.currency.convertSoft", BuyCoins())};
+  EXPECT_EQ(player.Send(batch).at(2).Status, 916);
+  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 100);
+  EXPECT_EQ(player.Send(batch).at(1).Status, 0);
+  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 200);
+}
+
+TEST_F(CommandServerTest, ComparesChecksumsAndShowsItsAccountIfTheyDiffer) {
+  TestPlayer player = AddPlayer();
+  const auto rename = [](const char* name) {
+    return Read<AccountSettingsArgs>(Format(R"({{"name":"{0}"}})", name));
+  };
+  EXPECT_EQ(player.Send("player.account.update", rename("<>&")).Status, 2009);
+  EXPECT_EQ(player.Send("player.account.update", rename("Ilse")).Status, 0) << "of before";
+  player.Model->AccountDetails->Name = "Ilse";
+  player.Model->CharSelection = {"charEmber"};
+  const auto select = [] { return Read<CharactersSelectArgs>(R"({"characters":["charEmber"]})"); };
+  EXPECT_EQ(player.Send("player.characters.select", select()).Status, 0);
+
+  player.Model->SpendMod++;
+  const TestPlayer::Response response = player.Send("player.characters.select", select());
+  EXPECT_EQ(response.Status, 8000);
+  EXPECT_NE(response.Messages->Find("desync")->ToText().find(R"("serverPlayer":{"accountDetails")"),
+            std::string::npos);
+}
+
+TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
+  TestPlayer player = AddPlayer({.IsRich = true, .CharacterLevel = 10});
+  const auto send = [&](const char* action, const std::string& args, int64_t seconds_ahead = 0) {
+    JsonCommand command = player.Make(action, PlayerIdArgs());
+    command.Args = JsonText{Format(R"({{"playerId":"{0}",{1}}})", player.Id, args)};
+    command.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow()).AddSeconds(seconds_ahead);
+    const PlayerModel before = GetStored(player);
+    const auto status = static_cast<GameStatus>(player.Send({command})[0].Status);
+    EXPECT_EQ(GetStored(player) == before, !IsSuccessful(status)) << action << args;
+    return status;
+  };
+  using enum GameStatus;
+  // These send no checksums, so that what passes is a drift.
+  constexpr GameStatus kPasses = Unsynchronized;
+
+  const char* upgrade = R"("characterUid":"charRook","slot":0,"itemUid":"upgrade_weapon")";
+  EXPECT_EQ(send("player.character.upgradeSlot", upgrade), kPasses);
+  SendSigned(player, "local.grow",
+             Read<GrowArgs>(Format(R"({{"playerId":"{0}","items":{{"upgrade_weapon":0}}}})", player.Id)));
+  EXPECT_EQ(send("player.character.upgradeSlot", upgrade), NotEnoughResources);
+
+  const auto offer = [](const char* uid, int quantity) {
+    return Format(R"("storeUid":"store_featured","index":4,"itemUid":"{0}","quantity":{1})", uid,
+                  quantity);
+  };
+  EXPECT_EQ(send("player.store.purchaseItem", offer("shard_tansy", 10)), kPasses);
+  EXPECT_EQ(send("player.store.purchaseItem", offer("shard_rook", 10)), InvalidArgument);
+  EXPECT_EQ(send("player.store.purchaseItem", offer("shard_tansy", 11)), InvalidArgument);
+
+  const char* bundle = R"("storeUid":"store_featured","bundleUid":"bundle_regatta","index":-1)";
+  EXPECT_EQ(send("player.store.purchaseBundle", bundle), kPasses);
+  EXPECT_EQ(send("player.store.purchaseBundle", bundle), NotEnoughStock);
+
+  EXPECT_EQ(send("player.store.claimDailyCrate", R"("cs":0)", 3600), InvalidArgument);
+  EXPECT_EQ(send("player.store.claimDailyCrate", R"("cs":0)", -3600), InvalidArgument);
+  EXPECT_EQ(send("player.arena.claimMilestoneReward", R"("arenaEventId":"event_goose_week")"),
+            CannotClaimReward);
+  EXPECT_EQ(send("player.mission.end", R"("missionUid":"x")"), BattleResultNotFound);
+  EXPECT_EQ(send("player.currency.convertSoft", R"("amount":[])"), InvalidArgument);
+  EXPECT_EQ(send("player.tutorial.complete", Format(R"("tutorialUid":"{0}")", std::string(1 << 20, 'x'))),
+            InvalidArgument);
+}
+
+TEST_F(CommandServerTest, SellsTheOfferThatWasShownWhenTheStoreFillsUpInThePurchase) {
+  TestPlayer player = AddPlayer({.IsRich = true});
+  for (int day = 0; day < 8; day++) {
+    const PlayerModel model = GetStored(player);
+    SharedContext context(player.Id, Backend->Content, Backend->Clock.GetNow());
+    ContextLocator::SetContext(&context);
+    const StoreItem shown = LookupStoreItem(model, "store_featured", "", 0, 0);
+    StoreItemArgs args;
+    args.StoreUid = "store_featured";
+    args.ItemUid = shown.ItemUid;
+    args.Quantity = shown.Quantity;
+    Pass(kDay);
+    player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
+    EXPECT_EQ(player.Send("player.store.purchaseItem", std::move(args)).Reason, std::nullopt);
+  }
+}
+
+TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
+  TestPlayer player = AddPlayer();
+  const struct {
+    int32_t DaysLater, Count, InARow, ThisMonth, StartDay, Coins;
+  } kLogins[] = {{0, 2, 1, 1, 20, 0}, {1, 1, 2, 2, 20, -1}, {2, 1, 1, 3, 20, -1},
+                 {6, 1, 1, 1, 1, 350}};
+  for (const auto& expected : kLogins) {
+    SCOPED_TRACE(expected.DaysLater);
+    const int32_t coins = GetStored(player, "item_cur_soft");
+    Pass(expected.DaysLater * kDay);
+    const LoginResult login = player.LogIn();
+    EXPECT_EQ(login.HasLoginRewards, expected.DaysLater > 0);
+    EXPECT_EQ(login.DailyLoginCount, expected.Count);
+    EXPECT_EQ(player.Model->ConsecutiveLiveDays, expected.InARow);
+    EXPECT_EQ(player.Model->LiveDaysThisMonth, expected.ThisMonth);
+    EXPECT_EQ(player.Model->PlayerMonthRewardStartDay, expected.StartDay);
+    if (expected.Coins < 0) continue;
+    EXPECT_EQ(GetStored(player, "item_cur_soft") - coins, expected.Coins);
+  }
+}
+
+TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
+  Pass(8 * kDay + 11 * 3600);
+  TestPlayer second = AddPlayer({.Rating = 1000, .ArenaWins = 3});
+  TestPlayer first = AddPlayer({.Rating = 1100});
+  TestPlayer absent = AddPlayer();
+  const auto describe = [](const PersonalLeaderboardDataResult& board) {
+    std::string text = Format("{0}:", board.Rank);
+    for (const auto& row : *board.Players) {
+      text += Format(" {0}/{1}/{2}", row->Rank, row->Score, row->Metadata->Wins);
+    }
+    return text;
+  };
+  const auto get_board = [&](TestPlayer& player) {
+    return describe(player.Ask<PersonalLeaderboardDataResult>("player.arena.getLeaderboard"));
+  };
+  EXPECT_EQ(get_board(second), "2: 1/1100/0 2/1000/3");
+  EXPECT_EQ(get_board(absent), "0: 1/1100/0 2/1000/3");
+  EXPECT_FALSE(second.Ask<ProcessArenaEventResult>("player.arena.processArenaEvent").PlayerModel);
+
+  Pass(3600);
+  const auto digest = second.Ask<PostLoginResult>("player.postLogin");
+  EXPECT_EQ(describe(*digest.PreviousLeaderboardResult), "2: 1/1100/0 2/1000/3");
+  ASSERT_TRUE(digest.ProcessArenaEventResult->PlayerModel);
+  const Arena& arena = *digest.ProcessArenaEventResult->PlayerModel->Arena;
+  EXPECT_EQ(arena.EventWins, 0);
+  EXPECT_EQ(arena.PreviousEventResults->FinalRank, 2);
+  EXPECT_EQ(arena.PreviousEventResults->MilestoneRewards, TextList{"season_water_wins_03"});
+  EXPECT_FALSE(second.Ask<ProcessArenaEventResult>("player.arena.processArenaEvent").PlayerModel);
+  EXPECT_FALSE(absent.Ask<ProcessArenaEventResult>("player.arena.processArenaEvent").PlayerModel);
+
+  const int32_t tokens = GetStored(second, "item_cur_pvp");
+  for (int claim = 0; claim < 2; claim++) second.Send("player.arena.claimEventRewards");
+  EXPECT_EQ(GetStored(second, "item_cur_pvp") - tokens,
+            arena.PreviousEventResults->Rewards->Get("item_cur_pvp"));
+}
+
+TEST_F(CommandServerTest, DecidesARivalryAtMidnightAndTellsOfAVictoryOnce) {
+  Pass(11 * 3600);
+  TestPlayer winner = AddPlayer({.Level = 5, .Rating = 1000});
+  TestPlayer loser = AddPlayer({.Level = 5, .Rating = 1010});
+  AddPlayer({.Level = 5, .Rating = 2000});
+  TestPlayer beginner = AddPlayer({.Rating = 1000});
+  const auto get_rival = [](TestPlayer& player) {
+    return player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent");
+  };
+  const auto claim = [](TestPlayer& player) {
+    return player.Ask<ClaimDailyRivalRewardResults>("player.arena.claimDailyRival").Rewards;
+  };
+  const auto win = [&](TestPlayer& player, int32_t matches) {
+    SendSigned(player, "local.grow", GrowArgs{.PlayerId = player.Id, .ArenaWins = matches});
+  };
+  EXPECT_EQ(get_rival(beginner).PlayerUid, std::nullopt);
+  EXPECT_EQ(get_rival(winner).PlayerUid, loser.Id);
+  EXPECT_EQ(get_rival(loser).PlayerUid, winner.Id);
+  win(winner, 2);
+  win(loser, 1);
+  EXPECT_EQ(get_rival(winner).Wins, 1);
+  EXPECT_EQ(claim(winner), 0);
+
+  Pass(3600);
+  win(loser, 5);
+  EXPECT_TRUE(get_rival(winner).DidBeatDailyRival);
+  EXPECT_FALSE(get_rival(winner).DidBeatDailyRival);
+  EXPECT_EQ(get_rival(loser).DailyRival->PreviousStatus, 3);
+  const int32_t tokens = GetStored(winner, "item_cur_pvp");
+  EXPECT_EQ(claim(winner), 10);
+  EXPECT_EQ(claim(winner), 0);
+  EXPECT_EQ(claim(loser), 0);
+  EXPECT_EQ(GetStored(winner, "item_cur_pvp"), tokens + 10);
+}
+
+TEST_F(CommandServerTest, ALineOfTheLogStaysOneLine) {
+  TestPlayer player = AddPlayer();
+  player.Send("player.log", Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b"})"));
+  EXPECT_EQ(AsText(Files::ReadAll(Backend->Folder.GetLog())),
+            "2026-06-22 12:00:00 " + player.Id + " ERROR : a b \n");
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,91 @@
+#include "services/host/local_services.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <thread>
+
+#include "backend/args/log_args.h"
+#include "platform/system/clock.h"
+#include "services/host/services_client.h"
+#include "testing/test_application.h"
+#include "testing/test_player.h"
+#include "testing/test_services.h"
+
+namespace Vantor {
+namespace {
+
+/// What the program prints.
+std::string RunServices(const std::string& arguments) {
+  FILE* program = popen((GetBuildFolder() + "/vantor_services " + arguments).c_str(), "r");
+  std::string output;
+  for (int c = 0; (c = fgetc(program)) != EOF;) output += static_cast<char>(c);
+  pclose(program);
+  return output;
+}
+
+/// A connection that has said this much.
+int Connect(const std::string& address, const std::string& text) {
+  sockaddr_in peer{};
+  peer.sin_family = AF_INET;
+  peer.sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)));
+  peer.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  const int connection = socket(AF_INET, SOCK_STREAM, 0);
+  EXPECT_EQ(connect(connection, reinterpret_cast<const sockaddr*>(&peer), sizeof peer), 0);
+  EXPECT_EQ(write(connection, text.data(), text.size()), std::ssize(text));
+  return connection;
+}
+
+TEST(LocalServices, GoOnServingWhateverOthersSend) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath());
+  ServicesClient client(services.GetAddress());
+  for (const char* body : {"", "batch=", "batch=%7B%22commands%22%3A%5B%7B", "{}"}) {
+    EXPECT_EQ(client.Post(body).HttpStatus, 400) << body;
+  }
+  EXPECT_NE(client.Post("batch={}" + std::string(LocalServices::MAX_REQUEST_BYTES, ' ')).HttpStatus,
+            200);
+  EXPECT_EQ(client.Get("content/version").HttpStatus, 200);
+  EXPECT_EQ(client.Get("content/../secrets").HttpStatus, 404);
+
+  const std::string cut_off = "POST /commands HTTP/1.1\r\nContent-Length: 99\r\n\r\nbatch=";
+  close(Connect(services.GetAddress(), cut_off));
+  std::vector<int> stalled;
+  for (int i = 0; i < 50; i++) stalled.push_back(Connect(services.GetAddress(), cut_off));
+  const Stopwatch stopwatch;
+  TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
+  TarvoShared::LogArgs long_line;
+  long_line.Message = std::string(100'000, '{');
+  EXPECT_EQ(player.Send("player.log", std::move(long_line)).Status, 0);
+  EXPECT_LT(stopwatch.GetMilliseconds(), 4000) << "it has waited for the stalled ones";
+  for (const int connection : stalled) close(connection);
+}
+
+TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
+  const TemporaryFolder folder;
+  const TestServices services(folder.GetPath());
+  EXPECT_EQ(RunServices(folder.GetPath() + " --port 0"), services.GetDirectorUrl() + "\n");
+  EXPECT_EQ(RunServices(folder.GetPath() + R"( --send local.grow '{"level":7}')"), "{}\n");
+  ServicesClient client(services.GetAddress());
+  const TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
+  EXPECT_EQ(player.Model->GetAccountLevel(), 7);
+}
+
+TEST(LocalServices, EndWithTheirLastUser) {
+  const TemporaryFolder path;
+  const ServicesFolder folder(path.GetPath());
+  std::optional<FileLock> use(folder.GetUsersLock());
+  use->LockShared();
+  std::thread program([&] { RunServices(path.GetPath() + " --port 0 --while-used"); });
+  while (!Files::Exists(folder.GetAddress())) std::this_thread::yield();
+  ServicesClient client(std::string(AsText(Files::ReadAll(folder.GetAddress()))));
+  EXPECT_EQ(client.Get(LocalServices::DIRECTOR_PATH).HttpStatus, 200);
+  use.reset();
+  program.join();
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Corvane::Tarvo::inline Client {
+class CommandCallResult;
+class RequestQueue;
+}  // namespace Corvane::Tarvo::inline Client
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct FindMatchResult;
+}
+
+/// One search for an arena match: it asks the backend a second after each answer, until that names
+/// a room or ends the search.
+///
+/// Hold it by `std::shared_ptr`. Its polls keep it alive, and call back even after `Cleanup`, since
+/// the backend may have found an opponent meanwhile: the handlers must hold their owner weakly.
+class MatchmakingController : public std::enable_shared_from_this<MatchmakingController> {
+ public:
+  // In seconds.
+  static constexpr int FIND_MATCH_INTERVAL = 1;
+  static constexpr int TOO_LONG_TO_MATCH = 60;
+
+  using OnMatchHandler = std::function<void(const TarvoShared::FindMatchResult&)>;
+
+  struct Search {
+    int32_t Players = 0;
+    std::vector<std::string> Characters = {};
+    std::string Squad = {};
+    std::string MapId = {};
+    /// Once, with the answer that names a room.
+    OnMatchHandler OnMatch = {};
+    /// With each other answer; may be null.
+    OnMatchHandler OnGetMatchResult = {};
+    /// To a region, in milliseconds; may be null.
+    std::function<float(std::string_view region)> GetPing = {};
+  };
+
+  /// The player must be logged in.
+  explicit MatchmakingController(Search search);
+
+  /// The first poll goes out in the next frame.
+  void FindMatch();
+  /// With the next poll.
+  void Cancel();
+  /// With a last poll, now.
+  void Cleanup();
+
+  /// Of the last answer.
+  int32_t GetCount() const { return count_; }
+
+ private:
+  void ScheduleFindMatch(int interval);
+  void CancelScheduledPoll();
+  void CallFindMatch();
+  void OnPlayerMatchResult(Corvane::Tarvo::CommandCallResult& result);
+  void OnMatchFound(const TarvoShared::FindMatchResult& match);
+  void LogRequestInfo(std::string_view message_type) const;
+  void CheckAndLogTooLongToMatch();
+
+  const Search search_;
+  const std::shared_ptr<Corvane::Tarvo::RequestQueue> queue_;
+  const std::string region_;
+  int32_t find_match_id_ = 0;
+  int32_t match_request_id_ = 0;
+  int32_t count_ = 0;
+  // Seconds since 1970.
+  int64_t time_started_ = 0;
+  int64_t time_last_scheduled_ = 0;
+  bool is_cancelled_ = false;
+  bool did_get_match_ = false;
+  bool is_long_match_time_logged_ = false;
+};
+
+}  // namespace Vantor

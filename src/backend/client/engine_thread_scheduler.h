@@ -1,0 +1,57 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+#include "platform/scenes/routine.h"
+
+namespace Corvane::Tarvo::inline Client {
+
+/// Runs what other threads give it on the thread that made it, once a frame. For programs that use
+/// a queue from several threads; the game has one.
+class EngineThreadScheduler {
+ public:
+  using Action = std::function<void()>;
+
+  explicit EngineThreadScheduler(Pellix::Behaviour& host);
+
+  /// From any thread; on the owning one it runs at once. Throws `InvalidOperationException` after
+  /// `Dispose`.
+  void QueueAction(Action action);
+  /// Drops what waits.
+  void Dispose();
+
+ private:
+  Pellix::Routine Process();
+
+  const std::thread::id owning_thread_ = std::this_thread::get_id();
+  std::recursive_mutex mutex_;
+  std::deque<Action> actions_;
+  bool is_disposed_ = false;
+  Pellix::OwnedRoutine routine_;
+};
+
+class EngineSynchronizationContext : public EngineThreadScheduler {
+ public:
+  using EngineThreadScheduler::EngineThreadScheduler;
+
+  void Post(Action action) { QueueAction(std::move(action)); }
+  /// Returns when the action has run, or has been dropped.
+  void Send(Action action);
+};
+
+namespace ThreadUtils {
+
+/// The callback as one that may be called on any thread; without a context it stays as it is.
+template <class T>
+std::function<void(T)> SyncContextCallback(EngineSynchronizationContext* context,
+                                           std::function<void(T)> callback) {
+  if (!context) return callback;
+  return [=](T value) { context->Post([=] { callback(value); }); };
+}
+
+}  // namespace ThreadUtils
+}  // namespace Corvane::Tarvo::inline Client

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/args/player_id_args.h"
+#include "backend/client/batch_records.h"
+#include "backend/results/login_results.h"
+#include "backend/xrq_json_adapter.h"
+
+namespace Vantor {
+
+/// A player without a game, who says to a backend whatever a test wants and waits for the answer.
+struct TestPlayer {
+  using Response = Corvane::Tarvo::JsonCommandResponse;
+  /// Brings the body of a request to the backend, and returns that of its reply.
+  using Transport = std::function<std::string(const std::string& body)>;
+
+  /// Makes an account and logs in. Throws if that fails.
+  explicit TestPlayer(Transport transport);
+
+  /// With a new token.
+  TarvoShared::LoginResult LogIn();
+
+  /// A command as the game would make it now: with the player's id unless the arguments name one,
+  /// the checksum of `Model`, a new token, and no time.
+  Corvane::Tarvo::JsonCommand Make(std::string action, Corvane::Tarvo::AnyRecord args);
+  /// As one batch.
+  std::vector<Response> Send(std::vector<Corvane::Tarvo::JsonCommand> commands);
+  Response Send(std::string action,
+                Corvane::Tarvo::AnyRecord args = TarvoShared::PlayerIdChecksumArgs()) {
+    return Send({Make(std::move(action), std::move(args))}).at(0);
+  }
+  /// The result of a command that must succeed.
+  template <class Result>
+  Result Ask(std::string action, Corvane::Tarvo::AnyRecord args = TarvoShared::PlayerIdArgs()) {
+    const Response response = Send(std::move(action), std::move(args));
+    if (response.Reason) throw Pellix::Exception(*response.Reason);
+    return Tarvo::XRQJsonAdapter::DeserializeFromString<Result>(response.Result.Text);
+  }
+
+  Transport Post;
+  std::string Id;
+  std::string Secret;
+  Corvane::Tarvo::OptionalText AuthKey;
+  std::optional<int64_t> LoginTime;
+  /// As of the last login, and as the test has changed it since.
+  std::shared_ptr<TarvoShared::PlayerModel> Model;
+};
+
+}  // namespace Vantor

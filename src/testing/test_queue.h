@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/client/batch_request_queue.h"
+#include "backend/client/request_executor.h"
+
+namespace Corvane::Tarvo {
+
+/// A command queue whose requests go nowhere: the test answers them.
+struct TestQueue {
+  /// Address, executors and the listener for errors are filled in.
+  explicit TestQueue(RequestQueueSettings settings = {});
+  TestQueue(const TestQueue&) = delete;
+  TestQueue& operator=(const TestQueue&) = delete;
+
+  /// The oldest request that has no answer yet.
+  JsonRequest GetRequest() const;
+  /// Its actions with their request ids, "a#1 b#2"; empty if nothing is under way.
+  std::string DescribeRequest() const;
+  void Answer(std::string text);
+  /// With a status and a result for each of its commands; those that are left out are 0 and `{}`.
+  void Answer(std::vector<JsonCommandResponse> responses = {}, int64_t server_seconds = 1000);
+
+  std::vector<std::shared_ptr<RequestExecutor>> Unanswered;
+  /// With which the queue has given up.
+  std::vector<std::string> Errors;
+  std::shared_ptr<BatchRequestQueue> Queue;
+};
+
+}  // namespace Corvane::Tarvo
