@@ -1,7 +1,6 @@
 #include <algorithm>
-#include <thread>
-#include <ctime>
 #include <string>
+#include <thread>
 #include <unordered_map>
 
 #include "assets/file_manifest.h"
@@ -69,13 +68,6 @@ void LookUpTable(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) {
     for (const std::string& name : names) benchmark::DoNotOptimize(table.find(name)->second[0]);
   }
-}
-
-/// What this thread has worked, so that others on the machine don't count.
-double GetThreadSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
 /// In seconds.

@@ -25,12 +25,6 @@ namespace {
 const GrowArgs kVeteran = {
     .Level = 20, .IsRich = true, .HasAllCharacters = true, .HasAllMissions = true, .Rating = 1500};
 
-double MeasureSeconds(auto&& action) {
-  const auto start = std::chrono::steady_clock::now();
-  action();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 struct VeteranServices {
   VeteranServices() { Services.Grow(kVeteran); }
 
@@ -67,7 +61,11 @@ double MeasureSlowCommand() {
   const VeteranServices backend;
   ConnectedPlayer player(backend.Services);
   std::vector<double> times(2000);
-  for (double& time : times) time = MeasureSeconds([&] { player.SwapTeam(); });
+  for (double& time : times) {
+    const auto start = std::chrono::steady_clock::now();
+    player.SwapTeam();
+    time = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  }
   std::ranges::sort(times);
   return times[times.size() * 99 / 100];
 }
@@ -110,10 +108,13 @@ double MeasureFrameOfReply() {
       client.UpdatePlayerModel(result.Consume<TarvoShared::LoginResult>()->PlayerModel);
       is_answered = true;
     };
-    client.CallCommand(client.CreateNewCommand("login", TarvoShared::LoginArgs()).SetCallback(take));
+    client.CallCommand(
+        client.CreateNewCommand("login", TarvoShared::LoginArgs()).SetCallback(take));
     double frame = 0;
     while (!is_answered && application.GetErrors().empty()) {
-      frame = MeasureSeconds([&] { application.Step(); });
+      const double start = GetThreadSeconds();
+      application.Step();
+      frame = GetThreadSeconds() - start;
     }
     longest = std::max(longest, frame);
   }

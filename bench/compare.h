@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <ctime>
 #include <functional>
 #include <string>
 
@@ -20,6 +21,13 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
 /// The same for something that measures itself: `measure` returns seconds.
 void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure);
+
+/// What this thread has worked, so that others on the machine don't count.
+inline double GetThreadSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
 
 // One for each folder that has benchmarks.
 void RegisterAccountBenchmarks();

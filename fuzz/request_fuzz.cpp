@@ -35,7 +35,9 @@ struct Ground {
   Ground() {
     Backend.Clock.Set(1'782'129'600'000);
     Backend.NewAccounts = GrowArgs{.Level = 5, .IsRich = true, .CharacterLevel = 5};
-    const auto post = [this](const std::string& body) { return Server.AnswerBatch(body, true).Body; };
+    const auto post = [this](const std::string& body) {
+      return Server.AnswerBatch(body, true).Body;
+    };
     Sender.emplace(post);
     Bystander.emplace(post);
   }
@@ -45,19 +47,22 @@ struct Ground {
   }
   /// So that no input depends on those before it.
   void Reset() {
-    Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)", {Sender->Id, Bystander->Id});
+    Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)",
+                         {Sender->Id, Bystander->Id});
     Backend.Database.Run("DELETE FROM replies");
     Backend.Database.Run("DELETE FROM bundle_purchases");
-    Backend.Database.Run("UPDATE accounts SET model = ?, login_time = ? WHERE id = ?",
-                         {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model),
-                          *Sender->LoginTime, Sender->Id});
+    Backend.Database.Run(
+        "UPDATE accounts SET model = ?, login_time = ? WHERE id = ?",
+        {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model), *Sender->LoginTime, Sender->Id});
   }
 
   // For its clock, which stands still.
   TestApplication Application;
   TemporaryFolder Folder;
   struct Backend Backend {
-    { .DataFolder = Folder.GetPath(), .ContentFolder = GetSampleContent() + "/content" }
+    {
+      .DataFolder = Folder.GetPath(), .ContentFolder = GetSampleContent() + "/content"
+    }
   };
   CommandServer Server{Backend};
   std::optional<TestPlayer> Sender;
@@ -70,7 +75,8 @@ struct Ground {
 // player, and $YOU for another's id.
 void Pellix::Fuzz(ByteView input) {
   static Ground& ground = *new Ground();
-  static const int kCleansUp = std::atexit([] { std::filesystem::remove_all(ground.Folder.GetPath()); });
+  static const int kCleansUp =
+      std::atexit([] { std::filesystem::remove_all(ground.Folder.GetPath()); });
   static_cast<void>(kCleansUp);
   ground.Reset();
   std::string batch(AsText(input));
@@ -89,10 +95,12 @@ void Pellix::Fuzz(ByteView input) {
     const auto request = XRQJsonAdapter::DeserializeFromString<JsonRequest>(batch);
     const auto reply = XRQJsonAdapter::DeserializeFromString<JsonBatchResponse>(answer.Body);
     Expect(reply.Data->size() == TarvoShared::View(request.Commands).size(), "An entry is missing");
-    for (const auto& entry : *reply.Data) has_succeeded |= entry.Status == 0 || entry.Status == 8000;
+    for (const auto& entry : *reply.Data)
+      has_succeeded |= entry.Status == 0 || entry.Status == 8000;
   }
   Expect(has_succeeded || ground.GetText(ground.Sender->Id) == sender, "A refusal has left traces");
-  for (const auto& [uid, item] : Account::Find(ground.Backend, ground.Sender->Id)->Player->Inventory->Items) {
+  for (const auto& [uid, item] :
+       Account::Find(ground.Backend, ground.Sender->Id)->Player->Inventory->Items) {
     Expect(item->Quantity >= 0, "The player has less than nothing");
   }
 }

@@ -201,7 +201,8 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
   const auto send = [&](const char* action, const std::string& args, int64_t seconds_ahead = 0) {
     JsonCommand command = player.Make(action, PlayerIdArgs());
     command.Args = JsonText{Format(R"({{"playerId":"{0}",{1}}})", player.Id, args)};
-    command.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow()).AddSeconds(seconds_ahead);
+    command.Time =
+        DateTime::FromUnixMilliseconds(Backend->Clock.GetNow()).AddSeconds(seconds_ahead);
     const PlayerModel before = GetStored(player);
     const auto status = static_cast<GameStatus>(player.Send({command})[0].Status);
     EXPECT_EQ(GetStored(player) == before, !IsSuccessful(status)) << action << args;
@@ -213,8 +214,9 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
 
   const char* upgrade = R"("characterUid":"charRook","slot":0,"itemUid":"upgrade_weapon")";
   EXPECT_EQ(send("player.character.upgradeSlot", upgrade), kPasses);
-  SendSigned(player, "local.grow",
-             Read<GrowArgs>(Format(R"({{"playerId":"{0}","items":{{"upgrade_weapon":0}}}})", player.Id)));
+  SendSigned(
+      player, "local.grow",
+      Read<GrowArgs>(Format(R"({{"playerId":"{0}","items":{{"upgrade_weapon":0}}}})", player.Id)));
   EXPECT_EQ(send("player.character.upgradeSlot", upgrade), NotEnoughResources);
 
   const auto offer = [](const char* uid, int quantity) {
@@ -235,8 +237,9 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
             CannotClaimReward);
   EXPECT_EQ(send("player.mission.end", R"("missionUid":"x")"), BattleResultNotFound);
   EXPECT_EQ(send("player.currency.convertSoft", R"("amount":[])"), InvalidArgument);
-  EXPECT_EQ(send("player.tutorial.complete", Format(R"("tutorialUid":"{0}")", std::string(1 << 20, 'x'))),
-            InvalidArgument);
+  EXPECT_EQ(
+      send("player.tutorial.complete", Format(R"("tutorialUid":"{0}")", std::string(1 << 20, 'x'))),
+      InvalidArgument);
 }
 
 TEST_F(CommandServerTest, SellsTheOfferThatWasShownWhenTheStoreFillsUpInThePurchase) {
@@ -260,8 +263,8 @@ TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
   TestPlayer player = AddPlayer();
   const struct {
     int32_t DaysLater, Count, InARow, ThisMonth, StartDay, Coins;
-  } kLogins[] = {{0, 2, 1, 1, 20, 0}, {1, 1, 2, 2, 20, -1}, {2, 1, 1, 3, 20, -1},
-                 {6, 1, 1, 1, 1, 350}};
+  } kLogins[] = {
+      {0, 2, 1, 1, 20, 0}, {1, 1, 2, 2, 20, -1}, {2, 1, 1, 3, 20, -1}, {6, 1, 1, 1, 1, 350}};
   for (const auto& expected : kLogins) {
     SCOPED_TRACE(expected.DaysLater);
     const int32_t coins = GetStored(player, "item_cur_soft");

@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <thread>
 
-#include "game/game_service.h"
 #include "testing/test_services.h"
 
 namespace Pellix {
@@ -59,8 +58,7 @@ Vantor::TestServices& TestApplication::GetServices() {
 
 void TestApplication::Step(double seconds) {
   // A connection asks the director in the frame after its making.
-  using Vantor::GameService;
-  if (GameService::HasInstance() && GameService::Get().TarvoClient) GetServices().ConnectGame();
+  if (Vantor::TestServices::AreWantedByGame()) GetServices().ConnectGame();
   if (services_) services_->PassTime(seconds);
   application_.Step(seconds);
 }

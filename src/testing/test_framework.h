@@ -16,8 +16,8 @@ class TestFramework {
 
   /// One frame, `seconds` after the last.
   void Step(double seconds = 0) { application_.Step(seconds); }
-  bool StepUntil(const std::function<bool()>& condition) {
-    return application_.StepUntil(condition);
+  bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001) {
+    return application_.StepUntil(condition, seconds_a_frame);
   }
   const std::vector<std::string>& GetErrors() const { return application_.GetErrors(); }
   const Ref<Engine>& GetHost() const { return host_; }

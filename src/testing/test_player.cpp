@@ -26,8 +26,8 @@ TestPlayer::TestPlayer(Transport transport) : Post(std::move(transport)) {
 
 TarvoShared::LoginResult TestPlayer::LogIn() {
   using namespace Corvane::Tarvo;
-  AuthKey = Ask<OptionalText>("auth.getAuthToken",
-                              JsonGetAuthTokenCommand{Id, AuthUtils::CreateRequestToken(Id, Secret)});
+  AuthKey = Ask<OptionalText>(
+      "auth.getAuthToken", JsonGetAuthTokenCommand{Id, AuthUtils::CreateRequestToken(Id, Secret)});
   const Response response = Send("player.login", TarvoShared::LoginArgs());
   const JsonValue& message = std::get<JsonArray>(*response.Messages.value().Find("login")).at(0);
   LoginTime = XRQJsonAdapter::FromInternalRep<LoginMessage>(message).Message->LoginTime;

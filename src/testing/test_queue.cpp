@@ -38,7 +38,8 @@ std::string TestQueue::DescribeRequest() const {
   std::string text;
   const JsonRequest request = GetRequest();
   for (const JsonCommand& command : *request.Commands) {
-    text += Pellix::Format("{0}{1}#{2}", text.empty() ? "" : " ", *command.Action, command.RequestId);
+    text +=
+        Pellix::Format("{0}{1}#{2}", text.empty() ? "" : " ", *command.Action, command.RequestId);
   }
   return text;
 }

@@ -11,6 +11,7 @@
 
 #include "backend/xrq_json_adapter.h"
 #include "content/configs/settings.h"
+#include "game/game_service.h"
 #include "services/host/local_services.h"
 #include "services/host/services_client.h"
 #include "testing/test_application.h"
@@ -88,9 +89,13 @@ bool TestServices::IsRunning() {
 
 std::string TestServices::GetDirectorUrl() const { return address_ + LocalServices::DIRECTOR_PATH; }
 
+bool TestServices::AreWantedByGame() {
+  return GameService::HasInstance() && GameService::Get().TarvoClient &&
+         Settings::GetInstance().TarvoServer == EnvironmentConstants::SERVER_REMOTE;
+}
+
 void TestServices::ConnectGame() const {
   Settings& settings = Settings::GetInstance();
-  if (settings.TarvoServer != EnvironmentConstants::SERVER_REMOTE) return;
   settings.TarvoServer = GetDirectorUrl();
   settings.ClientGaeAuthHeader = "local";
   settings.TarvoSharedSecret2 = Keys(folder_).GetSharedSecret();

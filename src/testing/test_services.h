@@ -41,7 +41,9 @@ class TestServices {
   TestServices& operator=(const TestServices&) = delete;
   ~TestServices();
 
-  /// Gives the game in this process their address and secrets, unless it knows a director.
+  /// Whether a game in this process has a connection, and has not been told of a director.
+  static bool AreWantedByGame();
+  /// Gives it their address and secrets.
   void ConnectGame() const;
   // For a game that runs as a process: its setting `TarvoServer`, and VANTOR_SECRETS.
   std::string GetDirectorUrl() const;

@@ -230,7 +230,8 @@ template <Record T>
 Pellix::Subscription RequestQueue::AddMessageObserver(
     std::string channel,
     std::function<void(const std::vector<T>&, const MessageOrigin&)> observer) {
-  const auto convert = [observer](const JsonValue& data, const MessageOrigin& origin) {
+  auto convert = [observer = std::move(observer)](const JsonValue& data,
+                                                  const MessageOrigin& origin) {
     const auto* list = std::get_if<JsonArray>(&data);
     if (!list) return;
     try {
@@ -244,7 +245,7 @@ Pellix::Subscription RequestQueue::AddMessageObserver(
       LogManager::LogException(std::current_exception());
     }
   };
-  return notifier_.AddListener(std::move(channel), convert);
+  return notifier_.AddListener(std::move(channel), std::move(convert));
 }
 
 }  // namespace Corvane::Tarvo::inline Client

@@ -115,7 +115,8 @@ TEST_F(RequestQueueTest, WaitsLongerAndLongerWhileTroubleLasts) {
 TEST_F(RequestQueueTest, GoesOnBehindACommandThatIsSkippedOrExpectsItsStatus) {
   Queue->LazyCommand(Command("a").AddExpectedStatus({5}));
   Queue->LazyCommand(Command("b").SetCallback([](CommandCallResult& result) {
-    EXPECT_EQ(Pellix::ErrorOf([&] { result.Consume(); }), "Response status of: 6 was not expected.");
+    EXPECT_EQ(Pellix::ErrorOf([&] { result.Consume(); }),
+              "Response status of: 6 was not expected.");
     result.Skip();
   }));
   Queue->LazyCommand(Command("c").SetCallback(std::make_shared<int>(), [](auto&) { FAIL(); }));

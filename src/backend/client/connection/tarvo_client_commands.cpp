@@ -27,9 +27,10 @@ CommandDescriptor TarvoClient::CreatePlayerCommand(std::string name, AnyRecord a
 }
 
 CommandDescriptor TarvoClient::CreateNewCommand(std::string_view suffix, AnyRecord args) const {
-  CommandDescriptor command = CreatePlayerCommand("player." + std::string(suffix), args);
+  auto* checked = args.As<TarvoShared::PlayerIdChecksumArgs>();
+  CommandDescriptor command = CreatePlayerCommand("player." + std::string(suffix), std::move(args));
   CheckArenaRating();
-  if (auto* checked = args.As<TarvoShared::PlayerIdChecksumArgs>()) {
+  if (checked) {
     checked->PlayerData = Tarvo::PlayerModelSerializer::Serialize(*GetPlayerModel());
     checked->Checksum = Portway::SharedUtils::PlayerModelHash(checked->PlayerData);
   }

@@ -1,17 +1,23 @@
 #include "backend/client/connection/tarvo_helper.h"
 #include "analytics/analytics.h"
 
+#include "backend/client/command_status_code.h"
 #include "backend/client/connection/tarvo_client.h"
-#include "camera_input/input_manager.h"
 #include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
+#include "game/game_utils.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/choice_popups.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
 namespace {
+
+using Corvane::Tarvo::CommandStatusCode;
 
 struct Failure {
   std::string Message;
@@ -41,6 +47,20 @@ std::string GetText(const Failure& failure) {
                 lang.Get(StringId::SERVER_ERROR_INFO, failure.Status));
 }
 
+void ShowDuplicateLogin() {
+  const Lang& lang = Service::GetLang();
+  const Ref<ConfirmationPopupScreen> popup = CreateScreen<ConfirmationPopupScreen>();
+  popup->EnableOnButtonMode(true);
+  popup->SetText(lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_TITLE),
+                 lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
+  popup->ShouldPreventClose = true;
+  popup->SetCallback([popup] {
+    popup->ShouldPreventClose = false;
+    SendClientEvent(EventId::PlayerDupeLoginRestartConfirmed);
+  });
+  popup->Open(ScreenMode::Overlay);
+}
+
 }  // namespace
 
 void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_ptr& error,
@@ -49,9 +69,18 @@ void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_
   const Failure failure = GetFailure(error);
   Debug::LogErrorFormat("The {0} command failed. Status: {1}. Message: {2}", action, failure.Status,
                         failure.Message);
-  if (!is_fatal) return;
-  FailFatally(FatalErrorEnum::TarvoException,
-              Settings::GetInstance().IsHeadlessServer ? failure.Message : GetText(failure));
+  if (Settings::GetInstance().IsHeadlessServer) {
+    if (is_fatal) FailFatally(FatalErrorEnum::TarvoException, failure.Message);
+  } else if (failure.Status == static_cast<int32_t>(CommandStatusCode::LoginTimeMismatch)) {
+    ShowDuplicateLogin();
+  } else if (is_fatal) {
+    FailFatally(FatalErrorEnum::TarvoException, GetText(failure));
+  } else {
+    AlertScreen::ShowModal(
+        Service::GetLang().Get(failure.IsUnreachable ? StringId::CONNECTION_ERROR_TITLE
+                                                     : StringId::ERROR_TITLE),
+        GetText(failure));
+  }
 }
 
 void TarvoHelper::ShowDirectorError(const std::exception_ptr& error) {
@@ -64,14 +93,22 @@ void TarvoHelper::ShowDirectorError(const std::exception_ptr& error) {
 }
 
 void TarvoHelper::ShowUpdateDialog() {
-  Debug::LogWarning(Service::GetLang().Get(StringId::UPDATE_NOW_DESC));
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::UPDATE_NOW_TITLE), lang.Get(StringId::UPDATE_NOW_DESC),
+                         lang.Get(StringId::UPDATE_NOW_BUTTON), [] {
+                           GameUtils::OpenStorePage();
+                           SendClientEvent(EventId::UpdateNowButtonClicked);
+                         });
 }
 
 void TarvoHelper::ShowMaintenanceDialog(const std::string& message) {
-  Debug::LogWarning(Service::GetLang().GetOptional(message).value_or(message));
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::MAINTENANCE_TITLE),
+                         lang.GetOptional(message).value_or(message), lang.Get(StringId::RELOAD),
+                         [] { SendClientEvent(EventId::AlertReloadButtonClicked); });
 }
 
-void TarvoHelper::DisableInput() { Service::GetUserInput().IncDisable(); }
-void TarvoHelper::EnableInput() { Service::GetUserInput().DecDisable(); }
+void TarvoHelper::DisableInput() { UIUtils::DisableUiInput(); }
+void TarvoHelper::EnableInput() { UIUtils::EnableUiInput(); }
 
 }  // namespace Vantor
