@@ -26,8 +26,11 @@
 #include "shape_checks.h"
 #include "sheet_builder.h"
 #include "source_tree.h"
+#include "studio/studio.h"
 #include "translations.h"
 #include "tree_source.h"
+#include "ui/ui_builder.h"
+#include "ui/widgets/vantor_button.h"
 
 namespace Vantor {
 
@@ -100,20 +103,10 @@ class Builder {
     }
   }
 
-  std::vector<SourceTable> ReadTablesOf(const fs::path& folder) {
-    std::vector<SourceTable> tables;
-    for (const fs::path& file : SourceTree::ListFiles(folder, ".table")) {
-      for (SourceTable& table : ReadTables(sources_.ReadText(file), file.string(), *problems_)) {
-        tables.push_back(std::move(table));
-      }
-    }
-    return tables;
-  }
-
   /// All tables of a folder make one file.
   SheetBuilder ReadFolder(const fs::path& folder, Pellix::Schema schema, References& references) {
     SheetBuilder sheets(schema, &references, problems_);
-    for (const SourceTable& table : ReadTablesOf(folder)) sheets.Add(table);
+    for (const SourceTable& table : sources_.ReadTablesOf(folder)) sheets.Add(table);
     sheets.CheckFixedLengths();
     return sheets;
   }
@@ -173,33 +166,38 @@ class Builder {
   std::vector<std::string> BuildBundle(const fs::path& folder, const std::string& path,
                                        bool is_shipped) {
     ArtBuilder builder(problems_);
-    for (const fs::path& file : SourceTree::ListFiles(folder, ".png")) {
-      builder.AddPicture(file.stem().string(), sources_.ReadBytes(file));
-    }
-    const std::vector<SourceTable> tables = ReadTablesOf(folder);
+    builder.AddPictures(sources_, folder);
+    const std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
     for (const SourceTable& table : tables) AddAudioEvents(table);
     bundles_.push_back({is_shipped, path, builder.Build(tables)});
     bundle_folders_.emplace_back(folder.string(), bundles_.size() - 1);
     return builder.GetNames();
   }
 
-  /// Each with the bundles open that it says it needs.
+  /// Each with the bundles open that it says it needs. These stay open, since many need the same.
   void CheckBundles() {
+    std::map<std::string, Pellix::Ref<Pellix::Bundle>, std::less<>> open;
     for (const auto& [folder, index] : bundle_folders_) {
-      std::vector<Pellix::Ref<Pellix::Bundle>> needed;
       const auto file = Pellix::BundleFile::FromBytes(bundles_[index].Content);
+      if (!bundles_[index].IsShipped) CloseAll(open);
       for (const std::string_view name : file->GetDependencies()) {
-        const auto found = std::ranges::find(
-            bundles_, ContentLoadingUtils::GetPersistentAssetsPath(name), &BuiltBundle::Path);
+        const std::string path = bundles_[index].IsShipped
+                                     ? std::string(name)
+                                     : ContentLoadingUtils::GetPersistentAssetsPath(name);
+        const auto found = std::ranges::find(bundles_, path, &BuiltBundle::Path);
         if (found == bundles_.end()) {
           problems_->Add(folder, "it needs " + std::string(name) + ", which is not built");
-        } else {
-          needed.push_back(Pellix::Bundle::OpenBytes(found->Content, name));
+        } else if (!open.contains(name)) {
+          open.emplace(name, Pellix::Bundle::OpenBytes(found->Content, name));
         }
       }
       CheckArt(folder, bundles_[index].Content, *problems_);
-      for (const auto& bundle : needed) bundle->Destroy();
     }
+    CloseAll(open);
+  }
+
+  static void CloseAll(auto& bundles) {
+    for (const auto& [name, bundle] : std::exchange(bundles, {})) bundle->Destroy();
   }
 
   /// Makes them known to the cells that name one.
@@ -242,15 +240,39 @@ class Builder {
     Finish(sheets, Constants::ASSETS_SUBDIR, Constants::ASSET_MANIFEST_FILE);
   }
 
-  /// Screens and atlases ship with the program.
   void BuildUi() {
+    Studio studio;
+    for (const auto& [folder, index] : bundle_folders_) studio.AddArt(bundles_[index].Content);
+    for (const auto& [map, model, place] : scenery_) studio.AddScenery(map, model, place);
+    UiBuilder builder(&sources_, &studio, problems_);
     Pellix::BundleManifest dependencies;
-    for (const fs::path& folder : sources_.ListFolders("ui")) {
-      const std::string path = folder.filename().string() + Constants::ASSETBUNDLE_EXT;
-      BuildBundle(folder, path, true);
-      dependencies.Add(path, *Pellix::BundleFile::FromBytes(bundles_.back().Content));
+    for (UiBuilder::Result& result : builder.Build()) {
+      const BuiltBundle& bundle = result.Bundle;
+      if (bundle.IsShipped)
+        dependencies.Add(bundle.Path, *Pellix::BundleFile::FromBytes(bundle.Content));
+      bundles_.push_back(std::move(result.Bundle));
+      bundle_folders_.emplace_back(result.Source, bundles_.size() - 1);
     }
     AddDependencies(dependencies, Constants::UI_MANIFEST, true);
+    for (const std::string& sprite : builder.GetAtlasSprites())
+      references_.AddRow("Sprites", sprite);
+  }
+
+  /// For the backdrops.
+  void AddScenery(const std::string& map, const SheetBuilder& sheets) {
+    using Id = MapObjectColumnId;
+    for (const std::string& uid : sheets.GetUids(MapSheetId::LevelObjects)) {
+      const auto model = sheets.Get<std::string>(uid, Id::MongoId);
+      if (model.empty()) continue;
+      const auto get = [&](auto... columns) {
+        return Pellix::Vector3{sheets.Get<float>(uid, columns)...};
+      };
+      scenery_.emplace_back(
+          map, model,
+          Pellix::Affine::Place(get(Id::PosX, Id::PosY, Id::PosZ),
+                                Pellix::Quaternion::FromEuler(get(Id::RotX, Id::RotY, Id::RotZ)),
+                                Pellix::Vector3::One()));
+    }
   }
 
   /// Only the main bank is too large to ship.
@@ -272,6 +294,7 @@ class Builder {
       SheetBuilder sheets = ReadFolder(map, GetMapSchema(), references);
       CompleteMap(sheets, references, *problems_);
       manifest.Add(ListContents(map, sheets));
+      AddScenery(map.filename().string(), sheets);
       Finish(sheets, Constants::MAPS_SUBDIR, map.filename().string());
     }
     Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
@@ -314,13 +337,15 @@ class Builder {
   std::vector<SheetFile> files_;
   std::vector<BuiltBundle> bundles_;
   std::vector<std::pair<std::string, size_t>> bundle_folders_;  // With the index in `bundles_`.
+  std::vector<std::tuple<std::string, std::string, Pellix::Affine>> scenery_;  // Map, model, place.
   std::set<std::string> embedded_names_;
 };
 
 }  // namespace
 
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
-  Pellix::RegisterLightPacksAndTrails();
+  Pellix::SceneGIData::Register();
+  RegisterGameUiComponents();
   Builder builder(source, &problems);
   builder.Build();
   if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);

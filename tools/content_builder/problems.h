@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,7 +12,9 @@ class Problems {
  public:
   /// `place` as an editor finds it: file and line.
   void Add(std::string_view place, std::string_view what) {
-    texts_.push_back(std::string(place) + ": " + std::string(what));
+    std::string text = std::string(place) + ": " + std::string(what);
+    // A part is read for each of its users.
+    if (std::ranges::count(texts_, text) == 0) texts_.push_back(std::move(text));
   }
   bool IsEmpty() const { return texts_.empty(); }
   const std::vector<std::string>& GetTexts() const { return texts_; }

@@ -40,6 +40,15 @@ std::string SourceTree::ReadText(const Path& file) {
   return text;
 }
 
+std::vector<SourceTable> SourceTree::ReadTablesOf(const Path& folder) {
+  std::vector<SourceTable> tables;
+  for (const Path& file : ListFiles(folder, ".table")) {
+    std::ranges::move(ReadTables(ReadText(file), file.string(), *problems_),
+                      std::back_inserter(tables));
+  }
+  return tables;
+}
+
 void SourceTree::ReportUnread() const {
   if (!fs::is_directory(root_)) problems_->Add(root_.string(), "there is no such folder");
   ReportUnread(root_);

@@ -8,6 +8,7 @@
 
 #include "platform/system/bytes.h"
 #include "problems.h"
+#include "source_table.h"
 
 namespace Vantor {
 
@@ -26,6 +27,8 @@ class SourceTree {
   Pellix::Bytes ReadBytes(const Path& file);
   /// What is no UTF-8 is a problem.
   std::string ReadText(const Path& file);
+  /// Of all files in a folder.
+  std::vector<SourceTable> ReadTablesOf(const Path& folder);
   /// Adds a problem for each file that nobody has read.
   void ReportUnread() const;
 

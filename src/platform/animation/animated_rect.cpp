@@ -18,10 +18,18 @@ static void SetOpacity(const SceneObject& object, float opacity) {
   if (const Ref<Graphic> graphic = object.Get<Graphic>()) graphic->SetTintAlpha(opacity);
 }
 
+static void SetTint(const SceneObject& object, const Vector3& tint) {
+  const Ref<Graphic> graphic = object.Get<Graphic>();
+  if (graphic)
+    graphic->CrossFadeColor({tint.X, tint.Y, tint.Z, 1}, 0, /*ignores_time_scale=*/true,
+                            /*fades_alpha=*/false);
+}
+
 AnimatedRect::AnimatedRect(const Ref<RectTransform>& frame)
     : frame_(frame),
       rotation_(frame->GetObject()->GetLocalRotation()),
-      scale_(frame->GetObject()->GetLocalScale()) {}
+      scale_(frame->GetObject()->GetLocalScale()),
+      is_active_(frame->GetObject()->IsActive()) {}
 
 void AnimatedRect::Repoint(const CopiedObjects& copies) { copies.Repoint(frame_); }
 
@@ -38,6 +46,9 @@ void AnimatedRect::Show(const Displacement& displacement) {
     frame_->SetSizeDelta(frame_->GetSizeDelta() + (shown_.Growth - last.Growth));
   }
   if (shown_.Opacity != last.Opacity) SetOpacity(object, shown_.Opacity);
+  if (shown_.Tint != last.Tint) SetTint(object, shown_.Tint);
+  if (shown_.Switch != last.Switch)
+    object.SetActive(shown_.Switch == 0 ? is_active_ : shown_.Switch > 0);
 }
 
 }  // namespace Pellix::inline Platform

@@ -22,6 +22,7 @@ class AnimatedRect {
   Ref<RectTransform> frame_;
   Quaternion rotation_;  // At rest.
   Vector3 scale_;
+  bool is_active_;
   Displacement shown_;
 };
 

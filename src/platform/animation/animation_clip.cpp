@@ -27,6 +27,10 @@ Displacement AnimationClip::Sample(const Track& track, float time) const {
   Platform::Sample(track.Stretches, time, IsSmooth, displacement.Stretch);
   Platform::Sample(track.Growths, time, IsSmooth, displacement.Growth);
   Platform::Sample(track.Opacities, time, IsSmooth, displacement.Opacity);
+  Platform::Sample(track.Tints, time, IsSmooth, displacement.Tint);
+  for (const Key<float>& key : track.Switches) {
+    if (key.Time <= time || &key == track.Switches.data()) displacement.Switch = key.Value;
+  }
   return displacement;
 }
 

@@ -28,9 +28,12 @@ class AnimationClip final : public Asset {
     std::vector<Key<Vector3>> Stretches = {};
     std::vector<Key<Vector2>> Growths = {};
     std::vector<Key<float>> Opacities = {};
+    std::vector<Key<Vector3>> Tints = {};
+    /// Each holds until the next.
+    std::vector<Key<float>> Switches = {};
     static constexpr auto GetFields() {
       return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches,
-                        &Track::Growths, &Track::Opacities);
+                        &Track::Growths, &Track::Opacities, &Track::Tints, &Track::Switches);
     }
   };
 

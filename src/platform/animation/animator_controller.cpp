@@ -17,6 +17,7 @@ void AnimatorController::Link(const AssetFinder& find_asset) {
     layer.Objects.clear();
     for (AnimatorState& state : layer.States) {
       CheckIndex(state.TimeParameter, Parameters.size(), -1);
+      CheckIndex(state.SpeedParameter, Parameters.size(), -1);
       LinkClip(state, layer, find_asset);
     }
     for (const AnimatorTransition& transition : layer.Transitions) {

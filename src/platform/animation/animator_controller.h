@@ -55,9 +55,11 @@ struct AnimatorState {
   /// -1, or the parameter that says where in the clip the figure stands: its keys lie at the
   /// parameter's values instead of at times.
   int32_t TimeParameter = -1;
+  /// -1, or the parameter that multiplies the speed.
+  int32_t SpeedParameter = -1;
   static constexpr auto GetFields() {
     return std::tuple(&AnimatorState::Name, &AnimatorState::ClipName, &AnimatorState::Speed,
-                      &AnimatorState::TimeParameter);
+                      &AnimatorState::TimeParameter, &AnimatorState::SpeedParameter);
   }
 
   // Filled by `AnimatorController::Link`.
@@ -70,8 +72,10 @@ struct AnimatorState {
 struct AnimatorLayer {
   std::vector<AnimatorState> States = {};
   std::vector<AnimatorTransition> Transitions = {};  // The first that fits is taken.
+  /// It adds to what earlier layers do instead of covering it.
+  bool Adds = false;
   static constexpr auto GetFields() {
-    return std::tuple(&AnimatorLayer::States, &AnimatorLayer::Transitions);
+    return std::tuple(&AnimatorLayer::States, &AnimatorLayer::Transitions, &AnimatorLayer::Adds);
   }
 
   std::vector<int> Objects = {};  // That its clips move. Filled by `AnimatorController::Link`.

@@ -47,7 +47,8 @@ void LayerPlayer::Advance(const AnimatorLayer& layer,
     fading_ = shown_;
   }
   fade_left_ = std::max(fade_left_ - dt, 0.0F);
-  PassTime(layer, dt, events);
+  const int32_t speed = layer.States[state_].SpeedParameter;
+  PassTime(layer, speed < 0 ? dt : dt * std::max(0.0F, values[speed]), events);
 }
 
 bool LayerPlayer::Fits(const AnimatorLayer& layer, const std::vector<AnimatorParameter>& parameters,
@@ -94,7 +95,9 @@ void LayerPlayer::Apply(const AnimatorLayer& layer, const std::vector<float>& va
     const AnimatorState& state = layer.States[state_];
     const float time = state.TimeParameter < 0 ? time_ : values[state.TimeParameter];
     for (size_t i = 0; i < state.Objects.size(); i++) {
-      pose[state.Objects[i]] = clip->Sample(clip->Tracks[i], time);
+      Displacement& shown = pose[state.Objects[i]];
+      const Displacement own = clip->Sample(clip->Tracks[i], time);
+      shown = layer.Adds ? Combine(shown, own) : own;
     }
   }
   const float fade = fade_left_ > 0 ? fade_left_ / fade_time_ : 0;

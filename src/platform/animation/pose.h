@@ -14,6 +14,10 @@ struct Displacement {
   // Only of objects on a canvas: by how much the rectangle is larger, and how much of it shows.
   Vector2 Growth;
   float Opacity = 1;
+  /// Multiplies the colour of its graphic.
+  Vector3 Tint = Vector3::One();
+  /// Above 0 the object is switched on, below 0 off; at 0 it is as it was made.
+  float Switch = 0;
 };
 
 /// Of the objects that a controller moves, in its order.
@@ -32,8 +36,20 @@ inline Quaternion Mix(const Quaternion& a, const Quaternion& b, float t) {
       .Normalized();
 }
 inline Displacement Mix(const Displacement& a, const Displacement& b, float t) {
-  return {Mix(a.Move, b.Move, t), Mix(a.Turn, b.Turn, t), Mix(a.Stretch, b.Stretch, t),
-          Mix(a.Growth, b.Growth, t), Mix(a.Opacity, b.Opacity, t)};
+  return {Mix(a.Move, b.Move, t),     Mix(a.Turn, b.Turn, t),       Mix(a.Stretch, b.Stretch, t),
+          Mix(a.Growth, b.Growth, t), Mix(a.Opacity, b.Opacity, t), Mix(a.Tint, b.Tint, t),
+          Mix(a.Switch, b.Switch, t)};
+}
+
+/// Both at once; where they switch differently, `b` wins.
+inline Displacement Combine(const Displacement& a, const Displacement& b) {
+  return {a.Move + b.Move,
+          a.Turn * b.Turn,
+          Scale(a.Stretch, b.Stretch),
+          a.Growth + b.Growth,
+          a.Opacity * b.Opacity,
+          Scale(a.Tint, b.Tint),
+          b.Switch != 0 ? b.Switch : a.Switch};
 }
 
 }  // namespace Pellix::inline Platform

@@ -1,5 +1,7 @@
 #include "platform/blueprints/setting_value.h"
 
+#include <charconv>
+
 #include "platform/math/numbers.h"
 #include "platform/text/text.h"
 
@@ -37,6 +39,14 @@ bool SettingValue::Read(Vector4& value) const {
   return numbers.size() == 4;
 }
 bool SettingValue::Read(Color& value) const {
+  if (Text.size() == 7 && Text[0] == '#') {
+    uint32_t digits = 0;
+    const char* end = Text.data() + Text.size();
+    if (std::from_chars(Text.data() + 1, end, digits, 16).ptr != end) return false;
+    const auto get = [&](int shift) { return static_cast<float>(digits >> shift & 255) / 255; };
+    value = {get(16), get(8), get(0), 1};
+    return true;
+  }
   const std::vector<float> numbers = ReadNumbers(4);
   if (numbers.size() < 3) return false;
   value = {numbers[0], numbers[1], numbers[2], numbers.size() == 4 ? numbers[3] : 1};

@@ -1,7 +1,9 @@
 #include "platform/ui/component_settings.h"
 
 #include "platform/blueprints/component_types.h"
+#include "platform/input/key_code.h"
 #include "platform/rendering/camera.h"
+#include "platform/text/text.h"
 #include "platform/ui/button.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
@@ -12,6 +14,7 @@
 #include "platform/ui/mask.h"
 #include "platform/ui/pointer_input_module.h"
 #include "platform/ui/scroll_view.h"
+#include "platform/ui/shadow.h"
 #include "platform/ui/slider.h"
 
 namespace Pellix::inline Platform {
@@ -35,6 +38,17 @@ bool ApplyPadding(Component& component, const SettingValue& text) {
   return true;
 }
 
+/// A letter, a digit, "Space" or "Return".
+bool ApplyKey(Component& component, const SettingValue& text) {
+  const std::string name = Text::ToLower(text.Text);
+  const int key = name == "space"    ? ' '
+                  : name == "return" ? KeyCode::RETURN
+                  : name.size() == 1 ? name[0]
+                                     : 0;
+  if (key > 0) static_cast<Selectable&>(component).SetKey(key);
+  return key > 0;
+}
+
 /// Fonts ship with the program, not in bundles.
 bool ApplyFont(Component& component, const SettingValue& text) {
   static_cast<Label&>(component).SetFont(Font::Find(text.Text));
@@ -47,12 +61,20 @@ constexpr ComponentSetting kGraphicSettings[] = {
 
 constexpr ComponentSetting kSelectableSettings[] = {
     SettingOf<&Selectable::SetInteractable>("Interactable"),
+    {"Key", ApplyKey},
+    SettingOf<&Selectable::SetFace>("Face"),
+    SettingOf<&Selectable::PressSound>("PressSound"),
     {"NormalColor", ApplyColorBlock<&ColorBlock::Normal>},
     {"HighlightedColor", ApplyColorBlock<&ColorBlock::Highlighted>},
     {"PressedColor", ApplyColorBlock<&ColorBlock::Pressed>},
     {"DisabledColor", ApplyColorBlock<&ColorBlock::Disabled>},
     {"ColorMultiplier", ApplyColorBlock<&ColorBlock::Multiplier>},
     {"FadeSeconds", ApplyColorBlock<&ColorBlock::FadeSeconds>}};
+
+constexpr ComponentSetting kGroupSettings[] = {{"Padding", ApplyPadding},
+                                               SettingOf<&LayoutGroup::Alignment>("Alignment"),
+                                               SettingOf<&LayoutGroup::FitsWidth>("FitsWidth"),
+                                               SettingOf<&LayoutGroup::FitsHeight>("FitsHeight")};
 
 void RegisterCanvases() {
   ComponentType::Register<Canvas>(
@@ -78,7 +100,8 @@ void RegisterGraphics() {
   ComponentType::Register<Image>(
       "Image",
       {SettingOf<&Image::SetSprite>("Sprite"), SettingOf<&Image::SetFillAmount>("FillAmount"),
-       SettingOf<&Image::SetFillMethod>("FillMethod")},
+       SettingOf<&Image::SetFillMethod>("FillMethod"), SettingOf<&Image::SetFit>("Fit"),
+       SettingOf<&Image::SetOutset>("Outset"), SettingOf<&Image::SetRounding>("Rounding")},
       kGraphicSettings);
   ComponentType::Register<RawImage>("RawImage", {SettingOf<&RawImage::SetTexture>("Texture")},
                                     kGraphicSettings);
@@ -93,6 +116,8 @@ void RegisterGraphics() {
                                   SettingOf<&Label::SetMarkup>("Markup"),
                                   SettingOf<&Label::SetWraps>("Wraps")},
                                  kGraphicSettings);
+  ComponentType::Register<Shadow>(
+      "Shadow", {SettingOf<&Shadow::SetColor>("Color"), SettingOf<&Shadow::SetOffsets>("Offsets")});
   ComponentType::Register<Mask>("Mask", {});
 }
 
@@ -125,16 +150,20 @@ void RegisterLayouts() {
                         SettingOf<&RectTransform::SetAnchoredPosition>("AnchoredPosition"),
                         SettingOf<&RectTransform::SetOffsetMin>("OffsetMin"),
                         SettingOf<&RectTransform::SetOffsetMax>("OffsetMax")});
-  ComponentType::Register<GridLayout>("GridLayout",
-                                      {{"Padding", ApplyPadding},
-                                       SettingOf<&GridLayout::CellSize>("CellSize"),
-                                       SettingOf<&GridLayout::Spacing>("Spacing"),
-                                       SettingOf<&GridLayout::StartAxis>("StartAxis"),
-                                       SettingOf<&GridLayout::Constraint>("Constraint"),
-                                       SettingOf<&GridLayout::ConstraintCount>("ConstraintCount")});
-  ComponentType::Register<LineLayout>("LineLayout", {{"Padding", ApplyPadding},
-                                                     SettingOf<&LineLayout::Direction>("Direction"),
-                                                     SettingOf<&LineLayout::Spacing>("Spacing")});
+  ComponentType::Register<GridLayout>(
+      "GridLayout",
+      {SettingOf<&GridLayout::CellSize>("CellSize"), SettingOf<&GridLayout::Spacing>("Spacing"),
+       SettingOf<&GridLayout::StartAxis>("StartAxis"),
+       SettingOf<&GridLayout::Constraint>("Constraint"),
+       SettingOf<&GridLayout::ConstraintCount>("ConstraintCount")},
+      kGroupSettings);
+  ComponentType::Register<LineLayout>(
+      "LineLayout",
+      {SettingOf<&LineLayout::Direction>("Direction"), SettingOf<&LineLayout::Spacing>("Spacing")},
+      kGroupSettings);
+  ComponentType::Register<LayoutItem>("LayoutItem", {SettingOf<&LayoutItem::Width>("Width"),
+                                                     SettingOf<&LayoutItem::Height>("Height"),
+                                                     SettingOf<&LayoutItem::IsFree>("Free")});
 }
 
 }  // namespace

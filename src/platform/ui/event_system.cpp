@@ -9,6 +9,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvases.h"
 #include "platform/ui/graphic.h"
+#include "platform/ui/rect_transform.h"
 #include "platform/ui/selectable.h"
 
 namespace Pellix::inline Platform {
@@ -65,6 +66,17 @@ Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer) {
   if (!camera) return {NAN, NAN};
   return Meet(object.GetWorld(),
               camera->ScreenPointToRay({pointer.Position.X, pointer.Position.Y, 0}));
+}
+
+Vector2 GetMiddleOnScreen(const SceneObject& object) {
+  const Ref<Canvas> canvas = object.GetUpward<Canvas>();
+  const Camera* camera = canvas ? canvas->GetRoot().GetShownBy() : nullptr;
+  const Ref<RectTransform> frame = object.Get<RectTransform>();
+  if (!camera || !frame) return {NAN, NAN};
+  const Vector2 middle = frame->GetRect().GetPoint({0.5F, 0.5F});
+  const Vector3 pixel =
+      camera->WorldToScreenPoint(object.GetWorld() * Vector3{middle.X, middle.Y, 0});
+  return {pixel.X, pixel.Y};
 }
 
 void EventSystem::RaycastAll(const PointerData& pointer,

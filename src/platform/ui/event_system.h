@@ -18,6 +18,9 @@ struct PointerData {
 /// if nobody can see that.
 Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer);
 
+/// The pixel of the screen at the middle of an object on a canvas; no number if nobody sees it.
+Vector2 GetMiddleOnScreen(const SceneObject& object);
+
 struct RaycastResult {
   Ref<SceneObject> Object;
 };

@@ -30,19 +30,27 @@ Rect ToShares(const Rect& pixels, const Texture& texture) {
 }
 
 /// Where the edges of the slices lie along an axis: at the start, after the first border, before
-/// the second and at the end. Borders that leave no room between them shrink together.
+/// the second and at the end.
 std::array<float, 4> GetEdges(float start, float length, float first, float second) {
-  const float scale = std::min(length / std::max(first + second, 0.001F), 1.0F);
-  return {start, start + first * scale, start + length - second * scale, start + length};
+  return {start, start + first, start + length - second, start + length};
+}
+
+/// Borders that leave no room between them shrink, all together, so that corners stay round.
+float GetBorderScale(const Rect& rect, const SpriteBorder& border, float usual) {
+  return std::max(std::min({usual, rect.Width / std::max(border.Left + border.Right, 0.001F),
+                            rect.Height / std::max(border.Bottom + border.Top, 0.001F)}),
+                  0.0F);
 }
 
 void AddSlices(MeshBuilder& mesh, const Rect& rect, const Sprite& sprite, Color32 tint) {
   const Rect& part = sprite.GetPart();
   const SpriteBorder& border = sprite.GetBorder();
-  const auto x = GetEdges(rect.X, rect.Width, border.Left, border.Right);
-  const auto y = GetEdges(rect.Y, rect.Height, border.Bottom, border.Top);
-  const auto u = GetEdges(part.X, part.Width, border.Left, border.Right);
-  const auto v = GetEdges(part.Y, part.Height, border.Bottom, border.Top);
+  const float unit = GetBorderScale(rect, border, 1 / sprite.GetPixelsPerUnit());
+  const float pixel = GetBorderScale(part, border, 1);
+  const auto x = GetEdges(rect.X, rect.Width, border.Left * unit, border.Right * unit);
+  const auto y = GetEdges(rect.Y, rect.Height, border.Bottom * unit, border.Top * unit);
+  const auto u = GetEdges(part.X, part.Width, border.Left * pixel, border.Right * pixel);
+  const auto v = GetEdges(part.Y, part.Height, border.Bottom * pixel, border.Top * pixel);
   for (size_t row = 0; row < 3; row++) {
     for (size_t column = 0; column < 3; column++) {
       const Rect place = {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
@@ -72,6 +80,36 @@ void AddSector(MeshBuilder& mesh, const Rect& rect, const Rect& part, float turn
   }
 }
 
+void AddRounded(MeshBuilder& mesh, const Rect& rect, const Rect& part, float radius, Color32 tint) {
+  constexpr int kSteps = 10;  // Of a corner; even, since a piece takes two.
+  radius = std::min({radius, rect.Width / 2, rect.Height / 2});
+  if (!(radius > 0)) return;
+  const Vector2 reach = {radius / rect.Width, radius / rect.Height};
+  const auto get_point = [&](int corner, int step) {
+    const float angle = (static_cast<float>(corner) + static_cast<float>(step) / kSteps) * PI / 2;
+    const float right = corner % 4 < 2 ? 1 - reach.X : reach.X;
+    const float up = corner % 4 == 0 || corner == 3 ? 1 - reach.Y : reach.Y;
+    return Vector2{right + Sin(angle) * reach.X, up + Cos(angle) * reach.Y};
+  };
+  constexpr Vector2 kMiddle = {0.5F, 0.5F};
+  for (int corner = 0; corner < 4; corner++) {
+    for (int i = 0; i < kSteps; i += 2) {
+      mesh.Add(rect, part, tint,
+               {kMiddle, get_point(corner, i), get_point(corner, i + 1), get_point(corner, i + 2)});
+    }
+    const Vector2 next = get_point(corner + 1, 0);
+    mesh.Add(rect, part, tint, {kMiddle, get_point(corner, kSteps), next, next});
+  }
+}
+
+/// The largest rectangle of the shape of `model` in the middle of `room`.
+Rect FitInto(const Rect& room, const Rect& model) {
+  if (!(model.Width > 0 && model.Height > 0)) return room;
+  const float scale = std::min(room.Width / model.Width, room.Height / model.Height);
+  const Vector2 size = {model.Width * scale, model.Height * scale};
+  return {room.X + (room.Width - size.X) / 2, room.Y + (room.Height - size.Y) / 2, size.X, size.Y};
+}
+
 }  // namespace
 
 void Image::SetSprite(const Ref<Sprite>& sprite) {
@@ -89,9 +127,21 @@ void Image::SetFillMethod(FillMethod method) {
   if (std::exchange(fill_method_, method) != method) MarkMeshChanged();
 }
 
+void Image::SetFit(ImageFit fit) {
+  if (std::exchange(fit_, fit) != fit) MarkMeshChanged();
+}
+
+void Image::SetOutset(float units) {
+  if (std::exchange(outset_, units) != units) MarkMeshChanged();
+}
+
+void Image::SetRounding(float radius) {
+  if (std::exchange(rounding_, radius) != radius) MarkMeshChanged();
+}
+
 Ref<Texture> Image::GetTexture() const { return GetSprite() ? GetSprite()->GetTexture() : nullptr; }
 
-void Image::Fill(MeshBuilder& mesh, const Rect& rect, float) {
+void Image::Fill(MeshBuilder& mesh, const Rect& frame, float) {
   if (fill_amount_ == 0) return;
   const Ref<Texture> texture = GetTexture();
   if (!texture && GetSprite().IsSet()) {
@@ -99,13 +149,21 @@ void Image::Fill(MeshBuilder& mesh, const Rect& rect, float) {
                    "The picture of " + GetObject()->GetName() + " has been destroyed");
   }
   const Color32 tint(GetColor());
-  const Rect part = texture ? ToShares(GetSprite()->GetPart(), *texture) : Rect();
+  Rect rect = {frame.X - outset_, frame.Y - outset_, frame.Width + 2 * outset_,
+               frame.Height + 2 * outset_};
+  Rect part;
+  if (texture) {
+    const Rect& pixels = GetSprite()->GetPart();
+    if (fit_ == ImageFit::Contain) rect = FitInto(rect, pixels);
+    part = ToShares(fit_ == ImageFit::Cover ? FitInto(pixels, rect) : pixels, *texture);
+  }
   if (fill_method_ == FillMethod::Clockwise || fill_method_ == FillMethod::CounterClockwise) {
     const float turns = fill_method_ == FillMethod::Clockwise ? fill_amount_ : -fill_amount_;
     return AddSector(mesh, rect, part, turns, tint);
   }
   const Rect shown = Cut(rect, fill_method_, fill_amount_);
   if (texture && GetSprite()->HasBorder()) return AddSlices(mesh, shown, *GetSprite(), tint);
+  if (rounding_ > 0 && fill_amount_ == 1) return AddRounded(mesh, rect, part, rounding_, tint);
   mesh.Add(shown, Cut(part, fill_method_, fill_amount_), tint);
 }
 

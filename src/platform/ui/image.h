@@ -9,6 +9,10 @@ namespace Pellix::inline Platform {
 /// middle; they stretch a sprite's border with the rest.
 PELLIX_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise);
 
+/// For a sprite of another shape than its rectangle. `Cover` cuts off what is too much, `Contain`
+/// leaves room.
+PELLIX_ENUM(ImageFit, Stretch, Cover, Contain);
+
 /// Shows a sprite, stretched over its rectangle; without one, its plain colour.
 class Image final : public CopyableComponent<Image, Graphic> {
  public:
@@ -19,6 +23,12 @@ class Image final : public CopyableComponent<Image, Graphic> {
   void SetFillAmount(float amount);
   FillMethod GetFillMethod() const { return fill_method_; }
   void SetFillMethod(FillMethod method);
+  void SetFit(ImageFit fit);
+  /// Shown larger by so many units on each side, as glows and shadows are. Touches do not notice.
+  void SetOutset(float units);
+  /// Cuts the corners off a sprite that is shown whole and has no border; at most to a circle. The
+  /// cut is not smoothed, and is best covered by a rim.
+  void SetRounding(float radius);
 
   Ref<Texture> GetTexture() const override;
 
@@ -29,6 +39,9 @@ class Image final : public CopyableComponent<Image, Graphic> {
   ShownAsset<Sprite> sprite_;
   float fill_amount_ = 1;
   FillMethod fill_method_ = FillMethod::FromLeft;
+  ImageFit fit_ = ImageFit::Stretch;
+  float outset_ = 0;
+  float rounding_ = 0;
 };
 
 /// Shows a whole texture, such as what a camera draws.

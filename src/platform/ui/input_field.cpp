@@ -32,6 +32,7 @@ void InputField::OnDisable() {
 }
 
 void InputField::OnCopied(const CopiedObjects& copies) {
+  Selectable::OnCopied(copies);
   copies.Repoint(placeholder_);
   is_focused_ = false;
 }
@@ -114,6 +115,8 @@ void InputField::MoveCaretTo(const PointerData& pointer, bool marks) {
   text_.MoveTo(label->FindCharacter(GetPointOn(*label->GetObject(), pointer)), marks);
   Show();
 }
+
+bool InputField::IsAnyFocused() { return focused != nullptr; }
 
 void InputField::StepCurrent() {
   if (focused) focused->Step();

@@ -44,6 +44,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
 
   /// Whether it is being edited.
   bool IsFocused() const { return is_focused_; }
+  static bool IsAnyFocused();
   void Activate();
   void Deactivate();
 

@@ -96,6 +96,12 @@ Vector2 Label::Measure(float width) {
 float Label::GetPreferredHeight(float width) { return Measure(wraps_ ? width : kAnyWidth).Y; }
 float Label::GetPreferredWidth() { return Measure(kAnyWidth).X; }
 
+bool Label::Fits() {
+  const Rect& rect = GetRect();
+  Arrange(rect);
+  return layout_.Fits({rect.Width, rect.Height});
+}
+
 size_t Label::FindCharacter(Vector2 point) {
   Arrange(GetRect());
   return layout_.FindCharacter(point);

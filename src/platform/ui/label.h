@@ -67,6 +67,9 @@ class Label final : public CopyableComponent<Label, Graphic> {
   /// Of the widest line, if none is broken.
   float GetPreferredWidth();
 
+  /// Whether all of the text lies in its rectangle, without broken words.
+  bool Fits();
+
   /// None: the text is not being edited.
   void SetSelection(const std::optional<TextSelection>& selection);
   /// The character before which a caret stands nearest to `point`, in the object's own units.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <vector>
 
 #include "platform/math/numbers.h"
@@ -10,6 +11,8 @@
 #include "platform/ui/rect_transform.h"
 
 namespace Pellix::inline Platform {
+
+constexpr float kEndless = std::numeric_limits<float>::infinity();
 
 static std::vector<LayoutGroup*> groups;
 
@@ -21,7 +24,8 @@ void LayoutGroup::VisitChildren(auto&& visit) const {
   for (int i = 0; i < object.GetChildCount(); i++) {
     const SceneObject& child = *object.GetChild(i);
     const Ref<RectTransform> frame = child.IsActive() ? child.Get<RectTransform>() : nullptr;
-    if (frame) visit(*frame);
+    const Ref<LayoutItem> item = frame ? child.Get<LayoutItem>() : nullptr;
+    if (frame && !(item && item->IsFree)) visit(*frame);
   }
 }
 
@@ -29,6 +33,21 @@ int LayoutGroup::CountChildren() const {
   int count = 0;
   VisitChildren([&](const RectTransform&) { count++; });
   return count;
+}
+
+Vector2 LayoutGroup::GetLead() const {
+  const int column = static_cast<int>(Alignment) % 3;
+  const int row = static_cast<int>(Alignment) / 3;
+  return Vector2{static_cast<float>(column), static_cast<float>(row)} * 0.5F;
+}
+
+void LayoutGroup::FitOwnSize(RectTransform& frame) const {
+  const Rect& rect = frame.GetRect();
+  const Vector2 needed =
+      GetPreferredSize({FitsWidth ? kEndless : rect.Width, FitsHeight ? kEndless : rect.Height});
+  const Vector2 size = {FitsWidth ? needed.X : rect.Width, FitsHeight ? needed.Y : rect.Height};
+  const Vector2 growth = size - Vector2{rect.Width, rect.Height};
+  if (Length(growth) > 0.01F) frame.SetSizeDelta(frame.GetSizeDelta() + growth);
 }
 
 void LayoutGroup::Place(RectTransform& child, Vector2 place, Vector2 size) {
@@ -50,7 +69,9 @@ void LayoutGroup::ArrangeAll() {
   if (!std::ranges::is_sorted(groups, {}, GetDepth)) std::ranges::sort(groups, {}, GetDepth);
   for (LayoutGroup* group : groups) {
     const Ref<RectTransform> frame = group->GetObject()->Get<RectTransform>();
-    if (frame) group->Arrange({frame->GetRect().Width, frame->GetRect().Height});
+    if (!frame) continue;
+    if (group->FitsWidth || group->FitsHeight) group->FitOwnSize(*frame);
+    group->Arrange({frame->GetRect().Width, frame->GetRect().Height});
   }
 }
 
@@ -86,56 +107,124 @@ Vector2 GridLayout::GetPreferredSize(Vector2 space) const {
 
 void GridLayout::Arrange(Vector2 size) {
   const Cells cells = Count(CountChildren(), size);
+  const Vector2 spare = size - GetPreferredSize(size);
+  const Vector2 start = {Margins.Left + std::max(spare.X, 0.0F) * GetLead().X,
+                         Margins.Top + std::max(spare.Y, 0.0F) * GetLead().Y};
   int i = 0;
   VisitChildren([&](RectTransform& child) {
     const bool by_row = StartAxis == Axis::Horizontal;
     const int column = by_row ? i % cells.Columns : i / cells.Rows;
     const int row = by_row ? i / cells.Columns : i % cells.Rows;
     Place(child,
-          {Margins.Left + static_cast<float>(column) * (CellSize.X + Spacing.X),
-           Margins.Top + static_cast<float>(row) * (CellSize.Y + Spacing.Y)},
+          {start.X + static_cast<float>(column) * (CellSize.X + Spacing.X),
+           start.Y + static_cast<float>(row) * (CellSize.Y + Spacing.Y)},
           CellSize);
     i++;
   });
 }
 
-Vector2 LineLayout::Measure(const RectTransform& child, Vector2 space) const {
-  const Ref<SceneObject> object = child.GetObject();
+template <class T>
+static Ref<T> GetEnabled(const SceneObject& object) {
+  const Ref<T> component = object.Get<T>();
+  return component && component->IsEnabled() ? component : nullptr;
+}
+
+LayoutItem LineLayout::GetWishes(const SceneObject& child) const {
+  if (const Ref<LayoutItem> item = child.Get<LayoutItem>()) return *item;
+  LayoutItem usual;
+  (Direction == Axis::Vertical ? usual.Height : usual.Width) = Extent::Fit;
+  if (GetEnabled<LayoutGroup>(child)) usual.Width = usual.Height = Extent::Fit;
+  return usual;
+}
+
+Vector2 LineLayout::Measure(const RectTransform& child, const Plan& plan) const {
+  const SceneObject& object = *child.GetObject();
+  const LayoutItem wishes = GetWishes(object);
+  const bool is_vertical = Direction == Axis::Vertical;
   const Rect& rect = child.GetRect();
-  Vector2 size = {rect.Width, rect.Height};
-  if (const Ref<LayoutGroup> group = object->Get<LayoutGroup>(); group && group->IsEnabled()) {
-    size = group->GetPreferredSize(Direction == Axis::Vertical ? Vector2{size.X, space.Y}
-                                                               : Vector2{space.X, size.Y});
-  } else if (const Ref<Label> label = object->Get<Label>(); label && label->IsEnabled()) {
-    if (Direction == Axis::Vertical) size.Y = label->GetPreferredHeight(size.X);
-    if (Direction == Axis::Horizontal) size.X = label->GetPreferredWidth();
+  // Endless where the content decides; so it does for what is to fill an endless room.
+  const auto get_given = [](Extent extent, float own, float filled) {
+    return extent == Extent::Own ? own : extent == Extent::Fill ? filled : kEndless;
+  };
+  const Vector2 given = {
+      get_given(wishes.Width, rect.Width, is_vertical ? plan.Room.X : plan.Share),
+      get_given(wishes.Height, rect.Height, is_vertical ? plan.Share : plan.Room.Y)};
+  if (std::isfinite(given.X + given.Y)) return given;
+
+  Vector2 needed = {wishes.Width == Extent::Fill ? 0 : rect.Width,
+                    wishes.Height == Extent::Fill ? 0 : rect.Height};
+  if (const Ref<LayoutGroup> group = GetEnabled<LayoutGroup>(object)) {
+    // A grid must know where to break its lines.
+    Vector2 space = given;
+    if (!object.Get<LayoutItem>())
+      (is_vertical ? space.X : space.Y) = is_vertical ? rect.Width : rect.Height;
+    needed = group->GetPreferredSize(space);
+  } else if (const Ref<Label> label = GetEnabled<Label>(object)) {
+    needed.X = std::isfinite(given.X) ? given.X : label->GetPreferredWidth() * plan.Squeeze;
+    if (is_vertical && !std::isfinite(given.X)) needed.X = std::min(needed.X, plan.Room.X);
+    if (!std::isfinite(given.Y)) needed.Y = label->GetPreferredHeight(needed.X);
   }
-  return size;
+  return {std::isfinite(given.X) ? given.X : needed.X, std::isfinite(given.Y) ? given.Y : needed.Y};
+}
+
+LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
+  const bool is_vertical = Direction == Axis::Vertical;
+  Plan plan = {.Room = space - Vector2{Margins.Left + Margins.Right, Margins.Top + Margins.Bottom},
+               .Length = Spacing * static_cast<float>(std::max(CountChildren(), 1) - 1)};
+  const auto fills = [&](const RectTransform& child) {
+    const LayoutItem wishes = GetWishes(*child.GetObject());
+    return (is_vertical ? wishes.Height : wishes.Width) == Extent::Fill;
+  };
+  const auto add = [&](const RectTransform& child) {
+    const Vector2 size = Measure(child, plan);
+    plan.Length += is_vertical ? size.Y : size.X;
+    plan.Breadth = std::max(plan.Breadth, is_vertical ? size.X : size.Y);
+    return size;
+  };
+  int filling = 0;
+  float texts = 0;
+  VisitChildren([&](const RectTransform& child) {
+    if (fills(child)) return static_cast<void>(filling++);
+    const float width = add(child).X;
+    const SceneObject& object = *child.GetObject();
+    if (!is_vertical && object.Get<Label>() && GetWishes(object).Width == Extent::Fit)
+      texts += width;
+  });
+  const float left = (is_vertical ? plan.Room.Y : plan.Room.X) - plan.Length;
+  if (left < -0.01F && texts > -left) {
+    plan.Squeeze = 1 + left / texts;
+    plan.Length += left;
+  }
+  if (filling == 0) return plan;
+  plan.Share = std::max(left, 0.0F) / static_cast<float>(filling);
+  VisitChildren([&](const RectTransform& child) {
+    if (fills(child)) add(child);
+  });
+  return plan;
 }
 
 Vector2 LineLayout::GetPreferredSize(Vector2 space) const {
+  const Plan plan = MakePlan(space);
   const bool is_vertical = Direction == Axis::Vertical;
-  float length = Spacing * static_cast<float>(std::max(CountChildren(), 1) - 1);
-  float breadth = 0;
-  VisitChildren([&](const RectTransform& child) {
-    const Vector2 size = Measure(child, space);
-    length += is_vertical ? size.Y : size.X;
-    breadth = std::max(breadth, is_vertical ? size.X : size.Y);
-  });
-  return {Margins.Left + Margins.Right + (is_vertical ? breadth : length),
-          Margins.Top + Margins.Bottom + (is_vertical ? length : breadth)};
+  return {Margins.Left + Margins.Right + (is_vertical ? plan.Breadth : plan.Length),
+          Margins.Top + Margins.Bottom + (is_vertical ? plan.Length : plan.Breadth)};
 }
 
 void LineLayout::Arrange(Vector2 size) {
-  Vector2 place = {Margins.Left, Margins.Top};
+  const Plan plan = MakePlan(size);
+  const bool is_vertical = Direction == Axis::Vertical;
+  const Vector2 lead = GetLead();
+  // In whole units, which keep letters and rims sharp.
+  const auto get_lead = [](float spare, float share) { return std::round(spare * share); };
+  float along = is_vertical ? get_lead(plan.Room.Y - plan.Length, lead.Y)
+                            : get_lead(plan.Room.X - plan.Length, lead.X);
   VisitChildren([&](RectTransform& child) {
-    const Vector2 needed = Measure(child, size);
-    Place(child, place, needed);
-    if (Direction == Axis::Vertical) {
-      place.Y += needed.Y + Spacing;
-    } else {
-      place.X += needed.X + Spacing;
-    }
+    const Vector2 needed = Measure(child, plan);
+    const Vector2 spare = plan.Room - needed;
+    const Vector2 place = is_vertical ? Vector2{get_lead(spare.X, lead.X), along}
+                                      : Vector2{along, get_lead(spare.Y, lead.Y)};
+    Place(child, Vector2{Margins.Left, Margins.Top} + place, needed);
+    along += (is_vertical ? needed.Y : needed.X) + Spacing;
   });
 }
 

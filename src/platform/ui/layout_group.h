@@ -3,6 +3,7 @@
 #include "platform/math/vector.h"
 #include "platform/scenes/component.h"
 #include "platform/text/enum_table.h"
+#include "platform/ui/text/text_layout.h"
 
 namespace Pellix::inline Platform {
 
@@ -16,11 +17,29 @@ struct Padding {
   float Left = 0, Right = 0, Top = 0, Bottom = 0;
 };
 
+/// How wide or high something is in a line. `Fit`: as its text or its own children need. `Fill`:
+/// across the line as that is; along it an equal share of what the others leave.
+PELLIX_ENUM(Extent, Own, Fit, Fill);
+
+/// What an object asks of the layout group of its parent.
+class LayoutItem final : public CopyableComponent<LayoutItem> {
+ public:
+  Extent Width = Extent::Own;
+  Extent Height = Extent::Own;
+  /// It takes no room, and stays where its anchors hold it.
+  bool IsFree = false;
+};
+
 /// Places the active children of its object once a frame, after late frame steps and before
-/// drawing: in sibling order, from the upper left corner.
+/// drawing: in sibling order.
 class LayoutGroup : public Component {
  public:
   Padding Margins;
+  /// Where the children stand when room is left.
+  TextAnchor Alignment = TextAnchor::UpperLeft;
+  // The object takes the size that its children need; for one that no other group places.
+  bool FitsWidth = false;
+  bool FitsHeight = false;
 
   /// With its margins. An axis of `space` may be infinite.
   virtual Vector2 GetPreferredSize(Vector2 space) const = 0;
@@ -29,9 +48,11 @@ class LayoutGroup : public Component {
   LayoutGroup() = default;
   LayoutGroup(const LayoutGroup& other) = default;
 
-  /// Calls `visit` with the `RectTransform` of each active child that has one.
+  /// Calls `visit` with the `RectTransform` of each child that it places.
   void VisitChildren(auto&& visit) const;
   int CountChildren() const;
+  /// The share of the room left that lies before the children, from the left and from the top.
+  Vector2 GetLead() const;
   /// Gives a child its size and its place, measured from the group's upper left corner to its own.
   static void Place(RectTransform& child, Vector2 place, Vector2 size);
 
@@ -42,6 +63,7 @@ class LayoutGroup : public Component {
   void OnDisable() override;
 
   virtual void Arrange(Vector2 size) = 0;
+  void FitOwnSize(RectTransform& frame) const;
   static void ArrangeAll();
 };
 
@@ -69,7 +91,8 @@ class GridLayout final : public CopyableComponent<GridLayout, LayoutGroup> {
 };
 
 /// One beside or below the other, each as long as it needs: labels as their text, groups as their
-/// children, all others as they are.
+/// children, all others as they are, unless a `LayoutItem` says otherwise. Labels give way when a
+/// row is too long.
 class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
  public:
   explicit LineLayout(Axis axis = Axis::Vertical) : Direction(axis) {}
@@ -80,8 +103,19 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   Vector2 GetPreferredSize(Vector2 space) const override;
 
  private:
+  /// What is settled before any child is placed.
+  struct Plan {
+    Vector2 Room;       // Within the margins.
+    float Length = 0;   // Of all children and the gaps between them.
+    float Breadth = 0;  // Of the broadest.
+    float Share = 0;    // For each child that fills.
+    float Squeeze = 1;  // For labels that fit their text.
+  };
+
   void Arrange(Vector2 size) override;
-  Vector2 Measure(const RectTransform& child, Vector2 space) const;
+  Plan MakePlan(Vector2 space) const;
+  LayoutItem GetWishes(const SceneObject& child) const;
+  Vector2 Measure(const RectTransform& child, const Plan& plan) const;
 };
 
 }  // namespace Pellix::inline Platform

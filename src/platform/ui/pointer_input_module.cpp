@@ -1,5 +1,6 @@
 #include "platform/ui/pointer_input_module.h"
 
+#include <algorithm>
 #include <functional>
 #include <utility>
 
@@ -7,6 +8,7 @@
 #include "platform/scenes/scene_object.h"
 #include "platform/system/step_list.h"
 #include "platform/ui/event_trigger.h"
+#include "platform/ui/input_field.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/selectable.h"
 
@@ -64,6 +66,7 @@ void PointerInputModule::OnDisable() {
 }
 
 void PointerInputModule::LetGo() {
+  held_keys_.clear();
   for (const auto& [id, press] : std::exchange(presses_, {})) {
     if (press.IsScrolling && press.Scroller) press.Scroller->EndDrag();
     Release(press.Target, pointers_[id]);
@@ -102,6 +105,33 @@ void PointerInputModule::Step(EventSystem& system) {
     }
   }
   if (self && Input::GetScrollDelta() != 0) TurnWheel(system);
+  if (self && IsEnabled()) StepKeys(system);
+}
+
+void PointerInputModule::StepKeys(EventSystem& system) {
+  // Both lists may change in any handler.
+  for (size_t i = held_keys_.size(); i > 0; i--) {
+    if (i > held_keys_.size() || Input::GetKey(held_keys_[i - 1])) continue;
+    const int id = -held_keys_[i - 1];
+    held_keys_.erase(held_keys_.begin() + static_cast<ptrdiff_t>(i - 1));
+    End(system, pointers_[id], /*is_canceled=*/false);
+  }
+  if (InputField::IsAnyFocused()) return;
+  const std::vector<Selectable*>& controls = Selectable::GetAllWithKeys();
+  for (size_t i = 0; i < controls.size(); i++) {  // NOLINT(modernize-loop-convert)
+    if (Input::GetKeyDown(controls[i]->GetKey())) PressByKey(system, *controls[i]);
+  }
+}
+
+void PointerInputModule::PressByKey(EventSystem& system, const Selectable& control) {
+  const int key = control.GetKey();
+  if (!IsEnabled() || std::ranges::count(held_keys_, key) > 0) return;
+  const PointerData pointer = {-key, GetMiddleOnScreen(*control.GetObject())};
+  // What covers the control is not pressed in its place.
+  if (FindListener(FindTopmost(system, pointer)) != control.GetObject()) return;
+  held_keys_.push_back(key);
+  pointers_[pointer.Id] = pointer;
+  Begin(system, pointer);
 }
 
 void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) {

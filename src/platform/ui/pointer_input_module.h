@@ -12,7 +12,8 @@ class ScrollView;
 class Selectable;
 struct Touch;
 
-/// Brings touches to what they touch, for the event system on the same object.
+/// Brings touches, and the keys that controls have, to what they touch, for the event system on the
+/// same object.
 class PointerInputModule : public CopyableComponent<PointerInputModule> {
  public:
   PointerInputModule() = default;
@@ -37,6 +38,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
 
   static void StepCurrent();
   void Step(EventSystem& system);
+  void StepKeys(EventSystem& system);
+  void PressByKey(EventSystem& system, const Selectable& control);
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
@@ -45,7 +48,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void TurnWheel(const EventSystem& system) const;
 
   std::map<int, PointerData> pointers_;
-  std::map<int, Press> presses_;
+  std::map<int, Press> presses_;  // By pointer; that of a key is the negative of its code.
+  std::vector<int> held_keys_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -1,13 +1,39 @@
 #include "platform/ui/selectable.h"
 
+#include "platform/audio/audio_events.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/graphic.h"
+#include "platform/ui/rect_transform.h"
 
 namespace Pellix::inline Platform {
 
+static std::vector<Selectable*> controls_with_keys;
+
 Selectable::Selectable(const Selectable& other)
-    : Component(other), colors_(other.colors_), is_interactable_(other.is_interactable_) {}
+    : Component(other),
+      PressSound(other.PressSound),
+      key_(other.key_),
+      face_(other.face_),
+      is_sunk_(other.is_sunk_),
+      colors_(other.colors_),
+      is_interactable_(other.is_interactable_) {}
+
+void Selectable::OnCopied(const CopiedObjects& copies) { copies.Repoint(face_); }
+
+void Selectable::SetKey(int key) {
+  std::erase(controls_with_keys, this);
+  key_ = key;
+  if (key != 0 && IsEnabled() && GetObject()->IsActiveInHierarchy())
+    controls_with_keys.push_back(this);
+}
+
+const std::vector<Selectable*>& Selectable::GetAllWithKeys() { return controls_with_keys; }
+
+void Selectable::Sink(bool sinks) {
+  if (!face_ || std::exchange(is_sunk_, sinks) == sinks) return;
+  face_->SetAnchoredPosition(face_->GetAnchoredPosition() + Vector2{0, sinks ? -SINKING : SINKING});
+}
 
 void Selectable::SetInteractable(bool interactable) {
   if (std::exchange(is_interactable_, interactable) != interactable) Refresh(/*instant=*/false);
@@ -37,6 +63,7 @@ void Selectable::Refresh(bool instant) {
 }
 
 void Selectable::DoStateTransition(SelectionState state, bool instant) {
+  Sink(state == SelectionState::Pressed);
   const Ref<Graphic> graphic = GetObject()->Get<Graphic>();
   if (!graphic) return;
   const Color& color = state == SelectionState::Normal        ? colors_.Normal
@@ -51,6 +78,7 @@ void Selectable::DoStateTransition(SelectionState state, bool instant) {
 
 void Selectable::OnPressed(const PointerData&) {
   is_pressed_ = true;
+  if (!PressSound.empty() && CanInteract()) AudioEvents::Post(PressSound, AudioAction::Play);
   Refresh(/*instant=*/false);
 }
 
@@ -59,7 +87,14 @@ void Selectable::OnReleased(const PointerData&) {
   Refresh(/*instant=*/false);
 }
 
-void Selectable::OnEnable() { Refresh(/*instant=*/true); }
-void Selectable::OnDisable() { is_pressed_ = false; }
+void Selectable::OnEnable() {
+  if (key_ != 0) SetKey(key_);
+  Refresh(/*instant=*/true);
+}
+
+void Selectable::OnDisable() {
+  if (key_ != 0) std::erase(controls_with_keys, this);
+  is_pressed_ = false;
+}
 
 }  // namespace Pellix::inline Platform

@@ -1,9 +1,14 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "platform/scenes/component.h"
 #include "platform/ui/event_system.h"
 
 namespace Pellix::inline Platform {
+
+class RectTransform;
 
 enum class SelectionState { Normal, Highlighted, Pressed, Disabled };
 
@@ -20,6 +25,21 @@ struct ColorBlock {
 /// A control: something that players press. It tints the graphic on its object.
 class Selectable : public Component {
  public:
+  /// How far the face of a pressed control sinks, in units.
+  static constexpr float SINKING = 4;
+
+  /// The audio event of a press; empty for none.
+  std::string PressSound;
+
+  /// While this key is down, a pointer of its own presses the middle of the control: what stops a
+  /// finger there stops the key. As `KeyCode` counts; 0 for none.
+  int GetKey() const { return key_; }
+  void SetKey(int key);
+  /// The enabled controls that have one.
+  static const std::vector<Selectable*>& GetAllWithKeys();
+  /// What sinks while it looks pressed; may be null.
+  void SetFace(const Ref<RectTransform>& face) { face_ = face; }
+
   /// The control's own flag.
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable);
@@ -52,8 +72,15 @@ class Selectable : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  /// Who overrides it calls it.
+  void OnCopied(const CopiedObjects& copies) override;
 
  private:
+  void Sink(bool sinks);
+
+  int key_ = 0;
+  Ref<RectTransform> face_;
+  bool is_sunk_ = false;
   ColorBlock colors_;
   bool is_interactable_ = true;
   bool is_pressed_ = false;

@@ -38,6 +38,7 @@ void Slider::SetFill(const Ref<RectTransform>& fill) {
 }
 
 void Slider::OnCopied(const CopiedObjects& copies) {
+  Selectable::OnCopied(copies);
   copies.Repoint(handle_);
   copies.Repoint(fill_);
 }

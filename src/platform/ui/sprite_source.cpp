@@ -10,7 +10,8 @@ std::unique_ptr<Sprite> SpriteSource::Build(std::string_view name,
   if (!texture) {
     Console::Write(ConsoleType::Warning, std::string(name) + " lacks the texture " + TextureName);
   }
-  return std::make_unique<Sprite>(name, texture, Part, Border);
+  return std::make_unique<Sprite>(name, texture, Part, Border,
+                                  PixelsPerUnit > 0 ? PixelsPerUnit : 1);
 }
 
 }  // namespace Pellix::inline Platform

@@ -14,8 +14,10 @@ struct SpriteSource {
   std::string TextureName = {};
   Rect Part = {};
   SpriteBorder Border = {};
+  float PixelsPerUnit = 1;
   static constexpr auto GetFields() {
-    return std::tuple(&SpriteSource::TextureName, &SpriteSource::Part, &SpriteSource::Border);
+    return std::tuple(&SpriteSource::TextureName, &SpriteSource::Part, &SpriteSource::Border,
+                      &SpriteSource::PixelsPerUnit);
   }
 
   /// Images show a sprite whose texture is missing as a plain area; the console says so.

@@ -26,6 +26,9 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       {"Colors", [&](const ArtRow& row) { sprites_.AddColor(row); }},
       {"Strokes", [&](const ArtRow& row) { sprites_.AddStroke(row); }},
       {"Sprites", [&](const ArtRow& row) { sprites_.AddSprite(row); }},
+      {"Extras", [&](const ArtRow& row) { sprites_.AddExtra(row); }},
+      {"Portraits", [&](const ArtRow& row) { sprites_.AddPortrait(row); }},
+      {"Backdrops", [&](const ArtRow& row) { sprites_.AddBackdrop(row); }},
       {"Bones", [&](const ArtRow& row) { models_.AddBone(row); }},
       {"Shapes", [&](const ArtRow& row) { models_.AddShape(row); }},
       {"Textures", [&](const ArtRow& row) { AddTexture(row); }},
@@ -48,6 +51,8 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       {"Stretches", [&](const ArtRow& row) { motions_.AddStretch(row); }},
       {"Growths", [&](const ArtRow& row) { motions_.AddGrowth(row); }},
       {"Opacities", [&](const ArtRow& row) { motions_.AddOpacity(row); }},
+      {"Tints", [&](const ArtRow& row) { motions_.AddTint(row); }},
+      {"Switches", [&](const ArtRow& row) { motions_.AddSwitch(row); }},
       {"ClipEvents", [&](const ArtRow& row) { motions_.AddClipEvent(row); }},
       {"Parameters", [&](const ArtRow& row) { motions_.AddParameter(row); }},
       {"States", [&](const ArtRow& row) { motions_.AddState(row); }},
@@ -63,7 +68,8 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       problems_->Add(table.Place, "neither a sheet nor a component is called " + table.Sheet);
     }
   }
-  for (const auto& [name, clip] : motions_.GetClips()) Keep(name, clip, AssetKind::AnimationClip);
+  for (const auto& [name, clip] : motions_.GetClips())
+    Keep(prefix_ + name, clip, AssetKind::AnimationClip);
   for (const auto& [name, controller] : motions_.GetControllers()) {
     Keep(name, controller, AssetKind::AnimatorController);
   }
@@ -78,6 +84,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   });
   for (const auto& [name, object] : objects_) {
     bundle.Add(name, object.second, object.first);
+    if (object.first == AssetKind::Sprite) sprite_names_.push_back(name.substr(prefix_.size()));
     // The others are parts of these, and two bundles may have some of one name.
     const bool is_whole = object.first == AssetKind::Blueprint ||
                           object.first == AssetKind::AnimatorController ||
@@ -102,8 +109,14 @@ void ArtBuilder::Keep(const std::string& name, const T& record, AssetKind kind) 
 
 void ArtBuilder::KeepSprites() {
   const SpriteSheet sheet = sprites_.Build();
-  if (!sheet.Sprites.empty()) AddPicture(SpriteSheet::TEXTURE_NAME, sheet.Texture.ToPng());
-  for (const auto& [name, sprite] : sheet.Sprites) Keep(name, sprite, AssetKind::Sprite);
+  if (!sheet.Sprites.empty()) AddPicture(SpriteSheet::TEXTURE_NAME, sheet.Png);
+  for (const auto& [name, sprite] : sheet.Sprites) Keep(prefix_ + name, sprite, AssetKind::Sprite);
+}
+
+void ArtBuilder::AddPictures(SourceTree& sources, const SourceTree::Path& folder) {
+  for (const SourceTree::Path& file : SourceTree::ListFiles(folder, ".png")) {
+    AddPicture(file.stem().string(), sources.ReadBytes(file));
+  }
 }
 
 void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png, AssetKind kind) {
@@ -186,9 +199,9 @@ void ArtBuilder::AddComponent(const std::string& type, const ArtRow& row) {
 }
 
 void ArtBuilder::AddCopy(const ArtRow& row) {
-  const auto original = objects_.find(row.GetText("Of"));
+  const auto original = objects_.find(prefix_ + row.GetText("Of"));
   if (original == objects_.end()) return row.Report("there is no " + row.GetText("Of"));
-  if (!objects_.try_emplace(row.GetUid(), original->second).second) {
+  if (!objects_.try_emplace(prefix_ + row.GetUid(), original->second).second) {
     row.Report("there is such a thing already");
   }
 }

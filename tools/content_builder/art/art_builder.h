@@ -11,6 +11,7 @@
 #include "art/sprite_builder.h"
 #include "platform/bundles/bundle_writer.h"
 #include "platform/rendering/material_source.h"
+#include "source_tree.h"
 
 namespace Vantor {
 
@@ -18,21 +19,31 @@ namespace Vantor {
 /// the tables.
 class ArtBuilder {
  public:
-  explicit ArtBuilder(Problems* problems) : problems_(problems) {}
+  /// Both are lent for as long as it lives; `studio` may be null. `prefix` goes before the names of
+  /// its sprites and clips in the bundle.
+  explicit ArtBuilder(Problems* problems, Studio* studio = nullptr, std::string prefix = "")
+      : problems_(problems), prefix_(std::move(prefix)), sprites_(studio) {}
 
-  /// Before `Build`.
-  void AddPicture(const std::string& name, Pellix::Bytes png,
-                  Pellix::AssetKind kind = Pellix::AssetKind::Texture);
+  /// The PNG files of a folder. Before `Build`.
+  void AddPictures(SourceTree& sources, const SourceTree::Path& folder);
   /// Of all files in the folder together.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
   /// Of what the game can ask for by itself. After `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
+  /// Without the prefix.
+  const std::vector<std::string>& GetSpriteNames() const { return sprite_names_; }
+  const Palette& GetColors() const { return sprites_.GetColors(); }
+  const std::map<std::string, Pellix::AnimationClip>& GetClips() const {
+    return motions_.GetClips();
+  }
 
  private:
   using Adder = std::function<void(const ArtRow&)>;
 
   /// Calls `add` for each row of the tables of this sheet.
   void Visit(std::string_view sheet, const Adder& add);
+  void AddPicture(const std::string& name, Pellix::Bytes png,
+                  Pellix::AssetKind kind = Pellix::AssetKind::Texture);
   void AddTexture(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
@@ -52,6 +63,7 @@ class ArtBuilder {
   void KeepSprites();
 
   Problems* problems_;
+  std::string prefix_;
   std::vector<SourceTable> tables_;
   ModelBuilder models_;
   MotionBuilder motions_;
@@ -60,6 +72,7 @@ class ArtBuilder {
   std::map<std::string, Pellix::Blueprint, std::less<>> blueprints_;
   std::map<std::string, std::pair<Pellix::AssetKind, Pellix::Bytes>, std::less<>> objects_;
   std::vector<std::string> names_;
+  std::vector<std::string> sprite_names_;
 };
 
 /// Reads everything in the bundle as the game would. What the game would complain of is a problem.

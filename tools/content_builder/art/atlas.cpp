@@ -21,7 +21,7 @@ struct Corner {
 };
 
 /// Sets the pictures in rows, the highest first, and gives the height of all.
-int Arrange(std::span<const Picture> pictures, int width, std::vector<Corner>& corners) {
+int Arrange(std::span<const PictureSize> pictures, int width, std::vector<Corner>& corners) {
   std::vector<size_t> order(pictures.size());
   std::iota(order.begin(), order.end(), 0);
   std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i].Height; });
@@ -37,7 +37,7 @@ int Arrange(std::span<const Picture> pictures, int width, std::vector<Corner>& c
   return height;
 }
 
-void Draw(const Picture& picture, Corner corner, Picture& whole) {
+void DrawAt(const Picture& picture, Corner corner, Picture& whole) {
   for (int y = -kMargin; y < picture.Height + kMargin; y++) {
     for (int x = -kMargin; x < picture.Width + kMargin; x++) {
       const int from = std::clamp(y, 0, picture.Height - 1) * picture.Width +
@@ -49,23 +49,30 @@ void Draw(const Picture& picture, Corner corner, Picture& whole) {
 
 }  // namespace
 
-Atlas Atlas::Pack(std::span<const Picture> pictures) {
-  std::vector<Corner> corners(pictures.size());
-  for (int width = 64; width <= LARGEST_SIDE; width *= 2) {
-    const auto fits = [&](const Picture& picture) { return picture.Width + 2 * kMargin <= width; };
-    const int height = Arrange(pictures, width, corners);
-    if (height > width || !std::ranges::all_of(pictures, fits)) continue;
-    Atlas atlas = {{width, height, {}}, {}};
-    atlas.Whole.Pixels.resize(size_t{1} * width * height, {255, 255, 255, 0});
-    for (size_t i = 0; i < pictures.size(); i++) {
-      Draw(pictures[i], corners[i], atlas.Whole);
+Atlas Atlas::Plan(std::span<const PictureSize> sizes) {
+  std::vector<Corner> corners(sizes.size());
+  for (int width = 64; width <= LARGEST_SIDE; width += 64) {
+    const auto fits = [&](PictureSize size) { return size.Width + 2 * kMargin <= width; };
+    const int height = Arrange(sizes, width, corners);
+    if (height > width || !std::ranges::all_of(sizes, fits)) continue;
+    Atlas atlas = {{width, height}, {}};
+    for (size_t i = 0; i < sizes.size(); i++) {
       atlas.Parts.push_back({static_cast<float>(corners[i].X), static_cast<float>(corners[i].Y),
-                             static_cast<float>(pictures[i].Width),
-                             static_cast<float>(pictures[i].Height)});
+                             static_cast<float>(sizes[i].Width),
+                             static_cast<float>(sizes[i].Height)});
     }
     return atlas;
   }
   return {};
+}
+
+Picture Atlas::Draw(std::span<const Picture> pictures) const {
+  Picture whole = {Whole.Width, Whole.Height, {}};
+  whole.Pixels.resize(size_t{1} * Whole.Width * Whole.Height, {255, 255, 255, 0});
+  for (size_t i = 0; i < pictures.size(); i++) {
+    DrawAt(pictures[i], {static_cast<int>(Parts[i].X), static_cast<int>(Parts[i].Y)}, whole);
+  }
+  return whole;
 }
 
 }  // namespace Vantor

@@ -8,18 +8,24 @@
 
 namespace Vantor {
 
+struct PictureSize {
+  int Width = 0;
+  int Height = 0;
+};
+
 /// Many pictures in one, so that a canvas draws them all by one call.
 struct Atlas {
   /// Of the whole; the game reads no larger pictures.
   static constexpr int LARGEST_SIDE = 4096;
 
-  /// Empty if the pictures do not fit.
-  Pellix::Picture Whole;
-  /// Where each picture lies, in their order.
-  std::vector<Pellix::Rect> Parts;
+  /// For pictures of these sizes, none of which may be empty.
+  static Atlas Plan(std::span<const PictureSize> sizes);
+  /// Of those that it was planned for.
+  Pellix::Picture Draw(std::span<const Pellix::Picture> pictures) const;
 
-  /// None of the pictures may be empty.
-  static Atlas Pack(std::span<const Pellix::Picture> pictures);
+  PictureSize Whole;
+  /// Where each picture lies, in their order; empty if they do not fit.
+  std::vector<Pellix::Rect> Parts;
 };
 
 }  // namespace Vantor

@@ -13,8 +13,9 @@ namespace Vantor {
 
 static int Round(float value) { return Pellix::Numbers::ToInt32(std::floor(value + 0.5F)); }
 
-Lettering::Lettering(std::string_view text, float font_size, float spacing) {
-  const Pellix::FontFace* face = Pellix::Font::Find("Arial.ttf")->GetMainFace();
+Lettering::Lettering(std::string_view text, std::string_view font, float font_size, float spacing) {
+  const Pellix::FontFace* face =
+      Pellix::Font::Find(font.empty() ? "Arial.ttf" : font)->GetMainFace();
   if (!face) return;
   std::u32string characters;
   while (!text.empty()) characters += Pellix::Text::TakeCharacter(text);

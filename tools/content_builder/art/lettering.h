@@ -7,12 +7,12 @@
 
 namespace Vantor {
 
-/// A line of text in the built-in font, for pictures that must do without labels.
+/// A line of text for pictures that must do without labels.
 class Lettering {
  public:
   Lettering() = default;
-  /// In pixels; `spacing` is added between the letters.
-  Lettering(std::string_view text, float font_size, float spacing);
+  /// In pixels; `spacing` is added between the letters. Without a `font` it is the built-in one.
+  Lettering(std::string_view text, std::string_view font, float font_size, float spacing);
 
   /// How much ink there is, 0 to 1. `point`: in pixels from the middle of the capitals.
   float GetInk(Pellix::Vector2 point) const;

@@ -103,7 +103,8 @@ class ModelBuilder::Assembly {
                  .Place = use.Place,
                  .Color = Pellix::Color32(paint.Value),
                  .Bone = static_cast<uint8_t>(std::max(use.Bone, 0)),
-                 .SubMesh = static_cast<int>(sub_mesh)});
+                 .SubMesh = static_cast<int>(sub_mesh),
+                 .Sides = row.Get<int32_t>("Sides")});
   }
 
   Paint GetPaint(const std::string& name, const ArtRow& shape) const {

@@ -72,6 +72,8 @@ void MotionBuilder::AddGrowth(const ArtRow& row) { AddKeys(row, &AnimationClip::
 void MotionBuilder::AddOpacity(const ArtRow& row) {
   AddKeys(row, &AnimationClip::Track::Opacities);
 }
+void MotionBuilder::AddTint(const ArtRow& row) { AddKeys(row, &AnimationClip::Track::Tints); }
+void MotionBuilder::AddSwitch(const ArtRow& row) { AddKeys(row, &AnimationClip::Track::Switches); }
 
 // Controllers
 

@@ -23,6 +23,8 @@ class MotionBuilder {
   void AddStretch(const ArtRow& row);
   void AddGrowth(const ArtRow& row);
   void AddOpacity(const ArtRow& row);
+  void AddTint(const ArtRow& row);
+  void AddSwitch(const ArtRow& row);
 
   void AddParameter(const ArtRow& row);
   void AddState(const ArtRow& row);

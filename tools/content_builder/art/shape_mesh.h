@@ -19,6 +19,8 @@ struct Shape {
   Pellix::Color32 Color;
   uint8_t Bone = 0;
   int SubMesh = 0;
+  /// Of a round one that is seen from close by; 0 leaves it to its size.
+  int Sides = 0;
 };
 
 /// Puts shapes together to one mesh. Their texture coordinates are lengths, so that a pattern is of

@@ -60,4 +60,13 @@ Pellix::Picture DrawSky(const ArtRow& row) {
   });
 }
 
+std::pair<int, Vector2> FindOnSky(const Vector3& direction) {
+  const Side* side = std::ranges::max_element(
+      kSides, {}, [&](const Side& one) { return Dot(one.Forward, direction); });
+  const Vector3 on_side = direction / Dot(side->Forward, direction);
+  return {
+      static_cast<int>(side - kSides),
+      {Dot(on_side, Cross(side->Up, side->Forward)) / 2 + 0.5F, Dot(on_side, side->Up) / 2 + 0.5F}};
+}
+
 }  // namespace Vantor

@@ -2,51 +2,122 @@
 
 #include <algorithm>
 
-#include "art/atlas.h"
 #include "platform/math/numbers.h"
+#include "platform/text/format.h"
+#include "studio/studio.h"
 
 namespace Vantor {
 
 using Pellix::Color;
 using Pellix::Vector2;
 
-void SpriteBuilder::AddSprite(const ArtRow& row) {
+/// Pixels for each unit.
+static float GetDensity(const ArtRow& sprite) { return sprite.Get<float>("Density", 1); }
+
+/// All of its cells.
+static std::string GetRecipe(const ArtRow& row) {
+  std::string recipe;
+  for (const std::string& column : row.GetColumns())
+    recipe += column + "=" + row.GetText(column) + "|";
+  return recipe;
+}
+
+std::optional<PictureSize> SpriteBuilder::ReadSize(const ArtRow& row) const {
+  const Vector2 pixels = row.Get<Vector2>("Size") * GetDensity(row);
+  const PictureSize size = {Pellix::Numbers::ToInt32(pixels.X), Pellix::Numbers::ToInt32(pixels.Y)};
   if (std::ranges::count(sprites_, row.GetUid(), &ArtRow::GetUid) > 0) {
-    return row.Report("there is such a sprite already");
+    row.Report("there is such a sprite already");
+  } else if (std::min(size.Width, size.Height) < 1 ||
+             std::max(size.Width, size.Height) > Atlas::LARGEST_SIDE) {
+    row.Report("a sprite needs a size of 1 to 4096 pixels");
+  } else {
+    return size;
   }
-  const auto size = row.Get<Vector2>("Size");
-  const int width = Pellix::Numbers::ToInt32(size.X);
-  const int height = Pellix::Numbers::ToInt32(size.Y);
-  if (std::min(width, height) < 1 || std::max(width, height) > Atlas::LARGEST_SIDE) {
-    return row.Report("a sprite needs a size of 1 to 4096 pixels");
+  return {};
+}
+
+void SpriteBuilder::AddSprite(const ArtRow& row) {
+  if (const auto size = ReadSize(row))
+    Add(row, *size, OrderStrokes(row, "Strokes", {row.GetUid()}, *size));
+}
+
+void SpriteBuilder::AddPortrait(const ArtRow& row) {
+  if (!studio_) return row.Report("portraits belong into a folder of \"ui\"");
+  if (const auto size = ReadSize(row))
+    AddPhoto(row, *size, studio_->OrderPortrait(row, size->Width, size->Height));
+}
+
+void SpriteBuilder::AddBackdrop(const ArtRow& row) {
+  if (!studio_) return row.Report("backdrops belong into a folder of \"ui\"");
+  if (const auto size = ReadSize(row)) {
+    AddPhoto(row, *size,
+             studio_->OrderBackdrop(row, extras_[row.GetUid()], size->Width, size->Height));
   }
-  std::vector<Stroke> strokes;
-  for (const std::string& name : row.Get<std::vector<std::string>>("Strokes", {row.GetUid()})) {
-    const auto drawing = drawings_.find(name);
-    if (drawing == drawings_.end()) return row.Report("there are no strokes " + name);
-    for (const ArtRow& stroke : drawing->second) strokes.push_back(ReadStroke(row, stroke));
-  }
+}
+
+void SpriteBuilder::AddPhoto(const ArtRow& row, PictureSize size,
+                             const std::optional<PictureOrder>& photo) {
+  if (!photo) return;
+  const std::vector<PictureOrder> layers = {OrderStrokes(row, "Behind", {}, size), *photo,
+                                            OrderStrokes(row, "Before", {}, size)};
+  Add(row, size, {layers[0].Recipe + layers[1].Recipe + layers[2].Recipe, [layers] {
+                    Pellix::Picture picture = layers[0].Draw();
+                    for (const PictureOrder& layer : std::span(layers).subspan(1))
+                      PaintOver(layer.Draw(), picture);
+                    return picture;
+                  }});
+}
+
+void SpriteBuilder::Add(const ArtRow& row, PictureSize size, PictureOrder order) {
   sprites_.push_back(row);
-  pictures_.push_back(PaintSprite(width, height, strokes));
+  sizes_.push_back(size);
+  orders_.push_back(std::move(order));
+}
+
+PictureOrder SpriteBuilder::OrderStrokes(const ArtRow& row, std::string_view column,
+                                         std::vector<std::string> usual, PictureSize size) const {
+  const float density = GetDensity(row);
+  std::string recipe = Pellix::Format("{0} {1} {2}|", size.Width, size.Height, density);
+  std::vector<Stroke> strokes;
+  for (const std::string& name : row.Get<std::vector<std::string>>(column, std::move(usual))) {
+    const auto drawing = drawings_.find(name);
+    if (drawing == drawings_.end()) {
+      row.Report("there are no strokes " + name);
+      continue;
+    }
+    for (const ArtRow& source : drawing->second) {
+      const Stroke& stroke = strokes.emplace_back(ReadStroke(row, source));
+      recipe += GetRecipe(source);
+      for (const Color& color : {stroke.Color, stroke.LowerColor}) {
+        recipe += Pellix::Format("{0} {1} {2} {3}|", color.R, color.G, color.B, color.A);
+      }
+    }
+  }
+  return {recipe, [=] { return PaintSprite(size.Width, size.Height, density, strokes); }};
 }
 
 Stroke SpriteBuilder::ReadStroke(const ArtRow& sprite, const ArtRow& row) const {
-  const Color color = ReadColor(sprite, row, "Color");
+  const bool erases = row.GetText("Color") == "clear";
+  const Color color = erases ? Color{1, 1, 1, 1} : ReadColor(sprite, row, "Color");
   const bool is_plain = row.GetText("LowerColor").empty();
   const auto shape = row.Get<StrokeShape>("Shape");
   const auto size = row.Get<Vector2>("Size", sprite.Get<Vector2>("Size"));
+  const float density = GetDensity(sprite);
   return {.Shape = shape,
           .Size = size,
           .Points = row.Get<std::vector<Vector2>>("Points"),
-          .Text = shape == StrokeShape::Text ? Lettering(row.GetText("Text"), size.Y, size.X)
+          .Text = shape == StrokeShape::Text ? Lettering(row.GetText("Text"), row.GetText("Font"),
+                                                         size.Y * density, size.X * density)
                                              : Lettering(),
           .Center = row.Get<Vector2>("Center"),
           .Angle = row.Get<float>("Angle"),
+          .Count = std::clamp(row.Get<int32_t>("Count", 1), 1, 360),
           .Rounding = row.Get<float>("Rounding"),
           .Outline = row.Get<float>("Outline"),
-          .Softness = std::max(row.Get<float>("Softness"), 1.0F),
+          .Softness = row.Get<float>("Softness"),
           .Color = color,
-          .LowerColor = is_plain ? color : ReadColor(sprite, row, "LowerColor")};
+          .LowerColor = is_plain ? color : ReadColor(sprite, row, "LowerColor"),
+          .Erases = erases};
 }
 
 Color SpriteBuilder::ReadColor(const ArtRow& sprite, const ArtRow& stroke,
@@ -54,21 +125,31 @@ Color SpriteBuilder::ReadColor(const ArtRow& sprite, const ArtRow& stroke,
   // A sprite can have colours of its own for those that its strokes name.
   const std::string name = stroke.GetText(column);
   const std::string own = sprite.GetText(name);
-  const auto known = colors_.find(own.empty() ? name : own);
-  if (known != colors_.end()) return known->second;
+  if (const std::optional<Color> known = colors_.Find(own.empty() ? name : own)) return *known;
   return own.empty() ? stroke.Get<Color>(column, {1, 1, 1, 1}) : sprite.Get<Color>(name);
 }
 
 SpriteSheet SpriteBuilder::Build() const {
   if (sprites_.empty()) return {};
-  Atlas atlas = Atlas::Pack(pictures_);
-  if (atlas.Parts.empty()) sprites_.back().Report("the sprites do not fit into one texture");
-  SpriteSheet sheet = {std::move(atlas.Whole), {}};
-  for (size_t i = 0; i < atlas.Parts.size(); i++) {
+  const Atlas atlas = Atlas::Plan(sizes_);
+  if (atlas.Parts.empty()) {
+    sprites_.back().Report("the sprites do not fit into one texture");
+    return {};
+  }
+  SpriteSheet sheet;
+  std::string recipe = "atlas";
+  for (size_t i = 0; i < sprites_.size(); i++) {
+    const float density = GetDensity(sprites_[i]);
     const auto border = sprites_[i].Get<Pellix::Vector4>("Border");
     sheet.Sprites[sprites_[i].GetUid()] = {
-        SpriteSheet::TEXTURE_NAME, atlas.Parts[i], {border.X, border.Y, border.Z, border.W}};
+        SpriteSheet::TEXTURE_NAME,
+        atlas.Parts[i],
+        {border.X * density, border.Y * density, border.Z * density, border.W * density},
+        density};
+    recipe += orders_[i].Recipe + "\n";
   }
+  sheet.Png =
+      PictureCache::Get(recipe, [&] { return atlas.Draw(PictureCache::GetAll(orders_)).ToPng(); });
   return sheet;
 }
 

@@ -9,32 +9,40 @@
 
 namespace Vantor {
 
-PELLIX_ENUM(StrokeShape, Box, Disc, Polygon, Text);
+PELLIX_ENUM(StrokeShape, Box, Disc, Polygon, Line, Arc, Text);
 
-/// A flat shape in a sprite. Lengths are pixels.
+/// A flat shape in a sprite. Lengths are units.
 struct Stroke {
   StrokeShape Shape = StrokeShape::Box;
-  /// Of a box or disc.
+  /// Of a box, disc or arc.
   Pellix::Vector2 Size;
-  /// Of a polygon, around its centre. Two make a line, which `Rounding` gives its width.
+  /// Of a polygon or line, around its centre. An arc has one: the degrees from the top at which it
+  /// begins and ends. Lines and arcs are twice as wide as their `Rounding`.
   std::vector<Pellix::Vector2> Points;
   Lettering Text;
   /// From the middle of the sprite; y points up.
   Pellix::Vector2 Center;
   /// Degrees, clockwise.
   float Angle = 0;
+  /// It stands so many times around the middle of the sprite.
+  int Count = 1;
   /// The radius of the corners. A polygon grows by it.
   float Rounding = 0;
   /// Above 0, only a rim of this width is painted.
   float Outline = 0;
-  /// The width over which the edge fades.
-  float Softness = 1;
+  /// The width over which the edge fades; at least a pixel.
+  float Softness = 0;
   /// At the top and at the bottom of the sprite.
   Pellix::Color Color;
   Pellix::Color LowerColor;
+  /// It takes away what lies below.
+  bool Erases = false;
 };
 
-/// Later strokes cover earlier ones.
-Pellix::Picture PaintSprite(int width, int height, std::span<const Stroke> strokes);
+/// Later strokes cover earlier ones. `density`: pixels for each unit.
+Pellix::Picture PaintSprite(int width, int height, float density, std::span<const Stroke> strokes);
+
+/// Both are of one size.
+void PaintOver(const Pellix::Picture& upper, Pellix::Picture& lower);
 
 }  // namespace Vantor

@@ -92,10 +92,15 @@ float TextLayout::GetWidth() const {
 
 float TextLayout::GetHeight() const { return static_cast<float>(lines_.size()) * GetLineHeight(); }
 
+bool TextLayout::Fits(Vector2 space) const {
+  const auto is_within = [](float length, float room) { return length <= room * 1.0001F + 0.001F; };
+  return !has_broken_word_ && is_within(GetWidth(), space.X) && is_within(GetHeight(), space.Y);
+}
+
 int TextLayout::FindBestSize(int least, int largest, Vector2 space) {
   const auto fits = [&](int size) {
     Arrange(static_cast<float>(size), space.X);
-    return !has_broken_word_ && GetWidth() <= space.X * 1.0001F + 0.001F && GetHeight() <= space.Y;
+    return Fits(space);
   };
   least = std::max(least, 1);
   while (least < largest) {

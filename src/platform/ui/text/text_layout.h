@@ -37,6 +37,8 @@ class TextLayout {
   /// The largest whole size within the bounds at which the text fits without broken words; the
   /// least if none does.
   int FindBestSize(int least, int largest, Vector2 space);
+  /// After `Arrange`: whether it needs no more than that, and no word is broken.
+  bool Fits(Vector2 space) const;
   float GetWidth() const;
   float GetHeight() const;
 

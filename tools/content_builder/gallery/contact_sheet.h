@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+
+#include "art/atlas.h"
+
+namespace Vantor {
+
+/// The middle of a picture, at most all of it; opaque, as on a display.
+Pellix::Picture Crop(const Pellix::Picture& picture, PictureSize size);
+/// Half as wide and as high.
+Pellix::Picture Halve(const Pellix::Picture& picture);
+/// In rows, as one reads.
+Pellix::Picture MakeContactSheet(std::span<const Pellix::Picture> pictures);
+
+}  // namespace Vantor

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/bundles/bundle.h"
+#include "platform/scenes/scene_object.h"
+#include "ui/layout_book.h"
+#include "ui/term.h"
+
+namespace Vantor {
+
+/// The texts of a language, by their ids.
+using Wording = std::map<std::string, std::string, std::less<>>;
+
+/// Puts templates on a canvas as the game would, filled with their samples. Needs an application.
+class Exhibitor {
+ public:
+  /// `book` is lent for as long as it lives.
+  Exhibitor(const LayoutBook* book, std::string shipped_folder);
+  Exhibitor(const Exhibitor&) = delete;
+  Exhibitor& operator=(const Exhibitor&) = delete;
+  ~Exhibitor();
+
+  /// In place of what it has shown so far. `wording` is lent for the call.
+  Ref<SceneObject> Show(const std::string& name, const Wording& wording);
+  /// Tells an animator of a template what a motion's "When" waits for.
+  static void Cue(const SceneObject& root, const Layout& layout, const LayoutMotion& motion);
+
+ private:
+  Ref<SceneObject> Instantiate(const std::string& name, const Ref<SceneObject>& parent);
+  void FillSlots(const std::string& name, const SceneObject& root);
+  void AddSample(const Term& sample, const LayoutNode& node, const Ref<SceneObject>& object);
+  void AddWords(const Term& sample, const LayoutNode& node, const SceneObject& object) const;
+  /// Null if no open bundle has it.
+  template <class T>
+  Ref<T> Find(std::string_view name) const;
+
+  const LayoutBook* book_;
+  std::string shipped_folder_;
+  std::vector<Ref<Bundle>> bundles_;
+  Ref<SceneObject> canvas_ = SceneObject::Create("canvas");
+  Ref<SceneObject> stage_;
+  const Wording* wording_ = nullptr;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,179 @@
+#include "gallery/gallery.h"
+
+#include <algorithm>
+#include <set>
+
+#include "gallery/contact_sheet.h"
+#include "gallery/inspection.h"
+#include "platform/rendering/back_end.h"
+#include "platform/rendering/drawing.h"
+#include "platform/scenes/application.h"
+#include "platform/system/files.h"
+#include "platform/text/format.h"
+#include "platform/ui/rect_transform.h"
+#include "ui/bindings/all_bindings.h"
+#include "ui/ui_builder.h"
+#include "ui/widgets/vantor_button.h"
+
+namespace Vantor {
+
+namespace {
+
+constexpr PictureSize kShapes[] = {{1334, 750}, {1334, 1000}, {1440, 648}};
+constexpr const char* kLocales[] = {"en-US", "de-DE"};
+
+std::vector<SourceTable> ReadLayoutTables(SourceTree& sources, const std::string& shipped) {
+  // The book must know the components, which an application registers.
+  const Application application({.ShippedFolder = shipped, .StoresPreferences = false});
+  RegisterGameUiComponents();
+  return ReadThemeTables(sources);
+}
+
+/// Long enough for things to arrive, and too short for them to leave.
+void Settle(Application& application) {
+  for (const double seconds : {0.0, 0.3, 0.3, 0.3}) application.Step(seconds);
+}
+
+/// What is no screen stands in the middle.
+Picture TakePictureOf(const SceneObject& root, bool is_screen) {
+  const Picture whole = Drawing::GetBackEnd()->Read(nullptr);
+  if (is_screen) return Crop(whole, {whole.Width, whole.Height});
+  constexpr int kMargin = 64;
+  const Rect& rect = root.Get<RectTransform>()->GetRect();
+  return Crop(whole,
+              {static_cast<int>(rect.Width) + kMargin, static_cast<int>(rect.Height) + kMargin});
+}
+
+}  // namespace
+
+struct Gallery::Showing {
+  std::string Describe() const {
+    return Format("{0}x{1}, {2}{3}", kShapes[Shape].Width, kShapes[Shape].Height, kLocales[Locale],
+                  State ? ", " + State->When : "");
+  }
+
+  const std::string& Name;
+  const Layout& Shown;
+  bool IsScreen;
+  size_t Shape;
+  size_t Locale;
+  const LayoutMotion* State;  // Null for the one that the samples give.
+};
+
+Gallery::Gallery(const std::string& source, std::string shipped, Problems* problems)
+    : shipped_(std::move(shipped)),
+      problems_(problems),
+      sources_(source, problems),
+      tables_(ReadLayoutTables(sources_, shipped_)),
+      book_(tables_, problems) {
+  for (const char* locale : kLocales) {
+    Wording& wording = wordings_.emplace_back();
+    for (const char* kind : {"embedded_strings", "strings"}) {
+      for (const SourceTable& table : sources_.ReadTablesOf(sources_.GetRoot() / kind / locale)) {
+        for (const ArtRow& row : ArtRow::GetAll(table, problems_))
+          wording[row.GetUid()] = row.GetText("Text");
+      }
+    }
+  }
+}
+
+std::vector<std::string> Gallery::FindLayouts(std::string_view text) const {
+  std::vector<std::string> names;
+  for (const auto& [name, rows] : book_.GetAll()) {
+    if (!FindBinding(name) && !name.starts_with(SAMPLER_PREFIX)) continue;
+    if (name == text) return {name};
+    if (name.find(text) != std::string::npos) names.push_back(name);
+  }
+  return names;
+}
+
+std::vector<std::string> Gallery::FindMissingLayouts() const {
+  std::vector<std::string> names;
+  for (const TemplateDescription* binding : GetAllBindings()) {
+    const bool is_used =
+        std::ranges::count(binding->Elements, false, &ElementDescription::IsSpare) > 1;
+    if (is_used && !book_.GetAll().contains(binding->AssetName))
+      names.emplace_back(binding->AssetName);
+  }
+  return names;
+}
+
+void Gallery::Visit(const std::vector<std::string>& names, bool draws,
+                    const std::function<bool(const Showing&)>& wants,
+                    const std::function<void(const Showing&, const SceneObject&)>& look) const {
+  for (size_t shape = 0; shape < std::size(kShapes); shape++) {
+    Application application({.ShippedFolder = shipped_,
+                             .StoresPreferences = false,
+                             .HasManualClock = true,
+                             .ShownOn = draws ? Display::Memory : Display::None,
+                             .ScreenWidth = kShapes[shape].Width,
+                             .ScreenHeight = kShapes[shape].Height});
+    Exhibitor exhibitor(&book_, shipped_);
+    const auto show = [&](const Showing& showing) {
+      if ((shape > 0 && !showing.IsScreen) || !wants(showing)) return;
+      const Ref<SceneObject> root = exhibitor.Show(showing.Name, wordings_[showing.Locale]);
+      if (!root) return problems_->Add(showing.Name, "it has not been built");
+      if (showing.State) {
+        application.Step(0.3);
+        Exhibitor::Cue(*root, showing.Shown, *showing.State);
+      }
+      Settle(application);
+      look(showing, *root);
+    };
+    for (const std::string& name : names) {
+      const Layout layout = book_.Read(name);
+      const bool is_screen = layout.Nodes[0].Find("Canvas") != nullptr;
+      for (size_t locale = 0; locale < std::size(kLocales); locale++) {
+        show({name, layout, is_screen, shape, locale, nullptr});
+        std::set<std::pair<int, std::string>> states;
+        for (const LayoutMotion& motion : layout.Motions) {
+          const bool is_new =
+              !motion.When.empty() && states.emplace(motion.Animator, motion.When).second;
+          if (is_new) show({name, layout, is_screen, shape, locale, &motion});
+        }
+      }
+    }
+  }
+}
+
+void Gallery::Check(const std::vector<std::string>& names) const {
+  std::set<std::string> known;
+  Visit(
+      names, /*draws=*/false, [](const Showing&) { return true; },
+      [&](const Showing& showing, const SceneObject& root) {
+        for (const std::string& finding : Inspect(root)) {
+          if (!known.insert(showing.Name + finding).second) continue;
+          showing.Shown.Nodes[0].Source->Report(showing.Name + ": " + finding + " (" +
+                                                showing.Describe() + ")");
+        }
+      });
+}
+
+void Gallery::Draw(const std::vector<std::string>& names, const std::string& folder) const {
+  Files::CreateFolder(folder);
+  const auto write = [&](const std::string& name, const Picture& picture) {
+    Files::WriteAll(folder + "/" + name + ".png", picture.ToPng());
+  };
+  std::vector<Picture> mains;
+  std::map<std::string, std::vector<Picture>> others;
+  // German needs more room, so the other shapes are drawn in it.
+  const auto wants = [](const Showing& showing) {
+    return showing.State ? showing.Shape + showing.Locale == 0
+                         : showing.Shape == 0 || showing.Locale > 0;
+  };
+  Visit(names, /*draws=*/true, wants, [&](const Showing& showing, const SceneObject& root) {
+    const Picture picture = TakePictureOf(root, showing.IsScreen);
+    const bool is_main = !showing.State && showing.Shape + showing.Locale == 0;
+    if (is_main) write(showing.Name, picture);
+    (is_main ? mains : others[showing.Name]).push_back(showing.IsScreen ? Halve(picture) : picture);
+  });
+  for (const auto& [name, pictures] : others) write(name + ".sheet", MakeContactSheet(pictures));
+  constexpr size_t kPerSheet = 12;
+  for (size_t first = 0; first < mains.size() && mains.size() > 1; first += kPerSheet) {
+    write(Format("contact_{0}", first / kPerSheet + 1),
+          MakeContactSheet(
+              std::span(mains).subspan(first, std::min(kPerSheet, mains.size() - first))));
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "studio/stage.h"
+
+namespace Vantor {
+
+struct Viewpoint {
+  Pellix::Vector3 Eye;
+  Pellix::Vector3 Target;
+  /// Half the height of what is seen at a distance of 1.
+  float Spread = 0.4F;
+};
+
+/// Which triangle each pixel of a view shows, and how far ahead that is.
+class DepthPicture {
+ public:
+  struct Pixel {
+    /// Null where nothing is.
+    const StageTriangle* Triangle = nullptr;
+    /// 1 over the distance along the view; 0 where nothing is.
+    float Nearness = 0;
+  };
+
+  /// The triangles are lent for as long as it lives.
+  DepthPicture(std::span<const StageTriangle> triangles, const Viewpoint& view, int width,
+               int height);
+
+  /// From the lower left corner; beyond the edges the nearest pixel counts.
+  const Pixel& Get(int x, int y) const;
+  /// From the eye through a pixel's middle, as far as a distance of 1 along the view.
+  Pellix::Vector3 GetRay(int x, int y) const;
+  /// Pixels in x and y, and the nearness.
+  Pellix::Vector3 Project(const Pellix::Vector3& point) const { return ToPixels(ToView(point)); }
+  /// How many pixels a unit covers at a nearness of 1.
+  float GetScale() const { return scale_; }
+
+ private:
+  Pellix::Vector3 ToView(const Pellix::Vector3& point) const;
+  Pellix::Vector3 ToPixels(const Pellix::Vector3& in_view) const;
+  void Add(const StageTriangle& triangle);
+  void Fill(const Pellix::Vector3& a, const Pellix::Vector3& b, const Pellix::Vector3& c,
+            const StageTriangle& triangle);
+
+  Pellix::Affine eye_;
+  int width_;
+  int height_;
+  float scale_;
+  std::vector<Pixel> pixels_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "platform/math/affine.h"
+#include "platform/math/bounds.h"
+#include "platform/rendering/color32.h"
+
+namespace Pellix::inline Platform {
+class AnimationClip;
+class Mesh;
+class PixelTexture;
+class SceneObject;
+}
+
+namespace Vantor {
+
+/// Red, green and blue from 0 to 1.
+inline Pellix::Vector3 ToLight(const Pellix::Color32& color) {
+  return Pellix::Vector3{static_cast<float>(color.R), static_cast<float>(color.G),
+                         static_cast<float>(color.B)} /
+         255;
+}
+
+/// What a material does to a picture.
+struct StageSurface {
+  const Pellix::PixelTexture* Pattern = nullptr;
+  float Tiling = 1;
+  Pellix::Vector3 Tint = Pellix::Vector3::One();
+  float Reflectivity = 0;
+  bool IsLit = true;
+};
+
+struct StageTriangle {
+  std::array<Pellix::Vector3, 3> Corners;
+  std::array<Pellix::Vector3, 3> Normals;
+  std::array<Pellix::Vector2, 3> Coordinates;
+  Pellix::Vector3 Color;
+  const StageSurface* Surface;
+};
+
+/// The things that a picture shows. Their meshes and textures are lent by open bundles.
+class Stage {
+ public:
+  struct Prop {
+    const Pellix::Mesh* Geometry;
+    std::vector<StageSurface> Surfaces;  // By sub-mesh.
+    /// Where its bones take its vertices; one for a stiff mesh.
+    std::vector<Pellix::Affine> Places;
+  };
+
+  /// All meshes of a blueprint. Figures stand as `pose` begins; it may be null.
+  void Add(const Pellix::SceneObject& model, const Pellix::Affine& place,
+           const Pellix::AnimationClip* pose);
+
+  const std::vector<Prop>& GetProps() const { return props_; }
+  /// They point into the stage.
+  std::vector<StageTriangle> GetTriangles() const;
+  /// Of all vertices, or of those that bones of this name move.
+  Pellix::Bounds GetBounds(std::string_view bone = "") const;
+
+ private:
+  std::vector<Prop> props_;
+};
+
+}  // namespace Vantor

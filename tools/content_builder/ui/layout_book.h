@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "ui/layout.h"
+
+namespace Vantor {
+
+/// All layouts, of templates and of parts; `content/ui/README.md` shows how they are written.
+class LayoutBook {
+ public:
+  /// Whether its tables belong here.
+  static bool Reads(std::string_view sheet) { return sheet == "Layout" || sheet == "Motions"; }
+
+  /// The tables are lent for as long as it lives. Of those of components it takes the rows that
+  /// name an object of a template: "ui_title/bar".
+  LayoutBook(const std::vector<SourceTable>& tables, Problems* problems);
+
+  /// Without nodes if there is no such layout.
+  Layout Read(std::string_view name) const;
+  const std::map<std::string, std::vector<ArtRow>, std::less<>>& GetAll() const { return layouts_; }
+
+ private:
+  class Reading;
+
+  std::map<std::string, std::vector<ArtRow>, std::less<>> layouts_;
+  std::map<std::string, std::vector<ArtRow>, std::less<>> motions_;
+  std::vector<std::pair<std::string, ArtRow>> details_;  // With the type of their component.
+};
+
+}  // namespace Vantor

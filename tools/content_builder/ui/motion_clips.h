@@ -1,0 +1,24 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "ui/layout.h"
+#include "ui/theme.h"
+
+namespace Vantor {
+
+/// The objects that a motion names with "only".
+std::set<int> GetOnlyShown(const LayoutMotion& motion);
+
+/// What the cell "Plays" describes: a clip for each step between its "then"s, and at least one.
+/// `rivals`: the objects that "only" hides. Objects that fade with their children get a canvas
+/// group.
+std::vector<Pellix::AnimationClip> MakeClips(const LayoutMotion& motion,
+                                             const std::set<int>& rivals, const Theme& theme,
+                                             Layout& layout);
+
+/// Lets `clip` stand as `earlier` ends, in all that it does not move itself.
+void HoldEnd(const Pellix::AnimationClip& earlier, Pellix::AnimationClip& clip);
+
+}  // namespace Vantor

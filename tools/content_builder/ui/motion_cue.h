@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/animation/animator_controller.h"
+#include "ui/layout.h"
+
+namespace Vantor {
+
+/// One of the conditions in the cell "When": "Show", "if ready", "if not ready", "size = 2" or
+/// "stars > 0".
+struct MotionCue {
+  /// Those that make no sense are reported and left out.
+  static std::vector<MotionCue> ReadAll(const LayoutMotion& motion);
+
+  std::string Parameter;
+  Pellix::ParameterType Type = Pellix::ParameterType::Trigger;
+  Pellix::Comparison Sign = Pellix::Comparison::Is;
+  float Value = 1;
+
+  /// A value of the parameter for which it holds.
+  float GetExample() const;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,110 @@
+#include "ui/ui_builder.h"
+
+#include <algorithm>
+
+#include "content/configs/constants.h"
+#include "platform/blueprints/component_types.h"
+#include "ui/bindings/all_bindings.h"
+#include "ui/template_builder.h"
+
+namespace Vantor {
+
+namespace {
+
+constexpr const char* kThemeFolder = "ui_theme";
+constexpr const char* kTemplatesFolder = "templates";
+constexpr const char* kServedFolder = "served";
+
+/// What the program reads as it stands: it has a folder of its own, and no layout.
+bool HasFolder(const SourceTree& sources, std::string_view name) {
+  return std::filesystem::is_directory(sources.GetRoot() / "ui" / name);
+}
+
+}  // namespace
+
+std::string GetBundleFile(std::string_view name) {
+  return std::string(name) + Constants::ASSETBUNDLE_EXT;
+}
+
+std::vector<SourceTable> ReadThemeTables(SourceTree& sources) {
+  std::vector<SourceTable> tables = sources.ReadTablesOf(sources.GetRoot() / "ui" / kThemeFolder);
+  std::ranges::move(sources.ReadTablesOf(sources.GetRoot() / "ui" / kTemplatesFolder),
+                    std::back_inserter(tables));
+  return tables;
+}
+
+UiBuilder::UiBuilder(SourceTree* sources, Studio* studio, Problems* problems)
+    : sources_(sources),
+      studio_(studio),
+      problems_(problems),
+      theme_tables_(ReadThemeTables(*sources)) {}
+
+std::vector<UiBuilder::Result> UiBuilder::Build() {
+  if (!theme_tables_.empty()) BuildTheme();
+  for (const SourceTree::Path& folder : sources_->ListFolders("ui")) {
+    const std::string name = folder.filename().string();
+    if (name != kThemeFolder && name != kTemplatesFolder && name != kServedFolder)
+      BuildFolder(folder, /*is_shipped=*/true);
+  }
+  for (const SourceTree::Path& folder : sources_->ListFolders(std::string("ui/") + kServedFolder)) {
+    BuildFolder(folder, /*is_shipped=*/false);
+  }
+  if (!theme_tables_.empty()) BuildTemplates();
+  return std::move(results_);
+}
+
+void UiBuilder::BuildTheme() {
+  std::vector<SourceTable> tables = theme_tables_;
+  std::erase_if(tables, [](const SourceTable& table) {
+    return LayoutBook::Reads(table.Sheet) || Pellix::ComponentType::Find(table.Sheet);
+  });
+  // A bundle finds what it lacks in any other that is open, so these must not be mistaken.
+  const std::string prefix = "theme.";
+  ArtBuilder builder(problems_, studio_, prefix);
+  const std::string file = GetBundleFile(kThemeFolder);
+  results_.push_back(
+      {{true, file, builder.Build(tables)}, (sources_->GetRoot() / "ui" / kThemeFolder).string()});
+  for (const std::string& sprite : builder.GetSpriteNames())
+    theme_.Sprites[sprite] = {file, prefix + sprite};
+  theme_.Colors = builder.GetColors();
+  for (const auto& clip : builder.GetClips()) theme_.Clips.insert(clip);
+}
+
+void UiBuilder::BuildFolder(const SourceTree::Path& folder, bool is_shipped) {
+  // All may paint with the colours and strokes of the theme.
+  std::vector<SourceTable> tables;
+  std::ranges::copy_if(theme_tables_, std::back_inserter(tables), [](const SourceTable& table) {
+    return table.Sheet == "Colors" || table.Sheet == "Strokes";
+  });
+  std::ranges::move(sources_->ReadTablesOf(folder), std::back_inserter(tables));
+  ArtBuilder builder(problems_, studio_);
+  builder.AddPictures(*sources_, folder);
+  const std::string name = folder.filename().string();
+  const std::string file = is_shipped ? GetBundleFile(name) : name;
+  results_.push_back({{is_shipped, file, builder.Build(tables)}, folder.string()});
+  for (const std::string& sprite : builder.GetSpriteNames()) {
+    if (is_shipped) theme_.Sprites.try_emplace(sprite, file, sprite);
+    if (!is_shipped || name.starts_with("atlas_")) atlas_sprites_.push_back(sprite);
+  }
+}
+
+void UiBuilder::BuildTemplates() {
+  const LayoutBook book(theme_tables_, problems_);
+  const auto add = [&](const Pellix::TemplateDescription& binding) {
+    results_.push_back(
+        {{true, GetBundleFile(binding.AssetName), BuildTemplate(binding, book, theme_)},
+         (sources_->GetRoot() / "ui" / kTemplatesFolder).string()});
+  };
+  for (const auto& [name, rows] : book.GetAll()) {
+    constexpr Pellix::ElementDescription kRootOnly[] = {{.Name = "RootElement"}};
+    if (name.starts_with(SAMPLER_PREFIX)) add({name, name, kRootOnly});
+    const bool seems_template =
+        name.starts_with("ui_") || name.starts_with("btn_") || name.starts_with("vfx_");
+    if (seems_template && !FindBinding(name)) rows.front().Report("no binding is for " + name);
+  }
+  for (const Pellix::TemplateDescription* binding : GetAllBindings()) {
+    if (!HasFolder(*sources_, binding->AssetName)) add(*binding);
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "art/art_builder.h"
+#include "content_packer.h"
+#include "source_tree.h"
+#include "ui/layout_book.h"
+#include "ui/theme.h"
+
+namespace Vantor {
+
+/// Of layouts that no binding is for: they show parts of the theme in the gallery.
+constexpr std::string_view SAMPLER_PREFIX = "sampler_";
+
+/// Of a template or an atlas, in the shipped folder.
+std::string GetBundleFile(std::string_view name);
+
+/// The tables of the theme and of all layouts, which may name what any of them has.
+std::vector<SourceTable> ReadThemeTables(SourceTree& sources);
+
+/// Turns the folder "ui" into bundles: the theme, one for each template, and the atlases.
+class UiBuilder {
+ public:
+  struct Result {
+    BuiltBundle Bundle;
+    /// For problems.
+    std::string Source;
+  };
+
+  /// All are lent for as long as it lives.
+  UiBuilder(SourceTree* sources, Studio* studio, Problems* problems);
+
+  std::vector<Result> Build();
+  /// Those that the game finds by name. After `Build`.
+  const std::vector<std::string>& GetAtlasSprites() const { return atlas_sprites_; }
+
+ private:
+  void BuildTheme();
+  void BuildFolder(const SourceTree::Path& folder, bool is_shipped);
+  void BuildTemplates();
+
+  SourceTree* sources_;
+  Studio* studio_;
+  Problems* problems_;
+  std::vector<SourceTable> theme_tables_;
+  Theme theme_;
+  std::vector<std::string> atlas_sprites_;
+  std::vector<Result> results_;
+};
+
+}  // namespace Vantor
