@@ -1,9 +1,21 @@
 #include <gtest/gtest.h>
 
+#include "battle/battle_context.h"
 #include "battle/character_utils.h"
+#include "battle/sim_state_hash.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/projectiles/projectile_manager.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/host/service.h"
+#include "core/utils/sim_rand.h"
+#include "entities/entity_asset_manager.h"
+#include "game/game_service.h"
+#include "presentation/timelines/action_factory.h"
+#include "testing/allocation_counter.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -27,6 +39,120 @@ TEST(Fighters, EachOfTheSampleGameCanShootSomebodyDead) {
   }
   EXPECT_GT(lane, 0);
   EXPECT_EQ(world.GetErrors(), std::vector<std::string>());
+}
+
+/// Each hero fires without pause at a sturdy enemy, who fires back.
+class Firefight {
+ public:
+  explicit Firefight(uint32_t seed) {
+    Service::GetSim().GetSimRand().SetSeed({seed, seed});
+    float lane = 0;
+    for (const char* hero : Constants::PLAYER_CHARACTERS) {
+      lane += 4;
+      Fighters.emplace_back(&World.AddFighter(hero, 'a', {lane, 0, 0}));
+      Fighters.emplace_back(&World.AddFighter(hero, 'b', {lane, 0, 12}, {.Facing = 180}));
+      World.AddObject("obj_barricade", {lane + 1.5F, 0, 11});
+    }
+  }
+
+  void Step(int steps) {
+    for (; steps > 0; steps--) {
+      for (size_t i = 0; i < Fighters.size(); i++) {
+        if (!Fighters[i].Find<WeaponSimComponent>()) continue;
+        if (Fighters[i ^ 1].Find<WeaponSimComponent>()) {
+          World.Aim(*Fighters[i].Get(), *Fighters[i ^ 1].Get());
+        }
+        if (IsEndless) Fighters[i].Find<HealthSimComponent>()->SetPercentHealth(1);
+        auto& weapon = *Fighters[i].Find<WeaponSimComponent>();
+        if (weapon.IsChargingUp() && weapon.GetChargePct() >= 1) {
+          weapon.OnWeaponReleased();
+        } else {
+          weapon.OnTriggerWeapon();
+        }
+      }
+      World.Step();
+    }
+  }
+
+  TestWorld World{TestWorld::SAMPLE_CONTENT};
+  std::vector<EntityHandle> Fighters;
+  bool IsEndless = false;
+};
+
+TEST(Fighters, NeedNoNewMemoryOnceTheFightIsWarm) {
+  Firefight fight(1);
+  fight.IsEndless = true;
+  fight.Step(2000);
+  int hits = 0;
+  EventObservers events;
+  events.OnSim(EventId::EntityDamaged, [&] { hits++; });
+  const AllocationCounter allocations;
+  fight.Step(1000);
+  EXPECT_EQ(allocations.GetCount(), 0);
+  EXPECT_GT(hits, 300);
+}
+
+TEST(Fighters, FightAlikeFromTheSameSeedAndEveryPartOfThemShowsInTheHash) {
+  const auto play = [](uint32_t seed) {
+    Firefight fight(seed);
+    fight.Step(300);
+    return HashSimState();
+  };
+  EXPECT_EQ(play(1), play(1));
+  EXPECT_NE(play(1), play(2));
+
+  Firefight fight(1);
+  Entity& rook = *fight.Fighters[0].Get();
+  const std::function<void()> kChanges[] = {
+      [&] { rook.Get<HealthSimComponent>()->SetTimedInvulnerability(1); },
+      [&] { rook.Get<WeaponSimComponent>()->SetHeatValue(5); },
+      [&] { rook.Get<WeaponSimComponent>()->GetRng()->Range(0, 9); },
+      [&] { rook.Get<TargetSimComponent>()->SetHitOffset(Vector3::Up()); },
+      [&] { CharacterUtils::EnableCharacterColliders(rook, false); },
+      [&] { ActionFactory::OnSimActionTriggered(rook, "act_projProtect_gate_up"); },
+      [&] { ActionFactory::OnSimActionTriggered(rook, "act_projProtect_gate_down"); },
+      [&] { ActionFactory::OnSimActionTriggered(rook, "act_fire_slam"); },
+  };
+  for (size_t i = 0; i < std::size(kChanges); i++) {
+    const uint64_t before = HashSimState();
+    kChanges[i]();
+    EXPECT_NE(HashSimState(), before) << i;
+  }
+}
+
+TEST(Fighters, MayLeaveInAnyEventOfAShot) {
+  using enum EventId;
+  for (const EventId id :
+       {StanceTransitionToReadyStarted, WeaponStartChargingUp, OnTimelineActionTriggered,
+        ProjectileCreated, ActionFireExecuted, WeaponShotFired, WeaponChanged, WeaponOverHeated,
+        WeaponCooled, WeaponHeatUpdated, TargetChanged, TargetHit, HealthDecreased, EntityDamaged,
+        ProjectileHit}) {
+    SCOPED_TRACE(EnumTable<EventId>::GetName(id));
+    Firefight fight(1);
+    fight.IsEndless = true;
+    bool has_happened = false;
+    EventObservers events;
+    events.OnSim(id, [&] {
+      if (std::exchange(has_happened, true)) return;
+      for (const EntityHandle& fighter : fight.Fighters) {
+        BattleContext::TearDownBattleComponents(*fighter.Get());
+        Service::GetAssetManager().DestroyEntity(*fighter.Get());
+      }
+      // They take over the entities and components of those who have left.
+      for (size_t i = 0; i < fight.Fighters.size(); i++) {
+        fight.World.AddFighter("charTollClerk", 'b', {100, 0, 0});
+      }
+    });
+    fight.Step(500);
+    EXPECT_TRUE(has_happened);
+    EXPECT_EQ(fight.World.GetErrors(), std::vector<std::string>());
+    EXPECT_EQ(GameService::Get().ProjectileManager->GetLiveCount(), 0);
+    for (const EntityHandle& newcomer :
+         GameService::GetSim().BattleContext->GetPlayerCharacters()) {
+      EXPECT_EQ(newcomer.Find<HealthSimComponent>()->GetPercentHealth(), 1);
+      EXPECT_EQ(newcomer.Find<WeaponSimComponent>()->GetAttackVersion(), 0);
+    }
+  }
 }
 
 }  // namespace

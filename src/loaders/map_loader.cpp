@@ -3,6 +3,7 @@
 #include "ai/behavior_trees/behavior_tree_loader.h"
 #include "battle/character_utils.h"
 #include "camera_input/camera_manager.h"
+#include "combat/projectiles/projectile_manager.h"
 #include "content/configs/settings.h"
 #include "content/schema/map_sheets.h"
 #include "content/schema/world_sheets.h"
@@ -225,7 +226,10 @@ void MapLoader::PreloadViewAssets() {
     LoadAsset(CharacterUtils::GetAssetName(character));
   }
   for (const std::string_view projectile : projectiles_.Take()) {
+    // A kind is prepared in its first battle only; its art is wanted in each.
     LoadAsset(content.GetString(projectile, ProjectilesColumnId::ProjectileAssetName, ""));
+    GameService::Get().ProjectileManager->Preload(projectile,
+                                                  [on_done = CountLoad()](bool) { on_done(); });
   }
 }
 

@@ -9,6 +9,7 @@
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
 #include "camera_input/rendering/component_types.h"
+#include "combat_checks.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
@@ -69,8 +70,7 @@ class Builder {
 
   void Build() {
     ReadEmbeddedNames();
-    BuildPatches();
-    BuildShapes();
+    BuildPatches(BuildShapes());
     BuildScriptManifest();
     BuildTrees();
     BuildMaps();
@@ -112,7 +112,7 @@ class Builder {
   }
 
   /// The default patches lie over each other in their order, and each of the others over them.
-  void BuildPatches() {
+  void BuildPatches(const SheetBuilder& shapes) {
     const auto get_rank = [](const fs::path& folder) {
       const std::string file = folder.filename().string() + Constants::JSON_EXT;
       return std::ranges::find(Constants::DEFAULT_PATCHES, file);
@@ -123,15 +123,17 @@ class Builder {
     for (const fs::path& folder : folders) {
       SheetBuilder patch = ReadFolder(folder, GetGameSchema(), references_);
       CheckPatch(patch, below, references_, *problems_);
+      CheckCombat(patch, below, shapes, references_, *problems_);
       Finish(patch, Constants::PATCHES_SUBDIR, folder.filename().string());
       if (get_rank(folder) != Constants::DEFAULT_PATCHES.end()) below.push_back(std::move(patch));
     }
   }
 
-  void BuildShapes() {
+  SheetBuilder BuildShapes() {
     SheetBuilder shapes = ReadFolder(GetPath("shapes"), GetSimDataSchema(), references_);
     CompleteShapes(shapes, references_, *problems_);
     Finish(shapes, Constants::ASSETS_SUBDIR, Constants::ASSET_SIM_DATA_FILE);
+    return shapes;
   }
 
   /// Those of maps, trees and art need not be written by hand.
@@ -171,6 +173,9 @@ class Builder {
     for (const SourceTable& table : tables) AddAudioEvents(table);
     bundles_.push_back({is_shipped, path, builder.Build(tables)});
     bundle_folders_.emplace_back(folder.string(), bundles_.size() - 1);
+    for (const std::string& locator : builder.GetLocators()) {
+      references_.AddRow(LOCATORS_SHEET, locator);
+    }
     return builder.GetNames();
   }
 

@@ -11,6 +11,7 @@
 #include "content/schema/manifest_sheets.h"
 #include "content/schema/map_sheets.h"
 #include "content/schema/world_sheets.h"
+#include "core/utils/string_utils.h"
 #include "platform/animation/animator.h"
 #include "platform/bundles/bundle.h"
 #include "platform/rendering/skinned_mesh_renderer.h"
@@ -217,9 +218,9 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
        "some in LootLists: these lists must have one length: Item (2) Quantity (2) Weight (1)"},
       {"[ItemContainers] | Items\nbox | some",
        "box in ItemContainers: these lists must have one length: ItemQuantity (0) Items (1)"},
-      {"[Projectiles] | StartRotationAngles\ndart | 0, 90",
+      {"[Projectiles] | DamageType | StartRotationAngles\ndart | Scripted | 0, 90",
        "StartRotationAngles of dart in Projectiles: the list must have 3 entries, not 2"},
-      {"[Volumes] | PolygonVerts\nline | 0, 0, 1, 1",
+      {"[Volumes] | VolumeType | Height | PolygonVerts\nline | Prism | 1 | 0, 0, 1, 1",
        "line in Volumes: PolygonVerts must be x and z of three corners or more"},
       {"[StoryMissions] | Rewards\nfirst | gold",
        "Rewards of first in StoryMissions: there is no \"gold\" in InventoryItems or "
@@ -228,8 +229,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
        "Vfx of act_vfx_star in ActionVFX: there is no \"fx_moon\" in Manifest"},
       {"[Audio] | AudioMiddlewareEventName\nhush | sfx/bang",
        "AudioMiddlewareEventName of hush in Audio: there is no \"sfx/bang\" in AudioEvent"},
-      {"[ActionFire]\nact_fier_dart",
-       "act_fier_dart in ActionFire: the uid must begin with act_fire_"},
+      {"[ActionVFX]\nact_fx_dart", "act_fx_dart in ActionVFX: the uid must begin with act_vfx_"},
       {"[Buffs] | ValueFormula\nwarm | 1 +",
        "ValueFormula of warm in Buffs: An operand is missing for +"},
       {"[Events] | StartTime\nleap | 2031-02-29T00:00:00.000",
@@ -237,13 +237,76 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
        "2030-12-31T23:59:59.000"},
       {"[AccountLevel] | Xp\n9 | 3000000000",
        "Xp of 9 in AccountLevel: \"3000000000\" does not fit into 32 bits"},
-      {"[Volumes] | Radius\nall | Infinity", "Radius of all in Volumes: \"Infinity\" is no number"},
+      {"[ActionVFX] | RemoveTime\nact_vfx_star | Infinity",
+       "RemoveTime of act_vfx_star in ActionVFX: \"Infinity\" is no number"},
   };
   for (const auto& [table, problem] : kCases) {
     // Read over "base", though its name comes first.
     Write("patches/autumn/a.table", table);
     EXPECT_EQ(Build(), problem.empty() ? std::vector<std::string>()
                                        : std::vector{"patches/autumn/a.table:2: " + problem});
+  }
+}
+
+TEST_F(ContentBuilderTest, RefusesRowsOfCombatThatWouldFailInSilence) {
+  const Pellix::TestApplication application;
+  Write("art/things/a.table",
+        "[Objects]\nfx_dart\nelf\nelf/locator_bow\n\n[Materials] | Shader\npaint | Pellix/Lit\n\n"
+        "[Colors] | Value\nred | 1 0 0\n\n[Shapes: entries] | Shape | Color\nblock | Box | red\n\n"
+        "[Pieces] | Body | Material\nhut/roof | block | paint\nhut/wall | block | paint\n");
+  Write("shapes/a.table", "[Colliders] | Name\nelf | col_Body\nhut | roof_1, wall_1\n");
+  Write("patches/base/a.table",
+        "[Projectiles] | ProjectileAssetName | ProjectileSpeed | NoHitDistance | "
+        "StandardDamageRankFormula | EnvironmentalMinDamageFormula | "
+        "EnvironmentalMaxDamageFormula\ndart | fx_dart | 9 | 9 | 1000 | 1 | 2\n\n"
+        "[ActionVFX] | UseLocation\nact_vfx_hit\nact_vfx_there | true\n\n"
+        "[ActionFire] | Projectile | LocatorName\nact_fire_dart | dart | bow\n\n"
+        "[ActionTimeline] | Times | Actions | TotalTime\nshoot | 200 | act_fire_dart | 200\n\n"
+        "[Weapons] | FireAction | Cooldown | Range | ChargeTime | IsChargeShot\n"
+        "bow | shoot | 1 | 9\nsling | shoot | 1 | 9 | 1 | true\n\n"
+        "[HealthComponentData] | HealthFormula\nhp | 9\n\n"
+        "[Characters] | AssetName | WeaponIds | HealthComponentDataUid\nelf | elf | bow | hp\n\n"
+        "[DamageablePieceData] | ColliderPrefix | LocatorId | HealthComponentDataUid | "
+        "SupportedPieceUid\nroof | roof | roof | hp | wall\nwall | wall | wall | hp\n\n"
+        "[DamageableComponentData] | DamageablePieceDataUid\npieces | roof, wall\n\n"
+        "[DynamicObjects] | AssetName | DamageableComponentDataUid\nhut | hut | pieces\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+
+  // A patch is asked about the rows that it names.
+  const std::string users =
+      "\n\n[ActionFire]\nact_fire_dart\n\n[Characters]\nelf\n\n"
+      "[DynamicObjects]\nhut";
+  const struct {
+    std::string Table;
+    std::string Problem;
+  } kCases[] = {
+      {"[Projectiles]\nblank", "twice the base health"},
+      {"[Projectiles] | StandardDamageRankFormula\nblunt | 1", "both environmental formulas"},
+      {"[Projectiles] | DamageType\ndart | Aoe", "without AoeVolumeId"},
+      {"[Projectiles] | MovementType | HitDelay\ndart | Ellipsoid | 1", "never hits"},
+      {"[Projectiles] | HitActions\ndart | act_vfx_hit", "without SeekTarget"},
+      {"[Projectiles] | HitActions | SeekTarget\ndart | act_vfx_there | true", "has UseLocation"},
+      {"[Projectiles] | GoToGround\ndart | true", "dart has GoToGround"},
+      {"[Projectiles] | NoHitDistance\ndart | 0", "dart has no NoHitDistance"},
+      {"[Projectiles] | DamageLocation\ndart | Self", "dart is fired at nobody"},
+      {"[ActionFire] | VfxKey\nact_fire_dart | hand", "shows neither"},
+      {"[ActionFire] | LocatorName\nact_fire_dart | horn", "no \"elf/locator_horn\""},
+      {"[ActionProjectileProtection] | Key | Activate\nact_projProtect | k | true", "a VolumeId"},
+      {"[ActionTimeline] | TotalTime\nshoot | 150", "never fire"},
+      {"[Volumes] | VolumeType | Radius\ncan | Cylinder | 1", "holds nobody"},
+      {"[Weapons] | HeatGeneration\nbow | 1", "overheated for ever"},
+      {"[Weapons] | Cooldown\nbow | 0.2", "would cancel act_fire_dart"},
+      {"[Weapons] | ChargeTime\nsling | 0", "only with a ChargeTime"},
+      {"[Characters] | WeaponIds\nelf | bow, sling", "cannot carry the heat"},
+      {"[Characters] | AssetName\nelf | hut", "needs a col_Body"},
+      {"[DamageablePieceData] | ColliderPrefix\nroof | attic", "nothing can hit roof"},
+      {"[DamageablePieceData] | LocatorId\nroof | attic", "no \"hut/locator_attic\""},
+      {"[DamageablePieceData] | SupportedPieceUid\nwall | roof", "support itself"},
+  };
+  for (const auto& [table, problem] : kCases) {
+    Write("patches/autumn/a.table", table + users);
+    const std::string told = Pellix::StringUtils::ListToString(Build(), "\n");
+    EXPECT_NE(told.find(problem), std::string::npos) << table << "\n" << told;
   }
 }
 

@@ -41,6 +41,11 @@ class SheetBuilder {
     return value ? *value : T();
   }
 
+  /// Whether the cell says anything, and be it 0.
+  bool Has(std::string_view uid, Pellix::Column column) const {
+    const Pellix::SheetSource::Cell* cell = FindCell(uid, column);
+    return cell && !std::holds_alternative<std::monostate>(*cell);
+  }
   /// 0 for what is no list or not there.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
   std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }

@@ -7,6 +7,7 @@
 #include "art/sky.h"
 #include "art/soft_texture.h"
 #include "assets/content_loading_utils.h"
+#include "entities/characters/model_locator_component.h"
 #include "platform/blueprints/component_types.h"
 #include "platform/blueprints/record_bytes.h"
 #include "platform/bundles/bundle.h"
@@ -43,6 +44,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
        }},
       {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
       {"Models", [&](const ArtRow& row) { AddModel(row); }},
+      {"Pieces", [&](const ArtRow& row) { AddPiece(row); }},
       {"Rects", [&](const ArtRow& row) { AddRect(row); }},
       {"Objects", [&](const ArtRow& row) { AddObject(row); }},
       {"Clips", [&](const ArtRow& row) { motions_.AddClip(row); }},
@@ -142,6 +144,35 @@ void ArtBuilder::AddModel(const ArtRow& row) {
   if (model.Objects.Nodes.empty()) return;
   Keep(mesh_name, model.Mesh, AssetKind::Mesh);
   blueprints_[row.GetUid()] = std::move(model.Objects);
+}
+
+void ArtBuilder::AddPiece(const ArtRow& row) {
+  const size_t slash = row.GetUid().find('/');
+  if (slash == std::string::npos) return row.Report("a piece is called THING/PIECE");
+  const std::string thing = row.GetUid().substr(0, slash);
+  const std::string piece = row.GetUid().substr(slash + 1);
+  const std::string mesh_name = thing + "_" + piece + "_mesh";
+  const Model model = models_.Build(row, mesh_name);
+  if (model.Objects.Nodes.empty()) return;
+  if (model.Objects.Nodes.size() > 1) return row.Report("a piece cannot have bones");
+  Keep(mesh_name, model.Mesh, AssetKind::Mesh);
+
+  std::vector<Blueprint::Node>& nodes = blueprints_[thing].Nodes;
+  if (nodes.empty()) nodes.push_back({.Name = thing});
+  const auto locator = static_cast<int32_t>(nodes.size());
+  nodes.push_back({.Name = std::string(ModelLocatorComponent::LOCATOR_PREFIX) + piece});
+  nodes.push_back({.Name = piece, .Parent = locator, .Parts = model.Objects.Nodes[0].Parts});
+}
+
+std::vector<std::string> ArtBuilder::GetLocators() const {
+  std::vector<std::string> locators;
+  for (const auto& [thing, blueprint] : blueprints_) {
+    for (const Blueprint::Node& node : blueprint.Nodes) {
+      if (!node.Name.starts_with(ModelLocatorComponent::LOCATOR_PREFIX)) continue;
+      locators.push_back(thing + "/" + node.Name);
+    }
+  }
+  return locators;
 }
 
 Blueprint::Node* ArtBuilder::AddObject(const ArtRow& row) {

@@ -36,6 +36,8 @@ class ArtBuilder {
   const std::map<std::string, Pellix::AnimationClip>& GetClips() const {
     return motions_.GetClips();
   }
+  /// As "THING/locator_NAME". After `Build`.
+  std::vector<std::string> GetLocators() const;
 
  private:
   using Adder = std::function<void(const ArtRow&)>;
@@ -47,6 +49,8 @@ class ArtBuilder {
   void AddTexture(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
+  /// A model below a locator of its own, so that the game can take it away.
+  void AddPiece(const ArtRow& row);
   /// Null if it has no place.
   Pellix::Blueprint::Node* AddObject(const ArtRow& row);
   /// An object with a `RectTransform`.

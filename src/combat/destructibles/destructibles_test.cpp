@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include "battle/battle_context.h"
+#include "combat/destructibles/damageable_piece_component.h"
+#include "combat/destructibles/damageable_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "content/schema/world_sheets.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+/// The sample game's barricade, ten units ahead, with 20 points in its boards and 30 in its sacks.
+class BarricadeTest : public testing::Test {
+ protected:
+  BarricadeTest() {
+    for (const auto& [piece, points] : {std::pair("piece_boards", "20"), {"piece_sacks", "30"}}) {
+      TestWorld::AddRow(points,
+                        {{HealthComponentDataColumnId::HealthFormula, std::string(points)}});
+      TestWorld::AddRow(
+          piece, {{DamageablePieceDataColumnId::HealthComponentDataUid, std::string(points)}});
+    }
+  }
+  DamageableSimComponent& Build() {
+    return *world_.AddObject("obj_barricade", {0, 0, 10}).Get<DamageableSimComponent>();
+  }
+  static int Strike(Entity* piece, int amount) {
+    return piece->Get<HealthSimComponent>()->ApplyDamage(amount, HealthModifierType::Default);
+  }
+
+  TestWorld world_{TestWorld::SAMPLE_CONTENT};
+};
+
+TEST_F(BarricadeTest, ASupportTakesTheDamageFirstAndAPieceNoMoreThanItHas) {
+  const struct {
+    int Damage, Dealt, Boards, Sacks;
+  } kCases[] = {{15, 0, 5, 30}, {25, 5, 0, 25}, {50, 30, 0, 0}, {500, 30, 0, 0}};
+  for (const auto& test : kCases) {
+    const DamageableSimComponent& barricade = Build();
+    EXPECT_EQ(Strike(barricade.FindPiece("piece_sacks"), test.Damage), test.Dealt);
+    EXPECT_EQ(world_.GetHealth(*barricade.FindPiece("piece_boards")), test.Boards);
+    EXPECT_EQ(world_.GetHealth(*barricade.FindPiece("piece_sacks")), test.Sacks);
+  }
+}
+
+TEST_F(BarricadeTest, CoversWhoIsBehindItUntilItIsShotAway) {
+  DamageableSimComponent& barricade = Build();
+  Entity& shooter = world_.AddFighter("charRook", 'a', {});
+  Entity& goose = world_.AddFighter("charGoose", 'b', {0, 0, 13});
+  const int health = world_.GetHealth(goose);
+  const EventLog broken(EventId::DamageablePieceDestroyed);
+
+  world_.Aim(shooter, goose);
+  for (const bool is_enabled : {false, false, true}) {
+    barricade.SetCollidersEnabled(is_enabled);
+    world_.Step();
+    EXPECT_EQ(shooter.Get<TargetSimComponent>()->GetTarget(),
+              is_enabled ? barricade.FindPiece("piece_boards") : &goose);
+  }
+  world_.Shoot(shooter, goose);
+  world_.Step(20);
+  EXPECT_EQ(broken.GetCount(), 1);
+  EXPECT_EQ(world_.GetHealth(goose), health);
+
+  barricade.SetCollidersEnabled(true);
+  world_.Shoot(shooter, goose);
+  world_.Step(20);
+  EXPECT_LT(world_.GetHealth(goose), health);
+}
+
+TEST_F(BarricadeTest, MayBeTakenAwayByWhoHearsOfABreak) {
+  DamageableSimComponent& barricade = Build();
+  const EntityHandle sacks = barricade.FindPiece("piece_sacks");
+  EventObservers events;
+  events.OnSim(EventId::DamageablePieceDestroyed, [](const DamageablePieceDestroyedData& data) {
+    BattleContext::TearDownBattleComponents(*data.RootEntity);
+  });
+  Strike(sacks.Get(), 100);
+  world_.Step(2);
+  EXPECT_FALSE(sacks);
+  EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
+}
+
+TEST_F(BarricadeTest, PiecesThatSupportEachOtherAreAnErrorAndStillBreak) {
+  TestWorld::AddRow("piece_boards",
+                    {{DamageablePieceDataColumnId::SupportedPieceUid, std::string("piece_sacks")}});
+  EXPECT_EQ(Strike(Build().FindPiece("piece_boards"), 40), 10);
+  EXPECT_EQ(world_.GetErrors().size(), 1);
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,237 @@
+#include <gtest/gtest.h>
+
+#include "battle/character_utils.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/targetable_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "content/schema/actions_sheets.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
+#include "entities/movement/stance_sim_component.h"
+#include "game/event_observers.h"
+#include "presentation/timelines/timeline_action.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+using Gun = WeaponsColumnId;
+using Steps = std::vector<int>;
+
+/// Somebody who stands ready with the weapon "gun", whose timeline takes 200 ms.
+class WeaponTest : public testing::Test {
+ protected:
+  WeaponTest() {
+    TestWorld::AddRow("bang",
+                      {{ActionTimelineColumnId::Actions, std::vector<std::string>{"act_tag"}},
+                       {ActionTimelineColumnId::Times, std::vector<int32_t>{0}},
+                       {ActionTimelineColumnId::TotalTime, 200}});
+    TestWorld::AddRow("gun", {{Gun::FireAction, std::string("bang")}});
+    TestWorld::AddRow("charTollClerk",
+                      {{CharactersColumnId::WeaponIds, std::vector<std::string>{"gun"}}});
+    events_.OnSim(EventId::OnTimelineActionTriggered, [this](const TimelineActionEventParam& shot) {
+      if (shot.ActionUid == "act_tag") charge_ = shot.Parameters.ChargePct;
+    });
+  }
+
+  WeaponSimComponent& Arm(TestWorld::Cells cells) {
+    TestWorld::AddRow("gun", cells);
+    shooter_ = &TestWorld::AddFighter("charTollClerk", 'a', {});
+    shooter_->Get<StanceSimComponent>()->TransitionToReady();
+    world_.Step(10);
+    return *shooter_->Get<WeaponSimComponent>();
+  }
+
+  /// In which of so many steps, from 1, the event is sent.
+  Steps Watch(int steps, EventId id = EventId::WeaponShotFired) {
+    Steps found;
+    EventLog log(id);
+    for (int step = 1; step <= steps; step++) {
+      log.OnSent = [&](Entity& entity) {
+        if (&entity == shooter_) found.push_back(step);
+      };
+      world_.Step();
+    }
+    return found;
+  }
+
+  TestWorld world_{TestWorld::SAMPLE_CONTENT};
+  Entity* shooter_ = nullptr;
+  /// Of the last shot.
+  std::optional<float> charge_;
+  EventObservers events_;
+};
+
+TEST_F(WeaponTest, AutomaticFireKeepsItsRateBetweenTheSteps) {
+  WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.12F}, {Gun::IsAutoFire, true}});
+  EXPECT_TRUE(weapon.OnTriggerWeapon());
+  EXPECT_EQ(Watch(18), (Steps{1, 4, 6, 9, 11, 13, 16, 18}));
+  weapon.OnWeaponReleased();
+  ASSERT_FALSE(weapon.IsCooledDown());
+
+  EXPECT_TRUE(weapon.OnTriggerWeapon()) << "it will fire, so the peers must hear of it";
+  EXPECT_EQ(weapon.GetQueuedAttackVersion(), 2);
+  EXPECT_EQ(Watch(3).size(), 1);
+  weapon.OnWeaponReleased();
+  EXPECT_EQ(Watch(10), Steps());
+}
+
+TEST_F(WeaponTest, APressDuringTheCooldownIsDroppedOrWaitsTwoSeconds) {
+  const struct {
+    float Cooldown;
+    bool CanQueue, Counts;
+    Steps Shots;
+  } kCases[] = {{0.48F, false, false, {}}, {0.48F, true, true, {10}}, {2.5F, true, false, {}}};
+  for (const auto& test : kCases) {
+    WeaponSimComponent& weapon =
+        Arm({{Gun::Cooldown, test.Cooldown}, {Gun::CanQueueAttack, test.CanQueue}});
+    weapon.OnTriggerWeapon();
+    ASSERT_EQ(Watch(1), Steps{1});
+    EXPECT_EQ(weapon.OnTriggerWeapon(), test.Counts);
+    EXPECT_EQ(Watch(60), test.Shots);
+  }
+}
+
+TEST_F(WeaponTest, HeatRisesWithShotsAndBlocksThemUntilItIsQuiteGone) {
+  const struct {
+    float Before;
+    float After;  // Of a step with a shot, which begins by cooling half a point.
+    int StepsToCool;
+  } kCases[] = {{0, 10, 0}, {0.3F, 10, 0}, {90, 99.5F, 0}, {90.5F, 100, 50}, {95.5F, 105, 53}};
+  for (const auto& test : kCases) {
+    SCOPED_TRACE(test.Before);
+    WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 10.0F},
+                                      {Gun::IsAutoFire, true},
+                                      {Gun::HeatGeneration, 10},
+                                      {Gun::CoolingRate, 10},
+                                      {Gun::OverHeatCoolingRate, 40}});
+    weapon.SetHeatValue(test.Before);
+    weapon.OnTriggerWeapon();
+    const bool overheats = test.StepsToCool > 0;
+    EXPECT_EQ(Watch(1, EventId::WeaponOverHeated).size(), overheats);
+    EXPECT_FLOAT_EQ(weapon.GetHeatValue(), test.After);
+    EXPECT_EQ(Watch(60, EventId::WeaponCooled), overheats ? Steps{test.StepsToCool} : Steps());
+    EXPECT_EQ(Watch(200).empty(), overheats) << "an overheat lets go of the trigger";
+  }
+
+  WeaponSimComponent& weapon = Arm({});
+  weapon.SetHeatValue(100);
+  world_.Step(30);
+  weapon.OnTriggerWeapon();
+  EXPECT_EQ(Watch(30), Steps{20});
+}
+
+TEST_F(WeaponTest, AChargeFiresWhenLetGoIfItIsEnoughAndCostsAsMuchCooldown) {
+  const struct {
+    int StepsHeld;
+    std::optional<float> Fired;
+    int StepsToCool;  // From the release; a whole charge costs 0.98 s.
+  } kCases[] = {{6, {}, 6}, {12, 0.6F, 13}, {30, 1, 21}};
+  for (const auto& test : kCases) {
+    SCOPED_TRACE(test.StepsHeld);
+    WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.98F},
+                                      {Gun::IsChargeShot, true},
+                                      {Gun::ChargeTime, 1.0F},
+                                      {Gun::MinimumChargePct, 0.5F},
+                                      {Gun::HeatGeneration, 200}});
+    charge_.reset();
+    EXPECT_TRUE(weapon.OnTriggerWeapon());
+    EXPECT_FALSE(weapon.OnTriggerWeapon());
+    EXPECT_EQ(Watch(test.StepsHeld), Steps());
+    weapon.OnWeaponReleased();
+    world_.Step(test.StepsToCool - 1);
+    EXPECT_NEAR(charge_.value_or(-1), test.Fired.value_or(-1), 1e-5);
+    EXPECT_FALSE(weapon.OnTriggerWeapon());
+    world_.Step();
+    EXPECT_EQ(weapon.GetChargePct(), 0);
+    EXPECT_EQ(weapon.GetHeatValue(), 0);
+    EXPECT_TRUE(weapon.OnTriggerWeapon());
+  }
+}
+
+TEST_F(WeaponTest, WeaponsTakeTurnsWithTheirHeatAtOnceOrWhenTheShotIsOver) {
+  TestWorld::AddRow("other", {{Gun::Cooldown, 1.0F}});
+  TestWorld::AddRow("charTollClerk",
+                    {{CharactersColumnId::WeaponIds, std::vector<std::string>{"gun", "other"}}});
+  for (const bool blocks : {false, true}) {
+    WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 1.0F},
+                                      {Gun::HeatGeneration, 30},
+                                      {Gun::BlockWeaponWhileProcessing, blocks}});
+    weapon.OnTriggerWeapon();
+    EXPECT_EQ(Watch(10, EventId::WeaponChanged), Steps{blocks ? 5 : 1});
+    EXPECT_EQ(weapon.GetWeaponId(), "other");
+    EXPECT_EQ(weapon.GetHeatValue(), 30);
+    EXPECT_FALSE(weapon.IsCooledDown());
+
+    weapon.ChangeWeapon("gun");
+    EXPECT_TRUE(weapon.IsCooledDown() && weapon.GetHeatValue() == 0);
+    weapon.ChangeWeapon("no such thing");
+    EXPECT_FALSE(weapon.OnTriggerWeapon());
+  }
+}
+
+TEST_F(WeaponTest, ItsScriptRunsWithEachShotAndEndsWithACancel) {
+  TestScript::Provide("endless", "");
+  WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.1F},
+                                    {Gun::IsAutoFire, true},
+                                    {Gun::BlockWeaponWhileProcessing, true},
+                                    {Gun::FireScriptId, std::string("endless")}});
+  weapon.OnTriggerWeapon();
+  EXPECT_EQ(Watch(20), Steps{1});
+  EXPECT_TRUE(weapon.IsProcessingAttack());
+  weapon.CancelWeapon();
+  EXPECT_FALSE(weapon.IsProcessingAttack());
+}
+
+TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOn) {
+  const std::function<void()> kEnds[] = {
+      [this] { shooter_->Get<WeaponSimComponent>()->HookToDisable(); },
+      [this] { shooter_->Get<StanceSimComponent>()->TransitionToIdle(); },
+      [this] { shooter_->Get<HealthSimComponent>()->SetHealth(0, false); },
+      [this] { CharacterUtils::DeactivateCharacter(*shooter_); },
+  };
+  for (const auto& end : kEnds) {
+    WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.1F}, {Gun::IsAutoFire, true}});
+    weapon.OnTriggerWeapon();
+    world_.Step();
+    end();
+    world_.Step();
+    EXPECT_TRUE(weapon.WeaponGotCancelled());
+    weapon.UnhookToEnable();
+    EXPECT_EQ(Watch(20), Steps());
+  }
+}
+
+TEST(Aim, FollowsTheRayAndRemembersTheLastCharacter) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& shooter = world.AddFighter("charRook", 'a', {});
+  world.AddFighter("charVesper", 'a', {0, 0, 5});
+  Entity& enemy = world.AddFighter("charEmber", 'b', {0, 0, 10});
+  const auto& aim = *shooter.Get<TargetSimComponent>();
+
+  world.Aim(shooter, enemy, LimbId::Head);
+  world.Step();
+  EXPECT_EQ(aim.GetTarget(), &enemy) << "friends are in nobody's way";
+  EXPECT_TRUE(aim.IsAimingAtHeadOf(enemy));
+  const float head_height = aim.GetHitOffset().Y;
+
+  const int version = aim.GetVersion();
+  world.Aim(shooter, enemy);
+  world.Step();
+  EXPECT_FALSE(aim.IsAimingAtHeadOf(enemy));
+  EXPECT_LT(aim.GetHitOffset().Y, head_height);
+  EXPECT_EQ(aim.GetVersion(), version);
+
+  const Vector3 offset = aim.GetHitOffset();
+  enemy.Get<TargetableSimComponent>()->SetTargetable(false);
+  world.Step();
+  EXPECT_EQ(aim.GetTarget(), nullptr);
+  EXPECT_EQ(aim.GetVersion(), version + 1);
+  EXPECT_EQ(aim.GetLatestTarget(), &enemy);
+  EXPECT_EQ(aim.GetLatestHitOffset(), offset);
+}
+
+}  // namespace
+}  // namespace Vantor
