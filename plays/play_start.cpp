@@ -48,6 +48,9 @@ TEST(Start, BeginsAnewWhereverItIsAskedTo) {
   player.WaitForStart();
   EXPECT_TRUE(player.HasLogged("GameReloadStarted:AlertReloadButtonClicked"));
   EXPECT_FALSE(player.HasLogged("UpdateNowButtonClicked")) << "only the first request counts";
+  EXPECT_NE(player.GetServices().GetLog().find(R"("Metric":"EventCountForceReload")"),
+            std::string::npos)
+      << "a reload's own record leaves before the connection ends";
 }
 
 TEST(Start, LeavesNothingBehindInTwentyReloads) {
