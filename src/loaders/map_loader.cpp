@@ -21,6 +21,7 @@
 #include "platform/device/system_info.h"
 #include "platform/scenes/asset.h"
 #include "presentation/audio/audio_manager.h"
+#include "presentation/bodies/character_view_event_listener.h"
 #include "presentation/vfx_manager.h"
 #include "script/script.h"
 #include "script/script_manager.h"
@@ -223,7 +224,8 @@ void MapLoader::PreloadViewAssets() {
   }
   for (const std::string_view asset : assets_.Take()) LoadAsset(asset);
   for (const std::string_view character : characters_.Take()) {
-    LoadAsset(CharacterUtils::GetAssetName(character));
+    GameService::GetView().CharacterViewEventListener->GetCharacterPools().Preload(
+        character, GetCharacterCopies(character), CountLoad());
   }
   for (const std::string_view projectile : projectiles_.Take()) {
     // A kind is prepared in its first battle only; its art is wanted in each.

@@ -9,6 +9,11 @@
 #include "game/game_service.h"
 #include "loaders/entity_create_info.h"
 #include "loaders/map_loader.h"
+#include "presentation/animation/animation_system.h"
+#include "presentation/bodies/character_view_event_listener.h"
+#include "presentation/bodies/damageable_view_component.h"
+#include "presentation/bodies/melee_camera_controller.h"
+#include "presentation/bodies/melee_views.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/vfx_manager.h"
 
@@ -27,9 +32,15 @@ BattleView::BattleView()
                                LevitationViewSystem,  //
                                GravityViewSystem,     //
                                PlayerCameraSystem,    //
-                               RotationViewSystem>()) {
+                               RotationViewSystem,    //
+                               MeleeViewSystem,       //
+                               AnimationSystem>()) {
   for (const auto& system : systems_) Service::GetView().GetViewSystems().AddViewSystem(*system);
-  GameService::GetView().TimelineViewObserver.Create();
+  GameView& view = GameService::GetView();
+  view.TimelineViewObserver.Create();
+  view.CharacterViewEventListener.Create();
+  view.DamageableController.Create();
+  view.MeleeCameraController.Create();
   GameService::Get().MapLoader->RegisterTimeline(TagTeamViewManager::TAG_TEAM_SWAP_TIMELINE);
 
   events_.OnClient(EventId::DynamicObjectCreated, [this] {
@@ -40,15 +51,15 @@ BattleView::BattleView()
        {EventId::DynamicObjectViewLoaded, EventId::DynamicObjectEmptyAssetLoaded}) {
     events_.OnClient(id, [this] { objects_loading_--; });
   }
-  // Nobody gives objects their models: each counts as one without art.
-  events_.OnClient(EventId::DynamicObjectCreated, [](const EntityCreateInfo& info) {
-    SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
-  });
 }
 
 BattleView::~BattleView() {
-  GameService::GetView().TimelineViewObserver.Reset();
-  if (VFXManager* effects = GameService::GetView().VFXManager.Get()) effects->ClearAllVFX();
+  GameView& view = GameService::GetView();
+  view.MeleeCameraController.Reset();
+  view.DamageableController.Reset();
+  view.CharacterViewEventListener.Reset();
+  view.TimelineViewObserver.Reset();
+  if (view.VFXManager) view.VFXManager->ClearAllVFX();
   for (const auto& system : systems_) Service::GetView().GetViewSystems().RemoveViewSystem(*system);
 }
 

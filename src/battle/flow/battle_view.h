@@ -8,6 +8,7 @@
 #include "battle/controls/thumbstick_input_handler.h"
 #include "battle/tag_team/tag_team_view_manager.h"
 #include "game/event_observers.h"
+#include "presentation/bodies/dynamic_object_view_loader.h"
 
 namespace Pellix {
 class Entity;
@@ -40,6 +41,7 @@ class BattleView {
  private:
   std::vector<std::unique_ptr<ViewSystem>> systems_;
   TagTeamViewManager tag_teams_;
+  DynamicObjectViewLoader objects_;
   int objects_created_ = 0;
   int objects_loading_ = 0;
   std::optional<ThumbstickInputHandler> thumbstick_;

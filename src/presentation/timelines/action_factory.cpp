@@ -19,7 +19,7 @@ constexpr ActionKind kActionKinds[] = {
     {ActionFactory::FIRE_ACTION, ActionSide::Sim, ActionFire::Trigger},
     {ActionFactory::PROJECTILE_PROTECTION_ACTION, ActionSide::Sim,
      ActionProjectileProtection::Trigger},
-    {ActionFactory::ANIMATION_ACTION, ActionSide::View, nullptr},
+    {ActionFactory::ANIMATION_ACTION, ActionSide::View, ActionAnimation::Trigger},
     {ActionFactory::AUDIO_ACTION, ActionSide::View, ActionAudio::Trigger},
     {ActionFactory::VFX_ACTION, ActionSide::View, ActionVFX::Trigger},
 };

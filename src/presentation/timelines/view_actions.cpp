@@ -3,16 +3,26 @@
 #include "battle/entity_utils.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
+#include "core/host/view.h"
 #include "core/logging/debug.h"
+#include "core/utils/sim_rand.h"
+#include "core/utils/string_utils.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/characters/vfx_attachment.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/environment_object_mapping_utils.h"
+#include "presentation/animation/animation_component_base.h"
 #include "presentation/audio/audio_payloads.h"
 
 namespace Vantor {
 namespace {
+
+int32_t DrawInteger(const Row& row) {
+  const int32_t least = row.GetInt(ActionAnimationColumnId::Integer);
+  const int32_t most = row.GetInt(ActionAnimationColumnId::IntegerMax);
+  return most > least ? Service::GetView().GetViewRand().RangeInt(least - 1, most) + 1 : least;
+}
 
 void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& parameters) {
   VFXManager* effects = GameService::GetView().VFXManager.Get();
@@ -31,6 +41,37 @@ void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& paramete
 }
 
 }  // namespace
+
+void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
+                              const TimelineParameters&) {
+  // A model that is still on its way has nothing to show yet.
+  if (!EntityUtils::GetEntitySceneObject(entity)) return;
+  const auto* animation = entity.Get<AnimationComponentBase>();
+  if (!animation || !animation->GetAnimator()) {
+    return Debug::LogWarningFormat(
+        "Animation {0} failed to play on entity {1} because the entity does not have an animation "
+        "component!",
+        action_id, entity.GetId());
+  }
+  using Columns = ActionAnimationColumnId;
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::ActionAnimation, action_id);
+  const std::string_view name = row.GetString(Columns::ParamName, "");
+  Animator& animator = *animation->GetAnimator();
+  switch (StringUtils::ParseEnum<AnimationParamType>(row.GetString(Columns::Type, ""))) {
+    case AnimationParamType::Trigger:
+      return animator.SetTrigger(name);
+    case AnimationParamType::ResetTrigger:
+      return animator.ResetTrigger(name);
+    case AnimationParamType::Float:
+      return animator.SetFloat(name, row.GetFloat(Columns::Float));
+    case AnimationParamType::Integer:
+      return animator.SetInteger(name, DrawInteger(row));
+    case AnimationParamType::Boolean:
+      return animator.SetBool(name, row.GetBool(Columns::Boolean));
+    case AnimationParamType::Unknown:
+      return Debug::LogError("ActionAnimation paramType is Unknown");
+  }
+}
 
 void ActionAudio::Trigger(Entity& entity, std::string_view action_id, const TimelineParameters&) {
   SendClientEvent(EventId::ActionAudioTriggered,

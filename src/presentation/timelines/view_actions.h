@@ -6,6 +6,12 @@
 
 namespace Vantor {
 
+/// Sets the parameter of a row of the sheet `ActionAnimation` on the entity's animator.
+class ActionAnimation {
+ public:
+  static void Trigger(Entity& entity, std::string_view action_id, const TimelineParameters& = {});
+};
+
 /// Plays the sound of a row of the sheet `ActionAudio` where the entity is.
 class ActionAudio {
  public:

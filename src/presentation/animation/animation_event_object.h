@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "core/vantor.h"
+#include "platform/animation/animator.h"
+
+namespace Vantor {
+
+/// Hands the events in the clips of the animator on its object to a listener, who destroys it
+/// before he goes himself.
+class AnimationEventObject final : public AnimationEventReceiver {
+ public:
+  using Listener = std::function<void(const std::string& event_name)>;
+
+  explicit AnimationEventObject(Listener listener) : listener_(std::move(listener)) {}
+
+ private:
+  void OnAnimationEvent(const std::string& name) override { listener_(name); }
+
+  Listener listener_;
+};
+
+}  // namespace Vantor

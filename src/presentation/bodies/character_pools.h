@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "core/vantor.h"
+#include "platform/scenes/scene_object.h"
+
+namespace Vantor {
+
+/// The models of one battle's characters, by their rows in the sheet `Characters`. Each kind is
+/// loaded once, and a model that comes back serves the next of its kind.
+class CharacterPools {
+ public:
+  CharacterPools() = default;
+  CharacterPools(const CharacterPools&) = delete;
+  CharacterPools& operator=(const CharacterPools&) = delete;
+  ~CharacterPools();
+
+  /// Loads the kind, and keeps so many models ready. Calls back when it is there or has failed; at
+  /// once if that is so already.
+  void Preload(std::string_view character_uid, int copies, std::function<void()> on_done = {});
+  bool IsLoaded(std::string_view character_uid) const;
+
+  /// Of a kind that is loaded: inactive, with its animator's controller. A cube where the art has
+  /// failed.
+  Ref<SceneObject> Take(std::string_view character_uid);
+  void Return(std::string_view character_uid, const Ref<SceneObject>& model);
+
+ private:
+  struct Pool {
+    bool IsLoaded = false;
+    /// The model, then its controller if it has one.
+    std::vector<AssetHandle> Assets;
+    std::vector<Ref<SceneObject>> Idle;
+    std::vector<std::function<void()>> Waiting;
+  };
+
+  static Ref<SceneObject> MakeModel(const Pool& pool);
+
+  std::map<std::string, Pool, std::less<>> pools_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <vector>
+
+#include "entities/component_base.h"
+#include "entities/entity.h"
+#include "game/event_observers.h"
+#include "platform/scenes/scene_object.h"
+
+namespace Pellix {
+class Row;
+inline namespace Platform {
+class Mesh;
+}
+}  // namespace Pellix
+
+namespace Vantor {
+
+class DamageableSimPiece;
+
+/// Shows the pieces of a destructible object, each at a locator of its model, until they break.
+/// Where the device allows it and they are of one material, those that stand are drawn as one mesh.
+class DamageableViewComponent final : public CustomComponent<DamageableViewComponent> {
+ public:
+  /// The entity must have its model. What is broken already goes without a show.
+  void Initialize();
+
+  // Both play the piece's actions.
+  void DamagePiece(Entity& piece) const;
+  void DestroyPiece(Entity& piece);
+
+ private:
+  struct DamageableViewPiece {
+    EntityHandle Entity;
+    const Row* Data;
+    /// Null if the model has none for it.
+    Ref<SceneObject> ViewObject;
+    bool IsStanding = true;
+  };
+
+  void OnDetached(Entity& entity) override;
+
+  void AddPiece(const DamageableSimPiece& piece);
+  void Hide(DamageableViewPiece& piece);
+  void InitCompositeMesh(SceneObject& model);
+  void RebuildCompositeMesh() const;
+
+  std::vector<DamageableViewPiece> pieces_;
+  /// Null unless they are drawn as one.
+  Ref<Mesh> composite_;
+};
+
+/// Brings what happens to pieces in the client's simulation to their objects' views.
+class DamageableViewController {
+ public:
+  DamageableViewController();
+
+ private:
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+
+#include "core/time/time_observers.h"
+#include "entities/entity.h"
+#include "game/event_observers.h"
+#include "platform/math/vector.h"
+
+namespace Vantor {
+
+/// Takes the main camera part of the way along when the player's character leaps at somebody.
+class MeleeCameraController final : private IViewFrameTimeObserver {
+ public:
+  MeleeCameraController();
+  MeleeCameraController(const MeleeCameraController&) = delete;
+  MeleeCameraController& operator=(const MeleeCameraController&) = delete;
+  ~MeleeCameraController();
+
+  bool IsInControl() const { return leap_.has_value(); }
+
+ private:
+  struct Leap {
+    EntityHandle Attacker;
+    Vector3 InitialEye;
+    Vector3 InitialPoi;
+    /// From the attacker to the eye.
+    Vector3 Offset;
+    float MoveTimer = 0;
+  };
+
+  void OnViewFrameTime(float dt) override;
+  void OnMeleeStarted(Entity& attacker);
+  void End();
+
+  /// How far along the way the eye goes.
+  float destination_part_;
+  float look_at_up_offset_;
+  float poi_ease_time_;
+  std::optional<Leap> leap_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor
