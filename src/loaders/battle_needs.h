@@ -19,6 +19,7 @@ class BattleNeeds {
   void RegisterCharacter(std::string_view character_id, int num_preload = 1);
   void RegisterPreloadPlayerCharacterData(const PlayerSelections& selections);
   void RegisterDynamicObject(std::string_view dynamic_object_id);
+  void RegisterWeapon(std::string_view weapon_id);
   void RegisterProjectile(std::string_view projectile_id);
   void RegisterBuff(std::string_view buff_id);
   void RegisterTimeline(std::string_view timeline_id);
@@ -50,7 +51,6 @@ class BattleNeeds {
   LoadQueue projectiles_;
 
  private:
-  void RegisterWeapon(std::string_view weapon_id);
   void RegisterVfxAction(std::string_view action_id);
 
   // Have nothing of their own to load.

@@ -24,6 +24,7 @@
 #include "loaders/sim_map.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/timelines/timeline_sim_manager.h"
+#include "combat/buffs/buff_controller.h"
 
 namespace Vantor {
 
@@ -31,6 +32,7 @@ BattleSim::BattleSim(int players) {
   GameSim& sim = GameService::GetSim();
   sim.BattleContext.Create();
   sim.BattleNetworkContext.Create();
+  sim.BuffController.Create();
   sim.TimelineManager.Create();
   sim.TimelineSimObserver.Create();
   sim.BehaviorLoader.Create();

@@ -79,7 +79,7 @@ void PlayerManagerComponent::SetPlayerInfo(int player_number, std::string_view p
 }
 
 void PlayerManagerComponent::Initialize() {
-  StreakBreakCounters.clear();
+  StreakBreakCounters.Clear();
   tracker_->Initialize();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -11,6 +10,7 @@
 #include "core/host/timers.h"
 #include "entities/component_base.h"
 #include "platform/math/vector.h"
+#include "shared_support/linked_hash_map.h"
 
 namespace Vantor {
 
@@ -31,7 +31,7 @@ struct PlayerInfo {
   Vector3 SwapTargetLocation;
 
   /// By ability: how often its luck has failed in a row.
-  std::map<std::string, int, std::less<>> StreakBreakCounters;
+  Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
 };
 
 /// Makes an entity without a body stand for a player.

@@ -1,10 +1,15 @@
-// Nodes that change where characters can walk.
+// Nodes that put characters somewhere, and change where they can walk.
 
 #include <algorithm>
 
 #include "entities/nodes/node_network_manager.h"
 #include "script/node_kit.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "core/logging/debug.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "network/network_utils.h"
 
 namespace Vantor {
 
@@ -36,7 +41,34 @@ void SwitchLink(const TextValue& point_id, const NameOf<&kOneOf<NodeLinkType>>& 
   if (link) link->SetEnabled(is_enabled);
 }
 
+/// Straight to an endpoint, whatever links there are.
+void AssignMovement(Self self, const TextValue& point_id) {
+  if (!NetworkUtils::IsAuthoritativeSim()) {
+    Debug::LogError("Client as non-authoritative sim using AssignMovementNode in networked mode!");
+    return;
+  }
+  const NodeNetworkManager* networks = NodeNetworkManager::GetCurrent();
+  auto* walk = ComponentOf<NodeMovementComponent>(self.Entity);
+  if (!networks || !walk) return;
+  walk->AssignTargetNode(networks->GetPoint(point_id.Get()));
+  walk->MoveToAssignedEndpoint(false);
+}
+
+void SetEntityPosition(Self self, const Vector3& position) {
+  const auto* movement = ComponentOf<MovementSimComponent>(self.Entity);
+  auto* location = ComponentOf<LocationSimComponent>(self.Entity);
+  if (!movement || movement->IsEnabled() || !location) {
+    Debug::LogWarning(
+        "[SetEntityPositionNode]: Entities must have MovementSimComponent disabled to set position!");
+    return;
+  }
+  location->MoveTo(position);
+  if (auto* view = self.Entity->Get<LocationViewComponent>()) view->MoveTo(position);
+}
+
 const NodeFunction kMovementActions[] = {
+    {"AssignMovementNode", {"Entity", "MovementNode Id"}, AssignMovement},
+    {"SetEntityPositionNode", {"Entity", "Position"}, SetEntityPosition},
     {"ActivateMovementLinkNode",
      {"MovementNode Id", "LinkType", "RestrictionTags"},
      SwitchLink<true>},

@@ -5,6 +5,8 @@
 #include "entities/zones/interaction.h"
 #include "script/node_kit.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
@@ -47,7 +49,38 @@ void SendInteractableGameEvent(Entity* entity, bool has_entered, const TextValue
       has_entered ? EventId::InteractableZoneEntered : EventId::InteractableZoneExited, &info);
 }
 
+/// Whether the value is a `T`, which has then gone as a `Boxed`.
+template <class T>
+bool SendBoxed(EventId id, const AnyValue& value) {
+  const T* held = value.Get<T>();
+  if (held) SendSimEvent(id, Boxed<T>(*held));
+  return held;
+}
+
+/// Null for what events cannot carry as it is.
+Object* GetAsPayload(const AnyValue& value) {
+  if (const auto* entity = value.Get<Entity*>()) return *entity;
+  if (const auto* object = value.Get<Ref<EngineObject>>()) return object->Get();
+  const auto* record = value.Get<RecordValue>();
+  return record ? record->AsObject : nullptr;
+}
+
+void SendGameEvent(const NameOf<&kOneOf<EventId>>& name, const AnyValue& cookie) {
+  if (name.Get().empty()) {
+    Debug::LogWarning("[SendGameEventNode::TriggerSendGameEvent] Node has (null/empty) event.");
+    return;
+  }
+  const auto id = ParseMember<EventId>(name);
+  if (const auto* text = cookie.Get<TextValue>()) {
+    SendSimEvent(id, Boxed(std::string(text->Get())));
+  } else if (!SendBoxed<bool>(id, cookie) && !SendBoxed<int32_t>(id, cookie) &&
+             !SendBoxed<float>(id, cookie) && !SendBoxed<Vector3>(id, cookie)) {
+    Service::GetSim().GetEventManager().SendEvent(id, GetAsPayload(cookie));
+  }
+}
+
 const NodeFunction kEventActions[] = {
+    NodeFunction("SendGameEventNode", {"EventId", "Cookie"}, SendGameEvent).IgnoringCancel(),
     {"SendInteractableGameEventNode",
      {"Entity", "Has Entered", "Interactable UID"},
      SendInteractableGameEvent},

@@ -1,0 +1,40 @@
+#pragma once
+
+// What the nodes of this folder share.
+
+#include <array>
+#include <span>
+#include <string_view>
+
+#include "game/game_service.h"
+#include "loaders/map_loader.h"
+#include "script/node_kit.h"
+
+namespace Vantor {
+
+/// A list of tags as combat takes it, which stays as it is whatever scripts do meanwhile. A missing
+/// list is an empty one; one that is too long throws.
+class TagList {
+ public:
+  explicit TagList(const ListValue<TextValue>& list) : count_(list ? list->size() : 0) {
+    if (count_ > MAX_COUNT) throw ArgumentException(Format("More than {0} tags", MAX_COUNT));
+    for (size_t i = 0; i < count_; i++) {
+      texts_[i] = (*list)[i];
+      views_[i] = texts_[i].Get();
+    }
+  }
+
+  std::span<const std::string_view> Get() const { return {views_.data(), count_}; }
+
+ private:
+  static constexpr size_t MAX_COUNT = 16;
+
+  size_t count_;
+  std::array<TextValue, MAX_COUNT> texts_;
+  std::array<std::string_view, MAX_COUNT> views_;
+};
+
+/// For preloading. Null where no battle is being loaded.
+inline BattleNeeds* GetBattleNeeds() { return GameService::Get().MapLoader.get(); }
+
+}  // namespace Vantor
