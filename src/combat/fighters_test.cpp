@@ -109,8 +109,8 @@ TEST(Fighters, FightAlikeFromTheSameSeedAndEveryPartOfThemShowsInTheHash) {
       [&] { rook.Get<WeaponSimComponent>()->GetRng()->Range(0, 9); },
       [&] { rook.Get<TargetSimComponent>()->SetHitOffset(Vector3::Up()); },
       [&] { CharacterUtils::EnableCharacterColliders(rook, false); },
-      [&] { ActionFactory::OnSimActionTriggered(rook, "act_projProtect_gate_up"); },
-      [&] { ActionFactory::OnSimActionTriggered(rook, "act_projProtect_gate_down"); },
+      [&] { ActionFactory::OnSimActionTriggered(rook, "act_projProtect_rejected_on"); },
+      [&] { ActionFactory::OnSimActionTriggered(rook, "act_projProtect_rejected_off"); },
       [&] { ActionFactory::OnSimActionTriggered(rook, "act_fire_slam"); },
   };
   for (size_t i = 0; i < std::size(kChanges); i++) {

@@ -7,6 +7,7 @@
 #include "battle/battle_sim_systems.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
@@ -24,7 +25,6 @@
 #include "loaders/sim_map.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/timelines/timeline_sim_manager.h"
-#include "combat/buffs/buff_controller.h"
 
 namespace Vantor {
 

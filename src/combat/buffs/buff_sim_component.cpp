@@ -223,7 +223,8 @@ void BuffSimComponent::NotifyScript(const Buff& buff, bool is_new) const {
   if (is_new) {
     // It starts in the next step, and its nodes make up for this first stack then.
     if (ScriptSimLoader* loader = GameService::GetSim().ScriptLoader.Get()) {
-      loader->LoadScript(owner, buff.GetScriptKey(), buff.GetInfo().ApplyScriptId, true, {.Param = source});
+      loader->LoadScript(owner, buff.GetScriptKey(), buff.GetInfo().ApplyScriptId, true,
+                         {.Param = source});
     }
   } else if (auto* scripts = owner.Get<ScriptComponent>()) {
     scripts->SendInternalScriptEvent(buff.GetScriptKey(), InternalScriptEventId::BuffApplied,

@@ -240,6 +240,11 @@ TEST_F(ProjectileTest, AProtectionActsOnlyOnItsTagsAndWhileItsKeyIsSet) {
   Protect({.Key = "gate", .VolumeId = "ball", .Tags = std::span(kTags).first(1)});
   EXPECT_FALSE(is_stopped());
 
+  using Action = ActionProjectileProtectionColumnId;
+  TestWorld::AddRow(
+      "act_projProtect_gate_up",
+      {{Action::Activate, true}, {Action::Key, "gate"}, {Action::VolumeId, "vol_gate"}});
+  TestWorld::AddRow("act_projProtect_gate_down", {{Action::Key, "gate"}});
   ActionProjectileProtection::Trigger(target_, "act_projProtect_gate_up", {});
   EXPECT_TRUE(is_stopped());
   ActionProjectileProtection::Trigger(target_, "act_projProtect_gate_down", {});

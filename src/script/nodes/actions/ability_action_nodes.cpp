@@ -116,7 +116,8 @@ void PreloadBuff(Script& script, std::string_view uid) {
   if (uid.empty()) {
     Debug::LogWarning("[ApplyBuffNode]: Missing buff uid for " + script.GetName());
   } else if (BattleNeeds* needs = GetBattleNeeds()) {
-    needs->RegisterScript(Service::GetContentDatabase().GetString(uid, BuffsColumnId::ApplyScriptId, ""));
+    needs->RegisterScript(
+        Service::GetContentDatabase().GetString(uid, BuffsColumnId::ApplyScriptId, ""));
     if (Service::GetSim().IsClient()) needs->RegisterBuff(uid);
   }
 }

@@ -69,8 +69,9 @@ bool AimAbilityShot(const ProjectileInfo& info, ProjectileShot& shot) {
     case ProjectileDamageLocation::WorldLocation: {
       const auto* ability = shot.Source->Get<AbilitySimComponent>();
       if (!ability) {
-        throw ArgumentException(Format(
-            "ActionFire Sim - No world location in parameters. Required for {0}", info.ProjectileId));
+        throw ArgumentException(
+            Format("ActionFire Sim - No world location in parameters. Required for {0}",
+                   info.ProjectileId));
       }
       shot.EndPosition = ability->GetParamLocation();
       break;
@@ -104,9 +105,11 @@ class AbilityFireProjectileNode final : public ScriptNode {
       return false;
     }
     const TextValue id = projectile_id_.GetValue();
-    if (const auto* character = source->Get<CharacterComponent>(); character && !character->IsActive) {
+    if (const auto* character = source->Get<CharacterComponent>();
+        character && !character->IsActive) {
       Debug::LogWarningFormat(
-          "AbilityFireProjectileNode ({1}): Cannot fire projectile as character ({0}) is not active.",
+          "AbilityFireProjectileNode ({1}): Cannot fire projectile as character ({0}) is not "
+          "active.",
           character->CharacterUid, id.Get());
       return false;
     }

@@ -169,7 +169,8 @@ struct ScriptBlow {
 void DealDamage(Script& script, Entity* entity, int32_t standard, int32_t environmental,
                 Entity* source, const TextList& tags) {
   if (!entity) return;
-  ScriptBlow{"DealDamageNode", script, standard, environmental, source, TagList(tags)}.DealTo(*entity);
+  ScriptBlow{"DealDamageNode", script, standard, environmental, source, TagList(tags)}.DealTo(
+      *entity);
 }
 
 void DealAreaDamage(Script& script, const Vector3& position, float inner_radius, float outer_radius,
@@ -210,7 +211,9 @@ const NodeFunction kDamageActions[] = {
     {"ApplyCustomAreaDamageNode",
      {"Area Waypoint Set UID", "Origin Position", "Height", "Damage", "Exclude Entities"},
      ApplyCustomAreaDamage},
-    {"DealDamageNode", {"Entity", "Standard Damage", "Environmental Damage", "Source", "Tags"}, DealDamage},
+    {"DealDamageNode",
+     {"Entity", "Standard Damage", "Environmental Damage", "Source", "Tags"},
+     DealDamage},
     {"DealAreaDamageNode",
      {"Position", "Inner Radius", "Outer Radius", "Standard Damage", "Environmental Damage",
       "Fall Off Type", "Include Filters", "Exclude Filters", "Source", "Tags"},

@@ -37,14 +37,10 @@ struct ControlName {
 };
 
 constexpr ControlName kControlNames[] = {
-    {"Look", EventId::LookTouchDisabled},
-    {"Move", EventId::MovementButtonsDisabled},
-    {"Shoot", EventId::AttackButtonDisabled},
-    {"Melee", EventId::MeleeButtonDisabled},
-    {"Ability", EventId::AbilityButtonDisabled},
-    {"Swap Characters", EventId::SwapButtonsDisabled},
-    {"Take Cover", EventId::CoverButtonDisabled},
-    {"Options", EventId::OptionsButtonDisabled},
+    {"Look", EventId::LookTouchDisabled},         {"Move", EventId::MovementButtonsDisabled},
+    {"Shoot", EventId::AttackButtonDisabled},     {"Melee", EventId::MeleeButtonDisabled},
+    {"Ability", EventId::AbilityButtonDisabled},  {"Swap Characters", EventId::SwapButtonsDisabled},
+    {"Take Cover", EventId::CoverButtonDisabled}, {"Options", EventId::OptionsButtonDisabled},
 };
 
 /// A script has one hold at most on each capability of an entity, whichever of its nodes took it,
@@ -53,7 +49,8 @@ void EnableOrDisableComponent(Script& script, const EntityHandle& entity, Capabi
                               bool should_enable) {
   if (!entity || !Capabilities::Has(*entity.Get(), capability)) return;
   // Short enough to need no memory.
-  auto& holds = script.GetBlackboard().GetVariable<int32_t>("holds" + entity.GetInstanceId().ToText());
+  auto& holds =
+      script.GetBlackboard().GetVariable<int32_t>("holds" + entity.GetInstanceId().ToText());
   const int32_t hold = 1 << static_cast<int>(capability);
   if (((holds & hold) != 0) != should_enable) return;
   holds ^= hold;
@@ -130,8 +127,10 @@ class EnableDisableUserInputNode final : public SwitchboardNode<kControlNames> {
 void AddEnableDisableNodes(NodeTypes& types) {
   const std::string prefix = "Vantor.Script.Nodes.Actions.";
   for (const CapabilityNames& row : kCapabilityNames) {
-    types.Add<EnableDisableBaseNode>(prefix + Format(row.NodeFormat, "Enable"), row.Capability, true);
-    types.Add<EnableDisableBaseNode>(prefix + Format(row.NodeFormat, "Disable"), row.Capability, false);
+    types.Add<EnableDisableBaseNode>(prefix + Format(row.NodeFormat, "Enable"), row.Capability,
+                                     true);
+    types.Add<EnableDisableBaseNode>(prefix + Format(row.NodeFormat, "Disable"), row.Capability,
+                                     false);
   }
   types.Add<EnableDisableNode>(prefix + "EnableDisableNode");
   types.Add<EnableDisableUserInputNode>(prefix + "EnableDisableUserInputNode");

@@ -1,17 +1,17 @@
 // Nodes that act on the body of an entity.
 
-#include "core/host/service.h"
-#include "core/host/view.h"
-#include "entities/movement/vertical_motion.h"
-#include "entities/system_manager.h"
-#include "script/nodes/actions/action_nodes.h"
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
+#include "core/host/service.h"
+#include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "entities/movement/rotation_components.h"
+#include "entities/movement/vertical_motion.h"
+#include "entities/system_manager.h"
 #include "game/event_observers.h"
 #include "presentation/timelines/timeline_sim_manager.h"
 #include "script/nodes/actions/action_kit.h"
+#include "script/nodes/actions/action_nodes.h"
 
 namespace Vantor {
 
@@ -60,8 +60,11 @@ const NodeFunction kEntityActions[] = {
      {"Entity", "Final Y", "Initial Speed", "Acceleration"},
      ApplyGravity},
     {"Entities.EntitySetFacingNode", {"Entity", "Direction"}, SetFacing},
-    NodeFunction("HighlightEntityNode", {"Entity", "Offset X", "Offset Y", "Offset Z"}, HighlightEntity).ClientOnly(),
-    NodeFunction("Timeline.TriggerTimelineNode", {"Entity", "Timeline ID"}, TriggerTimeline).Preloading("Timeline ID", PreloadTimeline),
+    NodeFunction("HighlightEntityNode", {"Entity", "Offset X", "Offset Y", "Offset Z"},
+                 HighlightEntity)
+        .ClientOnly(),
+    NodeFunction("Timeline.TriggerTimelineNode", {"Entity", "Timeline ID"}, TriggerTimeline)
+        .Preloading("Timeline ID", PreloadTimeline),
 };
 
 }  // namespace

@@ -32,7 +32,8 @@ void SetMinimumHealth(Entity* entity, int32_t minimum) {
   } else if (auto* health = entity->Get<HealthSimComponent>()) {
     health->SetMinimumHealth(minimum);
   } else {
-    Debug::LogError("[SetMinimumHealthNode] - Supplied character does not have a health component!");
+    Debug::LogError(
+        "[SetMinimumHealthNode] - Supplied character does not have a health component!");
   }
 }
 

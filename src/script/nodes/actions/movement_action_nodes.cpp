@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "entities/nodes/node_network_manager.h"
-#include "script/node_kit.h"
-#include "script/nodes/actions/action_nodes.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_network_manager.h"
 #include "network/network_utils.h"
+#include "script/node_kit.h"
+#include "script/nodes/actions/action_nodes.h"
 
 namespace Vantor {
 
@@ -59,7 +59,8 @@ void SetEntityPosition(Self self, const Vector3& position) {
   auto* location = ComponentOf<LocationSimComponent>(self.Entity);
   if (!movement || movement->IsEnabled() || !location) {
     Debug::LogWarning(
-        "[SetEntityPositionNode]: Entities must have MovementSimComponent disabled to set position!");
+        "[SetEntityPositionNode]: Entities must have MovementSimComponent disabled to set "
+        "position!");
     return;
   }
   location->MoveTo(position);

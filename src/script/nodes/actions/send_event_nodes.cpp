@@ -1,12 +1,12 @@
 // Nodes that tell the game or other scripts of something, in the current simulation.
 
+#include "core/collections/tuples.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "entities/zones/interaction.h"
+#include "game/event_observers.h"
 #include "script/node_kit.h"
 #include "script/nodes/actions/action_nodes.h"
-#include "core/collections/tuples.h"
-#include "game/event_observers.h"
 
 namespace Vantor {
 
