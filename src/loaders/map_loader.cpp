@@ -194,8 +194,8 @@ void MapLoader::LoadScript(std::string_view script_id) {
   }
   const auto on_loaded = [this, script_id, on_done = CountLoad()](const Ref<EngineObject>& asset) {
     const auto file = As<TextAsset>(asset);
-    if (file && Service::GetScriptManager()->LoadScriptContentDatabase(
-                    script_id, Bytes(file->GetBytes().begin(), file->GetBytes().end()))) {
+    if (file &&
+        Service::GetScriptManager()->LoadScriptContentDatabase(script_id, file->CopyBytes())) {
       PreloadScript(script_id);
     } else {
       Debug::LogErrorFormat("A script asset failed to preload - {0}", script_id);

@@ -57,7 +57,7 @@ BehaviorTreeLoader::Progress BehaviorTreeLoader::FetchFile(std::string_view uid)
 
 void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineObject>& asset) {
   const auto text = As<TextAsset>(asset);
-  const bool is_read = text && AddFile(Bytes(text->GetBytes().begin(), text->GetBytes().end()));
+  const bool is_read = text && AddFile(text->CopyBytes());
   if (!is_read) Debug::LogErrorFormat("Loading behavior failed {0}", uid);
   files_[uid] = {is_read ? Progress::Done : Progress::Failed, {}};
 

@@ -7,13 +7,22 @@
 #include "game/event_observers.h"
 
 namespace Vantor {
+namespace {
+
+// A fight's busiest moment may come late, and should find its memory there.
+constexpr int kExpectedAtOnce = 64;
+
+}  // namespace
 
 uint32_t TimelineId::GetNext(uint32_t& last_id) {
   if (++last_id == INVALID) throw Exception("TimelineId id rollover has occurred");
   return last_id;
 }
 
-TimelineSimManager::TimelineSimManager() : clock_(Service::GetSim().GetSimTime()) {
+TimelineSimManager::TimelineSimManager()
+    : clock_(Service::GetSim().GetSimTime()), pool_(kExpectedAtOnce) {
+  unstarted_.reserve(kExpectedAtOnce);
+  running_.reserve(kExpectedAtOnce);
   clock_.RegisterSimTimeObserver(this);
 }
 
