@@ -15,6 +15,7 @@
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
 #include "presentation/timelines/action_factory.h"
+#include "presentation/timelines/timeline_sim_manager.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"
 
@@ -39,6 +40,24 @@ TEST(Fighters, EachOfTheSampleGameCanShootSomebodyDead) {
   }
   EXPECT_GT(lane, 0);
   EXPECT_EQ(world.GetErrors(), std::vector<std::string>());
+}
+
+TEST(Fighters, TheAuditorsShotsGetDearer) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& auditor = world.AddFighter("charAuditor", 'b', {});
+  Entity& debtor = world.AddFighter("charRook", 'a', {0, 0, 10});
+  std::vector<int> blows;
+  EventObservers events;
+  events.OnSim(EventId::EntityDamaged,
+               [&](const EntityDamagedEventInfo& info) { blows.push_back(info.DamageDealt); });
+  for (int shot = 0; shot < 3; shot++) world.Shoot(auditor, debtor);
+  world.Step(200);
+  world.Shoot(auditor, debtor);
+  world.Step(20);
+  ASSERT_EQ(blows.size(), 4);
+  EXPECT_LT(blows[0], blows[1]);
+  EXPECT_LT(blows[1], blows[2]);
+  EXPECT_EQ(blows[3], blows[0]);
 }
 
 /// Each hero fires without pause at a sturdy enemy, who fires back.
@@ -82,6 +101,13 @@ class Firefight {
 TEST(Fighters, NeedNoNewMemoryOnceTheFightIsWarm) {
   Firefight fight(1);
   fight.IsEndless = true;
+  // Pools grow to the most that was ever needed at once: a volley makes that early.
+  for (const EntityHandle& fighter : fight.Fighters) {
+    for (int shot = 0; shot < 4; shot++) {
+      GameService::GetSim().TimelineManager->TriggerTimelineAction(
+          *fighter.Get(), fighter.Find<WeaponSimComponent>()->GetInfo().FireAction);
+    }
+  }
   fight.Step(2000);
   int hits = 0;
   EventObservers events;

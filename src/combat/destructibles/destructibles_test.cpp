@@ -88,5 +88,26 @@ TEST_F(BarricadeTest, PiecesThatSupportEachOtherAreAnErrorAndStillBreak) {
   EXPECT_EQ(world_.GetErrors().size(), 1);
 }
 
+TEST(PowderBarrel, BlowsUpBothSidesAndTheNextBarrel) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  const auto add_barrel = [&](float z) {
+    return world.AddObject("obj_powder_barrel", {0, 0, z}).Get<DamageableSimComponent>();
+  };
+  Entity& first = *add_barrel(0)->FindPiece("piece_barrel");
+  add_barrel(3);
+  Entity& distant = *add_barrel(20)->FindPiece("piece_barrel");
+  Entity& by_first = world.AddFighter("charRook", 'a', {0, 0, -1.6F});
+  Entity& by_second = world.AddFighter("charRook", 'b', {0, 0, 4.6F});
+  const int health = world.GetHealth(by_first);
+  world.Step();
+
+  first.Get<HealthSimComponent>()->SetHealth(0, false);
+  world.Step(3);
+  EXPECT_LT(world.GetHealth(by_first), health);
+  EXPECT_EQ(world.GetHealth(by_second), world.GetHealth(by_first));
+  EXPECT_EQ(distant.Get<HealthSimComponent>()->GetPercentHealth(), 1);
+  EXPECT_EQ(world.GetErrors(), std::vector<std::string>());
+}
+
 }  // namespace
 }  // namespace Vantor

@@ -10,7 +10,7 @@
 namespace Vantor {
 
 /// A limb of one character, as the queries of its simulation find it. It hangs on the character's
-/// object, and does not move the scene: nobody sees it.
+/// object in the simulation, and knows nothing of how the model on the screen moves.
 class CharacterLimbCollider {
  public:
   /// `limb` is lent for this object's life.
