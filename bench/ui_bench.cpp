@@ -13,7 +13,11 @@
 #include "platform/ui/mask.h"
 #include "platform/ui/rect_transform.h"
 #include "platform/ui/scroll_view.h"
+#include "screens/base/game_screen.h"
 #include "testing/picture_application.h"
+#include "testing/test_screens.h"
+#include "ui/bindings/battle_end_pvp_elements.h"
+#include "ui/bindings/hud_elements.h"
 
 namespace Pellix {
 namespace {
@@ -119,6 +123,25 @@ void SetLabel(benchmark::State& state) {
   screen.Measure(state, [&] { screen.GetLabel().SetText(i++ % 2 == 0 ? "Ready" : "Steady"); });
 }
 
+/// From a template in memory to the end of its first frame, without the drawing.
+template <class Elements>
+void OpenLoadedScreen(benchmark::State& state) {
+  class Bare final : public Vantor::GameScreen<Elements> {};
+  Vantor::TestScreens screens;
+  for ([[maybe_unused]] const auto _ : state) {
+    state.PauseTiming();
+    const Ref<Bare> screen = CreateScreen<Bare>();
+    screen->Load();
+    screens.WaitFor([&] { return screen->IsLoaded(); });
+    state.ResumeTiming();
+    screen->Open();
+    screens.Step();
+    state.PauseTiming();
+    screen->Close(/*destroy=*/true);
+    state.ResumeTiming();
+  }
+}
+
 }  // namespace
 
 void RegisterUiBenchmarks() {
@@ -127,6 +150,9 @@ void RegisterUiBenchmarks() {
   Limit("frame of 300 elements with a new text", 3000, SetLabel<300>);
   Limit("frame of 2,000 elements with a new text", 8000, SetLabel<2000>);
   Limit("frame of a list of 2,000 elements that scrolls", 4000, Scroll);
+  Limit("opening a loaded screen of 190 elements and 9 slots", 4000,
+        OpenLoadedScreen<Vantor::BattleEndPvpElements>);
+  Limit("opening the loaded HUD, of 375 elements", 8000, OpenLoadedScreen<Vantor::HudElements>);
 }
 
 }  // namespace Pellix

@@ -32,9 +32,8 @@ class TestEngineSupport : public IEngineSupport {
 
 }  // namespace
 
-TestFramework::TestFramework(const std::function<void(Engine&)>& configure,
-                             const std::string& data_folder)
-    : application_({.DataFolder = data_folder}) {
+TestFramework::TestFramework(ApplicationOptions options, const std::function<void(Engine&)>& configure)
+    : application_(std::move(options)) {
   constexpr const char* kName = "Test.EngineSupport";
   if (!Types::Find(kName)) Types::Register<TestEngineSupport>(kName);
   LogContext::Set(nullptr);

@@ -12,7 +12,9 @@ class TestFramework {
   /// `configure` may change the host's settings before it wakes. With a `data_folder` a test can
   /// start twice on the same files.
   explicit TestFramework(const std::function<void(Engine&)>& configure = {},
-                         const std::string& data_folder = "");
+                         const std::string& data_folder = "")
+      : TestFramework(ApplicationOptions{.DataFolder = data_folder}, configure) {}
+  TestFramework(ApplicationOptions options, const std::function<void(Engine&)>& configure);
 
   /// One frame, `seconds` after the last.
   void Step(double seconds = 0) { application_.Step(seconds); }
@@ -20,6 +22,7 @@ class TestFramework {
     return application_.StepUntil(condition, seconds_a_frame);
   }
   const std::vector<std::string>& GetErrors() const { return application_.GetErrors(); }
+  const std::vector<std::string>& GetWarnings() const { return application_.GetWarnings(); }
   const Ref<Engine>& GetHost() const { return host_; }
 
  private:

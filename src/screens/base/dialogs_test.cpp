@@ -1,0 +1,249 @@
+#include <gtest/gtest.h>
+
+#include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
+#include "game/game_service.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/cinematic_screens.h"
+#include "screens/base/dialog_screens.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/base/info_popups.h"
+#include "screens/base/popup_backer_screen.h"
+#include "screens/base/screen_pool_manager.h"
+#include "screens/base/tooltip_screen.h"
+#include "testing/test_screens.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+namespace {
+
+class Dialogs : public testing::Test {
+ protected:
+  void TearDown() override {
+    EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
+    EXPECT_EQ(screens_.GetWarnings(), std::vector<std::string>());
+  }
+  bool IsAllClosed() const { return manager_.GetOpenedScreens().empty(); }
+
+  TestScreens screens_;
+  ScreenManager& manager_ = Service::GetScreenManager();
+  ScreenPoolManager& pools_ = *GameService::Get().ScreenPoolManager;
+};
+
+TEST_F(Dialogs, AQuestionIsAnsweredOnceAndLeavingItMeansNo) {
+  std::string answers;
+  const auto note = [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; };
+  for (const char* way : {"Yes", "No", "CloseButton", "ScrimButton"}) {
+    YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", note);
+    screens_.Click(way);
+  }
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", note);
+  screens_.WaitToSee("Sure?");
+  screens_.PressBackButton();
+  EXPECT_EQ(answers, "ynnnn");
+  EXPECT_TRUE(IsAllClosed());
+}
+
+TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsButtons) {
+  bool is_first = false;
+  YesNoPopupScreen::ShowCustomChoice("Title", "", "This", "That", [&](bool is) { is_first = is; });
+  screens_.Click("ScrimButton");
+  screens_.PressBackButton();
+  EXPECT_FALSE(screens_.Sees("CloseButton"));
+  screens_.Click("btn_yes/This");
+  EXPECT_TRUE(is_first);
+}
+
+TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
+  const Ref<PopupBackerScreen> taken = pools_.PopupBackerScreenPool.GetFromPool();
+  const Ref<InfoTextPopupScreen> popup = CreateScreen<InfoTextPopupScreen>();
+  popup->Setup("Title", "Words");
+  manager_.PreloadAndInstantiateScreen(popup);
+  screens_.WaitFor([&] { return popup->IsInstantiated(); });
+
+  popup->Open(ScreenMode::Popup);
+  EXPECT_FALSE(screens_.Sees("Words")) << "not before its frame";
+  popup->ClosePopup();
+  screens_.Pass(1);
+  EXPECT_TRUE(IsAllClosed());
+  EXPECT_FALSE(screens_.Sees("Words") || screens_.Sees("ui_template_popup"));
+
+  // Another new frame gets the callbacks that were set before it came.
+  pools_.PopupBackerScreenPool.GetFromPool();
+  int backs = 0;
+  popup->UpdateBackButton([&] { backs++; });
+  popup->Open(ScreenMode::Popup);
+  screens_.Click("BackButton");
+  screens_.PressBackButton();
+  EXPECT_EQ(backs, 2);
+  EXPECT_TRUE(screens_.CanTouch("Words"));
+  popup->DestroyAndUnload();
+  EXPECT_TRUE(IsAllClosed());
+}
+
+TEST_F(Dialogs, AConfirmationCallsBackOnce) {
+  const OwnedScreen<ConfirmationPopupScreen> popup = CreateScreen<ConfirmationPopupScreen>();
+  int confirmations = 0;
+  popup->SetCallback([&] { confirmations++; });
+  for (const char* button : {"SecondaryButton", "PrimaryButton", "PrimaryButton"}) {
+    popup->Open(ScreenMode::Popup);
+    screens_.Click(button);
+    EXPECT_TRUE(IsAllClosed());
+  }
+  EXPECT_EQ(confirmations, 1);
+}
+
+TEST_F(Dialogs, AnAlertCountsDownAndClosesItself) {
+  const Ref<AlertScreen> alert = AlertScreen::ShowModalWithNoButton("Wait", "A little");
+  alert->SetCountdownTimer(5);
+  screens_.WaitToSee("TimerLabel");
+  EXPECT_FALSE(screens_.Sees("PrimaryButton"));
+  screens_.Pass(3.9);
+  EXPECT_TRUE(alert);
+  screens_.Pass(1.2);
+  EXPECT_FALSE(alert);
+}
+
+TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabledAndItsButtonOnce) {
+  InputManager& input = Service::GetUserInput();
+  input.IncDisable();
+  AlertScreen::ShowFatalModal(FatalErrorEnum::StartupTask)->DestroyAndUnload();
+  int presses = 0;
+  const Ref<AlertScreen> alert =
+      AlertScreen::ShowFatalModal(FatalErrorEnum::StartupTask, "Update", [&] { presses++; });
+  screens_.Click("Update");
+  screens_.PressBackButton();
+  EXPECT_EQ(presses, 1);
+  EXPECT_FALSE(screens_.CanTouch("Update"));
+  EXPECT_TRUE(input.IsEnabled());
+  alert->DestroyAndUnload();
+  EXPECT_FALSE(input.IsEnabled());
+}
+
+TEST_F(Dialogs, ASpeechBoxFromAnEmptyPoolHasTheSizeOfItsTemplate) {
+  Ref<GameDialogScreen> pooled;
+  while (pools_.GameDialogScreenPool.GetSize() > 0) pooled = pools_.GameDialogScreenPool.GetFromPool();
+  const Ref<GameDialogScreen> dialog = pools_.GameDialogScreenPool.GetFromPool();
+  dialog->Open();
+  dialog->SetParams(true, "name_charRook", StringId::CANCEL, "charRook");
+  screens_.WaitToSee("Cancel");
+  screens_.WaitToSee("ThumbImage");
+  IElement& box = dialog->GetElements().GetFueDialogElement();
+  const Vector2 size = pooled->GetElements().GetFueDialogElement().GetSize();
+  EXPECT_EQ(box.GetSize(), size);
+
+  dialog->SetParams(false, "", StringId::OK, "", {.Position = {0.2F, 0}, .Size = {0.4F, 0.2F}});
+  EXPECT_NEAR(box.GetScreenPosition().X, 150, 0.01);
+  EXPECT_NEAR(box.GetPixelWidth(), 300, 0.01);
+  dialog->SetParams(false, "", StringId::OK, "");
+  EXPECT_EQ(box.GetSize(), size);
+}
+
+TEST_F(Dialogs, AMessageTakesTheLayoutThatFitsItsParts) {
+  struct Case {
+    const char* Title;
+    const char* Button;
+    const char* Graphic;
+    const char* Shown;
+  };
+  const Ref<GenericDialogScreen> dialog = pools_.GenericDialogScreenPool.GetFromPool();
+  dialog->Open();
+  int confirmations = 0;
+  for (const Case& c : {Case{"NO", "", "charRook", "DialogMsgGraphicMsgGraphicBodyLabel"},
+                        Case{"NO", "OK", "charRook", "GraphicBodyLabel"},
+                        Case{"NO", "OK", "", "TextTitleLabel"},
+                        Case{"", "OK", "", "TextNoTitleConfirmButton"}}) {
+    dialog->SetParams([&] { confirmations++; }, c.Title, "YES", c.Button, c.Graphic);
+    screens_.WaitToSee(c.Shown);
+  }
+  screens_.Click("OK");
+  screens_.Click("OK");
+  EXPECT_EQ(confirmations, 1);
+}
+
+TEST_F(Dialogs, ABubbleGoesWhereItWasSentBeforeItHadItsText) {
+  const Ref<GenericInfoScreen> bubble = pools_.GenericInfoScreenPool.GetFromPool();
+  bubble->Open();
+  bubble->SetScreenPosition({0.2F, 0.7F});
+  bubble->SetParams(StringId::CANCEL, "");
+  screens_.WaitToSee("Cancel");
+  screens_.Pass(1);
+  const Vector3 position = bubble->GetElements().GetFueDialogImage().GetScreenPosition();
+  EXPECT_NEAR(position.X, 150, 0.01);
+  EXPECT_NEAR(position.Y, 150, 0.01);
+}
+
+TEST_F(Dialogs, ATitleCardGoesBackToItsPoolOnce) {
+  GameService::Get().CameraManager->CinematicUICamera.SetEnabled(true);
+  const Ref<CinematicTitleScreen> card = pools_.CinematicTitleScreenPool.GetFromPool();
+  card->Open(ScreenMode::Cinematic);
+  card->SetParams(StringId::CANCEL);
+  screens_.WaitToSee("Cancel");
+  for (int i = 0; i < 4; i++) {
+    card->Hide();
+    screens_.Pass(0.7);
+  }
+  EXPECT_TRUE(IsAllClosed());
+  EXPECT_EQ(pools_.CinematicTitleScreenPool.GetSize(), 1);
+}
+
+TEST_F(Dialogs, ANewMessageOnTheBannerBeginsItsTimeAnew) {
+  FlyoverTextScreen::ShowMessage("Zero");
+  FlyoverTextScreen::ShowMessage("One");
+  screens_.WaitToSee("One");
+  screens_.Pass(1);
+  FlyoverTextScreen::ShowMessage("Two");
+  screens_.Pass(1.5);
+  EXPECT_TRUE(screens_.Sees("Two"));
+  screens_.Pass(2.3);
+  EXPECT_FALSE(IsAllClosed());
+  screens_.Pass(0.4);
+  EXPECT_TRUE(IsAllClosed());
+}
+
+TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
+  screens_.WaitToSee("Sure?");
+  UIUtils::DisableUiInput();
+  SendClientEvent(EventId::WipeOutStarted);
+  SendClientEvent(EventId::WipeOutStarted);
+  SendClientEvent(EventId::WipeInStarted);
+  screens_.Pass(2);
+  EXPECT_TRUE(screens_.Sees("ui_spinner"));
+  EXPECT_FALSE(screens_.CanTouch("Yes"));
+
+  UIUtils::EnableUiInput();
+  screens_.Pass(0.5);
+  UIUtils::DisableUiInput();
+  screens_.Pass(1);
+  EXPECT_TRUE(screens_.Sees("ui_spinner"));
+  UIUtils::EnableUiInput();
+  screens_.Pass(0.5);
+  EXPECT_TRUE(screens_.CanTouch("Yes"));
+  screens_.Pass(0.6);
+  EXPECT_FALSE(manager_.GetScreenInFront(ScreenMode::Overlay));
+}
+
+TEST_F(Dialogs, ATooltipGoesAfterItsTimeOrWithATouchThatStillCounts) {
+  bool is_loaded = false;
+  const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(
+      AtlasName::STATUS_UNCOMPRESSED, [&] { is_loaded = true; });
+  screens_.WaitFor([&] { return is_loaded; });
+  const OwnedScreen<TooltipScreen> tooltip = CreateScreen<TooltipScreen>();
+  const Vector3 middle =
+      GameService::Get().CameraManager->MainUICamera.GetCanvasTransform()->GetPosition();
+  tooltip->ShowTooltip("charRook", 2, middle);
+  screens_.WaitToSee("RoleImage");
+  screens_.Pass(2.1);
+  EXPECT_FALSE(tooltip->IsOpen());
+
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
+  screens_.WaitToSee("Sure?");
+  tooltip->ShowTooltip("charRook", 0, middle);
+  screens_.Click("Yes");
+  EXPECT_TRUE(IsAllClosed());
+}
+
+}  // namespace
+}  // namespace Vantor

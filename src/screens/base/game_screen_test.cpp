@@ -1,0 +1,185 @@
+#include "screens/base/game_screen.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/ui/canvas.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/cinematic_screens.h"
+#include "screens/base/info_popups.h"
+#include "testing/allocation_counter.h"
+#include "testing/test_screens.h"
+#include "ui/bindings/binding.h"
+#include "ui/bindings/transition_elements.h"
+
+#define ELEMENTS(USED, SPARE) USED(IElement, RootElement)
+VANTOR_BINDING(LostElements, "ui_lost", ELEMENTS)
+VANTOR_BINDING(MisfitElements, "ui_transition", ELEMENTS)
+#undef ELEMENTS
+
+namespace Vantor {
+namespace {
+
+class Diary final : public GameScreen<TransitionElements> {
+ public:
+  explicit Diary(std::string* lines) : lines_(*lines) {}
+
+  TemplateLoader<BtnTemplatePrimaryElements> Buttons{*this};
+  Ref<InfoTextPopupScreen> Child = AddChildScreen(CreateScreen<InfoTextPopupScreen>());
+
+ private:
+  void OnScreenOpened() override { lines_ += "opened "; }
+  void OnGameScreenLoaded() override { lines_ += "loaded "; }
+  void OnVisibilityChanged() override { lines_ += IsVisible() ? "shown " : "hidden "; }
+  void OnVisibleAndLayoutReady() override { lines_ += "laid-out "; }
+  void OnScreenClosed() override { lines_ += "closed "; }
+  void OnGameScreenUnloaded() override { lines_ += "unloaded "; }
+  void DisableVfx() override { lines_ += "dull "; }
+  void EnableVfx() override { lines_ += "sparkling "; }
+
+  std::string& lines_;
+};
+
+class GameScreens : public testing::Test {
+ protected:
+  Ref<Diary> OpenDiary() {
+    const Ref<Diary> screen = CreateScreen<Diary>(&lines_);
+    screen->Open();
+    screens_.WaitFor([&] { return screen->IsInstantiated(); });
+    return screen;
+  }
+  std::string Read() { return std::exchange(lines_, ""); }
+
+  std::string lines_;
+  TestScreens screens_;
+  ScreenManager& manager_ = Service::GetScreenManager();
+};
+
+TEST_F(GameScreens, HooksComeInOrderAndWhatAScreenHasMadeEndsWithIt) {
+  const Ref<Diary> screen = OpenDiary();
+  EXPECT_TRUE(screen->Child->IsInstantiated());
+  screens_.Step();
+  EXPECT_EQ(Read(), "opened loaded shown laid-out ");
+  screen->Close(/*destroy=*/false);
+  EXPECT_FALSE(screens_.Sees("ui_transition"));
+  screen->Open();
+  screen->Open();
+  EXPECT_EQ(Read(), "closed hidden laid-out shown opened ");
+
+  IElement& root = screen->GetElements().GetRootImage();
+  const Ref<GeneratedElements> own = &screen->AddTemplateItem(screen->Buttons, root, "own");
+  const auto lent = screen->Buttons.InstantiateTemplateItem();
+  screen->AddTemplateItem(*lent, root);
+  EXPECT_TRUE(screen->GetMappedElements()->GetSubScreen("own")->GetScriptableElement(
+      "PrimaryButton"));
+  const Ref<IScreen> child = screen->Child;
+  screen->Close(/*destroy=*/true);
+  EXPECT_EQ(Read(), "closed unloaded ");
+  EXPECT_FALSE(screen || own || child);
+  screens_.Step();
+  EXPECT_TRUE(lent->GetRoot());
+  EXPECT_TRUE(screens_.GetErrors().empty());
+}
+
+TEST_F(GameScreens, OneThatIsClosedWhileItLoadsLeavesNothing) {
+  const int before = manager_.GetScreenCount();
+  const Ref<Diary> screen = CreateScreen<Diary>(&lines_);
+  screen->Open();
+  screen->Close(/*destroy=*/true);
+  EXPECT_FALSE(screen);
+  screens_.Pass(1);
+  EXPECT_EQ(Read(), "opened closed ");
+  EXPECT_EQ(manager_.GetScreenCount(), before);
+}
+
+TEST_F(GameScreens, AreSortedFromBackToFrontPastOneThatStillLoads) {
+  const Ref<Diary> back = OpenDiary();
+  const Ref<Diary> front = OpenDiary();
+  CreateScreen<Diary>(&lines_)->Open();
+  manager_.BringToFront(back);
+  EXPECT_EQ(front->GetRoot()->Get<Canvas>()->GetSortingOrder(), 1);
+  EXPECT_EQ(back->GetRoot()->Get<Canvas>()->GetSortingOrder(), 2);
+  EXPECT_EQ(manager_.GetScreen<Diary>(), front);
+}
+
+TEST_F(GameScreens, HideTheirEffectsUnderAPopupHoweverThatEnds) {
+  const Ref<Diary> screen = OpenDiary();
+  screens_.Step();
+  Read();
+  screen->Child->Open(ScreenMode::Popup);
+  EXPECT_EQ(Read(), "dull ");
+  screen->Child->DestroyAndUnload();
+  EXPECT_EQ(Read(), "sparkling ");
+}
+
+TEST_F(GameScreens, AnAnimatedHideIsPlayedToItsEndUnlessTheScreenComesBack) {
+  const Ref<SkipScreen> skip = CreateScreen<SkipScreen>([] {});
+  skip->Open();
+  screens_.WaitToSee("ui_confirm");
+  skip->Close(/*destroy=*/false);
+  screens_.Pass(1.2);
+  skip->Open();
+  screens_.Pass(2);
+  EXPECT_TRUE(screens_.CanTouch("ui_confirm/PrimaryButton"));
+
+  skip->Close(/*destroy=*/true);
+  screens_.Pass(0.9);
+  EXPECT_TRUE(skip);
+  screens_.Pass(0.2);
+  EXPECT_FALSE(skip);
+}
+
+template <class Elements>
+class Broken final : public PopupScreen<Elements> {};
+
+TEST_F(GameScreens, APopupWithAMissingOrDamagedTemplateGivesWayToTheOneBelow) {
+  YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
+  screens_.WaitToSee("Below");
+  for (const Ref<PopupScreenBase> popup : std::initializer_list<Ref<PopupScreenBase>>{
+           CreateScreen<Broken<LostElements>>(), CreateScreen<Broken<MisfitElements>>()}) {
+    bool is_answered = false;
+    popup->OnModalResult = [&](bool) { is_answered = true; };
+    popup->ShouldPreventClose = popup->ShouldDestroyOnClose = true;
+    popup->Open(ScreenMode::Popup);
+    EXPECT_FALSE(screens_.Sees("Below"));
+    screens_.WaitFor([&] { return is_answered; });
+    EXPECT_FALSE(popup);
+    screens_.Pass(0.5);
+    EXPECT_TRUE(screens_.CanTouch("Yes"));
+  }
+  const auto has_error = [&](std::string_view text) {
+    return std::ranges::any_of(screens_.GetErrors(), [&](const std::string& error) {
+      return error.find(text) != std::string::npos;
+    });
+  };
+  EXPECT_TRUE(has_error("The template ui_lost could not be loaded"));
+  EXPECT_TRUE(has_error("The template ui_transition is damaged"));
+}
+
+TEST_F(GameScreens, AnUnknownCommandToAnAnimatorIsOneWarning) {
+  IElement& label = OpenDiary()->GetElements().GetLoadingLabel();
+  label.SetAnimatorTrigger("wave");
+  label.SetAnimatorTrigger("wave");
+  EXPECT_EQ(screens_.GetWarnings().size(), 1U);
+}
+
+TEST_F(GameScreens, AllocateNothingWhileTheyStand) {
+  OpenDiary();
+  YesNoPopupScreen::ShowYesNoPopup("Still", "there?", {});
+  screens_.WaitToSee("Still");
+  screens_.Pass(3);
+  const AllocationCounter allocations;
+  screens_.Pass(3);
+  EXPECT_EQ(allocations.GetCount(), 0);
+}
+
+TEST_F(GameScreens, ABindingWithoutObjectsKeepsValuesAlsoInItsSlots) {
+  const auto instance = InstantiateDegenerateTemplateItem(GenericAlertElements::DESCRIPTION);
+  const auto slot = static_cast<GenericAlertElements&>(*instance).GetBtnPrimaryTemplate();
+  EXPECT_FALSE(slot.IsVisible());
+  SetUpButton(slot, "Go", {});
+  EXPECT_TRUE(slot.IsVisible());
+  EXPECT_EQ(slot.GetInstance().GetBtnLabel().GetText(), "Go");
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "testing/test_framework.h"
+
+namespace Vantor {
+
+/// The sample game's templates, tables, English texts and managers of the user interface, without a
+/// start-up or a player. Paths are those of `play/sight.h`. What waits in vain throws.
+class TestScreens {
+ public:
+  TestScreens();
+
+  void Step(double seconds = 0.02) { framework_.Step(seconds); }
+  void Pass(double seconds);
+  /// For loads, which take real time.
+  void WaitFor(const std::function<bool()>& condition);
+
+  bool Sees(std::string_view path) const;
+  /// Whether a finger would reach it now.
+  bool CanTouch(std::string_view path) const;
+  void WaitToSee(std::string_view path);
+  /// Waits until it can be touched, and taps it.
+  void Click(std::string_view path);
+  void PressBackButton();
+
+  const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
+  const std::vector<std::string>& GetWarnings() const { return framework_.GetWarnings(); }
+
+ private:
+  void WaitFor(std::string_view what, const std::function<bool()>& condition);
+
+  TestFramework framework_;
+};
+
+}  // namespace Vantor
