@@ -5,12 +5,13 @@
 #include "platform/bundles/bundle.h"
 #include "platform/scenes/asset.h"
 #include "platform/system/files.h"
+#include "platform/text/text.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
 
 static std::string GetSamplePath(const ContentLoadingUtils::DataFile& file) {
-  return GetSampleContent() + "/content/" + file.BundlePath;
+  return GetSampleContent() + "/content/" + Text::ToLower(file.BundlePath);
 }
 
 bool HasSampleFile(const ContentLoadingUtils::DataFile& file) {

@@ -92,9 +92,9 @@ void TestScreens::Click(std::string_view path) {
 }
 
 void TestScreens::PressBackButton() {
-  InputEvents::PressKey(KeyCode::ESCAPE);
+  InputEvents::SetKey(KeyCode::ESCAPE, true);
   Step();
-  InputEvents::ReleaseKey(KeyCode::ESCAPE);
+  InputEvents::SetKey(KeyCode::ESCAPE, false);
   Step();
 }
 

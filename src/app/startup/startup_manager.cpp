@@ -13,6 +13,7 @@
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
 #include "platform/system/clock.h"
+#include "screens/base/ui_startup.h"
 
 namespace Vantor {
 
@@ -30,7 +31,7 @@ void StartupManager::AddTasks() {
   Do(5.5F, "PlatformStartupTask", Everywhere, CreatePlatformController);
   Finish(6, "EmbeddedStringsStartupTask", DeviceOnly, LoadEmbeddedStrings);
 
-  Finish(7, "TitleScreenStartupTask", Everywhere, nullptr);
+  Finish(7, "TitleScreenStartupTask", Everywhere, OpenTitleScreen);
 
   Do(8, "InstallTrackingStartupTask", Everywhere, StartInstallTracking);
   Do(9, "EnvironmentSelectionStartupTask", Everywhere, SelectEnvironment);
@@ -76,7 +77,7 @@ void StartupManager::AddTasks() {
 
   Do(96.5F, "GeneralStartupTask", Everywhere, CreateGameManagers);
 
-  const auto ui = Begin(97, "UIStartupTask", DeviceOnly, nullptr);
+  const auto ui = Begin(97, "UIStartupTask", DeviceOnly, CreateUIManagers);
 
   // What was only begun
   Add<AwaitStartupTask>(97.2F, regions);

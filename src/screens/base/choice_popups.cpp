@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "battle/flow/battle_manager.h"
+#include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/scenes/application.h"
 #include "player_meta/player_meta_utils.h"
@@ -142,15 +144,25 @@ void RateGamePopupScreen::Answer(bool is_yes) {
 
 void ShowQuitPrompt() {
   // One that is still loading does not take the back button yet.
-  const auto asking =
-      As<YesNoPopupScreen>(Service::GetScreenManager().GetScreenInFront(ScreenMode::Overlay));
-  if (asking) return;
+  if (As<YesNoPopupScreen>(Service::GetScreenManager().GetScreenInFront(ScreenMode::Overlay))) {
+    return;
+  }
   const Lang& lang = Service::GetLang();
-  YesNoPopupScreen::ShowYesNoAlert(lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE),
-                                   lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
-                                   [](bool is_yes) {
-                                     if (is_yes) Application::Quit();
-                                   });
+  const std::string title = lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE);
+  const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
+  if (battle && battle->IsInPvEBattle()) {
+    battle->OnQuitBattlePromptShown();
+    YesNoPopupScreen::ShowYesNoAlert(
+        title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
+        [asked = std::weak_ptr(battle)](bool is_yes) {
+          if (const auto running = asked.lock()) running->OnQuitBattlePromptClosed(is_yes);
+        });
+  } else {
+    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
+                                     [](bool is_yes) {
+                                       if (is_yes) Application::Quit();
+                                     });
+  }
 }
 
 }  // namespace Vantor

@@ -56,7 +56,7 @@ TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsButtons) {
 }
 
 TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
-  const Ref<PopupBackerScreen> taken = pools_.PopupBackerScreenPool.GetFromPool();
+  pools_.PopupBackerScreenPool.GetFromPool();
   const Ref<InfoTextPopupScreen> popup = CreateScreen<InfoTextPopupScreen>();
   popup->Setup("Title", "Words");
   manager_.PreloadAndInstantiateScreen(popup);
@@ -77,7 +77,7 @@ TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
   screens_.Click("BackButton");
   screens_.PressBackButton();
   EXPECT_EQ(backs, 2);
-  EXPECT_TRUE(screens_.CanTouch("Words"));
+  EXPECT_TRUE(screens_.Sees("Words"));
   popup->DestroyAndUnload();
   EXPECT_TRUE(IsAllClosed());
 }

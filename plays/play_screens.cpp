@@ -1,0 +1,105 @@
+// The title, the alert when the game cannot start, and popups over popups.
+
+#include <gtest/gtest.h>
+
+#include "camera_input/input_manager.h"
+#include "platform/input/key_code.h"
+#include "platform/rendering/screen.h"
+#include "platform/system/memory.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/loading_screens.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+void WaitForTheHome(ScriptedPlayer& player) {
+  player.WaitForStart();
+  player.WaitFor("the title to go",
+                 [] { return !Service::GetScreenManager().GetScreen<TitleScreen>(); });
+  player.Pass(1.5);
+}
+
+TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
+  ScriptedPlayer player;
+  const auto read_percent = [&] { return std::stoi(player.Read("ui_title/LoadingLabel")); };
+  const int first = read_percent();
+  player.WaitFor("the bar to move", [&] { return read_percent() > first + 20; });
+  player.Look("title");
+  WaitForTheHome(player);
+  EXPECT_FALSE(player.Sees("ui_title"));
+}
+
+TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
+  ScriptedPlayer player;
+  player.GetServices().Kill();
+  player.Expect("Fatal error encountered");
+  player.Allow("");
+  player.WaitToSee("Something went wrong", 300);
+  player.Press(KeyCode::ESCAPE);
+  player.Pass(1);
+  player.Look("alert");
+
+  player.GetServices().Restart();
+  player.Click("ui_dialog_small/Try again");
+  WaitForTheHome(player);
+  EXPECT_FALSE(player.Sees("Something went wrong"));
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+}
+
+TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
+  ScriptedPlayer player;
+  WaitForTheHome(player);
+  player.Press(KeyCode::ESCAPE);
+  player.Press(KeyCode::ESCAPE);
+  player.Reach("btn_no");
+  player.Look("quit");
+  player.Click("btn_no");
+  EXPECT_FALSE(player.Sees("ui_generic_alert") || Application::IsQuitRequested());
+
+  player.Press(KeyCode::ESCAPE);
+  Screen::RequestResolution(900, 700);
+  player.Reach("btn_yes");
+  player.Look("quit_in_a_narrow_window");
+  player.Click("btn_yes");
+  EXPECT_TRUE(Application::IsQuitRequested());
+}
+
+TEST(Screens, TwoHundredPopupsAreCoveredAndClosedAndLeaveNothing) {
+  ScriptedPlayer player({.TakesPictures = false});
+  WaitForTheHome(player);
+  const ScreenManager& manager = Service::GetScreenManager();
+  const auto open_before = manager.GetOpenedScreens();
+  int yeses = 0;
+  const auto play_four = [&] {
+    const auto ask = [&](const char* question) {
+      return YesNoPopupScreen::ShowYesNoPopup("Title", question,
+                                              [&](bool is_yes) { yeses += is_yes ? 1 : 0; });
+    };
+    ask("Below?");
+    player.WaitToSee("Below?");
+    ask("Never seen?")->Close(/*destroy=*/true);
+    ask("Above?");
+    player.WaitToSee("Above?");
+    EXPECT_FALSE(player.Sees("Below?"));
+    AlertScreen::ShowModal("Title", "Over all");
+    player.Click("ui_dialog_small/OK");
+    player.Click("ui_generic_alert/No");
+    player.WaitToSee("Below?");
+    player.Click("ui_generic_alert/Yes");
+  };
+
+  for (int i = 0; i < 10; i++) play_four();
+  const int screens = manager.GetScreenCount();
+  const int64_t bytes = Memory::GetHeapBytes();
+  for (int i = 0; i < 40; i++) play_four();
+  EXPECT_EQ(yeses, 50);
+  EXPECT_EQ(manager.GetOpenedScreens(), open_before);
+  EXPECT_EQ(manager.GetScreenCount(), screens);
+  EXPECT_LT(Memory::GetHeapBytes() - bytes, 64 << 10);
+  EXPECT_FALSE(player.Sees("ui_template_popup"));
+}
+
+}  // namespace
+}  // namespace Vantor
