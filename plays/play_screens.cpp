@@ -1,8 +1,15 @@
-// The title, the alert when the game cannot start, and popups over popups.
+// The title, the alert when the game cannot start, popups over popups, and a figure on a screen.
 
 #include <gtest/gtest.h>
 
+#include "camera_input/camera_layer.h"
+#include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "game/game_service.h"
+#include "platform/ui/image.h"
+#include "platform/ui/rect_transform.h"
+#include "ui/framework/controls/geometry_manipulation_control.h"
+#include "ui/framework/element_factory.h"
 #include "platform/input/key_code.h"
 #include "platform/rendering/screen.h"
 #include "platform/system/memory.h"
@@ -64,6 +71,30 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
   player.Look("quit_in_a_narrow_window");
   player.Click("btn_yes");
   EXPECT_TRUE(Application::IsQuitRequested());
+}
+
+TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
+  ScriptedPlayer player;
+  WaitForTheHome(player);
+  CameraManager& cameras = *GameService::Get().CameraManager;
+  const Ref<SceneObject> object = cameras.OverlayUIManager.GetCanvasTransform()->AddChild("stage");
+  object->Add<RawImage>();
+  object->Get<RectTransform>()->SetSizeDelta({500, 700});
+  const auto frame = Service::GetScreenManager().GetElementFactory().CreateElement(
+      object, ElementType::TextureImage);
+  GeometryManipulationControl control(static_cast<ITextureImage&>(*frame), CameraDepth::GEOMETRY,
+                                      CameraLayer::GEOMETRY, 30, cameras.Locator);
+  control.SetAsset("charRook_ui", "charRook_menu", {}, {});
+  control.SetEnabled(true);
+  player.WaitToSee("stage");
+  EXPECT_TRUE(control.HasAnimator());
+  player.Pass(0.5);
+  player.Look("hero");
+  const float before = control.GetModel()->GetLocalEulerAngles().Y;
+  player.Drag("stage", Vector2{-40, 0});
+  player.Pass(2);
+  player.Look("turned");
+  EXPECT_GT(control.GetModel()->GetLocalEulerAngles().Y, before + 20);
 }
 
 TEST(Screens, TwoHundredPopupsAreCoveredAndClosedAndLeaveNothing) {

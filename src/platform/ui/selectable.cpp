@@ -10,6 +10,20 @@ namespace Pellix::inline Platform {
 
 static std::vector<Selectable*> controls_with_keys;
 
+const Color& ColorBlock::Get(SelectionState state) const {
+  return state == SelectionState::Normal        ? Normal
+         : state == SelectionState::Highlighted ? Highlighted
+         : state == SelectionState::Pressed     ? Pressed
+                                                : Disabled;
+}
+
+void ColorBlock::Tint(Graphic& graphic, SelectionState state, bool instant) const {
+  const Color& color = Get(state);
+  graphic.CrossFadeColor(
+      {color.R * Multiplier, color.G * Multiplier, color.B * Multiplier, color.A * Multiplier},
+      instant ? 0 : FadeSeconds, /*ignores_time_scale=*/true, /*fades_alpha=*/true);
+}
+
 Selectable::Selectable(const Selectable& other)
     : Component(other),
       PressSound(other.PressSound),
@@ -64,16 +78,7 @@ void Selectable::Refresh(bool instant) {
 
 void Selectable::DoStateTransition(SelectionState state, bool instant) {
   Sink(state == SelectionState::Pressed);
-  const Ref<Graphic> graphic = GetObject()->Get<Graphic>();
-  if (!graphic) return;
-  const Color& color = state == SelectionState::Normal        ? colors_.Normal
-                       : state == SelectionState::Highlighted ? colors_.Highlighted
-                       : state == SelectionState::Pressed     ? colors_.Pressed
-                                                              : colors_.Disabled;
-  const float factor = colors_.Multiplier;
-  graphic->CrossFadeColor({color.R * factor, color.G * factor, color.B * factor, color.A * factor},
-                          instant ? 0 : colors_.FadeSeconds, /*ignores_time_scale=*/true,
-                          /*fades_alpha=*/true);
+  if (const Ref<Graphic> graphic = GetObject()->Get<Graphic>()) colors_.Tint(*graphic, state, instant);
 }
 
 void Selectable::OnPressed(const PointerData&) {

@@ -8,6 +8,7 @@
 
 namespace Pellix::inline Platform {
 
+class Graphic;
 class RectTransform;
 
 enum class SelectionState { Normal, Highlighted, Pressed, Disabled };
@@ -20,6 +21,10 @@ struct ColorBlock {
   Color Disabled = {0.78F, 0.78F, 0.78F, 0.5F};
   float Multiplier = 1;
   float FadeSeconds = 0.1F;
+
+  const Color& Get(SelectionState state) const;
+  /// `instant`: without a fade.
+  void Tint(Graphic& graphic, SelectionState state, bool instant) const;
 };
 
 /// A control: something that players press. It tints the graphic on its object.

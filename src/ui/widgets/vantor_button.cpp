@@ -17,21 +17,6 @@ bool ApplyButtonColor(Component& button, const SettingValue& text) {
   return text.Read((static_cast<VantorButton&>(button).*Block).*State);
 }
 
-const Color& GetStateColor(const ColorBlock& colors, SelectionState state) {
-  return state == SelectionState::Normal        ? colors.Normal
-         : state == SelectionState::Highlighted ? colors.Highlighted
-         : state == SelectionState::Pressed     ? colors.Pressed
-                                                : colors.Disabled;
-}
-
-void TintByState(Graphic& graphic, const ColorBlock& colors, SelectionState state, bool instant) {
-  const Color& color = GetStateColor(colors, state);
-  const float factor = colors.Multiplier;
-  graphic.CrossFadeColor({color.R * factor, color.G * factor, color.B * factor, color.A * factor},
-                         instant ? 0 : colors.FadeSeconds, /*ignores_time_scale=*/true,
-                         /*fades_alpha=*/true);
-}
-
 }  // namespace
 
 void VantorButton::DoStateTransition(SelectionState state, bool instant) {
@@ -41,11 +26,11 @@ void VantorButton::DoStateTransition(SelectionState state, bool instant) {
   Button::DoStateTransition(state, instant);
   if (!GetObject()->IsActiveInHierarchy()) return;
 
-  if (SecondaryGraphic) TintByState(*SecondaryGraphic, SecondaryColors, state, instant);
-  if (TertiaryGraphic) TintByState(*TertiaryGraphic, TertiaryColors, state, instant);
+  if (SecondaryGraphic) SecondaryColors.Tint(*SecondaryGraphic, state, instant);
+  if (TertiaryGraphic) TertiaryColors.Tint(*TertiaryGraphic, state, instant);
   if (is_text_color_locked_) return;
-  if (Text) Text->SetColor(GetStateColor(TextColors, state));
-  if (SecondaryText) SecondaryText->SetColor(GetStateColor(TextColors, state));
+  if (Text) Text->SetColor(TextColors.Get(state));
+  if (SecondaryText) SecondaryText->SetColor(TextColors.Get(state));
 }
 
 void VantorButton::Force(bool& flag, bool value) {
