@@ -16,7 +16,8 @@
 #include "screens/base/game_screen.h"
 #include "testing/picture_application.h"
 #include "testing/test_screens.h"
-#include "ui/bindings/battle_end_pvp_elements.h"
+#include "ui/bindings/btn_template_primary_elements.h"
+#include "ui/bindings/transition_elements.h"
 #include "ui/bindings/hud_elements.h"
 
 namespace Pellix {
@@ -123,14 +124,25 @@ void SetLabel(benchmark::State& state) {
   screen.Measure(state, [&] { screen.GetLabel().SetText(i++ % 2 == 0 ? "Ready" : "Steady"); });
 }
 
+class BareHud final : public Vantor::GameScreen<Vantor::HudElements> {};
+
+class ScreenOfButtons final : public Vantor::GameScreen<Vantor::TransitionElements> {
+  void OnGameScreenLoaded() override {
+    for (int i = 0; i < 28; i++) {
+      AddTemplateItem(buttons_, GetElements().GetRootImage()).GetBtnLabel().SetText("Button");
+    }
+  }
+
+  TemplateLoader<Vantor::BtnTemplatePrimaryElements> buttons_{*this};
+};
+
 /// From a template in memory to the end of its first frame, without the drawing.
-template <class Elements>
+template <class Subject>
 void OpenLoadedScreen(benchmark::State& state) {
-  class Bare final : public Vantor::GameScreen<Elements> {};
   Vantor::TestScreens screens;
   for ([[maybe_unused]] const auto _ : state) {
     state.PauseTiming();
-    const Ref<Bare> screen = CreateScreen<Bare>();
+    const Ref<Subject> screen = CreateScreen<Subject>();
     screen->Load();
     screens.WaitFor([&] { return screen->IsLoaded(); });
     state.ResumeTiming();
@@ -150,9 +162,9 @@ void RegisterUiBenchmarks() {
   Limit("frame of 300 elements with a new text", 3000, SetLabel<300>);
   Limit("frame of 2,000 elements with a new text", 8000, SetLabel<2000>);
   Limit("frame of a list of 2,000 elements that scrolls", 4000, Scroll);
-  Limit("opening a loaded screen of 190 elements and 9 slots", 4000,
-        OpenLoadedScreen<Vantor::BattleEndPvpElements>);
-  Limit("opening the loaded HUD, of 375 elements", 8000, OpenLoadedScreen<Vantor::HudElements>);
+  Limit("opening a loaded screen of 200 elements", 4000,
+        OpenLoadedScreen<ScreenOfButtons>);
+  Limit("opening the loaded HUD, of 375 elements", 8000, OpenLoadedScreen<BareHud>);
 }
 
 }  // namespace Pellix
