@@ -17,8 +17,8 @@
 #include "testing/picture_application.h"
 #include "testing/test_screens.h"
 #include "ui/bindings/btn_template_primary_elements.h"
-#include "ui/bindings/transition_elements.h"
 #include "ui/bindings/hud_elements.h"
+#include "ui/bindings/transition_elements.h"
 
 namespace Pellix {
 namespace {
@@ -162,8 +162,7 @@ void RegisterUiBenchmarks() {
   Limit("frame of 300 elements with a new text", 3000, SetLabel<300>);
   Limit("frame of 2,000 elements with a new text", 8000, SetLabel<2000>);
   Limit("frame of a list of 2,000 elements that scrolls", 4000, Scroll);
-  Limit("opening a loaded screen of 200 elements", 4000,
-        OpenLoadedScreen<ScreenOfButtons>);
+  Limit("opening a loaded screen of 200 elements", 4000, OpenLoadedScreen<ScreenOfButtons>);
   Limit("opening the loaded HUD, of 375 elements", 8000, OpenLoadedScreen<BareHud>);
 }
 

@@ -32,7 +32,8 @@ class TestEngineSupport : public IEngineSupport {
 
 }  // namespace
 
-TestFramework::TestFramework(ApplicationOptions options, const std::function<void(Engine&)>& configure)
+TestFramework::TestFramework(ApplicationOptions options,
+                             const std::function<void(Engine&)>& configure)
     : application_(std::move(options)) {
   constexpr const char* kName = "Test.EngineSupport";
   if (!Types::Find(kName)) Types::Register<TestEngineSupport>(kName);

@@ -27,8 +27,9 @@ void LoadSampleTexts() {
     return ContentLoadingUtils::GetQvyFileWithExtension(prefix + Lang::DEFAULT_LOCALE);
   };
   Lang& lang = Service::GetLang();
-  lang.AddStrings(QvyFile(
-      Resources::LoadBytes("strings/" + get_file(Constants::EMBEDDED_STRINGS_FILE_PREFIX)).value()));
+  lang.AddStrings(
+      QvyFile(Resources::LoadBytes("strings/" + get_file(Constants::EMBEDDED_STRINGS_FILE_PREFIX))
+                  .value()));
   lang.AddStrings(QvyFile(ReadSampleFile(ContentLoadingUtils::GetDataFile(
       Constants::STRINGS_SUBDIR, get_file(Constants::STRINGS_FILE_PREFIX)))));
 }

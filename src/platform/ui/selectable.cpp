@@ -78,7 +78,8 @@ void Selectable::Refresh(bool instant) {
 
 void Selectable::DoStateTransition(SelectionState state, bool instant) {
   Sink(state == SelectionState::Pressed);
-  if (const Ref<Graphic> graphic = GetObject()->Get<Graphic>()) colors_.Tint(*graphic, state, instant);
+  if (const Ref<Graphic> graphic = GetObject()->Get<Graphic>())
+    colors_.Tint(*graphic, state, instant);
 }
 
 void Selectable::OnPressed(const PointerData&) {

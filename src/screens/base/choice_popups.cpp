@@ -152,11 +152,11 @@ void ShowQuitPrompt() {
   const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
   if (battle && battle->IsInPvEBattle()) {
     battle->OnQuitBattlePromptShown();
-    YesNoPopupScreen::ShowYesNoAlert(
-        title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
-        [asked = std::weak_ptr(battle)](bool is_yes) {
-          if (const auto running = asked.lock()) running->OnQuitBattlePromptClosed(is_yes);
-        });
+    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
+                                     [asked = std::weak_ptr(battle)](bool is_yes) {
+                                       if (const auto running = asked.lock())
+                                         running->OnQuitBattlePromptClosed(is_yes);
+                                     });
   } else {
     YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
                                      [](bool is_yes) {

@@ -123,7 +123,8 @@ TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabledAndItsButtonOnce) {
 
 TEST_F(Dialogs, ASpeechBoxFromAnEmptyPoolHasTheSizeOfItsTemplate) {
   Ref<GameDialogScreen> pooled;
-  while (pools_.GameDialogScreenPool.GetSize() > 0) pooled = pools_.GameDialogScreenPool.GetFromPool();
+  while (pools_.GameDialogScreenPool.GetSize() > 0)
+    pooled = pools_.GameDialogScreenPool.GetFromPool();
   const Ref<GameDialogScreen> dialog = pools_.GameDialogScreenPool.GetFromPool();
   dialog->Open();
   dialog->SetParams(true, "name_charRook", StringId::CANCEL, "charRook");
@@ -150,10 +151,10 @@ TEST_F(Dialogs, AMessageTakesTheLayoutThatFitsItsParts) {
   const Ref<GenericDialogScreen> dialog = pools_.GenericDialogScreenPool.GetFromPool();
   dialog->Open();
   int confirmations = 0;
-  for (const Case& c : {Case{"NO", "", "charRook", "DialogMsgGraphicMsgGraphicBodyLabel"},
-                        Case{"NO", "OK", "charRook", "GraphicBodyLabel"},
-                        Case{"NO", "OK", "", "TextTitleLabel"},
-                        Case{"", "OK", "", "TextNoTitleConfirmButton"}}) {
+  for (const Case& c :
+       {Case{"NO", "", "charRook", "DialogMsgGraphicMsgGraphicBodyLabel"},
+        Case{"NO", "OK", "charRook", "GraphicBodyLabel"}, Case{"NO", "OK", "", "TextTitleLabel"},
+        Case{"", "OK", "", "TextNoTitleConfirmButton"}}) {
     dialog->SetParams([&] { confirmations++; }, c.Title, "YES", c.Button, c.Graphic);
     screens_.WaitToSee(c.Shown);
   }
@@ -227,8 +228,8 @@ TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
 
 TEST_F(Dialogs, ATooltipGoesAfterItsTimeOrWithATouchThatStillCounts) {
   bool is_loaded = false;
-  const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(
-      AtlasName::STATUS_UNCOMPRESSED, [&] { is_loaded = true; });
+  const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(AtlasName::STATUS_UNCOMPRESSED,
+                                                                     [&] { is_loaded = true; });
   screens_.WaitFor([&] { return is_loaded; });
   const OwnedScreen<TooltipScreen> tooltip = CreateScreen<TooltipScreen>();
   const Vector3 middle =

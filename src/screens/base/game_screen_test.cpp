@@ -69,8 +69,8 @@ TEST_F(GameScreens, HooksComeInOrderAndWhatAScreenHasMadeEndsWithIt) {
   const Ref<GeneratedElements> own = &screen->AddTemplateItem(screen->Buttons, root, "own");
   const auto lent = screen->Buttons.InstantiateTemplateItem();
   screen->AddTemplateItem(*lent, root);
-  EXPECT_TRUE(screen->GetMappedElements()->GetSubScreen("own")->GetScriptableElement(
-      "PrimaryButton"));
+  EXPECT_TRUE(
+      screen->GetMappedElements()->GetSubScreen("own")->GetScriptableElement("PrimaryButton"));
   const Ref<IScreen> child = screen->Child;
   screen->Close(/*destroy=*/true);
   EXPECT_EQ(Read(), "closed unloaded ");

@@ -154,14 +154,14 @@ TEST(StringFormatUtils, ShowsTheTwoLargestUnitsOfTheTimeThatIsLeft) {
   Service::GetLang().AddString("DAY_HOURS_FORMAT", "{0}d {1}h");
   Service::GetLang().AddString("HOURS_MINUTES_FORMAT", "{0}h {1}m");
   Service::GetLang().AddString("MINUTES_SECONDS_FORMAT", "{0}m {1}s");
-  for (const auto& [seconds, text] : std::initializer_list<std::pair<int, const char*>>{
-           {-5, "0m 0s"},
-           {3599, "59m 59s"},
-           {3630, "1h 1m"},
-           {7170, "2h 0m"},
-           {86399, "24h 0m"},
-           {86400 + 1799, "1d 0h"},
-           {2 * 86400 - 1800, "2d 0h"}}) {
+  for (const auto& [seconds, text] :
+       std::initializer_list<std::pair<int, const char*>>{{-5, "0m 0s"},
+                                                          {3599, "59m 59s"},
+                                                          {3630, "1h 1m"},
+                                                          {7170, "2h 0m"},
+                                                          {86399, "24h 0m"},
+                                                          {86400 + 1799, "1d 0h"},
+                                                          {2 * 86400 - 1800, "2d 0h"}}) {
     EXPECT_EQ(StringFormatUtils::FormatTimeLeft(seconds), text);
   }
 }
