@@ -6,6 +6,7 @@
 #include "game/game_service.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/character_data_utils.h"
+#include "player_meta/passive_ability_manager.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/timed_player_update_controller.h"
@@ -174,6 +175,22 @@ TEST_F(LoggedIn, BadgesTellWhatACharacterCouldDo) {
   EXPECT_TRUE(CanUpgrade(rook));
   rook.Level = 0;
   EXPECT_FALSE(CanUpgrade(rook)) << "that slot opens later";
+}
+
+TEST_F(LoggedIn, ACallingMakesUpgradesCheaperOnceItsSlotIsUpgraded) {
+  Start({.IsRich = true});
+  ASSERT_TRUE(Meta::UnlockCharacter("charOsric"));
+  const auto get_cost_after_upgrade_of = [](const std::string& uid) {
+    SendClientEvent(CharacterAbilitySlotUpgraded, Boxed<std::string>(uid));
+    return GameService::Get().PassiveAbilityManager->GetModifiedUpgradeCost(1000);
+  };
+  Player.WaitForBackend();
+  EXPECT_EQ(get_cost_after_upgrade_of("charOsric"), 1000) << "the slot is locked";
+  Meta::GetCharacterDataIfUnlocked("charOsric")
+      ->UpgradeSlot(TarvoShared::CharacterData::SLOT_DESTINY);
+  EXPECT_EQ(get_cost_after_upgrade_of("charNobody"), 1000);
+  EXPECT_EQ(get_cost_after_upgrade_of("charOsric"), 900);
+  EXPECT_EQ(get_cost_after_upgrade_of("charOsric"), 900) << "it counts once";
 }
 
 TEST_F(LoggedIn, TimedUpdatesWaitForTheInputAndEndWithTheHome) {

@@ -206,7 +206,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
   Write("art/effects/a.table", "[Objects]\nfx_star\n");
   Write("audio/audio_main/a.table", "[Objects]\nbank\n\n[AudioEvent] | Event\nbank | sfx/hush\n");
   Write("patches/base/a.table",
-        "[ActionVFX] | Vfx\nact_vfx_star | fx_star\n\n"
+        "[ActionVFX] | Vfx\nact_vfx_star | fx_star\n\n[Buffs]\nwarm\n\n"
         "[Audio] | AudioMiddlewareEventName\nhush | sfx/hush\n\n"
         "[LootLists] | Item | Quantity | Weight\nnothing\nsome | nothing, nothing | 1, 1 | 1, 1\n");
   const struct {
@@ -232,6 +232,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
       {"[ActionVFX]\nact_fx_dart", "act_fx_dart in ActionVFX: the uid must begin with act_vfx_"},
       {"[Buffs] | ValueFormula\nwarm | 1 +",
        "ValueFormula of warm in Buffs: An operand is missing for +"},
+      {"[Buffs]\ncold", "cold in Buffs: a new buff belongs in the patch that has the others"},
       {"[Events] | StartTime\nleap | 2031-02-29T00:00:00.000",
        "StartTime of leap in Events: \"2031-02-29T00:00:00.000\" is no date like "
        "2030-12-31T23:59:59.000"},

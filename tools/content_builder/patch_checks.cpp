@@ -1,5 +1,7 @@
 #include "patch_checks.h"
 
+#include <algorithm>
+
 #include "content/configs/constants.h"
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
@@ -68,6 +70,21 @@ void CheckPrisms(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
+/// Peers name a buff by its place in the patch that brought it, so only one patch may bring any.
+void CheckBuffs(const SheetBuilder& patch, std::span<const SheetBuilder> below,
+                Problems& problems) {
+  std::vector<std::string> known;
+  for (const SheetBuilder& older : below) {
+    if (known.empty()) known = older.GetUids(SheetId::Buffs);
+  }
+  if (known.empty()) return;
+  for (const std::string& uid : patch.GetUids(SheetId::Buffs)) {
+    if (std::ranges::find(known, uid) != known.end()) continue;
+    patch.NameRow(uid, SheetId::Buffs)
+        .Report("a new buff belongs in the patch that has the others", problems);
+  }
+}
+
 /// No cell names these.
 void AskForTexts(const SheetBuilder& patch, References& references) {
   const auto ask = [&](SheetId sheet, const std::string& uid, const std::string& text) {
@@ -102,6 +119,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckLengths(patch, kPatchLists, below, problems);
   CheckActions(patch, problems);
   CheckPrisms(patch, problems);
+  CheckBuffs(patch, below, problems);
   CheckMinds(patch, references, problems);
   AskForTexts(patch, references);
 }
