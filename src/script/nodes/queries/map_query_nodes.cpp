@@ -1,6 +1,7 @@
 // Nodes that find places and things on the map of their simulation. Without one they find nothing.
 
 #include "camera_input/camera_layer.h"
+#include "combat/projectiles/reusable_volume.h"
 #include "content/schema/sheet_id.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
@@ -62,23 +63,10 @@ ListValue<Entity*> GetAllActionPoints(KeptEntities& kept) {
   return list;
 }
 
-/// Scripts ask in every step, so the volume is only moved while it stays the same.
-struct PlacedVolume {
-  std::unique_ptr<ICollisionVolume> Volume;
-  TextValue Uid;
-  float Angle = 0;
-};
-
-ListValue<Entity*> GetAllEntitiesInVolume(KeptEntities& kept, Kept<PlacedVolume>& placed,
+ListValue<Entity*> GetAllEntitiesInVolume(KeptEntities& kept, Kept<ReusableVolume>& placed,
                                           const NameOf<SheetId::Volumes>& uid,
                                           const Vector3& position, const Vector3& rotation) {
-  auto& [volume, last_uid, last_angle] = placed.Value;
-  if (volume && last_uid == uid && last_angle == rotation.Y) {
-    volume->UpdatePosition(position);
-  } else {
-    placed.Value = {CollisionVolumeFactory::CreateCollisionVolume(uid.Get(), position, rotation.Y),
-                    uid, rotation.Y};
-  }
+  ICollisionVolume* volume = placed.Value.Place(uid.Get(), position, rotation.Y);
   ListValue<Entity*> list = kept.Take();
   if (!volume) return list;
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
