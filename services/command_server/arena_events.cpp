@@ -98,6 +98,9 @@ bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
     // There is room for the results of one event only.
     ClaimPreviousEventRewards(*account.Player);
     arena.PreviousEventResults = GetResults(backend, account, rank);
+  } else if (!account.ArenaEvent.empty()) {
+    // Without a standing there are no results that could hold them.
+    ClaimMilestoneRewards(*account.Player, account.ArenaEvent);
   }
   arena.EventWins = 0;
   arena.MilestoneRewards.clear();

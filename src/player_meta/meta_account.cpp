@@ -1,6 +1,8 @@
 #include "backend/args/account_args.h"
 #include "backend/results/login_results.h"
+#include "content/content_database.h"
 #include "content/lang.h"
+#include "content/schema/sheet_id.h"
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
@@ -89,7 +91,10 @@ bool HasCompletedTutorial(Uid tutorial) {
 bool HasCompletedFue() { return Rules::HasCompletedFue(*GetPlayer()); }
 
 bool HasCompletedFullTutorial() {
-  if (!HasPlayer()) return false;
+  // The buttons of a dialog ask this between the login and the content too.
+  if (!HasPlayer() || Service::GetContentDatabase().GetRows(SheetId::GameConstants).empty()) {
+    return false;
+  }
   const Uid last = Rules::ConstantUtils::Get(GameConstants::PLAYER_LAST_TUTORIAL_STEP);
   if (!last.empty()) return HasCompletedTutorial(last);
   Debug::LogError(

@@ -29,9 +29,8 @@ void LoadTarvoSettings(const OnStepDone& done) {
     }
     done();
   };
-  if (!PlayerMetaUtils::GetClientSettings(apply)) {
-    throw InvalidOperationException("The backend cannot be asked for the settings");
-  }
+  // The game can be played without them.
+  if (!PlayerMetaUtils::GetClientSettings(apply)) done();
 }
 
 }  // namespace Vantor

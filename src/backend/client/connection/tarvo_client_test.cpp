@@ -1,0 +1,293 @@
+#include "backend/client/connection/tarvo_client.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/args/account_args.h"
+#include "backend/client/connection/desync_report.h"
+#include "backend/client/connection/tarvo_context.h"
+#include "backend/client/request_queue.h"
+#include "backend/results/director_result.h"
+#include "backend/results/login_results.h"
+#include "camera_input/input_manager.h"
+#include "content/configs/settings.h"
+#include "content/lang.h"
+#include "content/string_id.h"
+#include "core/host/timers.h"
+#include "core/logging/debug.h"
+#include "game/fatal_error.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+#include "services/host/services_client.h"
+#include "testing/play/scripted_player.h"
+#include "testing/test_player.h"
+
+namespace Vantor {
+namespace {
+
+using TarvoShared::PlayerIdArgs;
+
+constexpr const char* kPurchase = "player.currency.convertSoft";
+
+struct Connection : testing::Test {
+  static TarvoClient& GetClient() { return *GameService::Get().TarvoClient; }
+  static TarvoContext& GetContext() { return *GameService::Get().TarvoContext; }
+  static int32_t GetCoins(const TarvoShared::PlayerModel& model) {
+    return model.Inventory->GetQuantity("item_cur_soft");
+  }
+
+  void Start() {
+    Player.WaitForStart();
+    Player.WaitForBackend();
+  }
+  void BuyCoins() { ASSERT_TRUE(PlayerMetaUtils::ConvertHardToSoftCurrency(100, "", "")); }
+  TarvoShared::PlayerModel GetStored() { return Services.GetAccount(GetContext().PlayerId); }
+  void WaitForReload() {
+    Player.WaitFor("the reload", [] { return !TarvoClient::GetInstance(); });
+  }
+  /// Of a dialog; it must reload the game.
+  void Press(const char* text_id) {
+    Player.Click(Service::GetLang().Get(text_id));
+    WaitForReload();
+  }
+  void ExpectFailure(const std::string& cause, FatalErrorEnum code) {
+    Player.Expect(cause);
+    Player.Expect(Format("Fatal error encountered (Code {0})", static_cast<int>(code)));
+    Player.Allow("command failed. Status");
+    Player.WaitFor("the start", [] { return TarvoClient::GetInstance(); });
+  }
+
+  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false}};
+  TestServices& Services = Player.GetServices();
+};
+
+TEST_F(Connection, MakesAnAccountOnceAndKeepsItsSecretsOutOfTheLogs) {
+  Start();
+  const TarvoContext first = GetContext();
+  EXPECT_TRUE(first.IsNewPlayer && first.HasLoginRewards);
+  const std::string token = *GetClient().GetRequestQueue()->GetAuthKey();
+  GetClient().LogMetric("counter", "Memory", "peak", 7);
+  Player.Step(20);
+  Player.WaitFor("the metric",
+                 [&] { return Services.GetLog().find("Memory.peak: 7") != std::string::npos; });
+  for (const std::string& secret : {first.PlayerSecret, first.BattleToken, token}) {
+    EXPECT_FALSE(Player.HasLogged(secret));
+    EXPECT_EQ(Services.GetLog().find(secret), std::string::npos);
+  }
+  Player.Restart();
+  EXPECT_EQ(GetContext().PlayerId, first.PlayerId);
+  EXPECT_FALSE(GetContext().IsNewPlayer || GetContext().HasLoginRewards);
+}
+
+TEST_F(Connection, TakesTheBackendsSettingsButForThoseOfTheUser) {
+  Services.Send("local.setClientSettings",
+                Tarvo::XRQJsonAdapter::DeserializeFromString<TarvoShared::GetClientSettingsResult>(
+                    R"({"settings":[{"name":"BotLevel","value":"7"},
+                                    {"name":"IsTutorialDisabled","value":"false"}]})"));
+  Start();
+  EXPECT_EQ(Settings::GetInstance().BotLevel, 7);
+  EXPECT_TRUE(Settings::GetInstance().IsTutorialDisabled);
+}
+
+TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
+  Services.Grow({.IsRich = true});
+  Start();
+  const std::function<void()> kTroubles[] = {
+      [&] { Services.Fail(kPurchase, FaultKind::LoseReply, 2); },
+      [&] { Services.Fail(kPurchase, FaultKind::ServerError, 4); },
+      [&] { Services.FailWithStatus(kPurchase, 800, 2); },
+      [&] { Services.FailWithStatus(kPurchase, 916, 7); },
+      [&] { Services.PassTime(13 * 3600); },
+  };
+  for (const auto& make_trouble : kTroubles) {
+    const int32_t coins = GetCoins(GetStored());
+    make_trouble();
+    BuyCoins();
+    Player.WaitForBackend();
+    EXPECT_EQ(GetCoins(GetStored()), coins + 100);
+    EXPECT_TRUE(GetStored() == *GetClient().GetPlayerModel());
+  }
+}
+
+TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesOnlyUntilItsFirstAnswer) {
+  Start();
+  Services.FailWithStatus("player.keepAlive", 916, 2);
+  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  int runs = 0;
+  GetClient().CallPotentiallyPostponedAction([] { throw Exception("A refresh has failed"); });
+  GetClient().CallPotentiallyPostponedAction([&] { runs++; });
+  EXPECT_FALSE(Service::GetUserInput().IsEnabled());
+  EXPECT_EQ(runs, 0);
+  Player.Expect("A refresh has failed");
+  Player.WaitForBackend();
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  GetClient().CallPotentiallyPostponedAction([&] { runs++; });
+  EXPECT_EQ(runs, 2);
+}
+
+TEST_F(Connection, ReportsWhereTheAccountsHaveDrifted) {
+  Start();
+  GetClient().GetPlayerModel()->SpendMod = 5;
+  const std::string line = "'.spendMod' is 5 on client but 0 on server";
+  Player.Expect(line);
+  BuyCoins();
+  Player.WaitFor("the report", [&] { return Services.GetLog().find(line) != std::string::npos; });
+}
+
+struct Failure {
+  const char* Action;
+  FaultKind Kind;
+  int32_t Status;
+  const char* Cause;
+};
+
+TEST_F(Connection, EveryFailureOfTheStartEndsInADialogThatTriesAgain) {
+  using enum FaultKind;
+  const Failure kFailures[] = {
+      {"director", ServerError, 0, "Bad response code: 500"},
+      {"director", Garbage, 0, "JsonDeserializationException"},
+      {"auth.preauth.generatePlayer", Status, 7000, "generatePlayer command failed. Status: 7000"},
+      {"auth.getAuthToken", Status, 800, "AuthRenewException"},
+      {"player.login", Status, 6666, "Status: 6666"},
+      {"player.login", Status, 0, "The login has brought no account"},
+      {"player.getClientSettings", Empty, 0, "got empty data"},
+  };
+  for (const Failure& failure : kFailures) {
+    SCOPED_TRACE(failure.Cause);
+    const std::string action = failure.Action;
+    if (failure.Kind == Status) {
+      Services.FailWithStatus(action, failure.Status);
+    } else {
+      Services.Fail(action, failure.Kind, failure.Kind == ServerError ? 5 : 1);
+    }
+    ExpectFailure(failure.Cause, action == "director" ? FatalErrorEnum::ClientConfigRequest
+                                                      : FatalErrorEnum::TarvoException);
+    Player.Allow("Response status of");
+    Press(StringId::RELOAD);
+  }
+  Start();
+}
+
+TEST_F(Connection, AfterAFailedCommandTheDialogBringsBackWhatIsStored) {
+  Start();
+  const std::pair<std::function<void()>, const char*> kFailures[] = {
+      {[&] { Services.Fail(kPurchase, FaultKind::TooFewResults); }, "Batch size from server (0)"},
+      {[&] { Services.Fail(kPurchase, FaultKind::Garbage); }, "JsonDeserializationException"},
+      {[&] { Services.FailWithStatus(kPurchase, 801); }, "AuthorizationException"},
+      {[&] { Services.FailWithStatus(kPurchase, 3000); }, "Response status of: 3000"},
+      {[&] { Services.Kill(); }, "Communication error"},
+  };
+  const int32_t coins = GetCoins(GetStored());
+  for (const auto& [fail, cause] : kFailures) {
+    SCOPED_TRACE(cause);
+    fail();
+    ExpectFailure(cause, FatalErrorEnum::TarvoException);
+    BuyCoins();
+    for (int i = 0; i < 3; i++) {
+      GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+    }
+    Player.WaitToSee(Service::GetLang().Get(StringId::RELOAD));
+    if (!Services.IsRunning()) Services.Restart();
+    Press(StringId::RELOAD);
+    Start();
+    EXPECT_EQ(GetCoins(*GetClient().GetPlayerModel()), coins);
+  }
+}
+
+TEST_F(Connection, FramesGoOnWhileTheBackendHangs) {
+  Start();
+  const int32_t coins = GetCoins(GetStored());
+  Services.Fail(kPurchase, FaultKind::Hang);
+  BuyCoins();
+  Player.Pass(1);
+  EXPECT_EQ(GetCoins(GetStored()), coins);
+  // It ends the exchange as the time limit would.
+  Services.Restart();
+  Player.WaitForBackend();
+  EXPECT_EQ(GetCoins(GetStored()), coins + 100);
+}
+
+TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
+  Start();
+  ServicesClient web(Services.GetAddress());
+  TestPlayer tablet([&](const std::string& body) { return web.Post(body).Body; });
+  tablet.Id = GetContext().PlayerId;
+  tablet.Secret = GetContext().PlayerSecret;
+  tablet.LogIn();
+  Player.Expect("The player has logged in elsewhere");
+  BuyCoins();
+  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  Player.WaitToSee(Service::GetLang().Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
+  Press(StringId::CONFIRM);
+  Start();
+
+  Services.FailWithStatus(kPurchase, 802);
+  Player.Expect("NotLoggedInException");
+  BuyCoins();
+  WaitForReload();
+  Start();
+}
+
+TEST_F(Connection, TellsOfMaintenanceAndOfANewVersion) {
+  Tarvo::DirectorResult news;
+  news.IsGameDown = true;
+  news.GameDownMessage = "Back at noon";
+  Services.Send("local.setDirector", Tarvo::DirectorResult(news));
+  Start();
+  Player.WaitToSee("Back at noon");
+  news.IsGameDown = false;
+  news.ShouldForceUpdate = true;
+  Services.Send("local.setDirector", std::move(news));
+  Press(StringId::RELOAD);
+  Start();
+  Press(StringId::UPDATE_NOW_BUTTON);
+}
+
+TEST_F(Connection, HoldsACrashBackUntilTheBackendHasHeardOfIt) {
+  Start();
+  Player.Expect("The very end");
+  TrueTimer timer;
+  timer.Start(0.1F, [] {
+    throw LoggedException("Crash", std::make_exception_ptr(Exception("The very end")));
+  });
+  Player.WaitFor("the last line", [&] {
+    return Services.GetLog().find(GetContext().PlayerId + "] Crash Requested") != std::string::npos;
+  });
+}
+
+TEST(BattleServer, EndsWithTheNumberOfWhatHasFailed) {
+  const std::pair<std::function<void(TestServices&)>, FatalErrorEnum> kCases[] = {
+      {[](auto& services) { services.Kill(); }, FatalErrorEnum::ClientConfigRequest},
+      {[](auto& services) { services.FailWithStatus("external2.battle.init", 802); },
+       FatalErrorEnum::TarvoException},
+      {[](auto& services) { services.FailWithStatus("external2.battle.init", 7000); },
+       FatalErrorEnum::TarvoException}};
+  for (const auto& [fail, code] : kCases) {
+    ScriptedPlayer server({.Settings = {"IsHeadlessServer=true"}, .TakesPictures = false});
+    fail(server.GetServices());
+    server.Allow("");
+    server.WaitFor("the failure", [&] { return server.HasLogged("Fatal error"); });
+    EXPECT_EQ(server.Quit(), FATAL_EXIT_CODE + static_cast<int>(code));
+  }
+}
+
+TEST(DesyncReport, NamesEachDifferenceOnce) {
+  const struct {
+    const char *Server, *Client, *Log;
+  } kCases[] = {
+      {R"({"a":[1,{"b":null}]})", R"({"a":[1,{"b":null}]})", ""},
+      {R"({"a":[1,{"b":2}]})", R"({"a":[1,{"b":3}]})",
+       "'.a[1].b' is 3 on client but 2 on server\r\n"},
+      {R"({"a":{"x":1}})", R"({"b":1})",
+       "\".a\" is absent on client\r\n\".b\" is absent on server\r\n"},
+      {"[1,2]", "[3]", "'' is a list(1) on client but list(2) on server\r\n"},
+      {R"({"a":null})", R"({"a":""})", "'.a' is null on server but  on client \r\n"},
+      {R"({"a":[]})", R"({"a":{}})", ".a has map type on client, but list type on server \r\n"},
+  };
+  for (const auto& [server, client, log] : kCases) {
+    using Corvane::Tarvo::JsonParser;
+    EXPECT_EQ(Tarvo::GetComparisonLog(JsonParser::Parse(server), JsonParser::Parse(client)), log);
+  }
+}
+
+}  // namespace
+}  // namespace Vantor
