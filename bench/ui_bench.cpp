@@ -7,6 +7,7 @@
 #include "platform/rendering/screen.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/canvases.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout_group.h"
@@ -58,6 +59,10 @@ class Screenful {
   }
 
   void Step() { application_.Step(1 / 60.0); }
+  /// What a frame does for a change, but for the drawing, which here the processor does.
+  void Merge() {
+    for (Canvas* canvas : Canvases::GetShowing()) canvas->GetContent().Merge(*canvas);
+  }
   Label& GetLabel() { return *labels_.front(); }
 
   /// Steps frames and says what each of them handed to the device.
@@ -154,6 +159,25 @@ void OpenLoadedScreen(benchmark::State& state) {
   }
 }
 
+/// A new text, a move, and off and on again.
+template <int ElementCount>
+void ChangeOne(benchmark::State& state) {
+  Screenful screen(ElementCount);
+  SceneObject& object = *screen.GetLabel().GetObject();
+  int i = 0;
+  for ([[maybe_unused]] const auto _ : state) {
+    const bool is_even = i++ % 2 == 0;
+    screen.GetLabel().SetText(is_even ? "Ready" : "Steady");
+    screen.Merge();
+    object.SetLocalPosition({is_even ? 1.0F : 0.0F, 0, 0});
+    screen.Merge();
+    for (const bool is_active : {false, true}) {
+      object.SetActive(is_active);
+      screen.Merge();
+    }
+  }
+}
+
 }  // namespace
 
 void RegisterUiBenchmarks() {
@@ -161,6 +185,8 @@ void RegisterUiBenchmarks() {
   Limit("frame of 300 elements, one of which moves", 3000, ShowMoving);
   Limit("frame of 300 elements with a new text", 3000, SetLabel<300>);
   Limit("frame of 2,000 elements with a new text", 8000, SetLabel<2000>);
+  Compare("four changes to one of 2,000 elements", ChangeOne<2000>, "to one of 200",
+          ChangeOne<200>);
   Limit("frame of a list of 2,000 elements that scrolls", 4000, Scroll);
   Limit("opening a loaded screen of 200 elements", 4000, OpenLoadedScreen<ScreenOfButtons>);
   Limit("opening the loaded HUD, of 375 elements", 8000, OpenLoadedScreen<BareHud>);

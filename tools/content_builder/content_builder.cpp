@@ -193,7 +193,7 @@ class Builder {
         if (found == bundles_.end()) {
           problems_->Add(folder, "it needs " + std::string(name) + ", which is not built");
         } else if (!open.contains(name)) {
-          open.emplace(name, Pellix::Bundle::OpenBytes(found->Content, name));
+          open.emplace(name, OpenToCheck(found->Content, name));
         }
       }
       CheckArt(folder, bundles_[index].Content, *problems_);
@@ -260,7 +260,7 @@ class Builder {
     }
     AddDependencies(dependencies, Constants::UI_MANIFEST, true);
     for (const std::string& sprite : builder.GetAtlasSprites())
-      references_.AddRow("Sprites", sprite);
+      references_.AddRow(ATLAS_SPRITES, sprite);
   }
 
   /// For the backdrops.

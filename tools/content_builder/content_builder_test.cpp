@@ -20,41 +20,21 @@
 #include "platform/ui/image.h"
 #include "platform/ui/slider.h"
 #include "testing/test_application.h"
+#include "testing/test_content.h"
 
 namespace Vantor {
 namespace {
 
 using Pellix::Files;
 
-class ContentBuilderTest : public testing::Test {
+class ContentBuilderTest : public testing::Test, protected TestContent {
  protected:
-  void Write(const std::string& path, std::string_view text) {
-    const std::string full_path = folder_.GetPath() + "/in/" + path;
-    Files::CreateFolder(full_path.substr(0, full_path.rfind('/')));
-    Files::WriteAll(full_path, Pellix::AsBytes(text));
-  }
-
-  /// Paths begin at the source folder.
-  std::vector<std::string> Build() {
-    Problems problems;
-    BuildContent(folder_.GetPath() + "/in", GetOutput(), problems);
-    std::vector<std::string> texts = problems.GetTexts();
-    for (std::string& text : texts) {
-      const std::string prefix = folder_.GetPath() + "/in/";
-      if (text.starts_with(prefix)) text.erase(0, prefix.size());
-    }
-    return texts;
-  }
-  std::string GetOutput() const { return folder_.GetPath() + "/out"; }
-
   Pellix::Bytes ReadPacked(const std::string& path) {
     const std::string file = GetOutput() + "/content/" + path + ".assetbundle";
     const auto bundle = Pellix::Bundle::OpenBytes(Files::ReadAll(file), file);
     const auto asset = bundle->ReadNow(path.substr(path.rfind('/') + 1) + ".bytes");
     return Pellix::ToBytes(Pellix::As<Pellix::TextAsset>(asset)->GetText());
   }
-
-  Pellix::TemporaryFolder folder_;
 };
 
 TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
@@ -198,7 +178,7 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
 }
 
 TEST_F(ContentBuilderTest, RefusesAFolderThatIsNotThere) {
-  EXPECT_EQ(Build(), std::vector{folder_.GetPath() + "/in: there is no such folder"});
+  EXPECT_EQ(Build(), std::vector{GetSource() + ": there is no such folder"});
 }
 
 TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {

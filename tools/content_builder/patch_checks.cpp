@@ -5,6 +5,8 @@
 #include "content/configs/constants.h"
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
+#include "content/schema/device_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
@@ -43,6 +45,35 @@ const ParallelLists kPatchLists[] = {
                   Stores::StorePackQuantity, Stores::StorePackPrice,   Stores::PvpSpendMod,
                   Stores::UiCardTag,         Stores::UiVfxName}},
 };
+
+/// They name sprites, which the game looks for in the atlases.
+constexpr Pellix::Column kSpriteColumns[] = {AbilitiesColumnId::IconId,
+                                             AvatarsColumnId::AssetName,
+                                             BuffsColumnId::IconAsset,
+                                             CharactersColumnId::CombatIcon,
+                                             CharacterUpgradeSlotColumnId::Icon,
+                                             EventsColumnId::FeaturedCharAssetName,
+                                             InventoryItemsColumnId::AssetName,
+                                             MapsColumnId::ThumbnailAssetName,
+                                             Missions::AssetName,
+                                             NewspaperColumnId::BackgroundAsset,
+                                             NewspaperColumnId::FeaturedCharAssetName,
+                                             NewspaperColumnId::FeaturedCrateAssetName,
+                                             SquadsColumnId::AssetName,
+                                             StoreBundlesColumnId::LargeAsset,
+                                             StoreBundlesColumnId::SmallAsset,
+                                             StoriesColumnId::MissionImage,
+                                             WeaponsColumnId::IconId};
+
+void AskForSprites(const SheetBuilder& patch, References& references) {
+  for (const Pellix::Column column : kSpriteColumns) {
+    for (const std::string& uid : patch.GetUids(column.Sheet)) {
+      const auto sprite = patch.Get<std::string>(uid, column);
+      if (!sprite.empty())
+        references.Add(patch.NameRow(uid, column.Sheet), {.Refers = {ATLAS_SPRITES}}, sprite);
+    }
+  }
+}
 
 /// The game tells the sheet of an action by the beginning of its uid.
 void CheckActions(const SheetBuilder& patch, Problems& problems) {
@@ -118,6 +149,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems) {
   CheckLengths(patch, kPatchLists, below, problems);
   CheckActions(patch, problems);
+  AskForSprites(patch, references);
   CheckPrisms(patch, problems);
   CheckBuffs(patch, below, problems);
   CheckMinds(patch, references, problems);

@@ -6,6 +6,9 @@
 
 namespace Vantor {
 
+/// As which `References` knows the sprites of all atlases.
+constexpr const char* ATLAS_SPRITES = "the atlases";
+
 /// Finds in the game's tables what no single cell shows: lists that don't fit together, actions
 /// that the game would not find, and texts that it asks for by the uid of a row. `below` are the
 /// patches that the game reads before this one, in their order.

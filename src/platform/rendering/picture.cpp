@@ -44,15 +44,12 @@ Bytes Picture::ToPng() const {
   image.width = static_cast<uint32_t>(Width);
   image.height = static_cast<uint32_t>(Height);
   image.format = PNG_FORMAT_RGBA;
-  png_alloc_size_t size = 0;
-  const auto write = [&](void* memory) {
-    return png_image_write_to_memory(&image, memory, &size, 0, Pixels.data(), GetRowStride(Width),
-                                     nullptr);
-  };
-  Bytes file;
-  if (write(nullptr)) {
-    file.resize(size);
-    if (write(file.data())) return file;
+  // Room for the worst case: to ask for the size would be to compress twice.
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  Bytes file(size);
+  if (png_image_write_to_memory(&image, file.data(), &size, 0, Pixels.data(), GetRowStride(Width),
+                                nullptr)) {
+    return {file.begin(), file.begin() + static_cast<ptrdiff_t>(size)};
   }
   throw Exception(std::string("Cannot write a PNG file: ") + image.message);
 }

@@ -3,8 +3,13 @@
 #include <algorithm>
 
 #include "platform/scenes/scene.h"
+#include "platform/scenes/tree_order.h"
 
 namespace Pellix::inline Platform {
+
+static uint32_t tree_order_version = 0;
+
+uint32_t GetTreeOrderVersion() { return tree_order_version; }
 
 namespace {
 
@@ -99,6 +104,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, Keep keep) {
   if (parent && parent->IsBelow(*this)) {
     throw ArgumentException("Cannot move " + name_ + " below itself");
   }
+  tree_order_version++;
   std::unique_ptr<SceneObject> self = TakeFromTree();
   if (keep == Keep::World) KeepWorldUnder(parent.Get());
   parent_ = parent.Get();
@@ -124,6 +130,7 @@ void SceneObject::SetSiblingIndex(int index) {
   auto& siblings = GetSiblings();
   const auto from = siblings.begin() + GetSiblingIndex();
   const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+  if (from != to) tree_order_version++;
   if (from < to) {
     std::rotate(from, from + 1, to + 1);
   } else {

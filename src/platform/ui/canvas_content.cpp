@@ -1,67 +1,20 @@
 #include "platform/ui/canvas_content.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "platform/rendering/draw_list.h"
-#include "platform/rendering/drawing.h"
-#include "platform/rendering/shader.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/scenes/tree_order.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/text/glyph_atlas.h"
 
 namespace Pellix::inline Platform {
 
-namespace {
-
-Rect Intersect(const Rect& a, const Rect& b) {
+static Rect Intersect(const Rect& a, const Rect& b) {
   const float x = std::max(a.X, b.X);
   const float y = std::max(a.Y, b.Y);
   return {x, y, std::max(std::min(a.GetRight(), b.GetRight()) - x, 0.0F),
           std::max(std::min(a.GetTop(), b.GetTop()) - y, 0.0F)};
-}
-
-bool Overlap(const Rect& a, const Rect& b) {
-  return a.X < b.GetRight() && b.X < a.GetRight() && a.Y < b.GetTop() && b.Y < a.GetTop();
-}
-
-/// `place` as it is seen from `space`.
-Affine GetPlaceIn(const Affine& space, const Affine& place) {
-  return {space.UndoTurnAndScale(place.AxisX), space.UndoTurnAndScale(place.AxisY),
-          space.UndoTurnAndScale(place.AxisZ), space.UndoTurnAndScale(place.Origin - space.Origin)};
-}
-
-Color32 Multiply(const Color32& a, const Color& b) {
-  const auto part = [](uint8_t value, float factor) {
-    return static_cast<float>(value) / 255 * factor;
-  };
-  return Color32(Color{part(a.R, b.R), part(a.G, b.G), part(a.B, b.B), part(a.A, b.A)});
-}
-
-/// Two triangles for each four vertices; grows with what was asked for.
-std::span<const int32_t> GetTriangles(size_t vertex_count) {
-  static std::vector<int32_t> triangles;
-  while (triangles.size() < vertex_count / 4 * 6) {
-    const auto first = static_cast<int32_t>(triangles.size() / 6 * 4);
-    for (const int32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
-  }
-  return std::span(triangles).first(vertex_count / 4 * 6);
-}
-
-/// The smallest rectangle that holds `rect` in its place.
-Rect GetBoundsAt(const Affine& place, const Rect& rect) {
-  const Vector2 center = rect.GetPoint({0.5F, 0.5F});
-  const Bounds bounds =
-      Bounds{{center.X, center.Y, 0}, {rect.Width / 2, rect.Height / 2, 0}}.PlacedBy(place);
-  return {bounds.Center.X - bounds.HalfSize.X, bounds.Center.Y - bounds.HalfSize.Y,
-          bounds.HalfSize.X * 2, bounds.HalfSize.Y * 2};
-}
-
-}  // namespace
-
-Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect) {
-  return GetBoundsAt(GetPlaceIn(canvas.GetObject()->GetWorld(), object.GetWorld()), rect);
 }
 
 void CanvasContent::ShapeBy(const Canvas& canvas, const SceneObject& object, CanvasState& state) {
@@ -81,7 +34,8 @@ void CanvasContent::ShapeFromAbove(const Canvas& canvas, const SceneObject& obje
   state.Clip = Intersect(state.Clip, state.ClipBelow);
 }
 
-void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState state) {
+void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState state,
+                          const auto& visit) {
   state.Shown = nullptr;
   state.IsElsewhere = false;
   ShapeBy(canvas, object, state);
@@ -89,123 +43,73 @@ void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState
   for (const Ref<CanvasPart>& part : parts_) part->canvas_ = &canvas;
   // Only who has been asked for its place tells when it leaves it.
   object.GetWorld();
-  if (state.Shown) {
-    entries_.push_back(
-        {state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts, state.Clip});
-  }
+  if (state.Shown)
+    visit(CanvasEntry{state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts,
+                      state.Clip});
   state.Clip = Intersect(state.Clip, state.ClipBelow);
-  for (int i = 0; i < object.GetChildCount(); i++) {
-    const Ref<SceneObject> child = object.GetChild(i);
-    if (child->IsActive()) Visit(canvas, *child, state);
-  }
+  for (int i = 0; i < object.GetChildCount(); i++) Visit(canvas, *object.GetChild(i), state, visit);
+}
+
+void CanvasContent::VisitTree(Canvas& canvas, const SceneObject& root, const auto& visit) {
+  CanvasState state;
+  ShapeFromAbove(canvas, root, state);
+  Visit(canvas, root, state, visit);
 }
 
 const std::vector<CanvasEntry>& CanvasContent::Collect(Canvas& canvas) {
   if (std::exchange(is_collected_, true)) return entries_;
+  tree_order_ = GetTreeOrderVersion();
   entries_.clear();
-  CanvasState state;
-  ShapeFromAbove(canvas, *canvas.GetObject(), state);
-  Visit(canvas, *canvas.GetObject(), state);
+  VisitTree(canvas, *canvas.GetObject(), [&](const CanvasEntry& entry) {
+    entry.Owner->entry_ = entries_.size();
+    entries_.push_back(entry);
+  });
+  pages_.resize((entries_.size() + CanvasPage::CAPACITY - 1) / CanvasPage::CAPACITY);
+  for (CanvasPage& page : pages_) page.MarkChanged();
   return entries_;
 }
 
-CanvasContent::Batch& CanvasContent::FindBatch(const CanvasEntry& entry, const Rect& bounds) {
-  // What has been destroyed counts as none.
-  const Ref<Material> own = entry.Shown->GetOwnMaterial().Get();
-  const Ref<Texture> picture = entry.Shown->GetTexture().Get();
-  const auto covers = [&](const Rect& member) { return Overlap(member, bounds); };
-  // A graphic may move back to others of its look, as long as it stays in front of all it covers.
-  for (size_t i = batch_count_; i > 0; i--) {
-    Batch& batch = *batches_[i - 1];
-    if (batch.Own == own && batch.Picture == picture && batch.Clip == entry.Clip) return batch;
-    if (std::ranges::any_of(batch.Members, covers)) break;
-  }
-  if (batch_count_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
-  Batch& batch = *batches_[batch_count_++];
-  batch.Own = own;
-  batch.Picture = picture;
-  batch.Clip = entry.Clip;
-  batch.Members.clear();
-  batch.Positions.clear();
-  batch.Coordinates.clear();
-  batch.Colors.clear();
-  return batch;
+bool CanvasContent::Has(const CanvasPart& graphic) const {
+  return graphic.entry_ < entries_.size() && entries_[graphic.entry_].Owner.Get() == &graphic;
 }
 
-void CanvasContent::Add(const CanvasEntry& entry, const Affine& canvas, float pixels_per_unit) {
-  Graphic& graphic = *entry.Shown;
-  Color tint = graphic.GetTint();
-  tint.A *= entry.Alpha;
-  // Hidden screens go on changing, and need no meshes for that.
-  if (tint.A <= 0) return;
-  const std::vector<GraphicVertex>& vertices = graphic.GetMesh(pixels_per_unit).Vertices;
-  if (vertices.empty()) return;
-
-  const Affine place = GetPlaceIn(canvas, graphic.GetObject()->GetWorld());
-  const Rect bounds = GetBoundsAt(place, graphic.GetMeshBounds());
-  if (std::isnan(bounds.GetRight() + bounds.GetTop())) {
-    return Drawing::ReportNowhere(graphic.GetObject());
+bool CanvasContent::Update(Canvas& canvas, CanvasPart& part) {
+  if (!is_collected_ || tree_order_ != GetTreeOrderVersion()) return false;
+  const SceneObject& object = *part.GetObject();
+  if (Has(part)) {
+    object.GetWorld();
+    pages_[part.entry_ / CanvasPage::CAPACITY].MarkChanged();
+    return true;
   }
-  if (!Overlap(bounds, entry.Clip)) return;
-  Batch& batch = FindBatch(entry, bounds);
-  batch.Members.push_back(bounds);
-  const bool is_tinted = tint.R != 1 || tint.G != 1 || tint.B != 1 || tint.A != 1;
-  for (const GraphicVertex& vertex : vertices) {
-    batch.Positions.push_back(place * vertex.Position);
-    batch.Coordinates.push_back(vertex.Coordinate);
-    batch.Colors.push_back(is_tinted ? Multiply(vertex.Tint, tint) : vertex.Tint);
-  }
-}
-
-bool CanvasContent::HasLostAsset() const {
-  return std::ranges::any_of(std::span(batches_).first(batch_count_), [](const auto& batch) {
-    return (batch->Own.IsSet() && !batch->Own) || (batch->Picture.IsSet() && !batch->Picture);
+  if (!part.ShapesOtherCanvases() || object.Get<Canvas>()) return false;
+  bool knows_all = true;
+  VisitTree(canvas, object, [&](const CanvasEntry& entry) {
+    knows_all = knows_all && Has(*entry.Owner);
+    if (!knows_all) return;
+    entries_[entry.Owner->entry_] = entry;
+    pages_[entry.Owner->entry_ / CanvasPage::CAPACITY].MarkChanged();
   });
+  return knows_all;
 }
 
 void CanvasContent::Merge(Canvas& canvas) {
+  const std::span<const CanvasEntry> entries = Collect(canvas);
   const uint32_t generation = GlyphAtlas::Get().GetGeneration();
-  if (is_merged_ && glyph_generation_ == generation && !HasLostAsset()) return;
-  is_merged_ = true;
-  glyph_generation_ = generation;
-  batch_count_ = 0;
-  const Affine& place = canvas.GetObject()->GetWorld();
-  const float pixels_per_unit = canvas.GetPixelsPerUnit();
-  for (const CanvasEntry& entry : Collect(canvas)) Add(entry, place, pixels_per_unit);
-
-  static const int kPicture = Shader::GetPropertyId("_MainTex");
-  for (size_t i = 0; i < batch_count_; i++) {
-    Batch& batch = *batches_[i];
-    if (!batch.Standard.GetShader()) batch.Standard.SetShader(Shader::Find("Pellix/Flat"));
-    Material& surface = batch.Own ? *batch.Own : batch.Standard;
-    if (!batch.Own || batch.Picture) surface.SetTexture(kPicture, batch.Picture);
-    Mesh& mesh = batch.Geometry;
-    // What stayed the same is not handed to the device again.
-    if (mesh.GetVertices() != batch.Positions) mesh.SetVertices(batch.Positions);
-    if (mesh.GetTextureCoordinates() != batch.Coordinates) {
-      mesh.SetTextureCoordinates(batch.Coordinates);
-    }
-    if (mesh.GetColors() != batch.Colors) mesh.SetColors(batch.Colors);
-    const std::span<const int32_t> triangles = GetTriangles(batch.Positions.size());
-    if (mesh.GetTriangles().size() != triangles.size()) mesh.SetTriangles(triangles);
+  const bool has_new_glyphs = std::exchange(glyph_generation_, generation) != generation;
+  for (size_t i = 0; i < pages_.size(); i++) {
+    const std::span<const CanvasEntry> rest = entries.subspan(i * CanvasPage::CAPACITY);
+    if (has_new_glyphs) pages_[i].MarkChanged();
+    pages_[i].Merge(canvas, rest.first(std::min(rest.size(), CanvasPage::CAPACITY)));
   }
 }
 
 void CanvasContent::AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const {
-  for (size_t i = 0; i < batch_count_; i++) {
-    const Batch& batch = *batches_[i];
-    const Rect& clip = batch.Clip;
-    list.Add({.Geometry = &batch.Geometry,
-              .Surface = batch.Own ? batch.Own.Get() : &batch.Standard,
-              .Place = &place,
-              .Extra = {clip.X, clip.Y, clip.GetRight(), clip.GetTop()}},
-             order);
-  }
+  for (const CanvasPage& page : pages_) page.AddTo(list, place, order);
 }
 
 Bounds CanvasContent::GetBounds() const {
   Box box;
-  for (size_t i = 0; i < batch_count_; i++) box.Add(batches_[i]->Geometry.GetBounds());
+  for (const CanvasPage& page : pages_) page.AddBounds(box);
   return box.GetBounds();
 }
 

@@ -32,7 +32,7 @@ class CanvasPart : public Component {
   CanvasPart() = default;
   CanvasPart(const CanvasPart& other) : Component(other) {}
 
-  /// The canvas looks at its parts anew before it next draws or is hit.
+  /// The canvas looks at this part anew before it next draws or is hit.
   void MarkChanged() noexcept;
 
   void OnEnable() override;
@@ -47,6 +47,7 @@ class CanvasPart : public Component {
   virtual bool ShapesOtherCanvases() const { return false; }
 
   Ref<Canvas> canvas_;  // The one that saw it last.
+  size_t entry_ = 0;    // Of a graphic, on that canvas.
   bool is_noted_ = false;
 };
 

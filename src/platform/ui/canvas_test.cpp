@@ -324,7 +324,7 @@ TEST(Canvas, LeavesItsListsAloneWhileNothingChanges) {
   application.Step();
   EXPECT_EQ(witness->Looks, 0);
   set_texts();
-  EXPECT_EQ(witness->Looks, 2);
+  EXPECT_EQ(witness->Looks, 0) << "a new text costs only its page";
   EXPECT_EQ(counter.GetCount(), 0);
 }
 

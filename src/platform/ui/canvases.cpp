@@ -21,6 +21,7 @@ std::vector<Canvas*> showing;
 struct Change {
   Ref<SceneObject> Object;
   Ref<CanvasPart> Part;
+  Ref<Canvas> SeenBy;
   bool ShapesOtherCanvases;
 };
 std::vector<Change> changes;
@@ -52,12 +53,17 @@ bool IsBefore(const SceneObject* a, const SceneObject* b) {
   return a->GetSiblingIndex() < b->GetSiblingIndex();
 }
 
-void MarkAbove(const SceneObject* object) {
+/// The canvas that shows an object; null if none does.
+Canvas* FindShowing(const SceneObject* object) {
   for (; object; object = GetParent(object)) {
     const Ref<Canvas> canvas = object->Get<Canvas>();
-    if (!canvas || std::ranges::count(showing, canvas.Get()) == 0) continue;
-    return canvas->GetContent().MarkChanged();
+    if (canvas && std::ranges::count(showing, canvas.Get()) > 0) return canvas.Get();
   }
+  return nullptr;
+}
+
+void MarkAbove(const SceneObject* object) {
+  if (Canvas* canvas = FindShowing(object)) canvas->GetContent().MarkChanged();
 }
 
 void MarkBelow(const SceneObject* object) {
@@ -131,7 +137,7 @@ void Canvases::Remove(Canvas& canvas) {
 }
 
 void Canvases::Note(CanvasPart& part) {
-  changes.push_back({part.GetObject(), &part, part.ShapesOtherCanvases()});
+  changes.push_back({part.GetObject(), &part, part.canvas_, part.ShapesOtherCanvases()});
 }
 
 void Canvases::Sort() {
@@ -150,11 +156,16 @@ const std::vector<Canvas*>& Canvases::GetShowing() {
   for (const Change& change : changes) {
     if (change.Part) change.Part->is_noted_ = false;
     const SceneObject* object = change.Object.Get();
+    Canvas* last = change.SeenBy.Get();
+    const bool is_updated = last && change.Part && last == FindShowing(object) &&
+                            last->GetContent().Update(*last, *change.Part);
+    if (last && !is_updated) last->GetContent().MarkChanged();
     if (!object) continue;
+    if (change.ShapesOtherCanvases) MarkBelow(object);
+    if (is_updated) continue;
+    // It may be on another canvas by now.
     MarkAbove(object);
-    if (!change.ShapesOtherCanvases) continue;
-    MarkAbove(GetParent(object));
-    MarkBelow(object);
+    if (change.ShapesOtherCanvases) MarkAbove(GetParent(object));
   }
   changes.clear();
   return showing;

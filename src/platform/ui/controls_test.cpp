@@ -3,6 +3,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/event_trigger.h"
+#include "platform/ui/input_field.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/slider.h"
 #include "testing/test_canvas.h"
@@ -209,6 +210,36 @@ TEST(Slider, FollowsTheFinger) {
   slider->SetValue(-5);
   EXPECT_EQ(values, (std::vector<float>{5, 7, 0}));
   EXPECT_EQ(handle->GetObject()->GetLocalPosition().X, -100);
+}
+
+TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
+  TestCanvas canvas;
+  Log log;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
+  const Ref<RectTransform> face = canvas.Add({0, 0, 80, 40}, object)->Get<RectTransform>();
+  object->Add<Button>()->SetKey('a');
+  object->Get<Button>()->SetFace(face);
+  log.Listen("button", object);
+  const auto set_key = [&](bool is_down) {
+    InputEvents::SetKey('a', is_down);
+    canvas.Step();
+    return log.Take();
+  };
+
+  EXPECT_EQ(set_key(true), "button down");
+  EXPECT_EQ(set_key(true), "") << "the keyboard repeats it";
+  EXPECT_EQ(Input::GetTouchCount(), 0);
+  EXPECT_LT(face->GetAnchoredPosition().Y, 0);
+  EXPECT_EQ(set_key(false), "button up, button click");
+  EXPECT_EQ(face->GetAnchoredPosition().Y, 0);
+
+  const Ref<SceneObject> veil = canvas.Add({0, 0, 300, 300});
+  log.Listen("veil", veil);
+  EXPECT_EQ(set_key(true) + set_key(false), "");
+  veil->SetActive(false);
+
+  canvas.Add({200, 0, 100, 50})->Add<InputField>()->Activate();
+  EXPECT_EQ(set_key(true) + set_key(false), "") << "the player is writing";
 }
 
 }  // namespace

@@ -94,8 +94,9 @@ void EventSystem::RaycastAll(const PointerData& pointer,
     const Vector2 on_canvas = Meet(canvas->GetObject()->GetWorld(), ray);
     const std::vector<CanvasEntry>& entries = canvas->GetContent().Collect(*canvas);
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
-      const Graphic& graphic = *entry->Shown;
-      if (!entry->IsHit || !graphic.IsRaycastTarget() || !entry->Clip.Contains(on_canvas)) continue;
+      if (!entry->IsHit || !entry->GetShown()) continue;
+      const Graphic& graphic = *entry->Owner;
+      if (!graphic.IsRaycastTarget() || !entry->Clip.Contains(on_canvas)) continue;
       const Ref<SceneObject> object = graphic.GetObject();
       const Vector2 point = Meet(object->GetWorld(), ray);
       if (!graphic.GetRect().Contains(point)) continue;

@@ -173,5 +173,28 @@ TEST(ScrollView, TakesOverATouchThatMoves) {
   EXPECT_EQ(GetCorner(list.Rows).Y, -60);
 }
 
+TEST(LineLayout, AlignsFitsAndLetsTextsGiveWay) {
+  TestCanvas canvas;
+  const Ref<SceneObject> object = canvas.Add({0, 0, 300, 60});
+  const Ref<LineLayout> row = object->Add<LineLayout>(Axis::Horizontal);
+  row->Alignment = TextAnchor::MiddleCenter;
+  const Ref<SceneObject> icon = canvas.Add({0, 0, 40, 20}, object);
+  const auto get_width = [](const Ref<SceneObject>& of) {
+    return of->Get<RectTransform>()->GetRect().Width;
+  };
+  canvas.Step();
+  EXPECT_EQ(GetCorner(icon), (Vector2{130, 20}));
+
+  const Ref<SceneObject> words = object->AddChild("words");
+  words->Add<Label>()->SetText(std::string(200, 'm'));
+  canvas.Step();
+  EXPECT_EQ(GetCorner(icon).X, 0);
+  EXPECT_NEAR(get_width(words), 260, 0.01);
+
+  row->FitsWidth = true;
+  canvas.Step();
+  EXPECT_NEAR(get_width(object), 40 + words->Get<Label>()->GetPreferredWidth(), 0.01);
+}
+
 }  // namespace
 }  // namespace Pellix

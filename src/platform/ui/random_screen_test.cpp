@@ -4,6 +4,8 @@
 #include <random>
 
 #include "platform/input/input.h"
+#include "platform/rendering/back_end.h"
+#include "platform/rendering/drawing.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
@@ -53,6 +55,13 @@ class RandomScreen {
         },
         [&] {
           frame.SetSizeDelta({RollLength(), RollLength()});
+        },
+        [&] {
+          if (const Ref<Graphic> graphic = object.Get<Graphic>()) graphic->SetEnabled(Roll(3) > 0);
+        },
+        [&] {
+          if (const Ref<CanvasGroup> group = object.Get<CanvasGroup>())
+            group->SetAlpha(RollLength() / 80);
         },
         [&] { Toggle<Mask>(object); },
         [&] { Toggle<LineLayout>(object); },
@@ -107,7 +116,7 @@ class RandomScreen {
 TEST(Canvas, MissesNoChange) {
   PictureApplication application;
   RandomScreen screen(1);
-  for (int i = 0; i < 200; i++) {
+  for (int i = 0; i < 400; i++) {
     for (int j = 0; j <= i % 3; j++) screen.Change();
     if (i % 4 == 0) screen.Touch();
     application.Step();
@@ -117,6 +126,18 @@ TEST(Canvas, MissesNoChange) {
     ASSERT_TRUE(application.TakePicture().Pixels == kept.Pixels) << "in round " << i;
   }
   EXPECT_TRUE(application.GetErrors().empty());
+}
+
+TEST(Canvas, HandsOnlyThePageOfAChangeToTheDevice) {
+  PictureApplication application;
+  const Ref<SceneObject> canvas = SceneObject::Create("canvas");
+  canvas->Add<Canvas>();
+  for (size_t i = 0; i < 5 * CanvasPage::CAPACITY; i++) canvas->AddChild("dot")->Add<Image>();
+  application.Step();
+  const auto before = Drawing::GetBackEnd()->GetStatistics().Uploads;
+  canvas->GetChild(3)->SetActive(false);
+  application.Step();
+  EXPECT_EQ(Drawing::GetBackEnd()->GetStatistics().Uploads - before, 1);
 }
 
 }  // namespace

@@ -37,6 +37,12 @@ void Slider::SetFill(const Ref<RectTransform>& fill) {
   Show();
 }
 
+void Slider::OnEnable() {
+  Selectable::OnEnable();
+  // A blueprint places its children after its own settings.
+  Show();
+}
+
 void Slider::OnCopied(const CopiedObjects& copies) {
   Selectable::OnCopied(copies);
   copies.Repoint(handle_);

@@ -31,6 +31,7 @@ class Slider final : public CopyableComponent<Slider, Selectable> {
   bool KeepsTouch() const override { return true; }
 
  private:
+  void OnEnable() override;
   void OnCopied(const CopiedObjects& copies) override;
   void MoveTo(const PointerData& pointer);
   void Show();

@@ -50,7 +50,7 @@ std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry)
   const bool is_looking =
       canvas.GetRoot().IsOverlay() ||
       (camera && camera->IsEnabled() && camera->GetObject()->IsActiveInHierarchy());
-  const Graphic& graphic = *entry.Shown;
+  const Graphic& graphic = *entry.Owner;
   // A clear graphic that takes touches stands for an area of the screen.
   const bool is_area = graphic.GetColor().A == 0 && graphic.IsRaycastTarget();
   const float alpha = entry.Alpha * (is_area ? 1 : graphic.GetColor().A * graphic.GetTint().A);
@@ -76,8 +76,9 @@ std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry)
 Sight::Sight() {
   for (Canvas* canvas : Canvases::GetShowing()) {
     for (const CanvasEntry& entry : canvas->GetContent().Collect(*canvas)) {
+      if (!entry.GetShown()) continue;
       const std::optional<Rect> place = FindOnScreen(*canvas, entry);
-      if (place) graphics_.push_back({entry.Shown->GetObject(), *place});
+      if (place) graphics_.push_back({entry.Owner->GetObject(), *place});
     }
   }
 }

@@ -37,6 +37,16 @@ void VantorButton::Force(bool& flag, bool value) {
   if (std::exchange(flag, value) != value) Refresh(/*instant=*/true);
 }
 
+void VantorButton::OnWake() {
+  const Ref<ButtonLook> look = GetObject()->GetUpward<ButtonLook>();
+  if (!look) return;
+  SecondaryColors.Normal = SecondaryColors.Pressed = look->SecondaryColor;
+  TextColors.Normal = TextColors.Pressed = look->TextColor;
+  ColorBlock own = GetColors();
+  own.Normal = own.Pressed = look->OwnColor;
+  SetColors(own);
+}
+
 void VantorButton::OnCopied(const CopiedObjects& copies) {
   Button::OnCopied(copies);
   copies.Repoint(SecondaryGraphic);
@@ -62,6 +72,10 @@ void RegisterGameUiComponents() {
        SettingOf<&VantorButton::SecondaryText>("SecondaryText"), VANTOR_BUTTON_COLORS(Secondary),
        VANTOR_BUTTON_COLORS(Tertiary), VANTOR_BUTTON_COLORS(Text)},
       GetSelectableSettings());
+  ComponentType::Register<ButtonLook>("ButtonLook",
+                                      {SettingOf<&ButtonLook::OwnColor>("OwnColor"),
+                                       SettingOf<&ButtonLook::SecondaryColor>("SecondaryColor"),
+                                       SettingOf<&ButtonLook::TextColor>("TextColor")});
 }
 
 #undef VANTOR_BUTTON_COLORS

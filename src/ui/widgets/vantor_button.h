@@ -30,12 +30,22 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
 
  private:
   void Force(bool& flag, bool value);
+  void OnWake() override;
   void OnCopied(const CopiedObjects& copies) override;
 
   bool force_highlight_state_ = false;
   bool force_pressed_state_ = false;
   bool force_disabled_state_ = false;
   bool is_text_color_locked_ = false;
+};
+
+/// Other colours for the buttons below its object: a slot may hold a main button that is not to
+/// look like one. They take them over when they are first shown.
+class ButtonLook final : public CopyableComponent<ButtonLook> {
+ public:
+  Color OwnColor;
+  Color SecondaryColor;
+  Color TextColor;
 };
 
 /// Lets blueprints have what templates need beyond the components of the platform.

@@ -10,7 +10,7 @@
 #include "entities/characters/model_locator_component.h"
 #include "platform/blueprints/component_types.h"
 #include "platform/blueprints/record_bytes.h"
-#include "platform/bundles/bundle.h"
+#include "platform/bundles/bundle_file.h"
 #include "platform/system/console.h"
 
 namespace Vantor {
@@ -259,11 +259,24 @@ Blueprint::Node* ArtBuilder::FindNode(std::string_view path) {
   return &nodes[found];
 }
 
+Pellix::Ref<Pellix::Bundle> OpenToCheck(const Pellix::Bytes& bundle, std::string_view name) {
+  const auto file = Pellix::BundleFile::FromBytes(bundle);
+  Pellix::BundleWriter lighter;
+  for (const auto& [object, kind, data] : file->GetEntries()) {
+    const bool is_sheet = object == SpriteSheet::TEXTURE_NAME;
+    lighter.Add(
+        object,
+        is_sheet ? Pellix::Picture{1, 1, {{}}}.ToPng() : Pellix::Bytes(data.begin(), data.end()),
+        kind);
+  }
+  return Pellix::Bundle::OpenBytes(lighter.Write(), name);
+}
+
 void CheckArt(const std::string& name, const Pellix::Bytes& bytes, Problems& problems) {
   const auto console =
       Pellix::Console::Subscribe([&](const std::string& message, const std::string&,
                                      Pellix::ConsoleType) { problems.Add(name, message); });
-  const Pellix::Ref<Pellix::Bundle> bundle = Pellix::Bundle::OpenBytes(bytes, name);
+  const Pellix::Ref<Pellix::Bundle> bundle = OpenToCheck(bytes, name);
   for (const std::string_view object : bundle->GetNames()) bundle->ReadNow(object);
   bundle->Destroy();
 }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "platform/math/numbers.h"
+#include "platform/system/crypto.h"
 #include "platform/text/text.h"
 #include "platform/ui/text/font.h"
 #include "platform/ui/text/font_face.h"
@@ -44,17 +45,19 @@ Lettering::Lettering(std::string_view text, std::string_view font, float font_si
       const int x = Round(pen) + picture.Left + i % picture.Width;
       const int y = baseline + picture.Bottom + i / picture.Width;
       if (x < 0 || x >= width_ || y < 0 || y >= height_) continue;
-      ink_[y * width_ + x] += static_cast<float>(picture.Opacities[i]) / 255;
+      uint8_t& ink = ink_[y * width_ + x];
+      ink = static_cast<uint8_t>(std::min(ink + picture.Opacities[i], 255));
     }
     pen += get_advance(glyph);
   }
+  checksum_ = Pellix::Crypto::Crc32(ink_);
 }
 
 float Lettering::GetInk(Pellix::Vector2 point) const {
   const int x = Pellix::Numbers::ToInt32(std::floor(point.X + static_cast<float>(width_) / 2));
   const int y = Pellix::Numbers::ToInt32(std::floor(point.Y + static_cast<float>(height_) / 2));
   if (x < 0 || x >= width_ || y < 0 || y >= height_) return 0;
-  return std::min(ink_[y * width_ + x], 1.0F);
+  return static_cast<float>(ink_[y * width_ + x]) / 255;
 }
 
 }  // namespace Vantor

@@ -87,7 +87,7 @@ PictureOrder SpriteBuilder::OrderStrokes(const ArtRow& row, std::string_view col
     }
     for (const ArtRow& source : drawing->second) {
       const Stroke& stroke = strokes.emplace_back(ReadStroke(row, source));
-      recipe += GetRecipe(source);
+      recipe += GetRecipe(source) + std::to_string(stroke.Text ? stroke.Text->GetChecksum() : 0);
       for (const Color& color : {stroke.Color, stroke.LowerColor}) {
         recipe += Pellix::Format("{0} {1} {2} {3}|", color.R, color.G, color.B, color.A);
       }
@@ -102,22 +102,27 @@ Stroke SpriteBuilder::ReadStroke(const ArtRow& sprite, const ArtRow& row) const 
   const bool is_plain = row.GetText("LowerColor").empty();
   const auto shape = row.Get<StrokeShape>("Shape");
   const auto size = row.Get<Vector2>("Size", sprite.Get<Vector2>("Size"));
-  const float density = GetDensity(sprite);
-  return {.Shape = shape,
-          .Size = size,
-          .Points = row.Get<std::vector<Vector2>>("Points"),
-          .Text = shape == StrokeShape::Text ? Lettering(row.GetText("Text"), row.GetText("Font"),
-                                                         size.Y * density, size.X * density)
-                                             : Lettering(),
-          .Center = row.Get<Vector2>("Center"),
-          .Angle = row.Get<float>("Angle"),
-          .Count = std::clamp(row.Get<int32_t>("Count", 1), 1, 360),
-          .Rounding = row.Get<float>("Rounding"),
-          .Outline = row.Get<float>("Outline"),
-          .Softness = row.Get<float>("Softness"),
-          .Color = color,
-          .LowerColor = is_plain ? color : ReadColor(sprite, row, "LowerColor"),
-          .Erases = erases};
+  return {
+      .Shape = shape,
+      .Size = size,
+      .Points = row.Get<std::vector<Vector2>>("Points"),
+      .Text = shape == StrokeShape::Text ? &GetLettering(row, size * GetDensity(sprite)) : nullptr,
+      .Center = row.Get<Vector2>("Center"),
+      .Angle = row.Get<float>("Angle"),
+      .Count = std::clamp(row.Get<int32_t>("Count", 1), 1, 360),
+      .Rounding = row.Get<float>("Rounding"),
+      .Outline = row.Get<float>("Outline"),
+      .Softness = row.Get<float>("Softness"),
+      .Color = color,
+      .LowerColor = is_plain ? color : ReadColor(sprite, row, "LowerColor"),
+      .Erases = erases};
+}
+
+const Lettering& SpriteBuilder::GetLettering(const ArtRow& row, Vector2 pixels) const {
+  const std::string text = row.GetText("Text");
+  const std::string font = row.GetText("Font");
+  const std::string key = Pellix::Format("{0} {1} {2} {3}", pixels.X, pixels.Y, font, text);
+  return letterings_.try_emplace(key, text, font, pixels.Y, pixels.X).first->second;
 }
 
 Color SpriteBuilder::ReadColor(const ArtRow& sprite, const ArtRow& stroke,

@@ -50,6 +50,8 @@ class SpriteBuilder {
   PictureOrder OrderStrokes(const ArtRow& row, std::string_view column,
                             std::vector<std::string> usual, PictureSize size) const;
   Stroke ReadStroke(const ArtRow& sprite, const ArtRow& row) const;
+  /// `pixels`: the room between its letters, and their height.
+  const Lettering& GetLettering(const ArtRow& row, Pellix::Vector2 pixels) const;
   Pellix::Color ReadColor(const ArtRow& sprite, const ArtRow& stroke, const char* column) const;
   /// Between the strokes of "Behind" and "Before".
   void AddPhoto(const ArtRow& row, PictureSize size, const std::optional<PictureOrder>& photo);
@@ -59,6 +61,8 @@ class SpriteBuilder {
   Palette colors_;
   std::map<std::string, std::vector<ArtRow>> drawings_;
   std::map<std::string, std::vector<ArtRow>> extras_;
+  /// Each once: a text with a rim is painted many times over.
+  mutable std::map<std::string, Lettering> letterings_;
   std::vector<ArtRow> sprites_;
   std::vector<PictureSize> sizes_;    // By `sprites_`.
   std::vector<PictureOrder> orders_;  // By `sprites_`.

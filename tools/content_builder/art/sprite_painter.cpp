@@ -80,7 +80,7 @@ float GetFilledDistance(const Stroke& stroke, Vector2 point, float density) {
                  ? kFar
                  : GetArcDistance(point, stroke.Size.X / 2, stroke.Points[0]) - stroke.Rounding;
     case StrokeShape::Text:
-      return (0.5F - stroke.Text.GetInk(point * density)) / density;
+      return (0.5F - stroke.Text->GetInk(point * density)) / density;
   }
   return kFar;
 }

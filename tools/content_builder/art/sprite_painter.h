@@ -19,7 +19,8 @@ struct Stroke {
   /// Of a polygon or line, around its centre. An arc has one: the degrees from the top at which it
   /// begins and ends. Lines and arcs are twice as wide as their `Rounding`.
   std::vector<Pellix::Vector2> Points;
-  Lettering Text;
+  /// Lent; null for other shapes.
+  const Lettering* Text = nullptr;
   /// From the middle of the sprite; y points up.
   Pellix::Vector2 Center;
   /// Degrees, clockwise.

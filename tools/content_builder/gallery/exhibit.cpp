@@ -8,6 +8,7 @@
 #include "platform/system/files.h"
 #include "platform/text/format.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/canvas_group.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/rect_transform.h"
@@ -82,6 +83,7 @@ Exhibitor::Exhibitor(const LayoutBook* book, std::string shipped_folder)
   std::erase(bundles_, nullptr);
   canvas_->Add<Canvas>();
   canvas_->Add<GraphicRaycaster>();
+  canvas_->Add<CanvasGroup>();
   canvas_->Add<EventSystem>();
 }
 

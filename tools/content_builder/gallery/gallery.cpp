@@ -10,6 +10,8 @@
 #include "platform/scenes/application.h"
 #include "platform/system/files.h"
 #include "platform/text/format.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/rect_transform.h"
 #include "ui/bindings/all_bindings.h"
 #include "ui/ui_builder.h"
@@ -30,8 +32,13 @@ std::vector<SourceTable> ReadLayoutTables(SourceTree& sources, const std::string
 }
 
 /// Long enough for things to arrive, and too short for them to leave.
-void Settle(Application& application) {
-  for (const double seconds : {0.0, 0.3, 0.3, 0.3}) application.Step(seconds);
+void Settle(Application& application, const SceneObject& root) {
+  // Only the last frame is looked at, and drawing is most of the work.
+  const Ref<CanvasGroup> curtain = root.GetUpward<EventSystem>()->GetObject()->Get<CanvasGroup>();
+  curtain->SetAlpha(0);
+  for (const double seconds : {0.0, 0.3, 0.3}) application.Step(seconds);
+  curtain->SetAlpha(1);
+  application.Step(0.3);
 }
 
 /// What is no screen stands in the middle.
@@ -117,7 +124,7 @@ void Gallery::Visit(const std::vector<std::string>& names, bool draws,
         application.Step(0.3);
         Exhibitor::Cue(*root, showing.Shown, *showing.State);
       }
-      Settle(application);
+      Settle(application, *root);
       look(showing, *root);
     };
     for (const std::string& name : names) {

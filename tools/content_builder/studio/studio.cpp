@@ -33,13 +33,15 @@ Pellix::Bounds GetFramed(const Stage& stage, PortraitFrame frame) {
     const Pellix::Bounds all = stage.GetBounds();
     return {all.Center, all.HalfSize * 1.1F};
   }
-  // A tall hat is cut off sooner than the face is made small.
   const float size = std::min(head.HalfSize.Y * 2, stage.GetBounds().HalfSize.Y * 0.42F);
-  const float chin = head.Center.Y - head.HalfSize.Y;
-  const float top = chin + size * 1.14F;
-  const float bottom = chin - size * (frame == PortraitFrame::Head   ? 0.12F
-                                      : frame == PortraitFrame::Bust ? 0.5F
-                                                                     : 1.9F);
+  const float height = size * (frame == PortraitFrame::Head   ? 1.22F
+                               : frame == PortraitFrame::Bust ? 1.55F
+                                                              : 3.1F);
+  // A tall hat takes its room from the chest, so that all faces are of one size. Without a chest it
+  // is cut off.
+  const float hat = frame == PortraitFrame::Head ? size : head.HalfSize.Y * 2;
+  const float top = head.Center.Y - head.HalfSize.Y + hat + size * 0.08F;
+  const float bottom = top - height;
   return {{head.Center.X, (top + bottom) / 2, head.Center.Z}, {0, (top - bottom) / 2, 0}};
 }
 
@@ -80,17 +82,22 @@ bool Studio::Place(const std::string& model, const Affine& place, const ArtRow& 
 }
 
 std::optional<PictureOrder> Studio::OrderPortrait(const ArtRow& row, int width, int height) {
-  // The eye looks along -z, and so into the faces. Further figures stand behind the first one.
+  // The eye looks along -z, and so into the faces. Further figures stand behind the first one,
+  // further things small before it.
   Stage stage;
   Pellix::Bounds framed;
   const Quaternion turn = Quaternion::FromEuler({row.Get<float>("Tilt"), 0, 0}) *
                           Quaternion::FromEuler({0, row.Get<float>("Turn"), 0});
+  const auto frame = row.Get<PortraitFrame>("Frame");
   float side = 0;
   for (const std::string& model : SplitList(row.GetText("Model"))) {
+    const Vector3 step =
+        frame == PortraitFrame::Whole ? Vector3{1.15F, -0.42F, 1.2F} : Vector3{0.85F, -0.1F, -1};
     const Vector3 position =
-        Vector3{side * 0.62F, -std::abs(side) * 0.1F, -std::abs(side)} * framed.HalfSize.Y;
-    if (!Place(model, Affine::Place(position, turn, Vector3::One()), row, stage)) return {};
-    if (side == 0) framed = GetFramed(stage, row.Get<PortraitFrame>("Frame"));
+        Scale(step, {side, std::abs(side), std::abs(side)}) * framed.HalfSize.Y;
+    const float scale = frame == PortraitFrame::Whole && side != 0 ? 0.5F : 1;
+    if (!Place(model, Affine::Place(position, turn, Vector3::One() * scale), row, stage)) return {};
+    if (side == 0) framed = GetFramed(stage, frame);
     side = side > 0 ? -side : 1 - side;
   }
   const float shape = static_cast<float>(width) / static_cast<float>(height);
@@ -139,24 +146,27 @@ std::optional<PictureOrder> Studio::OrderBackdrop(const ArtRow& row, std::span<c
   const Vector3 tint = GetLight(light->SkyboxSettings.TintColor) * 2;
   const Pellix::RealtimeLighting& sun = light->RealtimeLighting;
   const Pellix::Fog& fog = light->FogSettings;
+  const float fill = 0.55F * row.Get<float>("Fill", 1);
   // In the order of a cubemap's sides.
   const Vector3 around = GetLight(sky->GetAverage(0));
-  return Order(std::move(stage),
-               {.Width = width,
-                .Height = height,
-                .View = {row.Get<Vector3>("Eye"), row.Get<Vector3>("Target"),
-                         Pellix::Sin(half_angle) / Pellix::Cos(half_angle)},
-                .Reach = 36,
-                .CornerSize = 0.35F,
-                .ToSun = Quaternion::FromEuler(sun.LightRotation) * Vector3{0, 0, -1},
-                .Sunlight = GetLight(sun.LightColor) * sun.LightIntensity,
-                .FromAbove = Scale((GetLight(sky->GetAverage(2)) + around) * 0.55F, tint),
-                .FromBelow = Scale((GetLight(sky->GetAverage(3)) + around) * 0.55F, tint),
-                .RimLight = {},
-                .Sky = sky,
-                .SkyTint = tint,
-                .FogColor = GetLight(fog.Tint),
-                .FogRange = fog.Enabled ? Pellix::Vector2{fog.Start, fog.End} : Pellix::Vector2()});
+  return Order(
+      std::move(stage),
+      {.Width = width,
+       .Height = height,
+       .View = {row.Get<Vector3>("Eye"), row.Get<Vector3>("Target"),
+                Pellix::Sin(half_angle) / Pellix::Cos(half_angle)},
+       .Reach = 36,
+       .CornerSize = 0.35F,
+       .ToSun = Quaternion::FromEuler(sun.LightRotation) * Vector3{0, 0, -1},
+       .Sunlight = GetLight(sun.LightColor) * sun.LightIntensity,
+       .FromAbove = Scale((GetLight(sky->GetAverage(2)) + around) * fill, tint),
+       .FromBelow = Scale((GetLight(sky->GetAverage(3)) + around) * fill, tint),
+       .RimLight = {},
+       .Sky = sky,
+       .SkyTint = tint,
+       .FogColor = GetLight(fog.Tint),
+       .FogRange = fog.Enabled ? Pellix::Vector2{fog.Start, fog.End} * row.Get<float>("Sight", 1)
+                               : Pellix::Vector2()});
 }
 
 PictureOrder Studio::Order(Stage stage, Shot shot) {
@@ -168,8 +178,8 @@ PictureOrder Studio::Order(Stage stage, Shot shot) {
   };
   std::string recipe = hash_texture(shot.Sky);
   // The rest of a shot follows from these.
-  AppendValues(recipe, shot.Width, shot.Height, shot.View, shot.ToSun, shot.Sunlight, shot.SkyTint,
-               shot.FogColor, shot.FogRange);
+  AppendValues(recipe, shot.Width, shot.Height, shot.View, shot.ToSun, shot.Sunlight,
+               shot.FromAbove, shot.SkyTint, shot.FogColor, shot.FogRange);
   for (const Stage::Prop& prop : stage.GetProps()) {
     recipe += GetHash(prop.Geometry, [&] { return Pellix::ToRecordBytes(*prop.Geometry); });
     for (const Affine& place : prop.Places) AppendValues(recipe, place);

@@ -68,7 +68,7 @@ class LayoutBook::Reading {
     NodeNames names;
     Copy({name}, 0, names);
     for (const auto& [type, row] : book_.details_) AddDetail(type, row, names);
-    for (const LayoutNode& node : layout_.Nodes) ReportOpenReferences(node);
+    for (LayoutNode& node : layout_.Nodes) ReportOpenReferences(node);
     return std::move(layout_);
   }
 
@@ -238,10 +238,11 @@ class LayoutBook::Reading {
     }
   }
 
-  static void ReportOpenReferences(const LayoutNode& node) {
-    for (const Pellix::Blueprint::Part& part : node.Object.Parts) {
-      for (const auto& [name, value] : part.Settings) {
-        if (value.starts_with('@')) node.Source->Report("there is no object " + value.substr(1));
+  static void ReportOpenReferences(LayoutNode& node) {
+    for (Pellix::Blueprint::Part& part : node.Object.Parts) {
+      for (auto& [name, value] : part.Settings) {
+        if (value.starts_with('@'))
+          node.Source->Report("there is no object " + std::exchange(value, "").substr(1));
       }
     }
   }

@@ -159,8 +159,9 @@ class TemplateBuilder {
   void Resolve(Pellix::Blueprint::Setting& setting, const LayoutNode& node) {
     if (setting.Name.ends_with("Color")) {
       const std::optional<Pellix::Color> color = theme_.Colors.Find(setting.Value);
-      if (!color) return node.Source->Report("there is no colour " + setting.Value);
-      setting.Value = Pellix::Format("{0} {1} {2} {3}", color->R, color->G, color->B, color->A);
+      if (!color) node.Source->Report("there is no colour " + setting.Value);
+      const auto [red, green, blue, opacity] = color.value_or(Pellix::Color());
+      setting.Value = Pellix::Format("{0} {1} {2} {3}", red, green, blue, opacity);
     } else if (setting.Name == "Sprite") {
       const auto sprite = theme_.Sprites.find(setting.Value);
       if (sprite == theme_.Sprites.end()) {

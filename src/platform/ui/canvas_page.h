@@ -1,0 +1,70 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "platform/math/affine.h"
+#include "platform/rendering/material.h"
+#include "platform/rendering/mesh.h"
+#include "platform/ui/canvas_part.h"
+
+namespace Pellix::inline Platform {
+
+class DrawList;
+struct DrawOrder;
+
+/// A graphic as a canvas shows it, or would if it were switched on.
+struct CanvasEntry {
+  /// Null unless it is enabled and its object active.
+  Graphic* GetShown() const;
+
+  Ref<Graphic> Owner;
+  float Alpha;
+  bool IsHit;
+  Rect Clip;
+};
+
+/// The smallest rectangle of the canvas's space that holds `rect` of the object.
+Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect);
+
+/// Graphics that follow each other on a canvas, put together into as few meshes as their order
+/// allows. A change to one of them costs no more than its page.
+class CanvasPage {
+ public:
+  /// Of graphics. Each page takes two or three draw calls.
+  static constexpr size_t CAPACITY = 128;
+
+  void MarkChanged() { is_merged_ = false; }
+  /// Does nothing unless it has changed, or a texture or material has been destroyed.
+  void Merge(const Canvas& canvas, std::span<const CanvasEntry> entries);
+  /// `place` is that of the canvas and is lent to the list.
+  void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;
+  /// Of what is merged, in the canvas's space.
+  void AddBounds(Box& box) const;
+
+ private:
+  /// Neighbours of one look, drawn by one call.
+  struct Batch {
+    Ref<Material> Own;
+    Ref<Texture> Picture;
+    Rect Clip;
+    std::vector<Rect> Members;  // Their bounds.
+    std::vector<Vector3> Positions;
+    std::vector<Vector2> Coordinates;
+    std::vector<Color32> Colors;
+    Material Standard{nullptr, "canvas"};
+    Mesh Geometry{"canvas"};
+  };
+
+  bool HasLostAsset() const;
+  Batch& FindBatch(const CanvasEntry& entry, const Rect& bounds);
+  void Add(const CanvasEntry& entry, const Affine& canvas, float pixels_per_unit);
+
+  bool is_merged_ = false;
+  // Kept for their memory; the first ones are in use.
+  std::vector<std::unique_ptr<Batch>> batches_;
+  size_t batch_count_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

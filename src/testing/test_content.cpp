@@ -1,0 +1,23 @@
+#include "testing/test_content.h"
+
+#include "content_builder.h"
+#include "core/utils/string_utils.h"
+#include "platform/system/files.h"
+
+namespace Vantor {
+
+void TestContent::Write(const std::string& path, std::string_view text) {
+  const std::string full_path = GetSource() + "/" + path;
+  Pellix::Files::CreateFolder(full_path.substr(0, full_path.rfind('/')));
+  Pellix::Files::WriteAll(full_path, Pellix::AsBytes(text));
+}
+
+std::vector<std::string> TestContent::Build() const {
+  Problems problems;
+  BuildContent(GetSource(), GetOutput(), problems);
+  std::vector<std::string> texts = problems.GetTexts();
+  for (std::string& text : texts) Pellix::StringUtils::RemovePrefix(text, GetSource() + "/");
+  return texts;
+}
+
+}  // namespace Vantor

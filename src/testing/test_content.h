@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "testing/test_application.h"
+
+namespace Vantor {
+
+/// Sources of content that a test writes and builds.
+class TestContent {
+ public:
+  /// `path`: below the source folder.
+  void Write(const std::string& path, std::string_view text);
+  /// The problems, whose paths begin at the source folder. Art needs an application.
+  std::vector<std::string> Build() const;
+
+  std::string GetSource() const { return folder_.GetPath() + "/in"; }
+  std::string GetOutput() const { return folder_.GetPath() + "/out"; }
+
+ private:
+  Pellix::TemporaryFolder folder_;
+};
+
+}  // namespace Vantor
