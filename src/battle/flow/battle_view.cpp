@@ -14,6 +14,7 @@
 #include "presentation/bodies/damageable_view_component.h"
 #include "presentation/bodies/melee_camera_controller.h"
 #include "presentation/bodies/melee_views.h"
+#include "presentation/projectiles/projectile_view_system.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/vfx_manager.h"
 
@@ -31,6 +32,7 @@ BattleView::BattleView()
     : systems_(MakeViewSystems<MovementViewSystem,    //
                                LevitationViewSystem,  //
                                GravityViewSystem,     //
+ ProjectileViewSystem, //
                                PlayerCameraSystem,    //
                                RotationViewSystem,    //
                                MeleeViewSystem,       //

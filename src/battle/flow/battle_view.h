@@ -9,6 +9,7 @@
 #include "battle/tag_team/tag_team_view_manager.h"
 #include "game/event_observers.h"
 #include "presentation/bodies/dynamic_object_view_loader.h"
+#include "presentation/projectiles/projectile_view_loader.h"
 
 namespace Pellix {
 class Entity;
@@ -42,6 +43,7 @@ class BattleView {
   std::vector<std::unique_ptr<ViewSystem>> systems_;
   TagTeamViewManager tag_teams_;
   DynamicObjectViewLoader objects_;
+  ProjectileViewLoader projectiles_;
   int objects_created_ = 0;
   int objects_loading_ = 0;
   std::optional<ThumbstickInputHandler> thumbstick_;
