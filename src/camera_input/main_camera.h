@@ -57,10 +57,12 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   void ForcePoi(const Vector3& poi, float seconds);
   void CancelForcedPoi();
 
-  // Zooming. Both are false while the camera is taken.
+  // Zooming. All are false while the camera is taken.
 
   /// Turns toward `aim_assist_poi` as it zooms. A `fov` that is no zoom zooms out, and gives false.
   bool ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3> aim_assist_poi = {});
+  /// As its row of the sheet `Weapons` says.
+  bool ZoomInForWeapon(std::string_view weapon_id, std::optional<Vector3> aim_assist_poi = {});
   bool ZoomOut();
   /// Also while it is still on its way in.
   bool IsZoomedIn() const;

@@ -3,6 +3,8 @@
 
 #include "camera_input/camera_layer.h"
 #include "camera_input/main_camera.h"
+#include "content/content_database.h"
+#include "content/schema/combat_sheets.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "core/utils/math_utils.h"
@@ -120,6 +122,16 @@ bool MainCamera::ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3
   }
   SendClientEvent(EventId::CameraZoomInStarted);
   return true;
+}
+
+bool MainCamera::ZoomInForWeapon(std::string_view weapon_id,
+                                 std::optional<Vector3> aim_assist_poi) {
+  using Columns = WeaponsColumnId;
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Weapons, weapon_id);
+  return ZoomIn(row.GetFloat(Columns::ZoomFov),
+                {row.GetFloat(Columns::ZoomFollowDistance), row.GetFloat(Columns::ZoomHeight),
+                 row.GetFloat(Columns::ZoomLateralOffset)},
+                aim_assist_poi);
 }
 
 bool MainCamera::ZoomOut() {

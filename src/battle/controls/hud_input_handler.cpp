@@ -7,8 +7,6 @@
 #include "camera_input/camera_manager.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
-#include "content/content_database.h"
-#include "content/schema/combat_sheets.h"
 #include "core/collections/tuples.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
@@ -39,17 +37,12 @@ void LowerWeapon(Entity& player) {
 
 /// False if this press only takes aim.
 bool RaiseWeapon(Entity& player, const WeaponSimComponent& weapon) {
-  using Columns = WeaponsColumnId;
-  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Weapons, weapon.GetWeaponId());
   const bool fires_at_once =
       weapon.GetInfo().IsAutoFire || weapon.GetInfo().CanAttackWhileZoomingIn;
   MainCamera& camera = GetBattleCamera();
   const std::optional<Vector3> assist = camera.CheckAimAssist();
   if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToReady();
-  const Vantage vantage = {row.GetFloat(Columns::ZoomFollowDistance),
-                           row.GetFloat(Columns::ZoomHeight),
-                           row.GetFloat(Columns::ZoomLateralOffset)};
-  return !camera.ZoomIn(row.GetFloat(Columns::ZoomFov), vantage, assist) || fires_at_once;
+  return !camera.ZoomInForWeapon(weapon.GetWeaponId(), assist) || fires_at_once;
 }
 
 void PressTrigger(Entity& player) {

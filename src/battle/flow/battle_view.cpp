@@ -32,7 +32,7 @@ BattleView::BattleView()
     : systems_(MakeViewSystems<MovementViewSystem,    //
                                LevitationViewSystem,  //
                                GravityViewSystem,     //
- ProjectileViewSystem, //
+                               ProjectileViewSystem,  //
                                PlayerCameraSystem,    //
                                RotationViewSystem,    //
                                MeleeViewSystem,       //

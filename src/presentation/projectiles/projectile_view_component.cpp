@@ -58,8 +58,8 @@ void ProjectileViewComponent::Initialize(const ProjectileInfo& info, const Fligh
 }
 
 void ProjectileViewComponent::UpdateData(const Flight& flight) {
-  const bool follows = flight.Target && (info_->SeekTarget ||
-                                         CharacterUtils::HasForceSeekTargetSet(*flight.Target));
+  const bool follows =
+      flight.Target && (info_->SeekTarget || CharacterUtils::HasForceSeekTargetSet(*flight.Target));
   source_ = flight.Source;
   target_ = follows ? flight.Target : nullptr;
   end_position_ = flight.EndPosition;
@@ -172,7 +172,8 @@ void ProjectileViewComponent::UpdateProjectile(SceneObject& body, float dt) {
     body.SetActive(false);
     state_ = ProjectileState::PostFX;
   } else if (step.IsOver || step.HasHit) {
-    state_ = step.IsOver ? ProjectileState::ReachedTarget : ProjectileState::ReachedTargetKeepMoving;
+    state_ =
+        step.IsOver ? ProjectileState::ReachedTarget : ProjectileState::ReachedTargetKeepMoving;
     Play(GetActions(*info_, ProjectilesColumnId::ReachedActions));
     if (!step.IsOver) TriggerHit();
   }

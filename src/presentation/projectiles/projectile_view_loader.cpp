@@ -12,10 +12,10 @@
 #include "core/utils/engine_utils.h"
 #include "entities/asset_components.h"
 #include "entities/characters/model_locator_component.h"
+#include "entities/characters/vfx_attachment.h"
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
 #include "presentation/projectiles/projectile_view_component.h"
-#include "entities/characters/vfx_attachment.h"
 
 namespace Vantor {
 namespace {
@@ -51,11 +51,11 @@ void LoadArt(Entity& entity, const ProjectileInfo& info, ProjectilePreloadInfo::
   entity.GetOrAttach<ProjectileViewComponent>().IsLoading = true;
   EntityAssetManager& assets = Service::GetAssetManager();
   if (needs_body) {
-    assets.LoadAndInstantiatePrimaryAsset(
-        entity, info.ProjectileAssetName, [count](bool is_loaded, Entity& owner) {
-          PrepareArt(EntityUtils::GetEntitySceneObject(owner));
-          count(is_loaded, owner);
-        });
+    assets.LoadAndInstantiatePrimaryAsset(entity, info.ProjectileAssetName,
+                                          [count](bool is_loaded, Entity& owner) {
+                                            PrepareArt(EntityUtils::GetEntitySceneObject(owner));
+                                            count(is_loaded, owner);
+                                          });
   }
   for (const std::string_view name : info.ProjectileAttachment) {
     assets.LoadAndInstantiateSecondaryAsset(

@@ -4,6 +4,7 @@
 #include "script/nodes/generic/generic_nodes.h"
 #include "script/nodes/missions/mission_nodes.h"
 #include "script/nodes/queries/query_nodes.h"
+#include "script/nodes/staging/staging_nodes.h"
 
 namespace Vantor {
 
@@ -13,6 +14,7 @@ inline void AddAllNodes(Pellix::NodeTypes& types) {
   AddActionNodes(types);
   AddMissionNodes(types);
   AddQueryNodes(types);
+  AddStagingNodes(types);
 }
 
 }  // namespace Vantor
