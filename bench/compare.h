@@ -39,6 +39,7 @@ void RegisterRenderingBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();
+void RegisterFightBenchmarks();
 void RegisterJsonBenchmarks();
 void RegisterSupportBenchmarks();
 void RegisterZonesBenchmarks();

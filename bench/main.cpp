@@ -116,6 +116,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();
+  Pellix::RegisterFightBenchmarks();
   Pellix::RegisterJsonBenchmarks();
   Pellix::RegisterSupportBenchmarks();
   Pellix::RegisterZonesBenchmarks();

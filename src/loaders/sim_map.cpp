@@ -1,8 +1,13 @@
 #include "loaders/sim_map.h"
 
+#include "ai/navigation/navigation_manager.h"
 #include "entities/state_hash.h"
 
 namespace Vantor {
+
+SimMap::SimMap() : MapPlace(""), navigation_(std::make_unique<NavigationManager>()) {}
+
+SimMap::~SimMap() = default;
 
 void SimMap::AddState(StateHash& hash) const {
   MapPlace::AddState(hash);

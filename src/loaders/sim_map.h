@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "entities/nodes/node_network_manager.h"
 #include "entities/zones/action_points.h"
 #include "entities/zones/trigger_zones.h"
@@ -8,15 +10,19 @@
 
 namespace Vantor {
 
+class NavigationManager;
+
 /// What a simulation has of the map on which it plays. Its own entity runs the level's script.
 class SimMap final : public MapPlace {
  public:
-  SimMap() : MapPlace("") {}
+  SimMap();
+  ~SimMap();
 
   /// Once. Nothing happens without a `script_id`.
   void RunLevelScript(std::string_view script_id) { RunScript(script_id); }
 
   DynamicObjectManager& GetDynamicObjectManager() { return dynamic_objects_; }
+  NavigationManager& GetNavigationManager() { return *navigation_; }
   NodeNetworkManager& GetNodeNetworkManager() { return node_network_manager_; }
   ActionPointManager& GetActionPointManager() { return action_points_; }
   TriggerZoneManager& GetTriggerZoneManager() { return trigger_zones_; }
@@ -27,6 +33,7 @@ class SimMap final : public MapPlace {
  private:
   ActionPointManager action_points_;
   DynamicObjectManager dynamic_objects_;
+  std::unique_ptr<NavigationManager> navigation_;
   NodeNetworkManager node_network_manager_;
   TriggerZoneManager trigger_zones_;
   WaypointSetManager waypoint_sets_;

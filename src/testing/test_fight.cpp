@@ -5,6 +5,7 @@
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "battle/spawn_manager.h"
+#include "combat/health/health_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -47,6 +48,13 @@ static void GiveMind(Entity& fighter, std::string_view skill) {
   CharacterSimLoader::SetUpAI(fighter, std::string(tree) += skill);
 }
 
+FightSetup TestFight::GetBrawl() {
+  return {.A = {{"charEmber"},
+                {"charRook", "charVesper", "charDockhand", "charLamplighter", "charGoose"}},
+          .B = {{"charOsric"},
+                {"charMarrow", "charTansy", "charTollClerk", "charBailiff", "charCabinet"}}};
+}
+
 TestFight::TestFight(const FightSetup& setup) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   TestWorld::LoadSampleContent();
@@ -66,6 +74,7 @@ TestFight::~TestFight() {
 }
 
 void TestFight::AddSide(const FightSide& side, char team) {
+  if (side.Heroes.empty()) return;
   ActionPointManager& points = GameService::GetSim().Map->GetActionPointManager();
   const ActionPoint& start =
       *points.GetRandomStartPosition(std::string(Constants::TEAM_PREFIX) + team);
@@ -103,6 +112,17 @@ void TestFight::Step(int steps) {
   for (; steps > 0; steps--, step_count_++) Service::GetSim().GetSimTime().Step(STEP);
 }
 
+void TestFight::StepUndying(int steps) {
+  for (; steps > 0; steps--) {
+    for (const EntityHandle& fighter : fighters_) {
+      auto& health = *fighter.Find<HealthSimComponent>();
+      health.SetMinimumHealth(1);
+      health.SetPercentHealth(1);
+    }
+    Step();
+  }
+}
+
 char TestFight::Play(int seconds) {
   while (!GetWinner() && GetSeconds() < static_cast<float>(seconds)) Step();
   return GetWinner();
@@ -110,9 +130,8 @@ char TestFight::Play(int seconds) {
 
 char TestFight::GetWinner() const {
   const BattleContext& battle = *GameService::GetSim().BattleContext;
-  const bool has_a_lost = battle.AreCharactersOnTeamDead(Constants::TEAM_A);
-  if (battle.AreCharactersOnTeamDead(Constants::TEAM_B))
-    return has_a_lost ? '=' : Constants::TEAM_A;
+  const bool has_a_lost = battle.ArePlayersOnTeamDead(Constants::TEAM_A);
+  if (battle.ArePlayersOnTeamDead(Constants::TEAM_B)) return has_a_lost ? '=' : Constants::TEAM_A;
   return has_a_lost ? Constants::TEAM_B : 0;
 }
 

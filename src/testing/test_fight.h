@@ -13,7 +13,7 @@
 namespace Vantor {
 
 struct FightSide {
-  /// A tag team; rows of the sheet `Characters`.
+  /// A tag team; rows of the sheet `Characters`. Without any the side stays away.
   std::vector<std::string> Heroes;
   /// Who fights beside it, all at once.
   std::vector<std::string> Troops = {};
@@ -36,13 +36,18 @@ class TestFight {
   /// Of all fighters: high enough for every slot.
   static constexpr int LEVEL = 10;
 
+  /// Twelve at once, among them one of each hero.
+  static FightSetup GetBrawl();
+
   explicit TestFight(const FightSetup& setup);
   ~TestFight();
 
   void Step(int steps = 1);
-  /// Until a side has nobody left, or so many seconds have passed; gives `GetWinner`.
+  /// The same, but all are healed before each step, so that the fight goes on for ever.
+  void StepUndying(int steps = 1);
+  /// Until a side has no hero left, or so many seconds have passed; gives `GetWinner`.
   char Play(int seconds);
-  /// 'a' or 'b'; '=' if the last of both have fallen together, and 0 while both stand.
+  /// 'a' or 'b'; '=' if the last heroes of both have fallen together, and 0 while both stand.
   char GetWinner() const;
   float GetSeconds() const { return static_cast<float>(step_count_ * STEP) / 1000; }
 

@@ -3,6 +3,7 @@
 #include "ai/navigation/navigation_manager.h"
 #include "game/game_service.h"
 #include "loaders/shared_map.h"
+#include "loaders/sim_map.h"
 #include "testing/allocation_counter.h"
 #include "testing/error_of.h"
 #include "testing/test_world.h"
@@ -96,7 +97,7 @@ class NavigationTest : public testing::Test {
 
   static constexpr NavCriteria kPlayer = {.RestrictToPlayer = true, .RestrictUsingObstacles = true};
   TestWorld world_;
-  NavigationManager navigation_;
+  NavigationManager& navigation_ = TestWorld::GetMap().GetNavigationManager();
   float slope_ = 0;
 };
 

@@ -1,13 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "ai/behavior_trees/behavior_node_factory.h"
+#include "ai/behavior_trees/behavior_node_type.h"
 #include "ai/behavior_trees/behavior_tree_component.h"
+#include "ai/nodes/decision_manager.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/rotation_behaviors.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_movement_component.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
 #include "platform/text/format.h"
+#include "testing/error_of.h"
 #include "testing/test_tree.h"
 #include "testing/test_world.h"
 
@@ -148,6 +153,40 @@ TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled)
   EXPECT_FALSE(has_child_run_after(world_.AddBody({})));
   tree->Cancel();
   EXPECT_FALSE(has_child_run_after(rook));
+}
+
+TEST_F(GameNodesTest, ADecisionIsHeldWhileTheChildRunsAndAlwaysGivenBack) {
+  struct OneAtATime final : IDecider {
+    ProcessSignal Consult(Entity& entity) override {
+      if (!Holder) Holder = &entity;
+      return Holder == &entity ? ProcessSignal::Success : ProcessSignal::Running;
+    }
+    void Release(Entity& entity) override {
+      if (Holder == &entity) Holder = nullptr;
+    }
+    Entity* Holder = nullptr;
+  };
+  // The builder refuses this node, since the game has no decider.
+  const auto make_tree = [] {
+    auto root = BehaviorNodeFactory::GetNodeType("ConsultDeciderNode")->Make({{"Count"}});
+    BehaviorNode::List children;
+    children.push_back(TestTree::Build("TimerNode Open 100")->GetRoot().Clone());
+    root->Initialize("", std::move(children));
+    return BehaviorTree("", std::move(root));
+  };
+  BehaviorTree first = make_tree();
+  BehaviorTree second = make_tree();
+  Entity& one = world_.AddBody({});
+  Entity& other = world_.AddBody({});
+  DecisionManager& manager = GameService::GetSim().DecisionManager.Create();
+  EXPECT_EQ(ErrorOf([&] { TestTree::Tick(first, one); }), "Decider to consult doesn't exist!");
+
+  manager.AddDecider(DeciderType::Count, std::make_unique<OneAtATime>());
+  TestTree::Tick(first, one);
+  EXPECT_EQ(TestTree::Tick(second, other, 3), "RRR");
+  first.Cancel();
+  EXPECT_EQ(TestTree::Tick(second, other, 2), "RS");
+  EXPECT_EQ(TestTree::Tick(first, one, 2), "RS");
 }
 
 TEST_F(GameNodesTest, AnOverrideHoldsTheMainTreeAndTheMissionsEndHoldsAll) {

@@ -79,6 +79,7 @@ class ProjectileProtectionController {
   const ProjectileProtectionVolume* GetProtectionFromPosition(
       const Vector3& position, const GroupComponent* groups,
       std::span<const std::string_view> tags) const;
+  int GetCount() const { return static_cast<int>(volumes_.size()); }
 
   void AddState(StateHash& hash) const;
 

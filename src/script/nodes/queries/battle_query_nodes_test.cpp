@@ -1,15 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "combat/buffs/buff_controller.h"
 #include "content/schema/characters_sheets.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
 #include "script/node_types.h"
 #include "script/nodes/queries/payload_event_nodes.h"
 #include "testing/error_of.h"
+#include "testing/test_fight.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 
@@ -128,6 +131,89 @@ all: CMSAllUidsNode
   EXPECT_EQ(script.Read("number.value"), "40");
   script.Set("number.Row", TextValue("charB"));
   EXPECT_EQ(script.Read("number.value"), "0");
+}
+
+TEST(BuffNodes, TellOfStacksAndOfWhoGaveThem) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& rook = world.AddFighter("charRook", 'a', {});
+  Entity& ember = world.AddFighter("charEmber", 'b', {0, 0, 9});
+  TestScript script(R"(
+on: OnBuffAppliedEventNode
+off: OnBuffRemovedEventNode
+giver: GetCharacterIdNode
+  Entity <- on.Source
+any: GetBuffStacksNode
+  Buff Uid = buff_singed
+own: HasBuffNode
+  Buff Uid = buff_singed
+)",
+                    &rook);
+  script.Set("own.Source", &rook);
+  GameService::GetSim().BuffController->ApplyBuffStack(ember.GetInstanceId(), rook, "buff_singed");
+  EXPECT_EQ(script.TakeFired(), "on.OnBuffApplied");
+  EXPECT_EQ(
+      script.Read("giver.Character Id") + script.Read("any.Stacks") + script.Read("own.Has Buff"),
+      "charEmber1False");
+  world.Step(200);
+  EXPECT_EQ(script.TakeFired(), "off.OnBuffRemoved");
+  EXPECT_EQ(script.Read("off.Buff Uid"), "buff_singed");
+}
+
+TEST(AimQueryNodes, HelpAnAimThatIsNearEnough) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& rook = world.AddFighter("charRook", 'a', {});
+  Entity& ember = world.AddFighter("charEmber", 'b', {10, 0, 17.32F});
+  TestScript script(R"(
+wide: AimAssistForReticleNode
+  DegreeRange = 31
+narrow: EnemyClosestToReticleNode
+  DegreeRange = 29
+head: GetUpperCenterOffsetNode
+  Source <- wide.Target
+cone: IsWithinRangeOfAimNode
+  Target = 10, 1.6, 17.32
+  DegreeRange = 59
+)",
+                    &rook);
+  world.Step(11);
+  EXPECT_EQ(script.Read("narrow.Target"), "");
+  EXPECT_NE(script.Read("wide.Target"), "");
+  EXPECT_EQ(script.Read("wide.HitOffset"), script.Read("head.Upper Center"));
+  EXPECT_EQ(script.Read("wide.Is Under Reticle") + script.Read("cone.Within Range"), "FalseFalse");
+  world.Aim(rook, ember);
+  world.Step();
+  EXPECT_EQ(script.Read("wide.Is Under Reticle") + script.Read("cone.Within Range"), "TrueTrue");
+}
+
+TEST(MatchQueryNodes, FindPlayersAndTheObjectsOfTheMap) {
+  const TestFight fight({.A = {{"charRook"}}, .B = {{"charOsric", "charTansy"}}});
+  TestScript script(R"(
+team: GetPlayerTeamNode
+  Player Number = 1
+nobody: GetPlayerTeamNode
+  Player Number = 5
+active: GetActiveTagTeamMemberNode
+  Player Number = 1
+id: GetCharacterIdNode
+  Entity <- active.Entity
+level: GetAverageTeamLevelNode
+  Source <- active.Entity
+number: CMSIntValueNode
+  Sheet = CharacterLevelTable
+  Column = Level
+  Row <- level.Average Level Id
+barrel: FindRootDamageableByIdNode
+  Root Object Id = barrel_a
+pieces: GetAllDamageablePiecesNode
+  Root Damageable Object <- barrel.Root Damageable Object
+time: GetMissionTimeLeftNode
+  Time Limit = 90
+)");
+  EXPECT_EQ(script.Read("team.Team") + script.Read("nobody.Team"), "team_bteam_x");
+  EXPECT_EQ(script.Read("id.Character Id"), "charOsric");
+  EXPECT_EQ(script.Read("number.value"), "10");
+  EXPECT_NE(script.Read("pieces.Piece Entities"), "[]");
+  EXPECT_EQ(script.Read("time.Mission Time Left"), "90");
 }
 
 TEST(BattleQueryNodes, TellOfAFighterAndOfThoseAroundIt) {

@@ -1,0 +1,262 @@
+// The computer fights itself. With VANTOR_LONG_FIGHTS set there are enough fights to tell whether
+// the heroes are a match for each other; the table that is printed then is what balancing goes by.
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <iostream>
+#include <map>
+#include <set>
+
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "battle/sim_state_hash.h"
+#include "battle/tag_team/tag_team_swap_component.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/projectiles/projectile_manager.h"
+#include "combat/projectiles/projectile_protection.h"
+#include "combat/weapons/targetable_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/characters/character_component.h"
+#include "entities/characters/tag_sim_component.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/stance_sim_component.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/sim_map.h"
+#include "platform/system/files.h"
+#include "platform/text/format.h"
+#include "testing/allocation_counter.h"
+#include "testing/project_folders.h"
+#include "testing/test_fight.h"
+#include "testing/test_world.h"
+#include "testing/world_picture.h"
+
+namespace Vantor {
+namespace {
+
+const std::vector<std::string> kHeroes = {"charEmber", "charMarrow", "charOsric",
+                                          "charRook",  "charTansy",  "charVesper"};
+const std::string kMaps[] = {"vexpvp1", "map_quay"};
+constexpr int kSecondsAllowed = 600;
+
+bool IsLongRun() { return std::getenv("VANTOR_LONG_FIGHTS") != nullptr; }
+
+/// What has happened in many fights, by character.
+class Tally {
+ public:
+  struct Record {
+    int Fights = 0, Wins = 0, Shots = 0, Abilities = 0, Swaps = 0;
+    double GetWinRate() const { return static_cast<double>(Wins) / Fights; }
+  };
+
+  /// Fails the test unless the fight ends, and without an error. Gives the winner.
+  char Play(const FightSetup& setup) {
+    TestFight fight(setup);
+    EventObservers events;
+    for (const auto& [event, count] : {std::pair{EventId::WeaponShotFired, &Record::Shots},
+                                       {EventId::AbilityActivated, &Record::Abilities},
+                                       {EventId::CharacterDeactivated, &Record::Swaps}}) {
+      events.OnSim(event, [this, count = count](Entity& entity) {
+        if (CharacterUtils::IsCharacterDead(entity)) return;
+        Records[entity.Get<CharacterComponent>()->CharacterUid].*count += 1;
+      });
+    }
+    const char winner = fight.Play(kSecondsAllowed);
+    SCOPED_TRACE(Format("seed {0} on {1}", setup.Seed, setup.Map));
+    EXPECT_TRUE(winner) << fight.Describe();
+    EXPECT_EQ(fight.GetErrors(), std::vector<std::string>());
+    for (const auto& [side, team] : {std::pair{&setup.A, 'a'}, {&setup.B, 'b'}}) {
+      for (const std::string& hero : side->Heroes) {
+        Records[hero].Fights++;
+        Records[hero].Wins += winner == team;
+      }
+    }
+    seconds_.push_back(fight.GetSeconds());
+    return winner;
+  }
+
+  void Print() {
+    std::ranges::sort(seconds_);
+    std::cout << Format("{0} fights of {1:F0} to {2:F0} s, half of them below {3:F0}\n",
+                        seconds_.size(), seconds_.front(), seconds_.back(),
+                        seconds_[seconds_.size() / 2]);
+    for (const auto& [uid, record] : Records) {
+      if (record.Fights == 0) continue;
+      const auto each = [&](int count) { return static_cast<double>(count) / record.Fights; };
+      std::cout << Format(
+          "{0,-11} wins {1,3:F0} %; a fight has {2,3:F0} shots, {3:F1} abilities, {4:F1} swaps\n",
+          uid, record.GetWinRate() * 100, each(record.Shots), each(record.Abilities),
+          each(record.Swaps));
+    }
+  }
+
+  std::map<std::string, Record> Records;
+
+ private:
+  std::vector<float> seconds_;
+};
+
+/// The pairs of unlike heroes follow each other, and begin again after 30.
+std::vector<std::string> GetPair(uint32_t number) {
+  return {kHeroes[number % 6], kHeroes[(number + 1 + number / 6 % 5) % 6]};
+}
+
+FightSetup GetFullMatch(uint32_t seed) {
+  return {.A = {GetPair(seed), {"charDockhand", "charLamplighter", "charGoose"}},
+          .B = {GetPair(seed * 7 + 3), {"charTollClerk", "charBailiff", "charCabinet"}},
+          .Seed = seed,
+          .Map = kMaps[seed / 6 % 2]};
+}
+
+TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
+  Tally tally;
+  for (uint32_t seed = 0; seed < (IsLongRun() ? 200 : 12); seed++) tally.Play(GetFullMatch(seed));
+  tally.Play({.A = {GetPair(0), {"charGoose"}}, .B = {{"charTansy"}, {"charAuditor"}}});
+  tally.Print();
+  EXPECT_EQ(tally.Records.size(), 13) << "somebody has never fired";
+  int swaps = 0;
+  for (const std::string& hero : kHeroes) {
+    EXPECT_GT(tally.Records[hero].Abilities, 0) << hero;
+    swaps += tally.Records[hero].Swaps;
+  }
+  EXPECT_GT(swaps, 0);
+}
+
+TEST(PlayFight, NoHeroWinsOrLosesNearlyAllDuels) {
+  Tally tally;
+  for (uint32_t seed = 0; seed < (IsLongRun() ? 600 : 120); seed++) {
+    const std::vector<std::string> pair = GetPair(seed);
+    tally.Play({.A = {{pair[0]}}, .B = {{pair[1]}}, .Seed = seed, .Map = kMaps[seed / 30 % 2]});
+  }
+  tally.Print();
+  for (const std::string& hero : kHeroes) {
+    EXPECT_NEAR(tally.Records[hero].GetWinRate(), 0.5, IsLongRun() ? 0.15 : 0.35) << hero;
+  }
+}
+
+TEST(PlayFight, BetterTreesBeatWorseOnesInMostFights) {
+  for (const auto& [better, worse] : {std::pair{"_hard", "_easy"}, {"", "_easy"}, {"_hard", ""}}) {
+    // These two are too near to each other for a few fights to tell.
+    if (!IsLongRun() && std::string_view(worse).empty()) continue;
+    Tally tally;
+    const uint32_t fights = IsLongRun() ? 120 : 24;
+    uint32_t wins = 0;
+    for (uint32_t seed = 0; seed < fights; seed++) {
+      FightSetup setup{.A = {GetPair(seed), {"charDockhand"}, better},
+                       .B = {GetPair(seed), {"charDockhand"}, worse},
+                       .Seed = seed,
+                       .Map = kMaps[seed / 2 % 2]};
+      const bool is_better_b = seed % 2 == 1;
+      if (is_better_b) std::swap(setup.A, setup.B);
+      wins += tally.Play(setup) == (is_better_b ? 'b' : 'a');
+    }
+    std::cout << Format("\"{0}\" beats \"{1}\" in {2} of {3}\n", better, worse, wins, fights);
+    EXPECT_GT(wins * 2, fights) << better << " against " << worse;
+  }
+}
+
+/// All that an ability may give to the world for a while.
+std::set<std::string> ListTraces(const TestFight& fight) {
+  std::set<std::string> traces = {
+      Format("{0} objects", TestWorld::GetMap().GetDynamicObjectManager().GetEntities().size()),
+      Format("{0} projectiles", GameService::Get().ProjectileManager->GetLiveCount()),
+      Format("{0} protections", GameService::GetSim().ProjectileProtectionController->GetCount())};
+  for (const EntityHandle& fighter : fight.GetFighters()) {
+    const Entity& entity = *fighter.Get();
+    const auto add = [&](std::string_view what, bool is_so = true) {
+      if (is_so)
+        traces.insert(Format("{0}: {1}", entity.Get<CharacterComponent>()->CharacterUid, what));
+    };
+    for (const auto& buff : entity.Get<BuffSimComponent>()->GetBuffs()) add(buff->GetInfo().Uid);
+    for (const std::string& tag : entity.Get<TagSimComponent>()->GetTags().GetItems()) add(tag);
+    add("cannot move", !EntityUtils::IsEnabled<MovementSimComponent>(entity));
+    add("cannot aim", !EntityUtils::IsEnabled<LookSimComponent>(entity));
+    add("cannot fire", !EntityUtils::IsEnabled<WeaponSimComponent>(entity));
+    add("cannot duck", !EntityUtils::IsEnabled<StanceSimComponent>(entity));
+    add("cannot swap", !EntityUtils::IsEnabled<TagTeamSwapComponent>(entity));
+    add("cannot be aimed at", !entity.Get<TargetableSimComponent>()->IsTargetable());
+    add("is still at it",
+        entity.Has<AbilitySimComponent>() && entity.Get<AbilitySimComponent>()->IsActive());
+  }
+  return traces;
+}
+
+TEST(PlayFight, EachAbilityWorksTwiceInALifeAndWhileDyingAndLeavesNothingBehind) {
+  for (const std::string& uid : kHeroes) {
+    SCOPED_TRACE(uid);
+    TestFight fight({.A = {{uid}}, .B = {{uid == "charRook" ? "charEmber" : "charRook"}}});
+    Entity& hero = *fight.GetFighters()[0].Get();
+    Entity& dummy = fight.AddTroop("charBailiff", 'b', {-8, 0, -14});
+    for (const EntityHandle& fighter : fight.GetFighters()) {
+      CharacterSimLoader::TearDownAI(*fighter.Get());
+    }
+    dummy.Get<HealthSimComponent>()->SetMinimumHealth(1);
+    fight.Step(400);
+    const std::set<std::string> before = ListTraces(fight);
+
+    for (const bool is_dying : {false, false, true}) {
+      TestWorld::Aim(hero, dummy);
+      fight.Step(20);
+      hero.Get<HealthSimComponent>()->SetPercentHealth(0.5F);
+      ASSERT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
+      fight.Step(3);
+      EXPECT_NE(ListTraces(fight), before);
+      if (is_dying) hero.Get<HealthSimComponent>()->SetHealth(0, false);
+      fight.Step(800);
+      for (const std::string& trace : ListTraces(fight))
+        EXPECT_TRUE(before.contains(trace)) << trace;
+    }
+    EXPECT_EQ(fight.GetErrors(), std::vector<std::string>());
+  }
+}
+
+/// Leaves the hashes in the build folder, where CI compares those of all builds.
+TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
+  const auto get_hashes = [](uint32_t seed) {
+    TestFight fight(GetFullMatch(seed));
+    std::string hashes;
+    while (!fight.GetWinner() && fight.GetSeconds() < kSecondsAllowed) {
+      fight.Step(10);
+      hashes += Format("{0:X16}\n", HashSimState());
+    }
+    return hashes;
+  };
+  std::string all;
+  for (const uint32_t seed : {0, 2, 10}) {
+    const std::string hashes = get_hashes(seed);
+    EXPECT_TRUE(hashes == get_hashes(seed)) << seed;
+    all += hashes;
+  }
+  Files::WriteAll(GetBuildFolder() + "/fight_hashes", ToBytes(all));
+}
+
+/// A pool still grows when a fight reaches a new peak, which is rare. What is spawned is never
+/// warm: it builds its script. So steps with such an object don't count.
+TEST(PlayFight, AWarmStepNeedsNoNewMemory) {
+  TestFight fight(TestFight::GetBrawl());
+  const auto& objects = TestWorld::GetMap().GetDynamicObjectManager().GetEntities();
+  const size_t objects_of_map = objects.size();
+  fight.StepUndying(600);
+  WorldPicture().Save("fight");
+  fight.StepUndying(20'000);
+  int steps_that_allocate = 0;
+  int warm_steps = 0;
+  for (int step = 0; step < 4'000; step++) {
+    const size_t objects_before = objects.size();
+    const AllocationCounter counter;
+    fight.StepUndying();
+    if (std::max(objects_before, objects.size()) > objects_of_map) continue;
+    steps_that_allocate += counter.GetCount() > 0;
+    warm_steps++;
+  }
+  EXPECT_LE(steps_that_allocate, 4);
+  EXPECT_GT(warm_steps, 1'000);
+}
+
+}  // namespace
+}  // namespace Vantor
