@@ -87,7 +87,7 @@ class Tally {
                         seconds_[seconds_.size() / 2]);
     for (const auto& [uid, record] : Records) {
       if (record.Fights == 0) continue;
-      const auto each = [&](int count) { return static_cast<double>(count) / record.Fights; };
+      const auto each = [fights = static_cast<double>(record.Fights)](int n) { return n / fights; };
       std::cout << Format(
           "{0,-11} wins {1,3:F0} %; a fight has {2,3:F0} shots, {3:F1} abilities, {4:F1} swaps\n",
           uid, record.GetWinRate() * 100, each(record.Shots), each(record.Abilities),
