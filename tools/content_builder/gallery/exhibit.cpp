@@ -36,9 +36,9 @@ void FillParent(SceneObject& object) {
   frame->SetAnchoredPosition({});
 }
 
-Ref<SceneObject> FindObjectOf(const SceneObject& root, const Layout& layout, int node) {
+Ref<SceneObject> FindObjectOf(const Ref<SceneObject>& root, const Layout& layout, int node) {
   // By the way from the root, since slots bring names of their own.
-  if (node == 0) return const_cast<SceneObject*>(&root);
+  if (node == 0) return root;
   const Blueprint::Node& object = layout.Nodes[node].Object;
   const Ref<SceneObject> parent = FindObjectOf(root, layout, object.Parent);
   return parent ? parent->FindChild(object.Name) : nullptr;
@@ -123,10 +123,10 @@ Ref<SceneObject> Exhibitor::Instantiate(const std::string& name, const Ref<Scene
   if (!blueprint) return nullptr;
   const Ref<SceneObject> root = SceneObject::Copy(blueprint, parent);
   if (const Ref<Canvas> canvas = root->Get<Canvas>()) canvas->SetSortingOrder(2);
-  FillSlots(name, *root);
+  FillSlots(name, root);
   const Layout layout = book_->Read(name);
   for (int i = 0; i < std::ssize(layout.Nodes); i++) {
-    const Ref<SceneObject> object = FindObjectOf(*root, layout, i);
+    const Ref<SceneObject> object = FindObjectOf(root, layout, i);
     for (const Term& sample : Term::ReadAll(layout.Nodes[i].Sample)) {
       if (object) AddSample(sample, layout.Nodes[i], object);
     }
@@ -134,7 +134,7 @@ Ref<SceneObject> Exhibitor::Instantiate(const std::string& name, const Ref<Scene
   return root;
 }
 
-void Exhibitor::FillSlots(const std::string& name, const SceneObject& root) {
+void Exhibitor::FillSlots(const std::string& name, const Ref<SceneObject>& root) {
   const TemplateDescription* binding = FindBinding(name);
   if (!binding) return;
   const Layout layout = book_->Read(name);
@@ -198,7 +198,8 @@ void Exhibitor::AddWords(const Term& sample, const LayoutNode& node,
   labels[0]->SetText(FormatArguments(found->second, arguments));
 }
 
-void Exhibitor::Cue(const SceneObject& root, const Layout& layout, const LayoutMotion& motion) {
+void Exhibitor::Cue(const Ref<SceneObject>& root, const Layout& layout,
+                    const LayoutMotion& motion) {
   const Ref<SceneObject> object = FindObjectOf(root, layout, motion.Animator);
   // Code shows what it is going to move.
   for (Ref<SceneObject> above = object; above; above = above->GetParent()) above->SetActive(true);

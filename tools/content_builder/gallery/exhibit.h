@@ -28,11 +28,11 @@ class Exhibitor {
   /// In place of what it has shown so far. `wording` is lent for the call.
   Ref<SceneObject> Show(const std::string& name, const Wording& wording);
   /// Tells an animator of a template what a motion's "When" waits for.
-  static void Cue(const SceneObject& root, const Layout& layout, const LayoutMotion& motion);
+  static void Cue(const Ref<SceneObject>& root, const Layout& layout, const LayoutMotion& motion);
 
  private:
   Ref<SceneObject> Instantiate(const std::string& name, const Ref<SceneObject>& parent);
-  void FillSlots(const std::string& name, const SceneObject& root);
+  void FillSlots(const std::string& name, const Ref<SceneObject>& root);
   void AddSample(const Term& sample, const LayoutNode& node, const Ref<SceneObject>& object);
   void AddWords(const Term& sample, const LayoutNode& node, const SceneObject& object) const;
   /// Null if no open bundle has it.

@@ -122,7 +122,7 @@ void Gallery::Visit(const std::vector<std::string>& names, bool draws,
       if (!root) return problems_->Add(showing.Name, "it has not been built");
       if (showing.State) {
         application.Step(0.3);
-        Exhibitor::Cue(*root, showing.Shown, *showing.State);
+        Exhibitor::Cue(root, showing.Shown, *showing.State);
       }
       Settle(application, *root);
       look(showing, *root);
