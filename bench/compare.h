@@ -33,6 +33,7 @@ inline double GetThreadSeconds() {
 void RegisterAccountBenchmarks();
 void RegisterAssetsBenchmarks();
 void RegisterBackendBenchmarks();
+void RegisterBattleBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
 void RegisterRenderingBenchmarks();

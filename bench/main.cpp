@@ -110,6 +110,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterAccountBenchmarks();
   Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterBackendBenchmarks();
+  Pellix::RegisterBattleBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterRenderingBenchmarks();

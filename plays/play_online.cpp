@@ -28,8 +28,6 @@ constexpr double kHour = 3600;
 struct Online : testing::Test {
   void GoHome() {
     Player.WaitForStart();
-    GameService::Get().ArenaDataManager->Enable();
-    GameService::Get().TimedPlayerUpdateCtrl->EnableManagers();
     StayFor(0);
   }
 
@@ -86,7 +84,7 @@ TEST_F(Online, TwoThousandActionsLeaveGameAndBackendWithTheSameAccount) {
 struct Purchase : Online {
   Purchase() {
     Player.GetServices().Grow({.IsRich = true});
-    Player.WaitForStart();
+    GoHome();
   }
 
   void Buy() {

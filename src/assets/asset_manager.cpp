@@ -322,6 +322,15 @@ void AssetManager::OnTrueFrameTime(float) {
   }
 }
 
+std::vector<std::string> AssetManager::GetHeldAssetNames() const {
+  std::vector<std::string> names;
+  for (const auto& [name, record] : records_) {
+    if (!record.expired()) names.push_back(name);
+  }
+  std::ranges::sort(names);
+  return names;
+}
+
 void AssetManager::ReleaseAll() {
   loads_.clear();
   callbacks_.clear();

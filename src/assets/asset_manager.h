@@ -109,6 +109,9 @@ class AssetManager : public ITrueFrameTimeObserver {
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
                                                    const std::function<void()>& on_complete);
 
+  /// Of all that somebody holds, sorted.
+  std::vector<std::string> GetHeldAssetNames() const;
+
   /// Ends all loads and unloads everything, whoever holds it, and forgets all names.
   void ReleaseAll();
 

@@ -19,6 +19,9 @@ class EntityAssetManager final : public AssetManager {
   /// Detaches all components. Refused for an entity that is destroyed already.
   void DestroyEntity(Entity& entity) { entities_.ReturnToPool(&entity); }
 
+  /// How many live.
+  int GetEntityCount() const { return entities_.GetUsedCount(); }
+
   void SetInitialEntityPoolCapacity(int capacity) { entities_.SetCapacity(capacity); }
   /// How many components of the class are made at once, when the first is needed.
   template <class T>

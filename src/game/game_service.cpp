@@ -23,8 +23,6 @@ GameService::GameService()
 GameService::~GameService() {
   // The framework's locator outlives the managers, but what it holds of the game uses them.
   if (StateMachine* states = Service::GetStateMachine()) states->DropState();
-  MapWalkView.Reset();
-  MapWalk.Reset();
   // A reload may come in the middle of a battle.
   if (BattleManager && BattleManager->GetGameMode() != VantorGameMode::Invalid) {
     BattleManager->OnExit();

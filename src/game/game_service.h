@@ -133,8 +133,6 @@ class GameService {
   Owned<class FlyoverTextManager> FlyoverTextManager{owner_};
   Owned<class IRateGameManager> RateGameManager{owner_};
   Owned<class AccountSyncController> AccountSyncCtrl{owner_};
-  Owned<class MapWalk> MapWalk{owner_};
-  Owned<class MapWalkView> MapWalkView{owner_};
 };
 
 }  // namespace Vantor

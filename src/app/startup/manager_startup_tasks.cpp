@@ -4,6 +4,7 @@
 #include "app/client_shared_events_listener.h"
 #include "battle/match/battle_settings.h"
 #include "battle/spawn_manager.h"
+#include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "combat/combat_managers.h"
 #include "content/configs/settings.h"
@@ -55,6 +56,7 @@ void EnterFirstState() {
   TarvoShared::ContextLocator::GetContext().EventManager.AddListener(
       TarvoShared::OperationTrackingEvent::GROUP,
       std::make_shared<TarvoShared::OperationTrackingManager>());
+  GameService::Get().StateTransitioner->EnterFirstState(std::make_shared<HomeState>());
 }
 
 }  // namespace Vantor

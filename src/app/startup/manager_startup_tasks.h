@@ -5,7 +5,7 @@ namespace Vantor {
 /// Those that battles and menus use, on devices and servers alike.
 void CreateGameManagers();
 
-/// From here on the account's changes are told and counted.
+/// The start's last task: the player comes home, and the title screen is wiped away.
 void EnterFirstState();
 
 }  // namespace Vantor

@@ -8,7 +8,6 @@
 #include "app/startup/presentation_startup_tasks.h"
 #include "app/startup/string_startup_tasks.h"
 #include "app/startup/system_startup_tasks.h"
-#include "app/walk/walk_startup_tasks.h"
 #include "camera_input/input_manager.h"
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
@@ -88,8 +87,6 @@ void StartupManager::AddTasks() {
   Add<WaitStartupTask>(97.9F, "WaitForIapDisclosureStartupTask", disclosure, ProfilerRegionId::IapDisclosure);
 
   Do(99, "FinalPrepStartupTask", Everywhere, EnterFirstState);
-  Add<MapWalkStartupTask>(99);
-  Add<MapWalkViewStartupTask>(99.5F);
   // clang-format on
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "camera_input/camera_manager.h"
+#include "combat/projectiles/projectile_sim_component.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "script/script_component.h"
@@ -24,7 +25,11 @@ void PauseInfo::PrepareAllForPause() {
 void PauseInfo::PrepareProjectilesForPause() {
   SystemBase* projectiles = FindPausableSystem(SystemId::ProjectileSim);
   if (!projectiles) return;
-  projectiles->PeekEntities([this](Entity& projectile) { PrepareEntityForPause(projectile); });
+  projectiles->PeekEntities([this](Entity& projectile) {
+    const Entity* source = projectile.Get<ProjectileSimComponent>()->GetSource();
+    const auto is_source = [&](const Entry& entry) { return entry.Entity.Get() == source; };
+    if (source && std::ranges::any_of(entries_, is_source)) PrepareEntityForPause(projectile);
+  });
 }
 
 void PauseInfo::PauseEntities() {

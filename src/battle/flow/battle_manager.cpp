@@ -87,6 +87,7 @@ void BattleManager::OnExit() {
   ModeOnExit();
   EndBattle();
   end_sequence_.reset();
+  end_screen_.Reset();
   load_time_warnings_.reset();
   on_ready_ = nullptr;
   game.BattleSettings->ActiveCinematics.clear();

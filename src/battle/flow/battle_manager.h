@@ -13,6 +13,7 @@
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "platform/system/subscription.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix {
 class Entity;
@@ -147,6 +148,8 @@ class BattleManager : public Object {
   const std::shared_ptr<MapLoader> map_loader_;
   /// From `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
+  /// It ends with `OnExit`.
+  OwnedScreen<IScreen> end_screen_;
   bool is_end_sequence_suppressed_ = false;
   bool is_end_screen_suppressed_ = false;
   bool is_ready_to_exit_ = false;

@@ -14,6 +14,7 @@
 #include "network/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "platform/scenes/application.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
 
@@ -57,11 +58,18 @@ void BattleManager::BeginEndSequence() {
 
 void BattleManager::DisplayEndScreen() {
   if (!is_end_screen_suppressed_) InitEndScreen([this] { EndMission(); });
-  RunEndBattleTimer();
-  RunEndMissionTimer();
+  if (end_screen_) {
+    Service::GetScreenManager().OpenScreen(end_screen_);
+    SendClientEvent(EventId::EndBattleUiDisplayed);
+  } else {
+    RunEndBattleTimer();
+    RunEndMissionTimer();
+  }
 }
 
-bool BattleManager::IsEndScreenLoaded() const { return true; }
+bool BattleManager::IsEndScreenLoaded() const {
+  return !end_screen_ || end_screen_->IsInstantiated();
+}
 
 void BattleManager::RunEndBattleTimer() {
   if (timers_) timers_->EndBattle.Start(END_BATTLE_DELAY, [this] { EndBattle(); });

@@ -14,7 +14,9 @@
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
+#include "content/lang.h"
 #include "content/schema/missions_sheets.h"
+#include "content/string_id.h"
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
@@ -25,6 +27,7 @@
 #include "loaders/sim_map.h"
 #include "network/battle_network_manager.h"
 #include "network/network_utils.h"
+#include "screens/base/alert_screen.h"
 
 namespace Vantor {
 
@@ -141,6 +144,8 @@ bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
                                                          .PlayerNumber = SINGLE_PLAYER_NUMBER,
                                                          .GroupId = group});
     if (!hero) continue;
+    // No mind, but a place for the one that a script may lend him.
+    CharacterSimLoader::SetUpAI(*hero, "");
     team.push_back(hero);
   }
   if (team.empty()) {
@@ -232,10 +237,18 @@ void BattleManager::OnBattleStateReady() {
   SendSimEvent(EventId::BattleStateReadied);
 }
 
+static void ShowCannotLoadError() {
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_COULD_NOT_LOAD_TITLE),
+                         lang.Get(StringId::BATTLE_ERROR_COULD_NOT_LOAD_DESC));
+}
+
 void BattleManager::OnCannotLoad() {
   has_failed_to_load_ = true;
   if (IsWaitedFor()) OnBattleStateReady();
-  LeaveBattleState({});
+  // Where a script says what follows, the player is told at once.
+  if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
+  LeaveBattleState(ShowCannotLoadError);
 }
 
 }  // namespace Vantor

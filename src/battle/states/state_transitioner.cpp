@@ -7,12 +7,25 @@
 #include "camera_input/input_manager.h"
 #include "core/utils/sim_rand.h"
 #include "game/game_service.h"
+#include "screens/base/loading_screens.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
+
+/// Null once it has been wiped away.
+static Ref<TitleScreen> GetTitleScreen() {
+  return Service::GetScreenManager().GetScreen<TitleScreen>();
+}
+
+static void CloseTitleScreen() {
+  Service::GetScreenManager().CloseScreen(GetTitleScreen(), /*destroy=*/true);
+}
 
 StateTransitioner::StateTransitioner() {
   events_.OnClient(EventId::GameReloadStarted, [this] { is_game_reloading_ = true; });
 }
+
+StateTransitioner::~StateTransitioner() = default;
 
 std::function<void()> StateTransitioner::Guard(std::function<void()> step) {
   return [self = Ref<StateTransitioner>(this), step = std::move(step)] {
@@ -36,14 +49,33 @@ void StateTransitioner::TransitionToState(std::shared_ptr<IState> state,
   script_wipe_.Clear();
   Service::GetUserInput().IncDisable();
 
-  if (is_wipe_suppressed) {
+  // The title is a loading screen already.
+  if (is_wipe_suppressed || GetTitleScreen()) {
     switch_timer_.Start(0, Guard([this] { SwitchState(false); }));
   } else {
     WipeOut();
   }
 }
 
+void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
+  transition_screen_ = CreateScreen<TransitionScreen>();
+  Service::GetScreenManager().PreloadAndInstantiateScreen(transition_screen_,
+                                                          ScreenMode::Transition);
+  Service::GetStateMachine()->SetState(state);
+  state->NotifyWhenReady(Guard([this] {
+    constexpr float kUpwards = 90;
+    CameraManager& cameras = *GameService::Get().CameraManager;
+    cameras.WipeCamera.StartLinearWipe({.From = cameras.GetLoadCameras(),
+                                        .To = cameras.GetMenuCameras(),
+                                        .Time = WIPE_TIME,
+                                        .OnStart = Guard([this] { OnWipeInStart(nullptr); }),
+                                        .OnComplete = Guard(CloseTitleScreen)},
+                                       kUpwards);
+  }));
+}
+
 void StateTransitioner::WipeOut() {
+  if (transition_screen_) transition_screen_->ShowTransitionScreen(true);
   constexpr int kDirections = 8;
   wipe_angle_ = 360.0F / kDirections *
                 static_cast<float>(Service::GetView().GetViewRand().RangeInt(0, kDirections));
@@ -106,6 +138,8 @@ void StateTransitioner::OnWipeInStart(Object* cookie) {
 
 void StateTransitioner::OnWipeInEnd() {
   script_wipe_.Clear();
+  CloseTitleScreen();
+  if (transition_screen_) transition_screen_->ShowTransitionScreen(false);
   is_transitioning_ = false;
   Service::GetUserInput().DecDisable();
   if (on_complete_) std::exchange(on_complete_, nullptr)();

@@ -7,8 +7,11 @@
 #include "core/host/timers.h"
 #include "core/states/state_machine.h"
 #include "game/event_observers.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
+
+class TransitionScreen;
 
 /// Changes the application's state behind a loading screen: input off, a wipe to that screen, the
 /// change, a wipe to the new state when that is ready, input on. A reload stops it for good.
@@ -19,11 +22,15 @@ class StateTransitioner final : public EngineObject {
   static constexpr float PVP_WIPE_IN_DELAY = 0;
 
   StateTransitioner();
+  ~StateTransitioner() override;
 
   /// The state changes in a later frame, so scripts may call this within a step. Dropped, without a
   /// call of `on_complete`, while another transition runs.
   void TransitionToState(std::shared_ptr<IState> state, std::function<void()> on_complete = {},
                          bool is_wipe_suppressed = false);
+  /// For the start-up, which stands behind the title screen: changes at once, and wipes that away
+  /// when the state is ready. This is no transition, and input stays as it is.
+  void EnterFirstState(const std::shared_ptr<IState>& state);
   bool IsTransitioning() const { return is_transitioning_; }
 
   /// False leaves the last wipe of the running transition to a script of the current simulation,
@@ -49,6 +56,8 @@ class StateTransitioner final : public EngineObject {
   /// Does nothing once this is gone, or the game reloads.
   std::function<void()> Guard(std::function<void()> step);
 
+  /// Null on a server.
+  OwnedScreen<TransitionScreen> transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
   float wipe_angle_ = 0;

@@ -67,6 +67,8 @@ class Pool : public IPool {
 
   /// How many objects lie idle.
   int GetSize() const { return static_cast<int>(idle_.size()); }
+  /// How many are handed out.
+  int GetUsedCount() const { return static_cast<int>(objects_.size()) - GetSize(); }
   /// Makes objects until so many lie idle; never destroys any.
   void SetCapacity(int capacity) {
     while (GetSize() < capacity) {

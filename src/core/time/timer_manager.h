@@ -35,6 +35,8 @@ class TimerManager : public EngineObject {
   TimerManager(const TimerManager&) = delete;
   TimerManager& operator=(const TimerManager&) = delete;
 
+  int GetTimerCount() const { return static_cast<int>(timers_.size()); }
+
  protected:
   TimerManager() = default;
   ~TimerManager() override = default;

@@ -43,7 +43,10 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
   log_file_.open(log_path_);
   // The test's own verdict would drown in it.
   Console::SetMuted(true);
-  if (!options_.Services) options_.Services = &own_services_.emplace(data_.GetPath() + "/services");
+  if (!options_.Services)
+    options_.Services =
+        &own_services_.emplace(data_.GetPath() + "/services",
+                               TestServices::Options{.ShippedFolder = options_.ShippedFolder});
   log_.reserve(kLogBytes);
   Launch();
 }
@@ -69,7 +72,7 @@ void ScriptedPlayer::Launch() {
   application_ = std::make_unique<TestApplication>(
       ApplicationOptions{.Arguments = std::move(arguments),
                          .DataFolder = data_.GetPath(),
-                         .ShippedFolder = GetSampleContent(),
+                         .ShippedFolder = options_.ShippedFolder,
                          .ShownOn = options_.TakesPictures ? Display::Memory : Display::None,
                          .ScreenWidth = options_.ScreenWidth,
                          .ScreenHeight = options_.ScreenHeight,

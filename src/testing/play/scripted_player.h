@@ -35,6 +35,8 @@ struct PlayOptions {
   bool TakesPictures = true;
   /// Lent, for players who are to meet one after the other. Without them it starts its own.
   TestServices* Services = nullptr;
+  /// Of the game and of the services that it starts.
+  std::string ShippedFolder = GetSampleContent();
 };
 
 /// Starts the real game against the real local services, and plays it as a person does: with mouse

@@ -1,4 +1,4 @@
-// Nodes that fire when a battle has loaded, and when its briefing has been read.
+// Nodes that fire when a battle has loaded, and when its player answers a screen.
 
 #include "game/event_id.h"
 #include "script/node_kit.h"
@@ -13,6 +13,9 @@ void AddGameStateEventNodes(NodeTypes& types) {
   types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnScreenClosedEventNode",
                                        EventId::UIScreenClosedTutorial, "Closed", "Asset Name",
                                        "Expected Screen ID");
+  types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnButtonPressedEventNode",
+                                       EventId::ButtonPressed, "Pressed", "Button Name",
+                                       "Expected Button ID");
 }
 
 }  // namespace Vantor

@@ -196,6 +196,18 @@ void PreSelectSquad(const ListValue<TextValue>& ids) {
   SendClientEvent(EventId::CharactersPreSelected, Boxed(std::move(uids)));
 }
 
+/// `EventId::HudWaveCounterUpdated` carries both numbers, or nothing to hide them.
+void UpdateWaveCounter(bool is_shown, int32_t current, int32_t total) {
+  if (!is_shown) return SendClientEvent(EventId::HudWaveCounterUpdated);
+  SendClientEvent(EventId::HudWaveCounterUpdated, Pair(current, total));
+}
+
+const NodeFunction kMissionHudActions[] = {
+    NodeFunction("HudUpdateWaveCounterNode", {"Show Wave Counter", "Current Wave", "Total Waves"},
+                 UpdateWaveCounter)
+        .ClientOnly(),
+};
+
 const NodeFunction kMissionActions[] = {
     NodeFunction("MissionPreSelectSquadNode", {"Pre-Selected Character Ids"}, PreSelectSquad)
         .ClientOnly(),
@@ -211,6 +223,7 @@ void AddMissionFlowNodes(NodeTypes& types) {
   types.Add<ShowPreCinematicVictoryScreenNode>(
       "Vantor.Script.Nodes.Actions.Mission.ShowPreCinematicVictoryScreenNode");
   types.AddFunctions("Vantor.Script.Nodes.Actions.Mission.{0}", kMissionActions);
+  types.AddFunctions("Vantor.Script.Nodes.UI.Custom.HUD.{0}", kMissionHudActions);
   types.Add<MissionCompleteNode>("Vantor.Script.Nodes.Actions.Missions.MissionCompleteNode");
   types.Add<MissionCompletePvpNode>("Vantor.Script.Nodes.Actions.Missions.MissionCompletePvpNode");
 }

@@ -1,0 +1,66 @@
+// How long a player waits for a mission.
+
+#include <algorithm>
+#include <ctime>
+
+#include "battle/flow/campaign_battle_manager.h"
+#include "compare.h"
+#include "game/event_observers.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+struct LoadTimes {
+  double Total = 0;
+  double LongestFrame = 0;
+};
+
+double GetCpuSeconds(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+/// From the call that starts a mission until its script begins, when its files have been read
+/// before. Nothing is drawn, and time in which the processor waits does not count.
+LoadTimes LoadMission() {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  bool has_begun = false;
+  EventObservers events;
+  events.OnClient(EventId::MapLoaded, [&] { has_begun = true; });
+
+  LoadTimes times;
+  for (int run = 0; run < 2; run++) {
+    times = {};
+    has_begun = false;
+    const double start = GetCpuSeconds(CLOCK_PROCESS_CPUTIME_ID);
+    double frame_start = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+    pilot.Start("mission_bell_3");
+    player.WaitFor("the mission's first step", [&] {
+      const double now = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+      times.LongestFrame = std::max(times.LongestFrame, now - std::exchange(frame_start, now));
+      return has_begun;
+    });
+    times.Total = GetCpuSeconds(CLOCK_PROCESS_CPUTIME_ID) - start;
+    pilot.GetBattle().OnQuitBattlePromptClosed(true);
+    pilot.WaitUntilHome();
+  }
+  return times;
+}
+
+}  // namespace
+}  // namespace Vantor
+
+namespace Pellix {
+
+void RegisterBattleBenchmarks() {
+  LimitLongest("loading a mission", 300'000, [] { return Vantor::LoadMission().Total; });
+  LimitLongest("a frame while a mission loads", 50'000,
+               [] { return Vantor::LoadMission().LongestFrame; });
+}
+
+}  // namespace Pellix

@@ -1,0 +1,249 @@
+// Missions from the wish for one to the way home: won, lost, given up, and one after the other.
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "assets/asset_manager.h"
+#include "backend/client/connection/tarvo_context.h"
+#include "battle/battle_context.h"
+#include "battle/campaign_utils.h"
+#include "battle/flow/campaign_battle_manager.h"
+#include "battle/sim_state_hash.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "camera_input/input_manager.h"
+#include "combat/health/health_sim_component.h"
+#include "content/content_database.h"
+#include "content/schema/sheet_id.h"
+#include "core/utils/sim_rand.h"
+#include "entities/entity_asset_manager.h"
+#include "game/game_service.h"
+#include "platform/scenes/scene.h"
+#include "platform/shapes/collider.h"
+#include "platform/system/clock.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
+#include "player_model/rules/campaign_rules.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+#include "testing/project_folders.h"
+
+namespace Vantor {
+namespace {
+
+using Meta = TarvoShared::PlayerModel;
+
+/// Chance is the same in each run.
+void Seed(RandSimSeed seed = {7, 11}) { Service::GetSim().GetSimRand().SetSeed(seed); }
+
+/// The stars of a mission that is played to its end. The backend must agree on all of the account.
+int Play(ScriptedPlayer& player, MissionPilot& pilot, std::string_view mission) {
+  SCOPED_TRACE(mission);
+  Seed();
+  pilot.Start(mission);
+  pilot.WaitUntilFighting();
+  const float start = Clock::GetRealTime();
+  pilot.WaitUntilDecided();
+  // For whoever balances the game.
+  std::string health;
+  for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
+    health += Format(" {0:F2}", hero.Find<HealthSimComponent>()->GetPercentHealth());
+  }
+  const TarvoShared::BattleResult result = *pilot.GetBattle().GetBattleResult();
+  std::cout << Format("{0}: {1} stars after {2:F0} s, {3} defeated, health{4}\n", mission,
+                      result.Stars, Clock::GetRealTime() - start, result.UnitsDefeated, health);
+  pilot.WaitUntilHome();
+  player.WaitForBackend();
+
+  const Meta booked = player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId);
+  EXPECT_GE(TarvoShared::GetStarsFor(*booked.Campaign, mission), result.Stars);
+  EXPECT_EQ(TarvoShared::GetStarsFor(*booked.Campaign, mission),
+            PlayerMetaUtils::GetMissionStars(mission));
+  for (const char* item : {"item_cur_soft", "item_cur_xp"}) {
+    EXPECT_EQ(booked.Inventory->GetQuantity(item), PlayerMetaUtils::GetInventoryQuantity(item));
+  }
+  return result.Stars;
+}
+
+int64_t GetWealth() {
+  int64_t sum = 0;
+  for (const auto& item : PlayerMetaUtils::GetInventoryItems()) sum += item->Quantity;
+  return sum;
+}
+
+TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  player.Pass(1.5);
+  MissionPilot pilot(player);
+  pilot.IsCareful = false;
+  const int64_t wealth = GetWealth();
+
+  Seed();
+  pilot.Start("mission_bell_1");
+  player.Pass(0.5);
+  player.Look("leaving_home");
+  player.WaitFor("the wipe into the battle", [] { return Service::GetUserInput().IsEnabled(); });
+  player.Look("intro");
+  pilot.WaitUntilFighting();
+  player.Pass(6);
+  player.Look("fight");
+  pilot.WaitUntilDecided();
+  player.Pass(1);
+  player.Look("decided");
+  pilot.WaitUntilHome();
+  player.WaitForBackend();
+
+  const TarvoShared::BattleResult& result = *pilot.GetBattle().GetBattleResult();
+  const int stars = result.Stars;
+  EXPECT_GE(stars, 2);
+  EXPECT_EQ(result.UnitsDefeated, 6);
+  EXPECT_GT(result.Stats->front()->DamageDealt, 0);
+  EXPECT_TRUE(pilot.GetBattle().GetMissionResults()->IsFirstTimeCompleted);
+  EXPECT_GT(GetWealth(), wealth);
+  player.Restart();
+  EXPECT_EQ(PlayerMetaUtils::GetMissionStars("mission_bell_1"), stars);
+}
+
+TEST(Mission, NewHeroesWinTheFirstStoryAndMostOfTheSecond) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  EXPECT_FALSE(CampaignUtils::LoadAdventureDetails().at(2).Missions);
+  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+    EXPECT_TRUE(PlayerMetaUtils::IsMissionUnlocked(mission));
+    EXPECT_GT(Play(player, pilot, mission), 0) << mission;
+  }
+  const auto stories = CampaignUtils::LoadAdventureDetails();
+  EXPECT_GE(CampaignUtils::GetStarsEarned(stories.at(1)), 6);
+  EXPECT_EQ(CampaignUtils::GetTotalStarsPossible(stories.at(2)), 18);
+  EXPECT_TRUE(CampaignUtils::IsMissionLastInAdventure("mission_bell_3"));
+  EXPECT_FALSE(CampaignUtils::IsMissionLastInAdventure("mission_bell_2_hard"));
+  EXPECT_EQ(CampaignUtils::CreateAdventureDataForNextStory("mission_bell_3")->Adventure.Uid,
+            "story_demand");
+
+  EXPECT_GT(Play(player, pilot, "mission_demand_1"), 0);
+  EXPECT_GT(Play(player, pilot, "mission_demand_2"), 0);
+}
+
+TEST(Mission, TheLastIsLostByHeroesWhoHaveOnlyJustEnoughPowerAndNeverDuck) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.IsCareful = false;
+  const int64_t wealth = GetWealth();
+  EXPECT_EQ(Play(player, pilot, "mission_demand_3"), 0);
+  EXPECT_EQ(std::ranges::count_if(*pilot.GetBattle().GetBattleResult()->Stats,
+                                  [](const auto& stats) { return stats->ShotsFired > 0; }),
+            2);
+  EXPECT_EQ(GetWealth(), wealth);
+}
+
+/// What a battle must give back.
+struct Holdings {
+  int Entities = Service::GetAssetManager().GetEntityCount();
+  std::vector<std::string> Assets = Service::GetAssets().GetHeldAssetNames();
+  int SimTimers = GetCurrentSimTimers().GetTimerCount();
+  int ViewTimers = GetViewTimers().GetTimerCount();
+  int TrueTimers = Service::GetTrueTimers().GetTimerCount();
+  float TimeScale = Clock::GetTimeScale();
+
+  std::string ToText() const {
+    std::vector<Ref<Collider>> colliders;
+    Scene::FindAll(colliders);
+    std::string text =
+        Format("{0} entities, {1} colliders, timers {2} {3} {4}, time x{5}\n", Entities,
+               colliders.size(), SimTimers, ViewTimers, TrueTimers, TimeScale);
+    for (const std::string& asset : Assets) {
+      // The first battle loads it for good.
+      if (asset != "AudioMain") text += asset + "\n";
+    }
+    return text;
+  }
+};
+
+TEST(Mission, GrownHeroesWinAllOfThemAndLeaveNothingBehind) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  player.WaitForStart();
+  player.Pass(3);
+  MissionPilot pilot(player);
+  const std::string before = Holdings().ToText();
+
+  const auto& missions = Service::GetContentDatabase().GetRows(SheetId::StoryMissions);
+  ASSERT_GE(missions.size(), 10);
+  for (const Row& mission : missions) {
+    EXPECT_GT(Play(player, pilot, mission.GetUid()), 0) << mission.GetUid();
+  }
+  player.Pass(3);
+  EXPECT_EQ(Holdings().ToText(), before);
+}
+
+TEST(Mission, IsLostWhenItsTimeRunsOutAndCanBeGivenUp) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  EXPECT_EQ(Play(player, pilot, "mission_demand_2"), 0);
+  EXPECT_LE(pilot.GetBattle().GetBattleResult()->TimeRemaining, 1);
+
+  pilot.Start("mission_bell_1");
+  pilot.WaitUntilFighting();
+  pilot.GetBattle().OnQuitBattlePromptShown();
+  SimTimer step;
+  step.Start(50, [] {});
+  player.Pass(3);
+  EXPECT_TRUE(step.IsRunning()) << "the battle stands still";
+  pilot.GetBattle().OnQuitBattlePromptClosed(true);
+  pilot.WaitUntilHome();
+  player.WaitForBackend();
+  EXPECT_TRUE(pilot.GetBattle().GetBattleResult()->PlayerQuit);
+  EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);
+}
+
+/// The state after each step of a whole mission, from its first enemy on.
+std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double frame_seconds) {
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  std::vector<uint64_t> hashes;
+  SimTimer steps;
+  EventObservers events;
+  // Until then nothing is left to chance, but how long the briefing takes is up to the frames.
+  events.OnClient(EventId::BattleConnected, [&] { Seed(seed); });
+  events.OnClient(EventId::HudWaveCounterUpdated, [&] { pilot.IsFlying = true; });
+  steps.StartRepeating(50, [&] {
+    if (pilot.IsFlying && !BattleManager::HasMissionEnded()) hashes.push_back(HashSimState());
+  });
+  pilot.Start("mission_bell_1_hard");
+  pilot.WaitUntilFighting();
+  for (int frame = 0; frame < 20'000 && !BattleManager::HasMissionEnded(); frame++) {
+    player.Step(frame_seconds);
+  }
+  steps.Stop();
+  pilot.WaitUntilHome();
+  return hashes;
+}
+
+/// `.ci/run` compares the file that this leaves with those of the other builds.
+TEST(Mission, IsTheSameToTheBitInAllBuilds) {
+  const auto record = [](RandSimSeed seed, double frame_seconds) {
+    ScriptedPlayer player({.Settings = {"IsViewDisabled=true"}, .TakesPictures = false});
+    player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});
+    player.WaitForStart();
+    return Record(player, seed, frame_seconds);
+  };
+  const std::vector<uint64_t> hashes = record({7, 11}, 0.37);
+  ASSERT_GT(hashes.size(), 500);
+  std::ofstream file(GetBuildFolder() + "/mission_hashes");
+  for (const uint64_t hash : hashes) file << std::hex << hash << "\n";
+
+  const std::vector<uint64_t> again = record({7, 11}, 1 / 60.0);
+  EXPECT_EQ(std::ranges::mismatch(hashes, again).in1 - hashes.begin(), hashes.size())
+      << "the step in which they part, with other frames";
+  EXPECT_NE(record({7, 12}, 0.37).back(), hashes.back());
+}
+
+}  // namespace
+}  // namespace Vantor

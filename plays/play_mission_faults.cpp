@@ -1,0 +1,245 @@
+// Missions that are disturbed: by the player, by two things at once, and by damaged files.
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "battle/battle_context.h"
+#include "battle/flow/campaign_battle_manager.h"
+#include "battle/match/battle_settings.h"
+#include "battle/states/battle_state.h"
+#include "battle/states/map_loader_context.h"
+#include "battle/states/state_transitioner.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "camera_input/input_manager.h"
+#include "combat/health/damage_manager.h"
+#include "combat/health/health_sim_component.h"
+#include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
+#include "platform/system/clock.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+constexpr std::string_view kMission = "mission_bell_1";
+
+/// One event for each wait on the way of a battle.
+constexpr EventId kStations[] = {EventId::WipeOutStarted,
+                                 EventId::BattleStateEntered,
+                                 EventId::BattleConnected,
+                                 EventId::CharacterCreated,
+                                 EventId::BattleMapAssetsLoaded,
+                                 EventId::AllPlayersFinishedLoading,
+                                 EventId::MapLoaded,
+                                 EventId::WipeInStarted,
+                                 EventId::HudWaveCounterUpdated,
+                                 EventId::MissionCompleted,
+                                 EventId::BattleEndSequenceCompleted,
+                                 EventId::BattleManagerReadyToExit};
+
+/// Counts what happens in the game that runs now. It must end before that does.
+struct Count {
+  explicit Count(EventId id) {
+    Events.OnClient(id, [this] { Value++; });
+  }
+
+  int Value = 0;
+  EventObservers Events;
+};
+
+void Decide(char winner) {
+  MissionCompleteEventInfo info;
+  info.WinTeam = winner;
+  SendClientEvent(EventId::ScriptLevelCompleted, info);
+}
+
+/// Starts a mission that is won as soon as it has begun, and stops with the frame of the event.
+void PlayUntil(ScriptedPlayer& player, EventId station) {
+  const Count reached(station);
+  const Count waves(EventId::HudWaveCounterUpdated);
+  MissionPilot::Start(kMission);
+  player.WaitFor("the station", [&] {
+    if (reached.Value == 0 && waves.Value > 0) Decide('a');
+    return reached.Value > 0;
+  });
+}
+
+void ExpectToBeAtHome(ScriptedPlayer& player) {
+  MissionPilot(player).WaitUntilHome();
+  player.WaitForBackend();
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  EXPECT_EQ(Clock::GetTimeScale(), 1);
+  EXPECT_FALSE(GameService::GetSim().BattleContext);
+}
+
+TEST(DisturbedMission, IsBookedOnceWhereverThePlayerGivesUp) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  for (const EventId station : kStations) {
+    SCOPED_TRACE(static_cast<int>(station));
+    const Count booked(EventId::CampaignMissionRewardsApplied);
+    PlayUntil(player, station);
+    // As long as there is no hero there is nothing to give up.
+    player.WaitFor("the mission to be given up", [&] {
+      if (BattleManager* battle = GameService::Get().BattleManager.get()) {
+        battle->OnQuitBattlePromptShown();
+        battle->OnQuitBattlePromptClosed(true);
+      }
+      return booked.Value > 0;
+    });
+    ExpectToBeAtHome(player);
+    EXPECT_EQ(booked.Value, 1);
+  }
+}
+
+TEST(DisturbedMission, GoesOnWhereverTheWindowIsLeft) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  for (const EventId station : kStations) {
+    SCOPED_TRACE(static_cast<int>(station));
+    const Count booked(EventId::CampaignMissionRewardsApplied);
+    PlayUntil(player, station);
+    Application::SetFocused(false);
+    player.Pass(5);
+    Application::SetFocused(true);
+    if (booked.Value == 0) {
+      MissionPilot(player).WaitUntilFighting();
+      Decide('a');
+    }
+    ExpectToBeAtHome(player);
+    EXPECT_EQ(booked.Value, 1);
+  }
+}
+
+TEST(DisturbedMission, LetsTheGameBeginAnewOrEndAtEveryWait) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  for (const EventId station : kStations) {
+    SCOPED_TRACE(static_cast<int>(station));
+    PlayUntil(player, station);
+    SendClientEvent(EventId::AlertReloadButtonClicked);
+    player.WaitForStart();
+    ExpectToBeAtHome(player);
+    PlayUntil(player, station);
+    player.Restart();
+  }
+}
+
+TEST(DisturbedMission, IsDecidedOnceByWhatHappensInOneStep) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  const Count booked(EventId::CampaignMissionRewardsApplied);
+  const auto get_stars_after = [&](const std::function<void()>& step) {
+    MissionPilot pilot(player);
+    pilot.IsFlying = false;
+    pilot.Start(kMission);
+    pilot.WaitUntilFighting();
+    SimTimer timer;
+    timer.Start(0, step);
+    player.WaitFor("the decision", BattleManager::HasMissionEnded, 5);
+    ExpectToBeAtHome(player);
+    return pilot.GetBattle().GetBattleResult()->Stars;
+  };
+  const auto kill_heroes = [] {
+    for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
+      DamageManager::DamageEntity(1'000'000, *hero.Get(), {});
+    }
+  };
+  EXPECT_EQ(get_stars_after(kill_heroes), 0);
+  EXPECT_EQ(get_stars_after([&] {
+              Decide('a');
+              kill_heroes();
+              Decide('b');
+            }),
+            3);
+  EXPECT_EQ(booked.Value, 2);
+}
+
+TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  for (const auto& [percent_lost, stars] : {std::pair(30, 3), {36, 2}, {70, 1}, {100, 1}}) {
+    pilot.Start(kMission);
+    pilot.WaitUntilFighting();
+    Entity& leader = *PlayerManagerComponent::GetLocal()->TagTeamInfo.GetCharacterAt(0);
+    DamageManager::DamageEntity(
+        leader.Get<HealthSimComponent>()->GetMaxHealth() * percent_lost / 100, leader, {});
+    Decide('a');
+    pilot.WaitUntilHome();
+    EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, stars) << percent_lost;
+  }
+}
+
+TEST(PreloadedMission, IsPlayedAlsoWhenThePlayerChangesHisMind) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  GameService::Get().BattleSettings->CampaignCharacters = {"charRook"};
+  MapLoaderContext context;
+  for (const char* mission : {"mission_demand_3", "mission_bell_1"}) {
+    context.StartBattlePreparation([mission] { return BattleState::CreateForMission(mission); });
+    player.Pass(0.5);
+  }
+  GameService::Get().StateTransitioner->TransitionToState(context.GetBattleState());
+  context.CleanupBattlePreparation(true);
+  pilot.WaitUntilHome();
+  EXPECT_GT(PlayerMetaUtils::GetMissionStars(kMission), 0);
+}
+
+struct Damage {
+  /// Files whose names contain this are cut short.
+  const char* Files;
+  const char* Complaint;
+  bool CanBePlayed;
+};
+
+class DamagedMission : public testing::TestWithParam<Damage> {};
+
+TEST_P(DamagedMission, IsPlayedWithoutWhatIsMissingOrLeftWithAnError) {
+  namespace fs = std::filesystem;
+  const TemporaryFolder shipped;
+  fs::copy(GetSampleContent(), shipped.GetPath(), fs::copy_options::recursive);
+  for (const auto& file : fs::recursive_directory_iterator(shipped.GetPath())) {
+    if (file.path().filename().string().find(GetParam().Files) != std::string::npos) {
+      fs::resize_file(file, 20);
+    }
+  }
+  ScriptedPlayer player({.TakesPictures = false, .ShippedFolder = shipped.GetPath()});
+  player.Expect(GetParam().Complaint);
+  player.Allow("");
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.Start(kMission);
+  if (GetParam().CanBePlayed) {
+    pilot.WaitUntilFighting();
+    player.Pass(10);
+    Decide('a');
+  }
+  ExpectToBeAtHome(player);
+  if (!GetParam().CanBePlayed) player.WaitToSee("The match could not be loaded.");
+  EXPECT_EQ(PlayerMetaUtils::GetMissionStars(kMission) > 0, GetParam().CanBePlayed);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Files, DamagedMission,
+    testing::Values(Damage{"vexquay", "Map map_bell_1 failed to load", false},
+                    Damage{"script_mission_bell_1", "has no level script to run", false},
+                    Damage{"npc_rifleman", "Loading behavior failed", true},
+                    Damage{"characters.", "char", true}, Damage{"effects.", "fx_", true},
+                    Damage{"light.", "Light Pack failed to load for map", true}));
+
+TEST(MissionWithoutHeroes, IsLeftWithAnError) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Expect("No player character selection to spawn");
+  MissionPilot::Start(kMission, {});
+  ExpectToBeAtHome(player);
+}
+
+}  // namespace
+}  // namespace Vantor

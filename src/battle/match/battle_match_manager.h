@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Vantor {
+
+struct BattleMatchInfo;
+class MatchmakingController;
+
+namespace TarvoShared {
+struct FindMatchResult;
+}
+
+/// Searches an opponent for the arena, and fills in the match from the backend's answer. Hold it by
+/// `std::shared_ptr`; nothing calls back once it is gone.
+class BattleMatchManager : public std::enable_shared_from_this<BattleMatchManager> {
+ public:
+  using OnResult = std::function<void(const TarvoShared::FindMatchResult&)>;
+
+  explicit BattleMatchManager(uint8_t players);
+
+  /// `on_get_result` comes with each answer that names no room.
+  void StartSearch(std::function<void()> on_match, OnResult on_get_result,
+                   std::vector<std::string> characters, std::string squad, std::string map_id);
+  /// With the next poll.
+  void Stop();
+  /// With a last poll, now.
+  void Cleanup();
+
+  int32_t GetNumberOfOpponents() const;
+  const std::shared_ptr<BattleMatchInfo>& GetMatchInfo() const { return match_info_; }
+
+ private:
+  void Match(const TarvoShared::FindMatchResult& match);
+
+  const std::shared_ptr<BattleMatchInfo> match_info_;
+  std::function<void()> on_match_;
+  std::shared_ptr<MatchmakingController> controller_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "battle/battle_context.h"
+#include "battle/entity_tag_utils.h"
+#include "battle/mission/mission_component.h"
+#include "battle/spawn_manager.h"
+#include "entities/characters/character_component.h"
+#include "entities/entity_asset_manager.h"
+#include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
+#include "loaders/mission_loader.h"
+#include "player_model/model/character_data.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+/// Player 2 has heroes of the levels 4 and 8, and the dockhands.
+class MissionNodesTest : public testing::Test {
+ protected:
+  MissionNodesTest() {
+    SpawnManager& spawner = GameService::Get().SpawnManager.Create();
+    spawner.Initialize();
+    spawner.SpawnGlobalEntities();
+    const std::array heroes = {
+        &TestWorld::AddFighter("charRook", 'a', {}, {.PlayerNumber = 2, .Level = 4}),
+        &TestWorld::AddFighter("charEmber", 'a', {}, {.PlayerNumber = 2, .Level = 8})};
+    PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 2, "", 'a',
+                                            heroes, "squad_lamplighters", false);
+  }
+
+  static const std::vector<EntityHandle>& GetSpawned() {
+    return GameService::GetSim().BattleContext->GetNonPlayerCharacters();
+  }
+
+  TestWorld world_{TestWorld::SAMPLE_CONTENT};
+};
+
+TEST_F(MissionNodesTest, ASquadComesInTurnAsStrongAsItsHeroesAndInItsOwnRole) {
+  TestScript script("n: SpawnUsingSquadManagerNode\n  Player Number = 2");
+  for (int i = 0; i < 4; i++) EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
+  std::string uids;
+  for (const EntityHandle& troop : GetSpawned()) {
+    uids += troop.Find<CharacterComponent>()->CharacterUid + " ";
+    EXPECT_EQ(troop.Find<CharacterComponent>()->Data->Level, 6);
+    EXPECT_TRUE(EntityTagUtils::HasTag(*troop.Get(), "tagCommando"));
+  }
+  EXPECT_EQ(uids, "charLamplighter charLamplighter charDockhand charLamplighter ");
+
+  script.Set("n.Player Number", 0);
+  EXPECT_EQ(script.Fire("n.Trigger"), "n.Out") << "without such a player the script goes on";
+  EXPECT_EQ(GetSpawned().size(), 4);
+  EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
+}
+
+TEST_F(MissionNodesTest, NobodyIsSpawnedOnceTheMissionHasEnded) {
+  TestScript script(
+      "n: SpawnCharacterFullNode\n  Character Id = charTollClerk\n  Character Rank = 2\n"
+      "  Character Level = 5");
+  EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
+  ASSERT_EQ(GetSpawned().size(), 1);
+  EXPECT_EQ(GetSpawned()[0].Find<CharacterComponent>()->Data->Rank, 2);
+
+  MissionSimSystem::GetCurrent().EndMission({});
+  EXPECT_EQ(script.Fire("n.Trigger"), "");
+  EXPECT_EQ(GetSpawned().size(), 1);
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,197 @@
+#include "testing/play/mission_pilot.h"
+
+#include <algorithm>
+
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "battle/entity_tag_utils.h"
+#include "battle/flow/campaign_battle_manager.h"
+#include "battle/match/battle_settings.h"
+#include "battle/states/battle_state.h"
+#include "battle/states/home_state.h"
+#include "battle/states/state_transitioner.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/tag_team_swap_component.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/destructibles/damageable_sim_component.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_movement_system.h"
+#include "entities/zones/interactables.h"
+#include "game/game_service.h"
+#include "loaders/sim_map.h"
+#include "player_meta/player_meta_utils.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+constexpr uint32_t kStepTime = 50;
+constexpr Vector3 kEyeOffset = {0, 1.7F, 0};
+
+float GetHealthShare(const Entity& entity) {
+  return entity.Get<HealthSimComponent>()->GetPercentHealth();
+}
+
+struct Mark {
+  const Entity* Target;
+  Vector3 Point;
+  /// The lowest comes first.
+  float Order;
+};
+
+/// Small fry first, the nearly beaten before others; of bosses the healthiest.
+void AddEnemies(std::vector<Mark>& marks) {
+  for (const EntityHandle& handle : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+    const Entity& enemy = *handle.Get();
+    if (CharacterUtils::IsCharacterDead(enemy)) continue;
+    const float health = GetHealthShare(enemy);
+    const float order = EntityTagUtils::HasTag(enemy, "tagBoss") ? 3 - health : health;
+    for (const LimbId limb : {LimbId::Body, LimbId::Head}) {
+      if (const auto* collider = enemy.Get<CharacterLimbSimComponent>()->GetLimbCollider(limb)) {
+        marks.push_back(
+            {&enemy,
+             enemy.Get<LocationSimComponent>()->GetPosition() + collider->GetColliderCenter(),
+             order});
+      }
+    }
+  }
+}
+
+/// Before all enemies, of whom there is no end while it stands.
+void AddBooth(std::vector<Mark>& marks) {
+  for (const EntityHandle& object :
+       GameService::GetSim().Map->GetDynamicObjectManager().GetEntities()) {
+    const auto* pieces = object.Find<DamageableSimComponent>();
+    if (!pieces || pieces->GetRootObjectName() != "tollbooth") continue;
+    for (const Entity* piece : pieces->GetAllPieces()) {
+      marks.push_back({piece, piece->Get<LocationSimComponent>()->GetPosition(), -1});
+    }
+  }
+}
+
+}  // namespace
+
+MissionPilot::MissionPilot(ScriptedPlayer& player) : player_(player) {
+  steps_.StartRepeating(kStepTime, [this] { Act(); });
+}
+
+void MissionPilot::Start(std::string_view mission_uid, const std::vector<std::string>& heroes) {
+  GameService& game = GameService::Get();
+  if (!heroes.empty()) PlayerMetaUtils::SelectCharacters(heroes, false);
+  game.BattleSettings->CampaignCharacters = heroes;
+  game.StateTransitioner->TransitionToState(BattleState::CreateForMission(mission_uid));
+}
+
+CampaignBattleManager& MissionPilot::GetBattle() {
+  return dynamic_cast<CampaignBattleManager&>(*GameService::Get().BattleManager);
+}
+
+void MissionPilot::WaitUntilFighting() {
+  player_.WaitFor("the first enemy", [] {
+    const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+    return battle && battle->GetNPCCount() > 0;
+  });
+}
+
+void MissionPilot::WaitUntilDecided() {
+  player_.WaitFor("the mission to be decided", BattleManager::HasMissionEnded, LONGEST_MISSION);
+}
+
+void MissionPilot::WaitUntilHome() {
+  const auto is_home = [] {
+    return !GameService::Get().StateTransitioner->IsTransitioning() &&
+           dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
+  };
+  player_.WaitFor("the way home", is_home, LONGEST_MISSION);
+}
+
+void MissionPilot::Act() {
+  PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
+  if (!IsFlying || !player || BattleManager::HasMissionEnded()) return;
+  Entity& hero = *player->TagTeamInfo.GetActiveCharacter();
+  if (CharacterUtils::IsCharacterDead(hero) || hero.Get<MovementSimComponent>()->IsMoving()) return;
+  if (IsCareful && (TrySwap(hero, player->TagTeamInfo) || TryTurnWheel(hero))) return;
+
+  if (const std::optional<Vector3> target = FindTarget(hero)) {
+    steps_without_target_ = 0;
+    hero.Get<LookSimComponent>()->CommandLookUpdate(kEyeOffset, *target);
+    return Shoot(hero);
+  }
+  hero.Get<WeaponSimComponent>()->OnWeaponReleased();
+  if (IsCareful) hero.Get<StanceSimComponent>()->CommandSwitchToIdle();
+  constexpr int kPatience = 120;
+  if (++steps_without_target_ >= kPatience) Sidestep(hero);
+}
+
+bool MissionPilot::TrySwap(Entity& hero, TagTeamInfo& team) {
+  const int next = team.GetNextIndex(true);
+  if (next < 0 || GetHealthShare(hero) > 0.6F * GetHealthShare(*team.GetCharacterAt(next))) {
+    return false;
+  }
+  hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, next);
+  return team.ActiveIndex == next;
+}
+
+bool MissionPilot::TryTurnWheel(Entity& hero) {
+  auto& interactions = *hero.Get<InteractableSimComponent>();
+  const Interaction* wheel = interactions.GetCurrent();
+  const bool is_wanted = GetBattle().GetMissionUid().starts_with("mission_demand_1");
+  if (!is_wanted || !wheel || !(wheel->IsActive() || wheel->IsAvailable())) return false;
+  hero.Get<WeaponSimComponent>()->CancelWeapon();
+  hero.Get<StanceSimComponent>()->CommandSwitchToIdle();
+  interactions.StartInteraction();
+  return true;
+}
+
+std::optional<Vector3> MissionPilot::FindTarget(const Entity& hero) {
+  std::vector<Mark> marks;
+  AddEnemies(marks);
+  if (GetBattle().GetMissionUid().starts_with("mission_bell_2")) AddBooth(marks);
+  std::ranges::stable_sort(marks, {}, &Mark::Order);
+
+  const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + kEyeOffset;
+  for (const Mark& mark : marks) {
+    const auto hit = hero.Get<LookSimComponent>()->RaycastForTarget(eye, mark.Point - eye);
+    if (hit && hit->Entity == mark.Target) return mark.Point;
+  }
+  return std::nullopt;
+}
+
+void MissionPilot::Shoot(Entity& hero) const {
+  auto& weapon = *hero.Get<WeaponSimComponent>();
+  auto& stance = *hero.Get<StanceSimComponent>();
+  if (weapon.IsCoolingFromHeat()) {
+    weapon.OnWeaponReleased();
+    if (IsCareful) stance.CommandSwitchToIdle();
+    return;
+  }
+  stance.CommandSwitchToReady();
+  if (IsCareful && stance.IsReady()) hero.Get<AbilitySimComponent>()->TryActivateAbility();
+  if (weapon.IsChargingUp()) {
+    if (weapon.GetChargePct() >= 1) weapon.OnWeaponReleased();
+  } else if (!weapon.IsAttacking() && weapon.IsCooledDown()) {
+    weapon.OnTriggerWeapon();
+  }
+}
+
+/// From one end of his row to the other, and back.
+void MissionPilot::Sidestep(Entity& hero) {
+  steps_without_target_ = 0;
+  const auto& nodes = *hero.Get<NodeMovementComponent>();
+  const auto get_direction = [this] {
+    return goes_left_ ? NodeLinkType::Left : NodeLinkType::Right;
+  };
+  if (!nodes.IsDirectionAvailable(get_direction())) goes_left_ = !goes_left_;
+  if (!nodes.IsDirectionAvailable(get_direction())) return;
+  NodeMovementSystem::OrderNodeMoveTo(
+      hero, {.Direction = get_direction(), .StartNode = nodes.GetCurrentNode()});
+}
+
+}  // namespace Vantor

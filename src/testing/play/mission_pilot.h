@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/host/timers.h"
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class CampaignBattleManager;
+class ScriptedPlayer;
+struct TagTeamInfo;
+
+/// Plays the missions of a game that has started, for as long as it lives. It gives the hero the
+/// orders that a player's fingers would, one set before each step: it aims without fail, ducks
+/// while the weapon cools, uses abilities, swaps when it is hurt, and turns wheels.
+///
+///     MissionPilot pilot(player);
+///     pilot.Start("mission_bell_1");
+///     pilot.WaitUntilHome();
+class MissionPilot {
+ public:
+  /// Seconds that no mission takes.
+  static constexpr double LONGEST_MISSION = 600;
+
+  explicit MissionPilot(ScriptedPlayer& player);
+
+  /// As the button of a mission's details does, with the heroes that a new account has.
+  static void Start(std::string_view mission_uid,
+                    const std::vector<std::string>& heroes = {"charRook", "charEmber"});
+  /// Until the briefing is over, and the first enemy is there.
+  void WaitUntilFighting();
+  void WaitUntilDecided();
+  /// Until the mission has been left, and the player can act again.
+  void WaitUntilHome();
+
+  /// The manager of the running mission, or of the last one.
+  static CampaignBattleManager& GetBattle();
+
+  /// Off: the hero is left alone.
+  bool IsFlying = true;
+  /// Off: he stands in the open and only shoots, as a beginner does.
+  bool IsCareful = true;
+
+ private:
+  void Act();
+  static bool TrySwap(Entity& hero, TagTeamInfo& team);
+  static bool TryTurnWheel(Entity& hero);
+  /// The middle of the best thing that he can hit from where he stands.
+  static std::optional<Vector3> FindTarget(const Entity& hero);
+  void Shoot(Entity& hero) const;
+  void Sidestep(Entity& hero);
+
+  ScriptedPlayer& player_;
+  SimTimer steps_;
+  int steps_without_target_ = 0;
+  bool goes_left_ = false;
+};
+
+}  // namespace Vantor
