@@ -5,6 +5,7 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "platform/text/text.h"
+#include "ui/widgets/character_role_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -65,8 +66,7 @@ void TooltipScreen::SetupElements() {
       Service::GetContentDatabase().GetString(character_uid_, CharactersColumnId::Role, "");
   elements.GetRoleImage().SetVisible(!role.empty());
   if (role.empty()) return;
-  UIUtils::SetSprite(Format("IconRole{0}{1}", Text::ToUpper(role.substr(0, 1)), role.substr(1)),
-                     elements.GetRoleImage());
+  CharacterRoleUtils::Setup(role, nullptr, &elements.GetRoleImage());
 }
 
 }  // namespace Vantor

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "player_model/rules/loot_rules.h"
+#include "ui/framework/elements.h"
+
+/// What the arena's screens show of its ladder and its rewards.
+namespace Vantor::ArenaClientUtils {
+
+/// The standings that earn a reward, from the best to the worst.
+struct RewardTier {
+  int32_t MinRank = 0;
+  int32_t MaxRank = 0;
+
+  bool operator==(const RewardTier&) const = default;
+};
+
+// For a row of the sheet `EventRewards`.
+/// Standings with more than two parts are logged and give 0 to 0. Throws for what is no number.
+RewardTier GetEventRewardTier(std::string_view reward_id);
+bool IsSingleStanding(std::string_view reward_id);
+
+/// For rows of the ladder: below 0 if the first comes first. Null comes last.
+template <class LadderEntry>
+int ComparePlayers(const LadderEntry* first, const LadderEntry* second) {
+  if (!first || !second) return (second != nullptr) - (first != nullptr);
+  return (first->Rank > second->Rank) - (first->Rank < second->Rank);
+}
+
+/// An empty uid leaves the image as it is.
+void SetAvatar(std::string_view avatar_uid, ISpriteImage& image);
+
+// What the player would get now, with crates opened and one entry for each item. Nothing is
+// granted.
+/// Throws if there are fewer counts than items.
+TarvoShared::LootItems GetRewardItems(std::span<const std::string_view> item_ids,
+                                      std::span<const int32_t> item_counts,
+                                      std::string_view arena_event_id);
+TarvoShared::LootItems TryExpandItem(std::string_view item_id, int32_t quantity,
+                                     std::string_view arena_event_id);
+
+}  // namespace Vantor::ArenaClientUtils

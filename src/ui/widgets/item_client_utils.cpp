@@ -1,0 +1,88 @@
+#include "ui/widgets/item_client_utils.h"
+
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/arena_rules.h"
+#include "ui/bindings/template_reward_elements.h"
+#include "ui/widgets/character_rarity_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor::ItemClientUtils {
+
+namespace {
+
+namespace Constants = TarvoShared::GameConstants;
+
+std::string_view ReadItem(std::string_view item, Column column) {
+  return Service::GetContentDatabase().GetString(item, column, "");
+}
+
+bool IsOfType(std::string_view item, const TarvoShared::Constant<std::string_view>& type) {
+  return !item.empty() &&
+         GetItemType(item) == TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(), type);
+}
+
+void ShowShardMark(ISpriteImage& mark, std::string_view item) {
+  const std::string_view sprite = TarvoShared::ConstantUtils::Get(
+      Service::GetContentDatabase(), Constants::ITEM_DATATAPE_TEXTURE_HEROIC);
+  if (sprite.empty()) {
+    return Debug::LogWarningFormat("Unable to load datatape sprite for item {0}", item);
+  }
+  UIUtils::SetSprite(sprite, mark);
+}
+
+}  // namespace
+
+void SetItemSprites(ITemplate<TemplateCharacterDatatapeElements> datatape,
+                    ISpriteImage* default_sprite, std::string_view item_id,
+                    std::optional<std::string_view> icon_name) {
+  const std::string_view icon =
+      icon_name.value_or(ReadItem(item_id, InventoryItemsColumnId::AssetName));
+  if (icon.empty()) return Debug::LogWarningFormat("Unable to set sprite for itemId {0}", item_id);
+
+  // Upgrades that fit everybody are plain items.
+  const std::string_view character = GetCharacterUid(item_id);
+  datatape.SetVisible(!character.empty());
+  if (default_sprite) default_sprite->SetVisible(character.empty());
+  if (character.empty()) {
+    if (default_sprite) UIUtils::SetSprite(icon, *default_sprite);
+    return;
+  }
+
+  const TemplateCharacterDatatapeElements& card = datatape.GetInstance();
+  const bool is_shard = IsOfType(item_id, Constants::ITEM_TYPE_SHARD);
+  UIUtils::SetSprite(icon, card.GetCharacterPortraitImage());
+  card.GetDatatapeImage().SetVisible(is_shard);
+  card.GetChevronImage().SetVisible(!is_shard);
+  if (is_shard) ShowShardMark(card.GetDatatapeImage(), item_id);
+  CharacterRarityUtils::SetupRarity(card, character);
+}
+
+void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
+                    std::optional<std::string_view> icon_name) {
+  SetItemSprites(reward.GetRewardDatatapeTemplate(), &reward.GetRewardItemImage(), item_id,
+                 icon_name);
+}
+
+std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id) {
+  return ReadItem(TarvoShared::ArenaUtils::ResolveFeaturedCharacterItemId(item_id, event_id),
+                  InventoryItemsColumnId::AssetName);
+}
+
+std::string_view GetItemType(std::string_view item_uid) {
+  return ReadItem(item_uid, InventoryItemsColumnId::Type);
+}
+
+std::string_view GetCharacterUid(std::string_view item_uid) {
+  const std::string_view subject = ReadItem(item_uid, InventoryItemsColumnId::ItemRefUid);
+  if (IsOfType(item_uid, Constants::ITEM_TYPE_SHARD)) return subject;
+  if (!IsOfType(item_uid, Constants::ITEM_TYPE_UPGRADE)) return {};
+  return Service::GetContentDatabase().GetString(subject, CharacterUpgradesColumnId::CharacterUid,
+                                                 "");
+}
+
+}  // namespace Vantor::ItemClientUtils

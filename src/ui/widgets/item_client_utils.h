@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+class TemplateCharacterDatatapeElements;
+class TemplateRewardElements;
+}  // namespace Vantor
+
+/// How items of the inventory look. The texts that come back live as long as the content, and are
+/// empty where it says nothing.
+namespace Vantor::ItemClientUtils {
+
+/// A shard or an upgrade of one character shows as that character in `datatape`; any other item in
+/// `default_sprite`, which may be null. `icon_name` stands in for the item's own. The sprites are
+/// in the atlas `SHARED_UNCOMPRESSED`.
+void SetItemSprites(ITemplate<TemplateCharacterDatatapeElements> datatape,
+                    ISpriteImage* default_sprite, std::string_view item_id,
+                    std::optional<std::string_view> icon_name = {});
+void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
+                    std::optional<std::string_view> icon_name = {});
+
+/// Also for the items that stand for those of an arena event's featured character.
+std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id);
+std::string_view GetItemType(std::string_view item_uid);
+/// Whose shard or upgrade it is.
+std::string_view GetCharacterUid(std::string_view item_uid);
+
+}  // namespace Vantor::ItemClientUtils

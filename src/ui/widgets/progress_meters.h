@@ -1,0 +1,144 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/vantor.h"
+#include "screens/base/ui_sequence.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+class TemplateMeterCharElements;
+class TemplateMeterElements;
+
+/// A bar that runs from one share of its length to another; a second bar may run ahead of it. It
+/// has no clock: its owner plays `GetSequence`.
+class SequencedProgressMeter {
+ public:
+  /// A repeatable one flashes each time that it fills; any other glows while it is full.
+  SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter, bool is_repeatable);
+  explicit SequencedProgressMeter(ITemplate<TemplateMeterElements> meter);
+  /// `bar` is laid out at its full length. `delta_bar` may be null.
+  SequencedProgressMeter(IElement& bar, IElement* delta_bar);
+  SequencedProgressMeter(const SequencedProgressMeter&) = delete;
+  SequencedProgressMeter& operator=(const SequencedProgressMeter&) = delete;
+  ~SequencedProgressMeter() { sequence_->Clear(); }
+
+  /// Measures itself: call it once the layout is done, before `Initialize`.
+  void OnReady();
+  /// Shows the start and adds the way to the target to its sequence; both from 0 to 1.
+  void Initialize(float start_value, float target_value, bool skip_fill_animation);
+  void SetToTarget() const;
+  /// Hides and restores the glow of a meter that has filled.
+  void ToggleVfx(bool visible) const;
+  void ResetVfx() const { SetGlowing(false); }
+
+  bool DidBecomeFull() const { return target_value_ >= 1 && start_value_ < target_value_; }
+  const std::shared_ptr<UiSequence>& GetSequence() const { return sequence_; }
+
+  /// For a meter that does not move; `share` from 0 to 1.
+  static void SetStaticAmount(ITemplate<TemplateMeterCharElements> meter, float share);
+  /// Restores the glow of such a one, which an animator forgets while it is hidden.
+  static void OnVisible(ITemplate<TemplateMeterCharElements> meter);
+
+ private:
+  /// For a whole bar.
+  static constexpr float ANIM_TIME_SECS = 1.25F;
+  static constexpr const char* ANIM_TRIGGER_DELTA_EFFECT = "showDeltaEffect";
+  static constexpr const char* ANIM_BOOL_FULL_EFFECT = "progressFull";
+
+  void QueueRun(const Ref<IElement>& bar, EaseType easing);
+  /// `progress`: 0 at the start, 1 at the target.
+  void Update(const Ref<IElement>& bar, float progress) const;
+  void SetGlowing(bool glows) const;
+
+  const Ref<IElement> bar_;
+  const Ref<IElement> delta_bar_;
+  const Ref<IElement> meter_container_;
+  const Ref<IElement> animator_;
+  const bool is_repeatable_ = false;
+  Vector2 full_size_;
+  float start_value_ = 0;
+  float target_value_ = 0;
+  const std::shared_ptr<UiSequence> sequence_ = std::make_shared<UiSequence>();
+};
+
+/// Plays the experience that a character has gained, level by level.
+class XpProgressWrapper final : public SequencedProgressMeter {
+ public:
+  /// Adds a text that flies off the meter to the sequence.
+  using FlyoutTextHandler = std::function<void(UiSequence&, IElement* flyout, ILabel* flyout_label,
+                                               const std::string& text)>;
+  /// Each may be null.
+  struct Parts {
+    Ref<IElement> FlyoutElement = {};
+    Ref<ILabel> FlyoutLabel = {};
+    Ref<ILabel> LevelLabel = {};
+    Ref<ILabel> XpLabel = {};
+    Ref<IElement> VfxAnimator = {};
+  };
+  /// Experience counts from the beginning of its level.
+  struct Gain {
+    int32_t FromLevel = 1;
+    int32_t FromXp = 0;
+    int32_t ToLevel = 1;
+    int32_t ToXp = 0;
+  };
+
+  XpProgressWrapper(ITemplate<TemplateMeterCharElements> meter, Parts parts,
+                    FlyoutTextHandler flyout_text_handler, const Gain& gain);
+  XpProgressWrapper(IElement& bar, IElement* delta_bar, Parts parts,
+                    FlyoutTextHandler flyout_text_handler);
+
+  /// A meter that is ready begins anew.
+  void SetData(const Gain& gain);
+  /// The first call readies the bar. The texts and all further levels are queued on request.
+  void OnReady(bool should_queue_animations);
+  /// For a character that has gained nothing.
+  void SetWithoutProgress() const;
+
+ private:
+  static constexpr const char* ANIM_TRIGGER_XP_VFX_SHOW = "vfxShowXP";
+
+  // All for the current level.
+  void InitializeLabels() const;
+  void InitializeLevel();
+  void QueueAnimations();
+  void InitializeForNextLevel();
+  /// 0 at the highest level.
+  int32_t GetNextLevelXpRequirement() const;
+  int32_t GetXpGainedInLevel() const;
+  std::string GetXpText() const;
+
+  const Parts parts_;
+  const FlyoutTextHandler flyout_text_handler_;
+  Gain gain_;
+  int32_t current_level_ = 1;
+  bool is_initialized_ = false;
+};
+
+/// The shards that a player has, against those that a character's next rank takes.
+class DatatapeProgressWrapper final : public SequencedProgressMeter {
+ public:
+  struct Amounts {
+    int32_t From = 0;
+    int32_t To = 0;
+    /// 0 if there is no next rank.
+    int32_t NextLevelRequirement = 0;
+  };
+
+  /// `on_finish` comes once, when whatever plays the sequence ends it.
+  DatatapeProgressWrapper(ITemplate<TemplateMeterCharElements> meter, const Amounts& amounts,
+                          std::function<void()> on_finish = {});
+
+  void Reset(const Amounts& amounts);
+  void OnReady(bool skip_fill_animation);
+
+ private:
+  Amounts amounts_;
+};
+
+}  // namespace Vantor
