@@ -1,0 +1,138 @@
+// The title, the alert when the game cannot start, popups over popups, and a figure on a screen.
+
+#include <gtest/gtest.h>
+
+#include "camera_input/camera_layer.h"
+#include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
+#include "game/game_service.h"
+#include "platform/input/key_code.h"
+#include "platform/rendering/screen.h"
+#include "platform/system/memory.h"
+#include "platform/ui/image.h"
+#include "platform/ui/rect_transform.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/loading_screens.h"
+#include "testing/play/scripted_player.h"
+#include "ui/framework/controls/geometry_manipulation_control.h"
+#include "ui/framework/element_factory.h"
+
+namespace Vantor {
+namespace {
+
+constexpr const char* kWithoutTutorial = "IsTutorialDisabled=true";
+
+void WaitForTheHome(ScriptedPlayer& player) {
+  player.WaitForStart();
+  player.WaitFor("the title to go",
+                 [] { return !Service::GetScreenManager().GetScreen<TitleScreen>(); });
+  player.Pass(1.5);
+}
+
+TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  const auto read_percent = [&] { return std::stoi(player.Read("ui_title/LoadingLabel")); };
+  const int first = read_percent();
+  player.WaitFor("the bar to move", [&] { return read_percent() > first + 20; });
+  player.Look("title");
+  WaitForTheHome(player);
+  EXPECT_FALSE(player.Sees("ui_title"));
+}
+
+TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  player.GetServices().Kill();
+  player.Expect("Fatal error encountered");
+  player.Expect("Communication error");
+  player.WaitToSee("Something went wrong", 300);
+  player.Press(KeyCode::ESCAPE);
+  player.Pass(1);
+  player.Look("alert");
+
+  player.GetServices().Restart();
+  player.Click("ui_dialog_small/Try again");
+  WaitForTheHome(player);
+  EXPECT_FALSE(player.Sees("Something went wrong"));
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+}
+
+TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  WaitForTheHome(player);
+  player.Press(KeyCode::ESCAPE);
+  player.Press(KeyCode::ESCAPE);
+  player.Reach("btn_no");
+  player.Look("quit");
+  player.Click("btn_no");
+  EXPECT_FALSE(player.Sees("ui_generic_alert") || Application::IsQuitRequested());
+
+  player.Press(KeyCode::ESCAPE);
+  Screen::RequestResolution(900, 700);
+  player.Reach("btn_yes");
+  player.Look("quit_in_a_narrow_window");
+  player.Click("btn_yes");
+  EXPECT_TRUE(Application::IsQuitRequested());
+}
+
+TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  WaitForTheHome(player);
+  CameraManager& cameras = *GameService::Get().CameraManager;
+  const Ref<SceneObject> object = cameras.OverlayUIManager.GetCanvasTransform()->AddChild("stage");
+  object->Add<RawImage>();
+  object->Get<RectTransform>()->SetSizeDelta({500, 700});
+  const auto frame = Service::GetScreenManager().GetElementFactory().CreateElement(
+      object, ElementType::TextureImage);
+  GeometryManipulationControl control(static_cast<ITextureImage&>(*frame), CameraDepth::GEOMETRY,
+                                      CameraLayer::GEOMETRY, 30, cameras.Locator);
+  control.SetAsset("charRook_ui", "charRook_menu", {}, {});
+  control.SetEnabled(true);
+  player.WaitToSee("stage");
+  EXPECT_TRUE(control.HasAnimator());
+  player.Pass(0.5);
+  player.Look("hero");
+  const float before = control.GetModel()->GetLocalEulerAngles().Y;
+  player.Drag("stage", Vector2{-40, 0});
+  player.Pass(2);
+  player.Look("turned");
+  EXPECT_GT(control.GetModel()->GetLocalEulerAngles().Y, before + 20);
+}
+
+TEST(Screens, TwoHundredPopupsAreCoveredAndClosedAndLeaveNothing) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  WaitForTheHome(player);
+  const ScreenManager& manager = Service::GetScreenManager();
+  const auto open_before = manager.GetOpenedScreens();
+  int yeses = 0;
+  const auto play_four = [&] {
+    const auto ask = [&](const char* question) {
+      return YesNoPopupScreen::ShowYesNoPopup("Title", question,
+                                              [&](bool is_yes) { yeses += is_yes ? 1 : 0; });
+    };
+    ask("Below?");
+    player.WaitToSee("Below?");
+    ask("Never seen?")->Close(/*destroy=*/true);
+    ask("Above?");
+    player.WaitToSee("Above?");
+    EXPECT_FALSE(player.Sees("Below?"));
+    AlertScreen::ShowModal("Title", "Over all");
+    player.Click("ui_dialog_small/OK");
+    player.Click("ui_generic_alert/No");
+    player.WaitToSee("Below?");
+    player.Click("ui_generic_alert/Yes");
+  };
+
+  for (int i = 0; i < 10; i++) play_four();
+  const int screens = manager.GetScreenCount();
+  const int64_t bytes = Memory::GetHeapBytes();
+  for (int i = 0; i < 40; i++) play_four();
+  EXPECT_EQ(yeses, 50);
+  EXPECT_EQ(manager.GetOpenedScreens(), open_before);
+  EXPECT_EQ(manager.GetScreenCount(), screens);
+  EXPECT_LT(Memory::GetHeapBytes() - bytes, 64 << 10);
+  EXPECT_FALSE(player.Sees("ui_template_popup"));
+}
+
+}  // namespace
+}  // namespace Vantor
