@@ -75,6 +75,19 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
   EXPECT_TRUE(Application::IsQuitRequested());
 }
 
+TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  WaitForTheHome(player);
+  const auto never = [](bool) { ADD_FAILURE() << "the old game was answered"; };
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Open?", never);
+  player.WaitToSee("Open?");
+  YesNoPopupScreen::ShowYesNoAlert("Title", "Loading?", never);
+  SendClientEvent(EventId::LocaleConfirmButtonClicked);
+  WaitForTheHome(player);
+  EXPECT_FALSE(player.Sees("ui_template_popup"));
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+}
+
 TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
   ScriptedPlayer player({.Settings = {kWithoutTutorial}});
   WaitForTheHome(player);
