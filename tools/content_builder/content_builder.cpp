@@ -349,7 +349,7 @@ class Builder {
 }  // namespace
 
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
-  Pellix::SceneGIData::Register();
+  Pellix::RegisterLightPacksAndTrails();
   RegisterGameUiComponents();
   Builder builder(source, &problems);
   builder.Build();

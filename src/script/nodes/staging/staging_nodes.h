@@ -13,6 +13,7 @@ void AddAudioNodes(Pellix::NodeTypes& types);
 void AddCameraNodes(Pellix::NodeTypes& types);
 void AddCinematicNodes(Pellix::NodeTypes& types);
 void AddVfxNodes(Pellix::NodeTypes& types);
+void AddWipeNodes(Pellix::NodeTypes& types);
 
 /// The nodes that change only what is seen and heard.
 inline void AddStagingNodes(Pellix::NodeTypes& types) {
@@ -21,6 +22,7 @@ inline void AddStagingNodes(Pellix::NodeTypes& types) {
   AddCameraNodes(types);
   AddCinematicNodes(types);
   AddVfxNodes(types);
+  AddWipeNodes(types);
 }
 
 }  // namespace Vantor
