@@ -51,10 +51,13 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   player.Pass(0.1);
   player.Look("shot");
 
-  player.WaitFor("its end", [&] {
-    return shot.Find<ProjectileViewComponent>()->GetState() ==
-           ProjectileViewComponent::ProjectileState::PostFX;
-  }, 2);
+  player.WaitFor(
+      "its end",
+      [&] {
+        return shot.Find<ProjectileViewComponent>()->GetState() ==
+               ProjectileViewComponent::ProjectileState::PostFX;
+      },
+      2);
   EXPECT_FALSE(body->IsActive());
   const Vector3 feet = EntityUtils::GetEntitySceneObject(*victim.Get())->GetPosition();
   EXPECT_LT(Length(body->GetPosition() - feet), 2.5F);
@@ -88,7 +91,8 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
       player.Look("cinematic");
       player.Click("Skip");
     }
-    player.WaitFor("its end", [&] { return !is_playing(); }, ending == Ending::Skipped ? 0.7 : 3);
+    player.WaitFor(
+        "its end", [&] { return !is_playing(); }, ending == Ending::Skipped ? 0.7 : 3);
     EXPECT_TRUE(Service::GetUserInput().IsEnabled());
     player.Pass(1.5);
     player.Look("auditor");
