@@ -191,6 +191,34 @@ TEST(PreloadedMission, IsPlayedAlsoWhenThePlayerChangesHisMind) {
   EXPECT_GT(PlayerMetaUtils::GetMissionStars(kMission), 0);
 }
 
+TEST(ChainedMissions, FollowEachOtherWithoutShowOrHome) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.Start(kMission);
+  pilot.WaitUntilFighting();
+  const Count entered(EventId::BattleStateEntered);
+  const Count shows(EventId::BattleCinematicTimeSlowStarted);
+  EventObservers events;
+  events.OnClient(EventId::BattleManagerReadyToExit, [&] {
+    events.Clear();
+    pilot.Start("mission_bell_2");
+  });
+
+  // As the tutorial's scripts do.
+  GameService::Get().BattleSettings->IsEndTransitionSuppressed = true;
+  MissionCompleteEventInfo info;
+  info.WinTeam = 'a';
+  info.SuppressEndSequence = info.SuppressEndScreen = true;
+  SendClientEvent(EventId::ScriptLevelCompleted, info);
+  player.WaitFor(
+      "the next mission", [&] { return entered.Value == 1; }, 3);
+  EXPECT_EQ(shows.Value, 0);
+  ExpectToBeAtHome(player);
+  EXPECT_EQ(shows.Value, 1);
+  EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_2"), 0);
+}
+
 struct Damage {
   /// Files whose names contain this are cut short.
   const char* Files;

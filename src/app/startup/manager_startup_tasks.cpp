@@ -7,6 +7,7 @@
 #include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "combat/combat_managers.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "content/configs/settings.h"
 #include "device/haptic_feedback_manager.h"
 #include "entities/asset_components.h"
@@ -32,6 +33,8 @@ static void SizeComponentPools() {
   entities.SetInitialComponentPoolCapacity<NodePointComponent>(300);
   entities.SetInitialComponentPoolCapacity<PrimaryAssetComponent>(128);
   entities.SetInitialComponentPoolCapacity<TagSimComponent>(128);
+  entities.SetInitialComponentPoolCapacity<DamageablePieceComponent>(128);
+  entities.SetInitialComponentPoolCapacity<DamageableHealthSimComponent>(128);
   entities.SetInitialComponentPoolCapacity<LocationViewComponent>(128);
 }
 

@@ -20,6 +20,7 @@
 #include "combat/limbs/aim_assist_component.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
+#include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "loaders/map_loader.h"
@@ -54,6 +55,9 @@ void BattleManager::OnEnter() {
   events_.OnClient(EventId::MissionEndTimerExpired, [this] {
     if (network_manager_->IsPvP()) ModeOnGetResults();
   });
+  events_.OnClient(EventId::NetworkClientDisconnected,
+                   [this](const Boxed<int32_t>& number) { OnClientDisconnected(number.Value); });
+  events_.OnClient(EventId::NetworkServerDisconnected, [this] { OnServerDisconnected(); });
   events_.OnClient(EventId::BattleEndSequenceCompleted, [this] { OnBattleEndSequenceCompleted(); });
   events_.OnClient(EventId::CharacterDestroyed, [this](Entity& gone) { OnEntityDestroyed(gone); });
 

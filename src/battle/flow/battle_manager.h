@@ -179,6 +179,9 @@ class BattleManager : public Object {
   void OnCannotLoad();
 
   // The end
+  /// Who stays wins.
+  void OnClientDisconnected(int32_t player_number);
+  void OnServerDisconnected();
   void DisplayEndScreen();
   void RunEndMissionTimer();
   void EndBattle();

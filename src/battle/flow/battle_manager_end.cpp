@@ -8,7 +8,9 @@
 #include "battle/mission/mission_component.h"
 #include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
+#include "battle/tag_team/player_manager_component.h"
 #include "content/configs/settings.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
 #include "network/battle_network_manager.h"
@@ -37,6 +39,33 @@ void BattleManager::CompleteMission(MissionCompleteEventInfo& info) {
 void BattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
   SendSimEvent(EventId::MissionCompleted, info);
   ModeOnMissionComplete(info.WinTeam);
+  BeginEndSequence();
+}
+
+void BattleManager::OnClientDisconnected(int32_t player_number) {
+  if (NetworkManager::GetCurrentMode() != NetworkMode::Server) {
+    return Debug::LogError("OnClientDisconnected should only be run in server mode!");
+  }
+  const SimScope in_server(true);
+  if (HasMissionEnded()) return;
+  const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
+  if (!player) {
+    return Debug::LogErrorFormat(
+        "[OnClientDisconnected] Couldn't get PlayerManagerComponent for player #{0}",
+        player_number);
+  }
+  MissionCompleteEventInfo info;
+  info.WinTeam = player->GetEnemyTeam();
+  TryCompleteMission(info);
+}
+
+void BattleManager::OnServerDisconnected() {
+  if (NetworkManager::GetCurrentMode() != NetworkMode::Client) {
+    return Debug::LogError("OnServerDisconnected should only be run in client mode!");
+  }
+  is_ready_to_exit_ = true;
+  if (HasProcessedEndSequence()) return;
+  Debug::LogError("Disconnected from server, ending battle early!");
   BeginEndSequence();
 }
 

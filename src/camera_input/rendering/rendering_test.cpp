@@ -2,6 +2,7 @@
 
 #include "camera_input/rendering/device_quality.h"
 #include "camera_input/rendering/weapon_trail.h"
+#include "content/schema/device_sheets.h"
 #include "content/schema/game_schema.h"
 #include "core/host/service.h"
 #include "platform/rendering/mesh.h"
@@ -36,6 +37,18 @@ TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack
     EXPECT_EQ(DeviceQuality::GetNextLowestTier(), c.NextLowest);
   }
   EXPECT_TRUE(framework.GetErrors().empty());
+}
+
+TEST(DeviceQuality, TheSampleGameNamesOnlyLevelsThatThereAre) {
+  TestFramework framework;
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  ApplySamplePatches(Service::GetContentDatabase());
+  const auto& devices = Service::GetContentDatabase().GetRows(SheetId::DeviceLOD);
+  ASSERT_FALSE(devices.empty());
+  for (const Row& device : devices) {
+    const std::string_view profile = device.GetString(DeviceLODColumnId::QualityProfile, "");
+    EXPECT_EQ(std::ranges::count(QualitySettings::GetNames(), profile), 1) << profile;
+  }
 }
 
 TEST(WeaponTrail, RoundsASwingOffFadesAndGoesWithItsWeapon) {

@@ -27,7 +27,7 @@ constexpr size_t kLogBytes = 1 << 20;
 
 std::string GetPlayPictureFolder() {
   const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-  return Format("play/{0}.{1}", test->test_suite_name(), test->name());
+  return test ? Format("play/{0}.{1}", test->test_suite_name(), test->name()) : "play/benchmark";
 }
 
 }  // namespace

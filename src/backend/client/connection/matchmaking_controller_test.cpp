@@ -9,6 +9,8 @@
 #include "backend/client/http_url.h"
 #include "backend/client/request_queue.h"
 #include "backend/results/battle_results.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/match/battle_match_manager.h"
 #include "content/configs/settings.h"
 #include "game/game_service.h"
 #include "testing/test_framework.h"
@@ -104,6 +106,26 @@ TEST_F(Matchmaking, EndsWhenTheBackendSaysSoAndOutlivesItsOwner) {
   Controller->Cleanup();
   Game.Step(1);
   EXPECT_TRUE(Game.GetErrors().empty());
+}
+
+TEST_F(Matchmaking, FillsInTheMatchOfABattleUnlessItsManagerHasGone) {
+  Answers = {R"({"Count":1})", R"({"RoomId":"r","Token":"t","IsBotMatch":true,"BotLevel":3})",
+             R"({"RoomId":"late"})"};
+  auto manager = std::make_shared<BattleMatchManager>(2);
+  const std::shared_ptr<BattleMatchInfo> match = manager->GetMatchInfo();
+  const auto search = [&] {
+    manager->StartSearch([this] { Heard += "match"; }, [this](const auto&) { Heard += "wait "; },
+                         {"charRook"}, "squad_geese", "map_lock");
+  };
+  search();
+  for (int second = 0; second < 4; second++) Pass(1);
+  search();
+  manager.reset();
+  for (int second = 0; second < 2; second++) Pass(1);
+  EXPECT_EQ(Heard, "wait match");
+  EXPECT_EQ(Format("{0} {1} {2} {3} {4}", match->Room, match->Token, match->MapId,
+                   match->IsBotMatch, match->BotLevel),
+            "r t map_lock True 3");
 }
 
 }  // namespace
