@@ -18,7 +18,11 @@ namespace {
 
 using SharedCinematic = std::shared_ptr<Cinematic>;
 
-auto& GetActiveCinematics() { return GameService::Get().BattleSettings->ActiveCinematics; }
+auto& GetActiveCinematics() {
+  BattleSettings* settings = GameService::Get().BattleSettings.Get();
+  if (!settings) throw ArgumentException("There are no cinematics here");
+  return settings->ActiveCinematics;
+}
 
 std::string_view GetCinematicAssetName(const TextValue& uid) {
   return Service::GetContentDatabase().GetString(uid.Get(), CinematicsColumnId::AssetName, "");
