@@ -14,7 +14,8 @@ TEST(CameraNodes, AScriptGivesBackOnlyWhatItHasTakenAndAtTheLatestWhenItEnds) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   GameService::Get().CameraManager.Create();
   const MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
-  constexpr std::string_view kNodes = "take: TakeCameraControlNode\n\nfree: ReleaseCameraControlNode";
+  constexpr std::string_view kNodes =
+      "take: TakeCameraControlNode\n\nfree: ReleaseCameraControlNode";
   TestScript holder(kNodes);
   TestScript other(kNodes);
 
