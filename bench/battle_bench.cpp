@@ -27,6 +27,7 @@ double GetCpuSeconds(clockid_t clock) {
 /// before. Nothing is drawn, and time in which the processor waits does not count.
 LoadTimes LoadMission() {
   ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 5, .HasAllMissions = true});
   player.WaitForStart();
   MissionPilot pilot(player);
   bool has_begun = false;
