@@ -66,6 +66,7 @@ void BattleManager::OnEnter() {
 
   if (Settings::GetInstance().IsViewDisabled) return;
   view_ = std::make_unique<BattleView>();
+  view_->OpenHud(game_mode_, match_info_);
   load_time_warnings_ = std::make_unique<LoadTimeWarnings>();
 }
 
@@ -85,6 +86,7 @@ void BattleManager::ForEachSim(const std::function<void(BattleSim&)>& call) {
 
 void BattleManager::OnExit() {
   GameService& game = GameService::Get();
+  if (view_) view_->EnsureBattleHudScreenIsClosed();
   events_.Clear();
   back_button_ = {};
   game.CameraManager->StopCameraEffect();

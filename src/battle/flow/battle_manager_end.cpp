@@ -86,6 +86,7 @@ void BattleManager::BeginEndSequence() {
 }
 
 void BattleManager::DisplayEndScreen() {
+  if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (!is_end_screen_suppressed_) InitEndScreen([this] { EndMission(); });
   if (end_screen_) {
     Service::GetScreenManager().OpenScreen(end_screen_);

@@ -17,6 +17,7 @@
 #include "presentation/projectiles/projectile_view_system.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/vfx_manager.h"
+#include "screens/hud/hud_screen.h"
 
 namespace Vantor {
 
@@ -38,6 +39,7 @@ BattleView::BattleView()
                                MeleeViewSystem,       //
                                AnimationSystem>()) {
   for (const auto& system : systems_) Service::GetView().GetViewSystems().AddViewSystem(*system);
+  Service::GetTrueSystems().AddTrueSystem(health_bars_);
   GameView& view = GameService::GetView();
   view.TimelineViewObserver.Create();
   view.CharacterViewEventListener.Create();
@@ -63,11 +65,22 @@ BattleView::~BattleView() {
   view.TimelineViewObserver.Reset();
   if (view.VFXManager) view.VFXManager->ClearAllVFX();
   for (const auto& system : systems_) Service::GetView().GetViewSystems().RemoveViewSystem(*system);
+  Service::GetTrueSystems().RemoveTrueSystem(health_bars_);
 }
+
+void BattleView::OpenHud(VantorGameMode game_mode,
+                         std::shared_ptr<const BattleMatchInfo> match_info) {
+  hud_ = CreateScreen<HudScreen>(game_mode, std::move(match_info));
+  hud_->Open(ScreenMode::Main);
+  hud_->SetVisible(false);
+}
+
+void BattleView::EnsureBattleHudScreenIsClosed() { hud_.Reset(); }
 
 void BattleView::StartControls(Entity& player) {
   thumbstick_.emplace();
   hud_input_.emplace(player);
+  if (hud_) hud_->OnLocalPlayerSet();
 }
 
 bool BattleView::IsCharacterShown(const Entity& character) const {

@@ -6,10 +6,13 @@
 
 #include "battle/controls/hud_input_handler.h"
 #include "battle/controls/thumbstick_input_handler.h"
+#include "battle/match/game_mode.h"
 #include "battle/tag_team/tag_team_view_manager.h"
 #include "game/event_observers.h"
 #include "presentation/bodies/dynamic_object_view_loader.h"
 #include "presentation/projectiles/projectile_view_loader.h"
+#include "presentation/health_bar_true_system.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix {
 class Entity;
@@ -17,6 +20,9 @@ class ViewSystem;
 }  // namespace Pellix
 
 namespace Vantor {
+
+struct BattleMatchInfo;
+class HudScreen;
 
 /// What shows the client's simulation of a battle, for as long as this lives: the fields of
 /// `GameView` and the view's systems. There is none where the view is disabled.
@@ -28,6 +34,9 @@ class BattleView {
   /// After the entities have gone.
   ~BattleView();
 
+  /// Hidden, until `EventId::HudShown` says otherwise.
+  void OpenHud(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
+  void EnsureBattleHudScreenIsClosed();
   /// From here on the player's fingers and buttons lead this character.
   void StartControls(Entity& player);
   /// The buttons go on until the battle is left.
@@ -41,6 +50,8 @@ class BattleView {
 
  private:
   std::vector<std::unique_ptr<ViewSystem>> systems_;
+  HealthBarTrueSystem health_bars_;
+  OwnedScreen<HudScreen> hud_;
   TagTeamViewManager tag_teams_;
   DynamicObjectViewLoader objects_;
   ProjectileViewLoader projectiles_;

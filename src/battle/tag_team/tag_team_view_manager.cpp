@@ -10,8 +10,12 @@
 #include "entities/movement/movement_view_component.h"
 #include "entities/movement/rotation_components.h"
 #include "game/game_service.h"
+#include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "presentation/timelines/timeline_sim_manager.h"
+#include "screens/base/screen_pool_manager.h"
+#include "screens/hud/hud_utils.h"
+#include "screens/hud/overlays/countdown_screens.h"
 
 namespace Vantor {
 
@@ -31,6 +35,26 @@ TagTeamViewManager::TagTeamViewManager() {
   events_.OnClient(EventId::CharacterSwapStarted, OnCharacterSwapStarted);
   events_.OnClient(EventId::CharacterSwappedIn, OnCharacterSwappedIn);
   events_.OnClient(EventId::CharacterSwappedOut, OnCharacterSwappedOut);
+  events_.OnClient(EventId::CharacterAutoSwapStarted,
+                   [this](const Entity& player) { OnCharacterAutoSwapStarted(player); });
+  events_.OnClient(EventId::MissionCompleted, [this] { CloseRespawnDialog(); });
+}
+
+TagTeamViewManager::~TagTeamViewManager() { CloseRespawnDialog(); }
+
+void TagTeamViewManager::OnCharacterAutoSwapStarted(const Entity& player) {
+  if (!HudUtils::IsHerosPlayer(player)) return;
+  CloseRespawnDialog();
+  respawn_dialog_ = GameService::Get().ScreenPoolManager->DialogRespawnScreenPool.GetFromPool();
+  respawn_dialog_->Open(ScreenMode::Main);
+  respawn_dialog_->RunRespawnTimer(GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS"));
+}
+
+void TagTeamViewManager::CloseRespawnDialog() {
+  const Ref<DialogRespawnScreen> dialog = std::exchange(respawn_dialog_, nullptr);
+  if (!dialog) return;
+  dialog->Close(false);
+  GameService::Get().ScreenPoolManager->DialogRespawnScreenPool.ReturnToPool(dialog);
 }
 
 void TagTeamViewManager::OnCharacterSwapStarted(const CharacterSwapEventInfo& swap) {

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "game/event_observers.h"
+#include "platform/scenes/ref.h"
 
 namespace Pellix {
 class Entity;
@@ -11,6 +12,7 @@ class Entity;
 namespace Vantor {
 
 struct CharacterSwapEventInfo;
+class DialogRespawnScreen;
 
 /// Shows the swaps of the client's simulation, and keeps the camera with the player's active
 /// character.
@@ -20,12 +22,19 @@ class TagTeamViewManager {
   static constexpr std::string_view TAG_TEAM_SWAP_TIMELINE = "timeline_swap_ability";
 
   TagTeamViewManager();
+  TagTeamViewManager(const TagTeamViewManager&) = delete;
+  TagTeamViewManager& operator=(const TagTeamViewManager&) = delete;
+  ~TagTeamViewManager();
 
  private:
   static void OnCharacterSwapStarted(const CharacterSwapEventInfo& swap);
   static void OnCharacterSwappedIn(Entity& entity);
   static void OnCharacterSwappedOut(Entity& entity);
+  void OnCharacterAutoSwapStarted(const Entity& player);
+  void CloseRespawnDialog();
 
+  /// Of the pool, from the first fall on.
+  Ref<DialogRespawnScreen> respawn_dialog_;
   EventObservers events_;
 };
 

@@ -11,6 +11,8 @@ class ScreenPoolManager {
   ScreenPoolManager();
 
   ScreenPool<class CinematicTitleScreen> CinematicTitleScreenPool;
+  ScreenPool<class DialogRespawnScreen> DialogRespawnScreenPool;
+  ScreenPool<class EnemyRoleIconScreen> EnemyRoleIconScreenPool;
   ScreenPool<class GameDialogScreen> GameDialogScreenPool;
   ScreenPool<class GenericDialogScreen> GenericDialogScreenPool;
   ScreenPool<class GenericInfoScreen> GenericInfoScreenPool;

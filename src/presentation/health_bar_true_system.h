@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "core/vantor.h"
+#include "entities/system.h"
+#include "game/event_observers.h"
+#include "platform/math/vector.h"
+
+namespace Vantor {
+
+/// Tells the HUD in each frame what to show over the enemies on the screen: a health bar for the
+/// one at whom the player aims, and an icon for each other who has one.
+class HealthBarTrueSystem final : public TrueSystem {
+ public:
+  /// How far beyond the edges of the screen somebody counts as on it.
+  static constexpr float CULL_PADDING_PCT = 0.2F;
+  /// Above the chest.
+  static constexpr float HEALTH_BAR_VERTICAL_OFFSET = 1.2F;
+
+  HealthBarTrueSystem();
+
+ private:
+  void OnSystemTrueFrameTime(float dt, Entity& entity) override;
+  void ShowHealthBar(Entity& entity, const Vector3& viewport_point);
+  /// Unless another has it.
+  void HideHealthBar(Entity& entity);
+  void ClearEntity(Entity& entity);
+
+  std::vector<EntityHandle> visible_entities_;
+  EntityHandle health_bar_owner_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

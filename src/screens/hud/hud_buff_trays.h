@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/event_observers.h"
+#include "screens/hud/widgets/hud_buff_icon_tray_wrapper.h"
+
+namespace Vantor {
+
+class HudElements;
+
+/// The buffs of the hero, of whom he aims at, and in the arena of the opponent.
+class HudBuffTrays {
+ public:
+  HudBuffTrays(HudElements& elements, bool is_arena,
+               const HudBuffIconTrayWrapper::IconMaker& make_icon);
+
+  void FollowActiveCharacters();
+
+ private:
+  const bool is_arena_;
+  HudBuffIconTrayWrapper player_;
+  HudBuffIconTrayWrapper under_reticle_;
+  HudBuffIconTrayWrapper opponent_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

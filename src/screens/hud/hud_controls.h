@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+
+#include "game/event_observers.h"
+#include "screens/hud/widgets/hud_cooldown.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class HudElements;
+class TagTeamInfoView;
+
+/// The buttons: what they send, when they can be used, and what they show. One can be used unless
+/// the hero is unable to do that now, or a script has locked it.
+class HudControls {
+ public:
+  /// `bench` has the buttons that swap, and must outlive this.
+  HudControls(HudElements& elements, TagTeamInfoView& bench);
+
+  /// Without a hero all stays as it is.
+  void UpdateButtonStates();
+  void OnSpritesLoaded();
+  void RefreshIcons();
+  /// A button that is hidden or disabled under the finger reports no release, and an automatic
+  /// weapon would fire on.
+  void ReleaseTrigger();
+
+ private:
+  enum Lock { Attack, Melee, Ability, Movement, Swap, Cover, Options, LockCount };
+
+  void BindButtons();
+  void ObserveScripts();
+  void UpdateButtonStateForWeapon(const Entity& hero);
+  void UpdateButtonStateForAbility(const Entity& hero);
+  void UpdateButtonStateForMovement(const Entity& hero) const;
+  void UpdateButtonStateForSpecial(const Entity& hero) const;
+  void UpdateButtonStateForCover(const Entity& hero);
+  void HandleCoverButtonCooldownSet(const Entity& character);
+  void RefreshWeaponIcons(const Entity& hero);
+  void SetWeaponColorState() const;
+
+  HudElements& elements_;
+  TagTeamInfoView& bench_;
+  std::array<bool, LockCount> is_locked_ = {};
+  bool has_sprites_ = false;
+  bool is_trigger_held_ = false;
+  bool was_ability_in_cooldown_ = false;
+  bool is_weapon_sniper_ = false;
+  bool is_weapon_zoomed_in_ = false;
+  HudCooldown cover_cooldown_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "core/host/timers.h"
+#include "entities/entity.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+class HudElements;
+struct ProjectileCreateInfo;
+class ProjectileEntity;
+
+/// Tells the player to get away: lit while something is lobbed at the hero, or a script has
+/// announced that it will be.
+class HudDangerAlertView {
+ public:
+  /// Seconds after which it goes out, whatever has become of the danger.
+  static constexpr float MAX_TIME_PER_WARNING = 3;
+
+  explicit HudDangerAlertView(HudElements& elements);
+  HudDangerAlertView(const HudDangerAlertView&) = delete;
+  HudDangerAlertView& operator=(const HudDangerAlertView&) = delete;
+  ~HudDangerAlertView();
+
+  /// 0 once a script could not hold the next one.
+  uint32_t GetNextProjectileWarningId();
+
+ private:
+  /// A source has only its newest.
+  struct Warning {
+    uint32_t Id;
+    EntityHandle Source;
+  };
+
+  void OnProjectileWarned(const Entity* target, uint32_t id, Entity* source);
+  void OnProjectileCreated(const ProjectileCreateInfo& info);
+  void OnMovementUpdated(const Entity& character);
+  /// False if it had none.
+  bool DropWarningOf(const Entity* source);
+  void CheckIfDangerIconStillValid();
+  void UpdateDangerProximityIcon(bool show);
+
+  HudElements& elements_;
+  /// Only compared.
+  std::vector<const ProjectileEntity*> danger_projectiles_;
+  std::vector<Warning> warnings_;
+  uint32_t last_warning_id_ = 0;
+  ViewTimer time_out_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <deque>
+
+#include "core/host/timers.h"
+#include "game/event_observers.h"
+#include "game/payloads/hud_payloads.h"
+
+namespace Vantor {
+
+class HudElements;
+
+/// Banners, one after the other. They wait while nobody could read them: while the HUD is hidden,
+/// and from a hero's fall until the next is in.
+class HudNotifications {
+ public:
+  /// Seconds of view time.
+  static constexpr float MESSAGE_DURATION = 3.33F;
+
+  explicit HudNotifications(HudElements& elements);
+
+  void QueueNotification(const HudNotificationModel& notification);
+  /// Whether a new one would be the next to be shown.
+  bool IsFree() const { return waiting_.empty() && !is_swapping_; }
+  void SetVisible(bool visible);
+
+ private:
+  void ShowNext();
+
+  HudElements& elements_;
+  std::deque<HudNotificationModel> waiting_;
+  bool is_visible_ = false;
+  bool is_swapping_ = false;
+  ViewTimer showing_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/event_observers.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class HudElements;
+
+/// What the hero sees through: the reticle with its messages, a weapon's scope, and the white of
+/// being blinded.
+class HudReticle {
+ public:
+  explicit HudReticle(HudElements& elements);
+
+  /// Whether the weapon in his hands has one.
+  static bool HasScope(const Entity& character);
+
+ private:
+  void ObserveAim();
+  /// For an event whose payload is the hero.
+  void OnHero(EventId id, std::function<void(const Entity&)> callback);
+  void ShowTargettingReticle(bool show) const;
+  void ShowTarget(const Entity* target) const;
+  void ShowReticleMessage(std::string_view string_id) const;
+
+  HudElements& elements_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "battle/match/game_mode.h"
+#include "game/event_observers.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+class HudElements;
+class HudNotifications;
+
+/// The top of the screen: clock, waves and the arena's score, all as scripts say.
+class HudScoreboard {
+ public:
+  /// Seconds left at which the clock begins to warn.
+  static constexpr int32_t WARNING_TIME = 10;
+
+  /// `notifications` must outlive it.
+  HudScoreboard(HudElements& elements, VantorGameMode game_mode, HudNotifications& notifications);
+
+  /// Tells the animators what they have missed.
+  void OnShown();
+
+ private:
+  void ToggleCountdownTimer(bool show);
+  void UpdateCountdownTime(int32_t seconds_left);
+  void ToggleWaveCounter(bool show);
+  void UpdateTeamScore(char team, int32_t points) const;
+
+  HudElements& elements_;
+  HudNotifications& notifications_;
+  const bool has_scores_;
+  // Missions have a clock of their own.
+  IElement& timer_;
+  ILabel& minutes_;
+  ILabel& seconds_;
+  bool is_timer_shown_ = false;
+  bool is_wave_counter_shown_ = false;
+  bool has_timer_started_ = false;
+  bool has_timer_warning_started_ = false;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

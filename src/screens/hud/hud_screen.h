@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+
+#include "battle/match/game_mode.h"
+#include "core/host/tickers.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/hud_elements.h"
+#include "ui/bindings/template_icon_status_elements.h"
+#include "ui/widgets/atlas_manager.h"
+
+namespace Vantor {
+
+struct BattleMatchInfo;
+
+/// All that the player reads and presses while he fights. `EventId::HudShown` shows and hides it.
+class HudScreen final : public GameScreen<HudElements> {
+ public:
+  HudScreen(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
+  ~HudScreen() override;
+
+  /// When the battle has given the player his first hero. Swaps it follows by itself.
+  void OnLocalPlayerSet();
+  /// For a warning of incoming fire: 1, 2, 3 and so on; 0 while it is not loaded.
+  uint32_t GetNextProjectileWarningId();
+
+  // For the tutorial that shows the arena's HUD without a battle. Only once it is loaded.
+  void SetUpTutorialState();
+  void ToggleEnemyPlayerView(bool show);
+
+ private:
+  struct Panels;
+
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override;
+  void OnVisibilityChanged() override;
+  void NameElementsForScripts() const;
+  void OnAtlasLoaded();
+
+  const VantorGameMode game_mode_;
+  const std::shared_ptr<const BattleMatchInfo> match_info_;
+  TemplateLoader<TemplateIconStatusElements> buff_icon_template_{*this};
+  std::array<AtlasHold, 3> atlases_;
+  size_t atlases_loaded_ = 0;
+  bool is_tutorial_ = false;
+  /// While it is loaded.
+  std::unique_ptr<Panels> panels_;
+  TrueFrameTicker frames_;
+};
+
+}  // namespace Vantor

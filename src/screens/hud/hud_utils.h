@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "battle/character_utils.h"
+#include "entities/entity.h"
+#include "game/game_service.h"
+#include "ui/framework/element.h"
+
+namespace Vantor::HudUtils {
+
+/// Whom the player leads at this moment; may be nobody.
+inline const EntityHandle& GetHero() { return GameService::GetView().LocalPlayerCharacter; }
+inline bool IsHero(const Entity* entity) { return entity && entity == GetHero().Get(); }
+/// Whether that entity stands for the player who leads the hero.
+inline bool IsHerosPlayer(const Entity& player) {
+  return GetHero() && CharacterUtils::GetPlayerManager(*GetHero().Get()) == &player;
+}
+
+/// Sets one of two triggers and takes the other back, which would fire later.
+inline void SwitchTrigger(IAnimator& animator, bool show, std::string_view on = "Show",
+                          std::string_view off = "Hide") {
+  animator.ResetAnimatorTrigger(show ? off : on);
+  animator.SetAnimatorTrigger(show ? on : off);
+}
+
+}  // namespace Vantor::HudUtils

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "core/host/tickers.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/battle_countdown_intro_elements.h"
+#include "ui/bindings/character_countdown_elements.h"
+
+namespace Vantor {
+
+/// Three, two, one before an arena match. Its times are real ones.
+class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroElements> {
+ public:
+  static constexpr float COUNTDOWN_TIME = 4;
+
+  /// `on_close` comes once, when it has counted down, and may destroy it.
+  explicit BattleCountdownIntroScreen(std::function<void()> on_close)
+      : on_close_(std::move(on_close)) {}
+
+  /// It opens itself so as to end with the match's intro. `battle_time`: milliseconds.
+  void QueueCountdown(int32_t battle_time);
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override;
+  void OnVisibilityChanged() override;
+  void ShowNow();
+
+  std::function<void()> on_close_;
+  TrueTimer show_timer_;
+  TrueTimer end_timer_;
+};
+
+/// Counts from a hero's fall to the arrival of the next, and shows who that will be. It closes
+/// itself.
+class DialogRespawnScreen final : public GameScreen<CharacterCountdownElements> {
+ public:
+  /// After opening it. Seconds of view time.
+  void RunRespawnTimer(int32_t ticks);
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+  void OnScreenClosed() override { respawn_timer_.Stop(); }
+  void UpdateCharacters();
+
+  std::string new_character_uid_;
+  ViewTimer respawn_timer_;
+  ViewFrameTicker frames_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "screens/base/game_screen.h"
+#include "ui/bindings/enemy_role_icon_elements.h"
+
+namespace Vantor {
+
+/// Floats over an enemy and tells his role, equally large at any distance.
+class EnemyRoleIconScreen final : public GameScreen<EnemyRoleIconElements> {
+ public:
+  /// It stays hidden until it has been placed.
+  void SetParams(std::string_view sprite_name);
+  void UpdatePosition(const Vector3& world_position) const;
+
+ private:
+  void OnGameScreenLoaded() override { TrySetUpElements(); }
+  void TrySetUpElements() const;
+
+  std::string sprite_name_;
+};
+
+}  // namespace Vantor

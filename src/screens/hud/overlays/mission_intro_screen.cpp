@@ -1,0 +1,45 @@
+#include "screens/hud/overlays/mission_intro_screen.h"
+
+#include "content/records/mission_model.h"
+#include "core/collections/tuples.h"
+
+namespace Vantor {
+
+MissionIntroScreen::MissionIntroScreen(std::function<void()> on_close,
+                                       std::shared_ptr<const MissionModel> primary_mission,
+                                       bool is_multiplayer)
+    : on_close_(std::move(on_close)),
+      primary_mission_(std::move(primary_mission)),
+      is_multiplayer_(is_multiplayer) {}
+
+void MissionIntroScreen::OnGameScreenLoaded() {
+  ILabel& description = GetElements().GetDescriptionLabel();
+  description.SetText(primary_mission_ ? GetText(primary_mission_->MissionDescription)
+                                       : GetText(StringId::pvp_Description_Default));
+  description.SetVisible(false);
+  SetUpButton(GetElements().GetBtnContinueTemplate(), GetText(StringId::CONTINUE), [this] {
+    OnDonePressed();
+  }).SetVisible(false);
+  delay_.Start(BUTTON_DELAY, [this] { Reveal(); });
+}
+
+void MissionIntroScreen::OnVisibilityChanged() {
+  if (IsVisible()) GetElements().GetMissionIntroElement().SetAnimatorTrigger("Show");
+}
+
+void MissionIntroScreen::Reveal() {
+  GetElements().GetDescriptionLabel().SetVisible(true);
+  if (is_multiplayer_) {
+    return delay_.Start(MULTIPLAYER_DELAY - BUTTON_DELAY, [this] { OnDonePressed(); });
+  }
+  GetElements().GetBtnContinueTemplate().GetInstance().GetPrimaryButton().SetVisible(true);
+}
+
+void MissionIntroScreen::OnDonePressed() {
+  // A script that hears of it may end the battle, and this screen with it.
+  const Ref<MissionIntroScreen> self = this;
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  if (self && on_close_) on_close_();
+}
+
+}  // namespace Vantor

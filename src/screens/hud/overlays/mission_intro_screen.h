@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "screens/base/game_screen.h"
+#include "ui/bindings/mission_intro_elements.h"
+
+namespace Vantor {
+
+struct MissionModel;
+
+/// Says what a mission asks for, and waits until the player is ready.
+class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
+ public:
+  // Real seconds from its loading.
+  static constexpr float BUTTON_DELAY = 2;
+  static constexpr float MULTIPLAYER_DELAY = 5;
+
+  /// `on_close` may destroy it. `primary_mission` may be null. With others waiting there is no
+  /// button: it goes on by itself.
+  MissionIntroScreen(std::function<void()> on_close,
+                     std::shared_ptr<const MissionModel> primary_mission, bool is_multiplayer);
+
+  /// What its button does. Level scripts wait for the event that this sends.
+  void OnDonePressed();
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { delay_.Stop(); }
+  void OnVisibilityChanged() override;
+  void Reveal();
+
+  std::function<void()> on_close_;
+  const std::shared_ptr<const MissionModel> primary_mission_;
+  const bool is_multiplayer_;
+  TrueTimer delay_;
+};
+
+}  // namespace Vantor

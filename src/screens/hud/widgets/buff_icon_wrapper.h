@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "content/schema/words.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+struct BuffInfo;
+class TemplateIconStatusElements;
+
+/// One icon of a tray, whose rim runs out with its buff. It serves buff after buff.
+class BuffIconWrapper {
+ public:
+  // Seconds of view time.
+  static constexpr float APPEAR_TIME = 0.1F;
+  static constexpr float REMOVE_TIME = 1;
+  static constexpr float ONE_OFF_DISPLAY_TIME = 1;
+  static constexpr float TWEEN_TIME = 0.4F;
+
+  explicit BuffIconWrapper(TemplateIconStatusElements& elements);
+
+  /// Add "_inner" for what lies within the rim.
+  static std::string_view GetBuffCategoryBgSprite(BuffCategory category, bool is_positive);
+
+  /// `place`: to the right of its tray's pivot.
+  void Initialize(const BuffInfo& info, float place);
+  /// Milliseconds. Of a duration of 0 it shows only that it has happened; one below lasts for ever.
+  /// An icon that was hiding comes back.
+  void InitializeTime(int duration, int remaining_time);
+  /// It slides there.
+  void SetPosition(float place);
+  /// It plays its hiding first.
+  void Remove() { ChangeState(DisplayState::Removing); }
+  void RemoveAtOnce() { ChangeState(DisplayState::Removed); }
+  void ViewUpdate(float dt);
+
+  const std::string& GetUid() const { return uid_; }
+  bool CanRemove() const { return state_ == DisplayState::Removed; }
+
+ private:
+  enum class DisplayState { Appear, Display, Removing, Removed };
+
+  void ChangeState(DisplayState state);
+
+  TemplateIconStatusElements* elements_;
+  float min_time_for_scrim_;
+  std::string uid_;
+  DisplayState state_ = DisplayState::Removed;
+  float time_in_state_ = 0;
+  float duration_ = 0;
+  float remaining_time_ = 0;
+  float slide_from_ = 0;
+  float slide_to_ = 0;
+  float slide_time_ = 0;
+};
+
+}  // namespace Vantor

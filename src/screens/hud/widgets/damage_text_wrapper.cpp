@@ -1,0 +1,96 @@
+#include "screens/hud/widgets/damage_text_wrapper.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/character_utils.h"
+#include "camera_input/camera_manager.h"
+#include "core/host/service.h"
+#include "core/host/view.h"
+#include "core/utils/sim_rand.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "game/payloads/combat_payloads.h"
+#include "platform/math/numbers.h"
+#include "platform/rendering/camera.h"
+
+namespace Vantor {
+
+/// Content gives the gravity for one frame at this rate.
+static constexpr float kGravityFramesPerSecond = 30;
+
+static const Camera& GetNumbersCamera() {
+  return *GameService::Get().CameraManager->MainWorldCamera.GetCam();
+}
+
+DamageTextTunables::DamageTextTunables()
+    : MaxHorizontalVelocity(GameUtils::GetGameConstantAsFloat("MAX_HORIZONTAL_VELOCITY")),
+      MinVerticalVelocity(GameUtils::GetGameConstantAsFloat("MIN_VERTICAL_VELOCITY")),
+      MaxVerticalVelocity(GameUtils::GetGameConstantAsFloat("MAX_VERTICAL_VELOCITY")),
+      Gravity(GameUtils::GetGameConstantAsFloat("SCROLLING_DAMAGE_GRAVITY") *
+              kGravityFramesPerSecond),
+      Duration(GameUtils::GetGameConstantAsFloat("SCROLLING_DAMAGE_DURATION")),
+      EndScale(GameUtils::GetGameConstantAsFloat("SCROLLING_DAMAGE_END_SCALE")),
+      DamageValueCrit(GameUtils::GetGameConstantAsFloat("DAMAGE_TEXT_CRIT")),
+      DamageValueNormal(GameUtils::GetGameConstantAsFloat("DAMAGE_TEXT_NORMAL_DAMAGE_VALUE")),
+      FontMultiplier(GameUtils::GetGameConstantAsFloat("DAMAGE_TEXT_FONT_MULTIPLIER")),
+      MinFontSize(GameUtils::GetGameConstantAsInt("DAMAGE_TEXT_MIN_FONT_SIZE")),
+      MaxFontSize(GameUtils::GetGameConstantAsInt("DAMAGE_TEXT_MAX_FONT_SIZE")) {}
+
+int DamageTextTunables::GetFontSize(int32_t damage, bool is_headshot) const {
+  if (damage <= 0) return MinFontSize;
+  const float powers =
+      std::log10(static_cast<float>(damage)) - (is_headshot ? DamageValueCrit : DamageValueNormal);
+  return std::max(MinFontSize,
+                  std::min(Numbers::ToInt32(std::floor(FontMultiplier * powers)), MaxFontSize));
+}
+
+void DamageTextWrapper::DamageTriggered(const EntityDamagedEventInfo& hit) {
+  const bool has_place = Length(hit.ViewHitPosition) > 0 && Length(hit.ViewHitOffset) > 0;
+  target_ = has_place ? nullptr : hit.Attacked;
+  world_position_ = hit.ViewHitPosition + hit.ViewHitOffset;
+  offset_ = {};
+  time_ = 0;
+
+  // To the side on which it has hit, and the higher the harder.
+  const Vector3 right = GetNumbersCamera().GetObject()->GetRotation() * Vector3{1, 0, 0};
+  const float drift =
+      Service::GetView().GetViewRand().RangeFloat(0, tunables_->MaxHorizontalVelocity);
+  const float force = hit.MaxPossibleDamage > 0 ? static_cast<float>(hit.DamageDealt) /
+                                                      static_cast<float>(hit.MaxPossibleDamage)
+                                                : 0;
+  velocity_ = {Dot(hit.ViewHitOffset, right) > 0 ? drift : -drift,
+               std::lerp(tunables_->MinVerticalVelocity, tunables_->MaxVerticalVelocity,
+                         std::clamp(force, 0.F, 1.F)),
+               0};
+
+  label_->SetFontSize(tunables_->GetFontSize(hit.DamageDealt, hit.IsHeadshot));
+  label_->SetText(Numbers::ToText(hit.DamageDealt) + (hit.IsHeadshot ? "!" : ""));
+  label_->SetColor(hit.IsHeadshot ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
+  label_->SetVisible(true);
+  Update(0);
+}
+
+void DamageTextWrapper::Update(float dt) {
+  if (time_ >= tunables_->Duration) return label_->SetVisible(false);
+  const float progress = time_ / tunables_->Duration;
+  time_ += dt;
+  offset_ = offset_ + velocity_ * dt;
+  velocity_.Y -= tunables_->Gravity * dt;
+  Place();
+
+  Color color = label_->GetColor();
+  color.A = 1 - progress;
+  label_->SetColor(color);
+  const float scale = std::lerp(1.F, tunables_->EndScale, progress);
+  label_->SetLocalScale({scale, scale, 1});
+}
+
+void DamageTextWrapper::Place() {
+  if (target_) world_position_ = CharacterUtils::GetEntityTargetPosition(*target_.Get());
+  const Vector3 point = GetNumbersCamera().WorldToViewportPoint(world_position_);
+  label_->ViewportToAnchoredPosition({point.X, point.Y});
+  label_->SetLocalWorldPosition(label_->GetLocalWorldPosition() + offset_);
+}
+
+}  // namespace Vantor

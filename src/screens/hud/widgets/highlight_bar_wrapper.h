@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/host/tickers.h"
+#include "core/vantor.h"
+#include "entities/entity.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// Name and health of the enemy under the reticle. What he has just lost drains away in red.
+class HighlightBarWrapper {
+ public:
+  /// Of the whole bar, in a real second.
+  static constexpr float RED_FILL_REDUCTION_RATE = 0.9F;
+
+  struct Elements {
+    IElement& Container;
+    IProgressImage& Fill;
+    IProgressImage& RedFill;
+    ILabel& NameLabel;
+    IElement& IconContainer;
+    ISpriteImage& Icon;
+  };
+
+  /// Hidden at first.
+  explicit HighlightBarWrapper(const Elements& elements);
+
+  /// Whom it shows.
+  EntityHandle Owner;
+
+  void ShowBar(bool show);
+  void PositionBar(const Vector3& viewport_point) const;
+  void SetName(std::string_view name) const { elements_.NameLabel.SetText(name); }
+  /// An empty name shows none.
+  void SetIcon(std::string_view sprite_name) const;
+  void SetPct(float health) const { elements_.Fill.SetFillAmount(health); }
+  void SkipDrain() const { elements_.RedFill.SetFillAmount(elements_.Fill.GetFillAmount()); }
+
+ private:
+  const Elements elements_;
+  TrueFrameTicker drain_;
+};
+
+}  // namespace Vantor

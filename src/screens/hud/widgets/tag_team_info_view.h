@@ -1,0 +1,72 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/host/timers.h"
+#include "screens/hud/widgets/hud_cooldown.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+struct TagTeamInfo;
+
+/// One player's team: who fights, who waits, their health, and the wait for the next swap.
+class TagTeamInfoView {
+ public:
+  /// What shows one member. The first four are needed.
+  struct SlotElements {
+    IElement* InfoContainer;
+    ISpriteImage* IconProfile;
+    IProgressImage* HealthBar;
+    /// Takes the colour of the health.
+    ISpriteImage* HealthFill;
+    /// Stays behind for a moment, to show what a blow has cost.
+    IProgressImage* HealthDelayedBar = nullptr;
+    ISpriteImage* HealthGlowTop = nullptr;
+    ISpriteImage* HealthGlowBack = nullptr;
+    IAnimator* InfoAnimator = nullptr;
+    /// Asks for this member to be swapped in.
+    IButton* InteractButton = nullptr;
+    IProgressImage* CooldownMask = nullptr;
+  };
+
+  /// `swap_animator` may be null.
+  explicit TagTeamInfoView(IAnimator* swap_animator);
+
+  /// The first is that of the active character.
+  void AddSlot(const SlotElements& elements);
+  /// Who has left the fight takes the place on the bench of him who has come in.
+  void UpdateUsingTagTeamInfo(const TagTeamInfo& team);
+  /// Portraits wait for this and the next update.
+  void OnSpritesLoaded() { has_sprites_ = true; }
+
+  void OnSwapTriggered();
+  /// Of the opponent's swaps only the arrivals are known.
+  void OnEnemyActivationTriggered();
+  void EnableSwapping(bool is_enabled);
+
+ private:
+  struct EntityInfoSlot : SlotElements {
+    int CharacterIndex = 0;
+    std::string CharacterUid = {};
+    bool IsAvailable = false;
+    Vector2 HealthGlowTopSize = {};
+    Vector2 HealthGlowBackSize = {};
+  };
+
+  void UpdateUsingEntityInfo(EntityInfoSlot& slot, const Entity& character);
+  static void ShowHealth(const EntityInfoSlot& slot, float health);
+  void UpdateSwapCooldownElements() const;
+
+  IAnimator* swap_animator_;
+  const float swap_cooldown_time_;
+  const float health_bar_delay_;
+  std::vector<EntityInfoSlot> slots_;
+  bool has_sprites_ = false;
+  bool is_swapping_enabled_ = true;
+  HudCooldown swap_cooldown_;
+  ViewTimer delayed_health_timer_;
+};
+
+}  // namespace Vantor
