@@ -16,6 +16,8 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/math/trigonometry.h"
+#include "screens/hud/overlays/countdown_screens.h"
+#include "screens/hud/overlays/mission_intro_screen.h"
 
 namespace Vantor {
 
@@ -28,6 +30,21 @@ BattleIntroCinematicSequence::BattleIntroCinematicSequence(const MissionModels& 
   const auto primary =
       std::ranges::find_if(missions, [](const auto& mission) { return mission->IsPrimaryMission; });
   if (primary != missions.end()) mission_ = *primary;
+  if (!options_.SuppressIntroScreen) CreateIntroScreen();
+}
+
+void BattleIntroCinematicSequence::CreateIntroScreen() {
+  const auto on_close = [this] { OnIntroScreenComplete(); };
+  intro_screen_ = options_.IsMultiplayer
+                      ? Ref<IScreen>(CreateScreen<BattleCountdownIntroScreen>(on_close))
+                      : Ref<IScreen>(CreateScreen<MissionIntroScreen>(on_close, mission_, false));
+  Service::GetScreenManager().PreloadAndInstantiateScreen(intro_screen_);
+}
+
+void BattleIntroCinematicSequence::ShowIntroScreen(int32_t battle_time) const {
+  const auto countdown = As<BattleCountdownIntroScreen>(Ref<IScreen>(intro_screen_));
+  if (!countdown) return Debug::LogError("Missing intro screen for arena countdown");
+  countdown->QueueCountdown(battle_time);
 }
 
 BattleIntroCinematicSequence::~BattleIntroCinematicSequence() {
@@ -40,7 +57,7 @@ void BattleIntroCinematicSequence::Trigger() {
   const bool is_animated = hero && !options_.SuppressAnimations;
   is_animated ? BeginAnimations(*hero) : FinishIntro();
   if (options_.DelayIntroScreen) return;
-  if (options_.SuppressIntroScreen) OnIntroScreenComplete();
+  intro_screen_ ? Service::GetScreenManager().OpenScreen(intro_screen_) : OnIntroScreenComplete();
   if (!is_animated) OnAnimationsOver();
 }
 
@@ -115,13 +132,17 @@ void BattleIntroCinematicSequence::FinishIntro() {
 
 void BattleIntroCinematicSequence::OnAnimationsOver() {
   // Scripts wait for a screen to close, also where there is none.
-  if (options_.SuppressIntroScreen) return SendClientEvent(EventId::UIScreenClosedTutorial);
-  // There is no briefing whose button could be waited for.
-  OnIntroScreenComplete();
-  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(MISSION_INTRO_SCREEN)));
+  if (options_.SuppressIntroScreen) SendClientEvent(EventId::UIScreenClosedTutorial);
 }
 
 void BattleIntroCinematicSequence::OnIntroScreenComplete() {
+  if (intro_screen_) {
+    // Who is quicker than the glide gets his camera at once.
+    Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
+    if (has_camera_) PlaceCamera(1);
+    intro_screen_.Reset();
+    FinishIntro();
+  }
   SendClientEvent(EventId::HudShown, Boxed(true));
   SetCameraControl(false);
 }

@@ -2,12 +2,12 @@
 
 #include <functional>
 #include <memory>
-#include <string_view>
 
 #include "core/time/time_observers.h"
 #include "core/vantor.h"
 #include "game/payloads/mission_payloads.h"
 #include "platform/math/vector.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix {
 class Entity;
@@ -28,9 +28,6 @@ struct BattleIntroOptions {
 /// screen says what is to be done. When that closes the HUD shows. Destroying this ends it all.
 class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
  public:
-  /// Level scripts wait for this screen to close.
-  static constexpr std::string_view MISSION_INTRO_SCREEN = "ui_mission_intro";
-
   /// `on_intro_finished`, if there is one, comes when the picture is fit to be shown.
   BattleIntroCinematicSequence(const MissionModels& missions,
                                std::function<void()> on_intro_finished,
@@ -41,6 +38,8 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
 
   /// Once, in the client's simulation.
   void Trigger();
+  /// Lets the arena's countdown open in time. `battle_time`: milliseconds.
+  void ShowIntroScreen(int32_t battle_time) const;
   /// The first primary one; null if there is none.
   const std::shared_ptr<MissionModel>& GetPrimaryMission() const { return mission_; }
 
@@ -50,6 +49,7 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
     Vector3 PointOfInterest;
   };
 
+  void CreateIntroScreen();
   void BeginAnimations(Entity& hero);
   static CameraPose GetOffsetPose(const CameraPose& pose);
   void MoveHeroBack(Entity& hero) const;
@@ -64,6 +64,7 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
   const BattleIntroOptions options_;
   std::shared_ptr<MissionModel> mission_;
   std::function<void()> on_intro_finished_;
+  OwnedScreen<IScreen> intro_screen_;
   bool has_camera_ = false;
   CameraPose from_;
   CameraPose to_;

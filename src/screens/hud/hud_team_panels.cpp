@@ -1,6 +1,6 @@
 #include "screens/hud/hud_team_panels.h"
 
-#include "backend/records/matchmaking_records.h"
+#include "backend/results/battle_results.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "content/lang.h"
@@ -120,7 +120,7 @@ void HudTeamPanels::ShowPlayerNames(const BattleMatchInfo& match) const {
   show(elements_.GetPlayerLeftLabel(), PlayerMetaUtils::GetName());
   show(elements_.GetPlayerRightLabel(), match.GetOpponentName());
   if (match.OpponentInfo) {
-    show(elements_.GetPlayerRightSquadLabel(), match.OpponentInfo->OpponentGuildName);
+    show(elements_.GetPlayerRightSquadLabel(), match.OpponentInfo->OpponentGuildName.value_or(""));
   }
 }
 

@@ -22,6 +22,11 @@ constexpr Color kMinChargeColor = {0.47F, 0.63F, 0.72F, 0.4F};
 constexpr Color kChargeColor = {0.47F, 0.63F, 0.72F, 0.8F};
 constexpr Color kFullChargeColor = {0.45F, 0.87F, 0.96F, 0.8F};
 
+Color Lerp(const Color& from, const Color& to, float part) {
+  return {std::lerp(from.R, to.R, part), std::lerp(from.G, to.G, part),
+          std::lerp(from.B, to.B, part), std::lerp(from.A, to.A, part)};
+}
+
 void SetArcs(IProgressImage& left, IProgressImage& right, float fill, const Color& color) {
   for (IProgressImage* arc : {&left, &right}) {
     arc->SetFillAmount(fill);

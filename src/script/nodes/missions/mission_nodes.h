@@ -9,6 +9,7 @@ namespace Vantor {
 // Each file of this folder ends with the list of its nodes.
 void AddBattleSwitchNodes(Pellix::NodeTypes& types);
 void AddGameStateEventNodes(Pellix::NodeTypes& types);
+void AddHudNodes(Pellix::NodeTypes& types);
 void AddLevelQueryNodes(Pellix::NodeTypes& types);
 void AddMissionFlowNodes(Pellix::NodeTypes& types);
 void AddPlayerQueryNodes(Pellix::NodeTypes& types);
@@ -19,6 +20,7 @@ void AddSpawnNodes(Pellix::NodeTypes& types);
 inline void AddMissionNodes(Pellix::NodeTypes& types) {
   AddBattleSwitchNodes(types);
   AddGameStateEventNodes(types);
+  AddHudNodes(types);
   AddLevelQueryNodes(types);
   AddMissionFlowNodes(types);
   AddPlayerQueryNodes(types);

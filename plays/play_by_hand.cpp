@@ -1,0 +1,209 @@
+// A mission as a person plays it: the mouse aims, and keys do all else.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "battle/entity_utils.h"
+#include "battle/flow/campaign_battle_manager.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "camera_input/camera_manager.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "core/collections/tuples.h"
+#include "core/utils/sim_rand.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "platform/rendering/camera.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/rules/campaign_rules.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+constexpr const char* kFirstMission = "mission_bell_1";
+
+Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
+const WeaponSimComponent& GetWeapon() { return *GetHero().Get<WeaponSimComponent>(); }
+
+/// Looks at the battle as a player does, and acts only through mouse and keys.
+class Hands {
+ public:
+  explicit Hands(ScriptedPlayer& player) : player_(player) {}
+
+  void Begin() {
+    player_.WaitForStart();
+    player_.WaitUntilGone("ui_title");
+    Service::GetSim().GetSimRand().SetSeed({7, 11});
+    MissionPilot::Start(kFirstMission);
+    player_.Reach("ui_mission_intro/PrimaryButton");
+    player_.Pass(1);
+    player_.Look("briefing");
+    player_.Click("ui_mission_intro/PrimaryButton");
+    player_.WaitToSee("ui_hud/TriggerButton");
+    player_.WaitFor("the hero to stand", [] { return !EntityUtils::IsEntityMoving(GetHero()); });
+    player_.PressMouse(mouse_);
+  }
+
+  /// One frame: turns toward the enemy who is nearest to the reticle, and fires when it is on one.
+  void Fight() {
+    const Entity* target = GetHero().Get<TargetSimComponent>()->GetTarget();
+    const bool is_on_enemy = target && target->Get<CharacterComponent>();
+    const bool is_charged = GetWeapon().IsChargingUp() && GetWeapon().GetChargePct() >= 1;
+    const bool is_firing = GetWeapon().GetInfo().IsAutoFire || GetWeapon().IsChargingUp();
+    // A held key is pressed anew now and then: some presses only raise the weapon.
+    HoldTrigger(is_on_enemy && !is_charged && (++frames_ % (is_firing ? 90 : 6) != 0));
+    Aim();
+  }
+
+  void Aim() {
+    const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
+    Vector2 nearest;
+    float distance = 1000;
+    for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+      if (CharacterUtils::IsCharacterDead(*enemy.Get())) continue;
+      const Vector3 seen = camera.WorldToViewportPoint(
+          CharacterUtils::GetEntityTargetPosition(*enemy.Get()) + Vector3{0, 0.2F, 0});
+      const Vector2 off = {(seen.X - 0.5F) * 16 / 9, seen.Y - 0.5F};
+      if (seen.Z > 0 && Length(off) < distance) distance = Length(nearest = off);
+    }
+    // A part of the way only, since the camera follows late; and slowly, or it is a swipe.
+    const Vector2 way = nearest * (camera.GetFieldOfView() * 3);
+    mouse_ = mouse_ + way * std::min(1.F, 20 / std::max(Length(way), 1.F));
+    if (std::abs(mouse_.X - kGrip.X) > 300 || std::abs(mouse_.Y - kGrip.Y) > 200) {
+      player_.ReleaseMouse();
+      return player_.PressMouse(mouse_ = kGrip);
+    }
+    player_.MoveMouse(mouse_);
+  }
+
+  void HoldTrigger(bool hold) {
+    if (std::exchange(is_trigger_held_, hold) == hold) return;
+    hold ? player_.HoldKey(' ') : player_.ReleaseKey(' ');
+  }
+
+  void FightUntil(std::string_view what, const std::function<bool()>& condition) {
+    for (int frame = 0; !condition(); frame++) {
+      if (frame > 180 * 30 || BattleManager::HasMissionEnded()) {
+        player_.Fail(Format("Fought in vain for {0}", what));
+      }
+      Fight();
+    }
+  }
+
+ private:
+  static constexpr Vector2 kGrip = {420, 400};
+
+  ScriptedPlayer& player_;
+  Vector2 mouse_ = kGrip;
+  bool is_trigger_held_ = false;
+  int frames_ = 0;
+};
+
+TEST(ByHand, WinsTheFirstMission) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  Hands hands(player);
+  hands.Begin();
+  EXPECT_EQ(player.Read("ui_hud/CharacterLeftLabel"), "Rook");
+  player.Look("start");
+
+  hands.FightUntil("a health bar", [&] { return player.Sees("ui_hud/EnemyPlacardElement"); });
+  player.Look("aiming");
+  hands.FightUntil("numbers", [&] { return player.Count("ui_hud/DamageAmountLabel") > 1; });
+  player.Look("hits");
+
+  hands.FightUntil("the ability", [&] {
+    if (player.Sees("ui_hud/EnemyPlacardElement")) player.Press('e');
+    return GetHero().Get<AbilitySimComponent>()->IsInCooldown();
+  });
+  player.Pass(0.5);
+  player.Look("ability");
+
+  hands.HoldTrigger(false);
+  player.WaitFor("the ability's end", [] { return !GetHero().Get<AbilitySimComponent>()->IsActive(); });
+  player.Press('s');
+  player.WaitFor("cover", [] { return EntityUtils::IsInIdleMode(GetHero()); }, 1);
+  const Vector3 place = GetHero().Get<LocationSimComponent>()->GetPosition();
+  player.Press(player.Sees("ui_hud/DashRightButton") ? 'd' : 'a');
+  player.Pass(2.5);
+  EXPECT_GT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 1);
+
+  player.Reach("ui_hud/Character2Button");
+  player.Press('1');
+  player.WaitToSee("ui_hud/Ember", 2);
+  player.Pass(1);
+  player.Look("swap");
+
+  hands.FightUntil("the end", BattleManager::HasMissionEnded);
+  hands.HoldTrigger(false);
+  player.ReleaseMouse();
+  EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
+  player.WaitUntilGone("ui_hud");
+}
+
+TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  Hands hands(player);
+  hands.Begin();
+  GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
+  int shots = 0;
+  EventObservers events;
+  events.OnClient(EventId::WeaponShotFired, [&](const Entity& who) { shots += &who == &GetHero(); });
+  const auto count_shots = [&](double seconds) {
+    player.Pass(0.2);
+    shots = 0;
+    player.Pass(seconds);
+    return shots;
+  };
+
+  hands.HoldTrigger(true);
+  ASSERT_GT(count_shots(1), 1);
+  SendClientEvent(EventId::HudShown, Boxed(false));
+  EXPECT_EQ(count_shots(1), 0);
+  hands.HoldTrigger(false);
+  SendClientEvent(EventId::HudShown, Boxed(true));
+  player.Pass(0.2);
+
+  hands.HoldTrigger(true);
+  player.WaitToSee("ui_hud/Too hot!");
+  player.Pass(0.2);
+  player.Look("overheated");
+  hands.HoldTrigger(false);
+  // The end of the heat must not lift a script's lock.
+  SendClientEvent(EventId::AttackButtonDisabled, Boxed(true));
+  player.WaitFor("the weapon to cool", [] { return !GetWeapon().IsCoolingFromHeat(); });
+  player.Step();
+  hands.HoldTrigger(true);
+  EXPECT_EQ(count_shots(1), 0);
+}
+
+TEST(ByHand, LosesByStandingInTheOpen) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  Hands hands(player);
+  hands.Begin();
+  for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
+    hero.Find<HealthSimComponent>()->SetPercentHealth(0.1F);
+  }
+  player.Press(' ');
+  player.WaitToSee("ui_hud/attacker", 120);
+  player.Look("hit");
+  player.WaitToSee("ui_character_countdown/3", 120);
+  player.Pass(0.4);
+  player.Look("fallen");
+  player.WaitUntilGone("ui_character_countdown", 4);
+  player.WaitToSee("ui_hud/Ember", 1);
+  player.Press(' ');
+  player.WaitFor("the defeat", BattleManager::HasMissionEnded, 120);
+  EXPECT_EQ(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
+}
+
+}  // namespace
+}  // namespace Vantor

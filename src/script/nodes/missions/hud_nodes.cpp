@@ -1,0 +1,108 @@
+// What scripts tell the HUD. Each only sends an event.
+
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
+#include "game/payloads/hud_payloads.h"
+#include "game/payloads/mission_payloads.h"
+#include "screens/hud/hud_screen.h"
+#include "script/node_kit.h"
+#include "script/nodes/missions/mission_nodes.h"
+
+namespace Vantor {
+namespace {
+
+/// Its id goes to the node that fires the shot, which ends the warning.
+class HudProjectileWarningNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    const Ref<HudScreen> hud = Service::GetScreenManager().GetScreen<HudScreen>();
+    const uint32_t id = hud ? hud->GetNextProjectileWarningId() : 0;
+    warning_id_.Value = static_cast<int32_t>(id);
+    SendSimEvent(EventId::HudDangerAlertProjectileWarned,
+                 ProjectileWarningInfo(target_.GetValue(), id, source_.GetValue()));
+    out_.Call(flow);
+  }
+
+  ScriptInput<&HudProjectileWarningNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<Entity*> target_{this, "Potential Target"};
+  SelfInput source_{this, "Source"};
+  StoredOutput<int32_t> warning_id_{this, "Warning Id"};
+  ScriptOutput out_{this, "Out"};
+};
+
+class HudShowNotificationNode final : public ScriptNode {
+  void Preload() override { SendClientEvent(EventId::HudNotificationCached, ReadModel()); }
+  void Trigger(Flow flow) {
+    if (Service::GetSim().IsClient()) SendClientEvent(EventId::HudNotificationShown, ReadModel());
+    out_.Call(flow);
+  }
+  HudNotificationModel ReadModel() {
+    HudNotificationModel model;
+    model.HasIcon = show_icon_.GetValue();
+    model.IsRed = is_red_.GetValue();
+    model.IsBlue = !model.IsRed;
+    model.StringId = string_id_.GetValue();
+    model.StringArg = string_arg_.GetValue();
+    return model;
+  }
+
+  ScriptInput<&HudShowNotificationNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<bool> show_icon_{this, "Show Icon"};
+  ValueInput<bool> is_red_{this, "Effect Color"};
+  ValueInput<TextValue> string_id_{this, "String Id"};
+  ValueInput<TextValue> string_arg_{this, "String Arg"};
+  ScriptOutput out_{this, "Out"};
+};
+
+class HudToggleDamageBorderNode final : public ScriptNode {
+  template <bool kShow>
+  void Toggle(Flow flow) {
+    SendClientEvent(EventId::HudDamageIndicatorShown, Boxed(kShow));
+    out_.Call(flow);
+  }
+
+  ScriptInput<&HudToggleDamageBorderNode::Toggle<true>> show_{this, "Show"};
+  ScriptInput<&HudToggleDamageBorderNode::Toggle<false>> hide_{this, "Hide"};
+  ScriptOutput out_{this, "Out"};
+};
+
+/// For the events of which any payload means "on", and none "off".
+void SendHudSwitch(EventManager& events, EventId id, bool is_on) {
+  Boxed<bool> on(true);
+  events.SendEvent(id, is_on ? &on : nullptr);
+}
+
+void ToggleHudFlashing(bool weapon, bool special, bool left, bool right) {
+  EventManager& events = Service::GetClientEventManager();
+  SendHudSwitch(events, EventId::HudFireWeaponButtonFlashToggled, weapon);
+  SendHudSwitch(events, EventId::HudFireSpecialButtonFlashToggled, special);
+  SendHudSwitch(events, EventId::HudDashLeftButtonFlashToggled, left);
+  SendHudSwitch(events, EventId::HudDashRightButtonFlashToggled, right);
+}
+
+const NodeFunction kHudFunctions[] = {
+    {"HudSetDangerAlertActiveNode", {"Function"},
+     [](bool is_on) {
+       SendHudSwitch(Service::GetSim().GetEventManager(), EventId::HudDangerAlertActive, is_on);
+     }},
+    {"HudSetVisibleNode", {"Function"},
+     [](bool show) { SendClientEvent(EventId::HudShown, Boxed(show)); }},
+    {"HudToggleFlashingNode",
+     {"Fire Weapon Button", "Fire Special Button", "Dash Left Button", "Dash Right Button"},
+     ToggleHudFlashing},
+    {"HudUpdatePvpScoreNode", {"Team A Score", "Team B Score"},
+     [](int32_t team_a, int32_t team_b) {
+       SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
+     }},
+};
+
+}  // namespace
+
+void AddHudNodes(NodeTypes& types) {
+  types.Add<HudProjectileWarningNode>("Vantor.Script.Nodes.UI.Custom.HUD.HudProjectileWarningNode");
+  types.Add<HudShowNotificationNode>("Vantor.Script.Nodes.UI.Custom.HUD.HudShowNotificationNode");
+  types.Add<HudToggleDamageBorderNode>(
+      "Vantor.Script.Nodes.UI.Custom.HUD.HudToggleDamageBorderNode");
+  types.AddFunctions("Vantor.Script.Nodes.UI.Custom.HUD.{0}", kHudFunctions);
+}
+
+}  // namespace Vantor
