@@ -21,8 +21,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "platform/rendering/camera.h"
-#include "player_meta/player_meta_utils.h"
-#include "player_model/rules/campaign_rules.h"
+#include "player_model/model/battle_result.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 

@@ -79,7 +79,7 @@ void HudScoreboard::UpdateCountdownTime(int32_t seconds_left) {
   if (seconds_left <= WARNING_TIME && !std::exchange(has_timer_warning_started_, true)) {
     HudNotificationModel warning;
     warning.IsRed = true;
-    warning.StringId = StringId::narrative_general_12;
+    warning.StringId = StringId::NARRATIVE_GENERAL_12;
     // It would be wrong by the time that others have been read.
     if (notifications_.IsFree()) notifications_.QueueNotification(warning);
     HudUtils::SwitchTrigger(timer_, true);

@@ -68,7 +68,7 @@ void BattleCountdownIntroScreen::OnVisibilityChanged() {
 
 void DialogRespawnScreen::OnGameScreenLoaded() {
   GetElements().GetPortraitTemplate().GetInstance().GetBossImage().SetVisible(false);
-  SetUpCountdown(GetElements(), StringId::msg_respawn_desc);
+  SetUpCountdown(GetElements(), StringId::MSG_RESPAWN_DESC);
   events_.OnClient(EventId::CharacterSwapped, [this](const CharacterSwapEventInfo& swap) {
     if (HudUtils::IsHero(swap.NewEntity)) Close(false);
   });
