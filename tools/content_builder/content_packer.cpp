@@ -83,7 +83,7 @@ void PackContent(const std::vector<SheetFile>& files, const std::vector<BuiltBun
   }
   for (const BuiltBundle& bundle : bundles) {
     if (bundle.IsShipped) {
-      WriteIfChanged(output + "/" + bundle.Path, bundle.Content);
+      WriteIfChanged(output + "/" + Pellix::Text::ToLower(bundle.Path), bundle.Content);
     } else {
       packer.AddBundle(bundle.Path, bundle.Content);
     }

@@ -27,6 +27,7 @@
 #include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/hud/overlays/mission_intro_screen.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
@@ -113,6 +114,12 @@ void MissionPilot::WaitUntilHome() {
 }
 
 void MissionPilot::Act() {
+  // Once the camera has come to rest behind the hero, however long the screen has taken to load.
+  constexpr int kBriefingSteps = 70;
+  const auto briefing = Service::GetScreenManager().GetScreen<MissionIntroScreen>();
+  briefing_steps_ = briefing ? briefing_steps_ + 1 : 0;
+  if (briefing_steps_ >= kBriefingSteps) briefing->OnDonePressed();
+
   PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   if (!IsFlying || !player || BattleManager::HasMissionEnded()) return;
   Entity& hero = *player->TagTeamInfo.GetActiveCharacter();

@@ -61,6 +61,7 @@ class MissionPilot {
 
   ScriptedPlayer& player_;
   SimTimer steps_;
+  int briefing_steps_ = 0;
   int steps_without_target_ = 0;
   bool goes_left_ = false;
 };

@@ -40,8 +40,8 @@ class HudShowNotificationNode final : public ScriptNode {
     model.HasIcon = show_icon_.GetValue();
     model.IsRed = is_red_.GetValue();
     model.IsBlue = !model.IsRed;
-    model.StringId = string_id_.GetValue();
-    model.StringArg = string_arg_.GetValue();
+    model.StringId = string_id_.GetValue().Get();
+    model.StringArg = string_arg_.GetValue().Get();
     return model;
   }
 
