@@ -38,11 +38,11 @@ class Hands {
  public:
   explicit Hands(ScriptedPlayer& player) : player_(player) {}
 
-  void Begin() {
+  void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"}) {
     player_.WaitForStart();
     player_.WaitUntilGone("ui_title");
     Service::GetSim().GetSimRand().SetSeed({7, 11});
-    MissionPilot::Start(kFirstMission);
+    MissionPilot::Start(kFirstMission, heroes);
     player_.Reach("ui_mission_intro/PrimaryButton");
     player_.Pass(1);
     player_.Look("briefing");
@@ -151,7 +151,7 @@ TEST(ByHand, WinsTheFirstMission) {
 TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   Hands hands(player);
-  hands.Begin();
+  hands.Begin({"charEmber", "charRook"});
   GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
   int shots = 0;
   EventObservers events;
@@ -199,6 +199,7 @@ TEST(ByHand, LosesByStandingInTheOpen) {
   player.Look("fallen");
   player.WaitUntilGone("ui_character_countdown", 4);
   player.WaitToSee("ui_hud/Ember", 1);
+  player.Pass(2);
   player.Press(' ');
   player.WaitFor("the defeat", BattleManager::HasMissionEnded, 120);
   EXPECT_EQ(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
