@@ -67,7 +67,8 @@ class Hands {
     const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
     Vector2 nearest;
     float distance = 1000;
-    for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+    for (const EntityHandle& enemy :
+         GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
       if (CharacterUtils::IsCharacterDead(*enemy.Get())) continue;
       const Vector3 seen = camera.WorldToViewportPoint(
           CharacterUtils::GetEntityTargetPosition(*enemy.Get()) + Vector3{0, 0.2F, 0});
@@ -127,9 +128,11 @@ TEST(ByHand, WinsTheFirstMission) {
   player.Look("ability");
 
   hands.HoldTrigger(false);
-  player.WaitFor("the ability's end", [] { return !GetHero().Get<AbilitySimComponent>()->IsActive(); });
+  player.WaitFor("the ability's end",
+                 [] { return !GetHero().Get<AbilitySimComponent>()->IsActive(); });
   player.Press('s');
-  player.WaitFor("cover", [] { return EntityUtils::IsInIdleMode(GetHero()); }, 1);
+  player.WaitFor(
+      "cover", [] { return EntityUtils::IsInIdleMode(GetHero()); }, 1);
   const Vector3 place = GetHero().Get<LocationSimComponent>()->GetPosition();
   player.Press(player.Sees("ui_hud/DashRightButton") ? 'd' : 'a');
   player.Pass(2.5);
@@ -155,7 +158,8 @@ TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
   GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
   int shots = 0;
   EventObservers events;
-  events.OnClient(EventId::WeaponShotFired, [&](const Entity& who) { shots += &who == &GetHero(); });
+  events.OnClient(EventId::WeaponShotFired,
+                  [&](const Entity& who) { shots += &who == &GetHero(); });
   const auto count_shots = [&](double seconds) {
     player.Pass(0.2);
     shots = 0;
@@ -199,9 +203,11 @@ TEST(ByHand, LosesByStandingInTheOpen) {
   player.Look("fallen");
   player.WaitUntilGone("ui_character_countdown", 4);
   player.WaitToSee("ui_hud/Ember", 1);
-  player.Pass(2);
-  player.Press(' ');
-  player.WaitFor("the defeat", BattleManager::HasMissionEnded, 120);
+  for (int shots = 0; shots < 120 && !BattleManager::HasMissionEnded(); shots++) {
+    player.Press(' ');
+    player.Pass(1);
+  }
+  ASSERT_TRUE(BattleManager::HasMissionEnded());
   EXPECT_EQ(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
 }
 

@@ -61,7 +61,9 @@ void Decide(char winner) {
 void PlayUntil(ScriptedPlayer& player, EventId station) {
   const Count reached(station);
   const Count waves(EventId::HudWaveCounterUpdated);
-  MissionPilot::Start(kMission);
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start(kMission);
   player.WaitFor("the station", [&] {
     if (reached.Value == 0 && waves.Value > 0) Decide('a');
     return reached.Value > 0;

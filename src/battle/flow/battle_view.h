@@ -10,8 +10,8 @@
 #include "battle/tag_team/tag_team_view_manager.h"
 #include "game/event_observers.h"
 #include "presentation/bodies/dynamic_object_view_loader.h"
-#include "presentation/projectiles/projectile_view_loader.h"
 #include "presentation/health_bar_true_system.h"
+#include "presentation/projectiles/projectile_view_loader.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Pellix {

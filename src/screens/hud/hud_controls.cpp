@@ -31,7 +31,8 @@ static std::string_view GetAbilityIcon(std::string_view ability_uid, std::string
 
 HudControls::HudControls(HudElements& elements, TagTeamInfoView& bench)
     : elements_(elements), bench_(bench), cover_cooldown_([this] {
-        if (!cover_cooldown_.IsRunning()) elements_.GetAbilitySWButton().SetAnimatorTrigger("Ready");
+        if (!cover_cooldown_.IsRunning())
+          elements_.GetAbilitySWButton().SetAnimatorTrigger("Ready");
       }) {
   BindButtons();
   ObserveScripts();
@@ -101,7 +102,8 @@ void HudControls::ObserveScripts() {
   };
   const Spotlight spotlights[] = {
       {EventId::HudFireWeaponButtonFlashToggled, &elements_.GetTriggerButton(), "Spotlight"},
-      {EventId::HudFireSpecialButtonFlashToggled, &elements_.GetAbilityPrimaryButton(), "Spotlight"},
+      {EventId::HudFireSpecialButtonFlashToggled, &elements_.GetAbilityPrimaryButton(),
+       "Spotlight"},
       {EventId::HudDashLeftButtonFlashToggled, &elements_.GetDashElement(), "LeftSpotlight"},
       {EventId::HudDashRightButtonFlashToggled, &elements_.GetDashElement(), "RightSpotlight"}};
   for (const Spotlight& spotlight : spotlights) {
@@ -184,8 +186,9 @@ void HudControls::UpdateButtonStateForCover(const Entity& hero) {
   if (uses_cover) cover_cooldown_.Stop();
   const auto* stance = hero.Get<StanceSimComponent>();
   const bool is_hidden_already = uses_cover && EntityUtils::IsInIdleMode(hero);
-  elements_.GetAbilitySWButton().SetEnabled((!stance || stance->IsEnabled()) && !is_locked_[Cover] &&
-                                            !is_hidden_already && !cover_cooldown_.IsRunning());
+  elements_.GetAbilitySWButton().SetEnabled((!stance || stance->IsEnabled()) &&
+                                            !is_locked_[Cover] && !is_hidden_already &&
+                                            !cover_cooldown_.IsRunning());
   elements_.GetCooldownMaskSWImage().SetFillAmount(
       cover_cooldown_.IsRunning() ? 1 - cover_cooldown_.GetShareLeft() : 0);
 }

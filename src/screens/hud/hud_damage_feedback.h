@@ -10,7 +10,8 @@ namespace Vantor {
 
 class HudElements;
 
-/// A number for each hit that the hero lands; for each that he takes, a flash and where it came from.
+/// A number for each hit that the hero lands; for each that he takes, a flash and where it came
+/// from.
 class HudDamageFeedback {
  public:
   explicit HudDamageFeedback(HudElements& elements);

@@ -25,8 +25,9 @@ HudNotifications::HudNotifications(HudElements& elements) : elements_(elements) 
     GameService::Get().TextManager->CacheText(GetNotificationText(model),
                                               GetNotificationLabel(elements_, model.HasIcon));
   });
-  events_.OnClient(EventId::CharacterAutoSwapStarted,
-                   [this](const Entity& player) { is_swapping_ |= HudUtils::IsHerosPlayer(player); });
+  events_.OnClient(EventId::CharacterAutoSwapStarted, [this](const Entity& player) {
+    is_swapping_ |= HudUtils::IsHerosPlayer(player);
+  });
   events_.OnClient(EventId::CharacterSwapped, [this](const CharacterSwapEventInfo& swap) {
     if (!HudUtils::IsHero(swap.NewEntity)) return;
     is_swapping_ = false;

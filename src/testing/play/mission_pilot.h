@@ -45,7 +45,7 @@ class MissionPilot {
   /// The manager of the running mission, or of the last one.
   static CampaignBattleManager& GetBattle();
 
-  /// Off: the hero is left alone.
+  /// Off: the hero is left alone, and only the briefing is answered.
   bool IsFlying = true;
   /// Off: he stands in the open and only shoots, as a beginner does.
   bool IsCareful = true;

@@ -137,11 +137,11 @@
   SPARE(ISpriteImage, DashDashLeftIcnTriLeftImage)                                            \
   SPARE(ISpriteImage, DashDashLeftTriLeftPulseImage)                                          \
   SPARE(ISpriteImage, DashDashLeftTriLeftPulseTriLeftPulseEdgeImage)                          \
-  SPARE(IButton, DashDownButton)                                                               \
+  SPARE(IButton, DashDownButton)                                                              \
   SPARE(ISpriteImage, DashDashDownIcnTriLeftImage)                                            \
   SPARE(ISpriteImage, DashDashDownTriLeftPulseImage)                                          \
   SPARE(ISpriteImage, DashDashDownTriLeftPulseTriLeftPulseEdgeImage)                          \
-  SPARE(IButton, DashUpButton)                                                                 \
+  SPARE(IButton, DashUpButton)                                                                \
   SPARE(ISpriteImage, DashDashUpIcnTriLeftImage)                                              \
   SPARE(ISpriteImage, DashDashUpTriLeftPulseImage)                                            \
   SPARE(ISpriteImage, DashDashUpTriLeftPulseTriLeftPulseEdgeImage)                            \
@@ -187,7 +187,7 @@
   USED(IButton, AbilityPrimaryButton)                                                         \
   SPARE(ISpriteImage, AbilityPrimaryImage)                                                    \
   SPARE(ISpriteImage, AbilityRimImage)                                                        \
-  SPARE(ISpriteImage, IcnAbilityBaseImage)                                                     \
+  SPARE(ISpriteImage, IcnAbilityBaseImage)                                                    \
   USED(IProgressImage, BotRightAbilityPrimaryCooldownMaskImage)                               \
   SPARE(ISpriteImage, AbilityPrimary2Image)                                                   \
   SPARE(ISpriteImage, BotRightAbilityPrimaryCooldownMaskButtonImage)                          \
@@ -205,20 +205,20 @@
   SPARE(IButton, AbilitySecondaryButton)                                                      \
   SPARE(IElement, SpecialNEElement)                                                           \
   USED(IButton, SpecialNEButton)                                                              \
-  SPARE(ISpriteImage, IcnScopeBaseImage)                                                       \
+  SPARE(ISpriteImage, IcnScopeBaseImage)                                                      \
   SPARE(ISpriteImage, IcnScopeBase2Image)                                                     \
   SPARE(ISpriteImage, IcnScopeBase2CenterImage)                                               \
-  SPARE(ISpriteImage, IcnCycleBaseImage)                                                       \
-  SPARE(ISpriteImage, IcnMeleeBaseImage)                                                       \
+  SPARE(ISpriteImage, IcnCycleBaseImage)                                                      \
+  SPARE(ISpriteImage, IcnMeleeBaseImage)                                                      \
   SPARE(ISpriteImage, RootBottomBotRightSpecialNESpecialNEGlowImage)                          \
   SPARE(ISpriteImage, IcnMeleeSpecialImage)                                                   \
   USED(IProgressImage, BotRightSpecialNESpecialNECooldownMaskImage)                           \
   SPARE(ISpriteImage, BotRightSpecialNESpecialNECooldownMaskButtonImage)                      \
-  SPARE(ISpriteImage, IcnCycleImage)                                                           \
-  SPARE(ISpriteImage, IcnScopeImage)                                                           \
+  SPARE(ISpriteImage, IcnCycleImage)                                                          \
+  SPARE(ISpriteImage, IcnScopeImage)                                                          \
   SPARE(ISpriteImage, IcnScope2Image)                                                         \
   SPARE(ISpriteImage, IcnScope2CenterImage)                                                   \
-  SPARE(ISpriteImage, IcnMeleeImage)                                                           \
+  SPARE(ISpriteImage, IcnMeleeImage)                                                          \
   SPARE(ISpriteImage, IcnSpecialImage)                                                        \
   SPARE(IElement, BottomMiddleElement)                                                        \
   SPARE(IElement, TeamElement)                                                                \
@@ -226,8 +226,8 @@
   SPARE(IElement, Chracter2HealthBarElement)                                                  \
   SPARE(ISpriteImage, TeamCharacter2Chracter2HealthBarHealthFillBgImage)                      \
   USED(IProgressImage, RootBottomMiddleTeamCharacter2Chracter2HealthBarHealthFillMaskImage)   \
-  SPARE(ISpriteImage,                                                                          \
-       RootBottomMiddleTeamCharacter2Chracter2HealthBarHealthFillMaskHealthFillImage)         \
+  SPARE(ISpriteImage,                                                                         \
+        RootBottomMiddleTeamCharacter2Chracter2HealthBarHealthFillMaskHealthFillImage)        \
   SPARE(ISpriteImage, TeamCharacter2Chracter2HealthBarHealthFillMaskHealthDamageImage)        \
   SPARE(ISpriteImage, PanelOff2Image)                                                         \
   SPARE(ISpriteImage, PanelOn2Image)                                                          \
@@ -239,8 +239,8 @@
   SPARE(IElement, Chracter3HealthBarElement)                                                  \
   SPARE(ISpriteImage, TeamCharacter3Chracter3HealthBarHealthFillBgImage)                      \
   USED(IProgressImage, RootBottomMiddleTeamCharacter3Chracter3HealthBarHealthFillMaskImage)   \
-  SPARE(ISpriteImage,                                                                          \
-       RootBottomMiddleTeamCharacter3Chracter3HealthBarHealthFillMaskHealthFillImage)         \
+  SPARE(ISpriteImage,                                                                         \
+        RootBottomMiddleTeamCharacter3Chracter3HealthBarHealthFillMaskHealthFillImage)        \
   SPARE(ISpriteImage, TeamCharacter3Chracter3HealthBarHealthFillMaskHealthDamageImage)        \
   SPARE(ISpriteImage, PanelOff3Image)                                                         \
   SPARE(ISpriteImage, PanelOn3Image)                                                          \
@@ -267,7 +267,7 @@
   SPARE(ISpriteImage, MainTextImage)                                                          \
   USED(ILabel, MainIconLabel)                                                                 \
   USED(ILabel, DamageAmountLabel)                                                             \
-  SPARE(ILabel, FlyoutMessageLabel)                                                            \
+  SPARE(ILabel, FlyoutMessageLabel)                                                           \
   SPARE(IElement, UiTemplateIconStatusElement)                                                \
   SPARE(IElement, TemplateIconStatusElement)                                                  \
   SPARE(ISpriteImage, IconBgImage)                                                            \
@@ -284,7 +284,7 @@
   SPARE(ISpriteImage, RespawnBgBodyImage)                                                     \
   SPARE(ILabel, RespawnTitleLabel)                                                            \
   SPARE(ILabel, RespawnBodyLabel)                                                             \
-  SPARE(IListBox, NextCharacterListBox)                                                        \
+  SPARE(IListBox, NextCharacterListBox)                                                       \
   SPARE(ISpriteImage, NextCharacterViewportImage)                                             \
   SPARE(IElement, GrdNextCharacterElement)                                                    \
   SPARE(IElement, PlayersElement)                                                             \
@@ -298,7 +298,7 @@
   SPARE(ISpriteImage, RootPlayersCharPlayer1ProfilePanelProfilePicParentImage)                \
   USED(ISpriteImage, ProfilePicChar1Image)                                                    \
   SPARE(IProgressImage, PlayersCharPlayer1ProfilePanelProfileCooldownImage)                   \
-  SPARE(IElement, HealthNamesPlayer1Element)                                                   \
+  SPARE(IElement, HealthNamesPlayer1Element)                                                  \
   SPARE(IElement, HealthbarPlayer1Element)                                                    \
   SPARE(ISpriteImage, PlayersCharPlayer1HealthNamesPlayer1HealthbarPlayer1HealthBackImage)    \
   SPARE(ISpriteImage, RootPlayersCharPlayer1HealthNamesPlayer1HealthbarPlayer1HealthBarImage) \
@@ -312,7 +312,7 @@
   USED(ILabel, CharacterLeftLabel)                                                            \
   USED(ILabel, PlayerLeftLabel)                                                               \
   USED(ILabel, PlayerLeftSquadLabel)                                                          \
-  SPARE(ISpriteImage, PlayersCharPlayer1HealthNamesPlayer1NamesPlayer1StatusEffectImage)       \
+  SPARE(ISpriteImage, PlayersCharPlayer1HealthNamesPlayer1NamesPlayer1StatusEffectImage)      \
   USED(ISpriteImage, PlayersCharPlayer1HealthGlowBackImage)                                   \
   USED(IElement, TopMiddleElement)                                                            \
   USED(IElement, ClockElement)                                                                \

@@ -44,7 +44,8 @@ void HudBuffIconTrayWrapper::UpdateBuffToView(const BuffUpdateInfo& update) {
 void HudBuffIconTrayWrapper::AddBuffToView(const BuffInfo& info, int duration, int remaining_time) {
   BuffIconWrapper* icon = FindIcon(info.Uid);
   if (!icon) {
-    const bool has_icon = info.Modifier != BuffModifier::None && info.Category != BuffCategory::None;
+    const bool has_icon =
+        info.Modifier != BuffModifier::None && info.Category != BuffCategory::None;
     if (!has_icon || std::ssize(active_) > max_items_) return;
     icon = &active_.emplace_back(TakeIcon());
     icon->Initialize(info, GetPlace(active_.size() - 1));

@@ -80,16 +80,19 @@ void ToggleHudFlashing(bool weapon, bool special, bool left, bool right) {
 }
 
 const NodeFunction kHudFunctions[] = {
-    {"HudSetDangerAlertActiveNode", {"Function"},
+    {"HudSetDangerAlertActiveNode",
+     {"Function"},
      [](bool is_on) {
        SendHudSwitch(Service::GetSim().GetEventManager(), EventId::HudDangerAlertActive, is_on);
      }},
-    {"HudSetVisibleNode", {"Function"},
+    {"HudSetVisibleNode",
+     {"Function"},
      [](bool show) { SendClientEvent(EventId::HudShown, Boxed(show)); }},
     {"HudToggleFlashingNode",
      {"Fire Weapon Button", "Fire Special Button", "Dash Left Button", "Dash Right Button"},
      ToggleHudFlashing},
-    {"HudUpdatePvpScoreNode", {"Team A Score", "Team B Score"},
+    {"HudUpdatePvpScoreNode",
+     {"Team A Score", "Team B Score"},
      [](int32_t team_a, int32_t team_b) {
        SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
      }},
