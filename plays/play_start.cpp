@@ -10,6 +10,7 @@
 #include "game/game_service.h"
 #include "platform/system/memory.h"
 #include "platform/system/preferences.h"
+#include "screens/base/alert_screen.h"
 #include "services/content_server/content_server.h"
 #include "testing/play/scripted_player.h"
 
@@ -58,6 +59,7 @@ TEST(Start, LeavesNothingBehindInTwentyReloads) {
   const auto measure_after = [&](int reloads) {
     for (int i = 0; i < reloads; i++) {
       player.WaitForStart();
+      if (i % 2 == 0) AlertScreen::ShowModal("Open", "during the reload");
       player.Pass(2);
       SendClientEvent(EventId::LocaleConfirmButtonClicked);
     }

@@ -26,6 +26,10 @@ static constexpr Database::Sql kSchema = R"(
     PRIMARY KEY (player, token));
   CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
 
+  -- The last rule that each player's game has predicted, and the latest time of any.
+  CREATE TABLE IF NOT EXISTS last_actions (
+    player TEXT PRIMARY KEY, time INT NOT NULL, token TEXT, reply TEXT NOT NULL);
+
   CREATE TABLE IF NOT EXISTS bundle_purchases (player TEXT NOT NULL, bundle TEXT NOT NULL);
   CREATE INDEX IF NOT EXISTS bundle_purchases_by_player ON bundle_purchases (player, bundle);
 

@@ -74,14 +74,18 @@ void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonComm
   call.PlayerId = *owner;
 }
 
-/// Loot is drawn by the time, so a rule that the game has predicted must run at the game's.
+/// Loot is drawn by the time, so a rule that the game has predicted must run at the game's. Who
+/// could go back and forth in a long session would collect what grows with time again and again.
 int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonCommand& sent) {
   constexpr int64_t kTolerance = 60'000;
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;
-  Require(
-      time <= call.Now + kTolerance && time >= std::min(account.LoginTime, call.Now) - kTolerance,
-      GameStatus::InvalidArgument, "The command's time lies outside of this session");
+  const int64_t last_action =
+      call.Backend.Database.GetInt("SELECT time FROM last_actions WHERE player = ?", {account.Id});
+  // A tester may have set the clock back.
+  const int64_t earliest = std::min(std::max(account.LoginTime, last_action), call.Now);
+  Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
+          GameStatus::InvalidArgument, "The command's time lies ahead, or before the last action");
   return time;
 }
 
@@ -122,6 +126,32 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   }
   response.Messages = std::move(call.Messages);
   return response;
+}
+
+std::optional<JsonCommandResponse> FindReply(Database& database, std::string_view sender,
+                                             std::string_view token) {
+  const auto known = database.Run(
+      "SELECT reply FROM replies WHERE player = ?1 AND token = ?2 UNION ALL "
+      "SELECT reply FROM last_actions WHERE player = ?1 AND token = ?2",
+      {sender, token});
+  if (known.empty()) return std::nullopt;
+  return XRQJsonAdapter::DeserializeFromString<JsonCommandResponse>(known[0].GetText(0));
+}
+
+void KeepReply(Database& database, std::string_view sender, std::string_view token,
+               std::string_view reply) {
+  // By the machine's clock: a tester who moves the other one must not end them.
+  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  database.Run("DELETE FROM replies WHERE time < ?", {now - CommandServer::REPLY_LIFETIME});
+  database.Run("INSERT INTO replies VALUES (?, ?, ?, ?)", {sender, token, now, reply});
+}
+
+/// While the account is open at the action's time.
+void KeepLastAction(const Call& call, std::string_view token, std::string_view reply) {
+  call.Backend.Database.Run(
+      "INSERT INTO last_actions VALUES (?1, ?2, nullif(?3, ''), ?4) ON CONFLICT DO UPDATE SET "
+      "time = max(time, ?2), token = nullif(?3, ''), reply = ?4",
+      {call.PlayerId, TarvoShared::GetNow(), token, reply});
 }
 
 /// Whether the client leaves the rest of the reply unread, and sends those commands again or never.
@@ -226,21 +256,15 @@ JsonCommandResponse CommandServer::RunOnce(const JsonRequest& request, const Jso
   const bool is_remembered = sent.Token && !sender.empty();
   Database& database = backend_.Database;
   if (is_remembered) {
-    const auto known = database.Run("SELECT reply FROM replies WHERE player = ? AND token = ?",
-                                    {sender, *sent.Token});
-    if (!known.empty()) return XRQJsonAdapter::DeserializeFromString<Response>(known[0].GetText(0));
+    if (std::optional<Response> known = FindReply(database, sender, *sent.Token)) return *known;
   }
 
   Database::Transaction transaction(database);
   if (command->From == Sender::Player) OpenPlayer(call, *command, request, sent);
   Response response = Execute(call, *command, args, common.Checksum);
-  if (is_remembered) {
-    // By the machine's clock: a tester who moves the other one must not end them.
-    const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
-    database.Run("DELETE FROM replies WHERE time < ?", {now - REPLY_LIFETIME});
-    database.Run("INSERT INTO replies VALUES (?, ?, ?, ?)",
-                 {sender, *sent.Token, now, XRQJsonAdapter::SerializeToString(response)});
-  }
+  const std::string reply = XRQJsonAdapter::SerializeToString(response);
+  if (is_remembered) KeepReply(database, sender, *sent.Token, reply);
+  if (command->Compares == Command::Checksum::After) KeepLastAction(call, View(sent.Token), reply);
   if (fault.Kind == FaultKind::DieBeforeStoring) raise(SIGKILL);
   transaction.Commit();
   return response;

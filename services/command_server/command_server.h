@@ -24,7 +24,8 @@ struct Answer {
 /// all that it did is stored, and one that comes again gets the same answer without being run.
 class CommandServer {
  public:
-  /// For how long, in milliseconds, an answer is kept for its command's return.
+  /// For how long, in milliseconds, an answer is kept for its command's return. That to a player's
+  /// last action stays: a device may sleep for hours before it sends the command again.
   static constexpr int64_t REPLY_LIFETIME = 600'000;
   static constexpr size_t MAX_BATCH_SIZE = 100;
 

@@ -12,6 +12,7 @@
 #include "backend/client/auth_records.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"
+#include "player_model/rules/arena_rules.h"
 #include "player_model/rules/store_offers.h"
 #include "services/command_server/backend.h"
 #include "testing/test_application.h"
@@ -164,6 +165,33 @@ TEST_F(CommandServerTest, AppliesARepeatedCommandOnceAlsoAfterARestart) {
   EXPECT_EQ(GetStored(other, "item_cur_soft"), coins + 100);
 }
 
+TEST_F(CommandServerTest, KnowsAPurchaseAgainAfterTheDeviceHasSleptOnItsLostReply) {
+  TestPlayer player = AddPlayer();
+  const int32_t coins = GetStored(player, "item_cur_soft");
+  const JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
+  player.Send({purchase});
+  Application.Step(3600);
+  player.Send("player.log");
+  player.Send({purchase});
+  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 100);
+}
+
+// Or energy that is spent in the morning and claimed in the evening would never run out.
+TEST_F(CommandServerTest, LetsNoPlayerActBeforeHisLastAction) {
+  TestPlayer player = AddPlayer();
+  const DateTime login = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
+  Pass(3600);
+  const struct {
+    int32_t SecondsAfterLogin;
+    bool IsRefused;
+  } kActions[] = {{10, false}, {3600, false}, {10, true}, {3550, false}, {3500, true}};
+  for (const auto& [seconds, is_refused] : kActions) {
+    JsonCommand command = player.Make("player.store.claimEnergyReward", ClaimEnergyArgs());
+    command.Time = login.AddSeconds(seconds);
+    EXPECT_EQ(player.Send({command})[0].Reason.has_value(), is_refused) << seconds;
+  }
+}
+
 TEST_F(CommandServerTest, StopsABatchAtARefusalAndRunsTheRestWhenItComesAgain) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
@@ -197,7 +225,7 @@ TEST_F(CommandServerTest, ComparesChecksumsAndShowsItsAccountIfTheyDiffer) {
 }
 
 TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
-  TestPlayer player = AddPlayer({.IsRich = true, .CharacterLevel = 10});
+  TestPlayer player = AddPlayer({.IsRich = true, .HasAllCharacters = true, .CharacterLevel = 10});
   const auto send = [&](const char* action, const std::string& args, int64_t seconds_ahead = 0) {
     JsonCommand command = player.Make(action, PlayerIdArgs());
     command.Args = JsonText{Format(R"({{"playerId":"{0}",{1}}})", player.Id, args)};
@@ -230,6 +258,11 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
   const char* bundle = R"("storeUid":"store_featured","bundleUid":"bundle_regatta","index":-1)";
   EXPECT_EQ(send("player.store.purchaseBundle", bundle), kPasses);
   EXPECT_EQ(send("player.store.purchaseBundle", bundle), NotEnoughStock);
+
+  for (const char* team : {R"("characters":["charRook","charEmber","charRook"])",
+                           R"("characters":["charRook","charEmber","charTansy","charOsric"])"}) {
+    EXPECT_EQ(send("player.characters.select", team), InvalidArgument);
+  }
 
   EXPECT_EQ(send("player.store.claimDailyCrate", R"("cs":0)", 3600), InvalidArgument);
   EXPECT_EQ(send("player.store.claimDailyCrate", R"("cs":0)", -3600), InvalidArgument);
@@ -300,6 +333,12 @@ TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
   EXPECT_FALSE(second.Ask<ProcessArenaEventResult>("player.arena.processArenaEvent").PlayerModel);
 
   Pass(3600);
+  SharedContext context(second.Id, Backend->Content, Backend->Clock.GetNow());
+  ContextLocator::SetContext(&context);
+  ClaimArenaEventRewardArgs with_old_wins;
+  with_old_wins.ArenaEventId = ArenaUtils::GetEvent(context.Time).value().EventId;
+  EXPECT_EQ(second.Send("player.arena.claimMilestoneReward", std::move(with_old_wins)).Status,
+            static_cast<int32_t>(GameStatus::CannotClaimReward));
   const auto digest = second.Ask<PostLoginResult>("player.postLogin");
   EXPECT_EQ(describe(*digest.PreviousLeaderboardResult), "2: 1/1100/0 2/1000/3");
   ASSERT_TRUE(digest.ProcessArenaEventResult->PlayerModel);

@@ -13,10 +13,13 @@ namespace Vantor {
 
 void ArenaDataManager::Enable() {
   if (std::exchange(is_enabled_, true)) return;
-  if (std::exchange(is_initialized_, true)) {
-    FetchLeaderboardAndRival();
-  } else {
+  if (!std::exchange(is_initialized_, true)) {
     PlayerMetaUtils::PostLogin([] { PlayerMetaUtils::GetArenaEventLeaderboard({}); });
+  } else if (PlayerMetaUtils::GetTime() >= event_end_time_) {
+    // It has ended during a battle, and its wins would count for the next one.
+    RefreshArenaEventData();
+  } else {
+    FetchLeaderboardAndRival();
   }
   StartArenaEventTimer();
   StartDailyRivalRefreshTimer();
@@ -73,10 +76,13 @@ void ArenaDataManager::SetRewardsSeen(bool are_seen) {
 
 void ArenaDataManager::StartArenaEventTimer() {
   const auto event = PlayerMetaUtils::GetArenaEventDetails();
-  const int64_t session_seconds =
-      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::MAX_SESSION_LENGTH);
-  if (!event || event->EndTime - PlayerMetaUtils::GetTime() >= session_seconds * 1000) return;
-  event_end_.Start(event->EndTime, [this] { RefreshArenaEventData(); });
+  event_end_time_ = event ? event->EndTime : INT64_MAX;
+  if (!event) return;
+  // However far off: nothing ends a session that is left open.
+  event_end_.Start(event_end_time_, [this] {
+    RefreshArenaEventData();
+    StartArenaEventTimer();
+  });
 }
 
 void ArenaDataManager::StartDailyRivalRefreshTimer() {

@@ -54,6 +54,8 @@ class ArenaDataManager {
   bool is_app_backgrounded_ = false;
   bool is_waiting_for_rival_ = false;
   int64_t last_rival_refresh_time_ = 0;
+  /// Of the event that ran when the timer was last set.
+  int64_t event_end_time_ = INT64_MAX;
   BackendAlarm event_end_;
   BackendAlarm rival_end_;
   TrueTimer rival_refresh_;

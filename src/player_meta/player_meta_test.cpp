@@ -73,6 +73,8 @@ TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {
 
 TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
   Start({.IsRich = true});
+  // No real frame runs inside an action, so no timed update does.
+  GameService::Get().TimedPlayerUpdateCtrl->DisableManagers();
   const int64_t began = Meta::GetTime();
   int64_t told = 0;
   Events.OnClient(InventoryResourceUpdated, [&] {
@@ -212,6 +214,29 @@ TEST_F(LoggedIn, TimedUpdatesWaitForTheInputAndEndWithTheHome) {
   EXPECT_EQ(TakeHeard(), Ids{});
   updates.EnableManagers();
   EXPECT_EQ(TakeHeard(), Ids{DailyOperationsRefreshed});
+}
+
+TEST_F(LoggedIn, AnAlarmFollowsTheBackendsClockWhereTheDevicesHasLostTime) {
+  Start();
+  bool has_rung = false;
+  BackendAlarm alarm;
+  alarm.Start(Meta::GetTime() + 1'800'000, [&] { has_rung = true; });
+  Player.GetServices().PassTime(1800);
+  Meta::GetArenaEventLeaderboard({});
+  Player.WaitFor("the alarm", [&] { return has_rung; });
+}
+
+TEST_F(LoggedIn, AnArenaEventThatEndsDuringABattleIsClosedAtHome) {
+  Start({.Level = 5, .ArenaWins = 3});
+  const TarvoShared::EventResult event = *Meta::GetArenaEventDetails();
+  ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
+  arena.Disable();
+  Player.Step(static_cast<double>(event.EndTime - Meta::GetTime()) / 1000 + 60);
+  Player.WaitForBackend();
+  arena.Enable();
+  Player.WaitForBackend();
+  EXPECT_EQ(Meta::GetPreviousArenaEventId(), event.EventId);
+  EXPECT_EQ(Meta::GetPlayer()->Arena->EventWins, 0);
 }
 
 TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {

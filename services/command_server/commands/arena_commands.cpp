@@ -32,6 +32,8 @@ ProcessArenaEventResult ProcessArenaEvent(Call& call, const PlayerIdArgs&) {
 void ClaimMilestones(Call& call, const ClaimArenaEventRewardArgs& args) {
   Require(View(args.ArenaEventId) == GetEventAt(GetNow()).EventId, GameStatus::CannotClaimReward,
           "That event is not running");
+  Require(View(args.ArenaEventId) == call.Account->ArenaEvent, GameStatus::CannotClaimReward,
+          "The player's wins are those of another event");
   ClaimMilestoneRewards(call.GetPlayer(), View(args.ArenaEventId));
 }
 

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "backend/args/account_args.h"
 #include "backend/args/arena_args.h"
 #include "backend/args/battle_args.h"
@@ -32,7 +34,12 @@ void UpgradeSlot(Call& call, const CharacterSlotUpgradeArgs& args) {
 }
 
 void SelectCharacters(Call& call, const CharactersSelectArgs& args) {
-  UpdateCharacterSelection(call.GetPlayer(), args.Characters.value_or(TextList()));
+  const TextList team = args.Characters.value_or(TextList());
+  // The rule takes any list, and each of its entries adds power and earns a mission's reward.
+  Require(std::ssize(team) <= Arena::ARENA_CHARACTERS_COUNT &&
+              std::set(team.begin(), team.end()).size() == team.size(),
+          GameStatus::InvalidArgument, "The team is too large, or has a character twice");
+  UpdateCharacterSelection(call.GetPlayer(), team);
 }
 
 void SelectSquad(Call& call, const SquadSelectArgs& args) {

@@ -1,6 +1,7 @@
 #include "testing/play/random_actions.h"
 
 #include <iterator>
+#include <set>
 
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
@@ -45,7 +46,8 @@ RandomActions::RandomActions(uint32_t seed) : random_(seed) {
       {"heal", [this] { return Meta::HealCharacter(PickCharacter(), "test"); }},
       {"choose a team",
        [this] {
-         return Meta::SelectCharacters({PickCharacter(), PickCharacter(), PickCharacter()}, false);
+         const std::set team = {PickCharacter(), PickCharacter(), PickCharacter()};
+         return Meta::SelectCharacters({team.begin(), team.end()}, false);
        }},
       {"choose a squad", [this] { return Meta::SelectSquad(PickRow(SheetId::Squads)); }},
       {"change the profile", [this] { return ChangeProfile(); }},
