@@ -79,7 +79,7 @@ TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
   int64_t told = 0;
   Events.OnClient(InventoryResourceUpdated, [&] {
     // As a slow frame does. The crate's loot is drawn by the second.
-    if (told == 0) Player.Step(1.5);
+    if (told == 0) Player.Step(5);
     told = Meta::GetTime();
   });
   const auto crate = Meta::GetStoreItems("store_crates").at(0);
