@@ -6,6 +6,7 @@
 #include "app/startup/manager_startup_tasks.h"
 #include "app/startup/manifest_startup_tasks.h"
 #include "app/startup/presentation_startup_tasks.h"
+#include "app/startup/quality_settings_startup_task.h"
 #include "app/startup/string_startup_tasks.h"
 #include "app/startup/system_startup_tasks.h"
 #include "camera_input/input_manager.h"
@@ -71,7 +72,7 @@ void StartupManager::AddTasks() {
 
   // The managers
   Do(95.5F, "RenderingStartupTask", Everywhere, CreateRenderingManagers);
-  const auto quality = Begin(95.8F, "QualitySettingsStartupTask", DeviceOnly, nullptr);
+  const auto quality = Begin(95.8F, "QualitySettingsStartupTask", DeviceOnly, OfferLowerQuality);
   Do(96, "PerformanceMonitoringStartupTask", Everywhere, StartPerformanceMonitoring);
 
   Do(96.5F, "GeneralStartupTask", Everywhere, CreateGameManagers);

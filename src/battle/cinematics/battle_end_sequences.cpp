@@ -12,6 +12,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/system/clock.h"
+#include "screens/results/battle_end_vfx_screen.h"
 
 namespace Vantor {
 
@@ -44,8 +45,14 @@ void BattleEndEmptySequence::OnTrueFrameTime(float) {
   Complete();
 }
 
+BattleEndCinematicSequence::BattleEndCinematicSequence(VantorGameMode game_mode)
+    : game_mode_(game_mode), vfx_screen_(CreateScreen<BattleEndVfxScreen>()) {
+  Service::GetScreenManager().PreloadAndInstantiateScreen(vfx_screen_, ScreenMode::Vfx);
+}
+
 BattleEndCinematicSequence::~BattleEndCinematicSequence() {
   if (!IsRunning()) return;
+  CloseBanner();
   ScaleSystemTime(1);
   // Sounds are deeper in slow motion.
   if (state_ == State::SlowTime) SendClientEvent(EventId::BattleCinematicTimeSlowEnded);
@@ -101,6 +108,8 @@ void BattleEndCinematicSequence::ShowVictoryOrDefeat() {
   pause_info_.PrepareAllForPause();
   pause_info_.PauseEntities();
   SendClientEvent(EventId::BattleCinematicTimeSlowEnded);
+  GameService::Get().CameraManager->VfxUICamera.SetEnabled(true);
+  vfx_screen_->Open(ScreenMode::Vfx);
 }
 
 void BattleEndCinematicSequence::ShowEndScreenOrCinematic() {
@@ -112,13 +121,18 @@ void BattleEndCinematicSequence::ShowEndScreenOrCinematic() {
 void BattleEndCinematicSequence::WipeInForEndScreen() {
   state_ = State::WipeInForEndScreen;
   std::exchange(on_end_battle_, nullptr)();
-  // There is no screen of effects whose wipe could be waited for.
-  OnWipeComplete();
+  vfx_screen_->PlayWipeInAnimation([this] { OnWipeComplete(); });
 }
 
 void BattleEndCinematicSequence::OnWipeComplete() {
   state_ = State::Complete;
+  CloseBanner();
   Complete();
+}
+
+void BattleEndCinematicSequence::CloseBanner() {
+  vfx_screen_.Reset();
+  GameService::Get().CameraManager->VfxUICamera.SetEnabled(false);
 }
 
 void BattleEndCinematicSequence::ScaleSystemTime(float scale) {

@@ -6,8 +6,11 @@
 #include "battle/match/game_mode.h"
 #include "core/time/time_observers.h"
 #include "core/vantor.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
+
+class BattleEndVfxScreen;
 
 /// What happens between the decision of the running battle and its results. It holds the camera,
 /// follows real time, and ends with `EventId::BattleEndSequenceCompleted`. One that is destroyed
@@ -56,7 +59,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
     Complete
   };
 
-  explicit BattleEndCinematicSequence(VantorGameMode game_mode) : game_mode_(game_mode) {}
+  explicit BattleEndCinematicSequence(VantorGameMode game_mode);
   ~BattleEndCinematicSequence() override;
 
   /// `on_show_end_screen` is to make the screen with the results; `on_end_battle` comes when that
@@ -77,6 +80,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   void ShowEndScreenOrCinematic();
   void WipeInForEndScreen();
   void OnWipeComplete();
+  void CloseBanner();
   /// All clocks that the player sees; a host's server runs on.
   static void ScaleSystemTime(float scale);
 
@@ -88,6 +92,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   /// Real seconds that are left of the first two states.
   float end_timer_ = 0;
   PauseInfo pause_info_;
+  OwnedScreen<BattleEndVfxScreen> vfx_screen_;
 };
 
 }  // namespace Vantor

@@ -14,6 +14,7 @@
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/results/battle_end_pve_screen.h"
 
 namespace Vantor {
 
@@ -146,6 +147,18 @@ void CampaignBattleManager::TrackEndResults() {
   result_->ElapsedTime = GameService::GetSim().BattleContext->GetBattleTime();
   mission_results_ = PlayerMetaUtils::EndMission(GetMissionUid(), *result_);
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
+}
+
+void CampaignBattleManager::InitEndScreen(std::function<void()> on_close) {
+  Analytics::BeginRegion(ProfilerRegionId::PveBattleResultsLoad);
+  end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPveScreen>(
+      std::move(on_close), result_, mission_results_, /*is_sim_mission=*/false));
+}
+
+void CampaignBattleManager::OnBattleEndSequenceCompleted() {
+  if (const auto screen = As<BattleEndScreen>(Ref<IScreen>(end_screen_))) {
+    screen->TryStartAnimations();
+  }
 }
 
 bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {

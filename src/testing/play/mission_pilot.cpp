@@ -110,7 +110,11 @@ void MissionPilot::WaitUntilHome() {
     return !GameService::Get().StateTransitioner->IsTransitioning() &&
            dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
   };
-  player_.WaitFor("the way home", is_home, LONGEST_MISSION);
+  player_.WaitFor(
+      "the results, or the way home", [&] { return player_.Sees(CONTINUE_BUTTON) || is_home(); },
+      LONGEST_MISSION);
+  if (!is_home()) player_.Click(CONTINUE_BUTTON);
+  player_.WaitFor("the way home", is_home);
 }
 
 void MissionPilot::Act() {

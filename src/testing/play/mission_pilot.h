@@ -30,6 +30,7 @@ class MissionPilot {
  public:
   /// Seconds that no mission takes.
   static constexpr double LONGEST_MISSION = 600;
+  static constexpr const char* CONTINUE_BUTTON = "ui_battle_end_pve/BtnContinueTemplate";
 
   explicit MissionPilot(ScriptedPlayer& player);
 
@@ -39,7 +40,8 @@ class MissionPilot {
   /// Until the briefing is over, and the first enemy is there.
   void WaitUntilFighting();
   void WaitUntilDecided();
-  /// Until the mission has been left, and the player can act again.
+  /// Clicks the results away, and waits until the mission has been left and the player can act
+  /// again.
   void WaitUntilHome();
 
   /// The manager of the running mission, or of the last one.

@@ -27,7 +27,7 @@
   SPARE(IElement, BattleEndPveVfxEnviroVictoryDustElement)         \
   SPARE(IElement, BattleEndPveVfxEnviroVictoryDustLargeElement)    \
   USED(ITemplate<BtnTemplatePrimaryElements>, BtnContinueTemplate) \
-  SPARE(IElement, InfoElement)                                     \
+  USED(IElement, InfoElement)                                      \
   SPARE(ISpriteImage, BattleEndPveInfoTitleBgImage)                \
   SPARE(IElement, NameElement)                                     \
   USED(ILabel, CharNameLabel)                                      \

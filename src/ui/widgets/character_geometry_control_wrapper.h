@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "camera_input/camera_layer.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "core/vantor.h"
 #include "ui/framework/controls/geometry_manipulation_control.h"
@@ -41,7 +42,8 @@ class CharacterGeometryControlWrapper {
 
  private:
   static constexpr std::string_view CHARACTER_LIGHTPACK_UID_PREFIX = "lp_";
-  static constexpr int CAMERA_DEPTH = 1;
+  /// Before the canvas, which would otherwise show the picture of the last frame.
+  static constexpr int CAMERA_DEPTH = CameraDepth::UI - 1;
   static constexpr int CAMERA_LAYER = 10;
 
   void LoadLighting();

@@ -1,0 +1,105 @@
+// What a player sees when a mission is decided: the banner, then the results.
+
+#include <gtest/gtest.h>
+
+#include "battle/flow/campaign_battle_manager.h"
+#include "camera_input/camera_manager.h"
+#include "game/game_service.h"
+#include "player_model/model/battle_result.h"
+#include "screens/results/battle_end_pve_screen.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+constexpr Vector2 kBesideAllButtons = {60, 400};
+
+TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.CharacterLevel = 8});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.Start("mission_bell_1");
+  pilot.WaitUntilFighting();
+  pilot.WaitUntilDecided();
+
+  player.WaitToSee("ui_battle_endvfx/Victory");
+  player.Pass(1.4);
+  player.Look("banner");
+  EXPECT_EQ(player.Count("ui_battle_endvfx/star_2"),
+            pilot.GetBattle().GetBattleResult()->Stars >= 2);
+  player.WaitToSee("ui_battle_end_pve/Victory");
+  EXPECT_FALSE(player.Sees("ui_battle_endvfx"));
+  EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "0");
+  player.Pass(1);
+  player.Look("reveal");
+  player.WaitToSee("TextFlyupLabel");
+  player.Pass(0.4);
+  player.Look("experience");
+
+  const auto& hero = *pilot.GetBattle().GetMissionResults()->CharacterUpdates->front();
+  EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "6");
+  EXPECT_EQ(player.Read("RewardCountLabel"), std::to_string(hero.RewardAmountEarned));
+  EXPECT_TRUE(player.Sees("CharFullImage"));
+  pilot.WaitUntilHome();
+  EXPECT_FALSE(GameService::Get().CameraManager->IsBattleEndScreenOpen);
+}
+
+TEST(Results, ADefeatBringsNothing) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.IsCareful = false;
+  pilot.Start("mission_demand_3");
+  pilot.WaitUntilFighting();
+  pilot.WaitUntilDecided();
+
+  player.WaitToSee("ui_battle_endvfx/Defeat");
+  player.Pass(1);
+  player.Look("banner");
+  player.WaitToSee("ui_battle_end_pve/Defeat");
+  player.Pass(8);
+  player.Look("results");
+  EXPECT_TRUE(player.Sees("TeamStat3ValueLabel")) << "it has a boss";
+  EXPECT_FALSE(player.Sees("RewardTitleLabel"));
+  EXPECT_FALSE(player.Sees("RewardCountLabel"));
+  pilot.WaitUntilHome();
+}
+
+TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  player.Pass(2);
+  using TarvoShared::MissionEndCharacterUpdates;
+  const auto hero = std::make_shared<MissionEndCharacterUpdates>(MissionEndCharacterUpdates{
+      "charEmber", "item_cur_soft", 1250, /*FromXp=*/5, /*ToXp=*/12, /*FromLevel=*/3, 5});
+  const auto result = std::make_shared<TarvoShared::MissionEndResult>(
+      TarvoShared::MissionEndResult{"mission_bell_2", {{hero}}, "shard_ember", 5});
+  int closings = 0;
+  const OwnedScreen<BattleEndPveScreen> screen =
+      CreateScreen<BattleEndPveScreen>([&] { ++closings; }, nullptr, result, true);
+  screen->Open();
+  player.WaitToSee("CharFullImage");
+  EXPECT_FALSE(
+      screen->GetElements().GetBtnContinueTemplate().GetInstance().GetPrimaryButton().IsEnabled());
+
+  screen->TryStartAnimations();
+  player.WaitToSee("They managed without you.");
+  EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 3");
+  player.ClickAt(kBesideAllButtons);
+  player.Pass(0.5);
+  player.Look("simulated");
+  EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 5");
+  EXPECT_EQ(player.Read("ui_battle_end_pve/XpLabel"), "+12");
+  EXPECT_EQ(player.Read("RewardCountLabel#1"), "1,250");
+  EXPECT_EQ(player.Read("RewardCountLabel#2"), "5");
+
+  player.Click(MissionPilot::CONTINUE_BUTTON);
+  player.Click(MissionPilot::CONTINUE_BUTTON);
+  EXPECT_EQ(closings, 1);
+}
+
+}  // namespace
+}  // namespace Vantor

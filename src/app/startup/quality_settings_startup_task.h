@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/startup/startup_step.h"
+
+namespace Vantor {
+
+/// Offers the next lower tier of graphics, if a battle has found the device too slow. Done when
+/// the player has answered. Needs the rendering manager.
+void OfferLowerQuality(const OnStepDone& done);
+
+}  // namespace Vantor

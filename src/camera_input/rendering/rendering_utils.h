@@ -1,0 +1,16 @@
+#pragma once
+
+/// What the offer of simpler graphics remembers, and what it asks of the screen.
+namespace Vantor::RenderingUtils {
+
+/// That a battle has found the device too slow.
+void ClearQualityAdjustmentFlag();
+/// That the player is never to be asked again.
+void ClearQualityAdjustmentIgnoreFlag();
+/// When the player has last answered.
+void ClearQualityAdjustmentTime();
+
+/// A diagonal of 6.5 inches or more; also true for a screen that does not tell its size.
+bool IsAndroidTabletScreenSize();
+
+}  // namespace Vantor::RenderingUtils

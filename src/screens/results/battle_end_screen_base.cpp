@@ -1,0 +1,150 @@
+#include "screens/results/battle_end_screen_base.h"
+
+#include <utility>
+
+#include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "ui/widgets/item_client_utils.h"
+
+namespace Vantor {
+
+BattleEndScreen::BattleEndScreen(const TemplateDescription& description)
+    : GameScreenBase(description) {
+  atlas_ = GameService::Get().AtlasManager->LoadAtlas(AtlasName::SHARED_UNCOMPRESSED,
+                                                      [this] { TryInitialize(); });
+}
+
+// The way to the reveal
+
+void BattleEndScreen::OnGameScreenLoaded() {
+  progress_ = Progress::Loaded;
+  frames_.Start([this](float dt) { sequence_.OnUpdate(dt); });
+  events_.OnClient(EventId::WipeInStarted, [this] { Close(/*destroy=*/true); });
+  CameraManager& cameras = *GameService::Get().CameraManager;
+  cameras.MainWorldCamera.SetEnabled(false);
+  cameras.IsBattleEndScreenOpen = true;
+  TryInitialize();
+}
+
+void BattleEndScreen::TryInitialize() {
+  if (progress_ != Progress::Loaded || !atlas_.IsLoaded()) return;
+  progress_ = Progress::Initialized;
+  Initialize();
+  CheckIfReadyToStart();
+}
+
+void BattleEndScreen::TryStartAnimations() {
+  is_waiting_to_start_ = true;
+  CheckIfReadyToStart();
+}
+
+void BattleEndScreen::CheckIfReadyToStart() {
+  if (progress_ != Progress::Initialized || !IsVisibleAndLayoutReady()) return;
+  for (const auto& meter : xp_meters_) meter->OnReady(is_waiting_to_start_);
+  if (!is_waiting_to_start_) return;
+  progress_ = Progress::Revealing;
+  continue_button_->SetEnabled(true);
+  taps_ = Service::GetUserInput().RegisterObserver(this, InputLayer::UIElements);
+  StartAnimations();
+}
+
+// The reveal
+
+TemplateRewardHDescVfxElements& BattleEndScreen::AddRewardItem(IListBox& grid,
+                                                               std::string_view reward_uid) {
+  TemplateRewardHDescVfxElements& row = AddRewardRow(grid, GetText(reward_uid));
+  ItemClientUtils::SetItemSprites(row.GetRewardTemplate().GetInstance(), reward_uid);
+  return row;
+}
+
+TemplateRewardHDescVfxElements& BattleEndScreen::AddRewardItem(IListBox& grid,
+                                                               std::string_view reward_name,
+                                                               std::string_view reward_icon) {
+  TemplateRewardHDescVfxElements& row = AddRewardRow(grid, reward_name);
+  ItemClientUtils::SetItemSprites(row.GetRewardTemplate().GetInstance(), "", reward_icon);
+  return row;
+}
+
+TemplateRewardHDescVfxElements& BattleEndScreen::AddRewardRow(IListBox& grid,
+                                                              std::string_view name) {
+  TemplateRewardHDescVfxElements& row = grid.CreateItem(reward_template_);
+  row.GetRewardLabelLabel().SetText(name);
+  row.GetRewardCountLabel().SetText(Service::GetLang().InjectNumericCommas(0));
+  row.GetRewardTemplate().GetInstance().GetRewardItemCountLabel().SetVisible(false);
+  return row;
+}
+
+void BattleEndScreen::QueueCount(ILabel& label, int32_t amount) {
+  const BattleEndStatDisplay count(label, 0, static_cast<float>(amount));
+  sequence_.Enqueue<UiSequenceTween>(
+      ANIM_TIME_COUNTER, [count](float value) { count.Update(value); }, 0, count.TargetValue,
+      COUNTER_EASE_TYPE);
+}
+
+void BattleEndScreen::QueueCount(const BattleEndStatDisplay& stat) {
+  sequence_.Enqueue<UiSequenceTween>(
+      stat.TargetValue - stat.StartValue > 1 ? ANIM_TIME_COUNTER : 0,
+      [stat](float value) { stat.Update(value); }, stat.StartValue, stat.TargetValue,
+      COUNTER_EASE_TYPE);
+}
+
+void BattleEndScreen::QueueXPUpdates() {
+  std::vector<UiStep> steps;
+  steps.reserve(xp_meters_.size());
+  for (const auto& meter : xp_meters_) steps.push_back(meter->GetSequence());
+  sequence_.Enqueue<UiSequenceGroup>(std::move(steps));
+}
+
+void BattleEndScreen::QueueFlyoutText(UiSequence& sequence, IElement* flyout, ILabel* flyout_label,
+                                      const std::string& text) {
+  if (!flyout) return;
+  if (flyout_label) sequence.Enqueue<UiSequenceLabel>(0, *flyout_label, text);
+  sequence.Enqueue<UiSequenceAnimator>(ANIM_TIME_FLYOUT, *flyout,
+                                       AnimCommand::SetupTrigger(ANIMATION_TRIGGER_SHOW));
+}
+
+// Buttons hear of a tap first, so one on `continue_button_` finds nothing left to skip.
+EatResponse BattleEndScreen::OnTap(Entity*, Vector2) {
+  sequence_.End();
+  taps_.End();
+  return EatResponse::NotEaten;
+}
+
+// The end
+
+void BattleEndScreen::SetContinueButton(IButton& button) {
+  continue_button_ = &button;
+  button.SetEnabled(false);
+  button.OnClick = [this] { Continue(); };
+}
+
+void BattleEndScreen::Continue() {
+  sequence_.Clear();
+  if (!on_close_) return;
+  OnContinueButtonPressed();
+  std::exchange(on_close_, nullptr)();
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(GetAssetName())));
+}
+
+// Nobody could press its button.
+void BattleEndScreen::OnLoadFailed() {
+  DestroyAndUnload();
+  if (on_close_) std::exchange(on_close_, nullptr)();
+}
+
+void BattleEndScreen::OnVisibilityChanged() {
+  if (IsVisible()) return;
+  sequence_.Clear();
+  taps_.End();
+}
+
+void BattleEndScreen::OnGameScreenUnloaded() {
+  progress_ = Progress::Loading;
+  frames_.Stop();
+  taps_.End();
+  GameService::Get().CameraManager->IsBattleEndScreenOpen = false;
+}
+
+}  // namespace Vantor

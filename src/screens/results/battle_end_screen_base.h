@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "camera_input/input_observer.h"
+#include "core/host/tickers.h"
+#include "screens/base/game_screen.h"
+#include "screens/base/ui_sequence.h"
+#include "ui/bindings/template_reward_h_desc_vfx_elements.h"
+#include "ui/widgets/atlas_manager.h"
+#include "ui/widgets/counting_labels.h"
+#include "ui/widgets/progress_meters.h"
+
+namespace Vantor {
+
+/// What the screens with a battle's result share. They reveal it step by step in real time; a tap
+/// skips to the end. The next wipe destroys them. Derive from `BattleEndScreenBase` of a binding.
+class BattleEndScreen : public GameScreenBase, private IInputObserver {
+ public:
+  /// The owner's go. The reveal begins as soon as the screen is seen, too.
+  void TryStartAnimations();
+
+ protected:
+  static constexpr EaseType COUNTER_EASE_TYPE = EaseType::Linear;
+  static constexpr float ANIM_TIME_COUNTER = 0.8F;
+  static constexpr float ANIM_TIME_FLYOUT = 2;
+
+  explicit BattleEndScreen(const TemplateDescription& description);
+
+  /// Fill the elements here; the atlas of the rewards is there. Must call `SetContinueButton`.
+  virtual void Initialize() = 0;
+  /// Add the steps of the reveal to `sequence_` here.
+  virtual void StartAnimations() = 0;
+  /// Comes once, before `on_close_`.
+  virtual void OnContinueButtonPressed() {}
+
+  /// It can be used once the reveal has begun.
+  void SetContinueButton(IButton& button);
+  /// Adds a row for an item of the inventory, whose count stands at 0.
+  TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_uid);
+  /// The same for what is no item.
+  TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_name,
+                                                std::string_view reward_icon);
+  /// Counts up from 0.
+  void QueueCount(ILabel& label, int32_t amount);
+  /// One that has next to nothing to count jumps.
+  void QueueCount(const BattleEndStatDisplay& stat);
+  /// All meters side by side.
+  void QueueXPUpdates();
+  /// For the meters.
+  static void QueueFlyoutText(UiSequence& sequence, IElement* flyout, ILabel* flyout_label,
+                              const std::string& text);
+
+  // Who overrides one of these calls it.
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override;
+  void OnVisibilityChanged() override;
+  void OnVisibleAndLayoutReady() override { CheckIfReadyToStart(); }
+
+  std::function<void()> on_close_;
+  std::vector<std::unique_ptr<XpProgressWrapper>> xp_meters_;
+  std::vector<BattleEndStatDisplay> stat_displays_;
+  UiSequence sequence_;
+
+ private:
+  enum class Progress { Loading, Loaded, Initialized, Revealing };
+
+  void OnLoadFailed() override;
+  void TryInitialize();
+  void CheckIfReadyToStart();
+  void Continue();
+  TemplateRewardHDescVfxElements& AddRewardRow(IListBox& grid, std::string_view name);
+  EatResponse OnTap(Entity* target, Vector2 position) override;
+
+  Progress progress_ = Progress::Loading;
+  bool is_waiting_to_start_ = false;
+  TemplateLoader<TemplateRewardHDescVfxElements> reward_template_{*this};
+  AtlasHold atlas_;
+  Ref<IButton> continue_button_;
+  TrueFrameTicker frames_;
+  Subscription taps_;
+};
+
+template <class T>
+class BattleEndScreenBase : public ScreenBase<T, BattleEndScreen> {
+ protected:
+  /// `on_close` is called once at most, when the player goes on.
+  explicit BattleEndScreenBase(std::function<void()> on_close) {
+    this->on_close_ = std::move(on_close);
+  }
+};
+
+}  // namespace Vantor

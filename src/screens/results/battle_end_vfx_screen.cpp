@@ -1,0 +1,51 @@
+#include "screens/results/battle_end_vfx_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/flow/battle_manager.h"
+#include "battle/mission/battle_results_tracker.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "player_model/model/battle_result.h"
+#include "presentation/timelines/timeline_sim_manager.h"
+
+namespace Vantor {
+
+void BattleEndVfxScreen::OnVisibilityChanged() {
+  if (IsVisible()) PlayAnimation();
+}
+
+void BattleEndVfxScreen::PlayAnimation() {
+  PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
+  if (!player) return;
+  const auto& result = player->GetBattleResultsTracker().GetBattleResults();
+  if (!result) return;
+
+  const int stars = result->Stars;
+  GetElements().GetVictoryLabel().SetText(
+      GetText(stars > 0 ? StringId::VICTORY : StringId::DEFEAT));
+  IElement& banner = GetElements().GetRootElement();
+  if (GameService::Get().BattleManager->GetGameMode() == VantorGameMode::ArenaPvP) {
+    return banner.SetAnimatorInteger(ANIM_PARAM_STARS,
+                                     stars > 0 ? PVP_STAR_PARAM_WIN : PVP_STAR_PARAM_LOSE);
+  }
+  banner.SetAnimatorInteger(ANIM_PARAM_STARS, stars);
+  Entity* hero = player->TagTeamInfo.GetActiveCharacter();
+  if (hero && stars >= 1 && stars <= 3) {
+    GameService::GetSim().TimelineManager->TriggerTimelineAction(
+        *hero, Format("timeline_battle_end_vfx_star{0}", stars));
+  }
+}
+
+void BattleEndVfxScreen::PlayWipeInAnimation(std::function<void()> on_wipe_complete) {
+  if (IsInstantiated()) GetElements().GetRootElement().SetAnimatorTrigger(ANIM_PARAM_WIPE_IN);
+  // The timer outlasts a destroyed screen, and so its owner, to the end of that frame.
+  wipe_timer_.Start(std::max(0.0F, GameUtils::GetGameConstantAsFloat("EXIT_FINISH_DURATION")),
+                    [self = Ref<IScreen>(this), on_complete = std::move(on_wipe_complete)] {
+                      if (self) on_complete();
+                    });
+}
+
+}  // namespace Vantor

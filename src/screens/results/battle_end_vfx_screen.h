@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+
+#include "core/host/timers.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/battle_endvfx_elements.h"
+
+namespace Vantor {
+
+/// The banner of victory or defeat, with the stars that the local player has earned. It closes like
+/// a curtain, behind which the results are set up. It follows real time.
+class BattleEndVfxScreen final : public GameScreen<BattleEndvfxElements> {
+ public:
+  /// Clears the view. Calls back once, in a later frame, even if the banner could not be loaded.
+  void PlayWipeInAnimation(std::function<void()> on_wipe_complete);
+
+ private:
+  static constexpr const char* ANIM_PARAM_STARS = "StarCount";
+  static constexpr const char* ANIM_PARAM_WIPE_IN = "Finish";
+  // The arena has no stars.
+  static constexpr int PVP_STAR_PARAM_LOSE = 4;
+  static constexpr int PVP_STAR_PARAM_WIN = 5;
+
+  void OnVisibilityChanged() override;
+  void PlayAnimation();
+
+  TrueTimer wipe_timer_;
+};
+
+}  // namespace Vantor
