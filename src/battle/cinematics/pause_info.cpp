@@ -6,6 +6,7 @@
 #include "combat/projectiles/projectile_sim_component.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
+#include "presentation/animation/animation_component_base.h"
 #include "script/script_component.h"
 
 namespace Vantor {
@@ -42,11 +43,13 @@ void PauseInfo::PauseEntities() {
       }
     }
     if (auto* scripts = entry.Entity.Find<ScriptComponent>()) scripts->PauseAllRunningScripts();
+    if (auto* animation = entry.Entity.Find<AnimationComponentBase>()) animation->SetEnabled(false);
   }
 }
 
 void PauseInfo::ResumeEntities() {
   for (const Entry& entry : std::exchange(entries_, {})) {
+    if (auto* animation = entry.Entity.Find<AnimationComponentBase>()) animation->SetEnabled(true);
     if (auto* scripts = entry.Entity.Find<ScriptComponent>()) scripts->ResumeAllPausedScripts();
     for (const SystemId id : entry.Systems) {
       SystemBase* system = FindPausableSystem(id);
