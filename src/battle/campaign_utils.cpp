@@ -163,6 +163,21 @@ std::string_view GetStoryUidFromNumber(int32_t story_number) {
   });
 }
 
+std::string_view GetMissionUid(const AdventureModel& adventure, int32_t number,
+                               MissionDifficulty difficulty) {
+  if (!adventure.Missions) return "";
+  for (const auto& [its_number, variants] : *adventure.Missions) {
+    if (its_number == number && variants.contains(difficulty)) return variants.at(difficulty);
+  }
+  return "";
+}
+
+bool IsMissionUnlocked(const AdventureModel& adventure, int32_t number,
+                       MissionDifficulty difficulty) {
+  const std::string_view uid = GetMissionUid(adventure, number, difficulty);
+  return !uid.empty() && PlayerMetaUtils::IsMissionUnlocked(uid);
+}
+
 int32_t GetStarsEarned(const AdventureModel& adventure) {
   return Sum(adventure,
              [](const std::string& uid) { return PlayerMetaUtils::GetMissionStars(uid); });

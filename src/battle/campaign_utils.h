@@ -59,6 +59,11 @@ std::optional<AdventureData> CreateAdventureDataForMission(std::string_view miss
 /// At its first mission; after the last story, at this mission.
 std::optional<AdventureData> CreateAdventureDataForNextStory(std::string_view mission_uid);
 std::string_view GetStoryUidFromNumber(int32_t story_number);
+/// Empty if the story has no such mission; it lives as long as `adventure`.
+std::string_view GetMissionUid(const TarvoShared::AdventureModel& adventure, int32_t number,
+                               MissionDifficulty difficulty);
+bool IsMissionUnlocked(const TarvoShared::AdventureModel& adventure, int32_t number,
+                       MissionDifficulty difficulty);
 // Canon missions give none.
 int32_t GetStarsEarned(const TarvoShared::AdventureModel& adventure);
 int32_t GetTotalStarsPossible(const TarvoShared::AdventureModel& adventure);

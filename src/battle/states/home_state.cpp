@@ -4,6 +4,7 @@
 #include "game/game_service.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/timed_player_update_controller.h"
+#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 
@@ -12,15 +13,25 @@ void HomeState::OnEnter() {
   game.ArenaDataManager->Enable();
   game.TimedPlayerUpdateCtrl->EnableManagers();
   if (game.DevicePlatformController) game.DevicePlatformController->AllowDeviceToSleep();
+  is_ready_ = !game.HomeMenusManager;
+  if (is_ready_) return;
+  game.HomeMenusManager->LoadAllMenus([this] {
+    is_ready_ = true;
+    if (on_ready_) std::exchange(on_ready_, nullptr)();
+  });
 }
 
 void HomeState::NotifyWhenReady(std::function<void()> on_ready) {
-  // There are no menus that could be waited for.
-  if (on_ready) on_ready();
+  if (!is_ready_) {
+    on_ready_ = std::move(on_ready);
+  } else if (on_ready) {
+    on_ready();
+  }
 }
 
 void HomeState::OnExit(IState*) {
   GameService& game = GameService::Get();
+  if (game.HomeMenusManager) game.HomeMenusManager->UnloadAllMenus();
   game.ArenaDataManager->Disable();
   game.TimedPlayerUpdateCtrl->DisableManagers();
 }

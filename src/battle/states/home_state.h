@@ -13,6 +13,10 @@ class HomeState final : public IState {
   void OnEnter() override;
   void NotifyWhenReady(std::function<void()> on_ready) override;
   void OnExit(IState* next_state) override;
+
+ private:
+  bool is_ready_ = false;
+  std::function<void()> on_ready_;
 };
 
 }  // namespace Vantor

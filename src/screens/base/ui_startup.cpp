@@ -9,6 +9,7 @@
 #include "screens/base/flyover_text_screen.h"
 #include "screens/base/screen_pool_manager.h"
 #include "screens/base/spinner_manager.h"
+#include "screens/home/home_menus_manager.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/engine_custom_elements.h"
 #include "ui/widgets/text_manager.h"
@@ -42,6 +43,7 @@ void CreateUIManagers(const std::function<void()>& on_done) {
   GameService& game = GameService::Get();
   game.ScreenPoolManager.Create();
   game.ElementPoolManager.Create();
+  game.HomeMenusManager.Create();
   game.TextManager.Create();
   game.SpinnerManager.Create();
   game.FlyoverTextManager.Create();

@@ -17,7 +17,7 @@
   SPARE(ISpriteImage, MidImage)                                                                         \
   SPARE(ISpriteImage, ForeImage)                                                                        \
   USED(IElement, AttCornerVfxElement)                                                                   \
-  SPARE(IElement, FeaturedElement)                                                                      \
+  USED(IElement, FeaturedElement)                                                                       \
   USED(ISpriteImage, FeaturedCharacterImage)                                                            \
   USED(IElement, AttFeaturedcharVfxElement)                                                             \
   SPARE(IButton, FeaturedMainButton)                                                                    \
@@ -34,62 +34,62 @@
   SPARE(ISpriteImage, BtnFeaturedBgImage)                                                               \
   USED(ILabel, BtnFeaturedLabel)                                                                        \
   SPARE(IElement, RightElement)                                                                         \
-  USED(IButton, DailyRivalButton)                                                                       \
+  SPARE(IButton, DailyRivalButton)                                                                      \
   SPARE(ISpriteImage, DailyRivalBackgroundImage)                                                        \
   SPARE(IElement, TodaysRivalElement)                                                                   \
   SPARE(IElement, RivalTitleBarElement)                                                                 \
-  USED(ILabel, DailyRivalTitleLabel)                                                                    \
-  USED(ILabel, DailyRivalTimerLabel)                                                                    \
+  SPARE(ILabel, DailyRivalTitleLabel)                                                                   \
+  SPARE(ILabel, DailyRivalTimerLabel)                                                                   \
   SPARE(IElement, PlayersElement)                                                                       \
   SPARE(ISpriteImage, PlayerBgImage)                                                                    \
   SPARE(ISpriteImage, RivalBgImage)                                                                     \
   SPARE(IElement, PlayerElement)                                                                        \
   SPARE(IElement, MainMenuRightDailyRivalTodaysRivalPlayersPlayerPlayerInfoElement)                     \
-  USED(ILabel, PlayerNameRivalLabel)                                                                    \
-  USED(ILabel, PlayerWinAmountLabel)                                                                    \
+  SPARE(ILabel, PlayerNameRivalLabel)                                                                   \
+  SPARE(ILabel, PlayerWinAmountLabel)                                                                   \
   SPARE(IElement, PlayerPicParentElement)                                                               \
   SPARE(ISpriteImage, PlayerPicImage)                                                                   \
-  USED(ISpriteImage, PlayerAvatarImage)                                                                 \
+  SPARE(ISpriteImage, PlayerAvatarImage)                                                                \
   SPARE(ISpriteImage, PlayerPicStrokeImage)                                                             \
-  USED(ILabel, RivalLabel)                                                                              \
+  SPARE(ILabel, RivalLabel)                                                                             \
   SPARE(IElement, RivalElement)                                                                         \
   SPARE(IElement, RivalPicParentElement)                                                                \
   SPARE(ISpriteImage, RivalPicImage)                                                                    \
-  USED(ISpriteImage, RivalAvatarImage)                                                                  \
+  SPARE(ISpriteImage, RivalAvatarImage)                                                                 \
   SPARE(ISpriteImage, RivalPicStrokeImage)                                                              \
   SPARE(IElement, RivalInfoElement)                                                                     \
-  USED(ILabel, RivalNameLabel)                                                                          \
-  USED(ILabel, RivalWinAmountLabel)                                                                     \
+  SPARE(ILabel, RivalNameLabel)                                                                         \
+  SPARE(ILabel, RivalWinAmountLabel)                                                                    \
   SPARE(IElement, YesterdaysRivalWinElement)                                                            \
   SPARE(IElement, YesterdaysRivalWinTextElement)                                                        \
-  USED(ILabel, YesterdaysRivalWinTitleLabel)                                                            \
-  USED(ILabel, YesterdaysRivalWinResultLabel)                                                           \
-  USED(ITemplate<BtnTemplatePrimaryElements>, BtnCollectRivalRewardTemplate)                            \
+  SPARE(ILabel, YesterdaysRivalWinTitleLabel)                                                           \
+  SPARE(ILabel, YesterdaysRivalWinResultLabel)                                                          \
+  SPARE(ITemplate<BtnTemplatePrimaryElements>, BtnCollectRivalRewardTemplate)                           \
   SPARE(IElement, TemplatePrimaryCloneElement)                                                          \
   SPARE(IButton, PrimaryButton)                                                                         \
   SPARE(                                                                                                \
       ISpriteImage,                                                                                     \
       MainMenuRightDailyRivalYesterdaysRivalWinBtnCollectRivalRewardTemplatePrimaryClonePrimaryBgImage) \
-  USED(IElement, LockElement)                                                                           \
+  SPARE(IElement, LockElement)                                                                          \
   SPARE(ISpriteImage, LockImage)                                                                        \
-  USED(ILabel, BtnLabel)                                                                                \
+  SPARE(ILabel, BtnLabel)                                                                               \
   SPARE(ISpriteImage, PressImage)                                                                       \
   SPARE(IElement, YesterdaysRivalLossElement)                                                           \
   SPARE(IElement, YesterdaysRivalLossTextElement)                                                       \
-  USED(ILabel, YesterdaysRivalLossTitleLabel)                                                           \
-  USED(ILabel, YesterdaysRivalLossResultLabel)                                                          \
+  SPARE(ILabel, YesterdaysRivalLossTitleLabel)                                                          \
+  SPARE(ILabel, YesterdaysRivalLossResultLabel)                                                         \
   SPARE(IElement, RightBgElement)                                                                       \
   SPARE(ISpriteImage, BgRightImage)                                                                     \
   SPARE(ISpriteImage, BgRightStrokeImage)                                                               \
   SPARE(IElement, NewspaperElement)                                                                     \
-  USED(IListBox, NewspaperListBox)                                                                      \
+  SPARE(IListBox, NewspaperListBox)                                                                     \
   SPARE(ISpriteImage, NewspaperViewportImage)                                                           \
   SPARE(IElement, GrdNewspaperElement)                                                                  \
-  USED(IListBox, NewspaperPagesListBox)                                                                 \
+  SPARE(IListBox, NewspaperPagesListBox)                                                                \
   SPARE(ISpriteImage, NewspaperPagesImage)                                                              \
   SPARE(IElement, GrdNewspaperPagesElement)                                                             \
   SPARE(IElement, OffersElement)                                                                        \
-  USED(IListBox, OffersListBox)                                                                         \
+  SPARE(IListBox, OffersListBox)                                                                        \
   SPARE(ISpriteImage, OffersViewportImage)                                                              \
   SPARE(IElement, GrdOffersElement)                                                                     \
   SPARE(IElement, OffersTitleElement)                                                                   \

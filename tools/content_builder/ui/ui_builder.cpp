@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "platform/blueprints/component_types.h"
 #include "ui/bindings/all_bindings.h"
@@ -80,7 +81,9 @@ void UiBuilder::BuildFolder(const SourceTree::Path& folder, bool is_shipped) {
   ArtBuilder builder(problems_, studio_);
   builder.AddPictures(*sources_, folder);
   const std::string name = folder.filename().string();
-  const std::string file = is_shipped ? GetBundleFile(name) : name;
+  const std::string file =
+      is_shipped ? GetBundleFile(name)
+                 : ContentLoadingUtils::GetDataFile(Constants::UI_SUBDIR, name).BundlePath;
   results_.push_back({{is_shipped, file, builder.Build(tables)}, folder.string()});
   for (const std::string& sprite : builder.GetSpriteNames()) {
     if (is_shipped) theme_.Sprites.try_emplace(sprite, file, sprite);

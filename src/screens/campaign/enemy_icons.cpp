@@ -1,0 +1,60 @@
+#include "screens/campaign/enemy_icons.h"
+
+#include <algorithm>
+
+#include "content/content_database.h"
+#include "content/lang.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/missions_sheets.h"
+#include "content/string_id.h"
+#include "game/event_observers.h"
+#include "game/payloads/menu_payloads.h"
+#include "ui/widgets/character_card_wrapper.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+static void NameOnClick(IButton& button, std::string_view uid) {
+  button.OnClick = [&button, uid = std::string(uid)] {
+    SendClientEvent(EventId::TooltipRequested,
+                    TooltipEventInfo(uid, EnemyIcons::TOOLTIP_LENGTH, button.GetWorldPosition()));
+  };
+}
+
+void EnemyIcons::PopulateEnemyIcons(IListBox& list, std::string_view mission_uid) const {
+  list.ClearItems(/*destroy=*/true);
+  const Row& mission = Service::GetContentDatabase().GetRow(SheetId::StoryMissions, mission_uid);
+  const auto bosses = mission.GetStringArray(StoryMissionsColumnId::BossCharacterIds);
+  for (const std::string_view uid : bosses) AddEnemyIcon(list, uid, /*is_boss=*/true);
+  for (const auto uid : mission.GetStringArray(StoryMissionsColumnId::EnemyCharacterIds)) {
+    if (std::ranges::find(bosses, uid) == bosses.end()) AddEnemyIcon(list, uid, /*is_boss=*/false);
+  }
+  for (const auto uid : mission.GetStringArray(StoryMissionsColumnId::EnemySquadIds)) {
+    AddEnemySquadIcon(list, uid);
+  }
+}
+
+void EnemyIcons::AddEnemyIcon(IListBox& list, std::string_view character_uid, bool is_boss) const {
+  const ContentDatabase& content = Service::GetContentDatabase();
+  const std::string_view avatar = content.GetString(character_uid, CharactersColumnId::Avatar, "");
+  auto& icon = list.CreateItem(character_template_);
+  icon.SetName(character_uid);
+  UIUtils::SetSprite(content.GetString(avatar, AvatarsColumnId::AssetName, ""),
+                     icon.GetCharacterPortraitImage(),
+                     CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
+  icon.GetBossLabel().SetText(Service::GetLang().Get(StringId::MISSION_BOSS_CHARACTER));
+  icon.GetBossImage().SetVisible(is_boss);
+  NameOnClick(icon.GetCharacterPortraitButton(), character_uid);
+}
+
+void EnemyIcons::AddEnemySquadIcon(IListBox& list, std::string_view squad_uid) const {
+  auto& icon = list.CreateItem(squad_template_);
+  UIUtils::SetSprite(
+      Service::GetContentDatabase().GetString(squad_uid, SquadsColumnId::AssetName, ""),
+      icon.GetSquadPortraitImage(), CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
+  icon.GetBossImage().SetVisible(false);
+  icon.GetNameLabel().SetText(Service::GetLang().Get(Format("name_{0}", squad_uid)));
+  NameOnClick(icon.GetSquadPortraitButton(), squad_uid);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,100 @@
+// From the player's choice to a battle, or to its result without one.
+
+#include "analytics/analytics.h"
+#include "battle/match/battle_settings.h"
+#include "battle/states/battle_state.h"
+#include "battle/states/state_transitioner.h"
+#include "core/collections/tuples.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/campaign/mission_details_screen.h"
+#include "screens/home/home_menus_manager.h"
+
+namespace Vantor {
+
+static void DenyMission(EventId event, std::string reason, std::string_view message_id) {
+  SendClientEvent(event, Boxed(std::move(reason)));
+  FlyoverTextScreen::ShowMessage(Service::GetLang().Get(message_id));
+}
+
+void MissionDetailsScreen::LoadLighting() {
+  // The map waits for the light, so that it does not hold up the hero.
+  const auto on_light_setup_done = [this] {
+    team_select_view_->OnLightingReady();
+    PrepareBattleAssets();
+  };
+  const std::string_view name = RenderingManager::GetLightPackName(DEFAULT_LIGHTPACK_UID);
+  if (name.empty()) return on_light_setup_done();
+  RenderingManager& rendering = *GameService::GetView().RenderingManager;
+  light_pack_ = rendering.LoadLightPack(
+      name, [&rendering, on_light_setup_done](const Ref<SceneGIData>& pack) {
+        pack ? rendering.ApplyLightPack(pack) : Debug::LogError("Light Pack failed to load");
+        on_light_setup_done();
+      });
+}
+
+void MissionDetailsScreen::PrepareBattleAssets() {
+  if (!team_select_view_->IsLightingReady()) return;
+  battle_preparation_.StartBattlePreparation(
+      [uid = current_mission_uid_] { return BattleState::CreateForMission(uid); });
+}
+
+void MissionDetailsScreen::PlayMission() {
+  GameService& game = GameService::Get();
+  if (game.StateTransitioner->IsTransitioning() ||
+      !PlayerMetaUtils::IsMissionUnlocked(current_mission_uid_) || !CheckIsValidTeam(false)) {
+    return;
+  }
+  const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
+  game.BattleSettings->CampaignCharacters = team;
+  PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/false);
+  game.HomeMenusManager->SetDeepLink(ScreenTypes::MissionSelect, adventure_data_, true);
+
+  std::shared_ptr<BattleState> state = battle_preparation_.GetBattleState();
+  const bool is_prepared = state && state->GetMissionUid() == current_mission_uid_;
+  battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/!is_prepared);
+  game.StateTransitioner->TransitionToState(
+      is_prepared ? std::move(state) : BattleState::CreateForMission(current_mission_uid_));
+}
+
+bool MissionDetailsScreen::CheckIsValidTeam(bool is_sim) {
+  if (!team_select_view_->CheckIfSelectionIsValid()) return false;
+  if (!team_select_view_->IsAnyCharacterFatigued()) return true;
+  DenyMission(is_sim ? EventId::MissionSimDenied : EventId::MissionPlayDenied, "character_fatigued",
+              StringId::MISSION_TEAM_SELECT_NOT_READY);
+  return false;
+}
+
+void MissionDetailsScreen::SetupSimVisualState() const {
+  const std::string& uid = current_mission_uid_;
+  const auto slot = GetElements().GetBtnSimTemplate();
+  slot.SetVisible(PlayerMetaUtils::IsMissionSimulationAvailable(uid) &&
+                  !team_select_view_->GetSelectedCharacters().empty());
+  slot.GetInstance().GetBattleButton().ToggleVisuallyDisabledState(
+      !PlayerMetaUtils::IsMissionSimulationUnlocked(uid) ||
+      !PlayerMetaUtils::IsMissionSimulationPlayableToday(uid));
+}
+
+void MissionDetailsScreen::OnSimulateSelected() {
+  const std::string& uid = current_mission_uid_;
+  if (!PlayerMetaUtils::IsMissionSimulationUnlocked(uid)) {
+    return DenyMission(EventId::MissionSimDenied, "sim_locked",
+                       StringId::MISSION_SIMULATE_NOT_UNLOCKED);
+  }
+  if (!PlayerMetaUtils::IsMissionSimulationPlayableToday(uid)) {
+    return DenyMission(EventId::MissionSimDenied, "daily_sim_done",
+                       StringId::MISSION_SIMULATE_MAX_DAILY_DONE);
+  }
+  if (!CheckIsValidTeam(true)) return;
+  PlayerMetaUtils::SelectCharacters(team_select_view_->GetSelectedCharacters(), false);
+  if (!PlayerMetaUtils::SimulateMission(uid)) return;
+
+  SendClientEvent(EventId::MissionSimulateButtonClicked);
+  Analytics::LogKpi(KpiId::EventCountMissionRushedLogObject);
+  FlyoverTextScreen::ShowMessage(GetText(StringId::MISSION_SIMULATE_SUCCESS));
+  GameService::Get().HomeMenusManager->NavigateBack();
+}
+
+}  // namespace Vantor

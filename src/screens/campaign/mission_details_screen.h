@@ -1,0 +1,85 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/campaign_utils.h"
+#include "battle/states/map_loader_context.h"
+#include "camera_input/rendering/rendering_manager.h"
+#include "core/host/tickers.h"
+#include "screens/base/game_screen.h"
+#include "screens/campaign/enemy_icons.h"
+#include "screens/campaign/pve_team_select_sub_view.h"
+#include "ui/bindings/mission_details_elements.h"
+#include "ui/bindings/template_reward_horizontal_elements.h"
+
+namespace Pellix {
+class Row;
+}
+
+namespace Vantor {
+
+/// The last screen before a mission: how hard, against whom, for what, and who goes. The mission's
+/// map loads while the player makes up his mind.
+class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
+ public:
+  static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
+
+  MissionDetailsScreen();
+
+  /// Before it is shown. A number that the story does not have stands for its first mission.
+  void SetupData(const CampaignUtils::AdventureData& adventure_data);
+
+ private:
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { OnHidden(); }
+  void OnVisibilityChanged() override;
+  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+  void OnHidden();
+
+  // What it shows, in mission_details_screen.cpp.
+  void ShowCaptions() const;
+  void ShowMission() const;
+  void UpdateMissionTab(const BtnTemplateTabMissionElements& tab, MissionDifficulty difficulty,
+                        MissionDifficulty selected) const;
+  void OnDifficultySelected(MissionDifficulty difficulty);
+  void RefreshRewards() const;
+  void PopulateRewardList(IListBox& list, std::span<const std::string_view> items,
+                          std::span<const int32_t> amounts) const;
+  void OnCharacterSelectionChanged();
+  /// `leader`: empty while nobody has been chosen.
+  void UpdateBonusFeedback(std::string_view leader) const;
+  void UpdateCharacterInfo(std::string_view leader) const;
+  void UpdateRequirement() const;
+  void UpdateFatigueRefreshTimer() const;
+  std::string_view GetMissionUid(MissionDifficulty difficulty) const;
+  bool IsUnlocked(MissionDifficulty difficulty) const;
+  const Row& GetMission() const;
+
+  // How it is begun, in mission_details_play.cpp.
+  void LoadLighting();
+  void PrepareBattleAssets();
+  void SetupSimVisualState() const;
+  void PlayMission();
+  void OnSimulateSelected();
+  bool CheckIsValidTeam(bool is_sim);
+
+  TemplateLoader<TemplateRewardHorizontalElements> reward_template_{*this};
+  PveTeamSelectSubView::RoleTemplate role_template_{*this};
+  EnemyIcons enemy_icons_{*this};
+  /// From when the screen has its elements.
+  std::optional<PveTeamSelectSubView> team_select_view_;
+  CampaignUtils::AdventureData adventure_data_ = {};
+  /// Of the difficulty that is chosen; empty while it is hidden.
+  std::string current_mission_uid_;
+  /// Whom a script wants to go.
+  std::vector<std::string> pre_selected_;
+  Color role_default_color_;
+  LightPackHandle light_pack_;
+  MapLoaderContext battle_preparation_;
+  ViewClockTicker seconds_;
+};
+
+}  // namespace Vantor

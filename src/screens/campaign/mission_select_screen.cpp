@@ -1,0 +1,91 @@
+#include "screens/campaign/mission_select_screen.h"
+
+#include "analytics/analytics.h"
+#include "battle/campaign_utils.h"
+#include "content/content_database.h"
+#include "content/schema/missions_sheets.h"
+#include "core/collections/tuples.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/base/flyover_text_screen.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+void MissionSelectScreen::OnVisibilityChanged() {
+  if (!IsVisible()) return;
+  GetElements().GetGrdMissionsListBox().ClearItems(/*destroy=*/true);
+  if (!adventure_.Missions) return;
+  ShowStory();
+  const int highlighted = GetNumberToHighlight();
+  for (const auto& [number, variants] : *adventure_.Missions) {
+    if (variants.contains(MissionDifficulty::Normal)) AddCard(number, number == highlighted);
+  }
+  Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromBattleToMissionSelectLoad);
+  Analytics::EndRegionDelayed(ProfilerRegionId::MissionSelectLoad);
+}
+
+void MissionSelectScreen::ShowStory() const {
+  const MissionSelectElements& elements = GetElements();
+  const Row& story = Service::GetContentDatabase().GetRow(SheetId::Stories, adventure_.Uid);
+  elements.GetInstructionsLabel().SetText(GetText(StringId::CAMPAIGN_SELECT_MISSION));
+  GetButton(elements.GetInfoAdventuresTemplate().GetInstance()).OnClick = [] {
+    SendClientEvent(EventId::MissionSelectInfoClicked);
+  };
+  UIUtils::SetSprite(story.GetString(StoriesColumnId::MissionImage, ""),
+                     elements.GetMissionImage());
+  elements.GetFeaturedItemLabel().SetText(GetText(story.GetString(StoriesColumnId::TitleId, "")));
+  elements.GetStoryDescriptionLabel().SetText(
+      GetText(story.GetString(StoriesColumnId::DescriptionId, "")));
+  elements.GetNumberLabel().SetText(GetText(StringId::FRACTION_FORMAT,
+                                            CampaignUtils::GetStarsEarned(adventure_),
+                                            CampaignUtils::GetTotalStarsPossible(adventure_)));
+}
+
+int MissionSelectScreen::GetNumberToHighlight() const {
+  if (mission_number_ != NO_MISSION) return mission_number_;
+  for (const MissionDifficulty difficulty : {MissionDifficulty::Hard, MissionDifficulty::Normal}) {
+    int last = NO_MISSION;
+    for (const auto& [number, variants] : *adventure_.Missions) {
+      if (CampaignUtils::IsMissionUnlocked(adventure_, number, difficulty)) last = number;
+    }
+    if (last != NO_MISSION) return last;
+  }
+  return 1;
+}
+
+void MissionSelectScreen::AddCard(int number, bool is_highlighted) {
+  const auto uid = CampaignUtils::GetMissionUid(adventure_, number, MissionDifficulty::Normal);
+  IListBox& list = GetElements().GetGrdMissionsListBox();
+  TemplateMissionElements& card = list.CreateItem(mission_template_, true, uid);
+  card.GetMissionNumberLabel().SetText(GetText(StringId::CAMPAIGN_MISSION_HEADER_FORMAT, number));
+  card.GetTitleLabel().SetText(
+      GetText(Service::GetContentDatabase().GetString(uid, StoryMissionsColumnId::TitleId, "")));
+  card.GetMissionNormalLabel().SetText(GetText(StringId::MISSION_NORMAL));
+  card.GetMissionHardLabel().SetText(GetText(StringId::MISSION_HARD));
+  enemy_icons_.PopulateEnemyIcons(card.GetSrcEnemiesListBox(), uid);
+
+  IElement& look = card.GetTemplateMissionElement();
+  const auto show = [&](MissionDifficulty difficulty, const char* lock, const char* stars) {
+    const bool is_unlocked = CampaignUtils::IsMissionUnlocked(adventure_, number, difficulty);
+    look.SetAnimatorBool(lock, is_unlocked);
+    if (!is_unlocked) return;
+    look.SetAnimatorInteger(stars, PlayerMetaUtils::GetMissionStars(CampaignUtils::GetMissionUid(
+                                       adventure_, number, difficulty)));
+  };
+  show(MissionDifficulty::Normal, "isNormalUnlocked", "starsNormal");
+  show(MissionDifficulty::Hard, "isHardUnlocked", "starsHard");
+  look.SetAnimatorBool("isHighlighted", is_highlighted);
+  if (is_highlighted) list.ScrollToItem(card);
+
+  card.GetMissionButton().OnClick = [this, number] {
+    if (!CampaignUtils::IsMissionUnlocked(adventure_, number, MissionDifficulty::Normal)) {
+      return FlyoverTextScreen::ShowMessage(GetText(StringId::MISSION_LOCKED));
+    }
+    Analytics::BeginRegion(ProfilerRegionId::MissionDetailsLoad);
+    mission_number_ = number;
+    SendClientEvent(EventId::MissionDetailsButtonClicked,
+                    Boxed(CampaignUtils::AdventureData{adventure_, number}));
+  };
+}
+
+}  // namespace Vantor

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "screens/campaign/team_select_sub_view.h"
+#include "ui/bindings/btn_template_icon_small_elements.h"
+#include "ui/bindings/mission_details_elements.h"
+
+namespace Vantor {
+
+/// Who goes on a mission: one hero, whom the mission must admit.
+class PveTeamSelectSubView final : public TeamSelectSubView {
+ public:
+  using RoleTemplate = TemplateLoader<BtnTemplateIconSmallElements>;
+
+  /// `role_template` is lent for as long as the screen.
+  PveTeamSelectSubView(GameScreen<MissionDetailsElements>& screen,
+                       const RoleTemplate& role_template,
+                       std::function<void()> on_selection_changed);
+
+  /// A hero who has been chosen stays; otherwise the first of `pre_selected` goes.
+  void SetMission(std::string_view mission_uid, std::span<const std::string> pre_selected);
+  /// Tells the player why not, unless nobody has been chosen.
+  bool CheckIfSelectionIsValid();
+
+  void OnShowSelection() override;
+  void OnHideSelection() override;
+
+ private:
+  void RefreshCharacterCard(const Card& card, const std::string& uid) override;
+  bool CanSelectCharacter(const std::string& uid) override;
+  bool IsCharacterRecommended(const std::string& uid) const override;
+  bool AllowTapToReplaceTeamMember() const override { return true; }
+
+  void UpdateFilterGrid() const;
+  bool IsStrongEnough(std::string_view uid) const;
+  std::span<const std::string_view> GetRecommendedRoles() const;
+
+  const MissionDetailsElements& elements_;
+  const RoleTemplate& role_template_;
+  std::string mission_uid_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,113 @@
+#include "screens/home/navigation_bar_screen.h"
+
+#include "battle/states/state_transitioner.h"
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+NavigationBarScreen::NavigationBarScreen() {
+  should_ignore_back_button_ = true;
+  is_always_in_front_ = true;
+}
+
+void NavigationBarScreen::Show(bool with_back_button) {
+  ShowBackButton(with_back_button);
+  animation_time_ = ANIMATION_TIME;
+  Open();
+}
+
+void NavigationBarScreen::ShowBackButton(bool show) {
+  shows_back_button_ = show;
+  if (!IsInstantiated()) return;
+  GetElements().GetBackButton().SetVisible(show);
+  GetElements().GetHomeButton().SetVisible(show);
+}
+
+void NavigationBarScreen::HideImmediately() {
+  animation_time_ = 0.1F;
+  SetVisible(false);
+}
+
+void NavigationBarScreen::OnGameScreenLoaded() {
+  namespace Keys = TarvoShared::GameConstants;
+  using TarvoShared::ConstantUtils::Get;
+
+  const DialogNavTopElements& elements = GetElements();
+  SetShowHideAnimator(&elements.GetDialogNavTopElement());
+  elements.GetBackButton().OnClick = [] { SendClientEvent(EventId::BackButtonClicked); };
+  elements.GetHomeButton().OnClick = [] { SendClientEvent(EventId::HomeButtonClicked); };
+  elements.GetBackLabel().SetText(GetText(StringId::HOME));
+  ShowBackButton(shows_back_button_);
+
+  energy_item_ = &AddLargeCurrencyToBar(Get(Keys::ENERGY_CURRENCY), Get(Keys::ENERGY_CURRENCY_MAX),
+                                        "ShowEnergy", EventId::EnergyInfoClicked);
+  AddLargeCurrencyToBar(Get(Keys::SOFT_CURRENCY), 0, "ShowSoft",
+                        EventId::SoftCurrencyButtonClicked);
+  AddLargeCurrencyToBar(Get(Keys::HARD_CURRENCY), 0, "ShowHard",
+                        EventId::HardCurrencyButtonClicked);
+}
+
+TemplateCurrencyLargeElements& NavigationBarScreen::AddLargeCurrencyToBar(
+    std::string_view currency_uid, int max, std::string_view trigger, EventId click_event) {
+  TemplateCurrencyLargeElements& item =
+      GetElements().GetHlgTopRightListBox().CreateItem(large_currency_template_);
+  item.SetName(currency_uid);
+  IButton& button = item.GetCurrencyLargeButton();
+  button.OnClick = [click_event] { SendClientEvent(click_event); };
+  GetMappedElements()->AddScriptableElement(currency_uid, &button);
+  UIUtils::SetSprite(
+      Service::GetContentDatabase().GetString(currency_uid, InventoryItemsColumnId::AssetName, ""),
+      item.GetIconCurrencyLargeImage());
+  currency_counters_.emplace_back(item.GetCurrencyLargeLabel(), button, currency_uid, max, trigger);
+  return item;
+}
+
+void NavigationBarScreen::OnVisibilityChanged() {
+  events_.Clear();
+  frames_.Stop();
+  seconds_.Stop();
+  if (!IsVisible()) {
+    return SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  }
+  events_.OnClient(EventId::WipeInFinished, [this] { UpdateCounters(); });
+  events_.OnClient(EventId::InventoryResourceUpdated, [this] { UpdateCountersIfNoPopups(); });
+  events_.OnClient(EventId::PopupClosed, [this] { UpdateCountersIfNoPopups(); });
+  frames_.Start([this](float dt) {
+    for (CurrencyCounterDisplay& counter : currency_counters_) counter.GetSequence().OnUpdate(dt);
+  });
+  seconds_.Start([this](int) { UpdateCurrencyTimers(); });
+  UpdateCounters();
+  UpdateCurrencyTimers();
+  AnnounceOpening();
+}
+
+void NavigationBarScreen::UpdateCounters() {
+  // What a battle has brought is counted when the player can see it.
+  if (GameService::Get().StateTransitioner->IsTransitioning()) return;
+  for (CurrencyCounterDisplay& counter : currency_counters_) counter.Update();
+}
+
+void NavigationBarScreen::UpdateCountersIfNoPopups() {
+  // A change that nobody can see is kept for when the popup has gone.
+  if (!Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) UpdateCounters();
+}
+
+void NavigationBarScreen::UpdateCurrencyTimers() const {
+  const int64_t last_claim = PlayerMetaUtils::GetPlayerLastEnergyRewardsRedeemedTimestamp();
+  energy_item_->GetTimerElement().SetVisible(last_claim > 0);
+  if (last_claim <= 0) return;
+  const int interval =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::REWARD_ENERGY_INTERVAL);
+  const int64_t seconds_left = (last_claim - PlayerMetaUtils::GetTime()) / 1000 + interval;
+  energy_item_->GetTimerLabel().SetText(
+      StringFormatUtils::FormatTimeLeft(static_cast<int>(seconds_left)));
+}
+
+}  // namespace Vantor

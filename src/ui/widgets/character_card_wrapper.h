@@ -1,0 +1,46 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "core/vantor.h"
+
+namespace Vantor {
+class TemplateCharacterCardElements;
+namespace TarvoShared {
+struct CharacterData;
+}
+}  // namespace Vantor
+
+/// Fills the card of a character. Its states are the animator's, so the card must be active.
+namespace Vantor::CharacterCardWrapper {
+
+using Card = TemplateCharacterCardElements;
+using Tags = std::span<const std::string_view>;
+
+constexpr std::string_view SPRITE_GENERIC_CHARACTER = "charGeneric";
+
+struct CardState {
+  /// It gets a badge if the character can be improved.
+  bool IsBadgeable = false;
+  bool IsRecommendedRole = false;
+  bool IsSelected = false;
+  bool ShouldShowFatigue = false;
+  bool ShouldLockDisabledCharacters = false;
+};
+
+/// `character` is null for one that is not owned.
+void SetupCoreElements(const Card& card, std::string_view uid,
+                       const TarvoShared::CharacterData* character, bool show_power);
+void SetupPlayerCharacter(const Card& card, std::string_view uid, bool show_power);
+void OnVisible(const Card& card, std::string_view uid, const CardState& state);
+void SetSelected(const Card& card, bool is_selected);
+
+/// Whether content has given it the day off.
+bool IsDisabled(std::string_view uid);
+/// A character without tags meets all restrictions.
+bool IsTagRequirementMet(std::string_view uid, Tags mission_restrictions);
+void SetCardStateBasedOnRestrictions(const Card& card, std::string_view uid,
+                                     Tags mission_restrictions);
+
+}  // namespace Vantor::CharacterCardWrapper
