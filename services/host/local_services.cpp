@@ -21,6 +21,16 @@ LocalServices::LocalServices(BackendOptions options, const std::string& host, in
   using httplib::Response;
   httplib::Server& routes = web_.GetRoutes();
   routes.set_payload_max_length(MAX_REQUEST_BYTES);
+  // Before it looks for a route, the library would unpack and keep a body of any size.
+  routes.set_pre_routing_handler([](const Request& request, Response& response) {
+    using enum httplib::Server::HandlerResponse;
+    if (request.method == "GET" || request.method == "HEAD" ||
+        (request.method == "POST" && request.path == std::string("/") + COMMANDS_PATH)) {
+      return Unhandled;
+    }
+    response.status = 404;
+    return Handled;
+  });
   routes.Get(std::string("/") + DIRECTOR_PATH, [this](const Request&, Response& response) {
     Send(commands_.AnswerDirector(), response);
   });

@@ -64,6 +64,19 @@ TEST(LocalServices, GoOnServingWhateverOthersSend) {
   for (const int connection : stalled) close(connection);
 }
 
+TEST(LocalServices, ReadNoBodyThatNoRouteWouldLimit) {
+  const TemporaryFolder folder;
+  const TestServices services(folder.GetPath());
+  for (const std::string request : {"POST /content/version", "PUT /commands"}) {
+    const int connection =
+        Connect(services.GetAddress(), request + " HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n");
+    std::string status(12, ' ');
+    EXPECT_EQ(recv(connection, status.data(), status.size(), MSG_WAITALL), std::ssize(status));
+    EXPECT_EQ(status, "HTTP/1.1 404") << request;
+    close(connection);
+  }
+}
+
 TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
