@@ -8,15 +8,22 @@
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "platform/rendering/screen.h"
+#include "platform/system/clock.h"
 #include "platform/system/memory.h"
 #include "platform/ui/image.h"
 #include "platform/ui/rect_transform.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
+#include "player_model/rules/character_stats.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
+#include "screens/base/info_popups.h"
 #include "screens/base/loading_screens.h"
+#include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "ui/framework/controls/geometry_manipulation_control.h"
 #include "ui/framework/element_factory.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 namespace {
@@ -73,6 +80,66 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
   player.Look("quit_in_a_narrow_window");
   player.Click("btn_yes");
   EXPECT_TRUE(Application::IsQuitRequested());
+}
+
+TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  WaitForTheHome(player);
+  MissionPilot pilot(player);
+  MissionPilot::Start("mission_bell_1");
+  pilot.WaitUntilFighting();
+  pilot.IsFlying = false;
+  for (const char* answer : {"btn_no", "btn_yes"}) {
+    player.Press(KeyCode::ESCAPE);
+    player.Reach(answer);
+    EXPECT_EQ(Clock::GetTimeScale(), 0);
+    player.Click(answer);
+    EXPECT_GT(Clock::GetTimeScale(), 0);
+  }
+  pilot.WaitUntilHome();
+  EXPECT_FALSE(Application::IsQuitRequested());
+}
+
+TEST(Screens, PopupsExplainThingsAndAskForARating) {
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  WaitForTheHome(player);
+  const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(AtlasName::SHARED_UNCOMPRESSED);
+  player.WaitFor("the icons", [&] { return icons.IsLoaded(); });
+  const OwnedScreen<InfoPopupScreen> info = CreateScreen<InfoPopupScreen>();
+  for (const char* icon : {InfoPopupScreen::XP_ICON_NAME, InfoPopupScreen::DATATAPE_ICON_NAME}) {
+    info->Setup("Title", Format("All about {0}", icon), icon);
+    info->Open(ScreenMode::Popup);
+    EXPECT_EQ(player.Read("ui_dialog_info/DescriptionLabel"), Format("All about {0}", icon));
+    player.Reach("ui_template_popup/CloseButton");
+    player.Look(icon);
+    player.Click("ui_template_popup/CloseButton");
+  }
+
+  const Ref<RateGamePopupScreen> rating = CreateScreen<RateGamePopupScreen>(true);
+  rating->Open(ScreenMode::Popup);
+  player.WaitToSee("ui_rate_this_game");
+  player.Pass(1);
+  player.Look("rating");
+  player.Click("ui_rate_this_game/BtnNoTemplate");
+  player.WaitForBackend();
+  EXPECT_FALSE(rating);
+  EXPECT_EQ(PlayerMetaUtils::GetPlayer()->TimesAskedToRateGameSinceLastYear, 1);
+}
+
+TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBeingWon) {
+  namespace Stats = TarvoShared::CharacterStatsUtils;
+  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  player.WaitForStart();
+  TarvoShared::PlayerModel& model = *PlayerMetaUtils::GetPlayer();
+  PlayerMetaUtils::GetCharacterDataIfUnlocked("charRook")->Level += 20;
+  model.Inventory->AddItem(Stats::GetCharacterShardType("charVesper"), 5);
+  std::vector<std::string> heroes = {"charTansy", "charOsric", "charVesper", "charEmber",
+                                     "charRook"};
+  std::ranges::sort(heroes, [](const std::string& first, const std::string& second) {
+    return UIUtils::CollectionGridCompareCharacters(first, second) < 0;
+  });
+  EXPECT_EQ(heroes, (std::vector<std::string>{"charRook", "charEmber", "charVesper", "charOsric",
+                                              "charTansy"}));
 }
 
 TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {

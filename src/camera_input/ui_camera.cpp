@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/utils/engine_utils.h"
+#include "core/utils/size_watcher.h"
 #include "entities/entity_ref.h"
 #include "platform/math/numbers.h"
 #include "platform/rendering/screen.h"
@@ -14,13 +15,21 @@ namespace Pellix {
 namespace {
 
 constexpr float kPlainDpi = 160;
+/// No layout is made for a lower canvas.
+constexpr float kLeastCanvasHeight = 648;
+
+Vector2 MeasureScreen() {
+  return {static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())};
+}
 
 /// Screens that are twice as wide as high get a wider design, which would else be too low.
 Vector2 GetReferenceResolution() {
   const int width = Screen::GetWidth();
   const int height = Screen::GetHeight();
   if (width / height < 2) return {UICamera::UI_CANVAS_WIDTH, UICamera::UI_CANVAS_HEIGHT};
-  return {static_cast<float>(std::max(width / 2, 1440)),
+  const Vector2 screen = MeasureScreen();
+  return {std::max(static_cast<float>(std::max(width / 2, 1440)),
+                   kLeastCanvasHeight * screen.X / screen.Y),
           static_cast<float>(std::max(height / 2, 720))};
 }
 
@@ -33,6 +42,7 @@ UICamera::UICamera(const CameraSetup& setup, bool with_input, float scale_dimens
   OnResolutionChanged();
   canvas_->SetLayer(setup.Layer);
   SetupCanvas(canvas_, RenderMode::ScreenCamera, GetCam(), scale_dimension);
+  canvas_->Add<SizeWatcher>(MeasureScreen, [this] { OnResolutionChanged(); });
   if (!with_input) return;
 
   event_system_ = GetCamTransform()->Add<EventSystem>();
@@ -51,6 +61,9 @@ void UICamera::SetupCanvas(const Ref<SceneObject>& object, RenderMode mode,
   scaler->SetMatch(scale_dimension);
   scaler->SetReferenceResolution(GetReferenceResolution());
   object->Add<GraphicRaycaster>();
+  if (mode == RenderMode::World) return;
+  object->Add<SizeWatcher>(MeasureScreen,
+                           [scaler] { scaler->SetReferenceResolution(GetReferenceResolution()); });
 }
 
 void UICamera::AlignChildWithCanvas(const Ref<SceneObject>& child, int layer) {

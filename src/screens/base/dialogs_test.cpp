@@ -3,6 +3,8 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "game/game_service.h"
+#include "platform/rendering/screen.h"
+#include "platform/ui/rect_transform.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/cinematic_screens.h"
@@ -80,6 +82,40 @@ TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
   EXPECT_TRUE(screens_.Sees("Words"));
   popup->DestroyAndUnload();
   EXPECT_TRUE(IsAllClosed());
+}
+
+TEST_F(Dialogs, APopupGrowsWithItsFrameEachTimeThatItOpens) {
+  const OwnedScreen<AlertSingleButtonPopupScreen> popup =
+      CreateScreen<AlertSingleButtonPopupScreen>("Title", "Words", "Fine", false);
+  for (int opening = 0; opening < 2; opening++) {
+    SCOPED_TRACE(opening);
+    popup->Open(ScreenMode::Popup);
+    screens_.WaitFor([&] { return popup->IsInstantiated(); });
+    screens_.Step();
+    screens_.Step();
+    const Ref<SceneObject> frame = manager_.GetScreen<PopupBackerScreen>()->GetRoot();
+    const float scale = frame->FindBelow("PopupElement")->GetLocalScale().X;
+    EXPECT_LT(scale, 1);
+    EXPECT_NEAR(popup->GetRoot()->FindBelow("sheet")->GetLocalScale().X, scale, 0.001);
+    screens_.Click("Fine");
+    EXPECT_TRUE(IsAllClosed());
+  }
+}
+
+TEST_F(Dialogs, AnAlertStaysWholeHoweverTheWindowIsResized) {
+  const UICamera& camera = GameService::Get().CameraManager->MainUICamera;
+  const Ref<SceneObject> canvas = camera.GetCanvasTransform();
+  for (const auto& [width, height] : {std::pair(2560, 1080), {1600, 300}, {400, 900}}) {
+    SCOPED_TRACE(width);
+    AlertScreen::ShowModal("Title", "Words");
+    Screen::RequestResolution(width, height);
+    screens_.Click("OK");
+    EXPECT_TRUE(IsAllClosed());
+    const Rect& rect = canvas->Get<RectTransform>()->GetRect();
+    EXPECT_GE(rect.Width, 1333.9);
+    EXPECT_GE(rect.Height, 647.9);
+    EXPECT_NEAR(rect.Height * canvas->GetLocalScale().Y, height, 0.1) << "pixels of elements";
+  }
 }
 
 TEST_F(Dialogs, AConfirmationCallsBackOnce) {

@@ -111,6 +111,17 @@ TEST_F(GameScreens, HideTheirEffectsUnderAPopupHoweverThatEnds) {
   EXPECT_EQ(Read(), "sparkling ");
 }
 
+TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatIsUncovered) {
+  const Ref<Diary> screen = OpenDiary();
+  YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
+  screens_.WaitToSee("Below");
+  screen->Child->Open(ScreenMode::Popup);
+  screen->Child->ClosePopup();
+  EXPECT_TRUE(Read().ends_with("dull "));
+  screens_.Click("Yes");
+  EXPECT_EQ(Read(), "sparkling ");
+}
+
 TEST_F(GameScreens, AnAnimatedHideIsPlayedToItsEndUnlessTheScreenComesBack) {
   const Ref<SkipScreen> skip = CreateScreen<SkipScreen>([] {});
   skip->Open();

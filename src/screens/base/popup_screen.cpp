@@ -4,16 +4,33 @@
 
 #include "camera_input/back_button_manager.h"
 #include "game/game_service.h"
+#include "platform/animation/animator.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/popup_backer_screen.h"
 #include "screens/base/screen_pool_manager.h"
 
 namespace Vantor {
 
+namespace {
+
+/// Lets its contents come in as its frame does. Every layout made of the theme's popups knows how.
+void PlayPopupEntrance(const SceneObject& root) {
+  constexpr std::string_view kTrigger = "enterFrame";
+  const Ref<Animator> animator = root.Get<Animator>();
+  if (animator && animator->HasParameter(kTrigger)) animator->SetTrigger(kTrigger);
+}
+
+}  // namespace
+
 void PopupScreenBase::ClosePopup() {
+  const bool was_shown = backer_.IsSet();
   is_closing_ = true;
   Close(ShouldDestroyOnClose);
   is_closing_ = false;
+  // Hiding has said it already. Said again, it would count against the popup that is uncovered, and
+  // the effects of the screens behind would shine through that.
+  const bool is_announced = was_shown && IsInstantiated() && !IsVisible();
+  if (is_announced && Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
   SendClientEvent(EventId::PopupClosed);
 }
 
@@ -87,6 +104,7 @@ void PopupScreenBase::OnBackerLoaded(bool is_loaded) {
   backer_->OnClose = [this] { ClosePopup(); };
   backer_->SetSizeAnimation(GetPopupSize());
   backer_->SetVisibilityAnimation(frame_.HasScrim);
+  PlayPopupEntrance(*GetRoot());
   RefreshBacker();
 }
 

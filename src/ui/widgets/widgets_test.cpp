@@ -4,10 +4,13 @@
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "game/payloads/tutorial_payloads.h"
+#include "platform/ui/layout_group.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
 #include "screens/base/choice_popups.h"
 #include "testing/test_screens.h"
 #include "ui/widgets/element_pool_manager.h"
+#include "ui/widgets/engine_custom_elements.h"
 #include "ui/widgets/radio_group.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -57,6 +60,26 @@ TEST_F(Widgets, ButtonsObeyATutorialAndAreAfterwardsAsTheyWere) {
   SendClientEvent(EventId::TutorialButtonsDisabled, ButtonsDisabledEventInfo("two", false));
   EXPECT_EQ(get_states(), "--++");
   EXPECT_TRUE(late.IsEnabled());
+}
+
+TEST_F(Widgets, AListThatObeysTutorialsStandsStillUntilItIsLetGo) {
+  const Ref<SceneObject> object = SceneObject::Create("list");
+  const Ref<ScrollView> view = object->Add<ScrollView>();
+  object->AddChild("window")->AddChild("content")->Add<LineLayout>();
+  EngineCustomElementFactory factory;
+  const std::unique_ptr<IListBox> list = factory.CreateCustomListBox(object);
+
+  SendClientEvent(EventId::TutorialButtonIsolated, ButtonIsolationEventInfo("", &MakeButton()));
+  EXPECT_FALSE(view->CanScroll());
+  SendClientEvent(EventId::TutorialScrollersDisabled);
+  EXPECT_EQ(screens_.GetErrors().size(), 1U);
+  SendClientEvent(EventId::TutorialButtonIsolated, ButtonIsolationEventInfo("", nullptr));
+  EXPECT_TRUE(view->CanScroll()) << "the second command has not made it forget how it was";
+
+  SendClientEvent(EventId::TutorialScrollersDisabled);
+  EXPECT_FALSE(view->CanScroll());
+  SendClientEvent(EventId::TutorialScrollersEnabled);
+  EXPECT_TRUE(view->CanScroll());
 }
 
 TEST_F(Widgets, AClickIsAnnouncedBeforeItCounts) {

@@ -11,6 +11,10 @@ namespace Vantor {
 
 namespace {
 
+/// The part that the theme makes its styles of, with a font and a size.
+constexpr std::string_view kTypePart = "text";
+constexpr std::string_view kOwnTypeProblem = "fonts and their sizes come from a style of the theme";
+
 /// Elements and components begin with a capital, decoration and parts do not.
 bool IsCapitalized(std::string_view name) {
   return !name.empty() && std::isupper(static_cast<unsigned char>(name[0])) != 0;
@@ -54,6 +58,19 @@ std::vector<Pellix::Blueprint::Setting> ReadSettings(const Term& component) {
   // Of arguments that were left out.
   std::erase_if(settings, [](const auto& setting) { return setting.Value.empty(); });
   return settings;
+}
+
+/// Type is the theme's to choose, and words are the code's, which has them in every language.
+void CheckLabelOfTemplate(const std::vector<Pellix::Blueprint::Setting>& settings,
+                          const ArtRow& row) {
+  // A letter alone is a sign, such as the "x" before an amount.
+  const auto is_word = [](std::string_view text) {
+    return std::ranges::count_if(text, [](unsigned char c) { return std::isalpha(c) != 0; }) > 1;
+  };
+  for (const auto& [name, value] : settings) {
+    if (name.starts_with("Font") || name.ends_with("Size")) row.Report(kOwnTypeProblem);
+    if (name == "Text" && is_word(value)) row.Report("a layout holds no words: " + value);
+  }
 }
 
 }  // namespace
@@ -137,6 +154,10 @@ class LayoutBook::Reading {
     bool is_inside = false;
     for (const Term& term : Term::ReadAll(FillIn(row, "Is", use))) {
       if (!term.Rest.empty()) source_->Report("a comma is missing before \"" + term.Rest + "\"");
+      if (!book_.theme_parts_.contains(use.Name)) {
+        if (term.Name == "Label") CheckLabelOfTemplate(ReadSettings(term), row);
+        if (term.Name == kTypePart) row.Report(kOwnTypeProblem);
+      }
       if (term.Name == "inside") {
         is_inside = true;
       } else if (IsCapitalized(term.Name)) {
@@ -208,6 +229,7 @@ class LayoutBook::Reading {
     for (const std::string& column : row.GetColumns()) {
       if (!row.GetText(column).empty()) settings.push_back({column, row.GetText(column)});
     }
+    if (type == "Label") CheckLabelOfTemplate(settings, row);
     AddComponent(type, settings, layout_.Nodes[node->second], row);
   }
 
@@ -267,6 +289,8 @@ LayoutBook::LayoutBook(const std::vector<SourceTable>& tables, Problems* problem
         details_.emplace_back(table.Sheet, row);
       } else {
         (table.Sheet == "Layout" ? layouts_ : motions_)[row.GetUid()].push_back(row);
+        if (table.Sheet == "Layout" && table.Place.find("ui/ui_theme/") != std::string::npos)
+          theme_parts_.insert(row.GetUid());
       }
     }
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,6 +30,7 @@ class LayoutBook {
   std::map<std::string, std::vector<ArtRow>, std::less<>> layouts_;
   std::map<std::string, std::vector<ArtRow>, std::less<>> motions_;
   std::vector<std::pair<std::string, ArtRow>> details_;  // With the type of their component.
+  std::set<std::string> theme_parts_;                    // They alone may set type and words.
 };
 
 }  // namespace Vantor

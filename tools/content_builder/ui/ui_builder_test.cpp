@@ -39,6 +39,7 @@ shift            | .    | 0 0 0 | 40 0 0
 [Layout: entries] | Object     | Is                                           | At      | Size
 screen            | root       | Canvas(OverridesSorting=true), CanvasGroup
 row               | root       | LineLayout(Direction=Horizontal, Spacing=10)
+text              | root       | Label(FontSize=$1)
 framed            | root       | Image(Sprite=dot, Color=red, Color=$1)       |         | 200 100
                   | . room     | inside                                       | fill 10
                   | . $2+mark  | Image                                        | top     | 20
@@ -130,6 +131,7 @@ TEST_F(LayoutTest, GivesEveryBindingItsElements) {
 
 TEST_F(LayoutTest, TellsTheLineOfWhatIsWrong) {
   const std::string sound = " | RootElement\n | . BackButton";
+  const std::string own_type = "fonts and their sizes come from a style of the theme";
   const std::string moves =
       sound + "\n\n[Motions: entries] | Animator | When | Plays\nbtn_template_back | ";
   for (const auto& [lines, problem] : {
@@ -142,6 +144,10 @@ TEST_F(LayoutTest, TellsTheLineOfWhatIsWrong) {
            {sound + " | Image(Color=1 0 0)", "3: there is no colour 1 0 0"},
            {sound + " | Image(Sprite=blot)", "3: there is no sprite blot"},
            {sound + " | Image(Shade=2)", "3: Image has no Shade"},
+           {sound + " | Label(Text=Back)", "3: a layout holds no words: Back"},
+           {sound + " | Label(Text=x, ResizeMinSize=9)", "3: " + own_type},
+           {sound + " | text(9)", "3: " + own_type},
+           {sound + "\n\n[Label] | FontSize\nbtn_template_back/BackButton | 9", "6: " + own_type},
            {sound + " | VantorButton(Text=@word)", "3: there is no object word"},
            {sound + " | | middle | 4", "3: \"middle\" is no place"},
            {sound + " | | top", "3: BackButton needs a size"},

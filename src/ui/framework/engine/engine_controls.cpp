@@ -43,8 +43,8 @@ void EngineButton::CleanUp() {
 }
 
 void EngineButton::Click() {
-  // Two fingers at once buy only one thing.
-  if (Clock::GetScaledTime() <= last_click_time_) return;
+  // Two fingers at once buy only one thing. In a pause all frames have the same time.
+  if (Clock::GetScaledTime() <= last_click_time_ && Clock::GetTimeScale() > 0) return;
   last_click_time_ = Clock::GetScaledTime();
   const Ref<IButton> self = this;
   OnBeforeClick();

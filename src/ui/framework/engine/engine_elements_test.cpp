@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "platform/system/clock.h"
 #include "platform/ui/button.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
 #include "platform/ui/layout_group.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/scroll_view.h"
@@ -77,6 +80,12 @@ TEST_F(EngineElements, AButtonTellsOfTouchesWhileItCanBeUsedAndMayDestroyItself)
   canvas_.Lift({}, 2);
   EXPECT_EQ(std::exchange(heard, ""), "click ") << "two fingers in one frame";
 
+  Clock::SetTimeScale(0);
+  canvas_.Tap({});
+  canvas_.Tap({});
+  Clock::SetTimeScale(1);
+  EXPECT_EQ(std::exchange(heard, ""), "click click ") << "in a pause";
+
   button->OnClick = [&] {
     binding.DestroyElements();
     EXPECT_FALSE(button);
@@ -152,6 +161,43 @@ TEST_F(EngineElements, AGridScrollsOnlyWhileItsItemsDoNotFit) {
   list.RemoveItemAt(0, /*destroy=*/true);
   EXPECT_FALSE(list.IsEnabled());
   EXPECT_THROW(list.RemoveItemAt(6, true), ArgumentException);
+}
+
+TEST_F(EngineElements, AFullGridBeginsToScrollWhenItsWindowShrinks) {
+  IListBox& list = MakeGrid();
+  for (int i = 0; i < 6; i++) list.AddItem(MakeItem());
+  const Ref<RectTransform> window = grid_->GetObject()->GetParent()->Get<RectTransform>();
+  for (const float height : {100.0F, 130.0F}) {
+    window->SetSizeDelta({320, height});
+    canvas_.Step();
+    EXPECT_EQ(list.IsVertical(), height < 110) << height;
+  }
+}
+
+TEST_F(EngineElements, AnInputFieldFiltersWhatIsTypedAndMayEndWithItsEdit) {
+  const Ref<SceneObject> object = canvas_.Add({0, 0, 200, 50});
+  object->AddChild("typed")->Add<Label>();
+  object->Add<InputField>();
+  GeneratedElements& binding = Bind<ElementType::InputField>(object);
+  auto& field = static_cast<IInputField&>(binding.GetElement(0));
+  std::string changed;
+  std::vector<std::string> ended;
+  field.OnValidateInput = [](char32_t added) { return added == U'<' ? U'\0' : added; };
+  field.OnValueChanged = [&](std::string_view text) { changed = text; };
+  field.OnEndEdit = [&](std::string_view text) {
+    ended.emplace_back(text);
+    binding.DestroyElements();
+  };
+
+  canvas_.Tap({});
+  ASSERT_TRUE(field.IsFocused());
+  InputEvents::TypeText("R<ök");
+  canvas_.Step();
+  EXPECT_EQ(changed, "Rök");
+  canvas_.Tap({300, 0});
+  EXPECT_EQ(ended, std::vector<std::string>{"Rök"});
+  EXPECT_FALSE(object || InputField::IsAnyFocused());
+  EXPECT_TRUE(canvas_.GetErrors().empty());
 }
 
 TEST_F(EngineElements, AGridKnowsWhereItsItemsLie) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/logging/debug.h"
+#include "core/utils/size_watcher.h"
 #include "platform/math/numbers.h"
 
 namespace Pellix::inline UI::inline Elements {
@@ -33,6 +34,12 @@ EngineListBox::EngineListBox(const Ref<SceneObject>& object, IElementFactory& fa
   scrolls_horizontally_ = IsHorizontal();
   scrolls_vertically_ = IsVertical();
   ElementLink::Link(*this);
+  if (!grid_ || !view_) return;
+  // The window, or a layout around the list, can give it another size after it was filled.
+  window->Add<SizeWatcher>([shown = ElementObject(window)] { return shown.GetSize(); },
+                           [self = Ref(this)] {
+                             if (self) self->OnItemsChanged();
+                           });
 }
 
 void EngineListBox::CleanUp() {

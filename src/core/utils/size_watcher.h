@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+
+#include "platform/math/vector.h"
+#include "platform/scenes/behaviour.h"
+
+namespace Pellix {
+
+/// Tells of each change of a size, by the next frame in which its object is active.
+class SizeWatcher final : public CopyableComponent<SizeWatcher, Behaviour> {
+ public:
+  /// Both are kept for as long as its object lives.
+  SizeWatcher(std::function<Vector2()> measure, std::function<void()> on_change)
+      : measure_(std::move(measure)), on_change_(std::move(on_change)), size_(measure_()) {}
+  /// The copy of an object watches nothing.
+  SizeWatcher(const SizeWatcher& other) : CopyableComponent(other) {}
+
+ private:
+  void OnFrame(float) override {
+    if (!measure_) return;
+    const Vector2 size = measure_();
+    if (!(std::exchange(size_, size) == size)) on_change_();
+  }
+
+  std::function<Vector2()> measure_;
+  std::function<void()> on_change_;
+  Vector2 size_;
+};
+
+}  // namespace Pellix
