@@ -30,6 +30,11 @@ namespace {
 
 constexpr const char* kWithoutTutorial = "IsTutorialDisabled=true";
 
+/// Until then nobody is asked for a rating, and the back button does nothing in a battle.
+void FinishTheFirstSteps(ScriptedPlayer& player) {
+  player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
+}
+
 void WaitForTheHome(ScriptedPlayer& player) {
   player.WaitForStart();
   player.WaitFor("the title to go",
@@ -84,6 +89,7 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
 
 TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
   ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  FinishTheFirstSteps(player);
   WaitForTheHome(player);
   MissionPilot pilot(player);
   MissionPilot::Start("mission_bell_1");
@@ -102,8 +108,10 @@ TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
 
 TEST(Screens, PopupsExplainThingsAndAskForARating) {
   ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  FinishTheFirstSteps(player);
   WaitForTheHome(player);
-  const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(AtlasName::SHARED_UNCOMPRESSED);
+  const AtlasHold icons =
+      GameService::Get().AtlasManager->LoadAtlas(AtlasName::SHARED_UNCOMPRESSED);
   player.WaitFor("the icons", [&] { return icons.IsLoaded(); });
   const OwnedScreen<InfoPopupScreen> info = CreateScreen<InfoPopupScreen>();
   for (const char* icon : {InfoPopupScreen::XP_ICON_NAME, InfoPopupScreen::DATATAPE_ICON_NAME}) {
@@ -115,15 +123,15 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
     player.Click("ui_template_popup/CloseButton");
   }
 
-  const Ref<RateGamePopupScreen> rating = CreateScreen<RateGamePopupScreen>(true);
-  rating->Open(ScreenMode::Popup);
-  player.WaitToSee("ui_rate_this_game");
-  player.Pass(1);
-  player.Look("rating");
-  player.Click("ui_rate_this_game/BtnNoTemplate");
-  player.WaitForBackend();
-  EXPECT_FALSE(rating);
-  EXPECT_EQ(PlayerMetaUtils::GetPlayer()->TimesAskedToRateGameSinceLastYear, 1);
+  for (const bool is_yes : {false, true}) {
+    const Ref<RateGamePopupScreen> rating = CreateScreen<RateGamePopupScreen>(true);
+    rating->Open(ScreenMode::Popup);
+    player.Click(is_yes ? "ui_rate_this_game/BtnYesTemplate" : "ui_rate_this_game/BtnNoTemplate");
+    player.WaitForBackend();
+    EXPECT_FALSE(rating);
+    EXPECT_EQ(PlayerMetaUtils::CanAskToRateGame(), !is_yes);
+    EXPECT_EQ(player.HasLogged("market://details"), is_yes);
+  }
 }
 
 TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBeingWon) {
