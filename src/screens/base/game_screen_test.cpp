@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "assets/content_loading_utils.h"
 #include "platform/ui/canvas.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/cinematic_screens.h"
@@ -164,6 +165,10 @@ TEST_F(GameScreens, APopupWithAMissingOrDamagedTemplateGivesWayToTheOneBelow) {
   };
   EXPECT_TRUE(has_error("The template ui_lost could not be loaded"));
   EXPECT_TRUE(has_error("The template ui_transition is damaged"));
+}
+
+TEST_F(GameScreens, ATemplateWithACapitalInItsNameWaitsForTheThemeToo) {
+  EXPECT_FALSE(ContentLoadingUtils::GetDependenciesForAssetName("ui_enemy_roleIcon").empty());
 }
 
 TEST_F(GameScreens, AnUnknownCommandToAnAnimatorIsOneWarning) {

@@ -28,12 +28,14 @@ TEST(Gallery, ReportsWhatPlayersWouldStumbleOver) {
   content.Write("strings/de-DE/a.table", "[Strings] | Text\nGO | Weitergehen");
   content.Write("embedded_strings/en-US/a.table", "[Strings] | Text\nOK | OK");
   content.Write("embedded_strings/de-DE/a.table", "[Strings] | Text\nOK | OK");
+  content.Write("ui/ui_theme/a.table",
+                "[Layout: entries] | Object | Is\nbody | root | Label(FontSize=20)");
   content.Write("ui/templates/a.table", R"([Layout: entries] | Object | Is | At | Size | Sample
 sampler_a | RootElement | Canvas(OverridesSorting=true), GraphicRaycaster
           | . sound  | VantorButton         | left         | 60
           | . tiny   | VantorButton         | right        | 60 30
           | . low    | VantorButton         | center 0 -320 | 60
-          | . word   | Label(FontSize=20)   | top          | 60 30 | GO
+          | . word   | body                 | top          | 60 30 | GO
           | . below  | VantorButton         | center       | 60
           | . lid    | Image(RaycastTarget=true), Object(Active=false) | center | 80
 

@@ -5,6 +5,7 @@
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "platform/blueprints/component_types.h"
+#include "platform/text/text.h"
 #include "ui/bindings/all_bindings.h"
 #include "ui/template_builder.h"
 
@@ -24,7 +25,8 @@ bool HasFolder(const SourceTree& sources, std::string_view name) {
 }  // namespace
 
 std::string GetBundleFile(std::string_view name) {
-  return std::string(name) + Constants::ASSETBUNDLE_EXT;
+  // The game looks a bundle's dependencies up by its name in small letters.
+  return Pellix::Text::ToLower(name) + Constants::ASSETBUNDLE_EXT;
 }
 
 std::vector<SourceTable> ReadThemeTables(SourceTree& sources) {
