@@ -8,9 +8,11 @@
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
+#include "battle/match/battle_match_info.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "camera_input/camera_manager.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -20,15 +22,17 @@
 #include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/payloads/hud_payloads.h"
+#include "game/payloads/mission_payloads.h"
 #include "platform/rendering/camera.h"
 #include "player_model/model/battle_result.h"
+#include "screens/hud/hud_screen.h"
+#include "screens/hud/overlays/countdown_screens.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
 namespace {
-
-constexpr const char* kFirstMission = "mission_bell_1";
 
 Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
 const WeaponSimComponent& GetWeapon() { return *GetHero().Get<WeaponSimComponent>(); }
@@ -38,11 +42,12 @@ class Hands {
  public:
   explicit Hands(ScriptedPlayer& player) : player_(player) {}
 
-  void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"}) {
+  void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"},
+             const char* mission = "mission_bell_1") {
     player_.WaitForStart();
     player_.WaitUntilGone("ui_title");
     Service::GetSim().GetSimRand().SetSeed({7, 11});
-    MissionPilot::Start(kFirstMission, heroes);
+    MissionPilot::Start(mission, heroes);
     player_.Reach("ui_mission_intro/PrimaryButton");
     player_.Pass(1);
     player_.Look("briefing");
@@ -99,6 +104,12 @@ class Hands {
     }
   }
 
+  void FightToTheEnd() {
+    FightUntil("the end", BattleManager::HasMissionEnded);
+    HoldTrigger(false);
+    player_.ReleaseMouse();
+  }
+
  private:
   static constexpr Vector2 kGrip = {420, 400};
 
@@ -144,11 +155,88 @@ TEST(ByHand, WinsTheFirstMission) {
   player.Pass(1);
   player.Look("swap");
 
-  hands.FightUntil("the end", BattleManager::HasMissionEnded);
-  hands.HoldTrigger(false);
-  player.ReleaseMouse();
+  hands.FightUntil("a banner", [&] { return player.Sees("ui_hud/Here comes the last wave!"); });
+  player.Pass(0.3);
+  player.Look("banner");
+  hands.FightToTheEnd();
   EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
   player.WaitUntilGone("ui_hud");
+}
+
+class ByHandWith : public testing::TestWithParam<const char*> {};
+
+TEST_P(ByHandWith, WinsAlone) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  player.GetServices().Grow({.HasAllCharacters = true, .CharacterLevel = 10});
+  Hands hands(player);
+  hands.Begin({GetParam()});
+  EXPECT_FALSE(player.Sees("ui_hud/Character2Button"));
+  hands.FightUntil("a number", [&] { return player.Sees("ui_hud/DamageAmountLabel"); });
+  hands.FightToTheEnd();
+  EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith,
+                         testing::Values("charEmber", "charMarrow", "charOsric", "charTansy",
+                                         "charVesper"),
+                         [](const auto& hero) { return hero.param; });
+
+TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  Hands hands(player);
+  hands.Begin({"charRook", "charEmber"}, "mission_demand_2");
+  EXPECT_EQ(player.Read("ui_hud/TimerPveUnitSection2Label"), "01");
+
+  BuffController& buffs = *GameService::GetSim().BuffController;
+  const auto count_icons = [&](double seconds_later) {
+    player.Pass(seconds_later);
+    return player.Count("ui_hud/StatusTrayPlayer1Element/StatusElement");
+  };
+  const int before = count_icons(0.5);
+  buffs.ApplyBuffStack(GetHero().GetInstanceId(), GetHero(), "buff_interest");
+  EXPECT_EQ(count_icons(0.5), before + 1);
+  player.Look("buff");
+  // It has run out, and comes back while its icon is on the way out.
+  EXPECT_EQ(count_icons(2), before);
+  buffs.ApplyBuffStack(GetHero().GetInstanceId(), GetHero(), "buff_interest");
+  EXPECT_EQ(count_icons(1.2), before + 1);
+
+  // Who gets away is out of danger long before the alert would go out by itself.
+  SendClientEvent(EventId::HudDangerAlertProjectileWarned,
+                  ProjectileWarningInfo(&GetHero(), 1, nullptr));
+  player.Pass(0.3);
+  EXPECT_TRUE(player.Sees("ui_hud/DangerAlertElement"));
+  player.Look("danger");
+  player.Press('d');
+  player.WaitUntilGone("ui_hud/DangerAlertElement", 2);
+}
+
+TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  Hands hands(player);
+  hands.Begin();
+  // No arena stands behind it: the mission's own HUD makes room.
+  Service::GetScreenManager().GetScreen<HudScreen>()->Close(true);
+  const OwnedScreen<HudScreen> hud =
+      CreateScreen<HudScreen>(VantorGameMode::ArenaPvP, BattleMatchInfo::CreateBattleDefaults());
+  const OwnedScreen<BattleCountdownIntroScreen> countdown =
+      CreateScreen<BattleCountdownIntroScreen>([&] { hud->Open(); });
+  countdown->QueueCountdown(0);
+  player.WaitToSee("ui_battle_countdown_intro/2", 3);
+  player.Pass(0.3);
+  player.Look("countdown");
+  player.WaitToSee("ui_hud/ScoreElement", 4);
+
+  hud->SetUpTutorialState();
+  hud->ToggleEnemyPlayerView(true);
+  SendClientEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(1, 3));
+  SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(134));
+  player.Pass(1);
+  EXPECT_EQ(player.Read("ui_hud/PointsLeftLabel"), "1");
+  EXPECT_EQ(player.Read("ui_hud/PointsRightLabel"), "3");
+  EXPECT_EQ(player.Read("ui_hud/TimerElement"), "02\n:\n14");
+  player.Look("arena");
 }
 
 TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
@@ -186,6 +274,7 @@ TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
   player.Step();
   hands.HoldTrigger(true);
   EXPECT_EQ(count_shots(1), 0);
+  EXPECT_FALSE(player.Sees("ui_hud/Too hot!"));
 }
 
 TEST(ByHand, LosesByStandingInTheOpen) {
