@@ -263,6 +263,11 @@ TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
   SendClientEvent(EventId::HudShown, Boxed(true));
   player.Pass(0.2);
 
+  // All messages share one label.
+  SendClientEvent(EventId::MeleeTargetOutOfRange, GetHero());
+  player.WaitToSee("ui_hud/Too far", 0.5);
+  player.WaitUntilGone("ui_hud/Too far", 2);
+
   hands.HoldTrigger(true);
   player.WaitToSee("ui_hud/Too hot!");
   player.Pass(0.2);
