@@ -16,6 +16,7 @@
 #include "player_model/rules/store_offers.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_framework.h"
+#include "testing/test_script.h"
 
 namespace Vantor {
 namespace {
@@ -56,6 +57,16 @@ TEST(PlayerMetaUtils, RefuseActionsAndThrowOnQueriesWithoutAConnection) {
   EXPECT_EQ(framework.GetErrors().size(), 1U);
   EXPECT_FALSE(Meta::HasCompletedFullTutorial());
   EXPECT_THROW(Meta::GetLevel(), Exception);
+}
+
+TEST_F(LoggedIn, AlliancesAreLockedForANewAccount) {
+  Start();
+  EXPECT_EQ(TestScript("n: IsAlliancesAvailableNode").Read("n.Available"), "False");
+}
+
+TEST_F(LoggedIn, AlliancesOpenAtTheirLevel) {
+  Start({.Level = 3});
+  EXPECT_EQ(TestScript("n: IsAlliancesAvailableNode").Read("n.Available"), "True");
 }
 
 TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {

@@ -36,12 +36,12 @@ void VisionComponent::UpdateVisibleEntities(uint32_t dt, const Vector3& position
 }
 
 bool VisionComponent::IsEnemyInSight(const Entity& target, const Vector3& position) const {
-  const auto* visible = target.Get<VisibleComponent>();
   const auto* location = target.Get<LocationSimComponent>();
-  if (&target == GetAttachedEntity() || !visible || !location) return false;
+  if (&target == GetAttachedEntity() || !location) return false;
   const Vector3 way = location->GetPosition() - position;
-  return Dot(way, way) <= GetVisionRangeSqr() &&
-         CharacterUtils::IsCharacterAnEnemy(*GetAttachedEntity(), target) &&
+  if (Dot(way, way) > GetVisionRangeSqr()) return false;
+  const auto* visible = target.Get<VisibleComponent>();
+  return visible && CharacterUtils::IsCharacterAnEnemy(*GetAttachedEntity(), target) &&
          std::ranges::any_of(visible->GetPoints(), [&](const Vector3& offset) {
            return CanSee(position, location->GetPosition() + offset);
          });

@@ -41,6 +41,7 @@ void InteractableSimComponent::EnterZone(std::string_view interaction_id) {
   } else {
     current_ = std::make_shared<Interaction>(*GetAttachedEntity(), interaction_id);
     interactions_.push_back(current_);
+    interruptions_.Begin();
   }
 }
 
@@ -76,7 +77,8 @@ void InteractableSimComponent::OnZoneEvent(EventId id, const InteractionEventInf
 }
 
 void InteractableSimComponent::OnDetached(Entity&) {
-  registration_.End();
+  zones_.End();
+  interruptions_.End();
   interactions_.clear();
   current_ = nullptr;
   version_ = 0;

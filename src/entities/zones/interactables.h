@@ -32,7 +32,7 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
 
  private:
   void AddState(StateHash& hash) const override;
-  void OnAttached(Entity&) override { registration_.Begin(); }
+  void OnAttached(Entity&) override { zones_.Begin(); }
   void OnDetached(Entity& entity) override;
   EatResponse OnEvent(int id, Object* cookie) override;
 
@@ -41,13 +41,15 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   template <class Call>
   void VisitInteractions(Call&& call);
 
-  static constexpr EventId EVENTS[] = {
-      EventId::InteractableZoneEntered, EventId::InteractableZoneExited,
-      // What interrupts a character.
-      EventId::AbilityActivated, EventId::CharacterDeactivated, EventId::CharacterDeathTriggered,
-      EventId::IncapacitateStateChanged, EventId::NodeMovementOrderIssued,
-      EventId::WeaponShotFired};
-  EventRegistration registration_{this, EVENTS};
+  static constexpr EventId ZONE_EVENTS[] = {EventId::InteractableZoneEntered,
+                                            EventId::InteractableZoneExited};
+  static constexpr EventId INTERRUPTIONS[] = {
+      EventId::AbilityActivated,        EventId::CharacterDeactivated,
+      EventId::CharacterDeathTriggered, EventId::IncapacitateStateChanged,
+      EventId::NodeMovementOrderIssued, EventId::WeaponShotFired};
+  EventRegistration zones_{this, ZONE_EVENTS};
+  /// From its first interaction on: else every fighter would hear of every shot.
+  EventRegistration interruptions_{this, INTERRUPTIONS};
 
   // Shared with the calls that run in them, in whose events the character may go.
   std::vector<std::shared_ptr<Interaction>> interactions_;

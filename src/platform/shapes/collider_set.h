@@ -10,9 +10,10 @@ namespace Pellix::inline Platform {
 
 class Collider;
 
-/// The colliders that can be found now. Their bounds lie side by side, and a query tests four at
-/// once: among the few hundred shapes of a battle that is faster than to climb a tree, which would
-/// have to be mended whenever something moves. The next query places anew what has changed.
+/// The colliders that can be found now. Their bounds lie side by side in blocks, and a query tests
+/// four at once; the bounds of four blocks make a block of the level above. That tree has no links
+/// that would have to be mended: the next query places anew what has changed, and once much has,
+/// puts neighbours side by side again.
 class ColliderSet {
  public:
   static ColliderSet& GetSolids();
@@ -38,18 +39,34 @@ class ColliderSet {
   struct Block {
     /// The lowest x, y and z, then the highest.
     Floats Corners[2][3] = {};
-    /// The bit of each one's layer; 0 where there is nothing to find.
+    /// The bits of each one's layers; 0 where there is nothing to find.
     Ints Layers = {};
     /// A bit for each that has to be placed anew.
     uint32_t Changed = 0;
   };
+  struct Entry {
+    float Center[3];
+    Collider* Shape;
+  };
 
   template <class Meets>
   std::span<Collider* const> Find(uint32_t mask, const Meets& meets);
-  void PlaceChanged(size_t block_index);
+  template <class Meets>
+  void Collect(size_t level, size_t index, int32_t mask, const Meets& meets);
 
-  std::vector<Block> blocks_;
+  void AddLevel();
+  void PlaceChanged(size_t level, size_t index);
+  static void PlaceCollider(Collider& collider, Block& block, int lane);
+  static void Enclose(const Block& below, Block& block, int lane);
+  void Rearrange();
+  static void PutNeighboursTogether(std::span<Entry> entries);
+
+  /// The colliders' own blocks first; the last level has a single one.
+  std::vector<std::vector<Block>> levels_ = {{Block()}};
   std::vector<Collider*> colliders_;
+  /// How much has moved, come and gone since they were put in order.
+  size_t disorder_ = 0;
+  std::vector<Entry> entries_;
   std::vector<Collider*> found_;
 };
 

@@ -1,6 +1,7 @@
 // Nodes that ask the account of this device's player. They fail while nobody is logged in.
 
 #include "core/logging/debug.h"
+#include "player_meta/alliance_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "script/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
@@ -23,6 +24,7 @@ bool IsTutorialComplete(const TextValue& tutorial) {
 }
 
 const NodeFunction kAccountQueries[] = {
+    {"Features.IsAlliancesAvailableNode", {}, AllianceUtils::IsAllianceUnlocked, "Available"},
     {"Health.GetIsArenaSquadOwnedNode", {"Squad ID"}, IsArenaSquadOwned, "Is Owned"},
     {"Tutorials.IsTutorialCompleteNode", {"Tutorial ID"}, IsTutorialComplete, "Is Complete"},
 };
