@@ -3,19 +3,26 @@
 #include <gtest/gtest.h>
 
 #include "battle/flow/campaign_battle_manager.h"
+#include "content/lang.h"
 #include "game/game_service.h"
-#include "platform/input/keys.h"
+#include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 namespace {
 
 void OpenFirstStory(ScriptedPlayer& player) {
-  player.WaitForStart();
   player.Click("ui_main_menu/campaign");
   player.Click("ui_campaign/story_bell");
+}
+
+void Choose(ScriptedPlayer& player, const std::string& hero) {
+  player.Click("Choose a team");
+  player.Click("ui_mission_details/CharSelectListBox/" + hero);
 }
 
 TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
@@ -25,13 +32,15 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
     player.Look(station);
   };
   player.WaitForStart();
-  player.WaitToSee("ui_main_menu/campaign");
+  player.Reach("ui_main_menu/campaign");
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
   player.Pass(1);
   look("hub");
   player.Click("ui_main_menu/campaign");
+  player.Click("ui_campaign/story_demand");
   look("stories");
+  ASSERT_TRUE(player.Sees("ui_campaign")) << "a locked story does not open";
   player.Click("ui_campaign/story_bell");
-  look("missions");
   player.Click("mission_bell_2/Mission 2");
   player.WaitToSee("First win the mission before it.");
   player.Click("mission_bell_1/Mission 1");
@@ -39,11 +48,12 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   player.WaitToSee("First win this mission with three stars.");
   player.Pass(4);
   look("details");
-  player.Click("Choose a team");
-  player.Click("ui_mission_details/Ember");
+  Choose(player, "Ember");
   player.Click("ui_mission_details/charRook/Rook");
   player.WaitToSee("Go");
   look("team");
+  player.Click("BtnCloseTemplate");
+  look("ready");
 
   MissionPilot pilot(player);
   player.Click("Go");
@@ -55,14 +65,78 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   pilot.WaitUntilHome();
   ASSERT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1"), 0);
   look("back");
+  EXPECT_EQ(player.Read("ui_dialog_nav_top/item_cur_soft"),
+            Service::GetLang().InjectNumericCommas(
+                PlayerMetaUtils::GetInventoryQuantity("item_cur_soft")));
 
   player.Click("ui_dialog_nav_top/HomeButton");
   OpenFirstStory(player);
   look("stars");
+  EXPECT_TRUE(player.Sees("mission_bell_1/normal1"));
+  EXPECT_FALSE(player.Sees("mission_bell_2/normal1"));
   player.Click("mission_bell_2/Mission 2");
-  player.Click("Choose a team");
-  player.Click("ui_mission_details/charRook/Rook");
-  look("tired");
+  Choose(player, "Ember");
+  player.WaitToSee("This hero is not strong enough yet.");
+  EXPECT_FALSE(player.Sees("Go"));
+  look("too weak");
+}
+
+TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/campaign");
+  GameService& game = GameService::Get();
+  game.HomeMenusManager.Reset();
+  game.ElementPoolManager->ClearPools();
+  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
+
+  MissionPilot pilot(player);
+  for (const std::string mission : {"mission_bell_1/Mission 1", "mission_bell_2/Mission 2"}) {
+    OpenFirstStory(player);
+    player.Click(mission);
+    Choose(player, "Rook");
+    player.Click("Go");
+    pilot.WaitUntilFighting();
+    EXPECT_FALSE(game.HomeMenusManager->IsLoaded());
+    pilot.WaitUntilHome();
+    player.Click("ui_dialog_nav_top/HomeButton");
+  }
+}
+
+TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
+  OpenFirstStory(player);
+  player.Click("mission_bell_1/charTollClerk");
+  player.WaitToSee("ui_tooltip");
+  player.WaitUntilGone("ui_tooltip");
+  player.Click("InfoAdventuresTemplate");
+  player.WaitToSee("ui_dialog_info_text");
+  player.Press(KeyCode::ESCAPE);
+  player.WaitUntilGone("ui_dialog_info_text");
+
+  player.Click("mission_bell_1/Mission 1");
+  player.WaitToSee("ui_mission_details");
+  for (const char* screen : {"ui_mission_select", "ui_campaign", "ui_main_menu"}) {
+    player.Press(KeyCode::ESCAPE);
+    player.WaitToSee(screen);
+  }
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
+}
+
+TEST(Home, SendsAHeroAloneOnlyOnceADay) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  player.WaitForStart();
+  ASSERT_TRUE(PlayerMetaUtils::SelectCharacters({"charEmber"}, false));
+  ASSERT_TRUE(PlayerMetaUtils::SimulateMission("mission_bell_1"));
+  OpenFirstStory(player);
+  player.Click("mission_bell_1/Mission 1");
+  player.Click("BtnNormalTemplate");
+  Choose(player, "Rook");
+  player.Click("Send them alone");
+  player.WaitToSee("They have gone often enough today.");
 }
 
 }  // namespace

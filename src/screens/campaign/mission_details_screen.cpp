@@ -20,6 +20,9 @@
 
 namespace Vantor {
 
+/// A red that can be read on the dark panel.
+static constexpr Color kMissedBonusColor = UIUtils::FromBytes(255, 138, 120);
+
 MissionDetailsScreen::MissionDetailsScreen() {
   events_.OnClient(
       EventId::CharactersPreSelected,
@@ -218,7 +221,7 @@ void MissionDetailsScreen::UpdateBonusFeedback(std::string_view leader) const {
   label.SetText(leader == rival ? GetText(StringId::MISSION_RIVAL_BONUS_UNLOCKED_LABEL)
                                 : GetText(StringId::MISSION_RIVAL_BONUS_LOCKED_LABEL,
                                           LangUtils::GetCharacterAndDescription(rival)));
-  label.SetColor(leader == rival ? UIUtils::ENOUGH_POWER_COLOR : UIUtils::HEALTH_LOW_COLOR);
+  label.SetColor(leader == rival ? UIUtils::ENOUGH_POWER_COLOR : kMissedBonusColor);
 }
 
 void MissionDetailsScreen::UpdateCharacterInfo(std::string_view leader) const {

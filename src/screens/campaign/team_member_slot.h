@@ -1,13 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
 
 #include "core/vantor.h"
 #include "ui/bindings/template_character_team_member_elements.h"
-#include "ui/framework/controls/geometry_animation_control.h"
+#include "ui/widgets/character_geometry_control_wrapper.h"
 #include "ui/widgets/character_reward_readiness_wrapper.h"
 
 namespace Vantor {
@@ -34,8 +33,7 @@ class TeamMemberSlot {
  private:
   TemplateCharacterTeamMemberElements& elements_;
   CharacterRewardReadinessWrapper reward_readiness_;
-  /// With its camera and texture; only while somebody is shown.
-  std::optional<GeometryAnimationControl> geometry_control_;
+  CharacterGeometryControlWrapper figure_;
   std::string character_uid_;
   bool allow_remove_ = false;
 };

@@ -53,8 +53,11 @@ constexpr const char* kHomeAtlases[] = {AtlasName::CHARACTERS,
 }  // namespace
 
 HomeMenusManager::HomeMenusManager()
-    : can_cache_ui_(int64_t{SystemInfo::GetSystemMemoryMb()} >=
-                    GameUtils::GetGameConstantAsUint(Constants::MINIMUM_MEMORY_FOR_UI_CACHING)) {}
+    : HomeMenusManager(int64_t{SystemInfo::GetSystemMemoryMb()} >=
+                       GameUtils::GetGameConstantAsUint(Constants::MINIMUM_MEMORY_FOR_UI_CACHING)) {
+}
+
+HomeMenusManager::HomeMenusManager(bool can_cache_ui) : can_cache_ui_(can_cache_ui) {}
 
 HomeMenusManager::~HomeMenusManager() = default;
 

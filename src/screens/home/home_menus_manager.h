@@ -39,7 +39,9 @@ struct ScreenDeepLinkInfo {
 /// not know each other: they send events, which `home_menus_routes.cpp` turns into steps.
 class HomeMenusManager {
  public:
+  /// Keeps the screens during battles if the device has the memory.
   HomeMenusManager();
+  explicit HomeMenusManager(bool can_cache_ui);
   HomeMenusManager(const HomeMenusManager&) = delete;
   HomeMenusManager& operator=(const HomeMenusManager&) = delete;
   ~HomeMenusManager();
@@ -51,7 +53,6 @@ class HomeMenusManager {
   void LoadAllMenus(std::function<void()> menus_loaded);
   void UnloadAllMenus();
   bool IsLoaded() const { return is_loaded_; }
-  /// Whether the device has the memory to keep the screens during a battle.
   bool CanCacheUI() const { return can_cache_ui_; }
 
   /// Holds until the home is next opened.

@@ -6,7 +6,9 @@
 #include "battle/character_utils.h"
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
+#include "game/game_service.h"
 #include "platform/text/text.h"
+#include "player_meta/arena_data_manager.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
@@ -33,6 +35,11 @@ bool CanImproveAnyCharacter() {
       });
 }
 
+bool HasUnseenArenaRewards() {
+  return !GameService::Get().ArenaDataManager->HasSeenArenaRewards &&
+         !PlayerMetaUtils::GetPreviousArenaEventRankRewards().empty();
+}
+
 struct HubButton {
   /// By which scripts find it.
   std::string_view Id;
@@ -45,6 +52,8 @@ struct HubButton {
 constexpr HubButton kHubButtons[] = {
     {"campaign", StringId::CAMPAIGN, ScreenTypes::Campaign, EventId::CampaignButtonClicked,
      HasFreshStory},
+    {"arena", StringId::ARENA, ScreenTypes::Arena, EventId::ArenaButtonClicked,
+     HasUnseenArenaRewards},
     {"collection", StringId::COLLECTION, ScreenTypes::CharacterCollection,
      EventId::CollectionButtonClicked, CanImproveAnyCharacter},
     {"tasks", StringId::ACTIVITIES, ScreenTypes::Operations, EventId::OperationsButtonClicked,
@@ -67,7 +76,8 @@ void MainMenuScreen::OnGameScreenLoaded() {
                            EventId::AccountPlayerLevelChanged}) {
     events_.OnClient(id, [this] { UpdatePlayer(); });
   }
-  for (const EventId id : {EventId::OperationProgressUpdated, EventId::OperationCompleted}) {
+  for (const EventId id : {EventId::ArenaRewardStateChanged, EventId::OperationProgressUpdated,
+                           EventId::OperationCompleted}) {
     events_.OnClient(id, [this] { UpdateBadges(); });
   }
   events_.OnClient(EventId::ArenaDataRefreshed, [this] { LoadFeaturedCharacter(); });
