@@ -36,11 +36,25 @@ using Meta = TarvoShared::PlayerModel;
 /// Chance is the same in each run.
 void Seed(RandSimSeed seed = {7, 11}) { Service::GetSim().GetSimRand().SetSeed(seed); }
 
-/// The stars of a mission that is played to its end. The backend must agree on all of the account.
-int Play(ScriptedPlayer& player, MissionPilot& pilot, std::string_view mission) {
+void ExpectTheBackendToAgree(ScriptedPlayer& player, std::string_view mission, int stars) {
+  player.WaitForBackend();
+  const Meta booked = player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId);
+  EXPECT_GE(TarvoShared::GetStarsFor(*booked.Campaign, mission), stars);
+  EXPECT_EQ(TarvoShared::GetStarsFor(*booked.Campaign, mission),
+            PlayerMetaUtils::GetMissionStars(mission));
+  for (const Row& item : Service::GetContentDatabase().GetRows(SheetId::InventoryItems)) {
+    EXPECT_EQ(booked.Inventory->GetQuantity(item.GetUid()),
+              PlayerMetaUtils::GetInventoryQuantity(item.GetUid()))
+        << item.GetUid();
+  }
+}
+
+/// The stars of a mission that is played to its end.
+int Play(ScriptedPlayer& player, MissionPilot& pilot, std::string_view mission,
+         const std::vector<std::string>& heroes = {"charRook", "charEmber"}) {
   SCOPED_TRACE(mission);
   Seed();
-  pilot.Start(mission);
+  pilot.Start(mission, heroes);
   pilot.WaitUntilFighting();
   const float start = Clock::GetRealTime();
   pilot.WaitUntilDecided();
@@ -53,15 +67,7 @@ int Play(ScriptedPlayer& player, MissionPilot& pilot, std::string_view mission) 
   std::cout << Format("{0}: {1} stars after {2:F0} s, {3} defeated, health{4}\n", mission,
                       result.Stars, Clock::GetRealTime() - start, result.UnitsDefeated, health);
   pilot.WaitUntilHome();
-  player.WaitForBackend();
-
-  const Meta booked = player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId);
-  EXPECT_GE(TarvoShared::GetStarsFor(*booked.Campaign, mission), result.Stars);
-  EXPECT_EQ(TarvoShared::GetStarsFor(*booked.Campaign, mission),
-            PlayerMetaUtils::GetMissionStars(mission));
-  for (const char* item : {"item_cur_soft", "item_cur_xp"}) {
-    EXPECT_EQ(booked.Inventory->GetQuantity(item), PlayerMetaUtils::GetInventoryQuantity(item));
-  }
+  ExpectTheBackendToAgree(player, mission, result.Stars);
   return result.Stars;
 }
 
@@ -180,6 +186,30 @@ TEST(Mission, GrownHeroesWinAllOfThemAndLeaveNothingBehind) {
   EXPECT_EQ(Holdings().ToText(), before);
 }
 
+/// The home sends one hero into a mission, and he must be able to get to the end.
+TEST(Mission, TheHardestAreWonByOneHeroWhoHasAllUpgrades) {
+  constexpr int kLevel = 20;
+  const std::string hero = "charRook";
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.IsRich = true, .CharacterLevel = kLevel, .HasAllMissions = true});
+  player.WaitForStart();
+  const auto get_tiers = [&] {
+    return *PlayerMetaUtils::GetCharacterDataIfUnlocked(hero)->SlotTiers;
+  };
+  for (int slot = 0; slot < std::ssize(get_tiers()); slot++) {
+    for (int tier = get_tiers()[static_cast<size_t>(slot)]; tier > 0 && tier < kLevel; tier++) {
+      const std::string item = PlayerMetaUtils::GetOwnedCharacterUpgradeItem(hero, slot);
+      ASSERT_TRUE(PlayerMetaUtils::UpgradeCharacterSlot(hero, slot, item)) << slot << " " << tier;
+    }
+  }
+  player.WaitForBackend();
+  MissionPilot pilot(player);
+  for (const char* mission : {"mission_bell_3_hard", "mission_demand_3", "mission_demand_1_hard",
+                              "mission_demand_2_hard", "mission_demand_3_hard"}) {
+    EXPECT_GT(Play(player, pilot, mission, {hero}), 0) << mission;
+  }
+}
+
 TEST(Mission, IsLostWhenItsTimeRunsOutAndCanBeGivenUp) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
@@ -198,7 +228,7 @@ TEST(Mission, IsLostWhenItsTimeRunsOutAndCanBeGivenUp) {
   EXPECT_TRUE(step.IsRunning()) << "the battle stands still";
   pilot.GetBattle().OnQuitBattlePromptClosed(true);
   pilot.WaitUntilHome();
-  player.WaitForBackend();
+  ExpectTheBackendToAgree(player, "mission_bell_1", 0);
   EXPECT_TRUE(pilot.GetBattle().GetBattleResult()->PlayerQuit);
   EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }

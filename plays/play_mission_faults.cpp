@@ -7,6 +7,7 @@
 #include "battle/battle_context.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
+#include "battle/mission/battle_results_tracker.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/map_loader_context.h"
 #include "battle/states/state_transitioner.h"
@@ -117,6 +118,20 @@ TEST(DisturbedMission, GoesOnWhereverTheWindowIsLeft) {
   }
 }
 
+TEST(DisturbedMission, StandsStillBehindTheQuestionWhetherToGiveUp) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  PlayUntil(player, EventId::HudWaveCounterUpdated);
+  MissionPilot::GetBattle().OnQuitBattlePromptShown();
+  for (const bool is_focused : {false, true}) {
+    Application::SetFocused(is_focused);
+    player.Pass(0.2);
+    EXPECT_EQ(Clock::GetTimeScale(), 0);
+  }
+  MissionPilot::GetBattle().OnQuitBattlePromptClosed(false);
+  EXPECT_EQ(Clock::GetTimeScale(), 1);
+}
+
 TEST(DisturbedMission, LetsTheGameBeginAnewOrEndAtEveryWait) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
@@ -172,6 +187,11 @@ TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {
     DamageManager::DamageEntity(
         leader.Get<HealthSimComponent>()->GetMaxHealth() * percent_lost / 100, leader, {});
     Decide('a');
+    // A shot that was still in the air changes nothing of what the banner shows.
+    DamageManager::DamageEntity(leader.Get<HealthSimComponent>()->GetMaxHealth() / 2, leader, {});
+    player.Pass(1);
+    EXPECT_EQ(PlayerManagerComponent::GetLocal()->GetBattleResultsTracker().GetStarsEarned(),
+              stars);
     pilot.WaitUntilHome();
     EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, stars) << percent_lost;
   }
@@ -259,6 +279,7 @@ INSTANTIATE_TEST_SUITE_P(
     Files, DamagedMission,
     testing::Values(Damage{"vexquay", "Map map_bell_1 failed to load", false},
                     Damage{"script_mission_bell_1", "has no level script to run", false},
+                    Damage{"script_mission_rules", "has no level script to run", false},
                     Damage{"npc_rifleman", "Loading behavior failed", true},
                     Damage{"characters.", "char", true}, Damage{"effects.", "fx_", true},
                     Damage{"light.", "Light Pack failed to load for map", true}));

@@ -1,5 +1,7 @@
 #include "loaders/map_loader.h"
 
+#include <algorithm>
+
 #include "ai/behavior_trees/behavior_tree_loader.h"
 #include "battle/character_utils.h"
 #include "camera_input/camera_manager.h"
@@ -35,6 +37,17 @@ static bool CanPreloadMapAssets() {
   return !settings.IsHeadlessServer && !settings.IsViewDisabled &&
          SystemInfo::GetSystemMemoryMb() >=
              GameUtils::GetGameConstantAsInt("MINIMUM_MEMORY_FOR_MAP_PRELOADING");
+}
+
+/// An object without a body is only there for its script: that is how level scripts share rules.
+static bool HoldsLevelRules(std::string_view script_id) {
+  using Columns = DynamicObjectsColumnId;
+  return std::ranges::any_of(
+      Service::GetContentDatabase().GetRows(SheetId::DynamicObjects), [&](const Row& object) {
+        return object.GetString(Columns::AssetName, "").empty() &&
+               ScriptUtils::GetScriptId(object.GetUid(), Columns::ScriptComponentDataUid) ==
+                   script_id;
+      });
 }
 
 MapLoader::MapLoader() = default;
@@ -86,6 +99,7 @@ void MapLoader::OnMapDatabaseLoaded(const MapDatabase* map, std::string_view ove
   MapLoaderUtils::LoadCameraPoints(*map, GameService::Get().CameraManager->MainWorldCamera);
 
   level_script_id_ = MapLoaderUtils::GetLevelScriptId(*map, override_script_id);
+  has_level_script_ = !level_script_id_.empty();
   RegisterScript(level_script_id_);
   for (const LevelObject& object : map->GetLevelObjects()) {
     RegisterDynamicObject(object.DynamicObjectUid);
@@ -199,6 +213,7 @@ void MapLoader::LoadScript(std::string_view script_id) {
       PreloadScript(script_id);
     } else {
       Debug::LogErrorFormat("A script asset failed to preload - {0}", script_id);
+      if (script_id == level_script_id_ || HoldsLevelRules(script_id)) has_level_script_ = false;
     }
     // The end of the phase drops the handle that holds this closure.
     const OnLoadDone last_call = on_done;
@@ -212,7 +227,9 @@ void MapLoader::PreloadScript(std::string_view script_id) {
   const std::shared_ptr<Script> script = Script::Create();
   const bool is_whole = script->Deserialize(
       Service::GetScriptManager()->GetScriptContentDatabase(script_id), script_id);
-  if (script_id == level_script_id_) has_level_script_ = is_whole;
+  if (!is_whole && (script_id == level_script_id_ || HoldsLevelRules(script_id))) {
+    has_level_script_ = false;
+  }
   script->Preload();
 }
 

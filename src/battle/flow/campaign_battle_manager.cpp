@@ -42,7 +42,8 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
   for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationResumed}) {
     events_.OnClient(id, [this] {
       GameService::Get().TarvoClient->GetRequestQueue()->ForceKeepAlive();
-      ResumeBattle();
+      // Else the heroes would be shot behind a question that takes all input.
+      if (!is_quit_prompt_open_) ResumeBattle();
     });
   }
   events_.OnClient(EventId::ScriptLevelStarted,
@@ -99,7 +100,13 @@ void CampaignBattleManager::ResumeBattle() const {
   if (game_mode_ != VantorGameMode::Invalid) Service::ScaleTime(1);
 }
 
+void CampaignBattleManager::OnQuitBattlePromptShown() {
+  is_quit_prompt_open_ = true;
+  PauseBattle();
+}
+
 void CampaignBattleManager::OnQuitBattlePromptClosed(bool quit) {
+  is_quit_prompt_open_ = false;
   ResumeBattle();
   if (!quit) return;
   intro_sequence_.reset();

@@ -24,7 +24,7 @@ class CampaignBattleManager final : public BattleManager {
   void OnEnter() override;
   void LoadLevel(std::function<void()> on_ready) override;
   void OnCompleteMission(MissionCompleteEventInfo& info) override;
-  void OnQuitBattlePromptShown() override { PauseBattle(); }
+  void OnQuitBattlePromptShown() override;
   void OnQuitBattlePromptClosed(bool quit) override;
 
   // What has been booked, and what that has earned; null until then.
@@ -54,6 +54,7 @@ class CampaignBattleManager final : public BattleManager {
   static void QuitBattle();
 
   std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
+  bool is_quit_prompt_open_ = false;
   std::shared_ptr<TarvoShared::BattleResult> result_;
   std::shared_ptr<TarvoShared::MissionEndResult> mission_results_;
 };

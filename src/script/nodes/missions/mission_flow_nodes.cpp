@@ -158,7 +158,11 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
     player->GetBattleResultsTracker().ConstructBattleResult(info, false);
 
     flow_ = flow;
-    if (!sequence_) sequence_.emplace(VantorGameMode::ArenaPvE);
+    // One that is over has given up its banner.
+    using State = BattleEndCinematicSequence::BattleEndCinematicState;
+    if (!sequence_ || sequence_->GetState() == State::Complete) {
+      sequence_.emplace(VantorGameMode::ArenaPvE);
+    }
     sequence_->Trigger(
         on_shown_.Get(), [] { GameService::Get().BattleManager->RunEndBattleTimer(); }, true);
     wipe_.Start(EventId::ScriptWipeCompleted);
