@@ -46,6 +46,31 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   EXPECT_FALSE(GameService::Get().CameraManager->IsBattleEndScreenOpen);
 }
 
+TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.Level = 20,
+                             .HasAllCharacters = true,
+                             .CharacterLevel = 20,
+                             .HasAllMissions = true,
+                             .Tutorials = {{"Script_tutorial_fue_store3_v3_c1_intro"}}});
+  player.WaitForStart();
+  player.WaitToSee("ui_main_menu/campaign");
+  player.Pass(1);
+  MissionPilot pilot(player);
+  pilot.Start("mission_bell_1");
+  pilot.WaitUntilFighting();
+  pilot.WaitUntilHome();
+  player.Click("Choose a team");
+  player.Click("ui_mission_details/charVesper/Vesper");
+  player.Click("ui_mission_details/BtnSimTemplate");
+  player.WaitToSee("ui_battle_end_pve/2. Interest on the bridge");
+  player.Pass(3);
+  player.Look("simulated");
+  player.Click(MissionPilot::CONTINUE_BUTTON);
+  player.Click("ui_dialog_nav_top/HomeButton");
+  player.WaitToSee("ui_main_menu/campaign");
+}
+
 TEST(Results, ADefeatBringsNothing) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});

@@ -11,6 +11,7 @@
 #include "screens/base/flyover_text_screen.h"
 #include "screens/campaign/mission_details_screen.h"
 #include "screens/home/home_menus_manager.h"
+#include "screens/results/battle_end_pve_screen.h"
 
 namespace Vantor {
 
@@ -89,11 +90,21 @@ void MissionDetailsScreen::OnSimulateSelected() {
   }
   if (!CheckIsValidTeam(true)) return;
   PlayerMetaUtils::SelectCharacters(team_select_view_->GetSelectedCharacters(), false);
-  if (!PlayerMetaUtils::SimulateMission(uid)) return;
+  const auto result = PlayerMetaUtils::SimulateMission(uid);
+  if (!result) return;
 
+  const auto screen =
+      CreateScreen<BattleEndPveScreen>([this] { OnSimulateDone(); }, nullptr, result,
+                                       /*is_sim_mission=*/true);
+  sim_end_screen_ = Ref<IScreen>(screen);
+  screen->TryStartAnimations();
+  screen->Open();
   SendClientEvent(EventId::MissionSimulateButtonClicked);
   Analytics::LogKpi(KpiId::EventCountMissionRushedLogObject);
-  FlyoverTextScreen::ShowMessage(GetText(StringId::MISSION_SIMULATE_SUCCESS));
+}
+
+void MissionDetailsScreen::OnSimulateDone() {
+  sim_end_screen_.Reset();
   GameService::Get().HomeMenusManager->NavigateBack();
 }
 

@@ -64,6 +64,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   void SetupSimVisualState() const;
   void PlayMission();
   void OnSimulateSelected();
+  void OnSimulateDone();
   bool CheckIsValidTeam(bool is_sim);
 
   TemplateLoader<TemplateRewardHorizontalElements> reward_template_{*this};
@@ -80,6 +81,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   LightPackHandle light_pack_;
   MapLoaderContext battle_preparation_;
   ViewClockTicker seconds_;
+  OwnedScreen<IScreen> sim_end_screen_;
 };
 
 }  // namespace Vantor

@@ -10,10 +10,14 @@
 #include "content/schema/missions_sheets.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 
 namespace {
+
+/// Until then the tutorials say where the player goes.
+constexpr std::string_view kLastGuidingTutorial = "Script_tutorial_fue_store3_v3_c1_intro";
 
 template <class T>
 const T* GetLeader(const std::optional<TarvoShared::RecordList<T>>& team) {
@@ -167,10 +171,36 @@ void BattleEndPveScreen::StartAnimations() {
 // Going on
 
 void BattleEndPveScreen::OnContinueButtonPressed() {
+  // A simulation never leaves the home; its link would wait for the button that leads to the hub.
+  if (!is_sim_mission_) SetupDeeplink();
   GetElements().GetBattleEndPveElement().SetAnimatorTrigger("HideParticles");
   for (const RewardRow& row : rewards_) {
     row.Elements->GetUiDivRewardHDescElement().SetAnimatorTrigger("hide");
   }
+}
+
+void BattleEndPveScreen::SetupDeeplink() const {
+  if (!mission_result_ || !PlayerMetaUtils::HasCompletedTutorial(kLastGuidingTutorial)) return;
+  auto place = CampaignUtils::CreateAdventureDataForMission(mission_uid_);
+  if (!place) return;
+
+  ScreenTypes screen = ScreenTypes::MissionDetails;
+  if (is_victory_ && character_stats_) {
+    if (!CampaignUtils::IsMissionLastInAdventure(mission_uid_)) {
+      ++place->MissionNumber;
+    } else if (CampaignUtils::GetMissionDifficulty(mission_uid_) == MissionDifficulty::Hard) {
+      screen = ScreenTypes::Campaign;
+    } else if (mission_result_->IsFirstTimeCompleted) {
+      screen = ScreenTypes::Campaign;
+      place = CampaignUtils::CreateAdventureDataForNextStory(mission_uid_).value_or(*place);
+    } else {
+      screen = ScreenTypes::MissionSelect;
+    }
+  }
+  Analytics::BeginRegion(screen == ScreenTypes::MissionDetails
+                             ? ProfilerRegionId::ReturnFromBattleToMissionDetailsLoad
+                             : ProfilerRegionId::ReturnFromBattleToMissionSelectLoad);
+  GameService::Get().HomeMenusManager->SetDeepLink(screen, *place, /*show_nav_bar=*/true);
 }
 
 void BattleEndPveScreen::OnGameScreenUnloaded() {
