@@ -67,6 +67,9 @@ void PlayUntil(ScriptedPlayer& player, EventId station) {
   pilot.Start(kMission);
   player.WaitFor("the station", [&] {
     if (reached.Value == 0 && waves.Value > 0) Decide('a');
+    if (reached.Value == 0 && player.Sees(MissionPilot::CONTINUE_BUTTON)) {
+      player.Click(MissionPilot::CONTINUE_BUTTON);
+    }
     return reached.Value > 0;
   });
 }
