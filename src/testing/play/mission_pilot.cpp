@@ -110,9 +110,12 @@ void MissionPilot::WaitUntilHome() {
     return !GameService::Get().StateTransitioner->IsTransitioning() &&
            dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
   };
-  player_.WaitFor(
-      "the results, or the way home", [&] { return player_.Sees(CONTINUE_BUTTON) || is_home(); },
-      LONGEST_MISSION);
+  const auto has_arrived = [&] {
+    // The results can still be seen while they are wiped away.
+    return is_home() || (!GameService::Get().StateTransitioner->IsTransitioning() &&
+                         player_.Sees(CONTINUE_BUTTON));
+  };
+  player_.WaitFor("the results, or the way home", has_arrived, LONGEST_MISSION);
   if (!is_home()) player_.Click(CONTINUE_BUTTON);
   player_.WaitFor("the way home", is_home);
 }
