@@ -61,7 +61,7 @@ std::span<const CareerMoves::Move> CareerMoves::GetAll() {
 const CareerMoves::Move& CareerMoves::DrawMove() {
   int total = 0;
   for (const Move& move : GetAll()) total += move.Weight;
-  int rest = Draw(total);
+  int rest = Draw(std::max(total, 1));
   return *std::find_if(GetAll().begin(), GetAll().end(),
                        [&](const Move& move) { return (rest -= move.Weight) < 0; });
 }

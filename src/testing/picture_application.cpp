@@ -46,7 +46,7 @@ Picture ReadScreen() {
 }
 
 std::string SavePicture(const Picture& picture, const std::string& name) {
-  const std::string path = GetBuildFolder() + "/pictures/" + name + ".png";
+  std::string path = GetBuildFolder() + "/pictures/" + name + ".png";
   Files::CreateFolder(path.substr(0, path.rfind('/')));
   Files::WriteAll(path, picture.ToPng());
   return path;

@@ -42,7 +42,8 @@ std::optional<Vector2> FindPointToTouch(std::string_view path) {
 
 }  // namespace
 
-TestScreens::TestScreens() : framework_({.ShippedFolder = GetSampleContent()}, {}) {
+TestScreens::TestScreens()
+    : framework_(ApplicationOptions{.ShippedFolder = GetSampleContent()}, {}) {
   RegisterGameUiComponents();
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   ApplySamplePatches(Service::GetContentDatabase());

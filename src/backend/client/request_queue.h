@@ -230,8 +230,8 @@ template <Record T>
 Pellix::Subscription RequestQueue::AddMessageObserver(
     std::string channel,
     std::function<void(const std::vector<T>&, const MessageOrigin&)> observer) {
-  auto convert = [observer = std::move(observer)](const JsonValue& data,
-                                                  const MessageOrigin& origin) {
+  MessageListener convert = [observer = std::move(observer)](const JsonValue& data,
+                                                             const MessageOrigin& origin) {
     const auto* list = std::get_if<JsonArray>(&data);
     if (!list) return;
     try {

@@ -125,7 +125,7 @@ class BattleManager : public Object {
   /// Must lead to `is_ready_to_exit_`.
   virtual void ModeOnGetResults() = 0;
   /// Makes `end_screen_`. Without one the battle is left by itself.
-  virtual void InitEndScreen(std::function<void()> on_close) { static_cast<void>(on_close); }
+  virtual void InitEndScreen(std::function<void()> on_close) = 0;
   virtual void OnBattleEndSequenceCompleted() {}
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
   virtual void ModeOnExit() {}

@@ -163,7 +163,7 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
   Vector3 offset;
   if (!protection.UseTargeting) {
     if (target) offset = end - location->GetGroundPosition();
-  } else if (target) {
+  } else if (target && aim) {
     offset = aim->GetHitOffset();
     end = location->GetPosition() + offset;
   } else if (const auto* look = owner.Get<LookSimComponent>()) {
@@ -173,7 +173,7 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
   UpdateData(&owner, start, offset, end, target);
   if (state_.HitBehaviour) {
     state_.HitBehaviour->UpdateHitBehaviour(
-        &owner, target, protection.UseTargeting && target && aim->IsAimingAtHeadOf(*target));
+        &owner, target, protection.UseTargeting && target && aim && aim->IsAimingAtHeadOf(*target));
   }
   entity.Get<GroupComponent>()->CopyFrom(*owner.Get<GroupComponent>());
 

@@ -26,7 +26,7 @@ void Shadow::ModifyMesh(MeshBuilder& mesh) {
       vertices.push_back(copy);
     }
   }
-  std::ranges::rotate(vertices, vertices.begin() + static_cast<ptrdiff_t>(count));
+  std::rotate(vertices.begin(), vertices.begin() + static_cast<ptrdiff_t>(count), vertices.end());
 }
 
 }  // namespace Pellix::inline Platform

@@ -7,8 +7,8 @@ namespace Vantor {
 // Every step is called through a pointer of the caller's own, so that it outlives its callback.
 
 void UiSequence::Enqueue(UiStep step) {
-  playlist_.push_back(step);
-  if (playlist_.size() == 1) step->OnStart();
+  playlist_.push_back(std::move(step));
+  if (playlist_.size() == 1) UiStep(playlist_.front())->OnStart();
 }
 
 void UiSequence::SetEndCallback(std::function<void()> on_end) {

@@ -118,7 +118,7 @@ void SequencedProgressMeter::OnVisible(ITemplate<TemplateMeterCharElements> mete
 XpProgressWrapper::XpProgressWrapper(ITemplate<TemplateMeterCharElements> meter, Parts parts,
                                      FlyoutTextHandler flyout_text_handler, const Gain& gain)
     : SequencedProgressMeter(meter, /*is_repeatable=*/true),
-      parts_(std::move(parts)),
+      parts_(parts),
       flyout_text_handler_(std::move(flyout_text_handler)) {
   SetData(gain);
 }
@@ -126,7 +126,7 @@ XpProgressWrapper::XpProgressWrapper(ITemplate<TemplateMeterCharElements> meter,
 XpProgressWrapper::XpProgressWrapper(IElement& bar, IElement* delta_bar, Parts parts,
                                      FlyoutTextHandler flyout_text_handler)
     : SequencedProgressMeter(bar, delta_bar),
-      parts_(std::move(parts)),
+      parts_(parts),
       flyout_text_handler_(std::move(flyout_text_handler)) {}
 
 void XpProgressWrapper::SetData(const Gain& gain) {

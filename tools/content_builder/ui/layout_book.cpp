@@ -5,6 +5,7 @@
 #include <set>
 
 #include "platform/blueprints/component_types.h"
+#include "platform/text/format.h"
 #include "ui/term.h"
 
 namespace Vantor {
@@ -203,7 +204,7 @@ class LayoutBook::Reading {
       if (known->FindSetting(name)) {
         node.Set(type, name, value);
       } else {
-        source.Report(type + " has no " + name);
+        source.Report(Pellix::Format("{0} has no {1}", type, name));
       }
     }
   }
@@ -216,7 +217,8 @@ class LayoutBook::Reading {
       const bool is_read = name == "Active"   ? value.Read(object.IsActive)
                            : name == "Angles" ? value.Read(object.Angles)
                                               : name == "Scale" && value.Read(object.Scale);
-      if (!is_read) source.Report("an object cannot have \"" + text + "\" as " + name);
+      if (!is_read)
+        source.Report(Pellix::Format("an object cannot have \"{0}\" as {1}", text, name));
     }
   }
 

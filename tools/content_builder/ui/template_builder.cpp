@@ -148,8 +148,8 @@ class TemplateBuilder {
       node.SetDefault("Graphic", "RaycastTarget", takes_touches ? "true" : "false");
     }
     // The rectangle comes first: the others would else make one of their own.
-    std::ranges::stable_partition(node.Object.Parts,
-                                  [](const auto& part) { return part.Type == "RectTransform"; });
+    std::stable_partition(node.Object.Parts.begin(), node.Object.Parts.end(),
+                          [](const auto& part) { return part.Type == "RectTransform"; });
     for (Pellix::Blueprint::Part& part : node.Object.Parts) {
       for (Pellix::Blueprint::Setting& setting : part.Settings) Resolve(setting, node);
     }

@@ -88,7 +88,7 @@ void UiBuilder::BuildFolder(const SourceTree::Path& folder, bool is_shipped) {
                  : ContentLoadingUtils::GetDataFile(Constants::UI_SUBDIR, name).BundlePath;
   results_.push_back({{is_shipped, file, builder.Build(tables)}, folder.string()});
   for (const std::string& sprite : builder.GetSpriteNames()) {
-    if (is_shipped) theme_.Sprites.try_emplace(sprite, file, sprite);
+    if (is_shipped) theme_.Sprites.try_emplace(sprite, Theme::SpritePlace{file, sprite});
     if (!is_shipped || name.starts_with("atlas_")) atlas_sprites_.push_back(sprite);
   }
 }

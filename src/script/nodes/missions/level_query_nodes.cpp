@@ -118,7 +118,7 @@ bool IsOperationComplete(const TextValue& id) {
   return false;
 }
 
-int32_t GetMissionStarCount(NameOf<SheetId::StoryMissions> id) {
+int32_t GetMissionStarCount(const NameOf<SheetId::StoryMissions>& id) {
   if (!id.Get().empty()) return PlayerMetaUtils::GetMissionStars(id.Get());
   Debug::LogError("[GetMissionStarCountNode] - Null or Invalid MissionID supplied.");
   return 0;

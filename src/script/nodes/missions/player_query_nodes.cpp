@@ -23,19 +23,19 @@ std::shared_ptr<TarvoShared::CharacterData> FindOwned(const HeroId& id) {
   return id.Get().empty() ? nullptr : PlayerMetaUtils::GetCharacterDataIfUnlocked(id.Get());
 }
 
-bool CanRankUpOwned(HeroId id) { return CharacterDataUtils::CanRankUp(FindOwned(id).get()); }
-bool IsOwned(HeroId id) { return FindOwned(id) != nullptr; }
+bool CanRankUpOwned(const HeroId& id) { return CharacterDataUtils::CanRankUp(FindOwned(id).get()); }
+bool IsOwned(const HeroId& id) { return FindOwned(id) != nullptr; }
 
-bool IsUnlockable(HeroId id) {
+bool IsUnlockable(const HeroId& id) {
   return !id.Get().empty() && PlayerMetaUtils::IsCharacterUnlockable(id.Get());
 }
 
-int32_t GetOwnedRank(HeroId id) {
+int32_t GetOwnedRank(const HeroId& id) {
   const auto character = FindOwned(id);
   return character ? character->Rank : 0;
 }
 
-bool IsFatigued(HeroId id) {
+bool IsFatigued(const HeroId& id) {
   if (const auto character = FindOwned(id)) {
     return !PlayerMetaUtils::IsCharacterRewardEligible(character.get());
   }
@@ -45,7 +45,7 @@ bool IsFatigued(HeroId id) {
   return false;
 }
 
-int32_t GetInventoryAmount(HeroId id, const TextValue& type) {
+int32_t GetInventoryAmount(const HeroId& id, const TextValue& type) {
   constexpr std::string_view kSlots[] = {"Weapon", "Armor", "Active", "Passive", "Destiny"};
   const auto slot = std::ranges::find(kSlots, type.Get());
   if (!id.Get().empty() && slot != std::end(kSlots)) {
@@ -79,7 +79,7 @@ bool HasPreference(const TextValue& key) {
 int32_t GetPlayerCount() { return static_cast<int32_t>(PlayerManagerComponent::GetAll().size()); }
 
 ListValue<int32_t> GetAllPlayerNumbers() {
-  const auto numbers = ListValue<int32_t>::Create();
+  auto numbers = ListValue<int32_t>::Create();
   for (const auto* player : PlayerManagerComponent::GetAll())
     numbers->push_back(player->PlayerNumber);
   return numbers;
@@ -105,7 +105,7 @@ bool IsTagged(Self self) {
 }
 
 ListValue<Entity*> GetTeamMembers(int32_t number) {
-  const auto members = ListValue<Entity*>::Create();
+  auto members = ListValue<Entity*>::Create();
   if (const PlayerManagerComponent* player = PlayerManagerComponent::Find(number)) {
     for (const EntityHandle& member : player->TagTeamInfo.Characters)
       members->push_back(member.Get());

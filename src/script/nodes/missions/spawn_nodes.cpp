@@ -281,7 +281,7 @@ void ChangeSquad(int32_t player_number) {
   if (SquadManagerComponent* squad = FindSquad(player_number)) (squad->*change)();
 }
 
-void SetArenaSquad(NameOf<SheetId::Squads> squad) {
+void SetArenaSquad(const NameOf<SheetId::Squads>& squad) {
   const std::string id(squad.Get());
   if (id.empty()) {
     return Debug::LogError(

@@ -39,31 +39,32 @@ struct TriggerParameter {
 
 template <class Parameter>
 NodeFunction AnimationParameterNode(std::string_view node, std::string_view value_port) {
-  return {node,
-          {"Entity", "UI Element (Optional)", "Parameter Name", value_port},
-          [](Self self, Ref<IElement> element, TextValue name, typename Parameter::Value value) {
-            const auto* animation = ComponentOf<AnimationComponentBase>(self.Entity);
-            if (animation && animation->GetAnimator()) {
-              Parameter::Set(*animation->GetAnimator(), name.Get(), value);
-            } else if (element && element->HasAnimator()) {
-              Parameter::Set(*element, name.Get(), value);
-            }
-          }};
-}
-
-template <class Parameter>
-NodeFunction CinematicAnimationNode(std::string_view node, std::string_view value_port) {
   return {
       node,
-      {"Cinematic", "Parameter Name", value_port},
-      [](std::shared_ptr<Cinematic> cinematic, TextValue name, typename Parameter::Value value) {
-        if (const Ref<Animator> animator = cinematic ? cinematic->GetAnimator() : nullptr) {
-          Parameter::Set(*animator, name.Get(), value);
+      {"Entity", "UI Element (Optional)", "Parameter Name", value_port},
+      [](Self self, Ref<IElement> element, const TextValue& name, typename Parameter::Value value) {
+        const auto* animation = ComponentOf<AnimationComponentBase>(self.Entity);
+        if (animation && animation->GetAnimator()) {
+          Parameter::Set(*animation->GetAnimator(), name.Get(), value);
+        } else if (element && element->HasAnimator()) {
+          Parameter::Set(*element, name.Get(), value);
         }
       }};
 }
 
-void PlayAnimation(Self self, NameOf<SheetId::ActionAnimation> uid) {
+template <class Parameter>
+NodeFunction CinematicAnimationNode(std::string_view node, std::string_view value_port) {
+  return {node,
+          {"Cinematic", "Parameter Name", value_port},
+          [](const std::shared_ptr<Cinematic>& cinematic, const TextValue& name,
+             typename Parameter::Value value) {
+            if (const Ref<Animator> animator = cinematic ? cinematic->GetAnimator() : nullptr) {
+              Parameter::Set(*animator, name.Get(), value);
+            }
+          }};
+}
+
+void PlayAnimation(Self self, const NameOf<SheetId::ActionAnimation>& uid) {
   if (self.Entity) ActionAnimation::Trigger(*self.Entity, uid.Get());
 }
 

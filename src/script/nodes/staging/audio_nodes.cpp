@@ -20,16 +20,16 @@ void SendAudioEvent(EventId id, const AudioUid& uid, const Entity* source = null
 
 const NodeFunction kAudioActions[] = {
     NodeFunction("PlayMusicNode", {"Audio UID", "Script Audio Context"},
-                 [](AudioUid uid, ScriptAudioContext) {
+                 [](const AudioUid& uid, ScriptAudioContext) {
                    SendAudioEvent(EventId::ScriptAudioMusicTriggered, uid);
                  })
         .IgnoringCancel(),
     {"StopAudioEffectNode",
      {"Audio UID"},
-     [](AudioUid uid) { SendAudioEvent(EventId::ScriptAudioEffectStopped, uid); }},
+     [](const AudioUid& uid) { SendAudioEvent(EventId::ScriptAudioEffectStopped, uid); }},
     {"TriggerAudioEffectNode",
      {"Entity", "Audio UID"},
-     [](Self self, AudioUid uid) {
+     [](Self self, const AudioUid& uid) {
        SendAudioEvent(EventId::ScriptAudioEffectTriggered, uid, self.Entity);
      }},
 };

@@ -79,7 +79,8 @@ std::span<const Vector3> RequireWaypoints(const TextValue& uid) {
   return set->GetPoints();
 }
 
-void SetCameraTour(TextValue eyes_uid, TextValue look_at_uid, EasingMethod easing, float speed) {
+void SetCameraTour(const TextValue& eyes_uid, const TextValue& look_at_uid, EasingMethod easing,
+                   float speed) {
   MainCamera* camera = FindMainCamera();
   if (!camera) return;
   const std::span<const Vector3> eyes = RequireWaypoints(eyes_uid);

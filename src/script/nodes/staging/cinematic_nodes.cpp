@@ -104,13 +104,13 @@ class CinematicEventNode final : public BaseEventNode {
   StoredOutput<SharedCinematic> cinematic_{this, "Cinematic"};
 };
 
-void UnloadCinematic(SharedCinematic cinematic) {
+void UnloadCinematic(const SharedCinematic& cinematic) {
   if (!cinematic) return;
   cinematic->DestroyCinematic();
   GetActiveCinematics().erase(cinematic->GetAssetName());
 }
 
-SharedCinematic GetActiveCinematic(NameOf<SheetId::Cinematics> uid) {
+SharedCinematic GetActiveCinematic(const NameOf<SheetId::Cinematics>& uid) {
   const auto found = GetActiveCinematics().find(GetCinematicAssetName(uid));
   return found == GetActiveCinematics().end() ? nullptr : found->second;
 }
@@ -157,7 +157,7 @@ void ApplyLightPackWithEffects(Ref<SceneGIData> pack) {
 const NodeFunction kCinematicActions[] = {
     {"FreezeFrameCinematicNode",
      {"Cinematic"},
-     [](SharedCinematic cinematic) {
+     [](const SharedCinematic& cinematic) {
        if (cinematic) cinematic->SetVisible(false);
      }},
     NodeFunction("UnloadCinematicNode", {"Cinematic"}, UnloadCinematic).IgnoringCancel(),

@@ -44,8 +44,8 @@ std::shared_ptr<void> HoldInput() {
           }};
 }
 
-void TriggerScreenWipe(CameraWipeCategory to, std::shared_ptr<Cinematic> cinematic, float seconds,
-                       float angle) {
+void TriggerScreenWipe(CameraWipeCategory to, const std::shared_ptr<Cinematic>& cinematic,
+                       float seconds, float angle) {
   if (!Service::GetSim().IsClient()) {
     return Debug::LogError(
         "TriggerScreenWipeNode: This node is not supposed to be used in a PvP Match.");
