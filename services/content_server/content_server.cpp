@@ -79,19 +79,21 @@ void ContentServer::SetFault(ContentFault fault, int count, std::string text) {
   const std::lock_guard lock(fault_mutex_);
   fault_ = fault;
   faults_left_ = count;
+  answer_count_ = 0;
   fault_text_ = std::move(text);
 }
 
 ContentFault ContentServer::TakeFault(const std::string& path) {
   const std::lock_guard lock(fault_mutex_);
-  if (faults_left_ <= 0 || path.find(fault_text_) == std::string::npos) return ContentFault::None;
+  if (path.find(fault_text_) == std::string::npos) return ContentFault::None;
+  answer_count_++;
+  if (faults_left_ <= 0) return ContentFault::None;
   faults_left_--;
   return fault_;
 }
 
 void ContentServer::Answer(const httplib::Request& request, httplib::Response& response) {
   using enum ContentFault;
-  answer_count_++;
   const ContentFault fault = TakeFault(request.path);
   const std::string file = folder_ + "/" + GetFilePath(request.matches[1]);
   std::error_code ignored;

@@ -40,7 +40,7 @@ class ContentServer {
 
   /// With a final "/".
   std::string GetAddress() const;
-  /// Answers that have begun, good or bad.
+  /// Answers that have begun since `SetFault`, good or bad, for the paths that it has named.
   int GetAnswerCount() const { return answer_count_; }
   /// Spoils the next `count` answers whose path contains `text`.
   void SetFault(ContentFault fault, int count = ALWAYS, std::string text = "");

@@ -114,17 +114,12 @@ TEST(Content, IsDownloadedOnceAndThenServesWithoutTheServer) {
 TEST(Content, ArrivesInTheEndFromAServerThatFails) {
   using enum ContentFault;
   ContentServer server(Pellix::GetSampleContent() + "/content");
-  const auto count_answers = [&] {
-    const Pellix::TemporaryFolder data;
-    const int before = server.GetAnswerCount();
-    EXPECT_TRUE(Game(data.GetPath(), server.GetAddress()).Start());
-    return server.GetAnswerCount() - before;
-  };
-  const int usual = count_answers();
   for (const ContentFault fault : {NotFound, ServerError, Slow, CutOff, WrongSize}) {
     SCOPED_TRACE(Pellix::Format("{0}", fault));
     server.SetFault(fault, 2, "base.json");  // Each file is tried three times.
-    EXPECT_EQ(count_answers(), fault == Slow ? usual : usual + 2);
+    const Pellix::TemporaryFolder data;
+    EXPECT_TRUE(Game(data.GetPath(), server.GetAddress()).Start());
+    EXPECT_EQ(server.GetAnswerCount(), fault == Slow ? 1 : 3);
   }
 }
 

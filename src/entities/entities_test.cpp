@@ -230,7 +230,8 @@ TEST_F(Entities, ShowFiguresThatMove) {
   EXPECT_EQ(rook->GetName(), "charRook");
   const Ref<SceneObject> foot = rook->FindBelow("foot_left");
   const Vector3 standing = foot->GetPosition();
-  EXPECT_GT(rook->FindBelow("muzzle")->GetPosition().X, 0.1F) << "the right hand holds the gun";
+  EXPECT_GT(rook->FindBelow("locator_muzzle")->GetPosition().X, 0.1F)
+      << "the right hand holds the gun";
   rook->Get<Animator>()->SetInteger("Motivation", 2);
   for (int i = 0; i < 10; i++) framework_.Step(0.1);
   EXPECT_GT(Length(foot->GetPosition() - standing), 0.1F) << "it runs";

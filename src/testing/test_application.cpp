@@ -27,7 +27,8 @@ const std::string& GetSampleContent() {
 static ApplicationOptions Complete(ApplicationOptions options, const std::string& folder) {
   if (options.Arguments.empty()) options.Arguments = {"test"};
   // Pictures show the game at its best, even though they are drawn by software.
-  if (options.ShownOn == Display::Memory) options.DeviceModel = "linux workstation";
+  if (options.ShownOn == Display::Memory && options.DeviceModel == ApplicationOptions().DeviceModel)
+    options.DeviceModel = "linux workstation";
   if (options.DataFolder.empty()) options.DataFolder = folder + "/data";
   if (options.ShippedFolder.empty()) options.ShippedFolder = folder + "/shipped";
   options.HasManualClock = true;

@@ -20,12 +20,12 @@ void ClearQualityAdjustmentTime() {
 }
 
 bool IsAndroidTabletScreenSize() {
-  constexpr float TABLET_DIAGONAL_SIZE_SQUARED = 42.25F;
+  constexpr float kTabletDiagonalSizeSquared = 42.25F;
   const float dpi = Screen::GetDpi();
   if (dpi <= 0) return true;
   const float width = static_cast<float>(Screen::GetWidth()) / dpi;
   const float height = static_cast<float>(Screen::GetHeight()) / dpi;
-  return width * width + height * height >= TABLET_DIAGONAL_SIZE_SQUARED;
+  return width * width + height * height >= kTabletDiagonalSizeSquared;
 }
 
 }  // namespace Vantor::RenderingUtils

@@ -60,7 +60,7 @@ void WeaponHeatMeterView::UpdateHeat() {
   const float shown = is_in_overheat_ ? heat : GetDisplayedHeat(heat);
   SetArcs(elements_.GetHeatLeftImage(), elements_.GetHeatRightImage(), shown,
           GetHeatColor(is_in_overheat_ ? 1 : shown));
-  if (!is_in_overheat_) return;
+  if (!weapon || !is_in_overheat_) return;
   elements_.GetTriggerOverheatImage().SetFillAmount(heat);
   const auto rate = static_cast<float>(std::max(weapon->GetTotalOverheatCoolingPerSec(), 1));
   elements_.GetOverheatCountdownLabel().SetText(

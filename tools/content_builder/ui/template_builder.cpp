@@ -117,7 +117,7 @@ class TemplateBuilder {
           node.Set("Image", "FillAmount", "0");
         return static_cast<void>(node.Get("Image"));
       case ElementType::ListBox:
-        if (!IsList(index))
+        if (node.Source && !IsList(index))
           node.Source->Report(node.Object.Name + " must be a list, row, column or grid");
         return;
       case ElementType::Template:

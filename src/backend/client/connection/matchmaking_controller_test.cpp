@@ -12,6 +12,8 @@
 #include "battle/match/battle_match_info.h"
 #include "battle/match/battle_match_manager.h"
 #include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
 #include "game/game_service.h"
 #include "testing/test_framework.h"
 #include "testing/test_server.h"
@@ -22,6 +24,7 @@ namespace {
 /// A game that is logged in at a backend whose polls the test answers.
 struct Matchmaking : testing::Test {
   Matchmaking() {
+    Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
     Settings& settings = Settings::GetInstance();
     settings.TarvoServer = Server.GetAddress();
     settings.ClientGaeAuthHeader = "test";
