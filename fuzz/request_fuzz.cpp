@@ -99,8 +99,8 @@ void Pellix::Fuzz(ByteView input) {
       has_succeeded |= entry.Status == 0 || entry.Status == 8000;
   }
   Expect(has_succeeded || ground.GetText(ground.Sender->Id) == sender, "A refusal has left traces");
-  for (const auto& [uid, item] :
-       Account::Find(ground.Backend, ground.Sender->Id)->Player->Inventory->Items) {
+  const auto account = Account::Find(ground.Backend, ground.Sender->Id);
+  for (const auto& [uid, item] : account->Player->Inventory->Items) {
     Expect(item->Quantity >= 0, "The player has less than nothing");
   }
 }
