@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "platform/animation/animator.h"
 #include "platform/system/files.h"
@@ -70,6 +71,7 @@ Exhibitor::Exhibitor(const LayoutBook* book, std::string shipped_folder)
   RegisterGameUiComponents();
   const auto open = [&](const std::string& folder, std::string_view prefix,
                         std::string_view suffix) {
+    if (!std::filesystem::exists(folder)) return;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
       const std::string name = file.path().filename().string();
       if (!name.starts_with(prefix) || !name.ends_with(suffix) ||
@@ -79,7 +81,9 @@ Exhibitor::Exhibitor(const LayoutBook* book, std::string shipped_folder)
     }
   };
   open(shipped_folder_, "", Constants::ASSETBUNDLE_EXT);
-  open(shipped_folder_ + "/content", "featured_", "");
+  const std::filesystem::path served =
+      ContentLoadingUtils::GetDataFile(Constants::UI_SUBDIR, "any").BundlePath;
+  open(shipped_folder_ + "/content/" + served.parent_path().string(), "featured_", "");
   std::erase(bundles_, nullptr);
   canvas_->Add<Canvas>();
   canvas_->Add<GraphicRaycaster>();
