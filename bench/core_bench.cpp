@@ -14,6 +14,7 @@
 #include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 #include "testing/test_application.h"
+#include "testing/test_services.h"
 
 namespace Pellix {
 namespace {
@@ -134,12 +135,17 @@ ApplicationOptions GetGameOptions() {
 void StepFrames(benchmark::State& state) {
   TestApplication application(GetGameOptions());
   if (!StartGame(application, state)) return;
+  // Until the home has been wiped in, and all of it has loaded.
+  int frames = 0;
+  application.StepUntil([&] { return ++frames > 200; }, 1 / 60.0);
   for ([[maybe_unused]] const auto _ : state) application.Step(1 / 60.0);
 }
 
 void Start(benchmark::State& state) {
+  const TemporaryFolder folder;
+  Vantor::TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent()});
   for ([[maybe_unused]] const auto _ : state) {
-    TestApplication application(GetGameOptions());
+    TestApplication application(GetGameOptions(), &services);
     if (!StartGame(application, state)) break;
   }
 }
@@ -150,8 +156,8 @@ void RegisterCoreBenchmarks() {
   Compare("event to 10 observers", SendEvents, "10 virtual calls", CallVirtually);
   Compare("10,000 timers set and fired", RunTimers, "std::priority_queue", RunPriorityQueue);
   Compare("object taken from a pool and returned", UsePool, "new and delete", UseHeap);
-  Limit("frame of the sample game without its picture", 20, StepFrames);
-  Limit("start of the sample game", 100'000, Start);
+  Limit("frame of the home without its picture", 50, StepFrames);
+  Limit("start of the game, with login and home", 500'000, Start);
 }
 
 }  // namespace Pellix
