@@ -2,44 +2,26 @@
 
 #include <algorithm>
 
+#include "battle/character_utils.h"
 #include "camera_input/back_button_manager.h"
 #include "content/configs/constants.h"
+#include "content/content_database.h"
+#include "content/schema/sheet_id.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/device/system_info.h"
-#include "screens/base/info_popups.h"
-#include "screens/base/tooltip_screen.h"
-#include "screens/campaign/campaign_screen.h"
-#include "screens/campaign/mission_details_screen.h"
-#include "screens/campaign/mission_select_screen.h"
-#include "screens/home/main_menu_screen.h"
 #include "screens/home/navigation_bar_screen.h"
 #include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 namespace {
 
-struct HomeScreenRow {
-  ScreenTypes Type;
-  Ref<IScreen> (*Create)();
-};
-
-template <class T>
-Ref<IScreen> CreateHomeScreen() {
-  return CreateScreen<T>();
-}
-
-/// All are loaded with the home, and instantiated when they are first opened.
-constexpr HomeScreenRow kHomeScreens[] = {
-    {ScreenTypes::MainMenu, CreateHomeScreen<MainMenuScreen>},
-    {ScreenTypes::Campaign, CreateHomeScreen<CampaignScreen>},
-    {ScreenTypes::MissionSelect, CreateHomeScreen<MissionSelectScreen>},
-    {ScreenTypes::MissionDetails, CreateHomeScreen<MissionDetailsScreen>},
-    {ScreenTypes::Tooltip, CreateHomeScreen<TooltipScreen>},
-    {ScreenTypes::InfoPopup, CreateHomeScreen<InfoPopupScreen>},
-    {ScreenTypes::InfoTextPopup, CreateHomeScreen<InfoTextPopupScreen>},
-};
+// How many items lie ready for the screens that show them by the dozen.
+constexpr int REWARD_CARD_CAPACITY = 59;
+constexpr int VFX_RANK_UP_CAPACITY = 19;
+constexpr int PROGRESS_METER_CAPACITY = 29;
+constexpr int CHARACTER_DATATAPE_CAPACITY = 29;
 
 constexpr const char* kHomeAtlases[] = {AtlasName::CHARACTERS,
                                         AtlasName::MISSIONS,
@@ -60,10 +42,6 @@ HomeMenusManager::HomeMenusManager()
 HomeMenusManager::HomeMenusManager(bool can_cache_ui) : can_cache_ui_(can_cache_ui) {}
 
 HomeMenusManager::~HomeMenusManager() = default;
-
-bool HomeMenusManager::HasScreen(ScreenTypes type) {
-  return std::ranges::find(kHomeScreens, type, &HomeScreenRow::Type) != std::end(kHomeScreens);
-}
 
 void HomeMenusManager::LoadAllMenus(std::function<void()> menus_loaded) {
   menus_loaded_ = std::move(menus_loaded);
@@ -86,6 +64,8 @@ std::function<void(bool)> HomeMenusManager::AwaitLoad() {
     next_step_.Start(0, [this] {
       is_loaded_ = true;
       SetupAndOpenBaseScreen();
+      pool_filling_ =
+          OwnedRoutine(Service::GetRoutineFactory().StartRoutine(PopulateItemTemplatePools()));
     });
   };
 }
@@ -98,36 +78,82 @@ void HomeMenusManager::LoadAtlases() {
   }
 }
 
+IScreen& HomeMenusManager::AddScreen(const HomeScreenRow& row) {
+  const Ref<IScreen> screen = row.Create();
+  screens_[row.Type] = screen;
+  if (!row.IsLent) own_screens_.emplace_back(screen);
+  return *screen;
+}
+
 void HomeMenusManager::LoadMenus() {
   nav_bar_ = CreateScreen<NavigationBarScreen>();
   nav_bar_->Load(AwaitLoad());
-  for (const HomeScreenRow& row : kHomeScreens) {
-    screens_[row.Type] = row.Create();
-    screens_[row.Type]->Load(AwaitLoad());
+  for (const HomeScreenRow& row : GetHomeScreens()) {
+    if (row.Load == HomeLoad::Later || !HasScreen(row.Type)) continue;
+    IScreen& screen = AddScreen(row);
+    screen.Load([&screen, &row, on_done = AwaitLoad()](bool is_loaded) {
+      if (is_loaded && row.Load == HomeLoad::WithElements) {
+        Service::GetScreenManager().PreloadAndInstantiateScreen(&screen);
+      }
+      on_done(is_loaded);
+    });
   }
   GameService::Get().ElementPoolManager->VisitPools(
       [this](auto& pool) { pool.LoadItemTemplate(AwaitLoad()); });
 }
 
+void HomeMenusManager::LazyLoadMenus() {
+  for (const HomeScreenRow& row : GetHomeScreens()) {
+    if (row.Load == HomeLoad::Later && HasScreen(row.Type) && !GetScreen(row.Type)) {
+      AddScreen(row).Load();
+    }
+  }
+}
+
+Routine HomeMenusManager::PopulateItemTemplatePools() {
+  const auto characters = static_cast<int>(
+      std::ranges::count_if(Service::GetContentDatabase().GetAllUids(SheetId::Characters),
+                            CharacterUtils::IsPlayerCharacterUid));
+  ElementPoolManager& pools = *GameService::Get().ElementPoolManager;
+  const auto grow = [](auto& pool, int capacity) {
+    if (pool.GetSize() >= capacity) return false;
+    pool.SetCapacity(pool.GetSize() + 1);
+    return true;
+  };
+  // One item a frame, so that none of them is long.
+  while (grow(pools.TemplateCharacterCardElementsPool, characters) ||
+         grow(pools.TemplateRewardCardElementsPool, REWARD_CARD_CAPACITY) ||
+         grow(pools.VfxBtnRankUpCardElementsPool, VFX_RANK_UP_CAPACITY) ||
+         grow(pools.TemplateMeterCharElementsPool, PROGRESS_METER_CAPACITY) ||
+         grow(pools.TemplateCharacterDatatapeElementsPool, CHARACTER_DATATAPE_CAPACITY)) {
+    co_await NextFrame();
+  }
+}
+
 void HomeMenusManager::SetupAndOpenBaseScreen() {
-  OpenBaseScreen();
   RegisterEvents();
+  OpenBaseScreen();
   back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler(
       [this] { return HandleDeviceBackButtonPress(); });
+  LazyLoadMenus();
   if (menus_loaded_) std::exchange(menus_loaded_, nullptr)();
 }
 
 void HomeMenusManager::UnloadAllMenus() {
   events_.Clear();
   back_button_.End();
+  pool_filling_ = {};
+  ClearPendingEvent();
+  is_navigation_blocked_ = false;
   navigation_stack_.clear();
+  screens_to_restore_.clear();
   menus_loaded_ = nullptr;
 
   ScreenManager& manager = Service::GetScreenManager();
   if (is_loaded_ && can_cache_ui_) {
     HideNavBar(/*immediately=*/true);
     manager.CloseScreen(nav_bar_, /*destroy=*/false);
-    for (const auto& [type, screen] : screens_) {
+    for (const OwnedScreen<IScreen>& screen : own_screens_) {
       manager.CloseScreen(screen, /*destroy=*/false);
       if (screen) screen->CleanUpExtraMemory();
     }
@@ -139,6 +165,7 @@ void HomeMenusManager::UnloadAllMenus() {
   loads_awaited_ = 0;
   next_step_.Stop();
   screens_.clear();
+  own_screens_.clear();
   nav_bar_.Reset();
   GameService::Get().ElementPoolManager->ClearPools();
   atlases_.clear();

@@ -9,21 +9,15 @@
 #include "battle/campaign_utils.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
-#include "platform/text/enum_table.h"
-#include "ui/framework/screen_manager.h"
+#include "platform/scenes/routine.h"
+#include "platform/system/subscription.h"
+#include "screens/home/home_screens.h"
 #include "ui/widgets/atlas_manager.h"
 
 namespace Vantor {
 
 class NavigationBarScreen;
-
-/// Content names them in the sheet `UIDeepLinkNavStack`.
-PELLIX_ENUM(ScreenTypes, Invalid, MainMenu, Campaign, MissionSelect, MissionDetails, Arena,
-            ArenaMatchmaking, CharacterCollection, CharacterDetails, Shop, CharacterUpgraded,
-            CharacterUnlocked, ChestRedeem, ShopHardCurrencyPopup, ShopSoftCurrencyPopup,
-            ShopEnergyCurrencyPopup, ShopItemInfoPopup, SettingsPopup, Tooltip, Operations,
-            LoginRewardsCalendar, CharacterRoleInfoPopup, Alliance, AllianceJoin, InfoPopup,
-            InfoTextPopup);
+struct HomeRoute;
 
 /// Where the home opens next, in place of the main menu.
 struct ScreenDeepLinkInfo {
@@ -36,7 +30,7 @@ struct ScreenDeepLinkInfo {
 };
 
 /// Owns the screens between battles, and the way that the player has taken through them. Screens do
-/// not know each other: they send events, which `home_menus_routes.cpp` turns into steps.
+/// not know each other: they send events, and `home_routes.cpp` says which screen each opens.
 class HomeMenusManager {
  public:
   /// Keeps the screens during battles if the device has the memory.
@@ -46,8 +40,8 @@ class HomeMenusManager {
   HomeMenusManager& operator=(const HomeMenusManager&) = delete;
   ~HomeMenusManager();
 
-  /// Whether the game has such a screen; buttons to others are not shown.
-  static bool HasScreen(ScreenTypes type);
+  /// Whether this player has such a screen; buttons to others are not shown.
+  static bool HasScreen(ScreenTypes type) { return FindHomeScreen(type) != nullptr; }
 
   /// Opens the home. Calls back at once if the screens were kept from the last visit.
   void LoadAllMenus(std::function<void()> menus_loaded);
@@ -61,14 +55,26 @@ class HomeMenusManager {
   }
   void ClearDeepLink() { deep_link_ = {}; }
   void NavigateBack();
+  /// Shows a celebration that has all it needs.
+  void OpenCelebration(ScreenTypes type);
+
+  /// Null before the home has loaded, or if there is no such screen.
+  template <class T = IScreen>
+  Ref<T> GetScreen(ScreenTypes type) const {
+    const auto found = screens_.find(type);
+    return found != screens_.end() ? As<T>(found->second) : nullptr;
+  }
 
  private:
   // Loading, in home_menus_manager.cpp.
   void LoadAtlases();
   void LoadMenus();
+  void LazyLoadMenus();
+  IScreen& AddScreen(const HomeScreenRow& row);
   /// Counts one more load that the home waits for, and gives its callback.
   std::function<void(bool is_loaded)> AwaitLoad();
   void SetupAndOpenBaseScreen();
+  static Routine PopulateItemTemplatePools();
 
   // The stack, in home_menus_stack.cpp.
   void OpenScreen(ScreenTypes type, bool show_nav_bar = true);
@@ -76,19 +82,22 @@ class HomeMenusManager {
   void AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& link);
   void NavigateHome();
   void CloseTopScreen();
+  ScreenTypes GetTop() const;
   void ShowNavBar();
   void HideNavBar(bool immediately);
+  void HideAllScreens(ScreenTypes screen_to_keep);
+  void RestoreMenuScreenVisibility();
   bool HandleDeviceBackButtonPress();
 
-  // In home_menus_routes.cpp.
+  // What events lead to, in home_menus_events.cpp.
   void RegisterEvents();
+  /// `act` comes after all that a player has asked for before has been forgotten.
+  void On(EventId id, std::function<void()> act);
+  void Follow(const HomeRoute& route, const Object* payload);
+  void Open(const HomeScreenRow& row, const std::function<void(IScreen&)>& set_up);
+  void ClearPendingEvent();
   void SetupDeepLinkScreen(ScreenTypes type, const ScreenDeepLinkInfo::Cookie& cookie,
                            bool is_target);
-
-  template <class T = IScreen>
-  Ref<T> GetScreen(ScreenTypes type) const {
-    return As<T>(Ref<IScreen>(screens_.at(type)));
-  }
 
   const bool can_cache_ui_;
   bool is_loaded_ = false;
@@ -96,11 +105,23 @@ class HomeMenusManager {
   std::function<void()> menus_loaded_;
   TrueTimer next_step_;
   std::vector<AtlasHold> atlases_;
-  std::map<ScreenTypes, OwnedScreen<IScreen>> screens_;
+  std::map<ScreenTypes, Ref<IScreen>> screens_;
+  std::vector<OwnedScreen<IScreen>> own_screens_;
   OwnedScreen<NavigationBarScreen> nav_bar_;
+  OwnedRoutine pool_filling_;
+
   /// The last is the one that the player sees. Popups are not in it.
   std::vector<ScreenTypes> navigation_stack_;
   ScreenDeepLinkInfo deep_link_;
+  std::vector<Ref<IScreen>> screens_to_restore_;
+  bool was_nav_bar_visible_ = false;
+
+  /// Of the last screen that was asked for. One that has loaded too late no longer opens.
+  int pending_request_ = 0;
+  /// While a crate is on its way.
+  Subscription input_lock_;
+  /// During shows that nobody can leave.
+  bool is_navigation_blocked_ = false;
   EventObservers events_;
   Subscription back_button_;
 };

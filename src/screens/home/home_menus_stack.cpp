@@ -6,26 +6,38 @@
 #include "core/logging/debug.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
+#include "screens/home/main_menu_screen.h"
 #include "screens/home/navigation_bar_screen.h"
 
 namespace Vantor {
 
+ScreenTypes HomeMenusManager::GetTop() const {
+  return navigation_stack_.empty() ? ScreenTypes::Invalid : navigation_stack_.back();
+}
+
 void HomeMenusManager::OpenScreen(ScreenTypes type, bool show_nav_bar) {
-  if (!navigation_stack_.empty()) {
-    const ScreenTypes top = navigation_stack_.back();
-    GetScreen(top)->SetVisible(false);
+  const ScreenTypes top = GetTop();
+  if (top != type || type != ScreenTypes::ChestRedeem) {
+    if (const auto screen = GetScreen(top)) screen->SetVisible(false);
     if (top == ScreenTypes::MainMenu) SendClientEvent(EventId::MainMenuHidden);
+    navigation_stack_.push_back(type);
   }
-  navigation_stack_.push_back(type);
   Service::GetScreenManager().OpenScreen(GetScreen(type));
   show_nav_bar ? ShowNavBar() : HideNavBar(/*immediately=*/false);
   if (type == ScreenTypes::MainMenu) SendClientEvent(EventId::MainMenuShown);
   SendClientEvent(EventId::UIScreenOpened, Boxed(type));
 }
 
+void HomeMenusManager::OpenCelebration(ScreenTypes type) {
+  // It may be ready only when the home has been left.
+  if (navigation_stack_.empty() || !GetScreen(type)) return;
+  OpenScreen(type, /*show_nav_bar=*/false);
+  Service::GetScreenManager().BringToFront(GetScreen(type));
+}
+
 void HomeMenusManager::OpenBaseScreen() {
   const ScreenDeepLinkInfo link = std::exchange(deep_link_, {});
-  if (!HasScreen(link.DeepLinkChoice)) return OpenScreen(ScreenTypes::MainMenu);
+  if (!GetScreen(link.DeepLinkChoice)) return OpenScreen(ScreenTypes::MainMenu);
   AddNavStackForDeepLinkScreen(link);
   SetupDeepLinkScreen(link.DeepLinkChoice, link.DeepLinkCookie, /*is_target=*/true);
   OpenScreen(link.DeepLinkChoice, link.ShowNavBar);
@@ -37,7 +49,7 @@ void HomeMenusManager::AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& li
   for (const std::string_view name : Service::GetContentDatabase().GetStringArray(
            Names::GetName(link.DeepLinkChoice), UIDeepLinkNavStackColumnId::OrderedMenuNavList)) {
     const ScreenTypes type = Names::Find(name).value_or(ScreenTypes::Invalid);
-    if (!HasScreen(type)) {
+    if (!GetScreen(type)) {
       Debug::LogWarningFormat("The home has no screen {0} to put below a deep link", name);
       continue;
     }
@@ -59,8 +71,8 @@ void HomeMenusManager::NavigateBack() {
   if (navigation_stack_.empty()) {
     OpenBaseScreen();
   } else {
-    Service::GetScreenManager().OpenScreen(GetScreen(navigation_stack_.back()));
-    ShowNavBar();
+    Service::GetScreenManager().OpenScreen(GetScreen(GetTop()));
+    GetTop() == ScreenTypes::ChestRedeem ? HideNavBar(/*immediately=*/true) : ShowNavBar();
   }
   if (navigation_stack_.size() == 1) SendClientEvent(EventId::MainMenuShown);
 }
@@ -70,13 +82,35 @@ void HomeMenusManager::NavigateHome() {
   OpenBaseScreen();
 }
 
-void HomeMenusManager::ShowNavBar() { nav_bar_->Show(navigation_stack_.size() > 1); }
+void HomeMenusManager::ShowNavBar() {
+  const auto hub = GetScreen<MainMenuScreen>(ScreenTypes::MainMenu);
+  if (!hub || !hub->IsShowingLoginRewardsPopup()) nav_bar_->Show(navigation_stack_.size() > 1);
+}
 
 void HomeMenusManager::HideNavBar(bool immediately) {
   if (!nav_bar_) return;
   if (immediately) return nav_bar_->HideImmediately();
   nav_bar_->SetVisible(false);
   nav_bar_->ShowBackButton(false);
+}
+
+void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
+  // The second of two calls in a row finds all hidden.
+  if (screens_to_restore_.empty()) was_nav_bar_visible_ = nav_bar_->IsVisible();
+  if (nav_bar_->IsVisible()) HideNavBar(/*immediately=*/false);
+  for (const auto& [type, screen] : std::map(screens_)) {
+    if (type == screen_to_keep || !screen || !screen->IsVisible()) continue;
+    screens_to_restore_.push_back(screen);
+    Service::GetScreenManager().CloseScreen(screen, /*destroy=*/false);
+  }
+}
+
+void HomeMenusManager::RestoreMenuScreenVisibility() {
+  if (screens_to_restore_.empty()) return;
+  for (const Ref<IScreen>& screen : std::exchange(screens_to_restore_, {})) {
+    Service::GetScreenManager().OpenScreen(screen);
+  }
+  if (std::exchange(was_nav_bar_visible_, false)) ShowNavBar();
 }
 
 bool HomeMenusManager::HandleDeviceBackButtonPress() {
@@ -90,8 +124,8 @@ bool HomeMenusManager::HandleDeviceBackButtonPress() {
   for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
     if ((*screen)->ShouldIgnoreBackButton() || !(*screen)->IsVisible()) continue;
     // Popups, alerts and tooltips answer for themselves.
-    if (navigation_stack_.empty() || *screen != GetScreen(navigation_stack_.back())) return false;
-    if (!(*screen)->ShouldPreventBackButton()) NavigateBack();
+    if (*screen != GetScreen(GetTop())) return false;
+    if (!(*screen)->ShouldPreventBackButton() && !is_navigation_blocked_) NavigateBack();
     return true;
   }
   return false;

@@ -14,6 +14,9 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
  public:
   MainMenuScreen() { should_ignore_back_button_ = true; }
 
+  /// Then the bar above stays away.
+  bool IsShowingLoginRewardsPopup() const { return is_showing_login_rewards_; }
+
  private:
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
@@ -30,6 +33,7 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   /// Empty while no event runs.
   std::string arena_event_id_;
   AtlasHold featured_atlas_;
+  bool is_showing_login_rewards_ = false;
 };
 
 }  // namespace Vantor

@@ -182,6 +182,11 @@ void EnableUiInput() {
   Service::GetUserInput().DecDisable();
 }
 
+Subscription LockUiInput() {
+  DisableUiInput();
+  return Subscription(EnableUiInput);
+}
+
 void ShowLeaveConfirmationOrError(ConfirmationPopupScreen& leave_confirm_popup) {
   if (!GameService::Get().DevicePlatformController->IsRestrictedProfile()) {
     return leave_confirm_popup.Open(ScreenMode::Popup);

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/system/subscription.h"
 #include "ui/widgets/atlas_manager.h"
 #include "ui/widgets/ui_colors.h"
 
@@ -78,6 +79,8 @@ float GetVisibleListBoxItemCount(float item_length, float scaled_item_length, fl
 // While the player has to wait, with the spinner. They come in pairs.
 void DisableUiInput();
 void EnableUiInput();
+/// The same for as long as the lock is kept.
+[[nodiscard]] Subscription LockUiInput();
 /// Before a page outside the game. A restricted profile is told that it may not go there.
 void ShowLeaveConfirmationOrError(ConfirmationPopupScreen& leave_confirm_popup);
 /// The time until characters earn rewards again.

@@ -1,0 +1,145 @@
+// What the events of the home's screens lead to.
+
+#include "analytics/analytics.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "game/payloads/menu_payloads.h"
+#include "screens/base/tooltip_screen.h"
+#include "screens/campaign/campaign_screen.h"
+#include "screens/campaign/mission_details_screen.h"
+#include "screens/campaign/mission_select_screen.h"
+#include "screens/home/home_menus_manager.h"
+#include "screens/home/home_routes.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+void HomeMenusManager::RegisterEvents() {
+  for (const HomeRoute& route : GetHomeRoutes()) {
+    events_.OnClient(route.Event, [this, &route](Object* payload) { Follow(route, payload); });
+  }
+
+  On(EventId::HomeButtonClicked, [this] { NavigateHome(); });
+  On(EventId::BackButtonClicked, [this] { NavigateBack(); });
+  On(EventId::TeamSelectPvPPlayMissionButtonClicked, [this] { NavigateBack(); });
+  events_.OnClient(EventId::ArenaFindMatchCancellationSucceeded, [this] {
+    if (GetTop() != ScreenTypes::ArenaMatchmaking) return;
+    ClearPendingEvent();
+    NavigateBack();
+  });
+
+  // The bar
+  On(EventId::CharacterTeamSelectionPopupOpened, [this] { HideNavBar(/*immediately=*/false); });
+  On(EventId::CharacterTeamSelectionPopupClosed, [this] { ShowNavBar(); });
+  On(EventId::LoginRewardsPopupDisplayed, [this] { HideNavBar(/*immediately=*/true); });
+  On(EventId::LoginRewardsPopupClosed, [this] { ShowNavBar(); });
+  events_.OnClient(EventId::MissionSimulateButtonClicked,
+                   [this] { HideNavBar(/*immediately=*/true); });
+  events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* shown_popup) {
+    ClearPendingEvent();
+    shown_popup ? HideNavBar(/*immediately=*/true) : ShowNavBar();
+  });
+
+  // The ends of celebrations and crates
+  On(EventId::CharacterUnlockScreenDismissed, [this] {
+    is_navigation_blocked_ = false;
+    ShowNavBar();
+  });
+  On(EventId::CharacterUpgradedScreenDismissed, [this] {
+    is_navigation_blocked_ = false;
+    ShowNavBar();
+    NavigateBack();
+  });
+  On(EventId::ChestRedeemScreenLoaded, [this] {
+    HideAllScreens(ScreenTypes::ChestRedeem);
+    OpenScreen(ScreenTypes::ChestRedeem, /*show_nav_bar=*/false);
+  });
+  On(EventId::ChestRedeemFinished, [this] {
+    is_navigation_blocked_ = false;
+    RestoreMenuScreenVisibility();
+    NavigateBack();
+  });
+
+  events_.OnClient(EventId::TooltipRequested, [this](const TooltipEventInfo& info) {
+    ClearPendingEvent();
+    GetScreen<TooltipScreen>(ScreenTypes::Tooltip)
+        ->ShowTooltip(info.CharacterUid, info.Length, info.Position);
+  });
+  events_.OnClient(EventId::GameReloadStarted, [this] { pool_filling_ = {}; });
+}
+
+void HomeMenusManager::On(EventId id, std::function<void()> act) {
+  events_.OnClient(id, [this, act = std::move(act)] {
+    ClearPendingEvent();
+    act();
+  });
+}
+
+void HomeMenusManager::ClearPendingEvent() {
+  pending_request_++;
+  input_lock_.End();
+}
+
+void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
+  ClearPendingEvent();
+  const HomeScreenRow* row = FindHomeScreen(route.Screen);
+  const Ref<IScreen> screen = GetScreen(route.Screen);
+  if (!row || !screen) return;
+  if (route.Region != ProfilerRegionId::Invalid) Analytics::BeginRegion(route.Region);
+  if (row->Way == HomeWay::Crate) input_lock_ = UIUtils::LockUiInput();
+  if (row->Way == HomeWay::Crate || row->Way == HomeWay::Celebration) is_navigation_blocked_ = true;
+  screen->Load([this, row, request = pending_request_,
+                set_up = route.SetUp.Prepare(payload)](bool is_loaded) {
+    if (request != pending_request_) return;
+    if (is_loaded) {
+      Open(*row, set_up);
+    } else {
+      is_navigation_blocked_ = false;
+    }
+    input_lock_.End();
+  });
+}
+
+void HomeMenusManager::Open(const HomeScreenRow& row, const std::function<void(IScreen&)>& set_up) {
+  const Ref<IScreen> screen = GetScreen(row.Type);
+  ScreenManager& manager = Service::GetScreenManager();
+  if (row.Way == HomeWay::Celebration) {
+    HideNavBar(/*immediately=*/true);
+    manager.PreloadAndInstantiateScreen(screen);
+  }
+  if (set_up) set_up(*screen);
+  switch (row.Way) {
+    case HomeWay::Screen:
+      return OpenScreen(row.Type);
+    case HomeWay::ScreenWithoutBar:
+      return OpenScreen(row.Type, /*show_nav_bar=*/false);
+    case HomeWay::Popup:
+      return manager.OpenScreen(screen, ScreenMode::Popup);
+    case HomeWay::Celebration:
+      return;
+    case HomeWay::Crate:
+      // It takes its place on the player's way when it reports that it has loaded.
+      if (screen->IsVisible()) return;
+      HideNavBar(/*immediately=*/true);
+      return manager.OpenScreen(screen);
+  }
+}
+
+void HomeMenusManager::SetupDeepLinkScreen(ScreenTypes type,
+                                           const ScreenDeepLinkInfo::Cookie& cookie,
+                                           bool is_target) {
+  const auto* mission = std::get_if<CampaignUtils::AdventureData>(&cookie);
+  if (!mission) return;
+  if (type == ScreenTypes::Campaign) {
+    // A story that merely lies on the way back has not been unlocked just now.
+    CampaignScreen& campaign = *GetScreen<CampaignScreen>(type);
+    is_target ? campaign.OnNewAdventureUnlocked(mission->Adventure)
+              : campaign.SetMostRecentAdventure(mission->Adventure);
+  } else if (type == ScreenTypes::MissionSelect) {
+    GetScreen<MissionSelectScreen>(type)->Setup(mission->Adventure, mission->MissionNumber);
+  } else if (type == ScreenTypes::MissionDetails) {
+    GetScreen<MissionDetailsScreen>(type)->SetupData(*mission);
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,107 @@
+#include "screens/home/home_routes.h"
+
+#include "battle/campaign_utils.h"
+#include "content/lang.h"
+#include "content/string_id.h"
+#include "core/collections/tuples.h"
+#include "game/payloads/menu_payloads.h"
+#include "screens/base/info_popups.h"
+#include "screens/campaign/mission_details_screen.h"
+#include "screens/campaign/mission_select_screen.h"
+
+namespace Vantor {
+namespace {
+
+/// Explains something. With a sprite it is an `InfoPopupScreen`.
+struct InfoText {
+  EventId Event;
+  std::string_view TitleId;
+  std::string_view DescriptionId;
+  std::string_view Sprite = {};
+};
+
+constexpr InfoText kInfoTexts[] = {
+    {EventId::CharacterLevelInfoClicked, StringId::INFO_LEVEL_TITLE,
+     StringId::INFO_LEVEL_DESCRIPTION, InfoPopupScreen::XP_ICON_NAME},
+    {EventId::CharacterRankInfoClicked, StringId::INFO_RANK_TITLE, StringId::INFO_RANK_DESCRIPTION,
+     InfoPopupScreen::DATATAPE_ICON_NAME},
+    {EventId::CharacterAbilityInfoClicked, StringId::INFO_ABILITY_TITLE,
+     StringId::INFO_ABILITY_DESCRIPTION},
+    {EventId::CharacterRarityInfoClicked, StringId::INFO_QUALITY_TITLE,
+     StringId::INFO_QUALITY_DESCRIPTION},
+    {EventId::CharacterRivalInfoClicked, StringId::INFO_RIVALS_TITLE,
+     StringId::INFO_RIVALS_DESCRIPTION},
+    {EventId::MissionSelectInfoClicked, StringId::INFO_ADVENTURES_TITLE,
+     StringId::INFO_ADVENTURES_DESCRIPTION},
+    {EventId::SquadSelectInfoClicked, StringId::INFO_TROOPS_TITLE,
+     StringId::INFO_TROOPS_DESCRIPTION},
+    {EventId::ArenaEventInfoClicked, StringId::INFO_EVENTS_TITLE,
+     StringId::INFO_EVENTS_DESCRIPTION},
+    {EventId::DailyRivalInfoClicked, StringId::INFO_DAILY_RIVAL_TITLE,
+     StringId::INFO_DAILY_RIVAL_DESCRIPTION},
+};
+
+HomeRoute MakeInfoRoute(const InfoText& info) {
+  const auto get = [](std::string_view id) { return Service::GetLang().Get(id); };
+  if (info.Sprite.empty()) {
+    return {info.Event, ScreenTypes::InfoTextPopup, HomeSetUp::Step([&info, get](IScreen& screen) {
+              static_cast<InfoTextPopupScreen&>(screen).Setup(get(info.TitleId),
+                                                              get(info.DescriptionId));
+            })};
+  }
+  return {info.Event, ScreenTypes::InfoPopup, HomeSetUp::Step([&info, get](IScreen& screen) {
+            static_cast<InfoPopupScreen&>(screen).Setup(get(info.TitleId), get(info.DescriptionId),
+                                                        info.Sprite);
+          })};
+}
+
+std::vector<HomeRoute> MakeRoutes() {
+  using Adventure = Boxed<TarvoShared::AdventureModel>;
+  using Mission = Boxed<CampaignUtils::AdventureData>;
+  std::vector<HomeRoute> routes = {
+      // Campaign
+      {EventId::CampaignButtonClicked, ScreenTypes::Campaign, {}, ProfilerRegionId::CampaignLoad},
+      {EventId::MissionSelectButtonClicked, ScreenTypes::MissionSelect,
+       +[](MissionSelectScreen& screen, const Adventure& adventure) {
+         screen.Setup(adventure.Value, MissionSelectScreen::NO_MISSION);
+       }},
+      {EventId::MissionDetailsButtonClicked, ScreenTypes::MissionDetails,
+       +[](MissionDetailsScreen& screen, const Mission& mission) {
+         screen.SetupData(mission.Value);
+       }},
+
+      // Heroes
+      {EventId::CollectionButtonClicked,
+       ScreenTypes::CharacterCollection,
+       {},
+       ProfilerRegionId::CharCollectionLoad},
+      {EventId::CharacterRoleClicked, ScreenTypes::CharacterRoleInfoPopup},
+
+      // Shop
+      {EventId::HardCurrencyButtonClicked, ScreenTypes::ShopHardCurrencyPopup},
+      {EventId::SoftCurrencyButtonClicked, ScreenTypes::ShopSoftCurrencyPopup},
+      {EventId::EnergyInfoClicked, ScreenTypes::ShopEnergyCurrencyPopup},
+
+      // Arena
+      {EventId::ArenaFindMatchButtonClicked, ScreenTypes::ArenaMatchmaking},
+
+      // The rest of the hub
+      {EventId::OperationsButtonClicked, ScreenTypes::Operations, {}, ProfilerRegionId::TasksLoad},
+      {EventId::LoginRewardsCalendarButtonClicked, ScreenTypes::LoginRewardsCalendar},
+      {EventId::MainMenuSettingsButtonClicked,
+       ScreenTypes::SettingsPopup,
+       {},
+       ProfilerRegionId::OpenSettingsLoad},
+  };
+  for (const InfoText& info : kInfoTexts) routes.push_back(MakeInfoRoute(info));
+  return routes;
+}
+
+}  // namespace
+
+const std::vector<HomeRoute>& GetHomeRoutes() {
+  static const std::vector<HomeRoute> routes = MakeRoutes();
+  return routes;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "analytics/profiler_ids.h"
+#include "game/event_id.h"
+#include "platform/scenes/object.h"
+#include "screens/home/home_screens.h"
+
+namespace Vantor {
+
+/// Makes a screen ready for what its event brings. Written as a lambda with a plus before it:
+///
+///     +[](ShopScreen& shop, const Boxed<ShopTabType>& tab) { shop.OpenTab(tab.Value); }
+///
+/// It may take the screen alone. Otherwise it is called only for a payload of this class.
+class HomeSetUp {
+ public:
+  using Step = std::function<void(IScreen&)>;
+
+  HomeSetUp() = default;
+  /// For what does not depend on the event.
+  HomeSetUp(Step step) : prepare_([step = std::move(step)](const Object*) { return step; }) {}
+  template <class Screen>
+  HomeSetUp(void (*set_up)(Screen&))
+      : HomeSetUp(Step([set_up](IScreen& screen) { set_up(static_cast<Screen&>(screen)); })) {}
+  template <class Screen, class Payload>
+  HomeSetUp(void (*set_up)(Screen&, const Payload&))
+      : prepare_([set_up](const Object* payload) -> Step {
+          const auto* given = dynamic_cast<const Payload*>(payload);
+          if (!given) return {};
+          return [set_up, copy = *given](IScreen& screen) {
+            set_up(static_cast<Screen&>(screen), copy);
+          };
+        }) {}
+
+  /// Keeps a copy of the payload, for a screen that has yet to load. May be empty.
+  Step Prepare(const Object* payload) const { return prepare_ ? prepare_(payload) : Step(); }
+
+ private:
+  std::function<Step(const Object*)> prepare_;
+};
+
+/// An event that opens a screen.
+struct HomeRoute {
+  EventId Event;
+  ScreenTypes Screen;
+  HomeSetUp SetUp = {};
+  /// Runs from now until the screen ends it.
+  ProfilerRegionId Region = ProfilerRegionId::Invalid;
+};
+
+const std::vector<HomeRoute>& GetHomeRoutes();
+
+}  // namespace Vantor

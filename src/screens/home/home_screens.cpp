@@ -1,0 +1,42 @@
+#include "screens/home/home_screens.h"
+
+#include <algorithm>
+
+#include "screens/base/info_popups.h"
+#include "screens/base/tooltip_screen.h"
+#include "screens/campaign/campaign_screen.h"
+#include "screens/campaign/mission_details_screen.h"
+#include "screens/campaign/mission_select_screen.h"
+#include "screens/home/main_menu_screen.h"
+
+namespace Vantor {
+namespace {
+
+template <class T>
+Ref<IScreen> Create() {
+  return CreateScreen<T>();
+}
+
+using enum HomeWay;
+using enum HomeLoad;
+
+constexpr HomeScreenRow kHomeScreens[] = {
+    {ScreenTypes::MainMenu, Create<MainMenuScreen>},
+    {ScreenTypes::Campaign, Create<CampaignScreen>},
+    {ScreenTypes::MissionSelect, Create<MissionSelectScreen>},
+    {ScreenTypes::MissionDetails, Create<MissionDetailsScreen>},
+    {ScreenTypes::Tooltip, Create<TooltipScreen>, Popup},
+    {ScreenTypes::InfoPopup, Create<InfoPopupScreen>, Popup, Later},
+    {ScreenTypes::InfoTextPopup, Create<InfoTextPopupScreen>, Popup, Later},
+};
+
+}  // namespace
+
+std::span<const HomeScreenRow> GetHomeScreens() { return kHomeScreens; }
+
+const HomeScreenRow* FindHomeScreen(ScreenTypes type) {
+  const auto* row = std::ranges::find(kHomeScreens, type, &HomeScreenRow::Type);
+  return row != std::end(kHomeScreens) && (!row->IsAvailable || row->IsAvailable()) ? row : nullptr;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <span>
+
+#include "platform/text/enum_table.h"
+#include "ui/framework/screen_manager.h"
+
+namespace Vantor {
+
+/// Content names them in the sheet `UIDeepLinkNavStack`.
+PELLIX_ENUM(ScreenTypes, Invalid, MainMenu, Campaign, MissionSelect, MissionDetails, Arena,
+            ArenaMatchmaking, CharacterCollection, CharacterDetails, Shop, CharacterUpgraded,
+            CharacterUnlocked, ChestRedeem, ShopHardCurrencyPopup, ShopSoftCurrencyPopup,
+            ShopEnergyCurrencyPopup, ShopItemInfoPopup, SettingsPopup, Tooltip, Operations,
+            LoginRewardsCalendar, CharacterRoleInfoPopup, Alliance, AllianceJoin, InfoPopup,
+            InfoTextPopup);
+
+/// How a screen of the home opens.
+enum class HomeWay {
+  /// On the player's way through the home, where the back button leads from one to the last.
+  Screen,
+  /// The same without the bar above it.
+  ScreenWithoutBar,
+  /// Beside that way.
+  Popup,
+  /// A show for one hero. It loads what it needs once it is set up, and then calls
+  /// `HomeMenusManager::OpenCelebration`. Nobody can leave before it is over.
+  Celebration,
+  /// A show that hides all other screens. Input is off until it is set up.
+  Crate,
+};
+
+enum class HomeLoad {
+  /// With the home; its elements are made when it first opens.
+  WithHome,
+  /// With the home, elements and all: for large screens that are opened often.
+  WithElements,
+  /// When the home is there. A player who asks for it earlier gets it as soon as it has loaded.
+  Later,
+};
+
+struct HomeScreenRow {
+  ScreenTypes Type;
+  Ref<IScreen> (*Create)();
+  HomeWay Way = HomeWay::Screen;
+  HomeLoad Load = HomeLoad::WithHome;
+  /// It belongs to somebody else, who keeps it when the home goes.
+  bool IsLent = false;
+  /// Whether this player has it; null: everybody.
+  bool (*IsAvailable)() = nullptr;
+};
+
+/// All that the game has, in the order in which they load.
+std::span<const HomeScreenRow> GetHomeScreens();
+/// Null if the game or this player has no such screen.
+const HomeScreenRow* FindHomeScreen(ScreenTypes type);
+
+}  // namespace Vantor
