@@ -40,6 +40,19 @@ static constexpr Database::Sql kSchema = R"(
 
   CREATE TABLE IF NOT EXISTS arena_wins (player TEXT NOT NULL, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS arena_wins_by_player ON arena_wins (player, time);
+  CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
+
+  CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
+  CREATE TABLE IF NOT EXISTS searches (
+    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL);
+  -- Until all players have been told how they ended.
+  CREATE TABLE IF NOT EXISTS matches (
+    room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,
+    bot TEXT NOT NULL);
+  CREATE TABLE IF NOT EXISTS contestants (
+    room TEXT NOT NULL, player TEXT NOT NULL, opponent_rating INT NOT NULL, has_rivalry INT NOT NULL,
+    info TEXT NOT NULL, standing INT NOT NULL, PRIMARY KEY (player, room));
+  CREATE INDEX IF NOT EXISTS contestants_by_room ON contestants (room);
 )";
 
 static void ReadPatches(const std::string& folder, ContentDatabase& content) {

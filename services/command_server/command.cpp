@@ -20,6 +20,7 @@ const Command* FindCommand(std::string_view name) {
              GetPlayerCommands,
              GetStoreCommands,
              GetArenaCommands,
+             GetMatchCommands,
              GetLoggerCommands,
              GetLocalCommands,
          }) {

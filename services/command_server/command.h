@@ -108,6 +108,7 @@ Commands GetLoginCommands();
 Commands GetPlayerCommands();
 Commands GetStoreCommands();
 Commands GetArenaCommands();
+Commands GetMatchCommands();
 Commands GetLoggerCommands();
 Commands GetLocalCommands();
 

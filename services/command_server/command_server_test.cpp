@@ -14,9 +14,7 @@
 #include "player_model/game_status.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/store_offers.h"
-#include "services/command_server/backend.h"
-#include "testing/test_application.h"
-#include "testing/test_player.h"
+#include "services/command_server/backend_fixture.h"
 
 namespace Vantor {
 namespace {
@@ -26,49 +24,9 @@ using Corvane::Tarvo::AnyRecord;
 using Corvane::Tarvo::JsonCommand;
 using Corvane::Tarvo::JsonText;
 
+using CommandServerTest = BackendFixture;
+
 constexpr int32_t kDay = 86'400;
-
-/// A record from its JSON.
-template <class Args>
-Args Read(const std::string& text) {
-  return Tarvo::XRQJsonAdapter::DeserializeFromString<Args>(text);
-}
-
-struct CommandServerTest : testing::Test {
-  CommandServerTest() {
-    Start({});
-    Backend->Clock.Set(1'782'129'600'000);
-  }
-
-  void Start(BackendOptions options) {
-    options.DataFolder = Folder.GetPath();
-    options.ContentFolder = GetSampleContent() + "/content";
-    Server.emplace(Backend.emplace(options));
-  }
-  TestPlayer AddPlayer(GrowArgs growth = {}) {
-    Backend->NewAccounts = growth;
-    return TestPlayer([this](const auto& body) { return Server->AnswerBatch(body, IsLocal).Body; });
-  }
-  TestPlayer::Response SendSigned(TestPlayer& player, std::string action, AnyRecord args) {
-    JsonCommand command = player.Make(std::move(action), std::move(args));
-    command.Secret = Backend->Keys.GetSharedSecret();
-    return player.Send({command}).at(0);
-  }
-  PlayerModel GetStored(TestPlayer& player) {
-    return Read<PlayerModel>(SendSigned(player, "local.getAccount", PlayerIdArgs()).Result.Text);
-  }
-  int32_t GetStored(TestPlayer& player, const char* item) {
-    return GetStored(player).Inventory->GetQuantity(item);
-  }
-  void Pass(int64_t seconds) { Backend->Clock.Set(Backend->Clock.GetNow() + seconds * 1000); }
-
-  // With a manual clock nothing changes between two looks.
-  TestApplication Application;
-  TemporaryFolder Folder;
-  std::optional<struct Backend> Backend;
-  std::optional<CommandServer> Server;
-  bool IsLocal = true;
-};
 
 CurrencyConversionArgs BuyCoins() { return Read<CurrencyConversionArgs>(R"({"amount":100})"); }
 

@@ -32,6 +32,10 @@ class Keys {
   std::string GetBattleToken(std::string_view player_id) const {
     return Derive("battle", player_id);
   }
+  /// For the player's place in a match.
+  std::string GetRoomToken(std::string_view room, std::string_view player_id) const {
+    return Derive("room " + std::string(room), player_id);
+  }
 
   /// Older tokens stay valid until their time is over.
   std::string CreateAuthToken(std::string_view player_id, int64_t now) const;

@@ -16,6 +16,7 @@
 #include "player_model/rules/store_refresh.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/command.h"
+#include "services/command_server/matches.h"
 
 namespace Vantor {
 
@@ -142,6 +143,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
+  Matches::Book(call.Backend, account);
   ArenaEvents::CloseEndedEvent(call.Backend, account);
 
   result.PlayerModel = account.Player;

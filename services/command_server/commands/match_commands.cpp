@@ -1,0 +1,61 @@
+#include "backend/args/battle_args.h"
+#include "services/command_server/arena_events.h"
+#include "services/command_server/command.h"
+#include "services/command_server/matches.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+
+FindMatchResult FindMatch(Call& call, const FindMatchArgs& args) {
+  return Matches::Find(call.Backend, *call.Account, args);
+}
+
+void EndMatchByDevice(Call& call, const BattleEndArgs& args) {
+  Matches::EndByDevice(call.Backend, call.PlayerId, args);
+}
+
+void EndMatch(Call& call, const BattleEndArgs& args) { Matches::End(call.Backend, args); }
+
+BattleGetResultsResult GetResults(Call& call, const PlayerIdArgs&) {
+  const auto result = Matches::Book(call.Backend, *call.Account);
+  if (!result) return {};
+  ArenaEvents::UpdateStanding(call.Backend, *call.Account);
+  result->Rank = ArenaEvents::GetRank(call.Backend, call.Account->ArenaEvent, call.PlayerId);
+  return *result;
+}
+
+BattleConsolidationResult BookMatches(Call& call, const PlayerIdArgs&) {
+  const auto result = Matches::Book(call.Backend, *call.Account);
+  return {result ? result->PlayerModel : nullptr};
+}
+
+BattleGetAllPlayerSelectionsResult GetAllSelections(Call& call,
+                                                    const BattleGetAllPlayerSelectionsArgs& args) {
+  return Matches::GetSelections(call.Backend, View(args.RoomId));
+}
+
+GetPlayerSelectionResult GetSelection(Call& call, const PlayerIdArgs& args) {
+  const auto selection = Matches::FindSelection(call.Backend, View(args.PlayerId));
+  Require(selection != nullptr, GameStatus::PlayerNotFound, "The player is in no match");
+  return *selection;
+}
+
+}  // namespace
+
+Commands GetMatchCommands() {
+  using enum Sender;
+  return {
+      {"player.findMatch", Player, FindMatch},
+      {"player.battle.end", Player, EndMatchByDevice},
+      {"player.battle.getresults", Player, GetResults},
+      {"player.battle.consolidateresults", Player, BookMatches},
+      {"external2.battle.getAllSelections", BattleServer, GetAllSelections},
+      {"external2.battle.getSelection", BattleServer, GetSelection},
+      {"external2.battle.end", BattleServer, EndMatch},
+  };
+}
+
+}  // namespace Vantor

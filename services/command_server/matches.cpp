@@ -1,0 +1,359 @@
+#include "services/command_server/matches.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "backend/xrq_json_adapter.h"
+#include "platform/system/crypto.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/arena_rules.h"
+#include "player_model/rules/bots.h"
+#include "player_model/rules/character_stats.h"
+#include "player_model/rules/rest_rules.h"
+#include "player_model/rules/team_rules.h"
+#include "services/command_server/account.h"
+#include "services/command_server/backend.h"
+#include "services/command_server/command.h"
+#include "services/command_server/daily_rivals.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+using Tarvo::XRQJsonAdapter;
+
+namespace {
+
+/// Of one player in one match. Those from `Won` on are its end, which waits to be booked.
+enum class Standing : int64_t { Called, Playing, Left, Won, Drawn, Lost, CalledOff };
+
+constexpr int64_t kSecond = 1000;
+/// A device that reloads or dies often does not tell that it searches no longer.
+constexpr int64_t kSearchLifetime = 10 * kSecond;
+
+/// A player as opponents see him.
+using Contestant = OpponentMatchmakingInfoResult;
+
+TextList GetUids(const Contestant& contestant) {
+  TextList uids;
+  for (const auto& character : View(contestant.OpponentCharacterSelection)) {
+    uids.push_back(character->Uid);
+  }
+  return uids;
+}
+
+/// Throws for a team that no screen can put together.
+Contestant Describe(const Account& account, const FindMatchArgs& args) {
+  const PlayerModel& player = *account.Player;
+  Contestant contestant;
+  contestant.OpponentId = account.Id;
+  contestant.OpponentName = player.AccountDetails->Name;
+  contestant.OpponentAvatar = player.AccountDetails->CurrentAvatar;
+  contestant.OpponentLevel = player.GetAccountLevel();
+  RecordList<CharacterData>& team = contestant.OpponentCharacterSelection.emplace();
+  for (const OptionalText& uid : View(args.Characters)) {
+    const bool is_new = std::none_of(team.begin(), team.end(),
+                                     [&](const auto& other) { return other->Uid == uid; });
+    Require(is_new && team.size() < Arena::ARENA_CHARACTERS_COUNT, GameStatus::InvalidArgument,
+            "The team is too large, or has a character twice");
+    team.push_back(std::make_shared<CharacterData>(GetCharacter(player, View(uid))));
+  }
+  Require(!team.empty(), GameStatus::InvalidArgument, "There is no team");
+  if (!View(args.Squad).empty()) {
+    contestant.OpponentSquadSelection = GetSquad(player, View(args.Squad)).Uid;
+  }
+  return contestant;
+}
+
+Contestant MakeBot(const Contestant& player) {
+  Contestant bot;
+  bot.OpponentId = BotUtils::BOT_ID;
+  bot.OpponentName = BotUtils::GetRandomBotName();
+  bot.OpponentLevel = player.OpponentLevel;
+  bot.OpponentCharacterSelection =
+      BotUtils::GenerateBotControlledCharacterSelection(*player.OpponentCharacterSelection);
+  if (!bot.OpponentCharacterSelection->empty()) {
+    bot.OpponentAvatar = bot.OpponentCharacterSelection->front()->Uid;
+  }
+  bot.OpponentSquadSelection = BotUtils::GenerateBotControlledSquadSelection();
+  return bot;
+}
+
+int64_t CountBattles(Backend& backend, std::string_view player_id) {
+  return backend.Database.GetInt("SELECT count FROM arena_battles WHERE player = ?", {player_id});
+}
+
+/// How long to look for a player before a bot steps in.
+int64_t GetPatience(Backend& backend, std::string_view player_id, int64_t search_begin) {
+  // If no other player has been here of late, none will come.
+  constexpr int64_t kRecently = 3600 * kSecond;
+  constexpr int64_t kAlone = 3 * kSecond;
+  const bool is_alone = backend.Database.GetInt(
+                            "SELECT count(*) FROM accounts WHERE login_time > ? AND id != ?",
+                            {backend.Clock.GetNow() - kRecently, player_id}) == 0;
+  if (is_alone) return kAlone;
+  const int64_t jitter = std::max(ConstantUtils::Get(GameConstants::BOT_MATCH_JITTER), 0) * kSecond;
+  return ConstantUtils::Get(GameConstants::BOT_MATCH_WAIT_TIME) * kSecond - jitter +
+         search_begin % (2 * jitter + 1);
+}
+
+void AddContestant(Backend& backend, std::string_view room, const Contestant& contestant,
+                   const Contestant& opponent, int32_t opponent_rating) {
+  backend.Database.Run(
+      "INSERT INTO contestants VALUES (?, ?, ?, ?, ?, ?)",
+      {room, View(contestant.OpponentId), int64_t{opponent_rating},
+       int64_t{CharacterStatsUtils::HasHeroRivalry(GetUids(contestant), GetUids(opponent))},
+       XRQJsonAdapter::SerializeToString(contestant), static_cast<int64_t>(Standing::Called)});
+  backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
+}
+
+/// Returns its room.
+std::string BeginMatch(Backend& backend, bool is_hosted, int32_t bot_level, const Contestant* bot) {
+  const std::string room = Crypto::ToHex(Crypto::RandomBytes(12));
+  backend.Database.Run(
+      "INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
+      {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
+       bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
+  return room;
+}
+
+void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant) {
+  const int32_t rating = account.Player->Arena->GetRating();
+  const Contestant bot = MakeBot(contestant);
+  const std::string room = BeginMatch(
+      backend, true, BotUtils::GetBotLevel(CountBattles(backend, account.Id), rating), &bot);
+  AddContestant(backend, room, contestant, bot, rating);
+}
+
+/// Nothing if nobody fits, and it is too early for a bot.
+void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args) {
+  const int64_t now = backend.Clock.GetNow();
+  const int32_t rating = account.Player->Arena->GetRating();
+  const Contestant contestant = Describe(account, args);
+  const int64_t begin = backend.Database.GetInt(
+      "INSERT INTO searches VALUES (?1, ?2, ?2) ON CONFLICT DO UPDATE SET "
+      "begin = iif(last_poll < ?2 - ?3, ?2, begin), last_poll = ?2 RETURNING begin",
+      {account.Id, now, kSearchLifetime});
+  if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating) ||
+      now - begin >= GetPatience(backend, account.Id, begin)) {
+    BeginBotMatch(backend, account, contestant);
+  }
+}
+
+/// Tells the player of a match that waits for him.
+FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, const Database::Row& match) {
+  const std::string& room = match.GetText(0);
+  backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
+                       {static_cast<int64_t>(Standing::Playing), room, player_id});
+  FindMatchResult result;
+  result.RoomId = room;
+  result.Token = backend.Keys.GetRoomToken(room, player_id);
+  result.Count = 2;
+  result.IsBotMatch = !match.GetText(3).empty();
+  result.BotLevel = static_cast<int32_t>(match.GetInt(4));
+  std::string opponent = match.GetText(3);
+  if (!result.IsBotMatch) {
+    const auto others = backend.Database.Run(
+        "SELECT info FROM contestants WHERE room = ? AND player != ?", {room, player_id});
+    if (!others.empty()) opponent = others[0].GetText(0);
+  }
+  if (!opponent.empty()) {
+    result.OpponentInfo =
+        std::make_shared<Contestant>(XRQJsonAdapter::DeserializeFromString<Contestant>(opponent));
+  }
+  return result;
+}
+
+/// What chess players use: between equals it is half of `kMaxChange`.
+int32_t GetRatingChange(int32_t own, int32_t other, double score) {
+  constexpr double kMaxChange = 32;
+  const double expected = 1 / (1 + std::pow(10, (other - own) / 400.0));
+  return static_cast<int32_t>(std::lround(kMaxChange * (score - expected)));
+}
+
+/// Pays the team that has played, whatever the player has selected since.
+ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standing,
+                         const Database::Row& match) {
+  PlayerModel& player = *account.Player;
+  Arena& arena = *player.Arena;
+  const auto opponent_rating = static_cast<int32_t>(match.GetInt(2));
+  const bool has_rivalry = match.GetInt(3) != 0;
+  const TextList team = GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText(4)));
+  // A draw counts as a victory for both, but for the rating.
+  const bool did_win = standing != Standing::Lost;
+
+  TextList selected = std::exchange(player.CharSelection, team);
+  ArenaEndResult result = ProcessArenaRewards(player, did_win, has_rivalry,
+                                              did_win ? ResetRewardEligibility(player) : 0);
+  player.CharSelection = std::move(selected);
+
+  const int32_t rating = arena.GetRating();
+  const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
+  arena.SetRating(std::max(rating + GetRatingChange(rating, opponent_rating, score), 0));
+  result.TrophiesEarned = arena.GetRating() - rating;
+  arena.Streak = arena.DidWin != did_win ? 1
+                                         : std::min(arena.Streak + 1, ConstantUtils::Get(
+                                               GameConstants::PVP_RATING_MAX_STREAK));
+  arena.DidWin = did_win;
+  arena.DidCompleteFUE = true;
+  arena.SetLastUsedCharacters(team);
+  if (did_win) {
+    arena.IncrementWins();
+    DailyRivals::CountWin(backend, account);
+  }
+  FinishArenaMatch(player, did_win);
+  backend.Database.Run(
+      "INSERT INTO arena_battles VALUES (?, 1) ON CONFLICT DO UPDATE SET count = count + 1",
+      {account.Id});
+  return result;
+}
+
+/// One that is over for all its players is forgotten.
+void RemoveContestant(Backend& backend, std::string_view room, std::string_view player_id) {
+  backend.Database.Run("DELETE FROM contestants WHERE room = ? AND player = ?", {room, player_id});
+  backend.Database.Run(
+      "DELETE FROM matches WHERE room = ?1 AND room NOT IN (SELECT room FROM contestants)", {room});
+}
+
+/// For how many seconds at most a match that began then can still go on.
+int32_t GetWaitTime(const Backend& backend, int64_t begin) {
+  using namespace GameConstants;
+  const int64_t longest = ConstantUtils::Get(PVP_LOAD_TIMEOUT) + ConstantUtils::Get(PVP_TIME_INTRO) +
+                          ConstantUtils::Get(PVP_TIME_LIMIT);
+  return static_cast<int32_t>(
+      std::max(longest - (backend.Clock.GetNow() - begin) / kSecond, int64_t{1}));
+}
+
+}  // namespace
+
+FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args) {
+  const std::shared_ptr<BattleGetResultsResult> booked = Book(backend, account);
+  const auto find_open = [&] {
+    return backend.Database.Run(
+        "SELECT room, standing, is_hosted, bot, bot_level, begin FROM contestants "
+        "JOIN matches USING (room) WHERE player = ? AND standing <= ?",
+        {account.Id, static_cast<int64_t>(Standing::Playing)});
+  };
+  FindMatchResult result;
+  auto open = find_open();
+  const auto is_called = [&] {
+    return !open.empty() && open[0].GetInt(1) == static_cast<int64_t>(Standing::Called);
+  };
+  if (!is_called() && args.ShouldCancel) {
+    backend.Database.Run("DELETE FROM searches WHERE player = ?", {account.Id});
+    result.WasCancelled = true;
+  } else if (!is_called()) {
+    if (!open.empty() && open[0].GetInt(2) != 0) {
+      // The device that was to tell its end is here, so nobody will.
+      RemoveContestant(backend, open[0].GetText(0), account.Id);
+      open.clear();
+    }
+    if (open.empty()) {
+      TryBeginMatch(backend, account, args);
+      open = find_open();
+    } else {
+      result.WaitTime = GetWaitTime(backend, open[0].GetInt(5));
+    }
+  }
+  // Also if the player has just changed his mind: the opponent would wait alone.
+  if (is_called()) result = TellOfMatch(backend, account.Id, open[0]);
+  if (booked) result.PlayerModel = account.Player;
+  return result;
+}
+
+bool Matches::IsExpected(Backend& backend, std::string_view room, std::string_view player_id) {
+  return backend.Database.GetInt(
+             "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
+             {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
+}
+
+static std::shared_ptr<GetPlayerSelectionResult> ReadSelection(const Database::Row& row) {
+  const auto player = XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText(0));
+  auto selection = std::make_shared<GetPlayerSelectionResult>();
+  selection->PlayerUid = player.OpponentId;
+  selection->PlayerName = player.OpponentName;
+  selection->PlayerAvatarUid = player.OpponentAvatar;
+  selection->Characters = player.OpponentCharacterSelection;
+  selection->Squad = player.OpponentSquadSelection;
+  if (!row.GetText(1).empty()) {
+    const auto bot = XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText(1));
+    selection->BotCharacterSelection = bot.OpponentCharacterSelection;
+    selection->BotSquadSelection = bot.OpponentSquadSelection;
+  }
+  return selection;
+}
+
+BattleGetAllPlayerSelectionsResult Matches::GetSelections(Backend& backend, std::string_view room) {
+  BattleGetAllPlayerSelectionsResult result;
+  result.SelectionResults.emplace();
+  for (const Database::Row& row :
+       backend.Database.Run("SELECT info, bot FROM contestants JOIN matches USING (room) "
+                            "WHERE room = ? ORDER BY player",
+                            {room})) {
+    result.SelectionResults->push_back(ReadSelection(row));
+  }
+  return result;
+}
+
+std::shared_ptr<GetPlayerSelectionResult> Matches::FindSelection(Backend& backend,
+                                                                 std::string_view player_id) {
+  const auto rows =
+      backend.Database.Run("SELECT info, bot FROM contestants JOIN matches USING (room) "
+                           "WHERE player = ? ORDER BY begin DESC LIMIT 1",
+                           {player_id});
+  return rows.empty() ? nullptr : ReadSelection(rows[0]);
+}
+
+void Matches::End(Backend& backend, const BattleEndArgs& report) {
+  const std::string_view winner = View(report.WinningSideOfMap);
+  const auto get_standing = [&](const std::string& player) {
+    if (winner == "-") return Standing::CalledOff;
+    for (const auto& stats : View(report.WinningPlayers)) {
+      if (stats->PlayerId == player) return winner == "=" ? Standing::Drawn : Standing::Won;
+    }
+    return Standing::Lost;
+  };
+  for (const Database::Row& row :
+       backend.Database.Run("SELECT player FROM contestants WHERE room = ? AND standing <= ?",
+                            {View(report.RoomName), static_cast<int64_t>(Standing::Left)})) {
+    const std::string& player = row.GetText(0);
+    backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
+                         {static_cast<int64_t>(get_standing(player)), View(report.RoomName), player});
+  }
+}
+
+void Matches::EndByDevice(Backend& backend, std::string_view player_id,
+                          const BattleEndArgs& report) {
+  const auto rows = backend.Database.Run(
+      "SELECT is_hosted FROM contestants JOIN matches USING (room) "
+      "WHERE room = ? AND player = ? AND standing = ?",
+      {View(report.RoomName), player_id, static_cast<int64_t>(Standing::Playing)});
+  if (rows.empty()) return;
+  if (rows[0].GetInt(0) != 0) {
+    End(backend, report);
+  } else if (View(report.WinningSideOfMap) == "-") {
+    backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
+                         {static_cast<int64_t>(Standing::Left), View(report.RoomName), player_id});
+  }
+}
+
+std::shared_ptr<BattleGetResultsResult> Matches::Book(Backend& backend, OpenAccount& account) {
+  std::shared_ptr<BattleGetResultsResult> result;
+  for (const Database::Row& match :
+       backend.Database.Run("SELECT room, standing, opponent_rating, has_rivalry, info "
+                            "FROM contestants JOIN matches USING (room) "
+                            "WHERE player = ? AND standing >= ? ORDER BY begin",
+                            {account.Id, static_cast<int64_t>(Standing::Won)})) {
+    const auto standing = static_cast<Standing>(match.GetInt(1));
+    RemoveContestant(backend, match.GetText(0), account.Id);
+    if (standing == Standing::CalledOff) continue;
+    result = std::make_shared<BattleGetResultsResult>();
+    result->ArenaResult =
+        std::make_shared<ArenaEndResult>(BookMatch(backend, account, standing, match));
+    result->DidWin = standing != Standing::Lost;
+    result->PlayerModel = account.Player;
+  }
+  return result;
+}
+
+}  // namespace Vantor

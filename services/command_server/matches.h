@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "backend/args/arena_args.h"
+#include "backend/args/battle_args.h"
+#include "backend/results/battle_results.h"
+
+namespace Vantor {
+
+struct Backend;
+class OpenAccount;
+
+/// Who meets whom in the arena, and what comes of it. How a match has ended is booked when the
+/// player's game can learn of it: when it asks for the results, or at the next search or login.
+namespace Matches {
+
+/// Answers a poll: names a match as soon as there is one. Who stops polling has stopped searching.
+TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
+                                  const TarvoShared::FindMatchArgs& args);
+/// Whether the player has been called to that room and is still expected there.
+bool IsExpected(Backend& backend, std::string_view room, std::string_view player_id);
+/// The teams of all who play there; those of nobody if there is no such room.
+TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
+                                                              std::string_view room);
+/// Of the player's latest match; null without one.
+std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& backend,
+                                                                     std::string_view player_id);
+
+/// By the match's server. Only the first report counts.
+void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
+/// A device is believed about a match that it hosts. In any other it can only give up waiting for
+/// the beginning, and may then search anew: how that match ends is for its server to say.
+void EndByDevice(Backend& backend, std::string_view player_id,
+                 const TarvoShared::BattleEndArgs& report);
+/// Books what has ended. Null if that is nothing, or only matches that were called off.
+std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Backend& backend, OpenAccount& account);
+
+}  // namespace Matches
+}  // namespace Vantor

@@ -1,0 +1,121 @@
+#include "services/command_server/matches.h"
+
+#include "platform/text/format.h"
+#include "player_model/game_status.h"
+#include "services/command_server/backend_fixture.h"
+
+namespace Vantor {
+namespace {
+
+using namespace TarvoShared;
+
+struct MatchesTest : BackendFixture {
+  static FindMatchResult Search(TestPlayer& player, bool should_cancel = false) {
+    FindMatchArgs args;
+    args.Players = 2;
+    args.Characters = player.Model->CharSelection;
+    args.Squad = player.Model->SquadSelection;
+    args.MapId = "vexpvp1";
+    args.ShouldCancel = should_cancel;
+    return player.Ask<FindMatchResult>("player.findMatch", std::move(args));
+  }
+  /// Polls as a game does. Returns after how many seconds there was an answer.
+  int SearchLong(TestPlayer& player, FindMatchResult& result) {
+    for (int seconds = 0; seconds < 100; seconds++, Pass(1)) {
+      result = Search(player);
+      if (result.RoomId || result.WaitTime > 0) return seconds;
+    }
+    return -1;
+  }
+  static BattleEndArgs Report(const OptionalText& room, const char* side,
+                              const std::vector<std::string>& winners) {
+    BattleEndArgs args;
+    args.RoomName = room;
+    args.WinningSideOfMap = side;
+    args.WinningPlayers.emplace();
+    for (const std::string& winner : winners) {
+      args.WinningPlayers->emplace_back(std::make_shared<BattlePlayerStats>())->PlayerId = winner;
+    }
+    return args;
+  }
+  static BattleGetResultsResult GetResults(TestPlayer& player) {
+    return player.Ask<BattleGetResultsResult>("player.battle.getresults");
+  }
+};
+
+TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
+  TestPlayer player = AddPlayer();
+  FindMatchResult match;
+  EXPECT_LE(SearchLong(player, match), 5);
+  EXPECT_TRUE(match.IsBotMatch);
+  EXPECT_EQ(match.BotLevel, 1);
+  EXPECT_EQ(match.OpponentInfo->OpponentId, "botId");
+  EXPECT_FALSE(match.OpponentInfo->OpponentCharacterSelection->empty());
+  EXPECT_FALSE(GetResults(player).ArenaResult) << "it goes on";
+
+  const int32_t coins = GetStored(player, "item_cur_pvp");
+  const int32_t rating = GetStored(player).Arena->GetRating();
+  for (const char* side : {"a", "!"}) {
+    EXPECT_EQ(player.Send("player.battle.end", Report(match.RoomId, side, {player.Id})).Status, 0);
+  }
+  const BattleGetResultsResult results = GetResults(player);
+  ASSERT_TRUE(results.ArenaResult);
+  EXPECT_TRUE(results.DidWin);
+  EXPECT_EQ(results.Rank, 1);
+  EXPECT_EQ(results.ArenaResult->TrophiesEarned, 16);
+  EXPECT_EQ(results.ArenaResult->CurrencyEarned,
+            10 * static_cast<int32_t>(player.Model->CharSelection.size()));
+  EXPECT_EQ(results.PlayerModel->Arena->GetRating(), rating + 16);
+  EXPECT_EQ(GetStored(player, "item_cur_pvp"), coins + results.ArenaResult->CurrencyEarned);
+  EXPECT_FALSE(GetResults(player).ArenaResult);
+  EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
+}
+
+TEST_F(MatchesTest, TakesNoWordOfADeviceAboutOtherMatches) {
+  TestPlayer player = AddPlayer();
+  TestPlayer cheat = AddPlayer();
+  FindMatchResult match;
+  SearchLong(player, match);
+  cheat.Send("player.battle.end", Report(match.RoomId, "a", {cheat.Id, player.Id}));
+  EXPECT_FALSE(GetResults(player).ArenaResult);
+  EXPECT_FALSE(GetResults(cheat).ArenaResult);
+}
+
+TEST_F(MatchesTest, AnUnreportedBotMatchDoesNotBindThePlayer) {
+  TestPlayer player = AddPlayer();
+  FindMatchResult first;
+  FindMatchResult second;
+  SearchLong(player, first);
+  EXPECT_TRUE(Search(player, true).WasCancelled);
+  EXPECT_LE(SearchLong(player, second), 5);
+  EXPECT_NE(first.RoomId, second.RoomId);
+  EXPECT_EQ(second.WaitTime, 0);
+}
+
+TEST_F(MatchesTest, BooksWhatTheGameHasNotAskedForAtTheNextSearchOrLogin) {
+  TestPlayer player = AddPlayer();
+  for (const bool logs_in : {false, true}) {
+    FindMatchResult match;
+    SearchLong(player, match);
+    player.Send("player.battle.end", Report(match.RoomId, "b", {}));
+    const PlayerModel before = GetStored(player);
+    if (logs_in) {
+      player.LogIn();
+    } else {
+      EXPECT_TRUE(Search(player).PlayerModel);
+      Search(player, true);
+    }
+    EXPECT_LT(GetStored(player).Arena->GetRating(), before.Arena->GetRating());
+  }
+}
+
+TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
+  TestPlayer player = AddPlayer();
+  for (const char* team : {"", R"("charRook","charRook")", R"("charNobody")"}) {
+    auto args = Read<FindMatchArgs>(Format(R"({{"characters":[{0}]}})", team));
+    EXPECT_NE(player.Send("player.findMatch", std::move(args)).Status, 0) << team;
+  }
+}
+
+}  // namespace
+}  // namespace Vantor
