@@ -88,9 +88,9 @@ int64_t GetPatience(Backend& backend, std::string_view player_id, int64_t search
   // If no other player has been here of late, none will come.
   constexpr int64_t kRecently = 3600 * kSecond;
   constexpr int64_t kAlone = 3 * kSecond;
-  const bool is_alone = backend.Database.GetInt(
-                            "SELECT count(*) FROM accounts WHERE login_time > ? AND id != ?",
-                            {backend.Clock.GetNow() - kRecently, player_id}) == 0;
+  const bool is_alone =
+      backend.Database.GetInt("SELECT count(*) FROM accounts WHERE login_time > ? AND id != ?",
+                              {backend.Clock.GetNow() - kRecently, player_id}) == 0;
   if (is_alone) return kAlone;
   const int64_t jitter = std::max(ConstantUtils::Get(GameConstants::BOT_MATCH_JITTER), 0) * kSecond;
   return ConstantUtils::Get(GameConstants::BOT_MATCH_WAIT_TIME) * kSecond - jitter +
@@ -110,10 +110,9 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
 /// Returns its room.
 std::string BeginMatch(Backend& backend, bool is_hosted, int32_t bot_level, const Contestant* bot) {
   const std::string room = Crypto::ToHex(Crypto::RandomBytes(12));
-  backend.Database.Run(
-      "INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
-      {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
-       bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
+  backend.Database.Run("INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
+                       {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
+                        bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
   return room;
 }
 
@@ -141,7 +140,8 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
 }
 
 /// Tells the player of a match that waits for him.
-FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, const Database::Row& match) {
+FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
+                            const Database::Row& match) {
   const std::string& room = match.GetText(0);
   backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
                        {static_cast<int64_t>(Standing::Playing), room, player_id});
@@ -178,7 +178,8 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   Arena& arena = *player.Arena;
   const auto opponent_rating = static_cast<int32_t>(match.GetInt(2));
   const bool has_rivalry = match.GetInt(3) != 0;
-  const TextList team = GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText(4)));
+  const TextList team =
+      GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText(4)));
   // A draw counts as a victory for both, but for the rating.
   const bool did_win = standing != Standing::Lost;
 
@@ -191,9 +192,10 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
   arena.SetRating(std::max(rating + GetRatingChange(rating, opponent_rating, score), 0));
   result.TrophiesEarned = arena.GetRating() - rating;
-  arena.Streak = arena.DidWin != did_win ? 1
-                                         : std::min(arena.Streak + 1, ConstantUtils::Get(
-                                               GameConstants::PVP_RATING_MAX_STREAK));
+  arena.Streak =
+      arena.DidWin != did_win
+          ? 1
+          : std::min(arena.Streak + 1, ConstantUtils::Get(GameConstants::PVP_RATING_MAX_STREAK));
   arena.DidWin = did_win;
   arena.DidCompleteFUE = true;
   arena.SetLastUsedCharacters(team);
@@ -218,8 +220,8 @@ void RemoveContestant(Backend& backend, std::string_view room, std::string_view 
 /// For how many seconds at most a match that began then can still go on.
 int32_t GetWaitTime(const Backend& backend, int64_t begin) {
   using namespace GameConstants;
-  const int64_t longest = ConstantUtils::Get(PVP_LOAD_TIMEOUT) + ConstantUtils::Get(PVP_TIME_INTRO) +
-                          ConstantUtils::Get(PVP_TIME_LIMIT);
+  const int64_t longest = ConstantUtils::Get(PVP_LOAD_TIMEOUT) +
+                          ConstantUtils::Get(PVP_TIME_INTRO) + ConstantUtils::Get(PVP_TIME_LIMIT);
   return static_cast<int32_t>(
       std::max(longest - (backend.Clock.GetNow() - begin) / kSecond, int64_t{1}));
 }
@@ -297,10 +299,10 @@ BattleGetAllPlayerSelectionsResult Matches::GetSelections(Backend& backend, std:
 
 std::shared_ptr<GetPlayerSelectionResult> Matches::FindSelection(Backend& backend,
                                                                  std::string_view player_id) {
-  const auto rows =
-      backend.Database.Run("SELECT info, bot FROM contestants JOIN matches USING (room) "
-                           "WHERE player = ? ORDER BY begin DESC LIMIT 1",
-                           {player_id});
+  const auto rows = backend.Database.Run(
+      "SELECT info, bot FROM contestants JOIN matches USING (room) "
+      "WHERE player = ? ORDER BY begin DESC LIMIT 1",
+      {player_id});
   return rows.empty() ? nullptr : ReadSelection(rows[0]);
 }
 
@@ -317,8 +319,9 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
        backend.Database.Run("SELECT player FROM contestants WHERE room = ? AND standing <= ?",
                             {View(report.RoomName), static_cast<int64_t>(Standing::Left)})) {
     const std::string& player = row.GetText(0);
-    backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
-                         {static_cast<int64_t>(get_standing(player)), View(report.RoomName), player});
+    backend.Database.Run(
+        "UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
+        {static_cast<int64_t>(get_standing(player)), View(report.RoomName), player});
   }
 }
 

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <netinet/in.h>
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <thread>
+#include <unordered_map>
+
+#include "platform/system/bytes.h"
+
+namespace Pellix::inline Platform {
+
+/// What happens to each datagram on its way, in either direction. Where delays differ, later ones
+/// overtake.
+struct Disturbance {
+  int LossPercent = 0;
+  int DelayMs = 0;
+  /// More or less than that.
+  int JitterMs = 0;
+  uint32_t Seed = 1;
+
+  bool IsNone() const { return LossPercent == 0 && DelayMs == 0 && JitterMs == 0; }
+};
+
+/// Stands before a server of datagrams on the same machine, as a network that loses, delays and
+/// reorders them. Works on a thread of its own until it goes.
+class BadNetwork {
+ public:
+  /// Clients use this address instead of the server's port. Throws `NetworkError`.
+  BadNetwork(const std::string& address, int port, int server_port, const Disturbance& disturbance);
+  BadNetwork(const BadNetwork&) = delete;
+  BadNetwork& operator=(const BadNetwork&) = delete;
+  ~BadNetwork();
+
+  int GetPort() const;
+
+ private:
+  /// On its way to a client, or from one to the server.
+  struct Datagram {
+    int From;
+    sockaddr_in To;
+    Bytes Content;
+  };
+
+  void Work();
+  void Receive(int socket);
+  void Delay(Datagram datagram);
+
+  const Disturbance disturbance_;
+  std::mt19937 random_;
+  sockaddr_in server_ = {};
+  int front_ = -1;
+  /// Wakes the thread for its end.
+  int stop_ = -1;
+  /// For each client a socket towards the server, by address and port.
+  std::map<std::pair<uint32_t, uint16_t>, int> clients_;
+  std::unordered_map<int, sockaddr_in> clients_by_socket_;
+  /// By when they arrive.
+  std::multimap<int64_t, Datagram> under_way_;
+  std::thread thread_;
+};
+
+}  // namespace Pellix::inline Platform

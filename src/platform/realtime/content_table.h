@@ -1,0 +1,117 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+#include "platform/system/bytes.h"
+
+namespace Pellix::inline Platform {
+
+struct ContentEntry;
+struct ContentValue;
+
+/// What an event carries: a few values under numbers.
+class ContentTable {
+ public:
+  /// Null if there is none.
+  const ContentValue* Find(uint8_t key) const;
+  /// Adds it if it is missing. Its memory is used again, so that a table can serve many events.
+  ContentValue& operator[](uint8_t key);
+  /// Null if there is none or it has another type.
+  template <class T>
+  const T* Get(uint8_t key) const;
+
+  std::vector<ContentEntry> Entries;
+};
+
+struct ContentValue : std::variant<std::monostate, bool, uint8_t, int32_t, int64_t, float, double,
+                                   std::string, Bytes, ContentTable> {
+  using variant::variant;
+  using variant::operator=;
+};
+
+struct ContentEntry {
+  uint8_t Key = 0;
+  ContentValue Value;
+};
+
+/// What rooms and players are known by.
+using Properties = std::map<std::string, ContentValue, std::less<>>;
+
+template <class T>
+const T* ContentTable::Get(uint8_t key) const {
+  const ContentValue* value = Find(key);
+  return value ? std::get_if<T>(value) : nullptr;
+}
+
+/// Null if there is none of this name and type.
+template <class T>
+const T* GetProperty(const Properties& properties, std::string_view name) {
+  const auto found = properties.find(name);
+  return found == properties.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+/// Writes a message.
+class WireWriter {
+ public:
+  explicit WireWriter(Bytes& bytes) : bytes_(bytes) { bytes.clear(); }
+
+  template <class T>
+  requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+  void Write(T value) {
+    const auto* bytes = reinterpret_cast<const uint8_t*>(&value);
+    bytes_.insert(bytes_.end(), bytes, bytes + sizeof value);
+  }
+  void Write(ByteView bytes);
+  void Write(std::string_view text) { Write(AsBytes(text)); }
+  void Write(const ContentTable& table);
+  void Write(const Properties& properties);
+  void WriteValue(const ContentValue& value);
+  /// Without its length: what stands at a message's end.
+  void WriteRest(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
+
+ private:
+  Bytes& bytes_;
+};
+
+/// Reads a message of anybody. From the first thing that does not fit, all that follows reads as
+/// empty.
+class WireReader {
+ public:
+  explicit WireReader(ByteView bytes) : rest_(bytes) {}
+
+  /// Whether all of it has made sense so far.
+  bool IsSound() const { return is_sound_; }
+  ByteView GetRest() const { return rest_; }
+
+  template <class T>
+  requires std::is_arithmetic_v<T> T Read() {
+    T value = {};
+    const ByteView bytes = Take(sizeof value);
+    if (bytes.empty()) return value;
+    if constexpr (std::is_same_v<T, bool>) return bytes[0] != 0;
+    std::copy(bytes.begin(), bytes.end(), reinterpret_cast<uint8_t*>(&value));
+    return value;
+  }
+  ByteView ReadBytes() { return Take(Read<uint16_t>()); }
+  std::string ReadText() { return std::string(AsText(ReadBytes())); }
+  ContentValue ReadValue() { return ReadValue(0); }
+  ContentTable ReadTable() { return ReadTable(0); }
+  Properties ReadProperties();
+
+ private:
+  ByteView Take(size_t size);
+  ContentValue ReadValue(int depth);
+  ContentTable ReadTable(int depth);
+
+  ByteView rest_;
+  bool is_sound_ = true;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,175 @@
+#include "platform/realtime/datagram_host.h"
+
+#include <arpa/inet.h>
+#include <enet/enet.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/realtime/echo.h"
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// Reliable messages must not hold the others up.
+enum Channel : uint8_t { kReliable, kUnreliable, kChannelCount };
+
+/// Tells a farewell from a time-out, which has 0.
+constexpr uint32_t kFarewell = 1;
+
+/// The clock starts again after 49 days.
+bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
+
+int AnswerEcho(ENetHost* host, ENetEvent*) {
+  if (!Echo::IsRequest(host->receivedData, host->receivedDataLength)) return 0;
+  ENetBuffer answer = {.data = host->receivedData, .dataLength = host->receivedDataLength};
+  enet_socket_send(host->socket, &host->receivedAddress, &answer, 1);
+  return 1;
+}
+
+}  // namespace
+
+class DatagramHost::Line final : public RealtimeConnection {
+ public:
+  void Send(ByteView message, bool is_reliable) override {
+    if (!Peer || Peer->state != ENET_PEER_STATE_CONNECTED) return;
+    ENetPacket* packet = enet_packet_create(message.data(), message.size(),
+                                            is_reliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+    if (packet && enet_peer_send(Peer, is_reliable ? kReliable : kUnreliable, packet) != 0) {
+      enet_packet_destroy(packet);
+    }
+  }
+  void Close() override {
+    IsClosing = true;
+    if (Peer) enet_peer_disconnect_later(Peer, kFarewell);
+  }
+  int GetRoundTripMs() const override { return Peer ? static_cast<int>(Peer->roundTripTime) : 0; }
+  std::string GetAddress() const override {
+    if (!Peer) return "";
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &Peer->address.host, text, sizeof text);
+    return text + (":" + std::to_string(Peer->address.port));
+  }
+
+  ENetPeer* Peer = nullptr;
+  uint32_t ConnectingSince = 0;
+  bool IsClosing = false;
+};
+
+void DatagramHost::Closer::operator()(ENetHost* host) const { enet_host_destroy(host); }
+void DatagramHost::Closer::operator()(ENetPacket* packet) const { enet_packet_destroy(packet); }
+
+DatagramHost::DatagramHost(const std::string& address, int port, const RealtimeOptions& options)
+    : options_(options) {
+  sockaddr_in own = {};
+  if (inet_pton(AF_INET, address.c_str(), &own.sin_addr) != 1) {
+    throw NetworkError("Cannot listen on " + address);
+  }
+  own.sin_port = htons(static_cast<uint16_t>(port));
+  Open(&own, options.MaxConnections);
+  host_->intercept = AnswerEcho;
+}
+
+DatagramHost::DatagramHost(const std::string& server, const RealtimeOptions& options)
+    : options_(options) {
+  const auto [name, port] = SplitAddress(server);
+  lookup_.emplace(name, port);
+  Open(nullptr, 1);
+}
+
+DatagramHost::~DatagramHost() {
+  for (const Line& line : lines_) {
+    if (line.Peer) enet_peer_disconnect_now(line.Peer, kFarewell);
+  }
+}
+
+void DatagramHost::Open(const sockaddr_in* address, size_t max_connections) {
+  static const bool is_ready = enet_initialize() == 0;
+  ENetAddress own = {};
+  if (address) own = {.host = address->sin_addr.s_addr, .port = ntohs(address->sin_port)};
+  if (is_ready) {
+    host_.reset(enet_host_create(address ? &own : nullptr, max_connections, kChannelCount, 0, 0));
+  }
+  if (!host_) throw NetworkError("Cannot use port " + std::to_string(own.port));
+  host_->maximumPacketSize = options_.MaxMessageBytes;
+  host_->maximumWaitingData = std::max<size_t>(1 << 20, options_.MaxMessageBytes);
+  lines_ = std::vector<Line>(max_connections);
+  next_check_ = enet_time_get();
+}
+
+void DatagramHost::BeginToConnect(const sockaddr_in& server) {
+  const ENetAddress address = {.host = server.sin_addr.s_addr, .port = ntohs(server.sin_port)};
+  ENetPeer* peer = enet_host_connect(host_.get(), &address, kChannelCount, 0);
+  lines_[0].Peer = peer;
+  lines_[0].ConnectingSince = enet_time_get();
+}
+
+bool DatagramHost::Report(RealtimeEvent& event, RealtimeEventKind kind, Line& line) const {
+  event = {.Kind = kind, .Connection = &line};
+  if (kind == RealtimeEventKind::Received) event.Message = {packet_->data, packet_->dataLength};
+  return true;
+}
+
+DatagramHost::Line* DatagramHost::FindLostLine() {
+  constexpr uint32_t kInterval = 100;
+  const uint32_t now = enet_time_get();
+  if (IsBefore(now, next_check_)) return nullptr;
+  for (Line& line : lines_) {
+    if (!line.Peer || line.Peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
+    const bool is_connecting = line.Peer->state == ENET_PEER_STATE_CONNECTING;
+    const uint32_t last = is_connecting ? line.ConnectingSince : line.Peer->lastReceiveTime;
+    const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
+    if (IsBefore(last, now) && now - last > static_cast<uint32_t>(limit)) return &line;
+  }
+  next_check_ = now + kInterval;
+  return nullptr;
+}
+
+bool DatagramHost::Poll(RealtimeEvent& event) {
+  using enum RealtimeEventKind;
+  packet_.reset();
+  if (lookup_) {
+    if (!lookup_->IsDone()) return false;
+    const auto server = std::exchange(lookup_, std::nullopt)->GetAddress();
+    if (!server) return Report(event, Lost, lines_[0]);
+    BeginToConnect(*server);
+  }
+  if (Line* lost = FindLostLine()) {
+    enet_peer_reset(std::exchange(lost->Peer, nullptr));
+    return Report(event, Lost, *lost);
+  }
+  ENetEvent received;
+  // It also fails for single datagrams that nobody takes; the time-out then decides.
+  if (enet_host_service(host_.get(), &received, 0) <= 0) return false;
+  Line& line = lines_[received.peer - host_->peers];
+  switch (received.type) {
+    case ENET_EVENT_TYPE_CONNECT:
+      line.Peer = received.peer;
+      line.IsClosing = false;
+      enet_peer_timeout(line.Peer, 1U << options_.SendAttempts, options_.TimeoutMs,
+                        2 * options_.TimeoutMs);
+      // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
+      enet_peer_throttle_configure(line.Peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                   ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+      return Report(event, Opened, line);
+    case ENET_EVENT_TYPE_RECEIVE:
+      packet_.reset(received.packet);
+      return Report(event, Received, line);
+    default:
+      line.Peer = nullptr;
+      return Report(event, received.data == kFarewell || line.IsClosing ? Closed : Lost, line);
+  }
+}
+
+void DatagramHost::Flush() { enet_host_flush(host_.get()); }
+int DatagramHost::GetPort() const {
+  ENetAddress address = {};
+  enet_socket_get_address(host_->socket, &address);
+  return address.port;
+}
+int64_t DatagramHost::GetBytesIn() const { return host_->totalReceivedData; }
+int64_t DatagramHost::GetBytesOut() const { return host_->totalSentData; }
+int DatagramHost::GetSocket() const { return host_->socket; }
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/realtime/host_lookup.h"
+#include "platform/realtime/realtime_host.h"
+
+struct _ENetHost;    // NOLINT(bugprone-reserved-identifier)
+struct _ENetPacket;  // NOLINT(bugprone-reserved-identifier)
+
+namespace Pellix::inline Platform {
+
+/// Messages in datagrams. ENet repeats what is lost, keeps the order and measures the round trips.
+class DatagramHost final : public RealtimeHost {
+ public:
+  /// A server.
+  DatagramHost(const std::string& address, int port, const RealtimeOptions& options);
+  /// A client.
+  DatagramHost(const std::string& server, const RealtimeOptions& options);
+  ~DatagramHost() override;
+
+  bool Poll(RealtimeEvent& event) override;
+  void Flush() override;
+  int GetPort() const override;
+  int64_t GetBytesIn() const override;
+  int64_t GetBytesOut() const override;
+
+ private:
+  class Line;
+
+  int GetSocket() const override;
+  void Open(const sockaddr_in* address, size_t max_connections);
+  void BeginToConnect(const sockaddr_in& server);
+  /// Null while there is none. ENet itself can take twice the time.
+  Line* FindLostLine();
+  bool Report(RealtimeEvent& event, RealtimeEventKind kind, Line& line) const;
+
+  const RealtimeOptions options_;
+  std::optional<HostLookup> lookup_;
+  struct Closer {
+    void operator()(_ENetHost* host) const;
+    void operator()(_ENetPacket* packet) const;
+  };
+  std::unique_ptr<_ENetHost, Closer> host_;
+  /// Of the last event.
+  std::unique_ptr<_ENetPacket, Closer> packet_;
+  /// One for each peer that the host has room for.
+  std::vector<Line> lines_;
+  uint32_t next_check_ = 0;
+};
+
+}  // namespace Pellix::inline Platform

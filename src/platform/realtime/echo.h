@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "platform/realtime/host_lookup.h"
+
+namespace Pellix::inline Platform {
+
+/// One datagram to a realtime server and back. It ends by itself, whoever answers.
+class Echo {
+ public:
+  /// What a lost one counts as, and after how long it does.
+  static constexpr int LOST_MS = 999;
+
+  /// "host" or "host:port".
+  explicit Echo(const std::string& host);
+  Echo(const Echo&) = delete;
+  Echo& operator=(const Echo&) = delete;
+  ~Echo();
+
+  bool IsDone();
+  /// By the clock of the machine's network, so it does not matter when somebody looks. 0 until it
+  /// is done.
+  int GetTimeMs();
+
+  /// Whether a server should send these bytes back as they are.
+  static bool IsRequest(const uint8_t* bytes, size_t size);
+
+ private:
+  void Send(const sockaddr_in& address);
+  void Receive();
+
+  const int64_t start_;
+  HostLookup lookup_;
+  int socket_ = -1;
+  int64_t sent_at_ = 0;
+  int time_ = -1;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,162 @@
+#include "platform/realtime/realtime_host.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "platform/realtime/bad_network.h"
+#include "platform/realtime/echo.h"
+#include "platform/system/clock.h"
+
+namespace Pellix {
+namespace {
+
+using enum RealtimeEventKind;
+
+/// A server that keeps what it hears, and its clients.
+struct Realtime : testing::TestWithParam<RealtimeProtocol> {
+  struct End {
+    std::unique_ptr<RealtimeHost> Host = {};
+    RealtimeConnection* Connection = nullptr;
+    std::vector<std::string> Heard = {};
+    std::optional<RealtimeEventKind> Ended = {};
+  };
+
+  Realtime() { Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options); }
+  End Connect(int port) const {
+    return {RealtimeHost::Connect(GetParam(), "127.0.0.1:" + std::to_string(port), Options)};
+  }
+  static void Poll(End& end) {
+    RealtimeEvent event;
+    while (end.Host && end.Host->Poll(event)) {
+      if (event.Kind == Opened) end.Connection = event.Connection;
+      if (event.Kind == Received) end.Heard.emplace_back(AsText(event.Message));
+      if (event.Kind == Closed || event.Kind == Lost) {
+        end.Ended = event.Kind;
+        end.Connection = nullptr;
+      }
+    }
+  }
+  /// Polls both until it is so. Fails after ten seconds.
+  void Await(End& client, const std::function<bool()>& is_so) {
+    const Stopwatch watch;
+    while (!is_so()) {
+      ASSERT_LT(watch.GetMilliseconds(), 10'000);
+      Poll(client);
+      Poll(Server);
+      RealtimeHost::Wait({client.Host.get(), Server.Host.get()}, 1);
+    }
+  }
+
+  RealtimeOptions Options{.TimeoutMs = 1500, .ConnectTimeoutMs = 300, .MaxMessageBytes = 1000};
+  End Server;
+};
+
+TEST_P(Realtime, CarriesMessagesWholeAndInOrder) {
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  std::vector<std::string> sent;
+  for (int i = 0; i < 300; i++) sent.push_back(std::string(i, 'x') + std::to_string(i));
+  for (const std::string& message : sent) client.Connection->Send(AsBytes(message), true);
+  Server.Connection->Send({}, true);
+  Await(client, [&] { return Server.Heard.size() == sent.size() && client.Heard.size() == 1; });
+  EXPECT_EQ(Server.Heard, sent);
+  EXPECT_GT(client.Host->GetBytesOut(), 40'000);
+
+  client.Connection->Send(AsBytes("last words"), true);
+  client.Connection->Close();
+  Await(client, [&] { return Server.Ended && client.Ended; });
+  EXPECT_EQ(Server.Ended, Closed);
+  EXPECT_EQ(client.Ended, Closed);
+  EXPECT_EQ(Server.Heard.back(), "last words");
+}
+
+TEST_P(Realtime, TellsWhenNobodyAnswers) {
+  const int port = Server.Host->GetPort();
+  Server.Host.reset();
+  for (const std::string& address : {"127.0.0.1:" + std::to_string(port), std::string("127.0.0.1"),
+                                     std::string("no.invalid:1")}) {
+    End client = {RealtimeHost::Connect(GetParam(), address, Options)};
+    Await(client, [&] { return client.Ended.has_value(); });
+    EXPECT_EQ(client.Ended, Lost) << address;
+  }
+}
+
+TEST_P(Realtime, TellsWhenTheOtherSideGoes) {
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  Server.Host.reset();
+  Await(client, [&] { return client.Ended.has_value(); });
+  EXPECT_EQ(client.Ended, Closed);
+}
+
+TEST_P(Realtime, TakesNoMessageThatIsTooLong) {
+  Options.MaxMessageBytes = 10'000;
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  client.Connection->Send(Bytes(5000), true);
+  Await(client, [&] { return Server.Ended && client.Ended; });
+  EXPECT_TRUE(Server.Heard.empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, RealtimeProtocol::Tcp),
+                         [](const auto& protocol) {
+                           return protocol.param == RealtimeProtocol::Udp ? "Udp" : "Tcp";
+                         });
+
+using RealtimeUdp = Realtime;
+
+TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
+  const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
+                           {.LossPercent = 20, .DelayMs = 20, .JitterMs = 15, .Seed = 7});
+  Options.ConnectTimeoutMs = Options.TimeoutMs = 10'000;
+  End client = Connect(network.GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  constexpr size_t kCount = 200;
+  std::vector<std::string> reliable;
+  for (size_t i = 0; i < kCount; i++) {
+    reliable.push_back("r" + std::to_string(1000 + i));
+    client.Connection->Send(AsBytes(reliable.back()), true);
+    client.Connection->Send(AsBytes("u" + std::to_string(1000 + i)), false);
+    Poll(client);
+    RealtimeHost::Wait({client.Host.get()}, 1);
+  }
+  std::vector<std::string> arrived;
+  std::vector<std::string> others;
+  Await(client, [&] {
+    for (const std::string& message : std::exchange(Server.Heard, {})) {
+      (message[0] == 'r' ? arrived : others).push_back(message);
+    }
+    return arrived.size() == kCount;
+  });
+  EXPECT_EQ(arrived, reliable);
+  EXPECT_TRUE(std::is_sorted(others.begin(), others.end()));
+  EXPECT_EQ(std::set(others.begin(), others.end()).size(), others.size());
+  EXPECT_LT(others.size(), kCount);
+  EXPECT_GT(others.size(), kCount / 4);
+  EXPECT_GT(client.Connection->GetRoundTripMs(), 20);
+}
+
+TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
+  const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(), {.DelayMs = 30});
+  End nobody;
+  const auto measure = [&](const std::string& address) {
+    Echo echo(address);
+    Await(nobody, [&] { return echo.IsDone(); });
+    return echo.GetTimeMs();
+  };
+  EXPECT_LT(measure("127.0.0.1:" + std::to_string(Server.Host->GetPort())), 30);
+  EXPECT_NEAR(measure("127.0.0.1:" + std::to_string(network.GetPort())), 70, 11);
+  EXPECT_EQ(measure("127.0.0.1:1"), Echo::LOST_MS);
+}
+
+INSTANTIATE_TEST_SUITE_P(, RealtimeUdp, testing::Values(RealtimeProtocol::Udp),
+                         [](const auto&) { return "Udp"; });
+
+}  // namespace
+}  // namespace Pellix

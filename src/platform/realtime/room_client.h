@@ -1,0 +1,202 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/realtime/content_table.h"
+#include "platform/realtime/realtime_host.h"
+#include "platform/realtime/room_messages.h"
+#include "platform/system/clock.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix::inline Platform {
+
+/// What the server that the client talks to is for. One process may be all three.
+enum class ServerKind { Name, Master, Game };
+
+PELLIX_ENUM(ClientState, Disconnected, ConnectingToNameServer, ConnectedToNameServer,
+            ConnectingToMasterServer, Authenticating, ConnectedToMasterServer, Joining, Joined);
+
+PELLIX_ENUM(StatusCode, Connect,
+            // On request.
+            Disconnect,
+            // The connection has failed: there was no answer, none any more, none that can be read,
+            // or the server has ended it.
+            ExceptionOnConnect, TimeoutDisconnect, ExceptionOnReceive, DisconnectByServer);
+
+PELLIX_ENUM(RoomLogLevel, Error, Warning, Info);
+
+/// The relay's answers to what was asked.
+struct RoomReturnCode {
+  static constexpr int16_t OK = 0;
+  static constexpr int16_t REFUSED = 32767;
+  static constexpr int16_t GAME_FULL = 32765;
+  static constexpr int16_t GAME_EXISTS = 32766;
+  static constexpr int16_t NO_MATCH = 32760;
+};
+
+struct OperationResponse {
+  std::string ToText() const;
+
+  RoomRequest Request = {};
+  int16_t ReturnCode = RoomReturnCode::OK;
+  std::string Message = {};
+};
+
+struct EventData {
+  uint8_t Code = 0;
+  /// An actor number; 0 is the room itself.
+  int32_t Sender = 0;
+  ContentTable Content = {};
+};
+
+struct RoomOptions {
+  int MaxPlayers = 7;
+  /// How long it is kept without players.
+  int EmptyRoomMs = 3000;
+  Properties RoomProperties = {};
+};
+
+struct RoomPlayer {
+  int32_t ActorNumber = 0;
+  Properties PlayerProperties = {};
+};
+
+struct Room {
+  std::string Name = {};
+  Properties RoomProperties = {};
+  /// By actor number, the local one included.
+  std::map<int32_t, RoomPlayer> Players = {};
+};
+
+/// Who the player is, for the relay to confirm. Secret: never logged.
+struct Authentication {
+  std::string UserId = {};
+  std::map<std::string, std::string> Parameters = {};
+};
+
+/// A client of the relay: finds its regions, and meets others in a room. All callbacks come inside
+/// `Service`. The base class has dealt with a response, event or status before it tells of it.
+class RoomClient {
+ public:
+  /// Region and "host:port".
+  using Regions = std::vector<std::pair<std::string, std::string>>;
+
+  /// After so long without an answer the name server's own host serves, as this region.
+  static constexpr int REGIONS_TIMEOUT_MS = 5000;
+  static constexpr const char* DEFAULT_REGION = "us";
+
+  RoomClient(std::string master_address, std::string app_id, std::string app_version,
+             RealtimeProtocol protocol);
+  RoomClient(const RoomClient&) = delete;
+  RoomClient& operator=(const RoomClient&) = delete;
+  virtual ~RoomClient();
+
+  // To be set before connecting.
+
+  std::string NameServerAddress = {};
+  std::string NickName = {};
+  Authentication Auth = {};
+  RealtimeOptions Options = {};
+
+  // These begin to connect. Whatever fails comes as a status, and as the state `Disconnected`.
+
+  void ConnectToNameServer();
+  /// Finds the region by the name server, and goes on to its master server. An empty code is the
+  /// first region.
+  void ConnectToRegion(std::string code);
+  void Connect();
+  /// Harmless when it is not connected.
+  void Disconnect();
+
+  // False if nothing was asked: the client is not connected to the right kind of server.
+
+  bool RequestRegions();
+  bool JoinOrCreateRoom(std::string_view name, const RoomOptions& options);
+  /// An empty name lets the relay choose one.
+  bool CreateRoom(std::string_view name, const RoomOptions& options);
+  /// Event 60 or 61. The content is read within the call.
+  bool RaiseEvent(uint8_t code, const ContentTable& content, bool is_reliable,
+                  std::span<const int32_t> target_actors);
+
+  /// Sends, receives and makes all callbacks.
+  void Service();
+  /// May run on another thread at the same time.
+  void SendOutgoing();
+
+  /// Empty until they are known.
+  const Regions& GetRegions() const { return regions_; }
+  ServerKind GetServerKind() const { return server_kind_; }
+  ClientState GetState() const { return state_; }
+  /// On a master server, or in a room.
+  bool IsConnectedAndReady() const;
+  int GetRoundTripMs();
+  int64_t GetBytesIn();
+  int64_t GetBytesOut();
+  const std::string& GetServerAddress() const { return server_address_; }
+  /// Null outside.
+  const Room* GetRoom() const { return room_ ? &*room_ : nullptr; }
+  /// 0 outside of rooms.
+  int32_t GetActorNumber() const { return actor_number_; }
+  const Properties& GetPlayerProperties() const { return player_properties_; }
+  /// Before joining they travel with the request.
+  void SetPlayerProperties(Properties properties);
+
+ protected:
+  virtual void OnLog(RoomLogLevel, const std::string&) {}
+  virtual void OnResponse(const OperationResponse&) {}
+  virtual void OnStatus(StatusCode) {}
+  virtual void OnEvent(EventData&) {}
+  virtual void OnStateChanged(ClientState) {}
+
+ private:
+  void ConnectTo(ServerKind kind, const std::string& address);
+  void SetState(ClientState state);
+  void Fail(StatusCode status);
+  bool EnterRoom(bool may_exist, std::string_view name, const RoomOptions& options);
+  /// Of `outgoing_`.
+  void Send(bool is_reliable);
+  bool Receive();
+  void OnOpened();
+  void OnMessage(ByteView message);
+  void OnResponseMessage(WireReader& reader);
+  void ReadRegions(WireReader& reader);
+  void ReadRoom(WireReader& reader);
+  void OnRegionsKnown();
+
+  const std::string master_address_;
+  const std::string app_id_;
+  const std::string app_version_;
+  const RealtimeProtocol protocol_;
+
+  /// Guards the two below, which the second thread uses too.
+  std::mutex mutex_;
+  std::unique_ptr<RealtimeHost> host_;
+  RealtimeConnection* connection_ = nullptr;
+
+  ServerKind server_kind_ = ServerKind::Name;
+  ClientState state_ = ClientState::Disconnected;
+  std::string server_address_;
+  /// Where `ConnectToRegion` is going.
+  std::optional<std::string> wanted_region_;
+  std::optional<Stopwatch> since_region_request_;
+  Regions regions_;
+  std::optional<Room> room_;
+  int32_t actor_number_ = 0;
+  Properties player_properties_;
+  bool was_disconnected_ = false;
+  Bytes outgoing_;
+  /// The event that is being dealt with.
+  RealtimeEventKind incoming_kind_ = {};
+  Bytes incoming_;
+};
+
+}  // namespace Pellix::inline Platform

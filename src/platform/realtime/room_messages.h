@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Pellix::inline Platform {
+
+// What room clients and the relay say to each other. A message is the number of its kind and its
+// fields, in the order that stands here.
+
+enum class RoomRequest : uint8_t {
+  /// Application, version, user, then the authentication's texts as properties.
+  Authenticate,
+  GetRegions,
+  /// Whether the room may exist, its name (empty: any), the most players, milliseconds that it is
+  /// kept while empty, its properties, the player's properties.
+  EnterRoom,
+  /// All of the player's own.
+  SetProperties,
+  /// Code, how many actors it is for, their numbers as bytes, then the event's table.
+  RaiseEvent,
+};
+
+enum class RoomMessage : uint8_t {
+  /// The request's number, return code (16 bits), text; after it, if it has succeeded:
+  /// for the regions, how many there are, each with name and address;
+  /// for a room, its name, its properties, the player's own actor number, how many players there
+  /// are, then each with actor number and properties.
+  Response,
+  /// Code, the sender's actor number, then the event's table.
+  Event,
+  /// Actor number, properties. Also when they have changed.
+  Player,
+  /// Actor number.
+  PlayerLeft,
+  /// All of the room's.
+  RoomProperties,
+};
+
+/// Events of the service itself.
+struct RoomEventCode {
+  static constexpr uint8_t LEAVE = 254;
+  static constexpr uint8_t JOIN = 255;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,311 @@
+#include "platform/realtime/stream_host.h"
+
+#include <arpa/inet.h>
+#include <netinet/tcp.h>
+#include <sys/epoll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <utility>
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+/// A frame is its length, which does not count itself, its kind and its bytes.
+enum class FrameKind : uint8_t { Message, Ping, Pong, Farewell };
+constexpr size_t kLengthBytes = 4;
+constexpr size_t kHeaderBytes = kLengthBytes + 1;
+constexpr int64_t kPingInterval = 1000;
+
+int64_t GetMilliseconds() {
+  using namespace std::chrono;
+  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+uint32_t ReadLength(const uint8_t* bytes) {
+  return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | static_cast<uint32_t>(bytes[3]) << 24;
+}
+
+}  // namespace
+
+class StreamHost::Line final : public RealtimeConnection {
+ public:
+  explicit Line(int socket) : Socket(socket) {}
+  ~Line() override { close(Socket); }
+
+  void Send(ByteView message, bool) override {
+    if (IsOpen && !IsClosing) Write(FrameKind::Message, message);
+  }
+  void Close() override {
+    if (!std::exchange(IsClosing, true)) Write(FrameKind::Farewell, {});
+  }
+  int GetRoundTripMs() const override { return RoundTripMs; }
+  std::string GetAddress() const override {
+    sockaddr_in address = {};
+    socklen_t size = sizeof address;
+    getpeername(Socket, reinterpret_cast<sockaddr*>(&address), &size);
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    return text + (":" + std::to_string(ntohs(address.sin_port)));
+  }
+
+  void Write(FrameKind kind, ByteView bytes) {
+    const auto length = static_cast<uint32_t>(bytes.size() + 1);
+    for (int shift = 0; shift < 32; shift += 8)
+      Out.push_back(static_cast<uint8_t>(length >> shift));
+    Out.push_back(static_cast<uint8_t>(kind));
+    Out.insert(Out.end(), bytes.begin(), bytes.end());
+  }
+  /// False if the line is broken.
+  bool SendWaiting(int64_t& count) {
+    while (!Out.empty()) {
+      const ssize_t sent = send(Socket, Out.data(), Out.size(), MSG_NOSIGNAL);
+      if (sent < 0) return errno == EAGAIN || errno == EINTR || errno == EINPROGRESS;
+      count += sent;
+      Out.erase(Out.begin(), Out.begin() + sent);
+    }
+    return true;
+  }
+
+  const int Socket;
+  bool IsOpen = false;
+  bool IsClosing = false;
+  bool HasEnded = false;
+  Bytes In;
+  /// Of `In`, what has been handed out.
+  size_t Read = 0;
+  Bytes Out;
+  int RoundTripMs = 0;
+  int64_t LastReceived = GetMilliseconds();
+};
+
+StreamHost::StreamHost(const RealtimeOptions& options)
+    : options_(options), epoll_(epoll_create1(EPOLL_CLOEXEC)) {
+  if (epoll_ < 0) throw NetworkError("Cannot wait for sockets");
+}
+
+StreamHost::StreamHost(const std::string& address, int port, const RealtimeOptions& options)
+    : StreamHost(options) {
+  sockaddr_in own = {};
+  own.sin_family = AF_INET;
+  own.sin_port = htons(static_cast<uint16_t>(port));
+  listener_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+  const int yes = 1;
+  setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  if (inet_pton(AF_INET, address.c_str(), &own.sin_addr) != 1 ||
+      bind(listener_, reinterpret_cast<sockaddr*>(&own), sizeof own) != 0 ||
+      listen(listener_, SOMAXCONN) != 0) {
+    throw NetworkError("Cannot listen on " + address + ":" + std::to_string(port));
+  }
+  epoll_event wanted = {};
+  wanted.events = EPOLLIN;
+  wanted.data.fd = listener_;
+  epoll_ctl(epoll_, EPOLL_CTL_ADD, listener_, &wanted);
+}
+
+StreamHost::StreamHost(const std::string& server, const RealtimeOptions& options)
+    : StreamHost(options) {
+  const auto [name, port] = SplitAddress(server);
+  lookup_.emplace(name, port);
+}
+
+StreamHost::~StreamHost() {
+  for (const auto& [socket, line] : lines_) {
+    line->Close();
+    line->SendWaiting(bytes_out_);
+  }
+  if (listener_ >= 0) close(listener_);
+  if (epoll_ >= 0) close(epoll_);
+}
+
+StreamHost::Line& StreamHost::AddLine(int socket) {
+  const int yes = 1;
+  setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+  epoll_event wanted = {};
+  wanted.events = EPOLLIN | EPOLLOUT | EPOLLET;
+  wanted.data.fd = socket;
+  epoll_ctl(epoll_, EPOLL_CTL_ADD, socket, &wanted);
+  return *lines_.emplace(socket, std::make_unique<Line>(socket)).first->second;
+}
+
+void StreamHost::Accept() {
+  while (true) {
+    const int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (socket < 0) return;
+    if (lines_.size() >= options_.MaxConnections) {
+      close(socket);
+      continue;
+    }
+    Line& line = AddLine(socket);
+    line.IsOpen = true;
+    events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
+  }
+}
+
+void StreamHost::BeginToConnect() {
+  const auto server = std::exchange(lookup_, std::nullopt)->GetAddress();
+  Line& line = AddLine(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+  if (!server ||
+      (connect(line.Socket, reinterpret_cast<const sockaddr*>(&*server), sizeof *server) != 0 &&
+       errno != EINPROGRESS)) {
+    End(line, RealtimeEventKind::Lost);
+  }
+}
+
+void StreamHost::End(Line& line, RealtimeEventKind kind) {
+  if (std::exchange(line.HasEnded, true)) return;
+  line.IsOpen = false;
+  epoll_ctl(epoll_, EPOLL_CTL_DEL, line.Socket, nullptr);
+  std::erase(unread_, &line);
+  events_.push_back({.Kind = kind, .Connection = &line});
+}
+
+void StreamHost::OnSocketReady(int socket, uint32_t events) {
+  const auto found = lines_.find(socket);
+  if (found == lines_.end() || found->second->HasEnded) return;
+  Line& line = *found->second;
+  if (!line.IsOpen && (events & EPOLLOUT) != 0 && (events & (EPOLLERR | EPOLLHUP)) == 0) {
+    line.IsOpen = true;
+    line.LastReceived = GetMilliseconds();
+    events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
+  }
+  if ((events & EPOLLIN) != 0) unread_.push_back(&line);
+  if ((events & (EPOLLERR | EPOLLHUP)) != 0 && (events & EPOLLIN) == 0) {
+    End(line, line.IsClosing ? RealtimeEventKind::Closed : RealtimeEventKind::Lost);
+  }
+}
+
+void StreamHost::CheckTimes() {
+  const int64_t now = GetMilliseconds();
+  if (now < next_check_) return;
+  next_check_ = now + kPingInterval;
+  for (const auto& [socket, line] : lines_) {
+    if (line->HasEnded) continue;
+    if (now - line->LastReceived >
+        (line->IsOpen ? options_.TimeoutMs : options_.ConnectTimeoutMs)) {
+      End(*line, line->IsClosing ? RealtimeEventKind::Closed : RealtimeEventKind::Lost);
+    } else if (line->IsOpen && !line->IsClosing) {
+      std::array<uint8_t, sizeof now> time;
+      std::memcpy(time.data(), &now, sizeof now);
+      line->Write(FrameKind::Ping, time);
+    }
+  }
+}
+
+bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
+  using enum RealtimeEventKind;
+  while (!line.HasEnded) {
+    const size_t rest = line.In.size() - line.Read;
+    const uint8_t* frame = line.In.data() + line.Read;
+    const size_t length = rest >= kLengthBytes ? ReadLength(frame) : 0;
+    if (rest >= kLengthBytes && (length == 0 || length > options_.MaxMessageBytes + 1)) {
+      End(line, Lost);
+      return false;
+    }
+    if (rest < kHeaderBytes || rest < kLengthBytes + length) {
+      // The last message was lent from here until now.
+      line.In.erase(line.In.begin(), line.In.begin() + static_cast<ptrdiff_t>(line.Read));
+      line.Read = 0;
+      std::array<uint8_t, 16384> bytes;
+      const ssize_t count = recv(line.Socket, bytes.data(), bytes.size(), 0);
+      if (count < 0 && (errno == EAGAIN || errno == EINTR)) return false;
+      if (count <= 0) {
+        End(line, line.IsClosing ? Closed : Lost);
+        return false;
+      }
+      bytes_in_ += count;
+      line.LastReceived = GetMilliseconds();
+      line.In.insert(line.In.end(), bytes.begin(), bytes.begin() + count);
+      continue;
+    }
+    line.Read += kLengthBytes + length;
+    const ByteView message(frame + kHeaderBytes, length - 1);
+    switch (static_cast<FrameKind>(frame[kLengthBytes])) {
+      case FrameKind::Message:
+        event = {.Kind = Received, .Connection = &line, .Message = message};
+        return true;
+      case FrameKind::Ping:
+        line.Write(FrameKind::Pong, message);
+        break;
+      case FrameKind::Pong:
+        if (int64_t sent_at = 0; message.size() == sizeof sent_at) {
+          std::memcpy(&sent_at, message.data(), sizeof sent_at);
+          line.RoundTripMs = static_cast<int>(
+              std::clamp<int64_t>(GetMilliseconds() - sent_at, 0, options_.TimeoutMs));
+        }
+        break;
+      default:
+        End(line, Closed);
+        return false;
+    }
+  }
+  return false;
+}
+
+bool StreamHost::TakeMessage(RealtimeEvent& event) {
+  while (!unread_.empty()) {
+    Line* line = unread_.front();
+    if (ReadNext(*line, event)) return true;
+    if (!unread_.empty() && unread_.front() == line) unread_.pop_front();
+  }
+  return false;
+}
+
+void StreamHost::LookAtSockets() {
+  std::array<epoll_event, 64> ready;
+  const int count = epoll_wait(epoll_, ready.data(), ready.size(), 0);
+  for (int i = 0; i < count; i++) {
+    if (ready[i].data.fd == listener_) {
+      Accept();
+    } else {
+      OnSocketReady(ready[i].data.fd, ready[i].events);
+    }
+  }
+}
+
+bool StreamHost::Poll(RealtimeEvent& event) {
+  ended_.clear();
+  if (lookup_ && lookup_->IsDone()) BeginToConnect();
+  CheckTimes();
+  Flush();
+  for (bool has_looked = false; events_.empty(); has_looked = true) {
+    if (TakeMessage(event)) return true;
+    if (!events_.empty()) break;
+    if (has_looked) return false;
+    LookAtSockets();
+  }
+  event = events_.front();
+  events_.pop_front();
+  if (event.Kind == RealtimeEventKind::Closed || event.Kind == RealtimeEventKind::Lost) {
+    const auto line = lines_.find(static_cast<Line*>(event.Connection)->Socket);
+    ended_.push_back(std::move(line->second));
+    lines_.erase(line);
+  }
+  return true;
+}
+
+void StreamHost::Flush() {
+  // Who does not read what he is sent must not fill the memory.
+  constexpr size_t kMaxWaiting = 1 << 20;
+  for (const auto& [socket, line] : lines_) {
+    if (line->HasEnded || !line->IsOpen) continue;
+    if (!line->SendWaiting(bytes_out_) || line->Out.size() > kMaxWaiting) {
+      End(*line, line->IsClosing ? RealtimeEventKind::Closed : RealtimeEventKind::Lost);
+    }
+  }
+}
+
+int StreamHost::GetPort() const {
+  sockaddr_in address = {};
+  socklen_t size = sizeof address;
+  getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+  return ntohs(address.sin_port);
+}
+
+}  // namespace Pellix::inline Platform

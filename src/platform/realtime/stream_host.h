@@ -1,0 +1,62 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/realtime/host_lookup.h"
+#include "platform/realtime/realtime_host.h"
+
+namespace Pellix::inline Platform {
+
+/// The same messages over TCP, for networks that let no datagrams through. A lost packet holds up
+/// all that follow.
+class StreamHost final : public RealtimeHost {
+ public:
+  /// A server.
+  StreamHost(const std::string& address, int port, const RealtimeOptions& options);
+  /// A client.
+  StreamHost(const std::string& server, const RealtimeOptions& options);
+  ~StreamHost() override;
+
+  bool Poll(RealtimeEvent& event) override;
+  void Flush() override;
+  int GetPort() const override;
+  int64_t GetBytesIn() const override { return bytes_in_; }
+  int64_t GetBytesOut() const override { return bytes_out_; }
+
+ private:
+  class Line;
+
+  explicit StreamHost(const RealtimeOptions& options);
+  int GetSocket() const override { return epoll_; }
+  Line& AddLine(int socket);
+  void Accept();
+  void BeginToConnect();
+  void OnSocketReady(int socket, uint32_t events);
+  /// Sends signs of life, and reports who gives none.
+  void CheckTimes();
+  /// Reports it once; it goes with the next poll.
+  void End(Line& line, RealtimeEventKind kind);
+  bool ReadNext(Line& line, RealtimeEvent& event);
+  bool TakeMessage(RealtimeEvent& event);
+  void LookAtSockets();
+
+  const RealtimeOptions options_;
+  std::optional<HostLookup> lookup_;
+  int epoll_ = -1;
+  int listener_ = -1;
+  std::unordered_map<int, std::unique_ptr<Line>> lines_;
+  /// Whose bytes have not all been looked at.
+  std::deque<Line*> unread_;
+  std::deque<RealtimeEvent> events_;
+  /// Their last event has been handed out.
+  std::vector<std::unique_ptr<Line>> ended_;
+  int64_t next_check_ = 0;
+  int64_t bytes_in_ = 0;
+  int64_t bytes_out_ = 0;
+};
+
+}  // namespace Pellix::inline Platform
