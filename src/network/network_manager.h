@@ -1,22 +1,52 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/time/time_observers.h"
+#include "core/vantor.h"
+#include "network/network_sheet.h"
+#include "network/wire/network_hash.h"
+#include "platform/math/quaternion.h"
+#include "platform/math/vector.h"
 #include "platform/text/enum_table.h"
 
 namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class NetworkClient;
+class NetworkConnection;
+class NetworkServer;
 
 /// What this process is in a battle. A host is its server and a client at once.
 PELLIX_ENUM(NetworkMode, None, Server, Client, Host);
 
-/// Says which of the two simulations take part in a battle, and which of them decides.
-class NetworkManager {
+/// What clients can make a copy of an entity from.
+struct NetworkBlueprint {
+  NetworkSheet Sheet = NetworkSheet::Invalid;
+  /// Names it within its kind, alike on all peers.
+  uint32_t RowId = 0;
+  std::string Name;
+
+  NetworkHash GetAssetId() const { return {static_cast<uint8_t>(Sheet), RowId}; }
+};
+
+/// Runs the server or client of a battle, or both, and says which of the two simulations take part
+/// and which of them decides. The battle's own manager says what entities are made of.
+class NetworkManager : public ITrueFrameTimeObserver {
  public:
+  using Connection = std::shared_ptr<NetworkConnection>;
+
   /// Is the current one from now on, until another is made or it goes.
-  NetworkManager() { current_ = this; }
+  NetworkManager();
   NetworkManager(const NetworkManager&) = delete;
   NetworkManager& operator=(const NetworkManager&) = delete;
-  virtual ~NetworkManager() {
-    if (current_ == this) current_ = nullptr;
-  }
+  virtual ~NetworkManager();
 
   /// Null outside of battles.
   static NetworkManager* GetCurrent() { return current_; }
@@ -35,9 +65,54 @@ class NetworkManager {
   NetworkMode GetNetworkMode() const { return mode_; }
   void SetNetworkMode(NetworkMode mode) { mode_ = mode; }
 
+  // Over the transport that `NetworkTransport` has at the time.
+
+  void StartServer();
+  void StartClient();
+  /// A server with a client in the same process.
+  void StartHost();
+  // Harmless if there is none. Whoever is connected gets what is waiting.
+  void StopServer();
+  void StopClient();
+
+  /// Null while there is none.
+  NetworkServer* GetServer() const { return server_.get(); }
+  NetworkClient* GetClient() const { return client_.get(); }
+
+  /// Packets come and go.
+  void OnTrueFrameTime(float dt) override;
+
+  // What the battle says. None of these calls comes in the middle of a simulation's step.
+
+  /// A new entity with its `NetworkComponent`, in the server's simulation or the client's. Null if
+  /// that cannot be.
+  virtual Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint,
+                              const Vector3& position, const Quaternion& rotation);
+  virtual void Destroy(bool on_server, Entity& entity);
+  /// Null if there is none.
+  virtual const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id);
+
+  // What happens. Each peer asks at most once to be ready, and once for a player.
+
+  virtual void OnServerConnect(const Connection& conn) { static_cast<void>(conn); }
+  /// The connection is closed already.
+  virtual void OnServerDisconnect(const Connection& conn) { static_cast<void>(conn); }
+  /// The base tells the client of all entities.
+  virtual void OnServerReady(const Connection& conn);
+  virtual void OnServerAddPlayer(const Connection& conn, int player_controller_id) {
+    static_cast<void>(conn), static_cast<void>(player_controller_id);
+  }
+  /// The base asks for the entities and a player.
+  virtual void OnClientConnect(const Connection& conn);
+  /// The server is gone.
+  virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
+
  private:
   static inline NetworkManager* current_ = nullptr;
   NetworkMode mode_ = NetworkMode::None;
+  // Shared, since what they report may end them.
+  std::shared_ptr<NetworkServer> server_;
+  std::shared_ptr<NetworkClient> client_;
 };
 
-}  // namespace Pellix
+}  // namespace Vantor

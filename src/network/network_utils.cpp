@@ -3,6 +3,7 @@
 #include "content/content_database.h"
 #include "core/host/service.h"
 #include "network/network_manager.h"
+#include "network/replication/network_component.h"
 
 namespace Vantor {
 
@@ -16,9 +17,9 @@ bool NetworkUtils::IsClientSimWhenPossiblyAlsoHost() {
   return NetworkManager::GetCurrentMode() != NetworkMode::Host || Service::GetSim().IsClient();
 }
 
-InstanceId NetworkUtils::GetNetId(const Entity*) {
-  // Without a network nothing is shared.
-  return InstanceId::Invalid();
+InstanceId NetworkUtils::GetNetId(const Entity* entity) {
+  const NetworkIdentity* identity = NetworkComponent::FindIdentity(entity);
+  return identity ? identity->NetId : InstanceId::Invalid();
 }
 
 int NetworkUtils::GetRowId(SheetIndex sheet, std::string_view uid) {

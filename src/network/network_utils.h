@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "content/schema.h"
@@ -23,6 +24,13 @@ class NetworkUtils {
   /// Whether it is the one that tells this process how the battle stands: of a host's two, the
   /// client's.
   static bool IsClientSimWhenPossiblyAlsoHost();
+
+  /// The number under which a call travels. The name is plain English.
+  static constexpr int32_t GetStringHash(std::string_view name) {
+    auto hash = static_cast<uint32_t>(name.size());
+    for (const char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619U;
+    return static_cast<int32_t>(hash);
+  }
 
   /// By which all peers know the entity; `InstanceId::Invalid()` for one that they do not share.
   static InstanceId GetNetId(const Entity* entity);

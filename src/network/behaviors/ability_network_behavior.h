@@ -1,0 +1,39 @@
+#pragma once
+
+#include "network/behaviors/predicted_rand.h"
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// The special move of a character. A device starts its player's at once; the server decides
+/// whether it may, and the other devices follow that.
+class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehavior> {
+ public:
+  static constexpr auto GetCalls() {
+    return std::tuple{NetworkCall<&AbilityNetworkBehavior::CmdAbility>{NetworkInvokeType::Command,
+                                                                       "ABILITY_COMMAND"},
+                      NetworkCall<&AbilityNetworkBehavior::RpcAbility>{NetworkInvokeType::ClientRpc,
+                                                                       "ABILITY_RPC"}};
+  }
+  static constexpr auto GetFields() {
+    return std::tuple{SyncField{&AbilityNetworkBehavior::rand_}};
+  }
+
+  void Awake() override;
+  void Update() override;
+  void FixedUpdate(float dt) override;
+
+ private:
+  /// The player wants it. The version is his device's, and comes back to it.
+  void CmdAbility(PackedUInt32 activate_version);
+  /// It has begun, when the server's generator had drawn so often.
+  void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
+
+  PredictedRand rand_;
+  /// How many starts of the component have been told.
+  int last_sim_version_ = 0;
+  uint32_t command_version_ = 0;
+  bool is_wanted_ = false;
+};
+
+}  // namespace Vantor

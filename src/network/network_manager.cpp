@@ -1,0 +1,72 @@
+#include "network/network_manager.h"
+
+#include <utility>
+
+#include "core/host/service.h"
+#include "core/time/true_time_engine.h"
+#include "network/replication/network_client.h"
+#include "network/replication/network_server.h"
+#include "network/transport/network_transport.h"
+
+namespace Vantor {
+
+NetworkManager::NetworkManager() {
+  current_ = this;
+  Service::GetTrueTime().RegisterFrameTimeObserver(this);
+}
+
+NetworkManager::~NetworkManager() {
+  StopClient();
+  StopServer();
+  Service::GetTrueTime().UnregisterFrameTimeObserver(this);
+  if (current_ == this) current_ = nullptr;
+}
+
+void NetworkManager::StartServer() {
+  server_ = std::make_shared<NetworkServer>(*this, NetworkTransport::GetNetTransport());
+}
+
+void NetworkManager::StartClient() {
+  client_ = std::make_shared<NetworkClient>(*this);
+  client_->Connect(NetworkTransport::GetNetTransport());
+}
+
+void NetworkManager::StartHost() {
+  StartServer();
+  client_ = std::make_shared<NetworkClient>(*this);
+  client_->ConnectLocalServer(*server_);
+}
+
+void NetworkManager::StopServer() {
+  if (const auto server = std::exchange(server_, nullptr)) server->Shutdown();
+}
+
+void NetworkManager::StopClient() {
+  if (const auto client = std::exchange(client_, nullptr)) client->Disconnect();
+}
+
+void NetworkManager::OnTrueFrameTime(float dt) {
+  NetworkTransport::Update();
+  if (const auto server = server_) server->Update(dt);
+  if (const auto client = client_) client->Update();
+}
+
+// A battle without a network shares no entities.
+
+Entity* NetworkManager::Instantiate(bool, const NetworkBlueprint&, const Vector3&,
+                                    const Quaternion&) {
+  return nullptr;
+}
+
+void NetworkManager::Destroy(bool, Entity&) {}
+
+const NetworkBlueprint* NetworkManager::GetBlueprint(const NetworkHash&) { return nullptr; }
+
+void NetworkManager::OnServerReady(const Connection& conn) { server_->SetClientReady(conn); }
+
+void NetworkManager::OnClientConnect(const Connection& conn) {
+  client_->GetScene().Ready(conn);
+  client_->GetScene().AddPlayer();
+}
+
+}  // namespace Vantor

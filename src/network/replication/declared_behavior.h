@@ -1,0 +1,171 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+
+#include "network/network_utils.h"
+#include "network/replication/client_scene.h"
+#include "network/replication/network_behavior.h"
+#include "network/replication/network_server.h"
+#include "network/wire/network_reader.h"
+#include "network/wire/network_writer.h"
+
+namespace Vantor {
+
+/// A call to the other copies of a behaviour, which comes out in the function `Receive` there. What
+/// that takes is what travels.
+template <auto Receive>
+struct NetworkCall {
+  constexpr NetworkCall(NetworkInvokeType type, std::string_view name)
+      : Type(type), Hash(static_cast<uint32_t>(NetworkUtils::GetStringHash(name))) {}
+
+  NetworkInvokeType Type;
+  uint32_t Hash;
+};
+
+/// A member that clients get from the server.
+template <class Behavior, class T>
+struct SyncField {
+  T Behavior::*Member;
+  /// For `SetSyncVar` and `SetDirtyBit`. Members with the same one travel together; those with 0
+  /// only when the entity appears.
+  uint32_t DirtyBit = 0;
+  /// Whether it travels when the entity appears.
+  bool IsInitial = true;
+};
+
+/// A behaviour that declares what its copies tell each other:
+///
+///     class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
+///      public:
+///       static constexpr auto GetCalls() {
+///         return std::tuple{NetworkCall<&LampNetworkBehavior::CmdSwitch>{
+///             NetworkInvokeType::Command, "SWITCH_COMMAND"}};
+///       }
+///       static constexpr auto GetFields() {
+///         return std::tuple{SyncField{&LampNetworkBehavior::is_on_, ON_DIRTY_BIT}};
+///       }
+///       …
+///     };
+///
+/// A device sends `Call<&LampNetworkBehavior::CmdSwitch>(true)` when its player touches the lamp,
+/// and `CmdSwitch(true)` runs on the server. That says `SetSyncVar(is_on_, true, ON_DIRTY_BIT)`,
+/// and in their next step clients find that `TakeReceived(ON_DIRTY_BIT)`. `HealthNetworkBehavior`
+/// and `AbilityNetworkBehavior` are small examples.
+template <class Self>
+class DeclaredBehavior : public NetworkBehavior {
+ public:
+  // For those that have none.
+  static constexpr std::tuple<> GetCalls() { return {}; }
+  static constexpr std::tuple<> GetFields() { return {}; }
+
+  void OnSerializeInitial(NetworkWriter& writer) const final {
+    EachField([&](const auto& field) {
+      if (field.IsInitial) writer.Write(GetSelf().*field.Member);
+    });
+  }
+  void OnDeserializeInitial(NetworkReader& reader) final {
+    EachField([&](const auto& field) {
+      if (!field.IsInitial) return;
+      reader.Read(GetSelf().*field.Member);
+      received_ |= field.DirtyBit;
+    });
+  }
+  void OnSerialize(NetworkWriter& writer, uint32_t dirty_bits) const final {
+    if (IsSilent()) return;
+    writer.WritePackedUInt32(dirty_bits);
+    EachField([&](const auto& field) {
+      if (dirty_bits & field.DirtyBit) writer.Write(GetSelf().*field.Member);
+    });
+  }
+  void OnDeserialize(NetworkReader& reader) final {
+    if (IsSilent()) return;
+    const uint32_t dirty_bits = reader.ReadPackedUInt32();
+    EachField([&](const auto& field) {
+      if (dirty_bits & field.DirtyBit) reader.Read(GetSelf().*field.Member);
+    });
+    received_ |= dirty_bits;
+  }
+  bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader) final {
+    return std::apply(
+        [&](const auto&... call) {
+          return ((call.Hash == hash && call.Type == type && Receive(call, reader)) || ...);
+        },
+        Self::GetCalls());
+  }
+
+ protected:
+  /// Lets the other side run that function: the server that of the player's own entity on his
+  /// device, all clients that of the server's.
+  template <auto Function, class... Arguments>
+  void Call(const Arguments&... arguments) {
+    constexpr auto call = std::get<NetworkCall<Function>>(Self::GetCalls());
+    if constexpr (call.Type == NetworkInvokeType::Command) {
+      NetworkConnection* server =
+          IsLocalPlayer() ? GetIdentity().GetClient()->GetReadyConnection() : nullptr;
+      if (!server) return;
+      NetworkWriter& writer = GetIdentity().GetClient()->GetCommandWriter();
+      WriteCall<Function>(writer, MsgType::Command, call.Hash, arguments...);
+      server->SendWriter(writer, GetNetworkChannel());
+    } else if (IsServer()) {
+      NetworkWriter& writer = GetIdentity().GetServer()->GetUpdateWriter();
+      WriteCall<Function>(writer, MsgType::Rpc, call.Hash, arguments...);
+      GetIdentity().GetServer()->SendWriterToReady(writer, GetNetworkChannel());
+    }
+  }
+
+  /// On a client: whether a field with one of these bits has come since the last call.
+  bool TakeReceived(uint32_t dirty_bits) {
+    const bool has_come = (received_ & dirty_bits) != 0;
+    received_ &= ~dirty_bits;
+    return has_come;
+  }
+
+ private:
+  template <class... Parameters>
+  using Arguments = std::tuple<std::remove_cvref_t<Parameters>...>;
+  template <class... Parameters>
+  static Arguments<Parameters...> ArgumentsOf(void (Self::*)(Parameters...));
+
+  /// Peers expect no byte from behaviours that have a state to begin with, but no changes.
+  static constexpr bool IsSilent() {
+    return std::apply(
+        [](const auto&... field) { return sizeof...(field) > 0 && ((field.DirtyBit == 0) && ...); },
+        Self::GetFields());
+  }
+
+  Self& GetSelf() { return static_cast<Self&>(*this); }
+  const Self& GetSelf() const { return static_cast<const Self&>(*this); }
+
+  template <class Visit>
+  static void EachField(Visit&& visit) {
+    std::apply([&](const auto&... field) { (visit(field), ...); }, Self::GetFields());
+  }
+
+  template <auto Function, class... Given>
+  void WriteCall(NetworkWriter& writer, MsgType type, uint32_t hash, const Given&... given) {
+    writer.StartMessage(type);
+    writer.WritePackedUInt32(hash);
+    writer.Write(GetIdentity().NetId);
+    const decltype(ArgumentsOf(Function)) arguments(given...);
+    std::apply([&](const auto&... argument) { (writer.Write(argument), ...); }, arguments);
+  }
+
+  template <auto Function>
+  bool Receive(const NetworkCall<Function>&, NetworkReader& reader) {
+    decltype(ArgumentsOf(Function)) arguments;
+    std::apply(
+        [&](auto&... argument) {
+          (reader.Read(argument), ...);
+          (GetSelf().*Function)(argument...);
+        },
+        arguments);
+    return true;
+  }
+
+  uint32_t received_ = 0;
+};
+
+}  // namespace Vantor

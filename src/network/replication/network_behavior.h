@@ -1,0 +1,93 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/vantor.h"
+#include "network/replication/network_connection.h"
+#include "network/replication/network_identity.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+class NetworkReader;
+class NetworkWriter;
+
+/// Which way a call between the copies of a behaviour goes.
+enum class NetworkInvokeType : uint8_t { Command, ClientRpc };
+
+/// Keeps one part of an entity's state the same in all simulations. The entity has a copy of it in
+/// each of them: what the player does goes from his copy to the server's, and what follows from
+/// there to those of all clients.
+///
+/// Messages arrive outside of steps, with the client's simulation current. They are kept, and take
+/// effect in `FixedUpdate`. To write one, see `declared_behavior.h`.
+class NetworkBehavior {
+ public:
+  NetworkBehavior() = default;
+  NetworkBehavior(const NetworkBehavior&) = delete;
+  NetworkBehavior& operator=(const NetworkBehavior&) = delete;
+  virtual ~NetworkBehavior() = default;
+
+  /// By the entity's `NetworkComponent`.
+  void Initialize(Entity& entity, NetworkIdentity& identity) {
+    entity_ = &entity, identity_ = &identity;
+  }
+
+  /// When the entity has all its behaviours.
+  virtual void Awake() {}
+  /// Before anybody is told of it.
+  virtual void OnStartServer() {}
+  /// When the state from the server has been read.
+  virtual void OnStartClient() {}
+  /// From now on the player of this device leads the entity.
+  virtual void OnStartLocalPlayer() {}
+  virtual void OnNetworkDestroy() {}
+  /// In each step of its simulation, in seconds.
+  virtual void FixedUpdate(float dt) { static_cast<void>(dt); }
+  /// In each frame.
+  virtual void Update() {}
+
+  // State goes from the server to the clients: all of it when the entity appears there, later what
+  // has changed. Each behaviour reads exactly what its other copy wrote, since others follow.
+
+  virtual void OnSerializeInitial(NetworkWriter& writer) const { static_cast<void>(writer); }
+  virtual void OnDeserializeInitial(NetworkReader& reader) { static_cast<void>(reader); }
+  /// `dirty_bits` may be 0.
+  virtual void OnSerialize(NetworkWriter& writer, uint32_t dirty_bits) const;
+  virtual void OnDeserialize(NetworkReader& reader);
+  /// Whether this class has a call of that name and took it.
+  virtual bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
+  /// For calls and state.
+  virtual Channels GetNetworkChannel() const { return Channels::DefaultReliable; }
+
+  uint32_t GetSyncVarDirtyBits() const { return dirty_bits_; }
+  virtual void ClearAllDirtyBits() { dirty_bits_ = 0; }
+
+ protected:
+  Entity& GetEntity() const { return *entity_; }
+  NetworkIdentity& GetIdentity() const { return *identity_; }
+  bool IsServer() const { return identity_->IsServer(); }
+  bool IsClient() const { return identity_->IsClient(); }
+  bool IsLocalPlayer() const { return identity_->IsLocalPlayer(); }
+  /// On a client, but led by somebody else.
+  bool IsRemote() const { return IsClient() && !IsLocalPlayer(); }
+
+  void SetDirtyBit(uint32_t bit) { dirty_bits_ |= bit; }
+  /// Sends the field with the next state if it has changed.
+  template <class T>
+  void SetSyncVar(T& field, const T& value, uint32_t dirty_bit) {
+    if (field == value) return;
+    field = value;
+    SetDirtyBit(dirty_bit);
+  }
+
+ private:
+  Entity* entity_ = nullptr;
+  NetworkIdentity* identity_ = nullptr;
+  uint32_t dirty_bits_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+
+#include "network/replication/client_scene.h"
+#include "network/replication/network_connection.h"
+#include "network/replication/network_message_handlers.h"
+
+namespace Vantor {
+
+class INetworkTransport;
+class NetworkManager;
+class NetworkServer;
+
+/// A device's connection to the server, and what it knows from there. It listens to nobody else.
+class NetworkClient {
+ public:
+  /// `manager` is told what happens, and must outlive it.
+  explicit NetworkClient(NetworkManager& manager);
+
+  // The manager hears of the connection at the next update.
+
+  void Connect(std::shared_ptr<INetworkTransport> transport);
+  /// To a server of this process.
+  void ConnectLocalServer(NetworkServer& server);
+  /// Sends what is waiting, and then nothing more.
+  void Disconnect();
+  bool IsConnected() const { return is_connected_; }
+
+  /// Once a frame.
+  void Update();
+  /// For messages of the game itself.
+  void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
+    handlers_.RegisterHandler(type, std::move(handler));
+  }
+  ClientScene& GetScene() { return scene_; }
+  /// To the server; null before `Connect`.
+  const std::shared_ptr<NetworkConnection>& GetConnection() const { return connection_; }
+
+ private:
+  void ReceivePackets();
+  void ReceiveLocalMessages();
+
+  NetworkManager& manager_;
+  NetworkMessageHandlers handlers_;
+  ClientScene scene_;
+  std::shared_ptr<INetworkTransport> transport_;
+  std::shared_ptr<NetworkConnection> connection_;
+  bool is_connected_ = false;
+  /// Null unless the server is in this process.
+  std::shared_ptr<LocalConnection::Inbox> local_inbox_;
+  LocalConnection::Inbox local_messages_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,108 @@
+#include "network/replication/network_component.h"
+
+#include "network/replication/client_scene.h"
+#include "network/replication/network_server.h"
+#include "network/wire/network_reader.h"
+#include "network/wire/network_writer.h"
+
+namespace Vantor {
+
+// A behaviour without state.
+
+void NetworkBehavior::OnSerialize(NetworkWriter& writer, uint32_t) const {
+  writer.WritePackedUInt32(0);
+}
+
+void NetworkBehavior::OnDeserialize(NetworkReader& reader) { reader.ReadPackedUInt32(); }
+
+bool NetworkBehavior::Invoke(NetworkInvokeType, uint32_t, NetworkReader&) { return false; }
+
+NetworkIdentity* NetworkComponent::FindIdentity(const Entity* entity) {
+  auto* component = entity ? entity->Get<NetworkComponent>() : nullptr;
+  return component ? &component->Identity : nullptr;
+}
+
+void NetworkComponent::Awake() {
+  for (const auto& behavior : behaviors_) behavior->Awake();
+}
+
+void NetworkComponent::FixedUpdate(float dt) {
+  for (const auto& behavior : behaviors_) behavior->FixedUpdate(dt);
+}
+
+void NetworkComponent::Update() {
+  for (const auto& behavior : behaviors_) behavior->Update();
+}
+
+void NetworkComponent::OnStartServer() {
+  for (const auto& behavior : behaviors_) behavior->OnStartServer();
+}
+
+void NetworkComponent::OnStartClient() {
+  for (const auto& behavior : behaviors_) behavior->OnStartClient();
+}
+
+void NetworkComponent::OnStartLocalPlayer() {
+  for (const auto& behavior : behaviors_) behavior->OnStartLocalPlayer();
+}
+
+void NetworkComponent::OnNetworkDestroy() {
+  for (const auto& behavior : behaviors_) behavior->OnNetworkDestroy();
+}
+
+void NetworkComponent::SerializeAllVars(NetworkWriter& writer) const {
+  for (const auto& behavior : behaviors_) behavior->OnSerializeInitial(writer);
+}
+
+void NetworkComponent::DeserializeAllVars(NetworkReader& reader) {
+  for (const auto& behavior : behaviors_) behavior->OnDeserializeInitial(reader);
+}
+
+void NetworkComponent::NetUpdate(double now, bool is_urgent) {
+  if (!is_urgent && now - last_send_time_ < DEFAULT_SEND_INTERVAL) return;
+  std::array<bool, 2> is_dirty{};  // By channel.
+  for (const auto& behavior : behaviors_) {
+    if (behavior->GetSyncVarDirtyBits() != 0) {
+      is_dirty[static_cast<size_t>(behavior->GetNetworkChannel())] = true;
+    }
+  }
+  for (const Channels channel : {Channels::DefaultReliable, Channels::DefaultUnreliable}) {
+    if (!is_dirty[static_cast<size_t>(channel)]) continue;
+    SendState(channel);
+    last_send_time_ = now;
+  }
+}
+
+void NetworkComponent::SendState(Channels channel) {
+  NetworkWriter& writer = Identity.GetServer()->GetUpdateWriter();
+  writer.StartMessage(MsgType::UpdateVars);
+  writer.Write(Identity.NetId);
+  for (const auto& behavior : behaviors_) {
+    // Whoever travels on the other channel says that nothing has changed.
+    const bool is_due = behavior->GetNetworkChannel() == channel;
+    behavior->OnSerialize(writer, is_due ? behavior->GetSyncVarDirtyBits() : 0);
+    if (is_due) behavior->ClearAllDirtyBits();
+  }
+  Identity.GetServer()->SendWriterToReady(writer, channel);
+}
+
+void NetworkComponent::OnUpdateVars(NetworkReader& reader) {
+  for (const auto& behavior : behaviors_) behavior->OnDeserialize(reader);
+}
+
+bool NetworkComponent::Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader) {
+  for (const auto& behavior : behaviors_) {
+    if (behavior->Invoke(type, hash, reader)) return true;
+  }
+  return false;
+}
+
+void NetworkComponent::OnDetached(Entity&) {
+  if (NetworkServer* server = Identity.GetServer()) server->Forget(*this);
+  if (ClientScene* client = Identity.GetClient()) client->Forget(*this);
+  behaviors_.clear();
+  Identity = {};
+  last_send_time_ = -DEFAULT_SEND_INTERVAL;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <utility>
+#include <vector>
+
+#include "entities/component_base.h"
+#include "network/replication/network_behavior.h"
+
+namespace Vantor {
+
+/// Makes an entity known to peers. What of it they share is up to its behaviours, which all peers
+/// add in the same order: that of their state in messages.
+class NetworkComponent final : public CustomComponent<NetworkComponent> {
+ public:
+  NetworkIdentity Identity;
+
+  /// Null if the entity is not shared.
+  static NetworkIdentity* FindIdentity(const Entity* entity);
+
+  template <class T, class... Arguments>
+  T& AddBehavior(Arguments&&... arguments) {
+    auto behavior = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+    T& added = *behavior;
+    added.Initialize(*GetAttachedEntity(), Identity);
+    behaviors_.push_back(std::move(behavior));
+    return added;
+  }
+  /// The first of the class, or null.
+  template <class T>
+  T* GetBehavior() const {
+    for (const auto& behavior : behaviors_) {
+      if (auto* found = dynamic_cast<T*>(behavior.get())) return found;
+    }
+    return nullptr;
+  }
+
+  // To all behaviours, in their order.
+
+  void Awake();
+  void FixedUpdate(float dt);
+  void Update();
+  void OnStartServer();
+  void OnStartClient();
+  void OnStartLocalPlayer();
+  void OnNetworkDestroy();
+
+  /// For a client that has no copy yet.
+  void SerializeAllVars(NetworkWriter& writer) const;
+  void DeserializeAllVars(NetworkReader& reader);
+  /// What has changed since the last call; at most every `DEFAULT_SEND_INTERVAL` seconds, unless
+  /// `is_urgent`. `now` is the server's time.
+  void NetUpdate(double now, bool is_urgent = false);
+  void OnUpdateVars(NetworkReader& reader);
+  /// To the behaviour that has the call; false if none has.
+  bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
+
+ private:
+  static constexpr double DEFAULT_SEND_INTERVAL = 0.1;
+
+  void OnDetached(Entity& entity) override;
+  void SendState(Channels channel);
+
+  std::vector<std::unique_ptr<NetworkBehavior>> behaviors_;
+  double last_send_time_ = -DEFAULT_SEND_INTERVAL;
+};
+
+}  // namespace Vantor

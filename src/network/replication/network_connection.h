@@ -1,0 +1,107 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <set>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "entities/entity.h"
+#include "network/wire/network_message.h"
+#include "network/wire/network_writer.h"
+
+namespace Vantor {
+
+class INetworkTransport;
+
+/// How messages travel. Both ends agree on the numbers.
+enum class Channels : uint8_t { DefaultReliable, DefaultUnreliable };
+
+/// A peer. Battles may keep one that is closed: nothing is sent on it any more.
+class NetworkConnection {
+ public:
+  NetworkConnection() = default;
+  NetworkConnection(const NetworkConnection&) = delete;
+  NetworkConnection& operator=(const NetworkConnection&) = delete;
+  virtual ~NetworkConnection() = default;
+
+  /// The peer's number among the members of the battle; -1 in the same process.
+  virtual int GetConnectionId() const { return -1; }
+
+  // False if it is closed or the message is too long, of which the log tells.
+
+  template <class Message>
+  bool Send(MsgType type, const Message& message, Channels channel = Channels::DefaultReliable) {
+    writer_.StartMessage(type);
+    writer_.Write(message);
+    return SendWriter(writer_, channel);
+  }
+  /// With one message that has been started.
+  bool SendWriter(NetworkWriter& writer, Channels channel = Channels::DefaultReliable) {
+    writer.FinishMessage();
+    return !is_closed_ && SendBytes(writer.GetBytes(), channel);
+  }
+  /// What was sent since the last call goes on its way.
+  virtual void FlushChannels() {}
+
+  void Close() { is_closed_ = true; }
+  bool IsClosed() const { return is_closed_; }
+
+  /// For what a peer may say once: false if he has said it.
+  bool IsFirst(MsgType type) { return said_.insert(type).second; }
+  /// Of what the peer may not do. Only the first few are logged: lines cost more than messages.
+  void LogRefusal(std::string_view text);
+
+  /// The peer wants to be told of all objects.
+  bool IsReady = false;
+  /// Whom the peer leads at the moment.
+  EntityHandle PlayerObject;
+
+ protected:
+  virtual bool SendBytes(std::span<const uint8_t> message, Channels channel) = 0;
+
+ private:
+  static constexpr int MAX_LOGGED_REFUSALS = 3;
+
+  NetworkWriter writer_;
+  std::set<MsgType> said_;
+  int refusals_ = 0;
+  bool is_closed_ = false;
+};
+
+/// A peer in another process. Small messages share a packet.
+class RemoteConnection final : public NetworkConnection {
+ public:
+  /// Longer messages are refused.
+  static constexpr size_t MAX_MESSAGE_SIZE = 300;
+
+  RemoteConnection(std::shared_ptr<INetworkTransport> transport, int player_id);
+
+  int GetConnectionId() const override { return player_id_; }
+  void FlushChannels() override;
+
+ private:
+  bool SendBytes(std::span<const uint8_t> message, Channels channel) override;
+  void Flush(Channels channel);
+
+  std::shared_ptr<INetworkTransport> transport_;
+  int player_id_;
+  std::array<std::vector<uint8_t>, 2> packets_;  // By channel.
+};
+
+/// A peer in this process, who finds the messages in his inbox at his next update.
+class LocalConnection final : public NetworkConnection {
+ public:
+  using Inbox = std::vector<uint8_t>;
+
+  explicit LocalConnection(std::shared_ptr<Inbox> inbox) : inbox_(std::move(inbox)) {}
+
+ private:
+  bool SendBytes(std::span<const uint8_t> message, Channels channel) override;
+
+  std::shared_ptr<Inbox> inbox_;
+};
+
+}  // namespace Vantor

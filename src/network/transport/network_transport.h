@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+
+namespace Vantor {
+
+struct ReceivedPacket {
+  int PlayerId = 0;
+  /// The player is gone; the rest is empty.
+  bool HasLeft = false;
+  /// Until the next call of the transport.
+  std::span<const uint8_t> Bytes;
+};
+
+/// Carries whole packets between the members of a battle, who know each other by numbers. All calls
+/// come from the main thread.
+class INetworkTransport {
+ public:
+  static constexpr size_t MAX_PACKET_SIZE = 400;
+
+  virtual ~INetworkTransport() = default;
+
+  /// It has been installed.
+  virtual void SetTransportReady() {}
+  /// Packets can flow. Nothing is asked of it before.
+  virtual bool IsTransportReady() const = 0;
+  /// This process decides the battle.
+  virtual bool IsServer() const = 0;
+  virtual int GetServerPlayerId() const = 0;
+
+  /// Never waits. Reliable packets arrive in the order in which they were sent. Others may be lost;
+  /// none comes twice or after a newer one.
+  virtual void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) = 0;
+  /// Empty while nothing is waiting.
+  virtual std::optional<ReceivedPacket> ReceiveTransport() = 0;
+  /// Once a frame, before packets are asked for.
+  virtual void UpdateTransport() = 0;
+  /// Leaves the battle. Nothing is asked of it afterwards.
+  virtual void DisconnectTransport() = 0;
+  /// Sent and received.
+  virtual int64_t GetTotalBytes() const = 0;
+};
+
+/// The transport of this process, which server and client share.
+class NetworkTransport {
+ public:
+  /// Null outside of battles with a network.
+  static const std::shared_ptr<INetworkTransport>& GetNetTransport() { return net_transport_; }
+  static void SetNetTransport(std::shared_ptr<INetworkTransport> transport);
+
+  /// What the transport reports may end the battle, and with it the transport.
+  static void Update();
+  static void Shutdown();
+
+ private:
+  static inline std::shared_ptr<INetworkTransport> net_transport_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <bit>
+#include <concepts>
+#include <cstdint>
+#include <cstring>
+#include <span>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <vector>
+
+#include "core/vantor.h"
+#include "entities/instance_id.h"
+#include "network/wire/wire_fields.h"
+
+namespace Vantor {
+
+/// Every byte that peers of a battle get is written here, and read by a `NetworkReader`. Numbers
+/// travel with their low byte first. Make one and use it again: it keeps its memory.
+class NetworkWriter {
+ public:
+  /// What is longer has no room for its length.
+  static constexpr size_t MAX_STRING_LENGTH = 32768;
+
+  /// Numbers, truth and enumerations, the latter as one byte; texts; records, field by field; and
+  /// whatever has a `WriteTo(NetworkWriter&)`.
+  template <class T>
+  void Write(const T& value) {
+    if constexpr (std::same_as<T, PackedUInt32>) {
+      WritePackedUInt32(value);
+    } else if constexpr (std::same_as<T, InstanceId>) {
+      WritePackedUInt32(value.Value);
+    } else if constexpr (std::same_as<T, bool>) {
+      bytes_.push_back(value ? 1 : 0);
+    } else if constexpr (std::is_enum_v<T>) {
+      bytes_.push_back(static_cast<uint8_t>(value));
+    } else if constexpr (std::is_arithmetic_v<T>) {
+      static_assert(std::endian::native == std::endian::little);
+      const size_t place = bytes_.size();
+      bytes_.resize(place + sizeof value);
+      std::memcpy(&bytes_[place], &value, sizeof value);
+    } else if constexpr (std::convertible_to<T, std::string_view>) {
+      WriteString(value);
+    } else if constexpr (WireRecord<T>) {
+      std::apply([&](auto... field) { (Write(value.*field), ...); }, WireFields<T>::VALUE);
+    } else {
+      value.WriteTo(*this);
+    }
+  }
+  /// Their count in four bytes, then one after the other.
+  template <class T>
+  void Write(const std::vector<T>& values) {
+    Write(static_cast<int32_t>(values.size()));
+    for (const T& value : values) Write(value);
+  }
+  /// Their count in two bytes before them.
+  void Write(std::span<const uint8_t> bytes);
+  void WritePackedUInt32(uint32_t value);
+  void WritePackedUInt64(uint64_t value);
+  void WriteRaw(std::span<const uint8_t> bytes);
+
+  /// Forgets what was written, and begins a message. Its length is known when it is finished.
+  template <class Type>
+  void StartMessage(Type type) {
+    Clear();
+    Write(uint16_t{0});
+    Write(static_cast<int16_t>(type));
+  }
+  void FinishMessage();
+
+  void Clear() { bytes_.clear(); }
+  size_t GetPosition() const { return bytes_.size(); }
+  /// Until the next write.
+  std::span<const uint8_t> GetBytes() const { return bytes_; }
+
+ private:
+  void WriteString(std::string_view text);
+
+  std::vector<uint8_t> bytes_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <random>
+#include <vector>
+
+#include "core/vantor.h"
+#include "network/transport/network_transport.h"
+
+namespace Vantor {
+
+/// What happens to packets on their way; seconds, and a part from 0 to 1.
+struct TestLine {
+  double Delay = 0;
+  /// The delay of a packet differs by up to so much.
+  double Jitter = 0;
+  /// A reliable packet that is lost comes later.
+  double Loss = 0;
+  uint32_t Seed = 1;
+};
+
+/// A room of the relay in memory, with a clock that moves as told.
+class TestRoom {
+ public:
+  static constexpr int SERVER_ID = 1;
+
+  explicit TestRoom(const TestLine& line = {}) : line_(line), random_(line.Seed) {}
+  ~TestRoom();
+
+  /// The first to join is the server.
+  std::shared_ptr<INetworkTransport> Join();
+  /// The others are told.
+  void Leave(int player_id);
+  void Step(double seconds) { now_ += seconds; }
+
+  /// What has been sent to a member so far.
+  int64_t GetBytesTo(int player_id) const;
+  /// Of all packets.
+  size_t GetLongestPacket() const { return longest_packet_; }
+
+ private:
+  class Member;
+  struct Packet {
+    int Sender;
+    bool HasLeft;
+    std::vector<uint8_t> Bytes;
+    double Due;
+    uint64_t Number;
+    bool IsReliable;
+  };
+
+  void Send(int sender, int receiver, std::span<const uint8_t> bytes, bool is_reliable);
+  double Draw() { return std::uniform_real_distribution<double>(0, 1)(random_); }
+
+  TestLine line_;
+  std::mt19937 random_;
+  double now_ = 0;
+  uint64_t next_number_ = 1;
+  size_t longest_packet_ = 0;
+  std::vector<std::shared_ptr<Member>> members_;
+};
+
+}  // namespace Vantor
