@@ -10,6 +10,7 @@
 #include "core/vantor.h"
 #include "platform/math/vector.h"
 #include "platform/scenes/object.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 
@@ -19,6 +20,9 @@ namespace TarvoShared {
 struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
+
+/// Goes with `ShopButtonClicked`, boxed. Without one the shop opens where it was left.
+PELLIX_ENUM(ShopTabType, Featured, Chests, Currency, None);
 
 /// Goes with `AllianceCrateOpened`.
 struct AllianceCrateRedeemEventInfo final : Object {

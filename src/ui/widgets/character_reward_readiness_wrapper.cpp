@@ -2,13 +2,10 @@
 
 #include <utility>
 
-#include "content/lang.h"
-#include "content/string_id.h"
-#include "core/host/service.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/rest_rules.h"
-#include "screens/base/flyover_text_screen.h"
+#include "screens/shop/not_enough_currency_popup.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -54,10 +51,13 @@ void CharacterRewardReadinessWrapper::RefreshImage(
 void CharacterRewardReadinessWrapper::OnButtonClicked() {
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   if (!character) return;
-  if (PlayerMetaUtils::GetEnergy() >= TarvoShared::GetCharacterHealCost(*character)) {
-    return HealCharacter();
-  }
-  FlyoverTextScreen::ShowMessage(Service::GetLang().Get(StringId::UI_CUR_NOT_ENOUGH_ENERGY));
+  NotEnoughCurrencyPopupScreen::PayOrConvert(
+      {.Currency = std::string(
+           TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::ENERGY_CURRENCY)),
+       .Amount = TarvoShared::GetCharacterHealCost(*character),
+       .Act = [self = Ref(this)] {
+         if (self) self->HealCharacter();
+       }});
 }
 
 void CharacterRewardReadinessWrapper::HealCharacter() {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "core/vantor.h"
+#include "platform/scenes/ref.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {
@@ -14,7 +15,7 @@ struct CharacterData;
 }
 
 /// Shows that a character is too tired to earn rewards, and offers to heal it for energy.
-class CharacterRewardReadinessWrapper {
+class CharacterRewardReadinessWrapper final : public DataObject {
  public:
   /// `image` may be null; its animator gets "Show" for a tired character and "Hide" for a rested
   /// one. `label` and `icon` show the price on `button`.
@@ -22,7 +23,7 @@ class CharacterRewardReadinessWrapper {
                                   ISpriteImage& icon, std::function<void()> on_heal = {});
   CharacterRewardReadinessWrapper(const CharacterRewardReadinessWrapper&) = delete;
   CharacterRewardReadinessWrapper& operator=(const CharacterRewardReadinessWrapper&) = delete;
-  ~CharacterRewardReadinessWrapper();
+  ~CharacterRewardReadinessWrapper() override;
 
   /// Where the player is, for statistics.
   void SetContext(std::string_view heal_context) { heal_context_ = heal_context; }
