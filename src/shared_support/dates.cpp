@@ -1,5 +1,7 @@
 #include "shared_support/dates.h"
 
+#include <array>
+
 #include "core/utils/string_utils.h"
 #include "platform/system/exception.h"
 #include "platform/text/format.h"
@@ -10,8 +12,30 @@ namespace Portway::SharedUtils {
 using Pellix::ArgumentException;
 using Pellix::DateTime;
 
+/// The numbers of "yyyy-MM-ddTHH:mm:ss.fff" without any memory from the heap, since the shop reads
+/// hundreds of dates at once. Nothing for a text that is written in any other way.
+static std::optional<std::array<int, 7>> ReadUsualForm(std::string_view text) {
+  constexpr std::string_view kForm = "0000-11-22T33:44:55.666";
+  if (text.size() != kForm.size()) return std::nullopt;
+  std::array<int, 7> numbers = {};
+  for (size_t i = 0; i < kForm.size(); i++) {
+    const char place = kForm[i];
+    const bool is_digit = text[i] >= '0' && text[i] <= '9';
+    const bool should_be_digit = place >= '0' && place <= '9';
+    if (should_be_digit ? !is_digit : text[i] != place) return std::nullopt;
+    if (should_be_digit) numbers[place - '0'] = numbers[place - '0'] * 10 + (text[i] - '0');
+  }
+  return numbers;
+}
+
 DateTime ParseDate(std::optional<std::string_view> text) {
   if (!text) return {};
+  if (const auto numbers = ReadUsualForm(*text)) {
+    const auto [year, month, day, hours, minutes, seconds, milliseconds] = *numbers;
+    return MoveDate(DateTime(year, month, day),
+                    ((hours * 60 + minutes) * 60 + seconds) * 1000 + milliseconds,
+                    DateTime::TICKS_PER_MILLISECOND);
+  }
   const auto split = [&](std::string_view part, std::string_view separator, size_t count) {
     auto pieces = Pellix::StringUtils::StringToList(part, separator);
     if (pieces.size() == count) return pieces;

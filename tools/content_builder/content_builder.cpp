@@ -23,6 +23,7 @@
 #include "platform/bundles/bundle_writer.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
+#include "repeated_rows.h"
 #include "script_source.h"
 #include "shape_checks.h"
 #include "sheet_builder.h"
@@ -106,7 +107,9 @@ class Builder {
   /// All tables of a folder make one file.
   SheetBuilder ReadFolder(const fs::path& folder, Pellix::Schema schema, References& references) {
     SheetBuilder sheets(schema, &references, problems_);
-    for (const SourceTable& table : sources_.ReadTablesOf(folder)) sheets.Add(table);
+    std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
+    RepeatRows(tables, *problems_);
+    for (const SourceTable& table : tables) sheets.Add(table);
     sheets.CheckFixedLengths();
     return sheets;
   }

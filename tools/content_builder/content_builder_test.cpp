@@ -7,6 +7,7 @@
 #include "assets/file_manifest.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/manifest_sheets.h"
 #include "content/schema/map_sheets.h"
@@ -61,6 +62,40 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
   EXPECT_EQ(content.GetFloat("vesper", Columns::MovementSpeed), 6);
   EXPECT_EQ(content.GetString("vesper", Columns::Role), "tank");
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
+}
+
+TEST_F(ContentBuilderTest, RepeatsWhatHasAPeriodFrom2025To2045) {
+  Write("patches/base/shop.table",
+        "[InventoryItems]\ncoin\njam\n\n[ItemContainers]\nbox\n\n"
+        "[StoreBundles] | StartTime | EndTime\n"
+        "fair | 2026-06-20T00:00:00.000 every 28 days | 2026-06-27T00:00:00.000\n"
+        "\n[StoreBundles] | Items\nfair | box\n"
+        "\n[Stores: entries] | StoreContent | StorePrice\n"
+        "stall | jam | 1\n | fair | 2\n | coin | 3\n"
+        "\n[Stores: entries] | LimitedTimeStart\n"
+        "stall | 0\n | 2026-06-20T00:00:00.000 every 28 days\n | 0\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  Pellix::ContentDatabase content(GetGameSchema());
+  ASSERT_TRUE(content.ApplyPatch(ReadPacked("patches/assetbundles/android/base.json.qvy")));
+  using Bundles = StoreBundlesColumnId;
+  EXPECT_EQ(content.GetString("fair", Bundles::EndTime), "2026-06-27T00:00:00.000");
+  EXPECT_EQ(content.GetString("fair_20260718", Bundles::EndTime), "2026-07-25T00:00:00.000");
+  EXPECT_EQ(content.GetString("fair_20260718", Bundles::Items), "box");
+  const size_t count = content.GetRows(SheetId::StoreBundles).size();
+  EXPECT_EQ(count, 274U);
+
+  // Each time has its place in the store, beside the one that was written.
+  const auto offers = content.GetStringArray("stall", StoresColumnId::StoreContent);
+  const auto prices = content.GetIntArray("stall", StoresColumnId::StorePrice);
+  const auto starts = content.GetStringArray("stall", StoresColumnId::LimitedTimeStart);
+  ASSERT_EQ(offers.size(), count + 2);
+  EXPECT_EQ(offers[0], "jam");
+  EXPECT_EQ(offers[1], "fair");
+  EXPECT_EQ(offers.back(), "coin");
+  EXPECT_EQ(prices.back(), 3);
+  const auto july = std::ranges::find(offers, "fair_20260718") - offers.begin();
+  EXPECT_EQ(prices[july], 2);
+  EXPECT_EQ(starts[july], "2026-07-18T00:00:00.000");
 }
 
 TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
