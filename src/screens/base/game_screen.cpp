@@ -5,9 +5,11 @@
 
 #include "core/collections/tuples.h"
 #include "core/utils/engine_utils.h"
+#include "game/game_service.h"
 #include "platform/animation/particle_system.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/ui/canvas.h"
+#include "ui/widgets/ui_vfx_manager.h"
 #include "ui/widgets/vantor_button.h"
 
 namespace Vantor {
@@ -40,6 +42,7 @@ void GameScreenBase::OnScreenLoaded() {
 void GameScreenBase::OnScreenUnloaded() {
   popup_events_.Clear();
   OnGameScreenUnloaded();
+  if (const auto& vfx = GameService::Get().UIVfxManager) vfx->RemoveAllVfx(*this);
   events_.Clear();
   routines_.clear();
   own_items_.Clear();
@@ -74,11 +77,9 @@ void GameScreenBase::HandleVisibilityChange() {
 
 void GameScreenBase::ToggleVfx(bool show) {
   vfx_suppress_count_ = std::max(vfx_suppress_count_ + (show ? -1 : 1), 0);
-  if (!show) {
-    DisableVfx();
-  } else if (vfx_suppress_count_ == 0) {
-    EnableVfx();
-  }
+  if (show && vfx_suppress_count_ > 0) return;
+  if (const auto& vfx = GameService::Get().UIVfxManager) vfx->ToggleVfxVisiblity(*this, show);
+  show ? EnableVfx() : DisableVfx();
 }
 
 void GameScreenBase::OnCanvasGroupHidden() {

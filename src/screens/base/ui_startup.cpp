@@ -13,6 +13,7 @@
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/engine_custom_elements.h"
 #include "ui/widgets/text_manager.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 
@@ -41,6 +42,7 @@ void OpenTitleScreen(const std::function<void()>& on_done) {
 
 void CreateUIManagers(const std::function<void()>& on_done) {
   GameService& game = GameService::Get();
+  game.UIVfxManager.Create();
   game.ScreenPoolManager.Create();
   game.ElementPoolManager.Create();
   game.HomeMenusManager.Create();

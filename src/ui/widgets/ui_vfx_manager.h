@@ -1,0 +1,81 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "core/vantor.h"
+#include "ui/framework/element.h"
+
+namespace Vantor {
+
+/// An effect that decorates an element of a screen; the manager owns it.
+class UIVfxElement final : public DataObject {
+ public:
+  /// Also for one that is still loading.
+  void ToggleVisibility(bool visible);
+  /// Null while it loads, and if that has failed.
+  const Ref<SceneObject>& GetVfxSceneObject() const { return object_; }
+
+ private:
+  friend class UIVfxManager;
+
+  Ref<IScreen> screen_;
+  Ref<IElement> element_;
+  AssetHandle asset_;
+  Ref<SceneObject> object_;
+  bool is_visible_ = true;
+};
+
+/// Effects of screens, by their uid in the sheet `UiVfx`. They go when their screen is destroyed, and
+/// hide while a popup lies over it.
+class UIVfxManager {
+ public:
+  using OnLoadSuccess = std::function<void(UIVfxElement&)>;
+  struct Options {
+    /// Otherwise it comes hidden.
+    bool AutoPlay = true;
+    /// Keeps the share of the screen that it has at the canvas's own size.
+    bool ScaleToScreenSize = false;
+    // Never within the call that adds the effect.
+    OnLoadSuccess OnLoaded = {};
+    std::function<void()> OnFailed = {};
+  };
+
+  /// From here on all screens and items are drawn as well as the device can.
+  UIVfxManager();
+  UIVfxManager(const UIVfxManager&) = delete;
+  UIVfxManager& operator=(const UIVfxManager&) = delete;
+  ~UIVfxManager();
+
+  static void ApplyQualitySettings(const Ref<SceneObject>& root);
+
+  /// Over all screens, where the element is when the effect has loaded. It is drawn as the world is:
+  /// 150 of its units are the height of the screen.
+  void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
+                     Options options);
+  /// In the element, with which it moves, in units of the canvas.
+  void AddVfxElementToUiElement(IScreen& screen, std::string_view vfx_name, IElement& element,
+                                Options options);
+
+  void ToggleVfxVisiblity(const IScreen& screen, bool visible) const;
+  void RemoveAllVfx(const IScreen& screen);
+  /// Only the one that was added first.
+  void RemoveVfxOnElement(const IScreen& screen, const IElement& element);
+  bool HasVfxOnElement(const IScreen& screen, const IElement& element) const;
+
+ private:
+  using Place = void (*)(const UIVfxElement& effect, bool scale_to_screen_size);
+
+  void Add(IScreen& screen, std::string_view vfx_name, IElement& element, Place place,
+           Options options);
+  static void PlaceOverScreens(const UIVfxElement& effect, bool scale_to_screen_size);
+  static void PlaceInElement(const UIVfxElement& effect, bool scale_to_screen_size);
+  static void Remove(std::unique_ptr<UIVfxElement> effect);
+
+  std::vector<std::unique_ptr<UIVfxElement>> effects_;
+};
+
+}  // namespace Vantor
