@@ -43,8 +43,10 @@ constexpr NotEnoughCurrencyPopupScreen::Currency kCurrencies[] = {
      .TitleId = StringId::UI_CUR_NOT_ENOUGH_ENERGY,
      .BodyId = StringId::UI_CUR_PURCHASE_GEMS_BODY,
      .GetPrice = CurrencyUtils::GetHardCurrcencyCostForEnergyCurrency,
-     .Convert = [](int32_t amount,
-                   const Payment&) { return PlayerMetaUtils::ConvertHardToEnergyCurrency(amount); }},
+     .Convert =
+         [](int32_t amount, const Payment&) {
+           return PlayerMetaUtils::ConvertHardToEnergyCurrency(amount);
+         }},
     {.Type = CurrencyType::HardCurrency,
      .TitleId = StringId::UI_CUR_NOT_ENOUGH_CRYSTALS,
      .BodyId = StringId::UI_CUR_PURCHASE_MORE_BODY,
@@ -104,8 +106,8 @@ NotEnoughCurrencyPopupScreen::NotEnoughCurrencyPopupScreen(const Currency& curre
       currency_(currency),
       payment_(std::move(payment)),
       missing_(GetMissingAmount(payment_)) {
-  ButtonText = currency.ButtonId ? GetText(currency.ButtonId)
-                                 : std::to_string(currency.GetPrice(missing_));
+  ButtonText =
+      currency.ButtonId ? GetText(currency.ButtonId) : std::to_string(currency.GetPrice(missing_));
   OnModalResult = [this](bool) { Call(std::exchange(payment_.OnCancelled, {})); };
   SetAlertScreenSize(PopupScreenConstants::POPUP_ALERT_SIZE_SMALL_WIDE);
 }

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Something that costs the game's own money. The callbacks may outlast whoever wants to pay, so they
-/// hold screens as `Ref`.
+/// Something that costs the game's own money. The callbacks may outlast whoever wants to pay, so
+/// they hold screens as `Ref`.
 struct Payment {
   std::string Currency;
   int32_t Amount = 0;
@@ -24,12 +24,12 @@ struct Payment {
   std::string ReferenceData = {};
 };
 
-/// Tells the player that he cannot pay. What lacks of some currencies he can have for amber, and then
-/// pays at once; for others he is shown the way to them.
+/// Tells the player that he cannot pay. What lacks of some currencies he can have for amber, and
+/// then pays at once; for others he is shown the way to them.
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:
-  /// How to pay whatever the player can do: acts within this call if he has the money, and opens the
-  /// popup otherwise.
+  /// How to pay whatever the player can do: acts within this call if he has the money, and opens
+  /// the popup otherwise.
   static void PayOrConvert(Payment payment);
 
   struct Currency;

@@ -8,13 +8,13 @@
   USED(ISpriteImage, RootImage)                                        \
   SPARE(ISpriteImage, BgImage)                                         \
   USED(ITemplate<TemplateCharacterDatatapeElements>, DatatapeTemplate) \
-  SPARE(ISpriteImage, ItemInfoImage)                                   \
-  USED(ILabel, RestockLabel)                                           \
+  USED(ISpriteImage, ItemInfoImage)                                    \
+  SPARE(ILabel, RestockLabel)                                          \
   USED(ILabel, NameLabel)                                              \
   USED(ILabel, DescriptionLabel)                                       \
-  USED(IElement, ButtonsElement)                                       \
+  SPARE(IElement, ButtonsElement)                                      \
   USED(ITemplate<BtnTemplatePurchaseElements>, ButtonTemplate)         \
-  USED(ITemplate<BtnTemplatePurchaseElements>, ButtonRestockTemplate)  \
+  SPARE(ITemplate<BtnTemplatePurchaseElements>, ButtonRestockTemplate) \
   USED(IElement, SoldElement)                                          \
   USED(ILabel, SoldLabel)
 VANTOR_BINDING(TemplateItemDatatapeElements, "ui_template_item_datatape", ELEMENTS)

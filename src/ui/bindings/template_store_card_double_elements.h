@@ -6,7 +6,7 @@
 #define ELEMENTS(USED, SPARE)                                  \
   USED(IElement, RootElement)                                  \
   SPARE(IElement, StoreCardElement)                            \
-  USED(ISpriteImage, StoreCardBgImage)                         \
+  SPARE(ISpriteImage, StoreCardBgImage)                        \
   SPARE(ISpriteImage, StoreCardBgBgImage)                      \
   SPARE(ISpriteImage, BgStrokeImage)                           \
   SPARE(IElement, ItemListElement)                             \
@@ -33,15 +33,15 @@
   USED(ILabel, TimerLabel)                                     \
   USED(ITemplate<BtnTemplatePurchaseElements>, ButtonTemplate) \
   USED(IElement, SoldElement)                                  \
-  USED(ISpriteImage, SoldBgImage)                              \
-  USED(ISpriteImage, SoldGradImage)                            \
+  SPARE(ISpriteImage, SoldBgImage)                             \
+  SPARE(ISpriteImage, SoldGradImage)                           \
   USED(ILabel, SoldLabel)                                      \
-  USED(ILabel, RestockLabel)                                   \
-  USED(IElement, FeaturedElement)                              \
+  SPARE(ILabel, RestockLabel)                                  \
+  SPARE(IElement, FeaturedElement)                             \
   SPARE(ISpriteImage, FeaturedBgImage)                         \
   SPARE(ISpriteImage, FeaturedGradImage)                       \
-  USED(ILabel, FeaturedLabel)                                  \
-  USED(IElement, LimitElement)                                 \
+  SPARE(ILabel, FeaturedLabel)                                 \
+  SPARE(IElement, LimitElement)                                \
   SPARE(ISpriteImage, LimitBgImage)                            \
   SPARE(ILabel, LimitLabel)
 VANTOR_BINDING(TemplateStoreCardDoubleElements, "ui_template_store_card_double", ELEMENTS)

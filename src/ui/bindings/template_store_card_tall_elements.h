@@ -7,7 +7,7 @@
 #define ELEMENTS(USED, SPARE)                                  \
   USED(IElement, RootElement)                                  \
   SPARE(IElement, StoreCardElement)                            \
-  USED(ISpriteImage, StoreCardBgImage)                         \
+  SPARE(ISpriteImage, StoreCardBgImage)                        \
   SPARE(ISpriteImage, StoreCardBgBgImage)                      \
   SPARE(ISpriteImage, BgStrokeImage)                           \
   USED(IElement, BonusChestElement)                            \
@@ -35,7 +35,7 @@
   USED(IProgressImage, MtrCodeProgressImage)                   \
   SPARE(IProgressImage, MtrCodeProgressHighlightImage)         \
   SPARE(ISpriteImage, CodeCrateImage)                          \
-  USED(IElement, LimitElement)                                 \
+  SPARE(IElement, LimitElement)                                \
   SPARE(ISpriteImage, LimitBgImage)                            \
   SPARE(ILabel, LimitLabel)                                    \
   USED(ITemplate<BtnTemplatePurchaseElements>, ButtonTemplate) \
@@ -44,11 +44,11 @@
   SPARE(ISpriteImage, FeaturedGradImage)                       \
   USED(ILabel, FeaturedLabel)                                  \
   USED(IElement, SoldElement)                                  \
-  USED(ISpriteImage, SoldBgImage)                              \
-  USED(ISpriteImage, SoldGradImage)                            \
+  SPARE(ISpriteImage, SoldBgImage)                             \
+  SPARE(ISpriteImage, SoldGradImage)                           \
   SPARE(ISpriteImage, SoldGlowImage)                           \
   USED(ILabel, SoldLabel)                                      \
-  USED(ILabel, RestockLabel)                                   \
+  SPARE(ILabel, RestockLabel)                                  \
   USED(IElement, BadgeElement)                                 \
   SPARE(ISpriteImage, BadgeImage)                              \
   USED(IElement, TimerElement)                                 \

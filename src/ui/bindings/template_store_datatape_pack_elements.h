@@ -13,10 +13,10 @@
   SPARE(IElement, TextElement)                                         \
   SPARE(ISpriteImage, NamePlateBgImage)                                \
   USED(ILabel, ItemLabel)                                              \
-  USED(IElement, ButtonsElement)                                       \
+  SPARE(IElement, ButtonsElement)                                      \
   USED(ITemplate<BtnTemplatePurchaseElements>, ButtonTemplate)         \
-  USED(ITemplate<BtnTemplatePurchaseElements>, ButtonRestockTemplate)  \
-  USED(IButton, ItemButton)                                            \
+  SPARE(ITemplate<BtnTemplatePurchaseElements>, ButtonRestockTemplate) \
+  SPARE(IButton, ItemButton)                                           \
   USED(ITemplate<TemplateCharacterDatatapeElements>, DatatapeTemplate) \
   USED(ISpriteImage, ItemImage)                                        \
   USED(ILabel, RestockLabel)                                           \

@@ -40,26 +40,31 @@ void ShowShardMark(ISpriteImage& mark, std::string_view item) {
 void SetItemSprites(ITemplate<TemplateCharacterDatatapeElements> datatape,
                     ISpriteImage* default_sprite, std::string_view item_id,
                     std::optional<std::string_view> icon_name) {
+  SetItemSprites(datatape.GetInstance(), datatape.GetElement(), default_sprite, item_id, icon_name);
+}
+
+void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement& place,
+                    ISpriteImage* default_sprite, std::string_view item_id,
+                    std::optional<std::string_view> icon_name) {
   const std::string_view icon =
       icon_name.value_or(ReadItem(item_id, InventoryItemsColumnId::AssetName));
   if (icon.empty()) return Debug::LogWarningFormat("Unable to set sprite for itemId {0}", item_id);
 
   // Upgrades that fit everybody are plain items.
   const std::string_view character = GetCharacterUid(item_id);
-  datatape.SetVisible(!character.empty());
+  place.SetVisible(!character.empty());
   if (default_sprite) default_sprite->SetVisible(character.empty());
   if (character.empty()) {
     if (default_sprite) UIUtils::SetSprite(icon, *default_sprite);
     return;
   }
 
-  const TemplateCharacterDatatapeElements& card = datatape.GetInstance();
   const bool is_shard = IsOfType(item_id, Constants::ITEM_TYPE_SHARD);
-  UIUtils::SetSprite(icon, card.GetCharacterPortraitImage());
-  card.GetDatatapeImage().SetVisible(is_shard);
-  card.GetChevronImage().SetVisible(!is_shard);
-  if (is_shard) ShowShardMark(card.GetDatatapeImage(), item_id);
-  CharacterRarityUtils::SetupRarity(card, character);
+  UIUtils::SetSprite(icon, datatape.GetCharacterPortraitImage());
+  datatape.GetDatatapeImage().SetVisible(is_shard);
+  datatape.GetChevronImage().SetVisible(!is_shard);
+  if (is_shard) ShowShardMark(datatape.GetDatatapeImage(), item_id);
+  CharacterRarityUtils::SetupRarity(datatape, character);
 }
 
 void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,

@@ -21,6 +21,10 @@ namespace Vantor::ItemClientUtils {
 void SetItemSprites(ITemplate<TemplateCharacterDatatapeElements> datatape,
                     ISpriteImage* default_sprite, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
+/// The same for a `datatape` that stands in no slot, but in `place`.
+void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement& place,
+                    ISpriteImage* default_sprite, std::string_view item_id,
+                    std::optional<std::string_view> icon_name = {});
 void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
 

@@ -27,10 +27,14 @@ struct FullMeterTag {};
 
 SequencedProgressMeter::SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter,
                                                bool is_repeatable)
-    : bar_(&meter.GetInstance().GetMeterProgressElement()),
-      delta_bar_(&meter.GetInstance().GetMeterDeltaElement()),
-      meter_container_(&meter.GetElement()),
-      animator_(&meter.GetInstance().GetMeterCharElement()),
+    : SequencedProgressMeter(meter.GetInstance(), meter.GetElement(), is_repeatable) {}
+
+SequencedProgressMeter::SequencedProgressMeter(const TemplateMeterCharElements& meter,
+                                               IElement& place, bool is_repeatable)
+    : bar_(&meter.GetMeterProgressElement()),
+      delta_bar_(&meter.GetMeterDeltaElement()),
+      meter_container_(&place),
+      animator_(&meter.GetMeterCharElement()),
       is_repeatable_(is_repeatable) {
   bar_->SetSize({});
   delta_bar_->SetSize({});
@@ -212,7 +216,13 @@ std::string XpProgressWrapper::GetXpText() const {
 DatatapeProgressWrapper::DatatapeProgressWrapper(ITemplate<TemplateMeterCharElements> meter,
                                                  const Amounts& amounts,
                                                  std::function<void()> on_finish)
-    : SequencedProgressMeter(meter, /*is_repeatable=*/false), amounts_(amounts) {
+    : DatatapeProgressWrapper(meter.GetInstance(), meter.GetElement(), amounts,
+                              std::move(on_finish)) {}
+
+DatatapeProgressWrapper::DatatapeProgressWrapper(const TemplateMeterCharElements& meter,
+                                                 IElement& place, const Amounts& amounts,
+                                                 std::function<void()> on_finish)
+    : SequencedProgressMeter(meter, place, /*is_repeatable=*/false), amounts_(amounts) {
   GetSequence()->SetEndCallback(std::move(on_finish));
 }
 

@@ -20,6 +20,9 @@ class SequencedProgressMeter {
  public:
   /// A repeatable one flashes each time that it fills; any other glows while it is full.
   SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter, bool is_repeatable);
+  /// For one that stands in no slot: `place` has its full size.
+  SequencedProgressMeter(const TemplateMeterCharElements& meter, IElement& place,
+                         bool is_repeatable);
   explicit SequencedProgressMeter(ITemplate<TemplateMeterElements> meter);
   /// `bar` is laid out at its full length. `delta_bar` may be null.
   SequencedProgressMeter(IElement& bar, IElement* delta_bar);
@@ -133,6 +136,8 @@ class DatatapeProgressWrapper final : public SequencedProgressMeter {
   /// `on_finish` comes once, when whatever plays the sequence ends it.
   DatatapeProgressWrapper(ITemplate<TemplateMeterCharElements> meter, const Amounts& amounts,
                           std::function<void()> on_finish = {});
+  DatatapeProgressWrapper(const TemplateMeterCharElements& meter, IElement& place,
+                          const Amounts& amounts, std::function<void()> on_finish = {});
 
   void Reset(const Amounts& amounts);
   void OnReady(bool skip_fill_animation);

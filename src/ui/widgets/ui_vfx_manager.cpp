@@ -75,8 +75,7 @@ void UIVfxManager::PlaceOverScreens(const UIVfxElement& effect, bool scale_to_sc
     const auto fit = [&](float own, float of_canvas) {
       return is_shrunk ? own / of_canvas : own * of_canvas;
     };
-    object->SetLocalScale(
-        {fit(scale.X, canvas.X), fit(scale.Y, canvas.Y), fit(scale.Z, canvas.Z)});
+    object->SetLocalScale({fit(scale.X, canvas.X), fit(scale.Y, canvas.Y), fit(scale.Z, canvas.Z)});
   }
   const Vector3 pixel =
       cameras.MainUICamera.GetCam()->WorldToScreenPoint(effect.element_->GetWorldPosition());

@@ -29,8 +29,8 @@ class UIVfxElement final : public DataObject {
   bool is_visible_ = true;
 };
 
-/// Effects of screens, by their uid in the sheet `UiVfx`. They go when their screen is destroyed, and
-/// hide while a popup lies over it.
+/// Effects of screens, by their uid in the sheet `UiVfx`. They go when their screen is destroyed,
+/// and hide while a popup lies over it.
 class UIVfxManager {
  public:
   using OnLoadSuccess = std::function<void(UIVfxElement&)>;
@@ -52,8 +52,8 @@ class UIVfxManager {
 
   static void ApplyQualitySettings(const Ref<SceneObject>& root);
 
-  /// Over all screens, where the element is when the effect has loaded. It is drawn as the world is:
-  /// 150 of its units are the height of the screen.
+  /// Over all screens, where the element is when the effect has loaded. It is drawn as the world
+  /// is: 150 of its units are the height of the screen.
   void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                      Options options);
   /// In the element, with which it moves, in units of the canvas.

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "camera_input/rendering/rendering_manager.h"
+#include "content/records/shop_purchase_event_data.h"
+#include "core/host/tickers.h"
+#include "core/host/timers.h"
+#include "game/payloads/menu_payloads.h"
+#include "screens/base/game_screen.h"
+#include "screens/base/ui_sequence.h"
+#include "screens/shop/crate_scene.h"
+#include "ui/bindings/reward_results_elements.h"
+#include "ui/widgets/reward_card_wrapper.h"
+
+namespace Vantor {
+
+/// A card that comes in, and the animation by which it does.
+struct CardReveal {
+  int Index;
+  const char* Trigger;
+
+  friend bool operator==(const CardReveal&, const CardReveal&) = default;
+};
+
+/// From the middle of each row outwards; the cards of a step come together.
+std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_count);
+
+/// Opens a crate, shows what was in it, and offers the next one.
+class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
+ public:
+  ChestRedeemScreen();
+
+  // Before it is opened, or while it is open.
+
+  /// From the shop, or the crate of the day.
+  void Setup(const ChestRedeemEventInfo& info);
+  void SetupForAlliance(const AllianceCrateRedeemEventInfo& info);
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override;
+  void OnVisibilityChanged() override;
+  /// It announces itself when all cards are there.
+  void OnScreenOpened() override {}
+  void DisableVfx() override { ToggleCardVfx(false); }
+  void EnableVfx() override { ToggleCardVfx(true); }
+
+  // Opening, step by step
+  void StartOpening();
+  void HideCrateOpenedElements() const;
+  std::string_view GetCrateVfx() const;
+  void LoadLighting();
+  void OnCrateStarted();
+  void CheckIfLoaded() const;
+  void ShowItems();
+  void RevealNextCards();
+  void AnimateProgressionBars();
+  void AnimationsCleanUp();
+  void ToggleCardVfx(bool visible) const;
+
+  // What comes after it
+  void UpdateInStockState();
+  void SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot, bool is_pack);
+  /// 0 if packs of it are not sold.
+  int32_t GetPackQuantity() const;
+  void BuyAgain(bool is_pack);
+  void Continue();
+
+  std::string crate_uid_;
+  ChestRedeemEventInfo info_;
+  /// Set up, and not begun yet.
+  bool is_waiting_ = false;
+  /// Until the last card has come.
+  bool is_opening_ = false;
+
+  LightPackHandle light_pack_;
+  bool is_lightpack_loaded_ = false;
+  bool is_crate_loaded_ = false;
+  CrateScene scene_;
+  Subscription input_lock_;
+  TrueTimer next_step_;
+  std::optional<RewardCardList> cards_;
+  std::vector<std::vector<CardReveal>> reveals_;
+  size_t next_reveal_ = 0;
+  UiSequence meters_;
+  TrueFrameTicker frames_;
+  float visible_time_ = 0;
+};
+
+}  // namespace Vantor

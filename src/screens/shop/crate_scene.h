@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "assets/asset_manager.h"
+#include "core/vantor.h"
+#include "platform/scenes/scene_object.h"
+
+namespace Vantor {
+
+/// A crate that opens in front of the world's camera. The rig around it says how it moves; both
+/// have animators with the triggers "Open" and "Close".
+class CrateScene {
+ public:
+  /// `rig`: a uid of the sheet `UiVfx`. `on_started`: each time that a crate begins to open, or
+  /// when it turns out that there is none to be seen.
+  CrateScene(std::string_view rig, std::function<void()> on_started);
+  CrateScene(const CrateScene&) = delete;
+  CrateScene& operator=(const CrateScene&) = delete;
+  ~CrateScene() { CleanUpCrateVfx(); }
+
+  /// Opens it as soon as it is there. `crate`: the name of its art.
+  void AddCrateVfxElement(std::string_view crate);
+  bool IsSeen() const { return rig_.Object && crate_.Object; }
+  /// Puts the crate away, for the next one.
+  void ResetCrateVfx() const;
+  /// Also gives the camera back.
+  void CleanUpCrateVfx();
+
+ private:
+  struct Part {
+    AssetHandle Asset;
+    Ref<SceneObject> Object;
+  };
+  struct CameraState {
+    Vector3 Eye;
+    Vector3 PointOfInterest;
+    float FieldOfView;
+  };
+
+  static constexpr float MAIN_WORLD_CAMERA_CRATE_OPENING_FOV = 55;
+
+  void OnRigLoaded(const Ref<SceneObject>& blueprint);
+  void OnCrateLoaded(const Ref<SceneObject>& blueprint);
+  void TakeCamera();
+  void Trigger(std::string_view name) const;
+
+  const std::string rig_uid_;
+  const std::function<void()> on_started_;
+  Part rig_;
+  Part crate_;
+  std::string crate_name_;
+  std::optional<CameraState> camera_before_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,168 @@
+// How the forms of cards show what is offered.
+
+#include "content/lang.h"
+#include "content/string_id.h"
+#include "core/host/service.h"
+#include "platform/text/text.h"
+#include "player_model/rules/currency_utils.h"
+#include "screens/shop/shop_card.h"
+#include "ui/widgets/item_client_utils.h"
+#include "ui/widgets/store_utils.h"
+#include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor::ShopCardForms {
+
+namespace {
+
+using TarvoShared::StoreBundle;
+using TarvoShared::StoreItem;
+using TarvoShared::View;
+
+std::string GetText(std::string_view id, const auto&... arguments) {
+  return Service::GetLang().Get(id, arguments...);
+}
+
+struct Caption {
+  std::string Name;
+  std::string Description;
+  /// In capitals; empty for what belongs to nobody.
+  std::string CharacterName = {};
+};
+
+Caption GetCaption(const StoreItem& item) {
+  const StoreItemType type = StoreUtils::GetItemType(item);
+  const std::string quantity = Service::GetLang().InjectNumericCommas(item.Quantity);
+  if (type <= StoreItemType::Gem || type == StoreItemType::Currency) {
+    return {StoreUtils::GetItemDescription(item), quantity};
+  }
+  const std::string_view character = ItemClientUtils::GetCharacterUid(item.ItemUid);
+  const std::string name =
+      character.empty() ? StoreUtils::GetItemName(item) : GetText(Format("name_{0}", character));
+  return {.Name = item.Quantity > 1 ? GetText(StringId::QUANTITY_FORMAT, quantity, name) : name,
+          .Description = character.empty() ? StoreUtils::GetItemDescription(item)
+                                           : GetText(Format("description_{0}", character)),
+          .CharacterName = character.empty() ? "" : Text::ToUpper(name)};
+}
+
+void SetPriceButton(ITemplate<BtnTemplatePurchaseElements> slot, ShopCardParts& parts) {
+  const BtnTemplatePurchaseElements& button = slot.GetInstance();
+  parts.BuyArea = &slot.GetElement();
+  parts.BuyButton = &button.GetPrimaryButton();
+  parts.CostLabel = &button.GetBtnLabel();
+  parts.CostIcon = &button.GetIconImage();
+  parts.CostIconFrame = &button.GetIconElement();
+}
+
+/// For tutorials.
+void Name(const ShopCardParts& parts) {
+  MappedElements& names = parts.Item->GetMappedElements();
+  if (!names.HasScriptableElement("buyButton")) {
+    names.AddScriptableElement("buyButton", parts.BuyButton);
+  }
+}
+
+}  // namespace
+
+ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offer& offer,
+                       const std::function<void(const StoreItem&)>& on_details) {
+  const auto item = std::dynamic_pointer_cast<const StoreItem>(offer);
+  const bool is_code_card = TarvoShared::CurrencyUtils::GetType(item->Currency) ==
+                            TarvoShared::CurrencyType::CodeCurrency;
+  ShopCardParts parts{.Item = &card};
+  SetPriceButton(card.GetButtonTemplate(), parts);
+  card.GetButtonTemplate().SetVisible(!is_code_card);
+  card.GetCodeBtnElement().SetVisible(is_code_card);
+  if (is_code_card) {
+    parts.BuyArea = &card.GetCodeBtnElement();
+    parts.BuyButton = &card.GetCodeBtnButton();
+    parts.CodeProgress = &card.GetMtrCodeProgressImage();
+    parts.CodeCount = &card.GetCodeCountLabel();
+    card.GetCodeBtnTextLabel().SetText(GetText(StringId::STORE_GET_NOW));
+  }
+  parts.SoldElement = &card.GetSoldElement();
+  parts.TimerElement = &card.GetTimerElement();
+  parts.TimerLabel = &card.GetTimerLabel();
+  parts.Badge = &card.GetBadgeElement();
+  card.GetBadgeElement().SetVisible(false);
+  Name(parts);
+
+  const Caption caption = GetCaption(*item);
+  card.GetItemLabel().SetText(caption.Name);
+  card.GetDescriptionLabel().SetText(caption.Description);
+  card.GetSoldLabel().SetText(GetText(StringId::STORE_SOLD));
+  const std::string ribbon = StoreUtils::GetItemFeaturedText(*item);
+  card.GetFeaturedElement().SetVisible(!ribbon.empty());
+  card.GetFeaturedLabel().SetText(ribbon);
+  card.GetBonusChestElement().SetVisible(item->IsBonusChestIncluded());
+  UIUtils::SetSprite(View(item->AssetName), card.GetItemImage());
+
+  const bool has_details = on_details && StoreUtils::GetItemType(*item) == StoreItemType::Chest;
+  card.GetItemButton().SetEnabled(has_details);
+  if (has_details) {
+    card.GetItemButton().OnClick = [item, on_details] { on_details(*item); };
+  }
+  return parts;
+}
+
+ShopCardParts FillPack(TemplateStoreDatatapePackElements& card, const StoreItem& item) {
+  ShopCardParts parts{.Item = &card};
+  SetPriceButton(card.GetButtonTemplate(), parts);
+  parts.SoldElement = &card.GetRestockLabel();
+  parts.RefreshLabel = &card.GetTimerLabel();
+  Name(parts);
+
+  const Caption caption = GetCaption(item);
+  card.GetItemLabel().SetText(caption.Name);
+  card.GetCharNameLabel().SetText(caption.CharacterName);
+  card.GetCharNameLabel().SetVisible(!caption.CharacterName.empty());
+  card.GetDescriptionLabel().SetText(caption.Description);
+  card.GetRestockLabel().SetText(GetText(StringId::STORE_SOLD));
+  ItemClientUtils::SetItemSprites(card.GetDatatapeTemplate(), &card.GetItemImage(), item.ItemUid,
+                                  View(item.AssetName));
+  return parts;
+}
+
+ShopCardParts FillItem(TemplateItemDatatapeElements& card, const StoreItem& item) {
+  ShopCardParts parts{.Item = &card};
+  SetPriceButton(card.GetButtonTemplate(), parts);
+  parts.SoldElement = &card.GetSoldElement();
+  Name(parts);
+
+  const Caption caption = GetCaption(item);
+  card.GetNameLabel().SetText(caption.Name);
+  card.GetDescriptionLabel().SetText(caption.Description);
+  card.GetSoldLabel().SetText(GetText(StringId::STORE_SOLD));
+  ItemClientUtils::SetItemSprites(card.GetDatatapeTemplate(), &card.GetItemInfoImage(),
+                                  item.ItemUid, View(item.AssetName));
+  return parts;
+}
+
+ShopCardParts FillBundle(TemplateStoreCardDoubleElements& card, const StoreBundle& bundle,
+                         const TemplateLoader<TemplateRewardHDescElements>& row) {
+  ShopCardParts parts{.Item = &card};
+  SetPriceButton(card.GetButtonTemplate(), parts);
+  parts.SoldElement = &card.GetSoldElement();
+  parts.TimerElement = &card.GetTimerElement();
+  parts.TimerLabel = &card.GetTimerLabel();
+  Name(parts);
+
+  card.GetItemLabel().SetText(StoreUtils::GetItemName(bundle));
+  card.GetDescLabel().SetText(GetText(StringId::BUNDLE_NAME));
+  card.GetSoldLabel().SetText(GetText(StringId::STORE_SOLD));
+  card.GetCharacterElement().SetVisible(!View(bundle.LargeAsset).empty());
+  for (const TarvoShared::Loot& loot : bundle.Items) {
+    const std::string_view uid = View(loot.Uid);
+    const TemplateRewardHDescElements& line = card.GetGrdItemListListBox().CreateItem(row);
+    const std::string_view character = ItemClientUtils::GetCharacterUid(uid);
+    line.GetRewardLabelLabel().SetText(
+        character.empty() ? GetText(uid) : LangUtils::GetCharacterAndDescription(character));
+    line.GetRewardCountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, loot.Quantity));
+    const TemplateRewardElements& picture = line.GetRewardTemplate().GetInstance();
+    picture.GetRewardItemCountLabel().SetVisible(false);
+    ItemClientUtils::SetItemSprites(picture, uid);
+  }
+  return parts;
+}
+
+}  // namespace Vantor::ShopCardForms

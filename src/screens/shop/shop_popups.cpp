@@ -1,0 +1,149 @@
+#include "screens/shop/shop_popups.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/loot_rules.h"
+#include "screens/shop/shop_purchase.h"
+#include "ui/widgets/item_client_utils.h"
+#include "ui/widgets/store_utils.h"
+#include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+using TarvoShared::CurrencyType;
+using TarvoShared::StoreItem;
+namespace CurrencyUtils = TarvoShared::CurrencyUtils;
+namespace GameConstants = TarvoShared::GameConstants;
+
+ShopPopupScreen::ShopPopupScreen(CurrencyType currency) : currency_(currency) {
+  SetPopupTitle(
+      GetText(currency == CurrencyType::EnergyCurrency ? StringId::STORE_POPUP_VITAGEL_TITLE
+              : currency == CurrencyType::SoftCurrency ? StringId::STORE_POPUP_CREDIT_TITLE
+                                                       : StringId::STORE_POPUP_GEM_TITLE));
+}
+
+void ShopPopupScreen::OnVisibilityChanged() {
+  tab_.reset();
+  if (!IsVisible()) return seconds_.Stop();
+  const auto purchase = [self = Ref(this)](const ShopPurchaseEventData& wanted) {
+    self->ClosePopup();
+    ShopPurchase::OnPurchase(wanted);
+  };
+  tab_.emplace(TarvoShared::ConstantUtils::Get(GameConstants::STORE_POPUP_GEM_CURRENCY),
+               GetElements().GetGrdStoreCardsListBox(), templates_,
+               ShopTab::Options{.OnPurchase = purchase});
+  tab_->ScrollToItem(CurrencyUtils::GetUid(currency_));
+  seconds_.Start([this](int) { tab_->Update(""); });
+}
+
+void ShopItemInfoPopupScreen::Setup(const StoreItem& item) {
+  item_ = std::make_shared<StoreItem>(item);
+  SetPopupTitle(StoreUtils::GetItemName(item));
+  if (IsInstantiated() && IsVisible()) ShowItem();
+}
+
+void ShopItemInfoPopupScreen::OnGameScreenLoaded() {
+  const ShopCrateInfoElements& elements = GetElements();
+  AddTemplateItemMapping(elements.GetBtnOpenTemplate().GetInstance(), "codeButton");
+  AddTemplateItemMapping(elements.GetBtnBuyTemplate().GetInstance(), "currencyButton");
+}
+
+void ShopItemInfoPopupScreen::OnVisibilityChanged() {
+  adding_ = {};
+  GetElements().GetHlgRewardListBox().ClearItems(/*destroy=*/true);
+  if (IsVisible() && item_) ShowItem();
+}
+
+void ShopItemInfoPopupScreen::ShowItem() {
+  const ShopCrateInfoElements& elements = GetElements();
+  const bool is_code = CurrencyUtils::GetType(item_->Currency) == CurrencyType::CodeCurrency;
+  is_restock_ = !StoreUtils::IsItemInStock(item_.get(), false);
+  elements.GetDescriptionLabel().SetText(StoreUtils::GetItemDescription(*item_));
+  UIUtils::SetSprite(TarvoShared::View(item_->AssetName), elements.GetCrateImage());
+  elements.GetBtnOpenTemplate().SetVisible(is_code);
+  elements.GetBtnBuyTemplate().SetVisible(!is_code);
+  elements.GetCodeProgressBarElement().SetVisible(is_code);
+  is_code ? ShowCodePrice() : ShowPrice();
+  ShowPossibleContents();
+}
+
+void ShopItemInfoPopupScreen::ShowCodePrice() {
+  const ShopCrateInfoElements& elements = GetElements();
+  const int32_t held = PlayerMetaUtils::GetInventoryQuantity(item_->Currency);
+  const int32_t price = item_->Price;
+  elements.GetCodeCountLabel().SetText(GetText(StringId::FRACTION_FORMAT, held, price));
+  elements.GetMtrCodeProgressImage().SetFillAmount(
+      price > 0 ? std::min(1.0F, static_cast<float>(held) / static_cast<float>(price)) : 1);
+  SetUpButton(elements.GetBtnOpenTemplate(), GetText(StringId::STORE_BUY_CODE_CHEST), [this] {
+    OnPurchaseButtonClicked();
+  }).SetEnabled(held >= price);
+}
+
+void ShopItemInfoPopupScreen::ShowPrice() {
+  const std::string_view currency =
+      is_restock_ ? TarvoShared::ConstantUtils::Get(GameConstants::STORE_RESTOCK_CURRENCY)
+                  : std::string_view(item_->Currency);
+  const int32_t price =
+      is_restock_ ? PlayerMetaUtils::GetStoreItemScaledRestockCost(*item_)
+      : PlayerMetaUtils::GetStorePurchasableTimeRemaining(*item_, /*for_sale=*/true) >= 0
+          ? item_->SalePrice
+          : item_->Price;
+  const auto slot = GetElements().GetBtnBuyTemplate();
+  IButton& button =
+      SetUpButton(slot, StringFormatUtils::FormatCost(currency, static_cast<float>(price)),
+                  [this] { OnPurchaseButtonClicked(); });
+  UIUtils::UpdateCostLabelColor(button, slot.GetInstance().GetBtnLabel(), currency, price);
+  UIUtils::SetSprite(
+      Service::GetContentDatabase().GetString(currency, InventoryItemsColumnId::AssetName, ""),
+      slot.GetInstance().GetIconImage());
+}
+
+void ShopItemInfoPopupScreen::ShowPossibleContents() {
+  IListBox& list = GetElements().GetHlgRewardListBox();
+  list.ClearItems(/*destroy=*/true);
+  const bool is_crate = StoreUtils::GetItemType(*item_) == StoreItemType::Chest;
+  list.SetVisible(is_crate);
+  if (!is_crate) return;
+  std::vector<std::string> items =
+      TarvoShared::RewardUtils::GetAllPossibleChestRewardItems(item_->ItemUid);
+  if (items.empty()) return;
+  const TemplateRewardElements& first = AddItem(items.front());
+  const int visible = std::clamp(
+      UIUtils::GetVisibleHorizontalListBoxItemCount(first, first.GetRewardInfoElement(), list), 1,
+      static_cast<int>(items.size()));
+  for (int i = 1; i < visible; i++) AddItem(items[i]);
+  list.ResetScrollPosition();
+  items.erase(items.begin(), items.begin() + visible);
+  adding_ =
+      OwnedRoutine(Service::GetRoutineFactory().StartRoutine(AddItemsOverTime(std::move(items))));
+}
+
+TemplateRewardElements& ShopItemInfoPopupScreen::AddItem(std::string_view item) {
+  TemplateRewardElements& reward = GetElements().GetHlgRewardListBox().CreateItem(item_template_);
+  reward.GetRewardItemCountLabel().SetVisible(false);
+  ItemClientUtils::SetItemSprites(reward, item);
+  return reward;
+}
+
+Routine ShopItemInfoPopupScreen::AddItemsOverTime(std::vector<std::string> items) {
+  for (const std::string& item : items) {
+    co_await NextFrame();
+    AddItem(item);
+  }
+}
+
+void ShopItemInfoPopupScreen::OnPurchaseButtonClicked() {
+  ShopPurchaseEventData purchase;
+  purchase.Set(item_);
+  purchase.IsRestockPurchase = is_restock_;
+  ClosePopup();
+  ShopPurchase::OnPurchase(purchase);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/host/tickers.h"
+#include "player_model/rules/currency_utils.h"
+#include "screens/base/popup_screen.h"
+#include "screens/shop/shop_tab.h"
+#include "ui/bindings/shop_crate_info_elements.h"
+#include "ui/bindings/shop_popup_elements.h"
+
+namespace Vantor {
+
+/// The shelf that sells money, for a player who wants more of one currency: it begins there.
+class ShopPopupScreen final : public PopupScreen<ShopPopupElements> {
+ public:
+  explicit ShopPopupScreen(TarvoShared::CurrencyType currency);
+
+ private:
+  void OnGameScreenUnloaded() override { tab_.reset(); }
+  void OnVisibilityChanged() override;
+
+  const TarvoShared::CurrencyType currency_;
+  ShopTemplates templates_{*this};
+  std::optional<ShopTab> tab_;
+  ViewClockTicker seconds_;
+};
+
+/// What an item of the shop is, and what a crate may hold.
+class ShopItemInfoPopupScreen final : public PopupScreen<ShopCrateInfoElements> {
+ public:
+  /// Before it is opened.
+  void Setup(const TarvoShared::StoreItem& item);
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_MEDIUM; }
+
+  void ShowItem();
+  void ShowCodePrice();
+  void ShowPrice();
+  void ShowPossibleContents();
+  TemplateRewardElements& AddItem(std::string_view item);
+  /// Those that lie beyond the edge, one a frame.
+  Routine AddItemsOverTime(std::vector<std::string> items);
+  void OnPurchaseButtonClicked();
+
+  std::shared_ptr<const TarvoShared::StoreItem> item_;
+  /// It is sold out, and the price is that of a new one.
+  bool is_restock_ = false;
+  TemplateLoader<TemplateRewardElements> item_template_{*this};
+  OwnedRoutine adding_;
+};
+
+}  // namespace Vantor

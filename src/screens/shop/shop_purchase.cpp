@@ -1,0 +1,146 @@
+#include "screens/shop/shop_purchase.h"
+
+#include <algorithm>
+#include <memory>
+#include <string_view>
+#include <utility>
+
+#include "analytics/analytics.h"
+#include "content/lang.h"
+#include "content/string_id.h"
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/currency_utils.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/shop/not_enough_currency_popup.h"
+#include "ui/widgets/store_utils.h"
+
+namespace Vantor::ShopPurchase {
+
+namespace {
+
+using TarvoShared::CurrencyType;
+using TarvoShared::StoreBundle;
+using TarvoShared::StoreItem;
+using TarvoShared::StorePurchasable;
+namespace CurrencyUtils = TarvoShared::CurrencyUtils;
+
+struct Cost {
+  std::string Currency;
+  int32_t Amount = 0;
+};
+
+Cost GetCost(const ShopPurchaseEventData& purchase) {
+  const StorePurchasable& offer = *purchase.ShopItem;
+  const auto* item = dynamic_cast<const StoreItem*>(&offer);
+  if (item && purchase.IsRestockPurchase) {
+    return {std::string(TarvoShared::ConstantUtils::Get(
+                TarvoShared::GameConstants::STORE_RESTOCK_CURRENCY)),
+            PlayerMetaUtils::GetStoreItemScaledRestockCost(*item)};
+  }
+  // Also during a sale: the rule, too, wants the list price to be there.
+  return {offer.Currency, item && purchase.IsPackPurchase ? item->PackPrice : offer.Price};
+}
+
+/// What the player has spent, for statistics: by the offer's own price, even if it was restocked.
+void LogSpending(const ShopPurchaseEventData& purchase) {
+  constexpr std::pair<CurrencyType, KpiId> kRecords[] = {
+      {CurrencyType::SoftCurrency, KpiId::EventCountCreditsUsedLogObject},
+      {CurrencyType::ArenaCurrency, KpiId::EventCountMedalsUsedLogObject},
+      {CurrencyType::EnergyCurrency, KpiId::EventCountVitagelUsedLogObject},
+      {CurrencyType::HardCurrency, KpiId::EventCountCrystalsUsedLogObject}};
+  const StorePurchasable& offer = *purchase.ShopItem;
+  const auto* item = dynamic_cast<const StoreItem*>(&offer);
+  for (const auto& [currency, record] : kRecords) {
+    if (offer.Currency != CurrencyUtils::GetUid(currency)) continue;
+    Analytics::LogKpi(record, item && purchase.IsPackPurchase ? item->PackPrice : offer.Price);
+  }
+}
+
+void OpenCrate(const ShopPurchaseEventData& purchase) {
+  const bool can_be_bought_again =
+      CurrencyUtils::GetType(purchase.ShopItem->Currency) != CurrencyType::CodeCurrency;
+  ChestRedeemEventInfo info;
+  info.PurchasedItem = purchase.ShopItem;
+  info.PurchasableItem = can_be_bought_again ? purchase.ShopItem : nullptr;
+  info.Loot = purchase.LootGained;
+  info.IsInStock = StoreUtils::IsItemInStock(info.PurchasableItem.get(), false);
+  info.IsPackInStock = StoreUtils::IsItemInStock(info.PurchasableItem.get(), true);
+  info.OnBuyAgain = OnPurchase;
+  info.IsBuyingAgain = purchase.IsBuyingAgain;
+  SendClientEvent(EventId::ChestRedeemStarted, info);
+}
+
+/// Whether the shop still has it, on the terms that the player has seen.
+bool IsOffered(const ShopPurchaseEventData& purchase) {
+  const auto is_same = [&](const auto& offer) {
+    return offer->ItemUid == purchase.ShopItem->ItemUid &&
+           offer->StoreIndex == purchase.ShopItem->StoreIndex &&
+           offer->Quantity == purchase.ShopItem->Quantity;
+  };
+  const std::string& store = purchase.ShopItem->StoreUid;
+  const bool is_in_stock =
+      StoreUtils::IsItemInStock(purchase.ShopItem.get(), purchase.IsPackPurchase);
+  if (dynamic_cast<const StoreBundle*>(purchase.ShopItem.get())) {
+    return is_in_stock &&
+           std::ranges::any_of(PlayerMetaUtils::GetAvailableStoreBundles(store), is_same);
+  }
+  // What has been sold out or restocked meanwhile has another price.
+  return is_in_stock != purchase.IsRestockPurchase &&
+         std::ranges::any_of(PlayerMetaUtils::GetStoreItems(store), is_same);
+}
+
+void TellThatItIsGone(const ShopPurchaseEventData& purchase) {
+  FlyoverTextScreen::ShowMessage(Service::GetLang().Get(StringId::STORE_OFFER_GONE));
+  if (purchase.NotEnoughCancelCallback) purchase.NotEnoughCancelCallback();
+}
+
+/// When the money is there.
+void Buy(ShopPurchaseEventData purchase) {
+  // Again, since the player may have been asked for amber meanwhile.
+  if (!IsOffered(purchase)) return TellThatItIsGone(purchase);
+  const std::shared_ptr<const StorePurchasable> offer = purchase.ShopItem;
+  const auto* item = dynamic_cast<const StoreItem*>(offer.get());
+  const bool is_crate = item && StoreUtils::GetItemType(*item) == StoreItemType::Chest;
+  if (is_crate) Analytics::BeginRegion(ProfilerRegionId::ShopItemPurchaseLoad);
+  const std::optional<PlayerMetaUtils::Rewards> rewards =
+      item ? PlayerMetaUtils::StorePurchaseItem(offer->StoreUid, offer->ItemUid, offer->Quantity,
+                                                offer->StoreIndex, purchase.IsPackPurchase)
+           : PlayerMetaUtils::StorePurchaseBundle(offer->StoreUid, offer->ItemUid,
+                                                  offer->StoreIndex);
+  if (!rewards) return TellThatItIsGone(purchase);
+  LogSpending(purchase);
+  purchase.LootGained.clear();
+  for (const TarvoShared::Loot& reward : *rewards) {
+    purchase.LootGained.push_back(std::make_shared<TarvoShared::Loot>(reward));
+  }
+  if (is_crate) OpenCrate(purchase);
+  SendClientEvent(EventId::ShopItemPurchased, purchase);
+}
+
+}  // namespace
+
+void OnPurchase(const ShopPurchaseEventData& purchase) {
+  if (!purchase.ShopItem) return;
+  PlayerMetaUtils::UpdateTime();
+  if (!IsOffered(purchase)) return TellThatItIsGone(purchase);
+  if (const auto* bundle = dynamic_cast<const StoreBundle*>(purchase.ShopItem.get())) {
+    SendClientEvent(EventId::ShopItemPurchaseBundleButtonClicked, Boxed(*bundle));
+  } else if (CurrencyUtils::GetType(purchase.ShopItem->Currency) != CurrencyType::CodeCurrency) {
+    SendClientEvent(EventId::ShopItemPurchaseSingleButtonClicked,
+                    Boxed(dynamic_cast<const StoreItem&>(*purchase.ShopItem)));
+  }
+  const Cost cost = GetCost(purchase);
+  NotEnoughCurrencyPopupScreen::PayOrConvert(
+      {.Currency = cost.Currency,
+       .Amount = cost.Amount,
+       // A copy: the card that has made it may go before the money is there.
+       .Act = [purchase] { Buy(purchase); },
+       .OnGoToStore = purchase.NotEnoughGoToStoreCallback,
+       .OnCancelled = purchase.NotEnoughCancelCallback,
+       .ReferenceUid = purchase.ShopItem->ItemUid});
+}
+
+}  // namespace Vantor::ShopPurchase

@@ -1,0 +1,142 @@
+#include "screens/shop/shop_screen.h"
+
+#include <utility>
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "core/collections/tuples.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "screens/shop/shop_purchase.h"
+#include "ui/widgets/string_format_utils.h"
+
+namespace Vantor {
+
+namespace GameConstants = TarvoShared::GameConstants;
+using TarvoShared::ConstantUtils::Get;
+
+/// 0 for a store that is never filled up.
+static int64_t GetRefreshInterval(std::string_view store) {
+  constexpr int64_t kMinute = 60'000;
+  const int32_t minutes =
+      Service::GetContentDatabase().GetInt(store, StoresColumnId::RefreshInterval);
+  return minutes > 0 ? minutes * kMinute : 0;
+}
+
+ShopScreen::ShopScreen()
+    : tabs_(
+          [this](ShopTabType type) {
+            OpenTab(type);
+            const int first = static_cast<int>(EventId::ShopTabFeaturedClicked);
+            SendClientEvent(static_cast<EventId>(first + static_cast<int>(type)), Boxed(type));
+          },
+          /*use_pressed_state=*/true) {
+  seconds_.Start([this](int) { OnSecond(); });
+}
+
+void ShopScreen::OnGameScreenLoaded() {
+  AddTab(ShopTabType::Featured, StringId::STORE_TAB_FEATURED);
+  AddTab(ShopTabType::Chests, StringId::STORE_TAB_CHESTS);
+  AddTab(ShopTabType::Currency, StringId::STORE_TAB_CURRENCY);
+  GetElements().GetRestockLabel().SetText(GetText(StringId::STORE_RESTOCKS_IN));
+  // Another store may stand behind a tab from now on.
+  events_.OnClient(EventId::TutorialCompleted, [this] { OpenTab(current_tab_type_); });
+}
+
+void ShopScreen::AddTab(ShopTabType type, std::string_view name_id) {
+  const TemplateTabElements& tab =
+      GetElements().GetTabsListBox().CreateItem(tab_template_, /*add=*/true, GetText(name_id));
+  tab.GetTabLabel().SetText(GetText(name_id));
+  tab.GetBadgeImage().SetVisible(false);
+  tabs_.AddRadioButton(tab.GetTabTemplateButton(), type);
+}
+
+void ShopScreen::OnVisibilityChanged() {
+  if (IsVisible()) {
+    ShowTab();
+    Analytics::EndRegionDelayed(ProfilerRegionId::ShopLoad);
+  } else {
+    tab_.reset();
+  }
+}
+
+void ShopScreen::OpenTab(ShopTabType type) {
+  if (type == ShopTabType::None) return;
+  current_tab_type_ = type;
+  if (IsInstantiated() && IsVisible()) ShowTab();
+}
+
+void ShopScreen::DeepLink(const Promotion& promotion) {
+  const auto offer = promotion.GetOffer();
+  promoted_item_ = offer ? offer->ItemUid : "";
+  ShopTabType tab = ShopTabType::Featured;
+  for (const ShopTabType type : {ShopTabType::Chests, ShopTabType::Currency}) {
+    if (offer && offer->StoreUid == GetStoreUid(type)) tab = type;
+  }
+  OpenTab(tab);
+}
+
+void ShopScreen::ShowTab() {
+  const ShopElements& elements = GetElements();
+  const std::string_view store = GetStoreUid(current_tab_type_);
+  tabs_.ToggleButton(current_tab_type_);
+  // The list is the same, so the old cards have to go first.
+  tab_.reset();
+  tab_.emplace(store, elements.GetGrdStoreCardsListBox(), templates_,
+               ShopTab::Options{.IsFeatured = current_tab_type_ == ShopTabType::Featured,
+                                .RestockNotice = &elements.GetRestockElement(),
+                                .OnDetails =
+                                    [](const TarvoShared::StoreItem& item) {
+                                      SendClientEvent(EventId::ShopItemInfoClicked, Boxed(item));
+                                    },
+                                .OnPurchase = ShopPurchase::OnPurchase});
+  tab_->ScrollToItem(std::exchange(promoted_item_, {}));
+  OnSecond();
+  if (GetRefreshInterval(store) > 0 && !PlayerMetaUtils::IsStoreSeenAfterRefresh(store)) {
+    PlayerMetaUtils::MarkStoreAsSeenAfterRefresh(store);
+  }
+}
+
+std::string_view ShopScreen::GetStoreUid(ShopTabType type) {
+  if (type == ShopTabType::Featured) return Get(GameConstants::STORE_TAB_DEFAULT_FEATURED);
+  if (type == ShopTabType::Currency) return Get(GameConstants::STORE_TAB_DEFAULT_CURRENCY);
+  using PlayerMetaUtils::HasCompletedTutorial;
+  if (!HasCompletedTutorial("Script_tutorial_fue_store3_v2_c1_intro") &&
+      !HasCompletedTutorial("Script_tutorial_fue_store3_v3_c1_intro")) {
+    return Get(GameConstants::STORE_TAB_FUE_CHEST);
+  }
+  return Get(HasCompletedTutorial("Script_tutorial_fue_store4_v3_c1_intro")
+                 ? GameConstants::STORE_TAB_DEFAULT_CHEST
+                 : GameConstants::STORE_TAB_FUE2_CHEST);
+}
+
+void ShopScreen::OnSecond() {
+  if (!PlayerMetaUtils::HasPlayer()) return;
+  PlayerMetaUtils::UpdateTime();
+  // Behind other screens it is the front shelf that should tempt the player to come.
+  const std::string store =
+      tab_ ? tab_->GetStoreUid() : std::string(Get(GameConstants::STORE_TAB_DEFAULT_FEATURED));
+  const int64_t interval = GetRefreshInterval(store);
+  if (interval > 0 && PlayerMetaUtils::GetStoreRefreshSecondsRemaining(store, interval) <= 0) {
+    TarvoClient::GetInstance()->CallPotentiallyPostponedAction([self = Ref(this), store] {
+      if (self) PlayerMetaUtils::UpdateStoreAutoRefresh(store, /*is_seen=*/self->IsVisible());
+    });
+  }
+  UpdateRefreshTimer();
+}
+
+void ShopScreen::UpdateRefreshTimer() {
+  if (!tab_) return;
+  const int64_t interval = GetRefreshInterval(tab_->GetStoreUid());
+  std::string time;
+  if (interval > 0) {
+    time = StringFormatUtils::FormatTimeLeft(static_cast<int>(
+        PlayerMetaUtils::GetStoreRefreshSecondsRemaining(tab_->GetStoreUid(), interval)));
+  }
+  GetElements().GetRestockTimerLabel().SetText(time);
+  tab_->Update(time);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/event_observers.h"
+#include "screens/shop/shop_card.h"
+
+namespace Vantor {
+
+/// What a store sells, as cards in a list. They follow whatever happens to the offers, as long as
+/// their owner calls `Update` once a second.
+class ShopTab {
+ public:
+  struct Options {
+    /// Small offers stand together, by the tags that content gives them.
+    bool IsFeatured = false;
+    /// Shown in place of an empty list; may be null.
+    Ref<IElement> RestockNotice = {};
+    /// Of crates; may be empty.
+    std::function<void(const TarvoShared::StoreItem&)> OnDetails = {};
+    ShopCard::OnPurchase OnPurchase;
+  };
+
+  /// `templates` must outlive it.
+  ShopTab(std::string_view store, IListBox& list, const ShopTemplates& templates, Options options);
+  ShopTab(const ShopTab&) = delete;
+  ShopTab& operator=(const ShopTab&) = delete;
+  ~ShopTab() { Clear(); }
+
+  /// `refresh_time`: until the shelf is filled up; empty if it never is.
+  void Update(std::string_view refresh_time);
+
+  const std::string& GetStoreUid() const { return store_; }
+  /// In the next frame, to the first card of the item. Nothing happens if there is none.
+  void ScrollToItem(std::string_view item_uid);
+
+ private:
+  using Offers = std::vector<std::shared_ptr<TarvoShared::StorePurchasable>>;
+
+  /// Up to three small offers below a title.
+  struct StackedCardHolder {
+    static constexpr int MAX_NUM_CARDS = 3;
+
+    std::string Tag;
+    TemplateStoreDatatapesElements* Elements;
+    /// Those that came to it.
+    std::vector<const ShopCard*> Cards = {};
+  };
+
+  /// Those that can be bought, and those whose cards the player sees.
+  Offers GetOffers() const;
+  void Show(const Offers& offers);
+  void UpdateCards() const;
+  void Clear();
+  std::unique_ptr<ShopCard> CreateCard(const std::shared_ptr<TarvoShared::StorePurchasable>& offer);
+  StackedCardHolder& GetStackedCardHolder(std::string_view tag);
+  void AddVfx(const TarvoShared::StoreItem& item, ShopCard& card, IElement& picture) const;
+  void ScrollTo(const ShopCard& card);
+  Routine ScrollToTarget(Ref<GeneratedElements> target) const;
+
+  const std::string store_;
+  const Ref<IListBox> list_;
+  const ShopTemplates& templates_;
+  const Options options_;
+  std::vector<std::unique_ptr<ShopCard>> cards_;
+  std::vector<StackedCardHolder> holders_;
+  std::string refresh_time_;
+  OwnedRoutine scroll_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/utils/engine_utils.h"
+#include "ui/widgets/element_pool_manager.h"
+#include "ui/widgets/progress_meters.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct Loot;
+}
+
+/// An item of a pool that stands somewhere else for a while.
+template <class T>
+class BorrowedItem {
+ public:
+  explicit BorrowedItem(ElementPool<T>& pool) : pool_(pool) {}
+  BorrowedItem(const BorrowedItem&) = delete;
+  BorrowedItem& operator=(const BorrowedItem&) = delete;
+  ~BorrowedItem() {
+    if (item_) pool_.ReturnToPool(item_);
+  }
+
+  /// It fills its place. Later calls change nothing.
+  const T& PutInto(IElement& place) {
+    if (!item_) {
+      item_ = pool_.GetFromPool();
+      place.AddChildElement(item_->GetElement(0));
+      EngineUtils::ResetUIPosition(item_->GetRoot());
+    }
+    return *item_;
+  }
+
+ private:
+  ElementPool<T>& pool_;
+  T* item_ = nullptr;
+};
+
+/// The card of a reward that the player has just got. One with keepsakes shows how far they go
+/// toward their hero's next rank; if they win him, it is a button that does so.
+class RewardCardWrapper {
+ public:
+  // How a card comes in.
+  static constexpr const char* ANIM_ITEM_SHOW_LEFT = "showLeft";
+  static constexpr const char* ANIM_ITEM_SHOW_MIDDLE = "showMiddle";
+  static constexpr const char* ANIM_ITEM_SHOW_RIGHT = "showRight";
+
+  /// `on_unlocked`: after the player has won a hero with it.
+  RewardCardWrapper(const TemplateRewardCardElements& card, std::string_view item_uid,
+                    int32_t quantity, std::function<void()> on_unlocked);
+  RewardCardWrapper(const RewardCardWrapper&) = delete;
+  RewardCardWrapper& operator=(const RewardCardWrapper&) = delete;
+  /// Leaves the card hidden.
+  ~RewardCardWrapper();
+
+  /// Again, when what the player has has changed.
+  void Refresh();
+  /// The card is hidden until then.
+  void ShowAnimation(std::string_view trigger);
+  void ToggleVfx(bool visible) const;
+  /// The run of its meter, for the owner to play; null for a card without one.
+  std::shared_ptr<UiSequence> GetSequence() const;
+
+ private:
+  enum class Use { None, Locked, Unlock, RankUp };
+
+  void ShowItem();
+  void ShowShards();
+  void ShowMeter(int32_t shards, int32_t required);
+  void ShowUse(bool is_meter_full);
+  void OnUnlockClicked();
+
+  const TemplateRewardCardElements& card_;
+  const std::string item_uid_;
+  const int32_t quantity_;
+  const std::function<void()> on_unlocked_;
+  std::string character_uid_;
+  /// What the player can do with the keepsakes now.
+  Use use_ = Use::None;
+  bool is_meter_starting_full_ = false;
+  bool is_meter_ending_full_ = false;
+
+  BorrowedItem<TemplateCharacterDatatapeElements> datatape_;
+  BorrowedItem<TemplateMeterCharElements> meter_item_;
+  BorrowedItem<VfxBtnRankUpCardElements> unlock_vfx_;
+  std::optional<DatatapeProgressWrapper> meter_;
+};
+
+/// The cards of all rewards of an occasion, in a list.
+class RewardCardList {
+ public:
+  explicit RewardCardList(IListBox& list) : list_(&list) {}
+  RewardCardList(const RewardCardList&) = delete;
+  RewardCardList& operator=(const RewardCardList&) = delete;
+  ~RewardCardList() { Clear(); }
+
+  /// In place of those before.
+  void Show(std::span<const std::shared_ptr<const TarvoShared::Loot>> rewards,
+            const std::function<void()>& on_unlocked);
+  void Clear();
+
+  int GetCount() const { return static_cast<int>(cards_.size()); }
+  RewardCardWrapper& GetCard(int index) const { return *cards_[index]; }
+  /// Of all meters, side by side; null without any.
+  UiStep GetMeters() const;
+
+ private:
+  const Ref<IListBox> list_;
+  std::vector<TemplateRewardCardElements*> items_;
+  std::vector<std::unique_ptr<RewardCardWrapper>> cards_;
+};
+
+}  // namespace Vantor

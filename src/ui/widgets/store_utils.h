@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "game/payloads/menu_payloads.h"
+#include "player_model/rules/store_offers.h"
+
+namespace Vantor {
+
+/// As content names the types of items.
+PELLIX_ENUM(StoreItemType, Gold, Gem, Upgrade, Chest, Consumable, Currency, Shard, None);
+
+/// What players read of the shop's offers, and what is left of them.
+namespace StoreUtils {
+
+using TarvoShared::StoreItem;
+using TarvoShared::StorePurchasable;
+
+/// On the ribbon; empty without one.
+std::string GetItemFeaturedText(const StoreItem& item);
+std::string GetItemDescription(const StoreItem& item);
+std::string GetItemName(const StorePurchasable& offer);
+StoreItemType GetItemType(const StoreItem& item);
+bool IsItemIdABundle(std::string_view item_uid);
+/// `check_pack`: whether a whole pack is left. False for null.
+bool IsItemInStock(const StorePurchasable* offer, bool check_pack);
+/// It cannot be restocked either.
+bool IsItemPermanentlySoldOut(const StorePurchasable& offer);
+/// Which one should draw the player into the shop.
+ShopTabType GetBadgedShopTab();
+
+}  // namespace StoreUtils
+
+/// The free crate of the day.
+struct DailyReward {
+  std::string Uid;
+  std::string ItemUid;
+  int32_t Amount = 0;
+};
+
+/// An offer on the front page.
+struct Promotion {
+  /// What it stands for; nothing for an item that the shop does not have at the moment.
+  using Subject = std::variant<std::monostate, DailyReward, std::shared_ptr<TarvoShared::StoreItem>,
+                               std::shared_ptr<TarvoShared::StoreBundle>>;
+
+  bool IsDailyCrate() const { return std::holds_alternative<DailyReward>(Cookie); }
+  /// Null for what is not bought.
+  std::shared_ptr<const TarvoShared::StorePurchasable> GetOffer() const;
+
+  /// The id of its title.
+  std::string DisplayText;
+  std::string AssetName;
+  Subject Cookie = {};
+  bool IsCurrentlyAvailable = true;
+  /// In milliseconds since 1970; 0 if it does not come again.
+  int64_t NextAvailableTime = 0;
+};
+
+namespace PromotionUtils {
+
+Promotion GetDailyCratePromotion();
+/// The daily crate, and the most important ones of the shop.
+std::vector<Promotion> GetFrontPagePromotions();
+
+}  // namespace PromotionUtils
+}  // namespace Vantor
