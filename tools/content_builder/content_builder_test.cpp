@@ -66,7 +66,7 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
 
 TEST_F(ContentBuilderTest, RepeatsWhatHasAPeriodFrom2025To2045) {
   Write("patches/base/shop.table",
-        "[InventoryItems]\ncoin\njam\n\n[ItemContainers]\nbox\n\n"
+        "[ItemContainers]\nbox\n\n[StoreBundles]\ncoin\njam\n\n"
         "[StoreBundles] | StartTime | EndTime\n"
         "fair | 2026-06-20T00:00:00.000 every 28 days | 2026-06-27T00:00:00.000\n"
         "\n[StoreBundles] | Items\nfair | box\n"
@@ -82,13 +82,13 @@ TEST_F(ContentBuilderTest, RepeatsWhatHasAPeriodFrom2025To2045) {
   EXPECT_EQ(content.GetString("fair_20260718", Bundles::EndTime), "2026-07-25T00:00:00.000");
   EXPECT_EQ(content.GetString("fair_20260718", Bundles::Items), "box");
   const size_t count = content.GetRows(SheetId::StoreBundles).size();
-  EXPECT_EQ(count, 274U);
+  EXPECT_EQ(count, 276U);
 
   // Each time has its place in the store, beside the one that was written.
   const auto offers = content.GetStringArray("stall", StoresColumnId::StoreContent);
   const auto prices = content.GetIntArray("stall", StoresColumnId::StorePrice);
   const auto starts = content.GetStringArray("stall", StoresColumnId::LimitedTimeStart);
-  ASSERT_EQ(offers.size(), count + 2);
+  ASSERT_EQ(offers.size(), count);
   EXPECT_EQ(offers[0], "jam");
   EXPECT_EQ(offers[1], "fair");
   EXPECT_EQ(offers.back(), "coin");
