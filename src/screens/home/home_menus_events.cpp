@@ -8,6 +8,7 @@
 #include "screens/campaign/campaign_screen.h"
 #include "screens/campaign/mission_details_screen.h"
 #include "screens/campaign/mission_select_screen.h"
+#include "screens/characters/character_details_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "screens/home/home_routes.h"
 #include "ui/widgets/ui_utils.h"
@@ -128,6 +129,10 @@ void HomeMenusManager::Open(const HomeScreenRow& row, const std::function<void(I
 void HomeMenusManager::SetupDeepLinkScreen(ScreenTypes type,
                                            const ScreenDeepLinkInfo::Cookie& cookie,
                                            bool is_target) {
+  if (const auto* character = std::get_if<std::string>(&cookie)) {
+    if (type != ScreenTypes::CharacterDetails) return;
+    return GetScreen<CharacterDetailsScreen>(type)->InitializeCharacterDetails(*character);
+  }
   const auto* mission = std::get_if<CampaignUtils::AdventureData>(&cookie);
   if (!mission) return;
   if (type == ScreenTypes::Campaign) {

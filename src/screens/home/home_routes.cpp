@@ -8,6 +8,9 @@
 #include "screens/base/info_popups.h"
 #include "screens/campaign/mission_details_screen.h"
 #include "screens/campaign/mission_select_screen.h"
+#include "screens/characters/character_details_screen.h"
+#include "screens/characters/character_unlock_screen.h"
+#include "screens/characters/character_upgraded_screen.h"
 
 namespace Vantor {
 namespace {
@@ -58,6 +61,7 @@ HomeRoute MakeInfoRoute(const InfoText& info) {
 std::vector<HomeRoute> MakeRoutes() {
   using Adventure = Boxed<TarvoShared::AdventureModel>;
   using Mission = Boxed<CampaignUtils::AdventureData>;
+  using Uid = Boxed<std::string>;
   std::vector<HomeRoute> routes = {
       // Campaign
       {EventId::CampaignButtonClicked, ScreenTypes::Campaign, {}, ProfilerRegionId::CampaignLoad},
@@ -75,7 +79,21 @@ std::vector<HomeRoute> MakeRoutes() {
        ScreenTypes::CharacterCollection,
        {},
        ProfilerRegionId::CharCollectionLoad},
+      {EventId::CharacterDetailsButtonClicked, ScreenTypes::CharacterDetails,
+       +[](CharacterDetailsScreen& screen, const Uid& character) {
+         screen.InitializeCharacterDetails(character.Value);
+       },
+       ProfilerRegionId::CharCollectionDetailsLoad},
       {EventId::CharacterRoleClicked, ScreenTypes::CharacterRoleInfoPopup},
+      {EventId::CharacterUnlocked, ScreenTypes::CharacterUnlocked,
+       +[](CharacterUnlockScreen& screen, const Uid& character) {
+         screen.Initialize(character.Value);
+       },
+       ProfilerRegionId::CharacterUnlockLoad},
+      {EventId::CharacterRankedIncremented, ScreenTypes::CharacterUpgraded,
+       +[](CharacterUpgradedScreen& screen, const Uid& character) {
+         screen.Initialize(character.Value);
+       }},
 
       // Shop
       {EventId::HardCurrencyButtonClicked, ScreenTypes::ShopHardCurrencyPopup},

@@ -7,6 +7,11 @@
 #include "screens/campaign/campaign_screen.h"
 #include "screens/campaign/mission_details_screen.h"
 #include "screens/campaign/mission_select_screen.h"
+#include "screens/characters/character_collection_grid_screen.h"
+#include "screens/characters/character_details_screen.h"
+#include "screens/characters/character_role_info_popup_screen.h"
+#include "screens/characters/character_unlock_screen.h"
+#include "screens/characters/character_upgraded_screen.h"
 #include "screens/home/main_menu_screen.h"
 
 namespace Vantor {
@@ -25,6 +30,11 @@ constexpr HomeScreenRow kHomeScreens[] = {
     {ScreenTypes::Campaign, Create<CampaignScreen>},
     {ScreenTypes::MissionSelect, Create<MissionSelectScreen>},
     {ScreenTypes::MissionDetails, Create<MissionDetailsScreen>},
+    {ScreenTypes::CharacterCollection, Create<CharacterCollectionGridScreen>},
+    {ScreenTypes::CharacterDetails, Create<CharacterDetailsScreen>},
+    {ScreenTypes::CharacterUpgraded, Create<CharacterUpgradedScreen>, Celebration, Later},
+    {ScreenTypes::CharacterUnlocked, Create<CharacterUnlockScreen>, Celebration, Later},
+    {ScreenTypes::CharacterRoleInfoPopup, Create<CharacterRoleInfoPopupScreen>, Popup, Later},
     {ScreenTypes::Tooltip, Create<TooltipScreen>, Popup},
     {ScreenTypes::InfoPopup, Create<InfoPopupScreen>, Popup, Later},
     {ScreenTypes::InfoTextPopup, Create<InfoTextPopupScreen>, Popup, Later},

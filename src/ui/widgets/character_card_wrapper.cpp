@@ -13,6 +13,7 @@
 #include "ui/bindings/template_character_card_elements.h"
 #include "ui/widgets/character_rarity_utils.h"
 #include "ui/widgets/character_role_utils.h"
+#include "ui/widgets/progress_meters.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor::CharacterCardWrapper {
@@ -29,6 +30,7 @@ void SetupCoreElements(const Card& card, std::string_view uid,
   card.GetProgressTemplate().SetVisible(false);
   card.GetPowerLabel().SetVisible(character && show_power);
   card.GetShardProgressLabel().SetVisible(character != nullptr);
+  card.GetCharStatsTopElement().SetVisible(character != nullptr);
   if (character) {
     card.GetShardProgressLabel().SetText(lang.InjectNumericCommas(character->Rank));
     card.GetPowerLabel().SetText(lang.InjectNumericCommas(character->GetPowerLevel()));
@@ -39,6 +41,21 @@ void SetupCoreElements(const Card& card, std::string_view uid,
 
 void SetupPlayerCharacter(const Card& card, std::string_view uid, bool show_power) {
   SetupCoreElements(card, uid, PlayerMetaUtils::GetCharacterDataIfUnlocked(uid).get(), show_power);
+}
+
+void SetupPlayerCharacterWithProgress(const Card& card, std::string_view uid) {
+  SetupPlayerCharacter(card, uid, /*show_power=*/true);
+  card.GetCharNameElement().SetVisible(true);
+  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(uid);
+  int32_t shards = 0;
+  int32_t required = 0;
+  character ? CharacterDataUtils::CanRankUp(character.get(), shards, required)
+            : CharacterDataUtils::CanUnlock(uid, shards, required);
+  card.GetProgressTemplate().SetVisible(required >= 0);
+  if (required < 0) return;
+  SequencedProgressMeter::SetStaticAmount(
+      card.GetProgressTemplate(),
+      required > 0 ? static_cast<float>(shards) / static_cast<float>(required) : 1);
 }
 
 void OnVisible(const Card& card, std::string_view uid, const CardState& state) {

@@ -33,6 +33,9 @@ struct CardState {
 void SetupCoreElements(const Card& card, std::string_view uid,
                        const TarvoShared::CharacterData* character, bool show_power);
 void SetupPlayerCharacter(const Card& card, std::string_view uid, bool show_power);
+/// With the name, and a meter of the keepsakes for the next rank or for the hero himself. It
+/// measures the meter, so the card needs its place before.
+void SetupPlayerCharacterWithProgress(const Card& card, std::string_view uid);
 void OnVisible(const Card& card, std::string_view uid, const CardState& state);
 void SetSelected(const Card& card, bool is_selected);
 

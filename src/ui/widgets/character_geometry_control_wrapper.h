@@ -15,6 +15,11 @@ namespace Vantor {
 /// Shows one character's figure in an image of a screen, in a light that suits it.
 class CharacterGeometryControlWrapper {
  public:
+  // For whatever is drawn into an image of a screen.
+  /// Before the canvas, which would otherwise show the picture of the last frame.
+  static constexpr int CAMERA_DEPTH = CameraDepth::UI - 1;
+  static constexpr int CAMERA_LAYER = 10;
+
   static constexpr std::string_view CHARACTER_DETAILS_LIGHTPACK_UID = "lp_character_details_screen";
   static constexpr std::string_view BATTLE_END_LIGHTPACK_UID = "lp_battle_end_screen";
 
@@ -42,9 +47,6 @@ class CharacterGeometryControlWrapper {
 
  private:
   static constexpr std::string_view CHARACTER_LIGHTPACK_UID_PREFIX = "lp_";
-  /// Before the canvas, which would otherwise show the picture of the last frame.
-  static constexpr int CAMERA_DEPTH = CameraDepth::UI - 1;
-  static constexpr int CAMERA_LAYER = 10;
 
   void LoadLighting();
   void OnLightPackLoaded(const Ref<SceneGIData>& pack);

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/host/tickers.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/character_collection_elements.h"
+#include "ui/bindings/template_character_card_elements.h"
+
+namespace Vantor {
+
+/// All heroes of the game as cards. A press on one leads to his page, or lets him join if the
+/// player has enough keepsakes of him.
+class CharacterCollectionGridScreen final : public GameScreen<CharacterCollectionElements> {
+ private:
+  using Card = TemplateCharacterCardElements;
+  /// In a frame, so that many heroes do not hold it up.
+  static constexpr size_t MAX_CARDS_PER_FRAME = 6;
+
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { ReturnCards(); }
+  void OnVisibilityChanged() override;
+  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+  void OnScreenOpened() override {}
+
+  void AddCharacterCards();
+  void AddCharacterGridItem(const std::string& uid);
+  void ReturnCards();
+  /// Fills all cards, and puts them in order.
+  void RefreshElements();
+  void OnCharacterSelected(const std::string& uid);
+
+  /// Who has no card yet.
+  std::vector<std::string> waiting_;
+  /// Lent by their pool, each with its hero's uid as its tag.
+  std::vector<Ref<Card>> cards_;
+  TrueFrameTicker frames_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,160 @@
+// What the page of a hero shows of rank, level and abilities.
+
+#include <algorithm>
+
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "player_meta/character_data_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/character_data.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/characters/character_details_screen.h"
+#include "ui/widgets/character_ability_slot_wrapper.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+using TarvoShared::CharacterData;
+
+namespace {
+
+/// `whole`: what is needed; a meter for nothing is full.
+void ShowMeter(IProgressImage& meter, ILabel& count, int part, int whole) {
+  meter.SetFillAmount(whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 1);
+  count.SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, part, whole));
+}
+
+/// Black behind a hero who is not owned.
+void ShowGround(ISpriteImage& ground, bool is_owned) {
+  UIUtils::UpdateRGB(ground, is_owned ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
+}
+
+int CountUpgradeItems(const std::string& character_uid) {
+  const auto slots =
+      Service::GetContentDatabase().GetStringArray(character_uid, CharactersColumnId::UpgradeSlots);
+  return slots.empty() ? 0 : PlayerMetaUtils::GetNumOwnedCharacterUpgradeItems(character_uid, 0);
+}
+
+}  // namespace
+
+void CharacterDetailsScreen::SetUpPanels() {
+  const CharacterDetailsElements& elements = GetElements();
+  elements.GetAbilitiesTitleLabel().SetText(GetText(StringId::ABILITIES));
+  elements.GetCurrentLevelLabelLabel().SetText(GetText(StringId::LEVEL));
+  elements.GetMaxLevelLabel().SetText(GetText(StringId::MAXIMUM_LEVEL));
+  elements.GetMaxRankLabel().SetText(GetText(StringId::MAXIMUM_RANK));
+  elements.GetLockedLabel().SetText(GetText(StringId::CHARACTER_LOCKED));
+  // Healing is offered where a team is chosen.
+  elements.GetBtnHealTemplate().SetVisible(false);
+
+  const struct {
+    ITemplate<BtnTemplateInfoElements> Button;
+    EventId Event;
+  } infos[] = {
+      {elements.GetInfoRankTemplate(), EventId::CharacterRankInfoClicked},
+      {elements.GetInfoLevelTemplate(), EventId::CharacterLevelInfoClicked},
+      {elements.GetInfoAbilitiesTemplate(), EventId::CharacterAbilityInfoClicked},
+  };
+  for (const auto& [button, event] : infos) {
+    button.GetInstance().GetPrimaryInfoButton().OnClick = [event] { SendClientEvent(event); };
+  }
+
+  SetUpButton(elements.GetBtnUseCreditsTemplate(), GetText(StringId::LEVEL_UP),
+              [this] { OnUseCreditsButtonClicked(); });
+  UIUtils::SetSprite("IconXpMedal",
+                     elements.GetBtnUseCreditsTemplate().GetInstance().GetIconImage());
+  AddTemplateItemMapping(elements.GetBtnUseCreditsTemplate().GetInstance(), "xpButton");
+}
+
+void CharacterDetailsScreen::RefreshRank() const {
+  const CharacterDetailsElements& elements = GetElements();
+  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
+  int32_t shards = 0;
+  int32_t required = 0;
+  character ? CharacterDataUtils::CanRankUp(character.get(), shards, required)
+            : CharacterDataUtils::CanUnlock(character_uid_, shards, required);
+  const bool is_at_max = required < 0;
+  elements.GetRankTitleLabel().SetText(character
+                                           ? GetText(StringId::CHARACTER_RANK, character->Rank)
+                                           : GetText(StringId::CHARACTER_LOCKED));
+  elements.GetCharDetailsDetailsUpgradeRankRankElement().SetVisible(character != nullptr);
+  elements.GetBtnRankUpTemplate().SetVisible(character && !is_at_max);
+  elements.GetMaxRankLabel().SetVisible(is_at_max);
+  elements.GetCharShardProgressElement().SetVisible(!is_at_max);
+  elements.GetShardCountLabel().SetVisible(!is_at_max);
+  ShowMeter(elements.GetMtrShardProgressImage(), elements.GetShardCountLabel(), shards, required);
+  ShowGround(elements.GetRankTitleBgImage(), character != nullptr);
+}
+
+void CharacterDetailsScreen::RefreshLevel() const {
+  const CharacterDetailsElements& elements = GetElements();
+  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
+  int32_t next_level_xp = 0;
+  const bool can_level = CharacterDataUtils::HasNextLevel(character.get(), next_level_xp);
+  elements.GetCurrentLevelLabel().SetText(std::to_string(character ? character->Level : 1));
+  elements.GetBtnUseCreditsTemplate().SetVisible(can_level);
+  elements.GetXpProgressMeterElement().SetVisible(can_level);
+  elements.GetXpCountLabel().SetVisible(can_level);
+  elements.GetMaxLevelLabel().SetVisible(character && !can_level);
+  if (can_level) {
+    ShowMeter(elements.GetMtrXpProgressImage(), elements.GetXpCountLabel(), character->Xp,
+              next_level_xp);
+  }
+  ShowGround(elements.GetCurrentLevelBgImage(), character != nullptr);
+}
+
+void CharacterDetailsScreen::RefreshAbilitySlots() {
+  const CharacterDetailsElements& elements = GetElements();
+  for (int i = 0; i < CharacterData::SLOT_COUNT; i++) {
+    i < NUM_NORMAL_ABILITY_SLOTS ? RefreshAbilitySlot(elements.GetAbilitySlotsListBox(), i, i)
+                                 : RefreshAbilitySlot(elements.GetAbilitySlotsSpecialListBox(),
+                                                      i - NUM_NORMAL_ABILITY_SLOTS, i);
+  }
+  elements.GetStateLabel().SetText(
+      GetText(StringId::NUMBER_COUNT_FORMAT, CountUpgradeItems(character_uid_)));
+  ShowGround(elements.GetAbilitiesBgImage(),
+             PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_) != nullptr);
+}
+
+void CharacterDetailsScreen::RefreshAbilitySlot(IListBox& list, int place, int index) {
+  if (place == list.GetItemCount()) list.CreateItem(ability_card_template_);
+  auto& card = *list.GetItem<TemplateCharacterAbilityCardElements>(place);
+  const UpgradeSlotModel slot(character_uid_, index);
+  card.GetRootElement().SetVisible(!slot.SlotUid.empty());
+  if (slot.SlotUid.empty()) return;
+  list.ResetItemId(card);
+  list.SetItemId(card, slot.SlotUid);
+  CharacterAbilitySlotWrapper::Setup(card, slot, /*use_current_tier=*/true, {},
+                                     buff_icon_template_);
+}
+
+void CharacterDetailsScreen::ShowVfx(bool is_on) {
+  const CharacterDetailsElements& elements = GetElements();
+  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
+  int32_t next_level_xp = 0;
+  const bool can_rank_up = CharacterDataUtils::CanRankUp(character.get());
+  const bool can_level_up = CharacterDataUtils::HasNextLevel(character.get(), next_level_xp) &&
+                            PlayerMetaUtils::HasEnoughXpItems(1);
+  const struct {
+    bool IsReady;
+    IElement& Shine;
+    ITemplate<TemplateCharacterDetailsUpgradeNotifElements> Badge;
+  } badges[] = {
+      {can_rank_up, elements.GetVfxBtnRankUpElement(), elements.GetUpgradeNotifRankTemplate()},
+      {can_level_up, elements.GetVfxBtnUseCreditsElement(),
+       elements.GetUpgradeNotifLevelTemplate()},
+      {character && CountUpgradeItems(character_uid_) > 0, elements.GetVfxUpgradeIconElement(),
+       elements.GetUpgradeNotifAbilitiesTemplate()},
+  };
+  for (const auto& [is_ready, shine, badge] : badges) {
+    shine.SetVisible(is_on && is_ready);
+    badge.GetInstance().GetRootElement().SetAnimatorTrigger(is_on && is_ready ? "show" : "hide");
+  }
+  elements.GetShardProgressElement().SetAnimatorBool("highlight", is_on && can_rank_up);
+  if (is_on && can_rank_up) SendClientEvent(EventId::CharacterRankUpNotified);
+
+  elements.GetVfxDivRankElement().SetVisible(is_on && std::exchange(has_rank_grown_, false));
+  elements.GetVfxDivPowerElement().SetVisible(is_on && std::exchange(has_power_grown_, false));
+}
+
+}  // namespace Vantor

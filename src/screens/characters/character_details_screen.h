@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "screens/base/game_screen.h"
+#include "screens/characters/character_info_popup_screen.h"
+#include "screens/characters/character_use_xp_popup_screen.h"
+#include "ui/bindings/character_details_elements.h"
+#include "ui/bindings/template_character_ability_card_elements.h"
+#include "ui/bindings/template_icon_status_elements.h"
+#include "ui/widgets/character_geometry_control_wrapper.h"
+
+namespace Vantor {
+
+/// The page of one hero: in person, with all that he can do, and the ways to improve him. Of one
+/// who is not owned it shows how near he is.
+class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements> {
+ public:
+  /// Before it is opened.
+  void InitializeCharacterDetails(std::string character_uid);
+  void CleanUpExtraMemory() override { figure_.Unload(); }
+
+ private:
+  static constexpr int NUM_NORMAL_ABILITY_SLOTS = 2;
+  static constexpr float LOCKED_INFO_ALPHA = 0.25F;
+
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { figure_.Unload(); }
+  void OnVisibilityChanged() override;
+  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+  void DisableVfx() override { ShowVfx(false); }
+  /// A popup has closed, which may have changed the hero.
+  void EnableVfx() override { RefreshOnVisible(); }
+
+  /// All but the effects.
+  void RefreshScreen();
+  void RefreshOnVisible();
+  void OnNextCharSelected(bool is_next);
+  void OnInfoButtonClicked();
+  void OnUseCreditsButtonClicked();
+
+  // The panels, in character_details_panels.cpp.
+  void SetUpPanels();
+  void RefreshRank() const;
+  void RefreshLevel() const;
+  void RefreshAbilitySlots();
+  /// `place`: that of its card in the list.
+  void RefreshAbilitySlot(IListBox& list, int place, int index);
+  /// Off also while a popup lies above them.
+  void ShowVfx(bool is_on);
+
+  TemplateLoader<TemplateCharacterAbilityCardElements> ability_card_template_{*this};
+  TemplateLoader<TemplateIconStatusElements> buff_icon_template_{*this};
+  Ref<CharacterInfoPopupScreen> info_popup_ =
+      AddChildScreen(CreateScreen<CharacterInfoPopupScreen>(CharacterInfoDisplayType::INFO));
+  Ref<CharacterUseXpPopupScreen> use_xp_popup_ =
+      AddChildScreen(CreateScreen<CharacterUseXpPopupScreen>());
+
+  std::string character_uid_;
+  CharacterGeometryControlWrapper figure_{
+      CharacterGeometryControlWrapper::CHARACTER_DETAILS_LIGHTPACK_UID,
+      "GEOMCTRL_FOV_CHARACTERDETAILSSCREEN", /*allow_manipulation=*/true};
+
+  // What has grown since the effects were last seen.
+  bool has_rank_grown_ = false;
+  bool has_power_grown_ = false;
+};
+
+}  // namespace Vantor

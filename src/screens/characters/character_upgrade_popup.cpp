@@ -1,0 +1,56 @@
+#include "screens/characters/character_upgrade_popup.h"
+
+#include <utility>
+
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "core/collections/tuples.h"
+#include "player_model/context/game_constants.h"
+#include "ui/widgets/character_card_wrapper.h"
+#include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+void CharacterUpgradePopup::Hide(std::initializer_list<IElement*> elements) {
+  for (IElement* element : elements) element->SetVisible(false);
+}
+
+void CharacterUpgradePopup::ShowGain(ILabel& label, int32_t gain) {
+  label.SetText(GetText(StringId::ADD_QUANTITY_FORMAT, gain));
+}
+
+void CharacterUpgradePopup::ShowCharacterCard(std::string_view character_uid) const {
+  const TemplateCharacterCardElements& card =
+      GetElements().GetCardEmptyRightTemplate().GetInstance();
+  CharacterCardWrapper::SetupPlayerCharacter(card, character_uid, /*show_power=*/true);
+  card.GetCharNameElement().SetVisible(false);
+}
+
+void CharacterUpgradePopup::ShowCost(int32_t cost, bool has_items) const {
+  const std::string_view pennies =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY);
+  const auto& confirm = GetElements().GetConfirmIconTemplate().GetInstance();
+  confirm.GetBtnLabel().SetText(StringFormatUtils::FormatCost(pennies, static_cast<float>(cost)));
+  UIUtils::UpdateCostLabelColorByItemAndCurrency(confirm.GetPrimaryIconLargeButton(),
+                                                 confirm.GetBtnLabel(), pennies, has_items, cost);
+  UIUtils::SetSprite(
+      Service::GetContentDatabase().GetString(pennies, InventoryItemsColumnId::AssetName, ""),
+      confirm.GetIconImage());
+}
+
+void CharacterUpgradePopup::ReportOnHiding(EventId event, CharacterCookie cookie) {
+  report_ = Report{event, std::move(cookie)};
+}
+
+void CharacterUpgradePopup::SetConfirmed() {
+  if (report_) report_->Cookie.SetConfirm();
+}
+
+void CharacterUpgradePopup::OnVisibilityChanged() {
+  if (IsVisible()) return ShowGains();
+  OnHidden();
+  if (auto report = std::exchange(report_, {})) SendClientEvent(report->Event, report->Cookie);
+}
+
+}  // namespace Vantor

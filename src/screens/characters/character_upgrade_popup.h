@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game/event_id.h"
+#include "game/payloads/character_payloads.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/character_upgrade_elements.h"
+
+namespace Vantor {
+
+/// What the popups share that improve a hero. They have one layout, of which each hides what it has
+/// no use for. The hero's page loads them, and sets them up before each opening.
+class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
+ protected:
+  static void Hide(std::initializer_list<IElement*> elements);
+  static void ShowGain(ILabel& label, int32_t gain);
+
+  /// The hero as he is, without what can be pressed.
+  void ShowCharacterCard(std::string_view character_uid) const;
+  /// In pennies, on the button of `ConfirmIconTemplate`. `has_items`: what else it takes is there.
+  void ShowCost(int32_t cost, bool has_items) const;
+
+  /// Tells the statistics with `event` when the popup is next hidden.
+  void ReportOnHiding(EventId event, CharacterCookie cookie);
+  void SetConfirmed();
+
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE; }
+  void OnScreenOpened() override {}
+  void OnVisibilityChanged() override;
+
+  /// What animators show. They forget it whenever the popup is hidden.
+  virtual void ShowGains() const = 0;
+  virtual void OnHidden() {}
+
+ private:
+  struct Report {
+    EventId Event;
+    CharacterCookie Cookie;
+  };
+
+  std::optional<Report> report_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "screens/base/game_screen.h"
+#include "ui/bindings/celebration_character_rank_up_elements.h"
+
+namespace Vantor {
+
+/// Celebrates a hero's new rank.
+class CharacterUpgradedScreen final : public GameScreen<CelebrationCharacterRankUpElements> {
+ public:
+  CharacterUpgradedScreen() { should_prevent_back_button_ = true; }
+
+  /// Opens it.
+  void Initialize(std::string character_uid);
+
+ private:
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+  void OnCloseButtonClicked() const;
+
+  std::string character_uid_;
+};
+
+}  // namespace Vantor

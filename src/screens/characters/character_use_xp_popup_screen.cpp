@@ -1,0 +1,117 @@
+#include "screens/characters/character_use_xp_popup_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "analytics/analytics.h"
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
+#include "core/logging/debug.h"
+#include "player_meta/character_data_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/model/character_data.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+namespace Keys = TarvoShared::GameConstants;
+using TarvoShared::ConstantUtils::Get;
+
+/// Full for a level that costs nothing.
+static float GetShare(int part, int whole) {
+  return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 1;
+}
+
+void CharacterUseXpPopupScreen::OnGameScreenLoaded() {
+  const CharacterUpgradeElements& elements = GetElements();
+  SetUpButton(elements.GetConfirmTemplate(), GetText(StringId::USE),
+              [this] { OnConfirmButtonClicked(); });
+  const auto& add = elements.GetAddTemplate().GetInstance();
+  const auto& remove = elements.GetRemoveTemplate().GetInstance();
+  UIUtils::SetSprite("IconAdd", add.GetIconImage());
+  UIUtils::SetSprite("IconRemove", remove.GetIconImage());
+  quantity_.emplace(add.GetSecondaryButton(), remove.GetSecondaryButton(),
+                    [this] { OnQuantityChanged(); });
+  Hide({&elements.GetCharacterPowerBotElement(), &elements.GetConfirmIconImage(),
+        &elements.GetInventoryIconElement(), &elements.GetShardProgressElement(),
+        &elements.GetTierProgressElement(), &elements.GetRankDeltaElement()});
+  Analytics::EndRegionDelayed(ProfilerRegionId::CharacterLevelUpLoad);
+}
+
+void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
+  character_uid_ = std::move(character_uid);
+  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
+  if (!character) {
+    return Debug::LogWarningFormat(
+        "Unable to initialize use xp popup: Player doesn't have character data for {0}",
+        character_uid_);
+  }
+  const int next_level = character->Level + 1;
+  SetPopupTitle(GetText(StringId::LEVEL_UP_HERO, next_level));
+  available_ = PlayerMetaUtils::GetXpItemAmountOwned();
+  current_xp_ = character->Xp;
+  next_level_xp_ = CharacterDataUtils::GetNextLevelXp(*character);
+  if (next_level_xp_ < 0) {
+    quantity_->SetMaximum(0);
+    return Debug::LogWarningFormat("Cannot find level id for {0}", next_level);
+  }
+
+  const CharacterUpgradeElements& elements = GetElements();
+  const std::string_view icon = Service::GetContentDatabase().GetString(
+      Get(Keys::XP_CURRENCY), InventoryItemsColumnId::AssetName, "");
+  UIUtils::SetSprite(icon, elements.GetIconcostImage());
+  UIUtils::SetSprite(icon, elements.GetInventoryIconSpriteImage());
+  ShowCharacterCard(character_uid_);
+  elements.GetMtrLevelProgressImage().SetFillAmount(GetShare(current_xp_, next_level_xp_));
+  elements.GetLevelLabel().SetText(GetText(StringId::LEVEL_FORMAT, next_level));
+  ShowGain(elements.GetCharacterLevelDeltaLabel(), 1);
+  ShowGain(elements.GetCharacterPowerDeltaLabel(),
+           character->GetModifiedPowerLevel(1, 0, 0) - character->GetPowerLevel());
+
+  const int missing = next_level_xp_ - current_xp_;
+  const int for_each = Get(Keys::XP_PER_UNIT_CURRENCY);
+  const int useful = for_each > 0 ? (missing + for_each - 1) / for_each : 1;
+  quantity_->SetMaximum(std::min(available_, useful));
+  ReportOnHiding(EventId::CharacterLevelUpPopupClosed,
+                 CharacterCookie(character_uid_, missing, available_));
+}
+
+void CharacterUseXpPopupScreen::OnQuantityChanged() const {
+  const CharacterUpgradeElements& elements = GetElements();
+  const int count = quantity_->GetQuantity();
+  const int xp = count * Get(Keys::XP_PER_UNIT_CURRENCY);
+  elements.GetMtrLevelProgressDeltaImage().SetFillAmount(
+      GetShare(std::min(current_xp_ + xp, next_level_xp_), next_level_xp_));
+  elements.GetSetAmntLabel().SetText(available_ > 0
+                                         ? GetText(StringId::ADD_OR_REMOVE_FORMAT, count, xp)
+                                         : GetText(StringId::ADD_OR_REMOVE));
+  elements.GetInventoryAmntLabel().SetText(GetText(StringId::YOU_HAVE_FORMAT, available_ - count));
+  elements.GetConfirmTemplate().GetInstance().GetPrimaryButton().SetEnabled(count > 0);
+  ShowGains();
+}
+
+bool CharacterUseXpPopupScreen::CompletesLevel() const {
+  return current_xp_ + quantity_->GetQuantity() * Get(Keys::XP_PER_UNIT_CURRENCY) >= next_level_xp_;
+}
+
+void CharacterUseXpPopupScreen::ShowGains() const {
+  const CharacterUpgradeElements& elements = GetElements();
+  elements.GetVfxConfirmTemplate().SetVisible(quantity_->GetQuantity() > 0);
+  if (!IsVisible()) return;
+  elements.GetLevelDeltaElement().SetAnimatorBool("isVisible", CompletesLevel());
+  elements.GetPowerDeltaElement().SetAnimatorBool("isVisible", CompletesLevel());
+}
+
+void CharacterUseXpPopupScreen::OnConfirmButtonClicked() {
+  const int count = quantity_->GetQuantity();
+  if (count > 0 && PlayerMetaUtils::HasEnoughXpItems(count)) {
+    // None is left for a second click.
+    quantity_->SetMaximum(0);
+    SetConfirmed();
+    PlayerMetaUtils::ApplyXPItemsToCharacter(character_uid_, count);
+  }
+  ClosePopup();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,74 @@
+#include "screens/characters/upgrade_quantity_helper.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "player_model/context/game_constants.h"
+
+namespace Vantor {
+
+static float GetSeconds(TarvoShared::Constant<int32_t> milliseconds) {
+  return static_cast<float>(TarvoShared::ConstantUtils::Get(milliseconds)) / 1000;
+}
+
+UpgradeQuantityHelper::UpgradeQuantityHelper(IButton& add_button, IButton& remove_button,
+                                             std::function<void()> on_changed)
+    : add_button_(add_button), remove_button_(remove_button), on_changed_(std::move(on_changed)) {
+  Connect(add_button, 1);
+  Connect(remove_button, -1);
+}
+
+void UpgradeQuantityHelper::Connect(IButton& button, int step) {
+  button.OnPress = [this, &button, step] { OnButtonPressed(button, step); };
+  button.OnRelease = [this] { ResetButtonPressAndHold(); };
+  button.OnClick = [this, step] {
+    if (!std::exchange(has_repeated_, false)) Step(step);
+  };
+}
+
+void UpgradeQuantityHelper::SetMaximum(int maximum) {
+  ResetButtonPressAndHold();
+  maximum_ = std::max(maximum, 0);
+  quantity_ = 0;
+  RefreshButtons();
+  on_changed_();
+}
+
+void UpgradeQuantityHelper::Step(int step) {
+  const int quantity = std::clamp(quantity_ + step, 0, maximum_);
+  if (quantity == quantity_) return;
+  quantity_ = quantity;
+  RefreshButtons();
+  on_changed_();
+}
+
+void UpgradeQuantityHelper::RefreshButtons() const {
+  add_button_.SetEnabled(quantity_ < maximum_);
+  remove_button_.SetEnabled(quantity_ > 0);
+}
+
+void UpgradeQuantityHelper::OnButtonPressed(IButton& button, int step) {
+  namespace Keys = TarvoShared::GameConstants;
+  if (frames_.IsRunning()) return;
+  has_repeated_ = false;
+  button_press_timer_ = 0;
+  button_press_interval_ = GetSeconds(Keys::MAX_BUTTON_PRESS_INTERVAL);
+  button_interval_decay_ = GetSeconds(Keys::BUTTON_INTERVAL_INITIAL_DECAY);
+  frames_.Start([this, &button, step](float dt) { OnViewFrameTime(dt, button, step); });
+}
+
+void UpgradeQuantityHelper::OnViewFrameTime(float dt, const IButton& button, int step) {
+  // A button that cannot be used any more does not report its release.
+  if (!button.IsEnabled()) return ResetButtonPressAndHold();
+  button_press_timer_ += dt;
+  if (button_press_timer_ < button_press_interval_) return;
+  button_press_timer_ = 0;
+  button_press_interval_ =
+      std::max(GetSeconds(TarvoShared::GameConstants::MIN_BUTTON_PRESS_INTERVAL),
+               button_press_interval_ - button_interval_decay_);
+  button_interval_decay_ = std::min(button_interval_decay_, button_press_interval_);
+  has_repeated_ = true;
+  Step(step);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+
+#include "core/host/tickers.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// How many of an item the player gives, which he chooses by two buttons: a tap is one step, and
+/// while a button is held it goes on, faster and faster.
+class UpgradeQuantityHelper {
+ public:
+  UpgradeQuantityHelper(IButton& add_button, IButton& remove_button,
+                        std::function<void()> on_changed);
+  UpgradeQuantityHelper(const UpgradeQuantityHelper&) = delete;
+  UpgradeQuantityHelper& operator=(const UpgradeQuantityHelper&) = delete;
+
+  /// Begins anew at 0.
+  void SetMaximum(int maximum);
+  int GetQuantity() const { return quantity_; }
+  /// Lets go of the buttons. Due when they are hidden, since they do not say so then.
+  void ResetButtonPressAndHold() { frames_.Stop(); }
+
+ private:
+  void Connect(IButton& button, int step);
+  void Step(int step);
+  void OnButtonPressed(IButton& button, int step);
+  void OnViewFrameTime(float dt, const IButton& button, int step);
+  void RefreshButtons() const;
+
+  IButton& add_button_;
+  IButton& remove_button_;
+  const std::function<void()> on_changed_;
+  int maximum_ = 0;
+  int quantity_ = 0;
+
+  /// Runs while a button is held.
+  ViewFrameTicker frames_;
+  // Seconds.
+  float button_press_timer_ = 0;
+  float button_press_interval_ = 0;
+  float button_interval_decay_ = 0;
+  /// The click that ends such a press is no further step.
+  bool has_repeated_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+class TemplateAbilityCharacterInfoElements;
+class TemplateCharacterAbilityCardElements;
+class TemplateIconStatusElements;
+
+/// A slot of a hero's abilities, as it was when somebody asked.
+struct UpgradeSlotModel {
+  UpgradeSlotModel(std::string_view character_uid, int index);
+
+  std::string CharacterUid;
+  int Index;
+  /// Empty if the hero has no such slot.
+  std::string SlotUid;
+  /// 0 while the hero is not owned.
+  int Tier = 0;
+  int UnlockLevel = 0;
+  bool IsUnlocked = false;
+  /// No tier is above its hero's level.
+  bool IsAtCurrentLevelMax = false;
+  bool IsAtMaxLevel = false;
+  /// The player has an item for it.
+  bool IsUpgradeReady = false;
+
+  int GetNextTier() const { return Tier + 1; }
+};
+
+/// Fills the card of an ability, and the panel that describes one.
+namespace CharacterAbilitySlotWrapper {
+
+using BuffIconTemplate = TemplateLoader<TemplateIconStatusElements>;
+
+/// `use_current_tier`: an open slot shows that tier, and otherwise its next one.
+void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotModel& slot,
+           bool use_current_tier, std::function<void()> on_click,
+           const BuffIconTemplate& buff_icons);
+void Setup(const TemplateAbilityCharacterInfoElements& panel, std::string_view slot_uid, int level,
+           const BuffIconTemplate& buff_icons);
+/// The list is hidden for a slot without buffs.
+void SetupBuffs(IListBox& list, std::string_view slot_uid, const BuffIconTemplate& buff_icons);
+/// The icons forget that they have been shown whenever their screen is hidden.
+void ShowBuffIcons(const IListBox& list);
+
+}  // namespace CharacterAbilitySlotWrapper
+
+}  // namespace Vantor
