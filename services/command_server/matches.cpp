@@ -5,8 +5,11 @@
 #include <utility>
 
 #include "backend/xrq_json_adapter.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
 #include "platform/system/crypto.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/context/shared_context.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
@@ -73,7 +76,8 @@ Contestant MakeBot(const Contestant& player) {
   bot.OpponentCharacterSelection =
       BotUtils::GenerateBotControlledCharacterSelection(*player.OpponentCharacterSelection);
   if (!bot.OpponentCharacterSelection->empty()) {
-    bot.OpponentAvatar = bot.OpponentCharacterSelection->front()->Uid;
+    bot.OpponentAvatar = GetContent().GetString(View(bot.OpponentCharacterSelection->front()->Uid),
+                                                CharactersColumnId::Avatar);
   }
   bot.OpponentSquadSelection = BotUtils::GenerateBotControlledSquadSelection();
   return bot;

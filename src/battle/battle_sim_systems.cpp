@@ -25,6 +25,7 @@
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/trigger_zones.h"
+#include "network/battle/network_feature.h"
 #include "script/script_sim_system.h"
 
 namespace Vantor {
@@ -59,6 +60,7 @@ std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
               BuffSimSystem,                  //
               TagTeamSwapSystem,              //
               ScriptSimSystem,                //
+              NetworkFeatureSystem,           //
               VisionSimSystem,                //
               AITargetingSystem,              //
               ArenaTargetingSimSystem>();

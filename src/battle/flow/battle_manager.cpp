@@ -13,6 +13,7 @@
 #include "battle/flow/load_time_warnings.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/match/battle_settings.h"
+#include "battle/mission/battle_events_tracker.h"
 #include "battle/mission/mission_component.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "camera_input/back_button_manager.h"
@@ -24,7 +25,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "loaders/map_loader.h"
-#include "network/battle_network_manager.h"
+#include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "player_meta/player_meta_utils.h"
 
@@ -72,7 +73,10 @@ void BattleManager::OnEnter() {
 
 void BattleManager::OnSimCreate() {
   if (!NetworkUtils::NeedsSim()) return;
-  sims_[Service::GetSim().IsServer()] = std::make_unique<BattleSim>(match_info_->Players);
+  // A bot is always ready.
+  sims_[Service::GetSim().IsServer()] =
+      std::make_unique<BattleSim>(match_info_->IsBotMatch ? 1 : match_info_->Players);
+  if (game_mode_ == VantorGameMode::ArenaPvP) GameService::GetSim().BattleEventsTracker.Create();
   // Out of the step, since what follows enters both simulations.
   events_.OnSim(EventId::AllPlayersFinishedLoading,
                 [this] { timers_->AllPlayersLoaded.Start(0, [this] { OnAllPlayersLoaded(); }); });
@@ -136,9 +140,13 @@ bool BattleManager::HasMissionEnded() {
   return mission && mission->HasEnded;
 }
 
-float BattleManager::GetReadyTime() {
+int32_t BattleManager::GetBattleTime() {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
-  return static_cast<float>(battle ? battle->GetBattleTime() : -1) * GameUtils::MS_TO_S;
+  return battle ? battle->GetBattleTime() : -1;
+}
+
+float BattleManager::GetReadyTime() {
+  return static_cast<float>(GetBattleTime()) * GameUtils::MS_TO_S;
 }
 
 std::string BattleManager::GetOpposingPlayerId() {

@@ -34,7 +34,7 @@ struct MissionCompleteEventInfo;
 /// from it and fills in the virtual steps. Goes with `EventId::BattleStateEntered`.
 ///
 /// Its three jobs have a source each: entering and leaving, `_loading` and `_end`.
-class BattleManager : public Object {
+class BattleManager : public Object, public std::enable_shared_from_this<BattleManager> {
  public:
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
   /// Real seconds.
@@ -96,6 +96,8 @@ class BattleManager : public Object {
   static bool HasMissionEnded();
   /// Seconds of the battle's clock; below 0 until that starts.
   static float GetReadyTime();
+  /// The same in milliseconds.
+  static int32_t GetBattleTime();
   /// Empty if there is nobody but this device's player.
   static std::string GetOpposingPlayerId();
 

@@ -13,7 +13,7 @@
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
-#include "network/battle_network_manager.h"
+#include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "platform/scenes/application.h"
 #include "ui/framework/screen_manager.h"

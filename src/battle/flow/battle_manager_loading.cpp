@@ -25,7 +25,7 @@
 #include "loaders/mission_loader.h"
 #include "loaders/shared_map.h"
 #include "loaders/sim_map.h"
-#include "network/battle_network_manager.h"
+#include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "screens/base/alert_screen.h"
 

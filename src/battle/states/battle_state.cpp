@@ -1,6 +1,7 @@
 #include "battle/states/battle_state.h"
 
 #include "analytics/analytics.h"
+#include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/states/state_transitioner.h"
@@ -16,9 +17,12 @@ BattleState::BattleState(VantorGameMode game_mode, std::shared_ptr<BattleMatchIn
     : game_mode_(game_mode), map_loader_(std::make_shared<MapLoader>()) {
   Settings& settings = Settings::GetInstance();
   if (settings.IsHeadlessServer) settings.IsViewDisabled = true;
-  assert(game_mode != VantorGameMode::ArenaPvP && "the arena has no battle manager");
-  battle_manager_ =
-      std::make_shared<CampaignBattleManager>(map_loader_, std::move(match_info), mission_uid);
+  if (game_mode == VantorGameMode::ArenaPvP) {
+    battle_manager_ = std::make_shared<ArenaBattleManager>(map_loader_, std::move(match_info));
+  } else {
+    battle_manager_ =
+        std::make_shared<CampaignBattleManager>(map_loader_, std::move(match_info), mission_uid);
+  }
 }
 
 BattleState::~BattleState() = default;

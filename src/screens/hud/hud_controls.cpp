@@ -4,6 +4,7 @@
 
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/flow/battle_manager.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
@@ -169,7 +170,10 @@ void HudControls::UpdateButtonStateForMovement(const Entity& hero) const {
 }
 
 void HudControls::UpdateButtonStateForSpecial(const Entity& hero) const {
-  const auto* melee = hero.Get<MeleeAttackSimComponent>();
+  const auto& battle = GameService::Get().BattleManager;
+  // The arena's rules know no leap.
+  const bool can_leap = !battle || battle->GetGameMode() != VantorGameMode::ArenaPvP;
+  const auto* melee = can_leap ? hero.Get<MeleeAttackSimComponent>() : nullptr;
   elements_.GetSpecialNEButton().SetVisible(melee != nullptr);
   float readiness = 0;
   if (melee && melee->IsEnabled() && !is_locked_[Melee]) {

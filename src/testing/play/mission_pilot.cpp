@@ -48,10 +48,14 @@ struct Mark {
 };
 
 /// Small fry first, the nearly beaten before others; of bosses the healthiest.
-void AddEnemies(std::vector<Mark>& marks) {
-  for (const EntityHandle& handle : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+void AddEnemies(std::vector<Mark>& marks, const Entity& hero) {
+  const BattleContext& battle = *GameService::GetSim().BattleContext;
+  std::vector<EntityHandle> all = battle.GetNonPlayerCharacters();
+  all.insert(all.end(), battle.GetPlayerCharacters().begin(), battle.GetPlayerCharacters().end());
+  for (const EntityHandle& handle : all) {
     const Entity& enemy = *handle.Get();
-    if (CharacterUtils::IsCharacterDead(enemy)) continue;
+    if (!CharacterUtils::IsCharacterValid(enemy)) continue;
+    if (!CharacterUtils::IsCharacterAnEnemy(enemy, hero)) continue;
     const float health = GetHealthShare(enemy);
     const float order = EntityTagUtils::HasTag(enemy, "tagBoss") ? 3 - health : health;
     for (const LimbId limb : {LimbId::Body, LimbId::Head}) {
@@ -64,6 +68,8 @@ void AddEnemies(std::vector<Mark>& marks) {
     }
   }
 }
+
+const std::string& GetMissionUid() { return GameService::Get().BattleManager->GetMissionUid(); }
 
 /// Before all enemies, of whom there is no end while it stands.
 void AddBooth(std::vector<Mark>& marks) {
@@ -105,7 +111,7 @@ void MissionPilot::WaitUntilDecided() {
   player_.WaitFor("the mission to be decided", BattleManager::HasMissionEnded, LONGEST_MISSION);
 }
 
-void MissionPilot::WaitUntilHome() {
+void MissionPilot::WaitUntilHome(std::string_view continue_button) {
   const auto is_home = [] {
     return !GameService::Get().StateTransitioner->IsTransitioning() &&
            dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
@@ -113,10 +119,10 @@ void MissionPilot::WaitUntilHome() {
   const auto has_arrived = [&] {
     // The results can still be seen while they are wiped away.
     return is_home() || (!GameService::Get().StateTransitioner->IsTransitioning() &&
-                         player_.Sees(CONTINUE_BUTTON));
+                         player_.Sees(continue_button));
   };
   player_.WaitFor("the results, or the way home", has_arrived, LONGEST_MISSION);
-  if (!is_home()) player_.Click(CONTINUE_BUTTON);
+  if (!is_home()) player_.Click(continue_button);
   player_.WaitFor("the way home", is_home);
 }
 
@@ -156,7 +162,7 @@ bool MissionPilot::TrySwap(Entity& hero, TagTeamInfo& team) {
 bool MissionPilot::TryTurnWheel(Entity& hero) {
   auto& interactions = *hero.Get<InteractableSimComponent>();
   const Interaction* wheel = interactions.GetCurrent();
-  const bool is_wanted = GetBattle().GetMissionUid().starts_with("mission_demand_1");
+  const bool is_wanted = GetMissionUid().starts_with("mission_demand_1");
   if (!is_wanted || !wheel || !(wheel->IsActive() || wheel->IsAvailable())) return false;
   hero.Get<WeaponSimComponent>()->CancelWeapon();
   hero.Get<StanceSimComponent>()->CommandSwitchToIdle();
@@ -166,8 +172,8 @@ bool MissionPilot::TryTurnWheel(Entity& hero) {
 
 std::optional<Vector3> MissionPilot::FindTarget(const Entity& hero) {
   std::vector<Mark> marks;
-  AddEnemies(marks);
-  if (GetBattle().GetMissionUid().starts_with("mission_bell_2")) AddBooth(marks);
+  AddEnemies(marks, hero);
+  if (GetMissionUid().starts_with("mission_bell_2")) AddBooth(marks);
   std::ranges::stable_sort(marks, {}, &Mark::Order);
 
   const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + kEyeOffset;

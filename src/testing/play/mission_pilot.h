@@ -19,7 +19,7 @@ class CampaignBattleManager;
 class ScriptedPlayer;
 struct TagTeamInfo;
 
-/// Plays the missions of a game that has started, for as long as it lives. It gives the hero the
+/// Plays the battles of a game that has started, for as long as it lives. It gives the hero the
 /// orders that a player's fingers would, one set before each step: it aims without fail, ducks
 /// while the weapon cools, uses abilities, swaps when it is hurt, and turns wheels.
 ///
@@ -31,6 +31,7 @@ class MissionPilot {
   /// Seconds that no mission takes.
   static constexpr double LONGEST_MISSION = 600;
   static constexpr const char* CONTINUE_BUTTON = "ui_battle_end_pve/BtnContinueTemplate";
+  static constexpr const char* ARENA_CONTINUE_BUTTON = "ui_battle_end_pvp/BtnContinueTemplate";
 
   explicit MissionPilot(ScriptedPlayer& player);
 
@@ -42,7 +43,7 @@ class MissionPilot {
   void WaitUntilDecided();
   /// Clicks the results away, and waits until the mission has been left and the player can act
   /// again.
-  void WaitUntilHome();
+  void WaitUntilHome(std::string_view continue_button = CONTINUE_BUTTON);
 
   /// The manager of the running mission, or of the last one.
   static CampaignBattleManager& GetBattle();

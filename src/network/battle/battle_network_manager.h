@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "core/vantor.h"
+#include "network/battle/player_join_manager.h"
 #include "network/network_manager.h"
 
 namespace Pellix {
@@ -18,11 +19,11 @@ class BattleManager;
 class BattleNetworkManager final : public NetworkManager {
  public:
   /// `battle` must outlive it.
-  explicit BattleNetworkManager(BattleManager& battle) : battle_(battle) {}
+  explicit BattleNetworkManager(BattleManager& battle) : battle_(battle), players_(*this) {}
 
   /// Answers with `BattleManager::OnConnect`.
   void StartConnect(std::string_view map_id);
-  /// Answers with `BattleManager::OnReadyToSpawn`.
+  /// Lets the players of the arena in. Answers with `BattleManager::OnReadyToSpawn`.
   void OnMapLoaded();
   /// Nothing is told to peers any more.
   void EndBattle() { did_end_ = true; }
@@ -32,8 +33,12 @@ class BattleNetworkManager final : public NetworkManager {
   bool IsPvP() const;
   bool IsPvE() const;
 
+  BattleManager& GetBattle() const { return battle_; }
+  PlayerJoinManager& GetPlayers() { return players_; }
+
  private:
   BattleManager& battle_;
+  PlayerJoinManager players_;
   bool did_end_ = false;
 };
 

@@ -1,5 +1,6 @@
-#include "network/battle_network_manager.h"
+#include "network/battle/battle_network_manager.h"
 
+#include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/battle_manager.h"
 #include "game/game_service.h"
 
@@ -7,7 +8,10 @@ namespace Vantor {
 
 void BattleNetworkManager::StartConnect(std::string_view map_id) { battle_.OnConnect(map_id); }
 
-void BattleNetworkManager::OnMapLoaded() { battle_.OnReadyToSpawn(); }
+void BattleNetworkManager::OnMapLoaded() {
+  if (IsPvP()) players_.AddLocalPlayer(GameService::Get().TarvoContext->PlayerId);
+  battle_.OnReadyToSpawn();
+}
 
 bool BattleNetworkManager::IsLocalPlayer(const Entity& entity) const {
   return GameService::GetView().LocalPlayerCharacter.Get() == &entity;

@@ -1,0 +1,102 @@
+// Matches of the arena against a bot, which the device hosts itself.
+
+#include <gtest/gtest.h>
+
+#include "backend/client/connection/tarvo_context.h"
+#include "battle/battle_context.h"
+#include "battle/flow/arena_battle_manager.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/match/battle_match_manager.h"
+#include "battle/mission/mission_component.h"
+#include "battle/states/battle_state.h"
+#include "battle/states/state_transitioner.h"
+#include "combat/health/health_sim_component.h"
+#include "content/configs/constants.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
+#include "player_model/model/player_model.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+/// The same account on both sides, as far as the arena goes.
+void ExpectTheBackendToAgree(ScriptedPlayer& player) {
+  player.WaitForBackend();
+  const auto booked = player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId);
+  EXPECT_EQ(booked.Arena->GetRating(), PlayerMetaUtils::GetArenaRating());
+  EXPECT_EQ(booked.Inventory->GetQuantity("item_cur_pvp"),
+            PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"));
+}
+
+struct ArenaBot : testing::Test {
+  void Begin(const std::string& map) {
+    const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
+    bool is_found = false;
+    search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber"}, "squad_dockhands",
+                        map);
+    Player.WaitFor("the match", [&] { return is_found; });
+    ASSERT_TRUE(search->GetMatchInfo()->IsBotMatch);
+    GameService::Get().StateTransitioner->TransitionToState(
+        std::make_shared<BattleState>(VantorGameMode::ArenaPvP, search->GetMatchInfo(), ""));
+  }
+
+  static ArenaBattleManager& GetBattle() {
+    return dynamic_cast<ArenaBattleManager&>(*GameService::Get().BattleManager);
+  }
+
+  ScriptedPlayer Player;
+};
+
+TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendBooksIt) {
+  Player.WaitForStart();
+  Player.Pass(1.5);
+  MissionPilot pilot(Player);
+  int32_t rating = PlayerMetaUtils::GetArenaRating();
+  for (const char* map : {"vexpvp1", "map_quay"}) {
+    SCOPED_TRACE(map);
+    Begin(map);
+    Player.WaitToSee("ui_battle_countdown_intro/2");
+    Player.Look("countdown");
+    pilot.WaitUntilFighting();
+    Player.Pass(12);
+    Player.Look("fight");
+    pilot.WaitUntilDecided();
+    Player.Pass(1);
+    Player.Look("decided");
+    Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
+    Player.Pass(7);
+    Player.Look("results");
+    // For whoever balances the game.
+    std::cout << Format("{0}: over after {1:F0} s\n", map, BattleManager::GetReadyTime());
+    rating += GetBattle().GetArenaResults()->TrophiesEarned;
+    EXPECT_EQ(rating, PlayerMetaUtils::GetArenaRating());
+    pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+    ExpectTheBackendToAgree(Player);
+  }
+}
+
+TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
+  Player.WaitForStart();
+  MissionPilot pilot(Player);
+  pilot.IsFlying = false;
+  SimTimer cure;
+  cure.StartRepeating(50, [] {
+    const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+    if (!battle) return;
+    for (const auto* fighters : {&battle->GetPlayerCharacters(), &battle->GetNonPlayerCharacters()})
+      for (const EntityHandle& fighter : *fighters)
+        fighter.Find<HealthSimComponent>()->SetPercentHealth(1);
+  });
+  Begin("vexpvp1");
+  pilot.WaitUntilDecided();
+  EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::DRAW_TEAM);
+  EXPECT_NEAR(BattleManager::GetReadyTime(), 185, 1);
+  pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  ExpectTheBackendToAgree(Player);
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,208 @@
+#include "battle/flow/arena_battle_manager.h"
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/results/battle_results.h"
+#include "battle/battle_context.h"
+#include "battle/cinematics/battle_intro_cinematic_sequence.h"
+#include "battle/flow/arena_end_report.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/mission/battle_results_tracker.h"
+#include "battle/mission/mission_component.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "content/configs/constants.h"
+#include "content/configs/settings.h"
+#include "core/collections/tuples.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
+#include "game/payloads/tutorial_payloads.h"
+#include "loaders/map_loader.h"
+#include "network/battle/battle_command_utils.h"
+#include "network/battle/battle_network_manager.h"
+#include "network/network_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/results/battle_end_pvp_screen.h"
+
+namespace Vantor {
+
+static bool IsServer() { return NetworkManager::GetCurrentMode() == NetworkMode::Server; }
+
+ArenaBattleManager::ArenaBattleManager(std::shared_ptr<MapLoader> map_loader,
+                                       std::shared_ptr<BattleMatchInfo> match_info)
+    : BattleManager(std::move(map_loader), match_info, match_info->MapId, "") {}
+
+ArenaBattleManager::~ArenaBattleManager() = default;
+
+// Loading
+
+void ArenaBattleManager::OnEnter() {
+  Analytics::BeginRegion(ProfilerRegionId::PvPBattleLoad);
+  BattleManager::OnEnter();
+  if (Settings::GetInstance().IsHeadlessServer) return;
+  intro_sequence_ = std::make_unique<BattleIntroCinematicSequence>(
+      MissionModels(), nullptr,
+      BattleIntroOptions{
+          .IsMultiplayer = true, .SuppressAnimations = true, .DelayIntroScreen = true});
+}
+
+std::optional<float> ArenaBattleManager::FinishLocalPlayerLoadedProfilerRegion() {
+  const std::optional<float> seconds = Analytics::EndRegion(ProfilerRegionId::PvPBattleLoad);
+  Analytics::LogKpi(KpiId::LoadTimePvpBattleLoadRegionLogObject);
+  Analytics::LogKpi(KpiId::EventCountPVPStartLogObject);
+  return seconds;
+}
+
+void ArenaBattleManager::StartAllPlayersLoadedProfilerRegion() {
+  Analytics::BeginRegion(ProfilerRegionId::PvPBattleWaitLoad);
+}
+
+std::optional<float> ArenaBattleManager::FinishAllPlayersLoadedProfilerRegion() {
+  return Analytics::EndRegion(ProfilerRegionId::PvPBattleWaitLoad);
+}
+
+void ArenaBattleManager::OnMapViewReady() {
+  OnBattleStateReady();
+  Analytics::BeginCapture(ProfilerContextId::PvpBattle);
+  if (intro_sequence_) intro_sequence_->Trigger();
+}
+
+void ArenaBattleManager::ModeOnReady() {
+  Service::RequestSimCallback([] {
+    if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().StartMission();
+  });
+  start_of_clock_.Start([this](float) { TryStartMapScripts(); });
+}
+
+void ArenaBattleManager::TryStartMapScripts() {
+  {
+    const SimScope scope(IsServer());
+    const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+    if (!battle || battle->GetBattleTime() < 0) return;
+  }
+  start_of_clock_.Stop();
+  StartMapScripts();
+}
+
+void ArenaBattleManager::StartMapScripts() {
+  if (GetMatchInfo()->IsBotMatch && NetworkManager::GetCurrentMode() != NetworkMode::Client) {
+    bots_.emplace(*GetMatchInfo(), *network_manager_);
+  }
+  Service::RequestSimCallback([this] {
+    if (!NetworkUtils::NeedsSim()) return;
+    events_.OnSim(EventId::ScriptLevelCompleted,
+                  [this](MissionCompleteEventInfo& info) { TryCompleteMission(info); });
+    SendSimEvent(EventId::GameStateReadied);
+  });
+  BattleManager::ModeOnReady();
+  if (!intro_sequence_) return;
+  LogMissionFueEvent(5, "battle_start", "");
+  const SimScope scope(/*to_server=*/false);
+  intro_sequence_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());
+}
+
+// The end
+
+void ArenaBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
+  // The mission's entity tells of the end once more.
+  if (!HasProcessedEndSequence()) {
+    Analytics::EndCapture(ProfilerContextId::PvpBattle);
+    Analytics::LogKpi(KpiId::FpsPvpLogObject);
+    Analytics::LogKpi(KpiId::FpsFluxPvpLogObject);
+    Analytics::LogKpi(KpiId::EventCountPVPEndLogObject);
+  }
+  BattleManager::OnCompleteMission(info);
+}
+
+void ArenaBattleManager::ModeOnMissionComplete(char winner) {
+  map_loader_->CancelLoadViewAssetsCallback();
+  if (!NetworkUtils::IsAuthoritativeSim() || std::exchange(is_reported_, true)) return;
+  auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
+  // Without an answer to wait for, the battle must come to its end all the same.
+  if (!report) return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
+  BattleCommandUtils::SendArenaBattleEndCommand(
+      std::move(*report), [battle = weak_from_this()](CommandCallResult& result) {
+        try {
+          result.Consume();
+        } catch (const std::exception&) {
+          Debug::LogException(std::current_exception());
+          result.Skip();
+        }
+        if (!battle.expired()) CompleteMissionEndCommand();
+      });
+}
+
+void ArenaBattleManager::CompleteMissionEndCommand() {
+  Service::RequestSimCallback([] {
+    if (NetworkUtils::IsAuthoritativeSim() && MissionComponent::GetCurrent()) {
+      MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
+    }
+  });
+}
+
+void ArenaBattleManager::ModeOnGetResults() {
+  if (IsServer()) {
+    is_ready_to_exit_ = true;
+    return;
+  }
+  const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
+  const MissionComponent* mission = MissionComponent::GetCurrent();
+  const bool has_won = player && mission && player->GetPlayerTeam() == mission->WinningTeam;
+  LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
+  PlayerMetaUtils::GetBattleEndResults([this, battle = weak_from_this()](CommandCallResult& reply) {
+    const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
+    if (results && results->ArenaResult) {
+      TarvoClient& client = *GameService::Get().TarvoClient;
+      if (results->PlayerModel) client.UpdatePlayerModel(results->PlayerModel);
+      client.UpdatePlayerRank(results->Rank);
+      SendClientEvent(EventId::ArenaBattleResultsRetrieved, Boxed(results->ArenaResult));
+    }
+    if (!battle.expired()) TrackEndResults(results ? results->ArenaResult : nullptr);
+  });
+}
+
+void ArenaBattleManager::TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results) {
+  arena_results_ = std::move(results);
+  if (const auto screen = As<BattleEndPvpScreen>(Ref<IScreen>(end_screen_))) {
+    screen->SetArenaResult(arena_results_);
+  }
+  is_ready_to_exit_ = true;
+}
+
+void ArenaBattleManager::InitEndScreen(std::function<void()> on_close) {
+  Analytics::BeginRegion(ProfilerRegionId::PVPBattleResultsLoad);
+  const PlayerManagerComponent* local = PlayerManagerComponent::GetLocal();
+  std::shared_ptr<TarvoShared::BattleResult> own, other;
+  for (const PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
+    (player == local ? own : other) = player->GetBattleResultsTracker().GetBattleResults();
+  }
+  end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPvpScreen>(
+      std::move(on_close), own, other, GetMatchInfo()->OpponentInfo, arena_results_));
+}
+
+void ArenaBattleManager::OnBattleEndSequenceCompleted() {
+  if (const auto screen = As<BattleEndScreen>(Ref<IScreen>(end_screen_))) {
+    screen->TryStartAnimations();
+  }
+}
+
+void ArenaBattleManager::ModeOnExit() {
+  bots_.reset();
+  start_of_clock_.Stop();
+  intro_sequence_.reset();
+  arena_results_.reset();
+}
+
+void ArenaBattleManager::LogMissionFueEvent(int step_number, const char* step_name,
+                                            const char* message) {
+  if (PlayerMetaUtils::HasCompletedTutorial("Script_tutorial_fue_arena_v2")) return;
+  BITutorialLoggingEventInfo info;
+  info.EventName = "funnel.ftue8";
+  info.Type = "ftue8_pvp";
+  info.StepNumber = step_number;
+  info.StepName = step_name;
+  info.Message = message;
+  SendClientEvent(EventId::TutorialStepCompleted, info);
+}
+
+}  // namespace Vantor

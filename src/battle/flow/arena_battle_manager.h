@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "battle/flow/arena_bot_manager.h"
+#include "battle/flow/battle_manager.h"
+#include "core/host/tickers.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct ArenaEndResult;
+}
+class BattleIntroCinematicSequence;
+
+/// A match of the arena. Where it is decided this also plays the bot, and tells the backend how the
+/// match has ended; a device shows it, and asks the backend what that has earned.
+class ArenaBattleManager final : public BattleManager {
+ public:
+  ArenaBattleManager(std::shared_ptr<MapLoader> map_loader,
+                     std::shared_ptr<BattleMatchInfo> match_info);
+  ~ArenaBattleManager() override;
+
+  void OnEnter() override;
+  void OnCompleteMission(MissionCompleteEventInfo& info) override;
+
+  /// What the match has earned; null until the backend has told it.
+  const std::shared_ptr<TarvoShared::ArenaEndResult>& GetArenaResults() const {
+    return arena_results_;
+  }
+
+ private:
+  void ModeOnEnter() override { game_mode_ = VantorGameMode::ArenaPvP; }
+  std::optional<float> FinishLocalPlayerLoadedProfilerRegion() override;
+  void StartAllPlayersLoadedProfilerRegion() override;
+  std::optional<float> FinishAllPlayersLoadedProfilerRegion() override;
+  void OnMapViewReady() override;
+  void ModeOnReady() override;
+  void ModeOnMissionComplete(char winner) override;
+  void ModeOnGetResults() override;
+  void InitEndScreen(std::function<void()> on_close) override;
+  void OnBattleEndSequenceCompleted() override;
+  void ModeOnExit() override;
+
+  /// Waits for the match's clock, which a device gets from its server.
+  void TryStartMapScripts();
+  void StartMapScripts();
+  static void CompleteMissionEndCommand();
+  void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
+  /// For the statistics of a player's first matches.
+  static void LogMissionFueEvent(int step_number, const char* step_name, const char* message);
+
+  std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
+  TrueFrameTicker start_of_clock_;
+  std::optional<ArenaBotManager> bots_;
+  bool is_reported_ = false;
+  std::shared_ptr<TarvoShared::ArenaEndResult> arena_results_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+
+#include "backend/args/battle_args.h"
+
+namespace Vantor {
+
+class BattleManager;
+class PlayerJoinManager;
+
+/// What the backend is told about the end of a match, as the current simulation has it. `winner`: a
+/// team's letter, or another of those in `Constants`. None, with the reason in the log, if
+/// something is missing.
+std::optional<TarvoShared::BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
+                                                             const PlayerJoinManager& players,
+                                                             char winner);
+
+/// For a match that was called off before it began: nobody wins.
+TarvoShared::BattleEndArgs MakeArenaCancelReport(const BattleManager& battle);
+
+}  // namespace Vantor

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "backend/client/command.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct BattleEndArgs;
+}
+
+/// What the backend is told and asked about a battle, by a device or by a battle server. Outside of
+/// the simulations' steps.
+namespace BattleCommandUtils {
+
+using Handler = Corvane::Tarvo::CommandCallback;
+
+/// "unused" where nobody is logged in, as on a battle server.
+std::string GetPlayerId();
+
+/// A `BattleGetAllPlayerSelectionsResult`, for a battle server.
+void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler);
+/// A `GetPlayerSelectionResult`.
+void SendBattleGetSelection(std::string_view player_id, Handler handler);
+void SendBattleGetBotInfo(std::string_view player_id, Handler handler);
+/// `args` need no player's id.
+void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler);
+
+}  // namespace BattleCommandUtils
+}  // namespace Vantor

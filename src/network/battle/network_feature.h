@@ -1,0 +1,93 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "entities/component_base.h"
+#include "entities/system.h"
+#include "game/event_observers.h"
+#include "game/payloads/mission_payloads.h"
+#include "platform/math/vector.h"
+
+namespace Vantor {
+
+class ActionPoint;
+
+/// A rule of a match that runs beside its script, step by step, in the simulation that decides.
+class NetworkFeature {
+ public:
+  NetworkFeature(const NetworkFeature&) = delete;
+  NetworkFeature& operator=(const NetworkFeature&) = delete;
+  virtual ~NetworkFeature() = default;
+
+  /// Gives the mission's entity the rules that its battle has.
+  static void Load(Entity& mission);
+  /// It begins with the next step, and ends with the entity's place in the battle.
+  static void AddFeature(Entity& entity, std::unique_ptr<NetworkFeature> feature);
+
+  /// One step, until `Execute` has had enough.
+  void Update();
+
+ protected:
+  NetworkFeature();
+
+  /// False ends the rule, and its observers.
+  virtual bool Execute() { return false; }
+  virtual void OnMapLoaded() {}
+  virtual void OnDied(Entity& dead) { static_cast<void>(dead); }
+
+  // What rules may do.
+
+  /// Unless the battle is decided already.
+  static void MissionComplete(char winning_team, MissionModels missions = {});
+  static void RegisterCharacters(std::span<const std::string> character_ids);
+  static void SetEntityTeam(Entity& entity, std::string_view team,
+                            std::span<const std::string> enemy_teams);
+  /// Null if the map has none of that name.
+  static ActionPoint* GetActionPoint(std::string_view id);
+  // Zero for what has no place. The rotation: Euler angles in degrees.
+  static Vector3 GetPosition(const Entity* entity);
+  static Vector3 GetRotation(const Entity* entity);
+
+ private:
+  bool is_running_ = true;
+  EventObservers events_;
+};
+
+/// The rules that an entity carries.
+class NetworkFeatureComponent final : public CustomComponent<NetworkFeatureComponent> {
+ public:
+  void Add(std::unique_ptr<NetworkFeature> feature) { features_.push_back(std::move(feature)); }
+  /// In the order in which they were added.
+  void Update();
+
+ private:
+  void OnDetached(Entity&) override { features_.clear(); }
+
+  std::vector<std::unique_ptr<NetworkFeature>> features_;
+};
+
+class NetworkFeatureSystem final : public SimSystem {
+ public:
+  NetworkFeatureSystem() : SimSystem(SystemId::NetworkFeatureSim) {}
+
+ private:
+  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+};
+
+/// Calls a match off if not all of its players come and load in time.
+class ArenaMissingPlayer final : public NetworkFeature {
+ private:
+  bool Execute() override;
+  static void StopWaiting();
+  static void CallOff(char winning_team);
+
+  bool has_begun_ = false;
+  bool is_somebody_loaded_ = false;
+};
+
+}  // namespace Vantor

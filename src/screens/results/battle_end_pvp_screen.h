@@ -1,0 +1,83 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/results/battle_results.h"
+#include "player_model/model/battle_result.h"
+#include "screens/results/battle_end_screen_base.h"
+#include "ui/bindings/battle_end_pvp_elements.h"
+
+namespace Vantor {
+
+/// The result of an arena match: both teams, what they have done, and what that has earned. Going
+/// on leads to the arena.
+class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements> {
+ public:
+  /// What is not known is null, and left out.
+  BattleEndPvpScreen(std::function<void()> on_close,
+                     std::shared_ptr<const TarvoShared::BattleResult> own_result,
+                     std::shared_ptr<const TarvoShared::BattleResult> opponent_result,
+                     std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent,
+                     std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result);
+
+  /// For a result that comes later. Only the first counts.
+  void SetArenaResult(std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result);
+
+ private:
+  static constexpr float ANIM_TIME_SHOW = 1.2F;
+  static constexpr Vector2 CHARACTER_PORTRAIT_SIZE = {130, 160};
+  static constexpr size_t SLOTS = 3;
+
+  /// The elements of one of the player's characters.
+  struct Slot;
+  /// Who stands on a card. `Data` is null if it is not known, and for the player's own.
+  struct Fighter {
+    std::string Uid;
+    std::shared_ptr<const TarvoShared::CharacterData> Data = {};
+  };
+  using Card = ITemplate<class TemplateCharacterCardElements>;
+
+  std::array<Slot, SLOTS> GetSlots() const;
+  std::array<Card, SLOTS> GetOpponentCards() const;
+
+  void Initialize() override;
+  void SetUpNames() const;
+  void SetUpTeams();
+  void SetUpStats();
+  static void SetUpCard(const Card& card, const Fighter& fighter,
+                        const std::vector<Fighter>& others, bool is_own);
+  static bool IsRival(const Fighter& fighter, const std::vector<Fighter>& others);
+  void InitializeElementsFromArenaData();
+
+  void StartAnimations() override;
+  void ShowCards() const;
+  UiStep MakeStatsReveal();
+  UiStep MakeRewardsReveal();
+  void OnContinueButtonPressed() override;
+  /// It announces itself only when it is filled.
+  void OnScreenOpened() override {}
+
+  const std::shared_ptr<const TarvoShared::BattleResult> own_result_;
+  const std::shared_ptr<const TarvoShared::BattleResult> opponent_result_;
+  const std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent_;
+  std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result_;
+  const bool is_victory_;
+  bool is_filled_ = false;
+
+  std::vector<Fighter> own_team_;
+  std::vector<Fighter> opponent_team_;
+  /// By the place in the own team: who has earned the daily bonus.
+  std::vector<bool> is_rewarded_;
+
+  // Of the rows of rewards, if they are there.
+  Ref<ILabel> trophy_count_;
+  Ref<ILabel> currency_count_;
+  /// That of the currency, if the rival's bonus is paid in it.
+  Ref<ILabel> rival_bonus_count_;
+};
+
+}  // namespace Vantor
