@@ -2,13 +2,20 @@
 
 #include "analytics/crash_reporting_manager.h"
 #include "analytics/device_profilers.h"
+#include "analytics/performance_benchmark.h"
 #include "analytics/structured_log_data_manager.h"
 #include "analytics/vantor_profiler.h"
+#include "camera_input/rendering/rendering_manager.h"
+#include "content/configs/pref_constants.h"
+#include "content/configs/settings.h"
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/game_utils.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/system/clock.h"
+#include "platform/system/preferences.h"
 
 namespace Vantor {
 
@@ -84,6 +91,47 @@ void Analytics::SetKpiTimerEnabled(bool is_enabled) {
 }
 
 void Analytics::LogDeviceQualityInfo() { LogKpi(KpiId::DeviceQualitySettingsStructuredLogObject); }
+
+/// Whether the player could do with simpler graphics, and may be asked.
+static bool IsTooSlowForItsQuality(const PerformanceBenchmark& benchmark) {
+  const float threshold = RenderingManager::GetResetQualitySettingsTierThreshold();
+  if (threshold <= 0 || threshold >= 2) {
+    Debug::LogErrorFormat("Reset quality settings threshold is out of expected range : {0}",
+                          threshold);
+    return false;
+  }
+  return RenderingManager::GetRenderQualityTierSetting() != 0 &&
+         GameUtils::GetGameConstantAsBool("RESET_QUALITY_SETTINGS_ENABLED") &&
+         benchmark.NormalizedFpsScore < threshold &&
+         !Preferences::Has(PrefConstants::PREF_IGNORE_QUALITY_SETTINGS_RESET);
+}
+
+void Analytics::LogPerformanceBenchmark(bool is_campaign_battle) {
+  VantorProfiler* profiler = FindProfiler();
+  StructuredLogDataManager* records = FindKpiRecords();
+  const bool is_asked_for = Preferences::Has(PrefConstants::PREF_RESET_PERFORMANCE_BENCHMARK_CHECK);
+  if (!profiler || !records || Settings::GetInstance().IsHeadlessServer) return;
+  if (profiler->IsBenchmarkLogged && !is_asked_for) return;
+
+  const auto benchmark =
+      PerformanceBenchmark::Calculate(Service::GetContentDatabase(), *profiler, is_campaign_battle);
+  if (benchmark && IsTooSlowForItsQuality(*benchmark)) {
+    Preferences::SetInt(PrefConstants::PREF_RESET_QUALITY_SETTINGS, 1);
+  } else if (benchmark) {
+    const ProfilerContextId battle =
+        is_campaign_battle ? ProfilerContextId::PveBattle : ProfilerContextId::PvpBattle;
+    StructuredLogObject& record =
+        records->GetLogObject(KpiId::PerformanceBenchmarkLogObject, false);
+    record.AddKeyValueData("TotalFpsScore", benchmark->TotalFpsScore);
+    record.AddKeyValueData("TotalMemoryScore", benchmark->TotalMemoryScore);
+    record.AddKeyValueData("NormalizedFpsScore", benchmark->NormalizedFpsScore);
+    record.AddKeyValueData("NormalizedMemoryScore", benchmark->NormalizedMemoryScore);
+    record.AddKeyValueData("BattleType", static_cast<int>(battle));
+    record.Log();
+  }
+  profiler->IsBenchmarkLogged = true;
+  Preferences::Remove(PrefConstants::PREF_RESET_PERFORMANCE_BENCHMARK_CHECK);
+}
 
 void Analytics::LogHandledException(const std::exception& exception) {
   if (GameService::HasInstance() && GameService::Get().CrashReportingManager) {

@@ -37,6 +37,9 @@ struct Analytics {
   /// Whether records of battery and network that did not get through are offered again.
   static void SetKpiTimerEnabled(bool is_enabled);
   static void LogDeviceQualityInfo();
+  /// At the end of a battle; only the first of a run counts. Where battles are too slow, the next
+  /// start offers simpler graphics.
+  static void LogPerformanceBenchmark(bool is_campaign_battle);
 
   /// For the crash reports: a failure that the game has caught and survives.
   static void LogHandledException(const std::exception& exception);

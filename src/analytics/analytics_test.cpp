@@ -6,11 +6,16 @@
 #include "analytics/splunk_log_appender.h"
 #include "analytics/structured_log_data_manager.h"
 #include "analytics/vantor_profiler.h"
+#include "content/configs/pref_constants.h"
 #include "content/configs/revision_info.h"
 #include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
+#include "content/sheet_writer.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "platform/scenes/scene.h"
+#include "platform/system/preferences.h"
 #include "testing/test_framework.h"
 
 namespace Vantor {
@@ -117,6 +122,42 @@ TEST_F(Reports, TellHowFastAndHowEvenFramesWere) {
   EXPECT_EQ(Get("Metric") + " " + Get("Value"), "FpsPve 13.2");
   Analytics::LogKpi(KpiId::FpsFluxCampaignMissionLogObject);
   EXPECT_EQ(Get("Value"), "40.4") << "of 8.9 and 16 frames in its two seconds";
+}
+
+TEST_F(Reports, JudgeTheFirstBattleOfARun) {
+  using Value = ColumnType::Value;
+  const SheetSource targets{.Name = "PerfBenchmark",
+                            .Columns = {{"id"}, {"Target", Value::Float}, {"Weight", Value::Float}},
+                            .Rows = {{"UITitleFPS", 32.0F, 0.25F},
+                                     {"UICharacterCollectionFPS", 32.0F, 0.25F},
+                                     {"CampaignMissionFPS", 32.0F, 0.5F}}};
+  const SheetSource constants{.Name = "GameConstants",
+                              .Columns = {{"id"}, {"Value"}},
+                              .Rows = {{"RESET_QUALITY_SETTINGS_ENABLED", "true"},
+                                       {"RESET_QUALITY_SETTINGS_THRESHOLD", "0.7"}}};
+  const SheetSource sheets[] = {targets, constants};
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  ASSERT_TRUE(Service::GetContentDatabase().ApplyPatch(WriteSheetFile(sheets)));
+  const auto play = [&](int fps) {
+    for (const auto context : {ProfilerContextId::MainMenu, ProfilerContextId::PveBattle}) {
+      Analytics::BeginCapture(context);
+      Step(2 * fps, 1.0 / fps);
+      Analytics::EndCapture(context);
+    }
+    Analytics::LogPerformanceBenchmark(/*is_campaign_battle=*/true);
+  };
+  play(32);
+  EXPECT_EQ(Get("Metric") + " " + Get("TotalFpsScore") + " " + Get("NormalizedFpsScore"),
+            "PerformanceBenchmark 32 1");
+  EXPECT_EQ(Get("BattleType"), "1");
+  play(32);
+  EXPECT_EQ(Sent.size(), 1U);
+  EXPECT_FALSE(Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS));
+
+  GameService::Get().Profiler.Create(GameService::Get().StructuredLogDataManager.Get());
+  play(16);
+  EXPECT_EQ(Sent.size(), 1U);
+  EXPECT_TRUE(Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS));
 }
 
 TEST_F(Reports, OfferTheBatteryUntilItGetsThrough) {

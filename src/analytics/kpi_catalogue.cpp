@@ -1,7 +1,9 @@
 #include "analytics/kpi_catalogue.h"
 
 #include "analytics/device_profilers.h"
+#include "analytics/device_quality_scoring.h"
 #include "analytics/vantor_profiler.h"
+#include "camera_input/rendering/rendering_manager.h"
 #include "game/game_service.h"
 #include "platform/bundles/bundle_cache.h"
 #include "platform/device/system_info.h"
@@ -11,6 +13,7 @@
 #include "platform/rendering/screen.h"
 #include "platform/system/memory.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 
@@ -164,11 +167,29 @@ class KpiRow {
       const auto& quality = Pellix::QualitySettings::Get();
       const Resolution screen = Screen::GetCurrentResolution();
       record.BIEventName = "KPI";
+      const auto& rendering = GameService::GetView().RenderingManager;
+      if (rendering) {
+        record.AddKeyValueData("ColorCorrection", rendering->GetQuality().ColorCorrectionEnabled);
+        record.AddKeyValueData("DeviceLOD", rendering->GetQuality().DeviceLodId);
+        record.AddKeyValueData("VFXQuality", rendering->GetVFXQualityManager().QualityLevel);
+      }
       record.AddKeyValueData("TextureQuality", quality.MasterTextureLimit);
       record.AddKeyValueData("ScreenResolution", Format("{0} x {1} @ {2}Hz", screen.Width,
                                                         screen.Height, screen.RefreshRate));
       record.AddKeyValueData("ShaderLevel", GraphicsDevice::Get().ShaderLevel);
       record.AddKeyValueData("Shadows", kShadows[static_cast<int>(quality.Shadows)]);
+      if (rendering) {
+        record.AddKeyValueData("BatchDamageablesEnabled",
+                               rendering->GetQuality().DamageableBatchingEnabled);
+      }
+      if (const auto& menus = GameService::Get().HomeMenusManager) {
+        record.AddKeyValueData("UiResident", menus->CanCacheUI());
+      }
+      if (const auto scores = rendering ? DeviceQualityScores::Get() : std::nullopt) {
+        record.AddKeyValueData("DqsFps", scores->Fps);
+        record.AddKeyValueData("DqsMem", scores->Memory);
+        record.AddKeyValueData("DqsCombined", scores->Combined);
+      }
       record.AddKeyValueData("GLESVersion", GraphicsDevice::Get().Version);
     });
   }

@@ -63,6 +63,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   /// All bytes that the battle's transport has carried; none while there is no transport.
   std::function<std::optional<int64_t>()> GetTransportBytes;
   struct MemoryProfiler MemoryProfiler;
+  bool IsBenchmarkLogged = false;
 
  private:
   struct Capture {

@@ -37,6 +37,7 @@ void BattleManager::CompleteMission(MissionCompleteEventInfo& info) {
 }
 
 void BattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
+  Analytics::LogPerformanceBenchmark(game_mode_ == VantorGameMode::ArenaPvE);
   SendSimEvent(EventId::MissionCompleted, info);
   ModeOnMissionComplete(info.WinTeam);
   BeginEndSequence();

@@ -1,0 +1,82 @@
+#include "analytics/device_quality_scoring.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "camera_input/rendering/rendering_manager.h"
+#include "content/content_database.h"
+#include "content/schema/device_sheets.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "platform/math/numbers.h"
+#include "platform/rendering/quality_settings.h"
+#include "platform/rendering/screen.h"
+#include "platform/rendering/shader.h"
+#include "screens/home/home_menus_manager.h"
+
+namespace Vantor {
+namespace {
+
+int32_t GetValue(std::string_view id) {
+  return Service::GetContentDatabase().GetInt(id, DeviceQualityScoringColumnId::Value, 0);
+}
+
+/// Where `value` lies between the ends, from 0 to 1. Content without a range gives 0.
+float Normalize(int32_t value, int32_t from, int32_t to) {
+  if (from == to) return 0;
+  const auto share =
+      static_cast<float>(double(value) - from) / static_cast<float>(double(to) - from);
+  return std::clamp(share, 0.0F, 1.0F);
+}
+
+/// Whether the screen runs with all its pixels, or was set to fewer to save time.
+bool IsScreenWhole() {
+  static const Resolution kMaximum = Screen::GetCurrentResolution();
+  const Resolution now = Screen::GetCurrentResolution();
+  return now.Width >= kMaximum.Width && now.Height >= kMaximum.Height;
+}
+
+}  // namespace
+
+std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
+  const auto& rendering = GameService::GetView().RenderingManager;
+  if (!rendering) {
+    Debug::LogError(
+        "Rendering manager and vfx quality manager must exist to calculate quality scores");
+    return std::nullopt;
+  }
+  const auto& menus = GameService::Get().HomeMenusManager;
+  if (!menus) return std::nullopt;
+
+  const QualitySettings& quality = QualitySettings::Get();
+  const int32_t texture_limit = GetValue("MAX_TEXTURE_LIMIT");
+  const struct {
+    const char* Setting;
+    float Share;
+  } settings[] = {
+      {"TEXTURE_QUALITY", Normalize(texture_limit - quality.MasterTextureLimit, 0, texture_limit)},
+      {"COLOR_CORRECTION", rendering->GetQuality().ColorCorrectionEnabled ? 1.0F : 0},
+      {"VFX_QUALITY",
+       Normalize(rendering->GetVFXQualityManager().QualityLevel, 0, GetValue("MAX_VFX_QUALITY"))},
+      {"SCREEN_RESOLUTION", IsScreenWhole() ? 1.0F : 0},
+      {"SHADER_LEVEL", Normalize(Shader::GetMaximumLod(), GetValue("MIN_SHADER_SCORE"),
+                                 GetValue("MAX_SHADER_SCORE"))},
+      {"SHADOWS", quality.Shadows != ShadowQuality::Disable ? 1.0F : 0},
+      {"UI_CACHING", menus->CanCacheUI() ? 1.0F : 0},
+  };
+  DeviceQualityScores scores;
+  for (const auto& [setting, share] : settings) {
+    const auto get_score = [&, share = share, name = std::string(setting)](const char* what) {
+      return static_cast<int32_t>(
+          Numbers::RoundHalfEven(static_cast<float>(GetValue(name + what)) * share));
+    };
+    scores.Fps += get_score("_FPS_WEIGHT");
+    scores.Memory += get_score("_MEM_WEIGHT");
+  }
+  if (scores.Fps <= 0 || scores.Memory <= 0) return std::nullopt;
+  scores.Combined = scores.Fps + GetValue("MEMORY_MODIFIER") * scores.Memory;
+  return scores;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+namespace Vantor {
+
+/// What the graphics settings in force ask of the device, in points of the sheet
+/// `DeviceQualityScoring`.
+struct DeviceQualityScores {
+  int32_t Fps = 0;
+  int32_t Memory = 0;
+  int32_t Combined = 0;
+
+  /// None before the home's screens and the presentation exist, and where either score is 0.
+  static std::optional<DeviceQualityScores> Get();
+};
+
+}  // namespace Vantor
