@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <thread>
 #include <vector>
@@ -25,6 +26,11 @@ constexpr const char* kUsage =
     "prints theirs and ends.\n"
     "  --port PORT        1080 by default; 0 takes a free one\n"
     "  --listen ADDRESS   by which players reach this machine; 127.0.0.1 by default\n"
+    "  --relay-port PORT  5055 by default; 0 takes a free one\n"
+    "  --regions LIST     of the relay, as \"us=HOST:PORT,eu=HOST:PORT\"; only itself by default\n"
+    "  --bad-network LIST how the relay's datagrams suffer, as \"10,150,50,1\": percent that are "
+    "lost,\n"
+    "                     milliseconds of delay, by how many that differs, and a seed\n"
     "  --content FOLDER   the built content; that beside this program by default\n"
     "  --while-used       end when nobody holds a lock on DATA_FOLDER/users\n"
     "  --clock FILE       the time is what stands there: milliseconds since 1970, in 8 bytes\n"
@@ -34,12 +40,50 @@ constexpr const char* kUsage =
 
 struct Arguments {
   BackendOptions Backend;
+  RelayOptions Relay;
   std::string Host = WebServer::LOOPBACK;
   int32_t Port = 1080;
   bool EndsUnused = false;
   std::string Command;
   std::string CommandArgs;
 };
+
+bool ReadPort(const std::string& text, int32_t& port) {
+  return Numbers::ParseInt32(text, port) == Numbers::ParseResult::Ok && port >= 0 && port <= 65535;
+}
+
+/// The texts between commas.
+std::vector<std::string> Split(const std::string& list) {
+  std::vector<std::string> parts;
+  std::istringstream text(list);
+  for (std::string part; std::getline(text, part, ',');) parts.push_back(part);
+  return parts;
+}
+
+bool ReadRegions(const std::string& list, RoomClient::Regions& regions) {
+  for (const std::string& part : Split(list)) {
+    const size_t equals = part.find('=');
+    // Longer names are those of hosts.
+    if (equals == 0 || equals > 4) return false;
+    regions.emplace_back(part.substr(0, equals), part.substr(equals + 1));
+  }
+  return true;
+}
+
+bool ReadDisturbance(const std::string& list, Disturbance& disturbance) {
+  const std::vector<std::string> parts = Split(list);
+  int32_t seed = 1;
+  int32_t* const numbers[] = {&disturbance.LossPercent, &disturbance.DelayMs, &disturbance.JitterMs,
+                              &seed};
+  if (parts.size() > std::size(numbers)) return false;
+  for (size_t i = 0; i < parts.size(); i++) {
+    if (Numbers::ParseInt32(parts[i], *numbers[i]) != Numbers::ParseResult::Ok || *numbers[i] < 0) {
+      return false;
+    }
+  }
+  disturbance.Seed = static_cast<uint32_t>(seed);
+  return true;
+}
 
 /// None when they make no sense.
 std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
@@ -50,9 +94,15 @@ std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
   backend.ContentFolder =
       std::filesystem::read_symlink("/proc/self/exe").parent_path() / "shipped" / "content";
   std::string port = std::to_string(arguments.Port);
+  std::string relay_port = std::to_string(arguments.Relay.Port);
+  std::string regions;
+  std::string bad_network;
   const std::pair<const char*, std::vector<std::string*>> with_values[] = {
       {"--port", {&port}},
       {"--listen", {&arguments.Host}},
+      {"--relay-port", {&relay_port}},
+      {"--regions", {&regions}},
+      {"--bad-network", {&bad_network}},
       {"--content", {&backend.ContentFolder}},
       {"--clock", {&backend.ClockFile}},
       {"--send", {&arguments.Command, &arguments.CommandArgs}}};
@@ -69,9 +119,12 @@ std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
     if (option == std::end(with_values) || i + option->second.size() >= words.size()) return {};
     for (std::string* value : option->second) *value = words[++i];
   }
-  const bool is_port = Numbers::ParseInt32(port, arguments.Port) == Numbers::ParseResult::Ok &&
-                       arguments.Port >= 0 && arguments.Port <= 65535;
-  return is_port ? std::optional(arguments) : std::nullopt;
+  arguments.Relay.Host = arguments.Host;
+  const bool is_sound = ReadPort(port, arguments.Port) &&
+                        ReadPort(relay_port, arguments.Relay.Port) &&
+                        ReadRegions(regions, arguments.Relay.Regions) &&
+                        ReadDisturbance(bad_network, arguments.Relay.Network);
+  return is_sound ? std::optional(arguments) : std::nullopt;
 }
 
 std::string ReadAddress(const ServicesFolder& folder) {
@@ -110,7 +163,7 @@ int Serve(const Arguments& arguments) {
     TellDirector(ReadAddress(folder));
     return 0;
   }
-  const LocalServices services(arguments.Backend, arguments.Host, arguments.Port);
+  const LocalServices services(arguments.Backend, arguments.Relay, arguments.Host, arguments.Port);
   Files::WriteAll(folder.GetAddress(), AsBytes(services.GetAddress()));
   starting.reset();
   TellDirector(services.GetAddress());

@@ -97,6 +97,7 @@ Backend::Backend(BackendOptions options)
 
 void Backend::WriteLog(std::string_view text) {
   constexpr size_t kMaxLogBytes = 32 << 20;
+  const std::lock_guard lock(log_mutex_);
   const std::string path = Folder.GetLog();
   if (log_bytes_ > kMaxLogBytes) {
     log_.reset();

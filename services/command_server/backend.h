@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -40,7 +41,7 @@ struct Backend {
   /// Throws if content or accounts cannot be read.
   explicit Backend(BackendOptions options);
 
-  /// One line for operators, whatever the text holds.
+  /// One line for operators, whatever the text holds. From any thread.
   void WriteLog(std::string_view text);
 
   const BackendOptions Options;
@@ -60,6 +61,7 @@ struct Backend {
   std::map<std::string, FailArgs, std::less<>> Faults;
 
  private:
+  std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <utility>
@@ -21,7 +22,7 @@ class BackendClock {
 
  private:
   std::string file_;
-  int64_t offset_ = 0;
+  std::atomic<int64_t> offset_ = 0;
 };
 
 }  // namespace Vantor

@@ -35,6 +35,11 @@ class CommandServer {
   Answer AnswerDirector();
   /// `is_local`: it comes from the same machine.
   Answer AnswerBatch(std::string_view body, bool is_local);
+  /// Does something else with the backend while no command runs.
+  auto Run(const auto& work) {
+    const std::lock_guard lock(mutex_);
+    return work();
+  }
 
  private:
   using JsonCommand = Corvane::Tarvo::JsonCommand;

@@ -12,11 +12,15 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
   return options;
 }
 
-LocalServices::LocalServices(BackendOptions options, const std::string& host, int port)
+LocalServices::LocalServices(BackendOptions options, RelayOptions relay, const std::string& host,
+                             int port)
     : web_(host, port),
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress())),
-      commands_(backend_) {
+      commands_(backend_),
+      authority_(backend_, commands_),
+      relay_(std::move(relay), authority_) {
+  backend_.Director.RelayNameServer = relay_.GetAddress();
   using httplib::Request;
   using httplib::Response;
   httplib::Server& routes = web_.GetRoutes();

@@ -6,11 +6,14 @@
 #include "services/command_server/backend.h"
 #include "services/command_server/command_server.h"
 #include "services/content_server/content_server.h"
+#include "services/host/match_authority.h"
 #include "services/host/web_server.h"
+#include "services/relay/relay.h"
 
 namespace Vantor {
 
-/// Director, command server, logger and content behind one address, from its making until it goes.
+/// Director, command server, logger and content behind one address, and the relay, from its making
+/// until it goes.
 class LocalServices {
  public:
   // Below the address.
@@ -20,7 +23,7 @@ class LocalServices {
   static constexpr size_t MAX_REQUEST_BYTES = 8 << 20;
 
   /// Port 0 takes a free one. Throws if it is taken, or content or accounts cannot be read.
-  LocalServices(BackendOptions options, const std::string& host, int port);
+  LocalServices(BackendOptions options, RelayOptions relay, const std::string& host, int port);
   ~LocalServices();
 
   /// With a final "/".
@@ -33,6 +36,8 @@ class LocalServices {
   ContentServer content_;
   Backend backend_;
   CommandServer commands_;
+  MatchAuthority authority_;
+  Relay relay_;
 };
 
 }  // namespace Vantor

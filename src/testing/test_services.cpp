@@ -43,6 +43,8 @@ void TestServices::Start(const std::string& port) {
                                     "--while-used",
                                     "--port",
                                     port,
+                                    "--relay-port",
+                                    "0",
                                     "--content",
                                     shipped + "/content"};
   if (!options_.HasTrueClock) words.insert(words.end(), {"--clock", folder_.GetPath() + "/clock"});

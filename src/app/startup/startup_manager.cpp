@@ -6,6 +6,7 @@
 #include "app/startup/manager_startup_tasks.h"
 #include "app/startup/manifest_startup_tasks.h"
 #include "app/startup/presentation_startup_tasks.h"
+#include "app/startup/qos_startup_task.h"
 #include "app/startup/quality_settings_startup_task.h"
 #include "app/startup/string_startup_tasks.h"
 #include "app/startup/system_startup_tasks.h"
@@ -38,7 +39,7 @@ void StartupManager::AddTasks() {
 
   // The backend
   Add<LoadPlayerStartupTask>(27);
-  const auto regions = Begin(52, "QosStartupTask", DeviceOnly, nullptr);
+  const auto regions = Add<QosStartupTask>(52);
   Finish(55, "TarvoSettingsStartupTask", DeviceOnly, LoadTarvoSettings);
 
   // The content

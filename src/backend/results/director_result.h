@@ -13,13 +13,15 @@ struct DirectorResult {
   OptionalText ServerUrl;
   OptionalText LoggerUrl;
   OptionalText RelayAppId;
+  /// "host:port".
+  OptionalText RelayNameServer;
   bool ShouldForceUpdate = false;
   bool IsGameDown = false;
   /// The id of a text, or the text itself.
   OptionalText GameDownMessage;
 
-  JSON_RECORD(DirectorVersion, ServerUrl, LoggerUrl, RelayAppId, ShouldForceUpdate, IsGameDown,
-              GameDownMessage);
+  JSON_RECORD(DirectorVersion, ServerUrl, LoggerUrl, RelayAppId, RelayNameServer, ShouldForceUpdate,
+              IsGameDown, GameDownMessage);
 };
 
 }  // namespace Vantor::Tarvo

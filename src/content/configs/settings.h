@@ -61,7 +61,8 @@ class Settings {
       (bool, EnableAudio, true),
 
       // The realtime service. It is reached by "nameserver", a region of up to 4 letters or the
-      // address of a master server.
+      // address of a master server. The director tells the name server.
+      (Text, RelayNameServer, ""),
       (bool, RelayUseAuth, true),
       (bool, RelayUseWebsocket, false),
       (Text, RelaySelectedRegion, ""),

@@ -16,6 +16,8 @@ const ContentValue* ContentTable::Find(uint8_t key) const {
   return found == Entries.end() ? nullptr : &found->Value;
 }
 
+bool ContentTable::operator==(const ContentTable& other) const { return Entries == other.Entries; }
+
 ContentValue& ContentTable::operator[](uint8_t key) {
   for (ContentEntry& entry : Entries) {
     if (entry.Key == key) return entry.Value;

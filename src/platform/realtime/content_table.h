@@ -26,6 +26,7 @@ class ContentTable {
   /// Null if there is none or it has another type.
   template <class T>
   const T* Get(uint8_t key) const;
+  bool operator==(const ContentTable& other) const;
 
   std::vector<ContentEntry> Entries;
 };
@@ -37,6 +38,8 @@ struct ContentValue : std::variant<std::monostate, bool, uint8_t, int32_t, int64
 };
 
 struct ContentEntry {
+  bool operator==(const ContentEntry&) const = default;
+
   uint8_t Key = 0;
   ContentValue Value;
 };

@@ -105,12 +105,6 @@ void DatagramHost::BeginToConnect(const sockaddr_in& server) {
   lines_[0].ConnectingSince = enet_time_get();
 }
 
-bool DatagramHost::Report(RealtimeEvent& event, RealtimeEventKind kind, Line& line) const {
-  event = {.Kind = kind, .Connection = &line};
-  if (kind == RealtimeEventKind::Received) event.Message = {packet_->data, packet_->dataLength};
-  return true;
-}
-
 DatagramHost::Line* DatagramHost::FindLostLine() {
   constexpr uint32_t kInterval = 100;
   const uint32_t now = enet_time_get();
@@ -128,16 +122,20 @@ DatagramHost::Line* DatagramHost::FindLostLine() {
 
 bool DatagramHost::Poll(RealtimeEvent& event) {
   using enum RealtimeEventKind;
+  const auto report = [&](RealtimeEventKind kind, Line& line) {
+    event = {.Kind = kind, .Connection = &line};
+    return true;
+  };
   packet_.reset();
   if (lookup_) {
     if (!lookup_->IsDone()) return false;
     const auto server = std::exchange(lookup_, std::nullopt)->GetAddress();
-    if (!server) return Report(event, Lost, lines_[0]);
+    if (!server) return report(Lost, lines_[0]);
     BeginToConnect(*server);
   }
   if (Line* lost = FindLostLine()) {
     enet_peer_reset(std::exchange(lost->Peer, nullptr));
-    return Report(event, Lost, *lost);
+    return report(Lost, *lost);
   }
   ENetEvent received;
   // It also fails for single datagrams that nobody takes; the time-out then decides.
@@ -152,13 +150,17 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
       // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
       enet_peer_throttle_configure(line.Peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                    ENET_PEER_PACKET_THROTTLE_SCALE, 0);
-      return Report(event, Opened, line);
+      return report(Opened, line);
     case ENET_EVENT_TYPE_RECEIVE:
       packet_.reset(received.packet);
-      return Report(event, Received, line);
+      event = {.Kind = Received,
+               .Connection = &line,
+               .Message = {packet_->data, packet_->dataLength},
+               .IsReliable = received.channelID == kReliable};
+      return true;
     default:
       line.Peer = nullptr;
-      return Report(event, received.data == kFarewell || line.IsClosing ? Closed : Lost, line);
+      return report(received.data == kFarewell || line.IsClosing ? Closed : Lost, line);
   }
 }
 

@@ -35,7 +35,6 @@ class DatagramHost final : public RealtimeHost {
   void BeginToConnect(const sockaddr_in& server);
   /// Null while there is none. ENet itself can take twice the time.
   Line* FindLostLine();
-  bool Report(RealtimeEvent& event, RealtimeEventKind kind, Line& line) const;
 
   const RealtimeOptions options_;
   std::optional<HostLookup> lookup_;

@@ -45,6 +45,8 @@ struct RealtimeEvent {
   RealtimeConnection* Connection = nullptr;
   /// Lent until the host is polled again.
   ByteView Message = {};
+  /// As its sender has sent it.
+  bool IsReliable = true;
 };
 
 struct RealtimeOptions {

@@ -38,6 +38,7 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
   {
     const std::lock_guard lock(mutex_);
     connection_ = nullptr;
+    waiting_.clear();
     host_ = RealtimeHost::Connect(protocol_, address, Options);
   }
   SetState(kind == ServerKind::Name ? ClientState::ConnectingToNameServer
@@ -48,6 +49,7 @@ void RoomClient::Disconnect() {
   const std::lock_guard lock(mutex_);
   if (!host_) return;
   connection_ = nullptr;
+  waiting_.clear();
   host_.reset();
   was_disconnected_ = true;
 }
@@ -72,6 +74,13 @@ void RoomClient::Send(bool is_reliable) {
 
 void RoomClient::SendOutgoing() {
   const std::lock_guard lock(mutex_);
+  RealtimeEvent event;
+  while (host_ && host_->Poll(event)) {
+    const bool has_ended =
+        event.Kind == RealtimeEventKind::Closed || event.Kind == RealtimeEventKind::Lost;
+    connection_ = has_ended ? nullptr : event.Connection;
+    waiting_.push_back({event.Kind, {event.Message.begin(), event.Message.end()}});
+  }
   if (host_) host_->Flush();
 }
 
@@ -133,40 +142,39 @@ bool RoomClient::IsConnectedAndReady() const {
   return state_ == ClientState::ConnectedToMasterServer || state_ == ClientState::Joined;
 }
 
-int RoomClient::GetRoundTripMs() {
+int RoomClient::GetRoundTripMs() const {
   const std::lock_guard lock(mutex_);
   return connection_ ? connection_->GetRoundTripMs() : 0;
 }
 
-int64_t RoomClient::GetBytesIn() {
+int64_t RoomClient::GetBytesIn() const {
   const std::lock_guard lock(mutex_);
   return host_ ? host_->GetBytesIn() : 0;
 }
 
-int64_t RoomClient::GetBytesOut() {
+int64_t RoomClient::GetBytesOut() const {
   const std::lock_guard lock(mutex_);
   return host_ ? host_->GetBytesOut() : 0;
 }
 
-bool RoomClient::Receive() {
+bool RoomClient::TakeIncoming() {
   const std::lock_guard lock(mutex_);
-  RealtimeEvent event;
-  if (!host_ || !host_->Poll(event)) return false;
-  connection_ = event.Connection;
-  incoming_kind_ = event.Kind;
-  incoming_.assign(event.Message.begin(), event.Message.end());
+  if (waiting_.empty()) return false;
+  incoming_ = std::move(waiting_.front());
+  waiting_.pop_front();
   return true;
 }
 
 void RoomClient::Service() {
-  // A callback may have broken off the connection, or begun another.
-  while (Receive()) {
-    switch (incoming_kind_) {
+  SendOutgoing();
+  // A callback may break off the connection, or begin another.
+  while (TakeIncoming()) {
+    switch (incoming_.Kind) {
       case RealtimeEventKind::Opened:
         OnOpened();
         break;
       case RealtimeEventKind::Received:
-        OnMessage(incoming_);
+        OnMessage(incoming_.Message);
         break;
       case RealtimeEventKind::Closed:
         Fail(StatusCode::DisconnectByServer);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
+#include <deque>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -9,6 +9,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/realtime/content_table.h"
@@ -38,9 +39,9 @@ PELLIX_ENUM(RoomLogLevel, Error, Warning, Info);
 struct RoomReturnCode {
   static constexpr int16_t OK = 0;
   static constexpr int16_t REFUSED = 32767;
-  static constexpr int16_t GAME_FULL = 32765;
   static constexpr int16_t GAME_EXISTS = 32766;
-  static constexpr int16_t NO_MATCH = 32760;
+  static constexpr int16_t GAME_FULL = 32765;
+  static constexpr int16_t GAME_CLOSED = 32764;
 };
 
 struct OperationResponse {
@@ -129,6 +130,7 @@ class RoomClient {
 
   /// Sends, receives and makes all callbacks.
   void Service();
+  /// Keeps the connection alive while nobody calls `Service`: sends, and keeps what arrives for it.
   /// May run on another thread at the same time.
   void SendOutgoing();
 
@@ -138,9 +140,9 @@ class RoomClient {
   ClientState GetState() const { return state_; }
   /// On a master server, or in a room.
   bool IsConnectedAndReady() const;
-  int GetRoundTripMs();
-  int64_t GetBytesIn();
-  int64_t GetBytesOut();
+  int GetRoundTripMs() const;
+  int64_t GetBytesIn() const;
+  int64_t GetBytesOut() const;
   const std::string& GetServerAddress() const { return server_address_; }
   /// Null outside.
   const Room* GetRoom() const { return room_ ? &*room_ : nullptr; }
@@ -164,7 +166,7 @@ class RoomClient {
   bool EnterRoom(bool may_exist, std::string_view name, const RoomOptions& options);
   /// Of `outgoing_`.
   void Send(bool is_reliable);
-  bool Receive();
+  bool TakeIncoming();
   void OnOpened();
   void OnMessage(ByteView message);
   void OnResponseMessage(WireReader& reader);
@@ -177,10 +179,16 @@ class RoomClient {
   const std::string app_version_;
   const RealtimeProtocol protocol_;
 
-  /// Guards the two below, which the second thread uses too.
-  std::mutex mutex_;
+  struct Incoming {
+    RealtimeEventKind Kind = {};
+    Bytes Message = {};
+  };
+
+  /// Guards those below, which the second thread uses too.
+  mutable std::mutex mutex_;
   std::unique_ptr<RealtimeHost> host_;
   RealtimeConnection* connection_ = nullptr;
+  std::deque<Incoming> waiting_;
 
   ServerKind server_kind_ = ServerKind::Name;
   ClientState state_ = ClientState::Disconnected;
@@ -194,9 +202,8 @@ class RoomClient {
   Properties player_properties_;
   bool was_disconnected_ = false;
   Bytes outgoing_;
-  /// The event that is being dealt with.
-  RealtimeEventKind incoming_kind_ = {};
-  Bytes incoming_;
+  /// What is being dealt with.
+  Incoming incoming_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -18,7 +18,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 /// A frame is its length, which does not count itself, its kind and its bytes.
-enum class FrameKind : uint8_t { Message, Ping, Pong, Farewell };
+enum class FrameKind : uint8_t { Reliable, Unreliable, Ping, Pong, Farewell };
 constexpr size_t kLengthBytes = 4;
 constexpr size_t kHeaderBytes = kLengthBytes + 1;
 constexpr int64_t kPingInterval = 1000;
@@ -39,8 +39,9 @@ class StreamHost::Line final : public RealtimeConnection {
   explicit Line(int socket) : Socket(socket) {}
   ~Line() override { close(Socket); }
 
-  void Send(ByteView message, bool) override {
-    if (IsOpen && !IsClosing) Write(FrameKind::Message, message);
+  void Send(ByteView message, bool is_reliable) override {
+    if (!IsOpen || IsClosing) return;
+    Write(is_reliable ? FrameKind::Reliable : FrameKind::Unreliable, message);
   }
   void Close() override {
     if (!std::exchange(IsClosing, true)) Write(FrameKind::Farewell, {});
@@ -226,9 +227,14 @@ bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
     }
     line.Read += kLengthBytes + length;
     const ByteView message(frame + kHeaderBytes, length - 1);
-    switch (static_cast<FrameKind>(frame[kLengthBytes])) {
-      case FrameKind::Message:
-        event = {.Kind = Received, .Connection = &line, .Message = message};
+    const auto kind = static_cast<FrameKind>(frame[kLengthBytes]);
+    switch (kind) {
+      case FrameKind::Reliable:
+      case FrameKind::Unreliable:
+        event = {.Kind = Received,
+                 .Connection = &line,
+                 .Message = message,
+                 .IsReliable = kind == FrameKind::Reliable};
         return true;
       case FrameKind::Ping:
         line.Write(FrameKind::Pong, message);

@@ -69,6 +69,10 @@ void ProcessDirectorResults(const DirectorResult& result) {
   if (result.RelayAppId && !settings.IsUserDefined(Settings::GetName(&Settings::RelayAppId))) {
     settings.RelayAppId = *result.RelayAppId;
   }
+  if (result.RelayNameServer &&
+      !settings.IsUserDefined(Settings::GetName(&Settings::RelayNameServer))) {
+    settings.RelayNameServer = *result.RelayNameServer;
+  }
   Preferences::SetText(Keys::PREF_LAST_DIRECTOR_VERSION, result.DirectorVersion.value_or(""));
   Preferences::SetText(Keys::PREF_LAST_SERVER_URL, result.ServerUrl.value_or(""));
   Preferences::SetText(Keys::PREF_LAST_LOGGER_URL, result.LoggerUrl.value_or(""));

@@ -1,0 +1,148 @@
+#include "services/relay/relay_room.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Vantor {
+
+namespace {
+
+/// What players say to each other, as text and as bytes.
+constexpr uint8_t kMessageEvent = 60;
+constexpr uint8_t kBytesEvent = 61;
+/// The room itself says that a member is the server.
+constexpr uint8_t kWelcomeEvent = 62;
+constexpr uint8_t kWelcomeKey = 28;
+
+// Properties that others see.
+constexpr const char* kServerKey = "server";
+constexpr const char* kNameKey = "playerName";
+constexpr const char* kTokenKey = "roomtoken";
+
+/// Nobody can pass for another, and nobody learns another's secret.
+Properties GetPublicProperties(const RelayMember& member, Properties properties) {
+  properties.erase(kTokenKey);
+  const bool* claims_server = GetProperty<bool>(properties, kServerKey);
+  properties[kServerKey] = member.IsServer && claims_server && *claims_server;
+  properties[kNameKey] = member.PlayerId;
+  return properties;
+}
+
+}  // namespace
+
+int16_t RelayRoom::TryEnter(RelayMember& member, const RoomOptions& options,
+                            Properties properties) {
+  const auto same = std::find_if(members_.begin(), members_.end(), [&](const auto& entry) {
+    return entry.second->PlayerId == member.PlayerId && entry.second->IsServer == member.IsServer;
+  });
+  if (same == members_.end() && std::ssize(members_) >= options_.MaxPlayers) {
+    return RoomReturnCode::GAME_FULL;
+  }
+  if (last_actor_ >= MAX_ACTOR) return RoomReturnCode::GAME_CLOSED;
+  if (same != members_.end()) {
+    RelayMember& former = *same->second;
+    Leave(former, 0);
+    former.Connection->Close();
+  }
+
+  member.Room = this;
+  member.Actor = static_cast<uint8_t>(++last_actor_);
+  member.MemberProperties = GetPublicProperties(member, std::move(properties));
+  members_.emplace(member.Actor, &member);
+  Bytes message;
+  if (member.IsServer) {
+    // A device that was here first has only guessed.
+    options_.RoomProperties = options.RoomProperties;
+    WireWriter writer(message);
+    writer.Write(RoomMessage::RoomProperties);
+    writer.Write(options_.RoomProperties);
+    SendToOthers(member, message);
+  }
+  for (const auto& [actor, other] : members_) {
+    if (other != &member) SendMember(member, *other);
+  }
+
+  WireWriter writer(message);
+  writer.Write(RoomMessage::Response);
+  writer.Write(RoomRequest::EnterRoom);
+  writer.Write(RoomReturnCode::OK);
+  writer.Write(std::string_view());
+  writer.Write(std::string_view(member.RoomName));
+  writer.Write(options_.RoomProperties);
+  writer.Write(member.Actor);
+  writer.Write(static_cast<uint8_t>(members_.size()));
+  for (const auto& [actor, other] : members_) {
+    writer.Write(actor);
+    writer.Write(other->MemberProperties);
+  }
+  member.Connection->Send(message, true);
+
+  ContentTable welcome;
+  welcome[kWelcomeKey] = std::string("Relay");
+  WireWriter event(message);
+  event.Write(RoomMessage::Event);
+  event.Write(kWelcomeEvent);
+  event.Write(uint8_t{0});
+  event.Write(welcome);
+  member.Connection->Send(message, true);
+  return RoomReturnCode::OK;
+}
+
+void RelayRoom::SendMember(const RelayMember& about, const RelayMember& to) const {
+  Bytes message;
+  WireWriter writer(message);
+  writer.Write(RoomMessage::Player);
+  writer.Write(about.Actor);
+  writer.Write(about.MemberProperties);
+  to.Connection->Send(message, true);
+}
+
+void RelayRoom::SendToOthers(const RelayMember& member, ByteView message) const {
+  for (const auto& [actor, other] : members_) {
+    if (other != &member) other->Connection->Send(message, true);
+  }
+}
+
+void RelayRoom::Leave(RelayMember& member, int64_t now) {
+  members_.erase(member.Actor);
+  member.Room = nullptr;
+  empty_since_ = now;
+  Bytes message;
+  WireWriter writer(message);
+  writer.Write(RoomMessage::PlayerLeft);
+  writer.Write(member.Actor);
+  SendToOthers(member, message);
+}
+
+void RelayRoom::SetProperties(RelayMember& member, Properties properties) {
+  member.MemberProperties = GetPublicProperties(member, std::move(properties));
+  for (const auto& [actor, other] : members_) {
+    if (other != &member) SendMember(member, *other);
+  }
+}
+
+bool RelayRoom::PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const {
+  const auto code = reader.Read<uint8_t>();
+  std::array<uint8_t, MAX_ACTOR> targets;
+  const size_t count = reader.Read<uint8_t>();
+  if (count > targets.size()) return false;
+  for (size_t i = 0; i < count; i++) targets[i] = reader.Read<uint8_t>();
+  if (!reader.IsSound() || (code != kMessageEvent && code != kBytesEvent)) return false;
+
+  Bytes message;
+  WireWriter writer(message);
+  writer.Write(RoomMessage::Event);
+  writer.Write(code);
+  writer.Write(sender.Actor);
+  writer.WriteRest(reader.GetRest());
+  for (size_t i = 0; i < count; i++) {
+    const auto target = members_.find(targets[i]);
+    // It may just have left.
+    if (target == members_.end()) continue;
+    if (!sender.IsServer && !target->second->IsServer) return false;
+    target->second->Connection->Send(message, is_reliable);
+  }
+  return true;
+}
+
+}  // namespace Vantor

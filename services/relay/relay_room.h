@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "platform/realtime/room_client.h"
+
+namespace Vantor {
+
+class RelayRoom;
+
+/// Somebody in a room, or on the way there.
+struct RelayMember {
+  RealtimeConnection* Connection = nullptr;
+  /// The only room that is open to it.
+  std::string RoomName = {};
+  /// Proven; empty for a server.
+  std::string PlayerId = {};
+  bool IsServer = false;
+  RelayRoom* Room = nullptr;
+  uint8_t Actor = 0;
+  /// As others see them.
+  Properties MemberProperties = {};
+};
+
+/// Those who have met, and what they know of each other. The events of the members pass through as
+/// they are: only who gets them is looked at.
+class RelayRoom {
+ public:
+  /// Players are told of a leave by the last five bits of the actor's number.
+  static constexpr int MAX_ACTOR = 31;
+
+  explicit RelayRoom(RoomOptions options) : options_(std::move(options)) {}
+
+  /// Returns a `RoomReturnCode`. Who is there already, on another connection, makes way.
+  int16_t TryEnter(RelayMember& member, const RoomOptions& options, Properties properties);
+  void Leave(RelayMember& member, int64_t now);
+  void SetProperties(RelayMember& member, Properties properties);
+  /// From after the request's number. False if a member may not send that.
+  bool PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const;
+  bool IsAbandoned(int64_t now) const {
+    return members_.empty() && now - empty_since_ > options_.EmptyRoomMs;
+  }
+
+ private:
+  void SendMember(const RelayMember& about, const RelayMember& to) const;
+  void SendToOthers(const RelayMember& member, ByteView message) const;
+
+  RoomOptions options_;
+  std::map<uint8_t, RelayMember*> members_;
+  int last_actor_ = 0;
+  int64_t empty_since_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,173 @@
+#include "services/relay/relay.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "platform/system/clock.h"
+
+namespace Vantor {
+namespace {
+
+/// Lets everybody in whose proof is his name.
+struct TestAuthority final : RelayAuthority {
+  bool IsBattleServer(const std::string&, std::string_view proof) const override {
+    return proof == "server";
+  }
+  bool IsPlayer(const std::string& player_id, std::string_view token) const override {
+    return player_id == token;
+  }
+  bool IsExpected(const std::string&, const std::string& player_id) override {
+    return player_id != "stranger";
+  }
+  void WriteLog(const std::string&) override {}
+};
+
+struct TestMember final : RoomClient {
+  TestMember(const std::string& address, const std::string& id, std::string room = "room",
+             std::string proof = "")
+      : RoomClient(address, "app", "1.0", RealtimeProtocol::Udp), RoomName(std::move(room)) {
+    NameServerAddress = address;
+    if (proof.empty()) proof = id;
+    Auth.Parameters = {{"room", RoomName}, {"proof", proof}, {"token", proof}};
+    if (id != "server") Auth.Parameters["playerId"] = id;
+    SetPlayerProperties({{"server", true}, {"playerName", "somebody"}, {"roomtoken", "secret"}});
+  }
+
+  void OnResponse(const OperationResponse& response) override {
+    ReturnCode = response.ReturnCode;
+    if (response.Request != RoomRequest::Authenticate || ReturnCode != 0) return;
+    JoinOrCreateRoom(RoomName,
+                     {.RoomProperties = {{"level", "map of " + Auth.Parameters["proof"]}}});
+  }
+  void OnEvent(EventData& event) override {
+    if (event.Code == 61) Heard.push_back(std::get<std::string>(*event.Content.Find(29)));
+    if (event.Code == RoomEventCode::LEAVE) Left.push_back(event.Sender);
+  }
+  void Say(const std::string& text, std::vector<int32_t> targets, bool is_reliable = true) {
+    ContentTable content;
+    content[29] = text;
+    RaiseEvent(61, content, is_reliable, targets);
+  }
+  const ContentValue& GetSeen(int32_t actor, const char* property) const {
+    static const ContentValue kNone;
+    const Properties& properties = GetRoom()->Players.at(actor).PlayerProperties;
+    const auto found = properties.find(property);
+    return found == properties.end() ? kNone : found->second;
+  }
+
+  std::string RoomName;
+  int16_t ReturnCode = -100;
+  std::vector<std::string> Heard;
+  std::vector<int32_t> Left;
+};
+
+struct RelayTest : testing::Test {
+  static void Await(std::initializer_list<TestMember*> members,
+                    const std::function<bool()>& is_so) {
+    const Stopwatch watch;
+    while (!is_so()) {
+      ASSERT_LT(watch.GetMilliseconds(), 10'000);
+      for (TestMember* member : members) member->Service();
+      RealtimeHost::Wait({}, 1);
+    }
+  }
+  static void Join(TestMember& member) {
+    member.Connect();
+    Await({&member}, [&] { return member.GetRoom() != nullptr; });
+  }
+
+  TestAuthority Authority;
+  Relay Service{{.Port = 0}, Authority};
+  const std::string Address = Service.GetAddress();
+};
+
+TEST_F(RelayTest, BringsPlayersAndTheirServerTogether) {
+  TestMember player(Address, "ann");
+  TestMember server(Address, "server");
+  Join(player);
+  EXPECT_EQ(player.GetRoom()->RoomProperties.at("level"), ContentValue("map of ann"));
+  Join(server);
+  Await({&player, &server}, [&] { return player.GetRoom()->Players.size() == 2; });
+  Await({&player}, [&] {
+    return player.GetRoom()->RoomProperties.at("level") == ContentValue("map of server");
+  });
+  // Nobody passes for another, and no secret is told.
+  EXPECT_EQ(server.GetSeen(1, "server"), ContentValue(false));
+  EXPECT_EQ(server.GetSeen(1, "playerName"), ContentValue("ann"));
+  EXPECT_EQ(server.GetSeen(1, "roomtoken"), ContentValue());
+  EXPECT_EQ(player.GetSeen(2, "server"), ContentValue(true));
+
+  player.Say("hello", {2});
+  server.Say("welcome", {1}, false);
+  Await({&player, &server}, [&] { return !server.Heard.empty() && !player.Heard.empty(); });
+  EXPECT_EQ(server.Heard[0], "hello");
+  EXPECT_EQ(player.Heard[0], "welcome");
+
+  player.Disconnect();
+  Await({&player, &server}, [&] { return !server.Left.empty(); });
+  EXPECT_EQ(server.Left, std::vector<int32_t>{1});
+}
+
+TEST_F(RelayTest, LetsOnlyThoseInWhoAreExpected) {
+  const struct {
+    const char* Id;
+    const char* Proof;
+  } kRefused[] = {{"ann", "bob"}, {"stranger", "stranger"}, {"server", "guess"}};
+  for (const auto& [id, proof] : kRefused) {
+    TestMember client(Address, id, "room", proof);
+    client.Connect();
+    Await({&client}, [&] { return client.ReturnCode != -100; });
+    EXPECT_EQ(client.ReturnCode, RoomReturnCode::REFUSED) << id;
+  }
+  TestMember lost(Address, "ann");
+  lost.RoomName = "another room";
+  lost.Connect();
+  Await({&lost}, [&] { return lost.ReturnCode > 0; });
+  EXPECT_FALSE(lost.GetRoom());
+}
+
+TEST_F(RelayTest, ThrowsOutWhoDisturbsTheOthers) {
+  TestMember server(Address, "server");
+  TestMember honest(Address, "ann");
+  Join(server);
+  Join(honest);
+  const auto disturb = [&](const std::function<void(TestMember&)>& act) {
+    TestMember cheat(Address, "bob");
+    Join(cheat);
+    act(cheat);
+    Await({&cheat, &honest, &server},
+          [&] { return cheat.GetState() == ClientState::Disconnected; });
+  };
+  disturb([](TestMember& cheat) { cheat.Say("psst", {2}); });
+  disturb([](TestMember& cheat) { cheat.RaiseEvent(62, {}, true, std::array{1}); });
+  disturb([](TestMember& cheat) {
+    for (int i = 0; i < 5000; i++) cheat.Say(std::string(300, 'x'), {1});
+  });
+  EXPECT_TRUE(honest.Heard.empty());
+  honest.Say("still here", {1});
+  Await({&honest, &server},
+        [&] { return !server.Heard.empty() && server.Heard.back() == "still here"; });
+
+  // The second one takes the place of the first.
+  TestMember again(Address, "ann");
+  Join(again);
+  Await({&honest, &again, &server}, [&] { return honest.GetState() == ClientState::Disconnected; });
+  again.Say("me", {1});
+  Await({&again, &server}, [&] { return server.Heard.back() == "me"; });
+}
+
+TEST_F(RelayTest, TellsItsRegions) {
+  Relay other({.Port = 0, .Regions = {{"eu", "example.org:1"}, {"us", Address}}}, Authority);
+  TestMember client(other.GetAddress(), "ann");
+  client.ConnectToRegion("us");
+  Await({&client}, [&] { return client.GetRoom() != nullptr; });
+  EXPECT_EQ(client.GetServerAddress(), Address);
+  EXPECT_EQ(client.GetRegions().size(), 2U);
+
+  client.ConnectToRegion("asia");
+  Await({&client}, [&] { return client.GetState() == ClientState::Disconnected; });
+}
+
+}  // namespace
+}  // namespace Vantor
