@@ -15,6 +15,10 @@ namespace Vantor {
 
 class NetworkUtils {
  public:
+  /// For the log, when a client's copy is found to differ.
+  static constexpr std::string_view DESYNC_ERROR_MESSAGE_SIMPLE =
+      "IsServer:{0} De-sync detected! Room:{1} NetId:{2} Position:{3} IsActive:{4} Ping:{5}";
+
   // About the current simulation.
 
   /// Whether it takes part in the battle.

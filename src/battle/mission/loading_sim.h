@@ -21,6 +21,8 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
 
   /// Sends `EventId::EntityReady`, once.
   void FireEntityReady();
+  /// Whether the intro is over for the entity.
+  bool HasStarted() const { return has_started_; }
 
  private:
   void AddState(StateHash& hash) const override;

@@ -81,6 +81,8 @@ class WeaponSimComponent final
   int GetTotalNormalCoolingPerSec() const { return heat_.NormalCoolingPerSec; }
   int GetTotalOverheatCoolingPerSec() const { return heat_.OverheatCoolingPerSec; }
 
+  /// Whether a press still works that only a release ends.
+  bool IsTriggerHeld() const { return state_.IsAutoFiring || IsChargingUp(); }
   bool IsChargingUp() const { return charge_.IsChargingUp; }
   /// From 0 to 1; it drains with the cooldown. Always 1 for a weapon that does not charge.
   float GetChargePct() const { return charge_.Pct; }

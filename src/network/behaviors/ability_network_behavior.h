@@ -5,10 +5,15 @@
 
 namespace Vantor {
 
+class LookNetworkBehavior;
+
 /// The special move of a character. A device starts its player's at once; the server decides
 /// whether it may, and the other devices follow that.
 class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehavior> {
  public:
+  /// How long an order waits for the end of the server's cooldown, in seconds.
+  static constexpr float ORDER_LIFETIME = 2;
+
   static constexpr auto GetCalls() {
     return std::tuple{NetworkCall<&AbilityNetworkBehavior::CmdAbility>{NetworkInvokeType::Command,
                                                                        "ABILITY_COMMAND"},
@@ -29,11 +34,15 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   /// It has begun, when the server's generator had drawn so often.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
 
+  bool HasNewVersion();
+
+  LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   /// How many starts of the component have been told.
   int last_sim_version_ = 0;
   uint32_t command_version_ = 0;
-  bool is_wanted_ = false;
+  /// An order to be carried out, for so many seconds.
+  float order_timer_ = 0;
 };
 
 }  // namespace Vantor

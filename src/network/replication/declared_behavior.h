@@ -101,6 +101,10 @@ class DeclaredBehavior : public NetworkBehavior {
   /// device, all clients that of the server's.
   template <auto Function, class... Arguments>
   void Call(const Arguments&... arguments) {
+    CallOn<Function>(Channels::DefaultReliable, arguments...);
+  }
+  template <auto Function, class... Arguments>
+  void CallOn(Channels channel, const Arguments&... arguments) {
     constexpr auto call = std::get<NetworkCall<Function>>(Self::GetCalls());
     if constexpr (call.Type == NetworkInvokeType::Command) {
       NetworkConnection* server =
@@ -108,11 +112,11 @@ class DeclaredBehavior : public NetworkBehavior {
       if (!server) return;
       NetworkWriter& writer = GetIdentity().GetClient()->GetCommandWriter();
       WriteCall<Function>(writer, MsgType::Command, call.Hash, arguments...);
-      server->SendWriter(writer, GetNetworkChannel());
+      server->SendWriter(writer, channel);
     } else if (IsServer()) {
       NetworkWriter& writer = GetIdentity().GetServer()->GetUpdateWriter();
       WriteCall<Function>(writer, MsgType::Rpc, call.Hash, arguments...);
-      GetIdentity().GetServer()->SendWriterToReady(writer, GetNetworkChannel());
+      GetIdentity().GetServer()->SendWriterToReady(writer, channel);
     }
   }
 

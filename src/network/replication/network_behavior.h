@@ -60,9 +60,12 @@ class NetworkBehavior {
   virtual void OnDeserialize(NetworkReader& reader);
   /// Whether this class has a call of that name and took it.
   virtual bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
-  /// For calls and state.
+  /// For state.
   virtual Channels GetNetworkChannel() const { return Channels::DefaultReliable; }
 
+  /// On the server, before somebody new gets the whole state: what is not in the dirty bits yet
+  /// would reach him twice.
+  virtual void CollectChanges() {}
   uint32_t GetSyncVarDirtyBits() const { return dirty_bits_; }
   virtual void ClearAllDirtyBits() { dirty_bits_ = 0; }
 

@@ -22,34 +22,6 @@ NetworkIdentity* NetworkComponent::FindIdentity(const Entity* entity) {
   return component ? &component->Identity : nullptr;
 }
 
-void NetworkComponent::Awake() {
-  for (const auto& behavior : behaviors_) behavior->Awake();
-}
-
-void NetworkComponent::FixedUpdate(float dt) {
-  for (const auto& behavior : behaviors_) behavior->FixedUpdate(dt);
-}
-
-void NetworkComponent::Update() {
-  for (const auto& behavior : behaviors_) behavior->Update();
-}
-
-void NetworkComponent::OnStartServer() {
-  for (const auto& behavior : behaviors_) behavior->OnStartServer();
-}
-
-void NetworkComponent::OnStartClient() {
-  for (const auto& behavior : behaviors_) behavior->OnStartClient();
-}
-
-void NetworkComponent::OnStartLocalPlayer() {
-  for (const auto& behavior : behaviors_) behavior->OnStartLocalPlayer();
-}
-
-void NetworkComponent::OnNetworkDestroy() {
-  for (const auto& behavior : behaviors_) behavior->OnNetworkDestroy();
-}
-
 void NetworkComponent::SerializeAllVars(NetworkWriter& writer) const {
   for (const auto& behavior : behaviors_) behavior->OnSerializeInitial(writer);
 }
@@ -62,6 +34,7 @@ void NetworkComponent::NetUpdate(double now, bool is_urgent) {
   if (!is_urgent && now - last_send_time_ < DEFAULT_SEND_INTERVAL) return;
   std::array<bool, 2> is_dirty{};  // By channel.
   for (const auto& behavior : behaviors_) {
+    if (is_urgent) behavior->CollectChanges();
     if (behavior->GetSyncVarDirtyBits() != 0) {
       is_dirty[static_cast<size_t>(behavior->GetNetworkChannel())] = true;
     }
@@ -100,6 +73,9 @@ bool NetworkComponent::Invoke(NetworkInvokeType type, uint32_t hash, NetworkRead
 void NetworkComponent::OnDetached(Entity&) {
   if (NetworkServer* server = Identity.GetServer()) server->Forget(*this);
   if (ClientScene* client = Identity.GetClient()) client->Forget(*this);
+  if (visits_ > 0) {
+    for (auto& behavior : behaviors_) retired_.push_back(std::move(behavior));
+  }
   behaviors_.clear();
   Identity = {};
   last_send_time_ = -DEFAULT_SEND_INTERVAL;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "entities/component_base.h"
+#include "entities/presence.h"
 #include "network/replication/network_behavior.h"
 
 namespace Vantor {
@@ -38,13 +39,13 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
 
   // To all behaviours, in their order.
 
-  void Awake();
-  void FixedUpdate(float dt);
-  void Update();
-  void OnStartServer();
-  void OnStartClient();
-  void OnStartLocalPlayer();
-  void OnNetworkDestroy();
+  void Awake() { Visit(&NetworkBehavior::Awake); }
+  void FixedUpdate(float dt) { Visit(&NetworkBehavior::FixedUpdate, dt); }
+  void Update() { Visit(&NetworkBehavior::Update); }
+  void OnStartServer() { Visit(&NetworkBehavior::OnStartServer); }
+  void OnStartClient() { Visit(&NetworkBehavior::OnStartClient); }
+  void OnStartLocalPlayer() { Visit(&NetworkBehavior::OnStartLocalPlayer); }
+  void OnNetworkDestroy() { Visit(&NetworkBehavior::OnNetworkDestroy); }
 
   /// For a client that has no copy yet.
   void SerializeAllVars(NetworkWriter& writer) const;
@@ -62,7 +63,22 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   void OnDetached(Entity& entity) override;
   void SendState(Channels channel);
 
-  std::vector<std::unique_ptr<NetworkBehavior>> behaviors_;
+  /// Until the entity goes, which the behaviours may cause.
+  template <class... Parameters, class... Arguments>
+  void Visit(void (NetworkBehavior::*call)(Parameters...), Arguments... arguments) {
+    const Presence presence(*this);
+    visits_++;
+    for (size_t i = 0; presence && i < behaviors_.size(); i++) {
+      ((*behaviors_[i]).*call)(arguments...);
+    }
+    if (--visits_ == 0) retired_.clear();
+  }
+
+  using Behaviors = std::vector<std::unique_ptr<NetworkBehavior>>;
+  Behaviors behaviors_;
+  /// Those of an entity that went while one of them ran.
+  Behaviors retired_;
+  int visits_ = 0;
   double last_send_time_ = -DEFAULT_SEND_INTERVAL;
 };
 

@@ -1,0 +1,71 @@
+#include "network/behaviors/behavior_sets.h"
+
+#include "battle/entity_utils.h"
+#include "core/host/service.h"
+#include "network/behaviors/ability_network_behavior.h"
+#include "network/behaviors/buff_network_behavior.h"
+#include "network/behaviors/character_network_behavior.h"
+#include "network/behaviors/character_state_network_behavior.h"
+#include "network/behaviors/disable_network_behavior.h"
+#include "network/behaviors/dynamic_object_network_behavior.h"
+#include "network/behaviors/group_network_behavior.h"
+#include "network/behaviors/health_network_behavior.h"
+#include "network/behaviors/interactable_network_behavior.h"
+#include "network/behaviors/last_network_behavior.h"
+#include "network/behaviors/look_network_behavior.h"
+#include "network/behaviors/node_movement_network_behavior.h"
+#include "network/behaviors/passive_network_behavior.h"
+#include "network/behaviors/squad_network_behavior.h"
+#include "network/behaviors/stance_network_behavior.h"
+#include "network/behaviors/swap_network_behavior.h"
+#include "network/behaviors/weapon_network_behavior.h"
+#include "network/replication/network_component.h"
+
+namespace Vantor {
+
+template <class... Behaviors>
+static void Add(NetworkComponent& network) {
+  (network.AddBehavior<Behaviors>(), ...);
+}
+
+NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int row_id) {
+  auto& network = entity.Attach<NetworkComponent>();
+  network.Identity.AssetId = {static_cast<uint8_t>(sheet), static_cast<uint32_t>(row_id)};
+  // Peers read the state of an entity in this order.
+  switch (sheet) {
+    case NetworkSheet::Character:
+      Add<NodeMovementNetworkBehavior,    //
+          BuffNetworkBehavior,            //
+          CharacterNetworkBehavior,       //
+          StanceNetworkBehavior,          //
+          WeaponNetworkBehavior,          //
+          AbilityNetworkBehavior,         //
+          PassiveNetworkBehavior,         //
+          InteractableNetworkBehavior,    //
+          HealthNetworkBehavior,          //
+          LookNetworkBehavior,            //
+          GroupNetworkBehavior,           //
+          SwapNetworkBehavior,            //
+          DisableNetworkBehavior,         //
+          CharacterStateNetworkBehavior,  //
+          LastNetworkBehavior>            //
+          (network);
+      break;
+    case NetworkSheet::Player:
+      Add<SquadNetworkBehavior>(network);
+      break;
+    case NetworkSheet::DynamicObject:
+      Add<DynamicObjectNetworkBehavior, GroupNetworkBehavior, LastNetworkBehavior>(network);
+      break;
+    case NetworkSheet::Mission:
+    case NetworkSheet::MovementNode:
+    case NetworkSheet::Invalid:
+      break;
+  }
+  network.Awake();
+  EntityUtils::AddToSimSystem(SystemId::NetworkSim, entity);
+  if (Service::GetSim().IsClient()) EntityUtils::AddToTrueSystem(SystemId::NetworkTrue, entity);
+  return network;
+}
+
+}  // namespace Vantor

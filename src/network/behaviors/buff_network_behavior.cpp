@@ -1,0 +1,84 @@
+#include "network/behaviors/buff_network_behavior.h"
+
+#include <algorithm>
+
+#include "battle/battle_network_context.h"
+#include "combat/buffs/buff_controller.h"
+#include "combat/buffs/buff_events.h"
+#include "combat/buffs/buff_manager.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+
+namespace Vantor {
+
+void BuffNetworkBehavior::OnStartServer() {
+  if (auto* buffs = GetEntity().Get<BuffSimComponent>()) buffs->StartChangelist();
+}
+
+void BuffNetworkBehavior::FixedUpdate(float) {
+  if (IsServer()) return CollectChanges();
+  const auto apply = [this](const Change& change) { Apply(change); };
+  stacks_.TakeAll(apply);
+  changes_.TakeAll(apply);
+}
+
+void BuffNetworkBehavior::CollectChanges() {
+  auto* buffs = GetEntity().Get<BuffSimComponent>();
+  if (!buffs || buffs->GetChangelist().empty()) return;
+  for (const BuffNetworkInfo& info : buffs->GetChangelist()) {
+    const Change change = {static_cast<uint32_t>(info.UpdateType), info.SourceNetId,
+                           info.BuffUidIndex};
+    changes_.Items.push_back(change);
+    Count(change);
+  }
+  buffs->GetChangelist().clear();
+  SetDirtyBit(BUFF_APPLICATION_DIRTY_BIT);
+}
+
+void BuffNetworkBehavior::Count(const Change& change) {
+  auto& stacks = stacks_.Items;
+  const auto is_same = [&](const Change& stack) {
+    return stack.SourceNetId == change.SourceNetId && stack.BuffUidIndex == change.BuffUidIndex;
+  };
+  const auto type = static_cast<BuffNetworkType>(change.UpdateType.Value);
+  if (type == BuffNetworkType::AddStack) {
+    stacks.push_back(change);
+  } else if (type == BuffNetworkType::RemoveBuff) {
+    std::erase_if(stacks, is_same);
+  } else if (const auto stack = std::find_if(stacks.begin(), stacks.end(), is_same);
+             stack != stacks.end()) {
+    stacks.erase(stack);
+  }
+}
+
+void BuffNetworkBehavior::ClearAllDirtyBits() {
+  NetworkBehavior::ClearAllDirtyBits();
+  changes_.Items.clear();
+}
+
+void BuffNetworkBehavior::Apply(const Change& change) {
+  auto* buffs = GetEntity().Get<BuffSimComponent>();
+  if (!buffs) return;
+  GameSim& sim = GameService::GetSim();
+  const std::string_view uid = GameService::Get().BuffManager->GetBuffUid(change.BuffUidIndex);
+  if (uid.empty()) {
+    return Debug::LogErrorFormat("Unknown index to buff uid mapping for client: {0}",
+                                 change.BuffUidIndex.Value);
+  }
+  const InstanceId source =
+      sim.BattleNetworkContext->GetCorrespondingInstanceId(change.SourceNetId);
+  switch (static_cast<BuffNetworkType>(change.UpdateType.Value)) {
+    case BuffNetworkType::AddStack:
+      return buffs->AddBuffStack(source, sim.BuffController->GetBuffInfo(uid));
+    case BuffNetworkType::RemoveStack:
+      return buffs->RemoveBuffStack(source, uid);
+    case BuffNetworkType::RemoveBuff:
+      return buffs->RemoveBuff(source, uid);
+    default:
+      Debug::LogErrorFormat("Unknown Buff Network Type, {0}, for uid:{1}", change.UpdateType.Value,
+                            uid);
+  }
+}
+
+}  // namespace Vantor

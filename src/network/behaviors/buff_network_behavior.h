@@ -1,0 +1,42 @@
+#pragma once
+
+#include "network/behaviors/change_list.h"
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// Brings the server's buffs to the clients, who add and remove none themselves.
+class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
+ public:
+  static constexpr uint32_t BUFF_APPLICATION_DIRTY_BIT = 1;
+
+  static constexpr auto GetFields() {
+    return std::tuple{SyncField{&BuffNetworkBehavior::stacks_},
+                      SyncField{&BuffNetworkBehavior::changes_, BUFF_APPLICATION_DIRTY_BIT, false}};
+  }
+
+  void OnStartServer() override;
+  void FixedUpdate(float dt) override;
+  void CollectChanges() override;
+  void ClearAllDirtyBits() override;
+
+ private:
+  /// As a `BuffNetworkInfo`.
+  struct Change {
+    PackedUInt32 UpdateType;
+    PackedUInt32 SourceNetId;
+    PackedUInt32 BuffUidIndex;
+
+    static constexpr std::tuple WIRE_FIELDS{&Change::UpdateType, &Change::SourceNetId,
+                                            &Change::BuffUidIndex};
+  };
+
+  void Count(const Change& change);
+  void Apply(const Change& change);
+
+  /// What the entity has, as the changes that lead there.
+  ChangeList<Change> stacks_;
+  ChangeList<Change> changes_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "network/wire/network_reader.h"
+#include "network/wire/network_writer.h"
+
+namespace Vantor {
+
+/// Changes that clients must all get, in their order: those that have not been sent, or have
+/// arrived and not taken effect.
+template <class T>
+struct ChangeList {
+  std::vector<T> Items;
+
+  void WriteTo(NetworkWriter& writer) const { writer.Write(Items); }
+  void ReadFrom(NetworkReader& reader) {
+    const auto count = reader.CheckCount(reader.Read<int32_t>());
+    for (size_t i = 0; i < count; i++) Items.push_back(reader.Read<T>());
+  }
+  /// Calls back with each, and forgets them. The calls may add some.
+  template <class Apply>
+  void TakeAll(Apply&& apply) {
+    taken_.clear();
+    taken_.swap(Items);
+    for (const T& item : taken_) apply(item);
+  }
+
+ private:
+  std::vector<T> taken_;
+};
+
+}  // namespace Vantor

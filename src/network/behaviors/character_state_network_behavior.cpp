@@ -1,0 +1,71 @@
+#include "network/behaviors/character_state_network_behavior.h"
+
+#include "battle/character_utils.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
+#include "game/game_utils.h"
+
+namespace Vantor {
+
+void CharacterStateNetworkBehavior::ReadConstants() {
+  heartbeat_duration_ = GameUtils::GetGameConstantAsFloat("PVP_SYNC_TICK_DURATION");
+  heartbeat_timer_ = heartbeat_duration_;
+  desync_tick_threshold_ = GameUtils::GetGameConstantAsInt("PVP_SYNC_TICK_THRESHOLD");
+}
+
+void CharacterStateNetworkBehavior::OnStartServer() {
+  ReadConstants();
+  Capture();
+}
+
+void CharacterStateNetworkBehavior::OnStartClient() { ReadConstants(); }
+
+void CharacterStateNetworkBehavior::Capture() {
+  if (const auto* location = GetEntity().Get<LocationSimComponent>()) {
+    SetSyncVar(position_, location->GetPosition(), POSITION_DIRTY_BIT);
+  }
+  if (const auto* character = GetEntity().Get<CharacterComponent>()) {
+    SetSyncVar(is_active_, character->IsActive, ACTIVE_DIRTY_BIT);
+  }
+}
+
+void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
+  if (!IsServer()) {
+    if (TakeReceived(READY_DIRTY_BIT)) Compare();
+    return;
+  }
+  if (heartbeat_duration_ <= 0 || CharacterUtils::IsCharacterDead(GetEntity())) return;
+  heartbeat_timer_ -= dt;
+  if (heartbeat_timer_ >= 0) return;
+  heartbeat_timer_ += heartbeat_duration_;
+  SetDirtyBit(READY_DIRTY_BIT);
+  Capture();
+}
+
+void CharacterStateNetworkBehavior::Compare() {
+  const auto* location = GetEntity().Get<LocationSimComponent>();
+  const auto* character = GetEntity().Get<CharacterComponent>();
+  if (!location || !character) return;
+  // Whoever moves is a little behind.
+  if (TakeReceived(POSITION_DIRTY_BIT)) position_desync_ticks_ = 0;
+  if (TakeReceived(ACTIVE_DIRTY_BIT)) is_active_desync_ticks_ = 0;
+  const Vector3 difference = location->GetPosition() - position_;
+  const bool is_elsewhere = CharacterUtils::IsCharacterActive(GetEntity()) &&
+                            Dot(difference, difference) >= DESYNC_POSITION_VALUE_THRESHOLD;
+  position_desync_ticks_ = is_elsewhere ? position_desync_ticks_ + 1 : 0;
+  is_active_desync_ticks_ = character->IsActive != is_active_ ? is_active_desync_ticks_ + 1 : 0;
+
+  const bool is_position_desynced = position_desync_ticks_ >= desync_tick_threshold_;
+  const bool is_active_desynced = is_active_desync_ticks_ >= desync_tick_threshold_;
+  const bool is_desynced = is_position_desynced || is_active_desynced;
+  if (is_desynced && !has_logged_desync_) Report(is_position_desynced, is_active_desynced);
+  has_logged_desync_ = is_desynced;
+}
+
+void CharacterStateNetworkBehavior::Report(bool is_position_desynced, bool is_active_desynced) {
+  Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false, "null",
+                        GetIdentity().NetId.Value, is_position_desynced, is_active_desynced, 0);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#include "network/behaviors/interactable_network_behavior.h"
+
+#include <utility>
+
+#include "entities/zones/interactables.h"
+#include "network/behaviors/player_orders.h"
+
+namespace Vantor {
+
+bool InteractableNetworkBehavior::HasNewVersion() {
+  const auto* interactable = GetEntity().Get<InteractableSimComponent>();
+  if (!interactable) return false;
+  return std::exchange(last_sim_version_, interactable->GetVersion()) != interactable->GetVersion();
+}
+
+void InteractableNetworkBehavior::Update() {
+  if (IsLocalPlayer() && HasNewVersion()) Call<&InteractableNetworkBehavior::CmdInteractable>();
+}
+
+void InteractableNetworkBehavior::FixedUpdate(float dt) {
+  auto* interactable = GetEntity().Get<InteractableSimComponent>();
+  if (!interactable || IsLocalPlayer()) return;
+  if (IsServer() && !PlayerOrders::CanAct(GetEntity())) order_timer_ = 0;
+  if (order_timer_ > 0 && (IsClient() || PlayerOrders::HasBegun(GetEntity()))) {
+    order_timer_ -= dt;
+    const EntityHandle handle(&GetEntity());
+    const int version = interactable->GetVersion();
+    interactable->StartInteraction();
+    interactable = handle.Find<InteractableSimComponent>();
+    if (!interactable) return;
+    if (interactable->GetVersion() != version) order_timer_ = 0;
+  }
+  if (IsServer() && HasNewVersion()) Call<&InteractableNetworkBehavior::RpcInteractable>();
+}
+
+}  // namespace Vantor

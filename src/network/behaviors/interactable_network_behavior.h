@@ -1,0 +1,34 @@
+#pragma once
+
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// What a character does with things of the map.
+class InteractableNetworkBehavior final : public DeclaredBehavior<InteractableNetworkBehavior> {
+ public:
+  /// How long an order waits for the server's character to get there, in seconds.
+  static constexpr float ORDER_LIFETIME = 2;
+
+  static constexpr auto GetCalls() {
+    using Self = InteractableNetworkBehavior;
+    return std::tuple{
+        NetworkCall<&Self::CmdInteractable>{NetworkInvokeType::Command, "INTERACTABLE_COMMAND"},
+        NetworkCall<&Self::RpcInteractable>{NetworkInvokeType::ClientRpc, "INTERACTABLE_RPC"}};
+  }
+
+  void Update() override;
+  void FixedUpdate(float dt) override;
+
+ private:
+  void CmdInteractable() { order_timer_ = ORDER_LIFETIME; }
+  void RpcInteractable() {
+    if (IsRemote()) order_timer_ = ORDER_LIFETIME;
+  }
+  bool HasNewVersion();
+
+  float order_timer_ = 0;
+  int last_sim_version_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,65 @@
+#include "network/behaviors/look_network_behavior.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "entities/movement/look_sim_component.h"
+#include "game/game_utils.h"
+#include "network/behaviors/player_orders.h"
+
+namespace Vantor {
+
+void LookNetworkBehavior::FixedUpdate(float dt) {
+  auto* look = GetEntity().Get<LookSimComponent>();
+  if (!look) return;
+  if (!IsLocalPlayer() && std::exchange(has_come_, false) &&
+      (IsClient() || PlayerOrders::CanAct(GetEntity()))) {
+    look->CommandLookUpdate(eye_offset_, point_of_interest_);
+  }
+  if (IsRemote()) return;
+  if (std::exchange(last_sim_version_, look->GetVersion()) != look->GetVersion()) {
+    rest_timer_ = REST_TIME;
+    Tell(Channels::DefaultUnreliable);
+  } else if (rest_timer_ > 0) {
+    rest_timer_ -= dt;
+    if (rest_timer_ <= 0) Tell(Channels::DefaultReliable);
+  }
+}
+
+void LookNetworkBehavior::Tell(Channels channel) {
+  const auto* look = GetEntity().Get<LookSimComponent>();
+  if (!look) return;
+  if (IsServer()) {
+    CallOn<&LookNetworkBehavior::RpcLook>(channel, look->GetEyeOffset(),
+                                          look->GetPointOfInterest());
+  } else {
+    CallOn<&LookNetworkBehavior::CmdLook>(channel, look->GetEyeOffset(),
+                                          look->GetPointOfInterest());
+  }
+}
+
+void LookNetworkBehavior::CmdLook(Vector3 eye_offset, Vector3 point_of_interest) {
+  // The eye is where the aim begins: far from the hero it would see behind walls.
+  const float reach = 2 * GameUtils::GetGameConstantAsFloat("CAM_FOLLOW_DISTANCE");
+  const float distance = Length(eye_offset);
+  if (distance > reach) eye_offset = eye_offset * (reach / distance);
+  Keep(eye_offset, point_of_interest);
+}
+
+void LookNetworkBehavior::RpcLook(Vector3 eye_offset, Vector3 point_of_interest) {
+  if (IsRemote()) Keep(eye_offset, point_of_interest);
+}
+
+void LookNetworkBehavior::Keep(const Vector3& eye_offset, const Vector3& point_of_interest) {
+  const auto is_sound = [](const Vector3& v) {
+    const float greatest = std::max({std::abs(v.X), std::abs(v.Y), std::abs(v.Z)});
+    return IsFinite(v) && greatest <= MAX_COORDINATE;
+  };
+  if (!is_sound(eye_offset) || !is_sound(point_of_interest)) return;
+  eye_offset_ = eye_offset;
+  point_of_interest_ = point_of_interest;
+  has_come_ = true;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+class LookSimComponent;
+
+/// Where a character aims. That changes all the time and so may get lost; what counts is sent
+/// reliably: the aim of a shot, and one at which the character stays.
+class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
+ public:
+  /// An aim that has not moved for so long, in seconds, is sent again.
+  static constexpr float REST_TIME = 0.2F;
+  /// Nothing to aim at is farther from the middle of a map.
+  static constexpr float MAX_COORDINATE = 100'000;
+
+  static constexpr auto GetCalls() {
+    using Self = LookNetworkBehavior;
+    return std::tuple{NetworkCall<&Self::CmdLook>{NetworkInvokeType::Command, "LOOK_COMMAND"},
+                      NetworkCall<&Self::RpcLook>{NetworkInvokeType::ClientRpc, "LOOK_RPC"}};
+  }
+
+  /// From the device, before something that depends on the aim.
+  void TellNow() { Tell(Channels::DefaultReliable); }
+  void FixedUpdate(float dt) override;
+
+ private:
+  void CmdLook(Vector3 eye_offset, Vector3 point_of_interest);
+  void RpcLook(Vector3 eye_offset, Vector3 point_of_interest);
+  void Keep(const Vector3& eye_offset, const Vector3& point_of_interest);
+  void Tell(Channels channel);
+
+  Vector3 eye_offset_;
+  Vector3 point_of_interest_;
+  bool has_come_ = false;
+  int last_sim_version_ = 0;
+  /// Seconds until the aim counts as resting; 0 when that is told.
+  float rest_timer_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,120 @@
+#include "network/behaviors/node_movement_network_behavior.h"
+
+#include <utility>
+
+#include "core/logging/debug.h"
+#include "entities/nodes/node_movement_system.h"
+#include "entities/nodes/node_network_manager.h"
+#include "network/behaviors/player_orders.h"
+
+namespace Vantor {
+
+NodeMovementNetworkBehavior::Order NodeMovementNetworkBehavior::GetOrder() const {
+  const auto& nodes = *GetEntity().Get<NodeMovementComponent>();
+  const NodeOrder& order = nodes.GetOrder();
+  return {.LinkIndex = NodeUtils::GetIndexFor(order.StartLink),
+          .NodeIndex = NodeUtils::GetIndexFor(order.StartNode),
+          .Direction = static_cast<uint8_t>(order.Direction),
+          .IsReversed = order.IsReversed,
+          .SpotIndex = NodeUtils::GetIndexFor(nodes.GetNodeDestinationSpot()),
+          .EndIndex = NodeUtils::GetIndexFor(nodes.GetNodeDestination())};
+}
+
+bool NodeMovementNetworkBehavior::HasNewOrder() {
+  const int version = GetEntity().Get<NodeMovementComponent>()->GetVersion();
+  return std::exchange(last_sim_version_, version) != version;
+}
+
+void NodeMovementNetworkBehavior::Update() {
+  if (IsLocalPlayer() && GetEntity().Has<NodeMovementComponent>() && HasNewOrder()) {
+    Call<&NodeMovementNetworkBehavior::CmdNodeMove>(GetOrder());
+  }
+}
+
+void NodeMovementNetworkBehavior::FixedUpdate(float) {
+  if (!GetEntity().Has<NodeMovementComponent>()) return;
+  if (!is_placed_) IsServer() ? PublishPlace() : TakePlace();
+  if (pending_ && (!IsServer() || PlayerOrders::HasBegun(GetEntity()))) {
+    const EntityHandle handle(&GetEntity());
+    const bool is_done = Carry(*pending_);
+    if (!handle.Find<NodeMovementComponent>()) return;
+    if (is_done) pending_.reset();
+    is_retry_ = true;
+  }
+  if (IsServer() && HasNewOrder()) Call<&NodeMovementNetworkBehavior::RpcNodeMove>(GetOrder());
+}
+
+void NodeMovementNetworkBehavior::PublishPlace() {
+  const NodePoint* place = GetEntity().Get<NodeMovementComponent>()->GetNodeDestination();
+  if (!place) return;
+  SetSyncVar(initial_node_index_, PackedUInt32(NodeUtils::GetIndexFor(place)),
+             NODE_NETWORK_DIRTY_BIT);
+  is_placed_ = true;
+}
+
+void NodeMovementNetworkBehavior::TakePlace() {
+  const NodeNetworkManager* manager = NodeNetworkManager::GetCurrent();
+  NodePoint* place = NodeUtils::GetCorrespondingNodeInfo(initial_node_index_);
+  // The map's points may arrive after those who stand on them.
+  if (!place || !manager->IsNodeNetworkAvailable()) return;
+  auto& nodes = *GetEntity().Get<NodeMovementComponent>();
+  is_placed_ = true;
+  if (nodes.GetNodeNetwork()) return;
+  nodes.AssignTargetNode(place);
+  nodes.MoveToAssignedEndpoint(true);
+}
+
+bool NodeMovementNetworkBehavior::Carry(const Order& order) {
+  if (IsServer()) return CarryOnServer(order);
+  NodePoint* spot = NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex);
+  if (IsLocalPlayer()) {
+    // He is on his way already, perhaps to a spot that somebody else has got.
+    if (spot) NodeMovementSystem::UpdatePathWithDifferentSpot(GetEntity(), *spot);
+    return true;
+  }
+  NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
+  NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
+  const auto direction = static_cast<NodeLinkType>(order.Direction);
+  if (direction == NodeLinkType::None) {
+    Debug::LogWarningFormat(
+        "[Client] Received invalid movement command. Ignoring command. netId:{0}",
+        GetIdentity().NetId.Value);
+    return true;
+  }
+  if (!link && !node) return false;
+  return NodeMovementSystem::OrderNodeMoveTo(
+      GetEntity(),
+      {.Direction = direction,
+       .IsReversed = order.IsReversed,
+       .StartLink = link,
+       .StartNode = node,
+       .TargetNode = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex),
+       .TargetSpot = spot},
+      is_retry_);
+}
+
+bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
+  if (!PlayerOrders::CanAct(GetEntity())) return true;
+  NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
+  NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
+  const NodeNetwork* network = GetEntity().Get<NodeMovementComponent>()->GetNodeNetwork();
+  const auto direction = static_cast<NodeLinkType>(order.Direction);
+  const bool is_by_hand = direction >= NodeLinkType::Forward && direction <= NodeLinkType::Right;
+  const bool is_elsewhere =
+      (node && &node->Network != network) || (link && &link->Source.Network != network);
+  if (!is_by_hand || (network && is_elsewhere)) {
+    Debug::LogWarningFormat(
+        "[Server] Received invalid movement command. Ignoring command. netId:{0}",
+        GetIdentity().NetId.Value);
+    return true;
+  }
+  if (!link && !node) return false;
+  return NodeMovementSystem::OrderNodeMoveTo(GetEntity(),
+                                             {.Direction = direction,
+                                              .IsReversed = order.IsReversed,
+                                              .StartLink = link,
+                                              .StartNode = node},
+                                             is_retry_);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <optional>
+
+#include "entities/nodes/node_utils.h"
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// How a character walks along the map's links.
+class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNetworkBehavior> {
+ public:
+  static constexpr uint32_t NODE_NETWORK_DIRTY_BIT = 1;
+
+  static constexpr auto GetCalls() {
+    using Self = NodeMovementNetworkBehavior;
+    return std::tuple{
+        NetworkCall<&Self::CmdNodeMove>{NetworkInvokeType::Command, "NODE_MOVE_COMMAND"},
+        NetworkCall<&Self::RpcNodeMove>{NetworkInvokeType::ClientRpc, "NODE_MOVE_RPC"}};
+  }
+  static constexpr auto GetFields() {
+    return std::tuple{
+        SyncField{&NodeMovementNetworkBehavior::initial_node_index_, NODE_NETWORK_DIRTY_BIT}};
+  }
+
+  void Update() override;
+  void FixedUpdate(float dt) override;
+
+ private:
+  /// Points and links by their index, see `NodeUtils`.
+  struct Order {
+    PackedUInt32 LinkIndex;
+    PackedUInt32 NodeIndex;
+    uint8_t Direction = 0;
+    bool IsReversed = false;
+    PackedUInt32 SpotIndex;
+    PackedUInt32 EndIndex;
+
+    static constexpr std::tuple WIRE_FIELDS{&Order::LinkIndex, &Order::NodeIndex,
+                                            &Order::Direction, &Order::IsReversed,
+                                            &Order::SpotIndex, &Order::EndIndex};
+  };
+
+  void CmdNodeMove(Order order) { pending_ = order, is_retry_ = false; }
+  void RpcNodeMove(Order order) { pending_ = order, is_retry_ = false; }
+  Order GetOrder() const;
+  bool HasNewOrder();
+  void PublishPlace();
+  void TakePlace();
+  /// False if it has to be tried again.
+  bool Carry(const Order& order);
+  bool CarryOnServer(const Order& order);
+
+  PackedUInt32 initial_node_index_ = NodeUtils::NO_MAP;
+  /// The clients know the first place, or this one has taken it.
+  bool is_placed_ = false;
+  std::optional<Order> pending_;
+  bool is_retry_ = false;
+  int last_sim_version_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "battle/character_utils.h"
+#include "battle/mission/loading_sim.h"
+
+namespace Vantor {
+
+/// What a player may do to an entity that he leads, whatever his device says.
+class PlayerOrders {
+ public:
+  /// His orders wait for the end of the intro: until then an opponent may still be loading.
+  static bool HasBegun(const Entity& entity) {
+    const auto* loading = entity.Get<LoadingSimComponent>();
+    return !loading || loading->HasStarted();
+  }
+  /// Only the one who is in play and lives acts. After a swap orders for the other may still be on
+  /// their way: they are dropped without a word.
+  static bool CanAct(const Entity& entity) { return CharacterUtils::IsCharacterValid(entity); }
+};
+
+}  // namespace Vantor

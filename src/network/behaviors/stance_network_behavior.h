@@ -1,0 +1,44 @@
+#pragma once
+
+#include "network/behaviors/combat_orders.h"
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// Carries the orders to a character's stance. They take effect together with those to its weapon,
+/// of which `WeaponNetworkBehavior` takes care.
+class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavior> {
+ public:
+  static constexpr auto GetCalls() {
+    using Type = NetworkInvokeType;
+    using Self = StanceNetworkBehavior;
+    return std::tuple{
+        NetworkCall<&Self::Cmd<CombatOrder::Idle>>{Type::Command, "TRANSITION_TO_IDLE_COMMAND"},
+        NetworkCall<&Self::Rpc<CombatOrder::Idle>>{Type::ClientRpc, "TRANSITION_TO_IDLE_RPC"},
+        NetworkCall<&Self::Cmd<CombatOrder::Deflect>>{Type::Command,
+                                                      "TRANSITION_TO_DEFLECT_COMMAND"},
+        NetworkCall<&Self::Rpc<CombatOrder::Deflect>>{Type::ClientRpc, "TRANSITION_TO_DEFLECT_RPC"},
+        NetworkCall<&Self::Cmd<CombatOrder::Ready>>{Type::Command, "TRANSITION_TO_READY_COMMAND"},
+        NetworkCall<&Self::Rpc<CombatOrder::Ready>>{Type::ClientRpc, "TRANSITION_TO_READY_RPC"}};
+  }
+
+  /// To the server from the player's copy, else to all clients.
+  void Tell(const CombatOrderWatch::Change& change);
+  /// What has arrived, for weapon and stance.
+  CombatOrders Orders;
+
+ private:
+  template <CombatOrder order>
+  void Cmd(PackedUInt32) {
+    Orders.Add(order);
+  }
+  /// The player's own copy has done it already.
+  template <CombatOrder order>
+  void Rpc(PackedUInt32) {
+    if (IsRemote()) Orders.Add(order);
+  }
+  template <CombatOrder order>
+  void TellOrder(uint32_t version);
+};
+
+}  // namespace Vantor

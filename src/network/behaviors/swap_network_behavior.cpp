@@ -1,0 +1,28 @@
+#include "network/behaviors/swap_network_behavior.h"
+
+#include <utility>
+
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/tag_team_swap_component.h"
+#include "network/behaviors/player_orders.h"
+
+namespace Vantor {
+
+void SwapNetworkBehavior::FixedUpdate(float) {
+  auto* swap = GetEntity().Get<TagTeamSwapComponent>();
+  if (!swap) return;
+  if (IsLocalPlayer()) {
+    if (std::exchange(last_sim_version_, swap->GetVersion()) != swap->GetVersion()) {
+      Call<&SwapNetworkBehavior::CmdSwap>(swap->GetDesiredCharacterIndex());
+    }
+  } else if (IsServer() && desired_index_ && PlayerOrders::HasBegun(GetEntity())) {
+    const int index = *std::exchange(desired_index_, std::nullopt);
+    const auto* player = PlayerManagerComponent::Of(&GetEntity());
+    // Somebody else may have come in meanwhile.
+    if (player && player->TagTeamInfo.GetActiveCharacter() == &GetEntity()) {
+      swap->ProcessSwapRequest(index);
+    }
+  }
+}
+
+}  // namespace Vantor

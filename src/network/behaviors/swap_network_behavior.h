@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// Whom a player wants in the place of a character. The answer comes with the state of his team.
+class SwapNetworkBehavior final : public DeclaredBehavior<SwapNetworkBehavior> {
+ public:
+  static constexpr auto GetCalls() {
+    return std::tuple{
+        NetworkCall<&SwapNetworkBehavior::CmdSwap>{NetworkInvokeType::Command, "SWAP_COMMAND"}};
+  }
+
+  void FixedUpdate(float dt) override;
+
+ private:
+  void CmdSwap(int32_t character_index) { desired_index_ = character_index; }
+
+  std::optional<int> desired_index_;
+  int last_sim_version_ = 0;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "network/behaviors/combat_orders.h"
+#include "network/behaviors/predicted_rand.h"
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+class LookNetworkBehavior;
+class StanceNetworkBehavior;
+
+/// A character's weapon and stance. A device does at once what its player orders; the server and
+/// the other devices repeat it in the same order.
+class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
+ public:
+  /// Shots that follow each other faster are one burst, and draw as one. Seconds.
+  static constexpr float WEAPON_IDLE_TIME = 1;
+
+  static constexpr auto GetCalls() {
+    using Type = NetworkInvokeType;
+    using Self = WeaponNetworkBehavior;
+    return std::tuple{NetworkCall<&Self::CmdAttack>{Type::Command, "WEAPON_ATTACK_COMMAND"},
+                      NetworkCall<&Self::RpcAttack>{Type::ClientRpc, "WEAPON_ATTACK_RPC"},
+                      NetworkCall<&Self::CmdRelease>{Type::Command, "WEAPON_RELEASE_COMMAND"},
+                      NetworkCall<&Self::RpcRelease>{Type::ClientRpc, "WEAPON_RELEASE_RPC"}};
+  }
+  static constexpr auto GetFields() { return std::tuple{SyncField{&WeaponNetworkBehavior::rand_}}; }
+
+  void Awake() override;
+  void Update() override;
+  void FixedUpdate(float dt) override;
+
+ private:
+  void CmdAttack(PackedUInt32 version, PackedUInt32 count);
+  /// `rng_count`: what the server's generator had drawn then.
+  void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
+  void CmdRelease(PackedUInt32 version);
+  void RpcRelease(PackedUInt32 version);
+
+  void Tell(const CombatOrderWatch::Change& change);
+
+  StanceNetworkBehavior* stance_ = nullptr;
+  LookNetworkBehavior* look_ = nullptr;
+  PredictedRand rand_;
+  CombatOrderWatch watch_;
+  uint32_t command_version_ = 0;
+  float idle_timer_ = 0;
+};
+
+}  // namespace Vantor

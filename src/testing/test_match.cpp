@@ -1,0 +1,254 @@
+#include "testing/test_match.h"
+
+#include <cmath>
+
+#include "battle/battle_context.h"
+#include "battle/character_utils.h"
+#include "battle/mission/mission_component.h"
+#include "battle/spawn_manager.h"
+#include "combat/buffs/buff_info.h"
+#include "combat/buffs/buff_sim_component.h"
+#include "combat/health/health_sim_component.h"
+#include "content/configs/constants.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
+#include "content/schema/missions_sheets.h"
+#include "core/time/sim_time_engine.h"
+#include "core/utils/sim_rand.h"
+#include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/system_manager.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/dynamic_object_sim_loader.h"
+#include "loaders/map_database.h"
+#include "loaders/map_loader_utils.h"
+#include "loaders/mission_loader.h"
+#include "loaders/movement_node_sim_loader.h"
+#include "loaders/shared_map.h"
+#include "loaders/sim_map.h"
+#include "network/behaviors/behavior_sets.h"
+#include "network/network_utils.h"
+#include "network/replication/network_client.h"
+#include "network/replication/network_component.h"
+#include "network/replication/network_server.h"
+#include "testing/sample_files.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+
+/// Makes the client's copies, and gives its player the heroes.
+class TestMatch::Manager final : public NetworkManager {
+ public:
+  explicit Manager(TestMatch& match) : match_(match) {
+    SetNetworkMode(NetworkMode::Host);
+    const SimScope in_server(true);
+    events_.OnSim(EventId::NetworkInstantiateEntity, [this](const NetworkInstantiateEntityData& e) {
+      AddNetworkBehaviors(*e.Entity, e.NetworkSheet, e.Row);
+      GetServer()->Spawn(*e.Entity);
+    });
+  }
+
+  Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint, const Vector3& position,
+                      const Quaternion& rotation) override {
+    const SimScope scope(on_server);
+    Entity& entity = Service::GetAssetManager().CreateEntity();
+    switch (blueprint.Sheet) {
+      case NetworkSheet::Character:
+        CharacterSimLoader::SetUpCharacter(entity, blueprint.Name, position, rotation);
+        break;
+      case NetworkSheet::Player:
+        PlayerManagerLoader::SetUpPlayerManager(entity, false);
+        break;
+      case NetworkSheet::Mission:
+        MissionLoader::SetUpMission(entity);
+        break;
+      case NetworkSheet::MovementNode:
+        MovementNodeSimLoader::SetUpMovementNode(
+            entity, *NodeNetworkManager::GetCurrent()->GetNodePoints()[blueprint.RowId]);
+        break;
+      case NetworkSheet::DynamicObject:
+        DynamicObjectSimLoader::SetUpDynamicObject(
+            entity, {blueprint.Name, "", position, rotation.ToEuler()});
+        break;
+      case NetworkSheet::Invalid:
+        break;
+    }
+    AddNetworkBehaviors(entity, blueprint.Sheet, static_cast<int>(blueprint.RowId));
+    return &entity;
+  }
+  void Destroy(bool on_server, Entity& entity) override {
+    const SimScope scope(on_server);
+    entity.Detach<NetworkComponent>();
+    BattleContext::TearDownBattleComponents(entity);
+    Service::GetAssetManager().DestroyEntity(entity);
+  }
+  const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id) override {
+    blueprint_ = {static_cast<NetworkSheet>(asset_id.I0), asset_id.I1, ""};
+    const auto find_uid = [&](SheetIndex sheet) {
+      for (const Row& row : Service::GetContentDatabase().GetRows(sheet)) {
+        if (row.GetOrder() == static_cast<int>(asset_id.I1)) blueprint_.Name = row.GetUid();
+      }
+    };
+    if (blueprint_.Sheet == NetworkSheet::Character) find_uid(SheetId::Characters);
+    if (blueprint_.Sheet == NetworkSheet::DynamicObject) find_uid(SheetId::DynamicObjects);
+    return &blueprint_;
+  }
+  void OnServerAddPlayer(const Connection& conn, int) override {
+    for (const std::string& uid : match_.heroes_) {
+      match_.SpawnCharacter(uid, Constants::TEAM_A, uid == match_.heroes_.front() ? conn : nullptr);
+    }
+  }
+
+ private:
+  TestMatch& match_;
+  EventObservers events_;
+  NetworkBlueprint blueprint_;
+};
+
+TestMatch::TestMatch(const TestMatchSetup& setup) : room_(setup.Line), heroes_(setup.Heroes) {
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  TestWorld::LoadSampleContent();
+  TestScript::Provide("script_idle", "n: OnAwakeEventNode");
+  manager_ = std::make_unique<Manager>(*this);
+  const auto asset =
+      Service::GetContentDatabase().GetString(setup.Map, MapsColumnId::AssetName, "");
+  const auto map = MapDatabase::Read(ReadSampleFile(ContentLoadingUtils::GetMapAssetPath(asset)));
+  MapLoaderUtils::LoadAssetSimData(*map);
+  for (const bool is_server : {false, true}) LoadSide(is_server, *map);
+  GameService::Get().Map->OnMapLoaded();
+  Service::GetTrueSystems().AddTrueSystem(frames_);
+
+  NetworkTransport::SetNetTransport(room_.Join());
+  manager_->StartServer();
+  OnServer([&] {
+    SpawnManager& spawner = *GameService::Get().SpawnManager;
+    spawner.SpawnGlobalEntities();
+    spawner.SpawnMovementNodes();
+    spawner.SpawnDynamicObjects();
+    MissionComponent::GetCurrent()->BattleTime = 1;
+  });
+  for (const std::string& uid : setup.Enemies) {
+    enemies_.emplace_back(&SpawnCharacter(uid, Constants::TEAM_B, nullptr));
+  }
+  NetworkTransport::SetNetTransport(room_.Join());
+  manager_->StartClient();
+}
+
+TestMatch::~TestMatch() {
+  manager_->StopClient();
+  manager_->StopServer();
+  NetworkTransport::Shutdown();
+  Service::GetTrueSystems().RemoveTrueSystem(frames_);
+  for (const bool is_server : {true, false}) {
+    const SimScope scope(is_server);
+    Side& side = sides_[is_server];
+    side.Battle->DestroyEntities();
+    Service::GetSim().GetSimSystems().RemoveSimSystem(*side.Network);
+    side.Battle.reset();
+  }
+  manager_.reset();
+}
+
+void TestMatch::LoadSide(bool is_server, const MapDatabase& map) {
+  const SimScope scope(is_server);
+  Service::GetSim().GetSimRand().SetSeed({1, 2});
+  Side& side = sides_[is_server];
+  side.Battle.emplace(2);
+  Service::GetSim().GetSimSystems().AddSimSystem(side.Network.emplace());
+  TestWorld::LoadSampleScriptsAndTrees();
+  MapLoaderUtils::LoadSimMap(map, "script_idle");
+  side.Battle->StartScripts();
+}
+
+Entity& TestMatch::SpawnCharacter(std::string_view uid, char team,
+                                  const NetworkManager::Connection& conn) {
+  const ActionPoint& start = *OnServer([&] {
+    return GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(
+        std::string(Constants::TEAM_PREFIX) + team);
+  });
+  const int row = NetworkUtils::GetRowId(SheetId::Characters, uid);
+  Entity& character = *manager_->Instantiate(
+      true, {NetworkSheet::Character, static_cast<uint32_t>(row), std::string(uid)},
+      start.GetPosition(), start.GetRotation());
+  OnServer([&] {
+    character.Get<CharacterComponent>()->PlayerNumber = team - Constants::TEAM_A;
+    character.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
+    CharacterUtils::SetCharacterRankLevelUpgrades(character, 1, LEVEL, 1);
+  });
+  if (conn) {
+    manager_->GetServer()->AddPlayerForConnection(conn, character);
+  } else {
+    manager_->GetServer()->Spawn(character);
+  }
+  OnServer([&] { CharacterSimLoader::FinishSetupCharacter(character, true); });
+  return character;
+}
+
+void TestMatch::Step(int steps) {
+  for (; steps > 0; steps--) {
+    for (const bool is_server : {true, false}) {
+      const SimScope scope(is_server);
+      Service::GetSim().GetSimTime().Step(STEP);
+    }
+    constexpr float kSeconds = STEP * GameUtils::MS_TO_S;
+    room_.Step(kSeconds);
+    Service::GetTrueSystems().OnTrueFrameTime(kSeconds);
+    manager_->OnTrueFrameTime(kSeconds);
+  }
+}
+
+NetworkManager& TestMatch::GetManager() const { return *manager_; }
+
+Entity* TestMatch::GetHero() const {
+  const NetworkComponent* hero = manager_->GetClient()->GetScene().GetLocalPlayer();
+  return hero ? hero->GetAttachedEntity() : nullptr;
+}
+
+Entity& TestMatch::GetServerCopy(const Entity& on_client) const {
+  return *manager_->GetServer()->FindLocalObject(NetworkUtils::GetNetId(&on_client));
+}
+
+Entity& TestMatch::GetClientCopy(const Entity& on_server) const {
+  return *manager_->GetClient()->GetScene().FindLocalObject(NetworkUtils::GetNetId(&on_server));
+}
+
+std::string TestMatch::Describe(const Entity& character) {
+  const auto& info = *character.Get<CharacterComponent>();
+  std::string text = Format("{0} active {1}, health {2}, {3}, buffs", info.CharacterUid,
+                            info.IsActive, character.Get<HealthSimComponent>()->GetCurrentHealth(),
+                            character.Get<StanceSimComponent>()->GetReadyState());
+  for (const auto& buff : character.Get<BuffSimComponent>()->GetBuffs()) {
+    text += Format(" {0} x {1}", buff->GetStackSize(), buff->GetInfo().Uid);
+  }
+  return text;
+}
+
+std::string TestMatch::Compare() const {
+  std::string differences;
+  const auto characters =
+      OnServer([] { return GameService::GetSim().BattleContext->GetPlayerCharacters(); });
+  for (const EntityHandle& handle : characters) {
+    const Entity* copy =
+        manager_->GetClient()->GetScene().FindLocalObject(NetworkUtils::GetNetId(handle.Get()));
+    const std::string text = Describe(*handle.Get());
+    const std::string other = copy ? Describe(*copy) : "nobody";
+    if (text != other) differences += Format("{0}\n  is {1}\n", text, other);
+    if (!copy) continue;
+    const Vector3 place = handle.Find<LocationSimComponent>()->GetPosition();
+    const Vector3 other_place = copy->Get<LocationSimComponent>()->GetPosition();
+    if (Length(place - other_place) > 0.05F) {
+      differences += Format("{0} at {1:F2}, {2:F2}\n  is at {3:F2}, {4:F2}\n", text, place.X,
+                            place.Z, other_place.X, other_place.Z);
+    }
+  }
+  return differences;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "battle/flow/battle_sim.h"
+#include "network/network_manager.h"
+#include "network/replication/network_systems.h"
+#include "testing/test_framework.h"
+#include "testing/test_room.h"
+
+namespace Vantor {
+
+class MapDatabase;
+
+struct TestMatchSetup {
+  /// Of the player whose device this is; rows of the sheet `Characters`. The first begins.
+  std::vector<std::string> Heroes = {"charRook"};
+  /// His opponents, whom the server leads.
+  std::vector<std::string> Enemies = {"charEmber"};
+  TestLine Line = {};
+  std::string Map = "vexpvp1";
+};
+
+/// A server's simulation and that of a device, in one process, with a bad line between them:
+///
+///     TestMatch match({.Line = {.Delay = 0.15, .Loss = 0.1}});
+///     match.GetHero().Get<StanceSimComponent>()->CommandSwitchToReady();  // On the device.
+///     match.Step(100);
+///     EXPECT_EQ(match.Compare(), "");
+class TestMatch {
+ public:
+  static constexpr uint32_t STEP = 50;
+  /// Of all characters.
+  static constexpr int LEVEL = 10;
+
+  explicit TestMatch(const TestMatchSetup& setup = {});
+  ~TestMatch();
+
+  /// Both simulations, and a frame of the device, as often.
+  void Step(int steps = 1);
+
+  /// Whom the player leads on his device; null before he has somebody.
+  Entity* GetHero() const;
+  /// The same entity in the other simulation.
+  Entity& GetServerCopy(const Entity& on_client) const;
+  Entity& GetClientCopy(const Entity& on_server) const;
+  /// On the server, as they were named.
+  Entity& GetEnemy(size_t index = 0) const { return *enemies_.at(index).Get(); }
+  /// In which way characters differ between the simulations; empty if they agree.
+  std::string Compare() const;
+
+  /// Runs in the server's simulation.
+  template <class Call>
+  auto OnServer(Call&& call) const {
+    const SimScope scope(true);
+    return call();
+  }
+  TestRoom& GetRoom() { return room_; }
+  NetworkManager& GetManager() const;
+  const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
+  const std::vector<std::string>& GetWarnings() const { return framework_.GetWarnings(); }
+
+ private:
+  class Manager;
+  struct Side {
+    std::optional<BattleSim> Battle;
+    std::optional<NetworkSimSystem> Network;
+  };
+
+  void LoadSide(bool is_server, const MapDatabase& map);
+  Entity& SpawnCharacter(std::string_view uid, char team, const NetworkManager::Connection& conn);
+  static std::string Describe(const Entity& character);
+
+  TestFramework framework_;
+  TestRoom room_;
+  std::array<Side, 2> sides_;  // The client's and the server's.
+  NetworkTrueSystem frames_;
+  std::unique_ptr<Manager> manager_;
+  std::vector<std::string> heroes_;
+  std::vector<EntityHandle> enemies_;
+};
+
+}  // namespace Vantor
