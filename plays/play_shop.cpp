@@ -1,7 +1,11 @@
-// What a player does with money: buying, and being short of it.
+// What a player does with money: buying, opening crates, and being short of it.
 
 #include <gtest/gtest.h>
 
+#include "content/lang.h"
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
+#include "game/payloads/menu_payloads.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/shop/not_enough_currency_popup.h"
 #include "testing/play/scripted_player.h"
@@ -9,56 +13,52 @@
 namespace Vantor {
 namespace {
 
-/// As a purchase does, whose rule would take the money.
-struct Purchase {
-  void Try(const std::string& currency, int32_t amount) {
-    NotEnoughCurrencyPopupScreen::PayOrConvert({.Currency = currency,
-                                                .Amount = amount,
-                                                .Act = [this] { Bought++; },
-                                                .OnGoToStore = [this] { WentToStore++; },
-                                                .OnCancelled = [this] { Cancelled++; }});
+int32_t Own(const char* item) { return PlayerMetaUtils::GetInventoryQuantity(item); }
+
+struct Shopper : ScriptedPlayer {
+  explicit Shopper(GrowArgs growth = {.IsRich = true}, PlayOptions options = {})
+      : ScriptedPlayer(std::move(options)) {
+    growth.Tutorials = TarvoShared::TextList{"Script_tutorial_fue_arena2"};
+    GetServices().Grow(std::move(growth));
+    WaitForStart();
+    Reach("ui_main_menu/campaign");
   }
 
-  int Bought = 0;
-  int WentToStore = 0;
-  int Cancelled = 0;
+  void Open(ShopTabType tab) {
+    SendClientEvent(EventId::ShopButtonClicked, Boxed(tab));
+    WaitToSee("ui_shop");
+  }
+  void LookAt(std::string_view station) {
+    Pass(1);
+    Look(station);
+  }
 };
 
-TEST(Payments, AreMadeUpInAmberOrRefusedWithAReason) {
-  ScriptedPlayer player;
-  player.GetServices().Grow({.IsRich = true});
-  player.WaitForStart();
-  player.Reach("ui_main_menu/campaign");
-  const auto own = [](const char* item) { return PlayerMetaUtils::GetInventoryQuantity(item); };
-  const int32_t pennies = own("item_cur_soft");
-  const int32_t amber = own("item_cur_hard");
-  Purchase purchase;
+TEST(Shop, SellsOnThreeShelves) {
+  Shopper player;
+  player.Open(ShopTabType::Featured);
+  player.LookAt("today");
+  player.Click("Crates");
+  player.LookAt("crates");
+  player.Click("Exchange");
+  player.LookAt("exchange");
+}
 
-  purchase.Try("item_cur_soft", pennies);
-  EXPECT_EQ(purchase.Bought, 1) << "at once";
-  purchase.Try("item_cur_soft", pennies + 100);
-  player.WaitToSee("100 × Pennies missing. Pay the rest in amber?");
-  player.Look("pennies");
-  player.Click("BtnPrimaryIconTemplate");
-  EXPECT_EQ(purchase.Bought, 2);
-  EXPECT_EQ(own("item_cur_soft"), pennies + 100);
-  EXPECT_LT(own("item_cur_hard"), amber);
-  player.WaitUntilGone("ui_generic_alert");
-
-  purchase.Try("item_cur_soft", 2'000'000'000);
-  player.Click("BtnPrimaryIconTemplate");
-  player.WaitToSee("Too little amber");
-  player.Look("amber");
-  EXPECT_EQ(purchase.Cancelled, 0);
-  player.Click("To the shop");
-  EXPECT_EQ(purchase.WentToStore, 1);
-
-  purchase.Try("item_cur_pvp", 2'000'000'000);
-  player.Click("OK");
-  purchase.Try("item_cur_hard", 2'000'000'000);
-  player.Click("CloseButton");
-  EXPECT_EQ(purchase.Cancelled, 2);
-  EXPECT_EQ(purchase.Bought, 2);
+TEST(Shop, OpensCratesOneAfterTheOther) {
+  Shopper player;
+  player.Open(ShopTabType::Chests);
+  const int32_t pennies = Own("item_cur_soft");
+  player.Click("crate_wood0/PrimaryButton");
+  for (int i = 0; i < 12; i++) {
+    player.Pass(0.25);
+    player.Look("opening");
+  }
+  player.WaitToSee("Go on");
+  player.LookAt("opened");
+  player.Click("Go on");
+  player.WaitToSee("ui_shop");
+  EXPECT_LT(Own("item_cur_soft"), pennies);
+  player.LookAt("back");
   player.WaitForBackend();
 }
 

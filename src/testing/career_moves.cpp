@@ -281,7 +281,9 @@ Action CareerMoves::BuyItem() {
 
 Action CareerMoves::BuyBundle() {
   const std::string store = Draw(3) > 0 ? "store_featured" : PickRow(SheetId::Stores);
-  const std::string bundle = PickRow(SheetId::StoreBundles);
+  const auto sold = LookupAvailableStoreBundles(GetPlayer(), store);
+  const std::string bundle = sold.empty() || TriesNonsense() ? PickRow(SheetId::StoreBundles)
+                                                             : sold[Draw(sold.size())]->ItemUid;
   const int32_t index = TriesNonsense() ? Draw(12) : -1;
   return [=, this] { PurchaseBundle(GetPlayer(), store, bundle, index); };
 }

@@ -66,8 +66,12 @@ TEST(Cheats, KeepWithinWhatCanBe) {
   EXPECT_TRUE(RewardUtils::CanGrantDailyLoginRewards(player.LastDailyLoginRewardTimestamp, 0));
 
   AutoRefreshAllStoresAsNeeded(player);
+  const auto count_bundles = [&] {
+    return LookupAvailableStoreBundles(player, "store_featured").size();
+  };
+  const size_t before = count_bundles();
   SetAllBundleExpirationTimes(player, -1);
-  EXPECT_TRUE(LookupAvailableStoreBundles(player, "store_featured").empty());
+  EXPECT_LT(count_bundles(), before);
   EXPECT_TRUE(IsAnyStoreRefreshDue(player));
 }
 

@@ -162,6 +162,7 @@ TEST_F(StoreTest, NeverGivesABundleAwayForWantOfAPrice) {
 }
 
 TEST_F(StoreTest, ForgetsAPlayersTimeForABundleThatCannotComeAgain) {
+  account_.SetCell("bundle_regatta", StoreBundlesColumnId::OfferDurationSeconds, 172'800);
   Set(Stores::StoreContent, Texts{"bundle_regatta"});
   Set(Stores::LimitedTimeEnd, Texts{"2026-06-22T13:00:00.000"});
   account_.SetCell("store_featured", Stores::StoreContent, Texts{"shard_rook"});
@@ -232,12 +233,20 @@ TEST_F(StoreTest, NamesTheFirstListThatIsOutOfStep) {
 }
 
 TEST_F(StoreTest, ListsItemsAndBundlesInItsOrder) {
-  account_.SetCell("store_featured", Stores::StoreContent,
-                   Texts{"shard_rook", "bundle_regatta", "bundle_first_week", "crate_wood", "junk",
-                         "junk", "junk"});
+  account_.SetCell("bundle_first_week", StoreBundlesColumnId::Type, "Starter");
+  Set(Stores::StoreContent,
+      Texts{"shard_rook", "bundle_regatta", "bundle_first_week", "crate_wood", "junk"});
+  for (const Pellix::Column list : {Stores::StoreDescription, Stores::StoreFlag}) {
+    Set(list, Texts(5, "0"));
+  }
+  Set(Stores::StoreCurrency, Texts(5, "item_cur_soft"));
+  for (const Pellix::Column list :
+       {Stores::StoreQuantity, Stores::StorePrice, Stores::StoreStock, Stores::RestockPrice,
+        Stores::StorePackQuantity, Stores::StorePackPrice}) {
+    Set(list, Numbers(5, 1));
+  }
   Texts listed;
-  for (const auto& offer : LookupAllPurchasable(player_, "store_featured"))
-    listed.push_back(offer->ItemUid);
+  for (const auto& offer : LookupAllPurchasable(player_, "shop")) listed.push_back(offer->ItemUid);
   EXPECT_EQ(listed, (Texts{"shard_rook", "bundle_regatta", "crate_wood"}));
 }
 

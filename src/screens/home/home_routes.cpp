@@ -11,6 +11,9 @@
 #include "screens/characters/character_details_screen.h"
 #include "screens/characters/character_unlock_screen.h"
 #include "screens/characters/character_upgraded_screen.h"
+#include "screens/shop/chest_redeem_screen.h"
+#include "screens/shop/shop_popups.h"
+#include "screens/shop/shop_screen.h"
 
 namespace Vantor {
 namespace {
@@ -96,6 +99,19 @@ std::vector<HomeRoute> MakeRoutes() {
        }},
 
       // Shop
+      {EventId::ShopButtonClicked, ScreenTypes::Shop,
+       +[](ShopScreen& shop, const Boxed<ShopTabType>& tab) { shop.OpenTab(tab.Value); },
+       ProfilerRegionId::ShopLoad},
+      {EventId::ShopItemInfoClicked, ScreenTypes::ShopItemInfoPopup,
+       +[](ShopItemInfoPopupScreen& popup, const Boxed<TarvoShared::StoreItem>& item) {
+         popup.Setup(item.Value);
+       }},
+      {EventId::ChestRedeemStarted, ScreenTypes::ChestRedeem,
+       +[](ChestRedeemScreen& screen, const ChestRedeemEventInfo& crate) { screen.Setup(crate); }},
+      {EventId::AllianceCrateOpened, ScreenTypes::ChestRedeem,
+       +[](ChestRedeemScreen& screen, const AllianceCrateRedeemEventInfo& crate) {
+         screen.SetupForAlliance(crate);
+       }},
       {EventId::HardCurrencyButtonClicked, ScreenTypes::ShopHardCurrencyPopup},
       {EventId::SoftCurrencyButtonClicked, ScreenTypes::ShopSoftCurrencyPopup},
       {EventId::EnergyInfoClicked, ScreenTypes::ShopEnergyCurrencyPopup},

@@ -13,6 +13,9 @@
 #include "screens/characters/character_unlock_screen.h"
 #include "screens/characters/character_upgraded_screen.h"
 #include "screens/home/main_menu_screen.h"
+#include "screens/shop/chest_redeem_screen.h"
+#include "screens/shop/shop_popups.h"
+#include "screens/shop/shop_screen.h"
 
 namespace Vantor {
 namespace {
@@ -22,6 +25,12 @@ Ref<IScreen> Create() {
   return CreateScreen<T>();
 }
 
+template <TarvoShared::CurrencyType Currency>
+Ref<IScreen> CreateShopPopup() {
+  return CreateScreen<ShopPopupScreen>(Currency);
+}
+
+using TarvoShared::CurrencyType;
 using enum HomeWay;
 using enum HomeLoad;
 
@@ -35,6 +44,13 @@ constexpr HomeScreenRow kHomeScreens[] = {
     {ScreenTypes::CharacterUpgraded, Create<CharacterUpgradedScreen>, Celebration, Later},
     {ScreenTypes::CharacterUnlocked, Create<CharacterUnlockScreen>, Celebration, Later},
     {ScreenTypes::CharacterRoleInfoPopup, Create<CharacterRoleInfoPopupScreen>, Popup, Later},
+    {ScreenTypes::Shop, Create<ShopScreen>},
+    {ScreenTypes::ChestRedeem, Create<ChestRedeemScreen>, Crate, Later},
+    {ScreenTypes::ShopHardCurrencyPopup, CreateShopPopup<CurrencyType::HardCurrency>, Popup, Later},
+    {ScreenTypes::ShopSoftCurrencyPopup, CreateShopPopup<CurrencyType::SoftCurrency>, Popup, Later},
+    {ScreenTypes::ShopEnergyCurrencyPopup, CreateShopPopup<CurrencyType::EnergyCurrency>, Popup,
+     Later},
+    {ScreenTypes::ShopItemInfoPopup, Create<ShopItemInfoPopupScreen>, Popup, Later},
     {ScreenTypes::Tooltip, Create<TooltipScreen>, Popup},
     {ScreenTypes::InfoPopup, Create<InfoPopupScreen>, Popup, Later},
     {ScreenTypes::InfoTextPopup, Create<InfoTextPopupScreen>, Popup, Later},

@@ -10,6 +10,7 @@
 #include "game/payloads/menu_payloads.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/currency_utils.h"
+#include "screens/shop/shop_screen.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -140,6 +141,8 @@ void NotEnoughCurrencyPopupScreen::OnConfirmed() {
   if (currency.Convert) return ConvertAndPay(currency, payment, missing);
   if (currency.Type != CurrencyType::HardCurrency) return Call(payment.OnCancelled);
   Call(payment.OnGoToStore);
+  const Ref<ShopScreen> shop = Service::GetScreenManager().GetScreen<ShopScreen>();
+  if (shop && shop->IsVisible()) return shop->OpenTab(ShopTabType::Currency);
   SendClientEvent(EventId::ShopButtonClicked, Boxed(ShopTabType::Currency));
 }
 

@@ -3,7 +3,7 @@
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/host/service.h"
-#include "platform/text/text.h"
+#include "platform/text/format.h"
 #include "player_model/rules/currency_utils.h"
 #include "screens/shop/shop_card.h"
 #include "ui/widgets/item_client_utils.h"
@@ -26,8 +26,6 @@ std::string GetText(std::string_view id, const auto&... arguments) {
 struct Caption {
   std::string Name;
   std::string Description;
-  /// In capitals; empty for what belongs to nobody.
-  std::string CharacterName = {};
 };
 
 Caption GetCaption(const StoreItem& item) {
@@ -41,8 +39,7 @@ Caption GetCaption(const StoreItem& item) {
       character.empty() ? StoreUtils::GetItemName(item) : GetText(Format("name_{0}", character));
   return {.Name = item.Quantity > 1 ? GetText(StringId::QUANTITY_FORMAT, quantity, name) : name,
           .Description = character.empty() ? StoreUtils::GetItemDescription(item)
-                                           : GetText(Format("description_{0}", character)),
-          .CharacterName = character.empty() ? "" : Text::ToUpper(name)};
+                                           : GetText(Format("description_{0}", character))};
 }
 
 void SetPriceButton(ITemplate<BtnTemplatePurchaseElements> slot, ShopCardParts& parts) {
@@ -114,8 +111,6 @@ ShopCardParts FillPack(TemplateStoreDatatapePackElements& card, const StoreItem&
 
   const Caption caption = GetCaption(item);
   card.GetItemLabel().SetText(caption.Name);
-  card.GetCharNameLabel().SetText(caption.CharacterName);
-  card.GetCharNameLabel().SetVisible(!caption.CharacterName.empty());
   card.GetDescriptionLabel().SetText(caption.Description);
   card.GetRestockLabel().SetText(GetText(StringId::STORE_SOLD));
   ItemClientUtils::SetItemSprites(card.GetDatatapeTemplate(), &card.GetItemImage(), item.ItemUid,

@@ -21,7 +21,7 @@
   USED(ISpriteImage, ItemImage)                                        \
   USED(ILabel, RestockLabel)                                           \
   SPARE(IElement, DescriptionGroupElement)                             \
-  USED(ILabel, CharNameLabel)                                          \
+  SPARE(ILabel, CharNameLabel)                                         \
   USED(ILabel, DescriptionLabel)                                       \
   USED(IElement, TimerElement)                                         \
   SPARE(ISpriteImage, TimerBgImage)                                    \
