@@ -172,6 +172,7 @@ TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
 }
 
 TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
+  account_.SetCell("rank_1", CharacterRankTableColumnId::Currency, 250);
   const auto unlock = [&] { UnlockCharacter(player_, "charRook"); };
   EXPECT_EQ(account_.RefusalOf(unlock),
             "FailedUnlockCharacter: Not enough resources to unlock charRook");
