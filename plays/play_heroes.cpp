@@ -56,6 +56,86 @@ TEST(Heroes, LevelUpOnFieldNotes) {
   EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 2);
 }
 
+TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
+  ScriptedPlayer player;
+  Give(player, {{"shard_rook", 20}, {"item_cur_soft", 700}, {"item_cur_hard", 500}});
+  player.WaitForStart();
+  const auto open_popup = [&] {
+    player.Click("ui_main_menu/collection");
+    player.Click("ui_character_collection/charRook");
+    player.Click("ui_character_details/BtnRankUpTemplate");
+  };
+  open_popup();
+  player.Pass(1);
+  player.Look("price");
+  // Some pennies are missing, and can be had for amber.
+  player.Click("ui_character_upgrade/ConfirmIconTemplate");
+  player.WaitToSee("ui_generic_alert");
+  player.Pass(1);
+  player.Look("amber instead");
+  EXPECT_EQ(GetHero("charRook").Rank, 1);
+  const Vector2 yes = player.Reach("ui_generic_alert/BtnPrimaryIconTemplate");
+  player.ClickAt(yes);
+  player.ClickAt(yes);
+  player.WaitToSee("ui_celebration_character_rank_up");
+  player.Pass(1);
+  player.Look("rank 2");
+  EXPECT_EQ(GetHero("charRook").Rank, 2);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("shard_rook"), 0);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), 0);
+  const int amber = PlayerMetaUtils::GetInventoryQuantity("item_cur_hard");
+  EXPECT_LT(amber, 500);
+  player.Click("ui_celebration_character_rank_up/ContinueTemplate");
+  player.WaitToSee("ui_character_details");
+
+  player.Click("ui_character_details/BtnRankUpTemplate");
+  player.Pass(1);
+  player.Look("no keepsakes");
+  player.WaitToSee("You have 0");
+  player.WaitForBackend();
+  player.Restart();
+  EXPECT_EQ(GetHero("charRook").Rank, 2);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_hard"), amber);
+}
+
+TEST(Heroes, ImproveTheirAbilities) {
+  ScriptedPlayer player;
+  GrowArgs growth = {.CharacterLevel = 3};
+  growth.Items.emplace();
+  growth.Items->Set("upgrade_weapon", 3);
+  growth.Items->Set("item_cur_soft", 1000);
+  player.GetServices().Grow(std::move(growth));
+  player.WaitForStart();
+  player.Click("ui_main_menu/collection");
+  player.Click("ui_character_collection/charRook");
+  player.Click("ui_character_details/slot_rook_destiny");
+  player.WaitToSee("Comes at level 10");
+
+  player.Click("ui_character_details/slot_rook_weapon");
+  player.Click("ui_character_upgrade/AddTemplate");
+  player.Pass(1);
+  player.Look("hammer");
+  const int pennies = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
+  const Vector2 confirm = player.Reach("ui_character_upgrade/ConfirmIconTemplate");
+  player.ClickAt(confirm);
+  player.ClickAt(confirm);
+  EXPECT_EQ(GetHero("charRook").GetSlotTier(0), 2);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 2);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), pennies - 160);
+  player.Click("ui_character_upgrade/AddTemplate");
+  player.Click("ui_character_upgrade/ConfirmIconTemplate");
+  player.WaitToSee("A higher level comes first");
+  player.Pass(1);
+  player.Look("as high as the level");
+  player.Click("ui_template_popup/CloseButton");
+  player.Pass(1);
+  player.Look("improved");
+  player.WaitForBackend();
+  player.Restart();
+  EXPECT_EQ(GetHero("charRook").GetSlotTier(0), 3);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
+}
+
 TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
   ScriptedPlayer player;
   Give(player, {{"shard_tansy", 12}});

@@ -177,8 +177,8 @@ int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterDa
       tier.GetInt(UpgradeSlotsTierTableColumnId::Cost));
 }
 
-static bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view slot_type,
-                                        std::string_view item) {
+bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view slot_type,
+                                 std::string_view item) {
   const Pellix::ContentDatabase& content = GetContent();
   const Row& item_row = content.GetRow(SheetId::InventoryItems, item);
   if (item_row.GetString(InventoryItemsColumnId::Type) !=

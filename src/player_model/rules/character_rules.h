@@ -28,6 +28,9 @@ std::string_view GetCharacterSlotType(std::string_view character, int slot);
 /// Of the next tier, with what the player's characters take off.
 int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterData& character,
                                     int slot);
+/// Whether the item improves the character's slots of this type.
+bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view slot_type,
+                                 std::string_view item);
 /// An owned item that fits; empty if there is none.
 std::string_view GetOwnedCharacterUpgradeItem(const PlayerModel& player, std::string_view character,
                                               int slot);

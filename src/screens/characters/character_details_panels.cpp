@@ -7,7 +7,6 @@
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/character_data.h"
-#include "screens/base/flyover_text_screen.h"
 #include "screens/characters/character_details_screen.h"
 #include "ui/widgets/character_ability_slot_wrapper.h"
 #include "ui/widgets/ui_utils.h"
@@ -59,6 +58,15 @@ void CharacterDetailsScreen::SetUpPanels() {
     button.GetInstance().GetPrimaryInfoButton().OnClick = [event] { SendClientEvent(event); };
   }
 
+  elements.GetUpgradeRankButton().OnClick = [this] {
+    if (GetElements().GetBtnRankUpTemplate().IsVisible()) OnRankUpButtonClicked();
+  };
+  GetMappedElements()->AddScriptableElement("rankSpotlightCenter",
+                                            &elements.GetUpgradeRankButton());
+  SetUpButton(elements.GetBtnRankUpTemplate(), GetText(StringId::RANK_UP_BUTTON),
+              [this] { OnRankUpButtonClicked(); });
+  UIUtils::SetSprite("IconDatatape1", elements.GetBtnRankUpTemplate().GetInstance().GetIconImage());
+  AddTemplateItemMapping(elements.GetBtnRankUpTemplate().GetInstance(), "rankUp");
   SetUpButton(elements.GetBtnUseCreditsTemplate(), GetText(StringId::LEVEL_UP),
               [this] { OnUseCreditsButtonClicked(); });
   UIUtils::SetSprite("IconXpMedal",
@@ -105,27 +113,31 @@ void CharacterDetailsScreen::RefreshLevel() const {
 
 void CharacterDetailsScreen::RefreshAbilitySlots() {
   const CharacterDetailsElements& elements = GetElements();
-  for (int i = 0; i < CharacterData::SLOT_COUNT; i++) {
-    i < NUM_NORMAL_ABILITY_SLOTS ? RefreshAbilitySlot(elements.GetAbilitySlotsListBox(), i, i)
-                                 : RefreshAbilitySlot(elements.GetAbilitySlotsSpecialListBox(),
-                                                      i - NUM_NORMAL_ABILITY_SLOTS, i);
-  }
+  for (int i = 0; i < CharacterData::SLOT_COUNT; i++) RefreshAbilitySlot(i);
   elements.GetStateLabel().SetText(
       GetText(StringId::NUMBER_COUNT_FORMAT, CountUpgradeItems(character_uid_)));
   ShowGround(elements.GetAbilitiesBgImage(),
              PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_) != nullptr);
 }
 
-void CharacterDetailsScreen::RefreshAbilitySlot(IListBox& list, int place, int index) {
-  if (place == list.GetItemCount()) list.CreateItem(ability_card_template_);
-  auto& card = *list.GetItem<TemplateCharacterAbilityCardElements>(place);
-  const UpgradeSlotModel slot(character_uid_, index);
-  card.GetRootElement().SetVisible(!slot.SlotUid.empty());
-  if (slot.SlotUid.empty()) return;
+CharacterDetailsScreen::CardPlace CharacterDetailsScreen::GetAbilityCardPlace(int slot) const {
+  const CharacterDetailsElements& elements = GetElements();
+  if (slot < NUM_NORMAL_ABILITY_SLOTS) return {elements.GetAbilitySlotsListBox(), slot};
+  return {elements.GetAbilitySlotsSpecialListBox(), slot - NUM_NORMAL_ABILITY_SLOTS};
+}
+
+void CharacterDetailsScreen::RefreshAbilitySlot(int slot) {
+  const auto [list, index] = GetAbilityCardPlace(slot);
+  if (index == list.GetItemCount()) list.CreateItem(ability_card_template_);
+  auto& card = *list.GetItem<TemplateCharacterAbilityCardElements>(index);
+  const UpgradeSlotModel model(character_uid_, slot);
+  card.GetRootElement().SetVisible(!model.SlotUid.empty());
+  if (model.SlotUid.empty()) return;
   list.ResetItemId(card);
-  list.SetItemId(card, slot.SlotUid);
-  CharacterAbilitySlotWrapper::Setup(card, slot, /*use_current_tier=*/true, {},
-                                     buff_icon_template_);
+  list.SetItemId(card, model.SlotUid);
+  CharacterAbilitySlotWrapper::Setup(
+      card, model, /*use_current_tier=*/true, [this, slot] { OnAbilitySelected(slot); },
+      buff_icon_template_);
 }
 
 void CharacterDetailsScreen::ShowVfx(bool is_on) {
@@ -135,6 +147,7 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
   const bool can_rank_up = CharacterDataUtils::CanRankUp(character.get());
   const bool can_level_up = CharacterDataUtils::HasNextLevel(character.get(), next_level_xp) &&
                             PlayerMetaUtils::HasEnoughXpItems(1);
+  const bool has_items = character && CountUpgradeItems(character_uid_) > 0;
   const struct {
     bool IsReady;
     IElement& Shine;
@@ -143,18 +156,28 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
       {can_rank_up, elements.GetVfxBtnRankUpElement(), elements.GetUpgradeNotifRankTemplate()},
       {can_level_up, elements.GetVfxBtnUseCreditsElement(),
        elements.GetUpgradeNotifLevelTemplate()},
-      {character && CountUpgradeItems(character_uid_) > 0, elements.GetVfxUpgradeIconElement(),
-       elements.GetUpgradeNotifAbilitiesTemplate()},
+      {has_items, elements.GetVfxUpgradeIconElement(), elements.GetUpgradeNotifAbilitiesTemplate()},
   };
   for (const auto& [is_ready, shine, badge] : badges) {
     shine.SetVisible(is_on && is_ready);
     badge.GetInstance().GetRootElement().SetAnimatorTrigger(is_on && is_ready ? "show" : "hide");
   }
+  elements.GetUpgradeIconElement().SetAnimatorTrigger(has_items ? "show" : "hide");
   elements.GetShardProgressElement().SetAnimatorBool("highlight", is_on && can_rank_up);
   if (is_on && can_rank_up) SendClientEvent(EventId::CharacterRankUpNotified);
 
-  elements.GetVfxDivRankElement().SetVisible(is_on && std::exchange(has_rank_grown_, false));
-  elements.GetVfxDivPowerElement().SetVisible(is_on && std::exchange(has_power_grown_, false));
+  if (opened_slot_ && (!is_on || std::exchange(has_slot_grown_, false))) {
+    const auto [list, index] = GetAbilityCardPlace(*opened_slot_);
+    list.GetItem<TemplateCharacterAbilityCardElements>(index)
+        ->GetAbilityUpgradeReturnElement()
+        .SetAnimatorTrigger(is_on ? "show" : "hide");
+  }
+  const auto show_gain = [is_on](IElement& effect, bool& has_grown) {
+    // Once: a second call must not end what the first has begun.
+    if (!is_on || std::exchange(has_grown, false)) effect.SetVisible(is_on);
+  };
+  show_gain(elements.GetVfxDivRankElement(), has_rank_grown_);
+  show_gain(elements.GetVfxDivPowerElement(), has_power_grown_);
 }
 
 }  // namespace Vantor

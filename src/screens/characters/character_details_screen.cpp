@@ -6,11 +6,15 @@
 
 #include "analytics/analytics.h"
 #include "core/collections/tuples.h"
+#include "game/game_service.h"
 #include "game/payloads/character_payloads.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/base/flyover_text_screen.h"
 #include "screens/characters/character_header.h"
+#include "ui/widgets/character_ability_slot_wrapper.h"
 #include "ui/widgets/character_collection_model.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 
@@ -30,18 +34,19 @@ void CharacterDetailsScreen::OnGameScreenLoaded() {
   events_.OnClient(EventId::CharacterAbilitySlotUnlocked, [this] { RefreshAbilitySlots(); });
   events_.OnClient(EventId::CharacterRankedIncremented,
                    [this] { has_rank_grown_ = has_power_grown_ = true; });
-  for (const EventId id :
-       {EventId::CharacterLevelIncremented, EventId::CharacterAbilitySlotUpgraded}) {
-    events_.OnClient(id, [this] { has_power_grown_ = true; });
-  }
+  events_.OnClient(EventId::CharacterLevelIncremented, [this] { has_power_grown_ = true; });
+  events_.OnClient(EventId::CharacterAbilitySlotUpgraded,
+                   [this] { has_slot_grown_ = has_power_grown_ = true; });
 }
 
 void CharacterDetailsScreen::OnVisibilityChanged() {
   if (!IsVisible()) {
     figure_.Hide();
+    GameService::Get().UIVfxManager->RemoveAllVfx(*this);
     return Analytics::EndCapture(ProfilerContextId::CharCollectionDetail);
   }
   RefreshOnVisible();
+  PlayReveal();
   SendClientEvent(EventId::CharacterDetailsScreenOpened, CharacterCookie(character_uid_));
   Analytics::BeginCapture(ProfilerContextId::CharCollectionDetail);
   Analytics::TakeTotalMemorySnapshotDelayed(ProfilerMarkerId::CharCollectionDetailStart, 1);
@@ -52,6 +57,20 @@ void CharacterDetailsScreen::RefreshOnVisible() {
                [] { Analytics::EndRegion(ProfilerRegionId::CharCollectionDetailsLoad); });
   RefreshScreen();
   ShowVfx(true);
+}
+
+void CharacterDetailsScreen::PlayReveal() {
+  UIVfxManager& effects = *GameService::Get().UIVfxManager;
+  effects.RemoveAllVfx(*this);
+  if (!PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_)) return;
+  effects.AddVfxElement(*this, "vfx_ui_character_select_dropIn_01",
+                        GetElements().GetCharFullImage(), {.ScaleToScreenSize = true});
+}
+
+void CharacterDetailsScreen::DisableVfx() {
+  ShowVfx(false);
+  // It would begin anew after the popup.
+  GameService::Get().UIVfxManager->RemoveAllVfx(*this);
 }
 
 void CharacterDetailsScreen::RefreshScreen() {
@@ -80,7 +99,7 @@ static std::string GetNextOrPreviousCharacter(std::string_view character_uid, bo
 void CharacterDetailsScreen::OnNextCharSelected(bool is_next) {
   SendClientEvent(EventId::CharacterDetailsNavButtonClicked);
   ShowVfx(false);
-  has_rank_grown_ = has_power_grown_ = false;
+  has_rank_grown_ = has_power_grown_ = has_slot_grown_ = false;
   character_uid_ = GetNextOrPreviousCharacter(character_uid_, is_next);
   // Whoever has enough keepsakes joins at once. His celebration then covers this screen.
   if (!PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_) &&
@@ -89,6 +108,7 @@ void CharacterDetailsScreen::OnNextCharSelected(bool is_next) {
   }
   if (!IsVisible()) return;
   RefreshOnVisible();
+  PlayReveal();
   SendClientEvent(EventId::CharacterDetailsScreenOpened, CharacterCookie(character_uid_));
 }
 
@@ -99,11 +119,29 @@ void CharacterDetailsScreen::OnInfoButtonClicked() {
   SendClientEvent(EventId::CharacterInfoButtonClicked);
 }
 
+void CharacterDetailsScreen::OnRankUpButtonClicked() {
+  rank_up_popup_->Setup(character_uid_);
+  rank_up_popup_->Open(ScreenMode::Popup);
+  SendClientEvent(EventId::CharacterRankUpPopupClicked);
+}
+
 void CharacterDetailsScreen::OnUseCreditsButtonClicked() {
   Analytics::BeginRegion(ProfilerRegionId::CharacterLevelUpLoad);
   use_xp_popup_->Setup(character_uid_);
   use_xp_popup_->Open(ScreenMode::Popup);
   SendClientEvent(EventId::CharacterUseXpPopupClicked);
+}
+
+void CharacterDetailsScreen::OnAbilitySelected(int slot) {
+  opened_slot_ = slot;
+  const UpgradeSlotModel model(character_uid_, slot);
+  if (!model.IsUnlocked) {
+    return FlyoverTextScreen::ShowMessage(
+        GetText(StringId::CHARACTER_ABILITY_LOCKED_FORMAT, model.UnlockLevel));
+  }
+  ability_popup_->Setup(character_uid_, slot);
+  ability_popup_->Open(ScreenMode::Popup);
+  SendClientEvent(EventId::CharacterAbilityPopupClicked);
 }
 
 }  // namespace Vantor

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "screens/base/game_screen.h"
+#include "screens/characters/ability_upgrade_popup_screen.h"
 #include "screens/characters/character_info_popup_screen.h"
+#include "screens/characters/character_rank_up_popup_screen.h"
 #include "screens/characters/character_use_xp_popup_screen.h"
 #include "ui/bindings/character_details_elements.h"
 #include "ui/bindings/template_character_ability_card_elements.h"
@@ -30,24 +33,32 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   void OnGameScreenUnloaded() override { figure_.Unload(); }
   void OnVisibilityChanged() override;
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
-  void DisableVfx() override { ShowVfx(false); }
+  void DisableVfx() override;
   /// A popup has closed, which may have changed the hero.
   void EnableVfx() override { RefreshOnVisible(); }
 
   /// All but the effects.
   void RefreshScreen();
   void RefreshOnVisible();
+  /// The entrance of a hero whom the player owns.
+  void PlayReveal();
   void OnNextCharSelected(bool is_next);
   void OnInfoButtonClicked();
+  void OnRankUpButtonClicked();
   void OnUseCreditsButtonClicked();
+  void OnAbilitySelected(int slot);
 
   // The panels, in character_details_panels.cpp.
   void SetUpPanels();
   void RefreshRank() const;
   void RefreshLevel() const;
   void RefreshAbilitySlots();
-  /// `place`: that of its card in the list.
-  void RefreshAbilitySlot(IListBox& list, int place, int index);
+  void RefreshAbilitySlot(int slot);
+  struct CardPlace {
+    IListBox& List;
+    int Index;
+  };
+  CardPlace GetAbilityCardPlace(int slot) const;
   /// Off also while a popup lies above them.
   void ShowVfx(bool is_on);
 
@@ -55,6 +66,10 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   TemplateLoader<TemplateIconStatusElements> buff_icon_template_{*this};
   Ref<CharacterInfoPopupScreen> info_popup_ =
       AddChildScreen(CreateScreen<CharacterInfoPopupScreen>(CharacterInfoDisplayType::INFO));
+  Ref<CharacterRankUpPopupScreen> rank_up_popup_ =
+      AddChildScreen(CreateScreen<CharacterRankUpPopupScreen>());
+  Ref<AbilityUpgradePopupScreen> ability_popup_ =
+      AddChildScreen(CreateScreen<AbilityUpgradePopupScreen>());
   Ref<CharacterUseXpPopupScreen> use_xp_popup_ =
       AddChildScreen(CreateScreen<CharacterUseXpPopupScreen>());
 
@@ -66,6 +81,9 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   // What has grown since the effects were last seen.
   bool has_rank_grown_ = false;
   bool has_power_grown_ = false;
+  bool has_slot_grown_ = false;
+  /// The ability whose popup was opened last, if any.
+  std::optional<int> opened_slot_;
 };
 
 }  // namespace Vantor

@@ -6,6 +6,7 @@
 #include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
 #include "player_model/context/game_constants.h"
+#include "screens/shop/not_enough_currency_popup.h"
 #include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -37,6 +38,23 @@ void CharacterUpgradePopup::ShowCost(int32_t cost, bool has_items) const {
   UIUtils::SetSprite(
       Service::GetContentDatabase().GetString(pennies, InventoryItemsColumnId::AssetName, ""),
       confirm.GetIconImage());
+}
+
+void CharacterUpgradePopup::Pay(int32_t cost, std::string reference_uid,
+                                std::string reference_data) {
+  const auto if_alive = [self = Ref(this)](auto act) {
+    return [self, act] {
+      if (self) (self.Get()->*act)();
+    };
+  };
+  NotEnoughCurrencyPopupScreen::PayOrConvert(
+      {.Currency =
+           std::string(TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY)),
+       .Amount = cost,
+       .Act = if_alive(&CharacterUpgradePopup::OnPaid),
+       .OnGoToStore = if_alive(&CharacterUpgradePopup::ClosePopup),
+       .ReferenceUid = std::move(reference_uid),
+       .ReferenceData = std::move(reference_data)});
 }
 
 void CharacterUpgradePopup::ReportOnHiding(EventId event, CharacterCookie cookie) {

@@ -25,6 +25,10 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
   /// In pennies, on the button of `ConfirmIconTemplate`. `has_items`: what else it takes is there.
   void ShowCost(int32_t cost, bool has_items) const;
 
+  /// Calls `OnPaid` once the player has the pennies: at once, or after he has exchanged something
+  /// for them. What takes them is the upgrade itself. The reference is for statistics.
+  void Pay(int32_t cost, std::string reference_uid, std::string reference_data = {});
+
   /// Tells the statistics with `event` when the popup is next hidden.
   void ReportOnHiding(EventId event, CharacterCookie cookie);
   void SetConfirmed();
@@ -36,6 +40,7 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
   /// What animators show. They forget it whenever the popup is hidden.
   virtual void ShowGains() const = 0;
   virtual void OnHidden() {}
+  virtual void OnPaid() {}
 
  private:
   struct Report {

@@ -84,6 +84,8 @@ void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotMo
   card.GetAbilityTierLabel().SetText(slot.IsAtMaxLevel
                                          ? lang.Get(StringId::LVL_FORMAT, lang.Get(StringId::MAX))
                                          : lang.Get(StringId::LVL_FORMAT, tier));
+  card.GetAbilityTierLabel().SetColor(slot.IsUpgradeReady ? UIUtils::UPGRADE_GREEN_COLOR
+                                                          : UIUtils::DEFAULT_POWER_COLOR);
   card.GetAbilityRequirementLabel().SetText(
       lang.Get(StringId::LVL_FORMAT, std::max(slot.UnlockLevel, slot.Tier)));
 

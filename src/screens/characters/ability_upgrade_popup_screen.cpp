@@ -1,0 +1,133 @@
+#include "screens/characters/ability_upgrade_popup_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "analytics/analytics.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/model/character_data.h"
+#include "player_model/rules/character_rules.h"
+#include "ui/widgets/character_ability_slot_wrapper.h"
+#include "ui/widgets/character_rarity_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+namespace Keys = TarvoShared::GameConstants;
+using TarvoShared::ConstantUtils::Get;
+
+/// What the next tier takes, also while the player has none.
+static std::string_view FindUpgradeItem(std::string_view character_uid, std::string_view type) {
+  const auto items = Service::GetContentDatabase().GetAllUids(SheetId::InventoryItems);
+  const auto found = std::ranges::find_if(items, [&](std::string_view item) {
+    return TarvoShared::IsValidCharacterUpgradeItem(character_uid, type, item);
+  });
+  return found == items.end() ? std::string_view() : *found;
+}
+
+void AbilityUpgradePopupScreen::OnGameScreenLoaded() {
+  const CharacterUpgradeElements& elements = GetElements();
+  const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
+  Hide({&elements.GetConfirmImage(), &elements.GetLevelProgressElement(),
+        &elements.GetShardProgressElement(), &elements.GetInventoryIconElement(),
+        &card.GetCharRankElement(), &card.GetProgressTemplate().GetElement(),
+        &card.GetCharStatsTopElement(), &card.GetCharNameElement()});
+  const auto& add = elements.GetAddTemplate().GetInstance();
+  const auto& remove = elements.GetRemoveTemplate().GetInstance();
+  UIUtils::SetSprite("IconAdd", add.GetIconImage());
+  UIUtils::SetSprite("IconRemove", remove.GetIconImage());
+  quantity_.emplace(add.GetSecondaryButton(), remove.GetSecondaryButton(),
+                    [this] { OnQuantityChanged(); });
+  IButton& confirm = elements.GetConfirmIconTemplate().GetInstance().GetPrimaryIconLargeButton();
+  confirm.OnClick = [this] { OnConfirmButtonClicked(); };
+  elements.GetMaxAlertLabel().SetText(GetText(StringId::MAX_LEVEL_REACHED));
+
+  const Ref<MappedElements> for_scripts = GetMappedElements();
+  for_scripts->AddScriptableElement("upgradeButton", &confirm);
+  for_scripts->AddScriptableElement("addBoostButton", &add.GetSecondaryButton());
+  for_scripts->AddScriptableElement("removeBoostButton", &remove.GetSecondaryButton());
+}
+
+void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
+  character_uid_ = std::move(character_uid);
+  slot_ = slot;
+  const ContentDatabase& content = Service::GetContentDatabase();
+  const UpgradeSlotModel model(character_uid_, slot_);
+  const std::string_view type =
+      content.GetString(model.SlotUid, CharacterUpgradeSlotColumnId::Type, "");
+  SetPopupTitle(GetText(StringId::UPGRADE_ABILITY, type.empty() ? "" : GetText(type)));
+
+  const CharacterUpgradeElements& elements = GetElements();
+  UIUtils::SetSprite("Icon_upgrade", elements.GetIconcostImage());
+  UIUtils::SetSprite(content.GetString(FindUpgradeItem(character_uid_, type),
+                                       InventoryItemsColumnId::AssetName, ""),
+                     elements.GetInventoryIconSpriteImage());
+  const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
+  CharacterRarityUtils::SetupRarity(card, character_uid_);
+  UIUtils::SetSprite(content.GetString(model.SlotUid, CharacterUpgradeSlotColumnId::Icon, ""),
+                     card.GetPortraitImage());
+  ShowTier();
+}
+
+void AbilityUpgradePopupScreen::ShowTier() {
+  const CharacterUpgradeElements& elements = GetElements();
+  const UpgradeSlotModel model(character_uid_, slot_);
+  const int32_t cost = PlayerMetaUtils::GetCharacterSlotUpgradeCost(character_uid_, slot_);
+  available_ = PlayerMetaUtils::GetNumOwnedCharacterUpgradeItems(character_uid_, slot_);
+  elements.GetSetAmntLabel().SetText(
+      GetText(StringId::UPGRADE_ABILITY_INCREASE_POWER, model.GetNextTier()));
+  elements.GetTierLabel().SetText(std::to_string(model.Tier));
+  elements.GetMaxElement().SetVisible(model.IsAtCurrentLevelMax);
+  elements.GetTierProgressElement().SetVisible(!model.IsAtCurrentLevelMax);
+  quantity_->SetMaximum(
+      model.IsAtCurrentLevelMax ? 0 : std::min(available_, MAX_ABILITY_ITEM_FOR_UPGRADE));
+  SendClientEvent(EventId::CharacterAbilityUpgradePopupOpened,
+                  CharacterCookie(character_uid_, cost,
+                                  PlayerMetaUtils::GetInventoryQuantity(Get(Keys::SOFT_CURRENCY))));
+}
+
+void AbilityUpgradePopupScreen::OnQuantityChanged() const {
+  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
+  if (!character) return;
+  const CharacterUpgradeElements& elements = GetElements();
+  const int count = quantity_->GetQuantity();
+  const int32_t power = character->GetPowerLevel();
+  elements.GetInventoryAmntLabel().SetText(GetText(StringId::YOU_HAVE_FORMAT, available_ - count));
+  elements.GetCharacterPowerLabel().SetText(GetText(StringId::CHARACTER_POWER, power));
+  ShowGain(elements.GetCharacterPowerDeltaBotLabel(),
+           character->GetModifiedPowerLevel(0, 0, count) - power);
+  ShowGain(elements.GetTierPowerDeltaLabel(), count);
+  ShowCost(PlayerMetaUtils::GetCharacterSlotUpgradeCost(character_uid_, slot_), count > 0);
+  elements.GetConfirmIconTemplate().GetInstance().GetPrimaryIconLargeButton().SetEnabled(count > 0);
+  ShowGains();
+}
+
+void AbilityUpgradePopupScreen::ShowGains() const {
+  const CharacterUpgradeElements& elements = GetElements();
+  const bool is_chosen = quantity_->GetQuantity() > 0;
+  elements.GetVfxConfirmIconTemplate().SetVisible(is_chosen);
+  if (!IsVisible()) return;
+  elements.GetPowerDeltaBotElement().SetAnimatorBool("isVisible", is_chosen);
+  elements.GetTierDeltaElement().SetAnimatorBool("isVisible", is_chosen);
+}
+
+void AbilityUpgradePopupScreen::OnConfirmButtonClicked() {
+  Pay(PlayerMetaUtils::GetCharacterSlotUpgradeCost(character_uid_, slot_),
+      PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid_, slot_),
+      std::to_string(slot_ + 1));
+}
+
+void AbilityUpgradePopupScreen::OnPaid() {
+  Analytics::BeginRegion(ProfilerRegionId::CharacterAbilityUpgradeLoad);
+  PlayerMetaUtils::UpgradeCharacterSlot(
+      character_uid_, slot_, PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid_, slot_));
+  Analytics::EndRegionDelayed(ProfilerRegionId::CharacterAbilityUpgradeLoad);
+  // For the next tier, for which the player has to choose again: a double click does not pay twice.
+  UpgradeSlotModel(character_uid_, slot_).IsAtMaxLevel ? ClosePopup() : ShowTier();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "screens/characters/character_upgrade_popup.h"
+#include "screens/characters/upgrade_quantity_helper.h"
+
+namespace Vantor {
+
+/// Raises an ability of a hero by a tier, for an item and pennies, as long as there is a next tier.
+class AbilityUpgradePopupScreen final : public CharacterUpgradePopup {
+ public:
+  /// Of a hero that the player owns.
+  void Setup(std::string character_uid, int slot);
+
+ private:
+  static constexpr int MAX_ABILITY_ITEM_FOR_UPGRADE = 1;
+
+  void OnGameScreenLoaded() override;
+  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+  void OnHidden() override { quantity_->ResetButtonPressAndHold(); }
+  void DisableVfx() override { GetElements().GetVfxConfirmIconTemplate().SetVisible(false); }
+  void EnableVfx() override { ShowGains(); }
+  void ShowGains() const override;
+
+  void ShowTier();
+  void OnQuantityChanged() const;
+  void OnConfirmButtonClicked();
+  void OnPaid() override;
+
+  std::string character_uid_;
+  int slot_ = 0;
+  int available_ = 0;
+  std::optional<UpgradeQuantityHelper> quantity_;
+};
+
+}  // namespace Vantor
