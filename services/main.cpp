@@ -31,6 +31,8 @@ constexpr const char* kUsage =
     "  --bad-network LIST how the relay's datagrams suffer, as \"10,150,50,1\": percent that are "
     "lost,\n"
     "                     milliseconds of delay, by how many that differs, and a seed\n"
+    "  --game PROGRAM     referees the matches of two players; that beside this program by "
+    "default\n"
     "  --content FOLDER   the built content; that beside this program by default\n"
     "  --while-used       end when nobody holds a lock on DATA_FOLDER/users\n"
     "  --clock FILE       the time is what stands there: milliseconds since 1970, in 8 bytes\n"
@@ -41,6 +43,7 @@ constexpr const char* kUsage =
 struct Arguments {
   BackendOptions Backend;
   RelayOptions Relay;
+  std::string Game;
   std::string Host = WebServer::LOOPBACK;
   int32_t Port = 1080;
   bool EndsUnused = false;
@@ -91,8 +94,9 @@ std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
   Arguments arguments;
   BackendOptions& backend = arguments.Backend;
   backend.DataFolder = words[0];
-  backend.ContentFolder =
-      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "shipped" / "content";
+  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  backend.ContentFolder = folder / "shipped" / "content";
+  if (std::filesystem::exists(folder / "vantor")) arguments.Game = folder / "vantor";
   std::string port = std::to_string(arguments.Port);
   std::string relay_port = std::to_string(arguments.Relay.Port);
   std::string regions;
@@ -103,6 +107,7 @@ std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
       {"--relay-port", {&relay_port}},
       {"--regions", {&regions}},
       {"--bad-network", {&bad_network}},
+      {"--game", {&arguments.Game}},
       {"--content", {&backend.ContentFolder}},
       {"--clock", {&backend.ClockFile}},
       {"--send", {&arguments.Command, &arguments.CommandArgs}}};
@@ -163,7 +168,8 @@ int Serve(const Arguments& arguments) {
     TellDirector(ReadAddress(folder));
     return 0;
   }
-  const LocalServices services(arguments.Backend, arguments.Relay, arguments.Host, arguments.Port);
+  const LocalServices services(arguments.Backend, arguments.Relay, arguments.Game, arguments.Host,
+                               arguments.Port);
   Files::WriteAll(folder.GetAddress(), AsBytes(services.GetAddress()));
   starting.reset();
   TellDirector(services.GetAddress());

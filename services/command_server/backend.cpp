@@ -43,8 +43,9 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
 
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
-  CREATE TABLE IF NOT EXISTS searches (
-    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL);
+  CREATE TABLE IF NOT EXISTS seekers (
+    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, region TEXT NOT NULL,
+    rating INT NOT NULL, info TEXT NOT NULL);
   -- Until all players have been told how they ended.
   CREATE TABLE IF NOT EXISTS matches (
     room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -36,6 +37,15 @@ struct BackendOptions {
   bool TrustsIds = false;
 };
 
+/// A match that needs a referee.
+struct BattleServerOrder {
+  std::string Room = {};
+  std::string MapId = {};
+  int32_t Players = 2;
+  bool IsBotMatch = false;
+  int32_t BotLevel = 0;
+};
+
 /// All that commands work with. One command at a time has it.
 struct Backend {
   /// Throws if content or accounts cannot be read.
@@ -52,6 +62,10 @@ struct Backend {
   /// With the patches that games are told to read.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
+  /// False if there can be no battle server now. Without any, players meet only bots.
+  std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
+    return false;
+  };
 
   // As testers have set them.
   Tarvo::DirectorResult Director;

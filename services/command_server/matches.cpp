@@ -11,6 +11,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/arena_rules.h"
+#include "player_model/rules/battle_maps.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
 #include "player_model/rules/rest_rules.h"
@@ -108,24 +109,54 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
       {room, View(contestant.OpponentId), int64_t{opponent_rating},
        int64_t{CharacterStatsUtils::HasHeroRivalry(GetUids(contestant), GetUids(opponent))},
        XRQJsonAdapter::SerializeToString(contestant), static_cast<int64_t>(Standing::Called)});
-  backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
+  backend.Database.Run("DELETE FROM seekers WHERE player = ?", {View(contestant.OpponentId)});
 }
 
-/// Returns its room.
-std::string BeginMatch(Backend& backend, bool is_hosted, int32_t bot_level, const Contestant* bot) {
+/// Only players of arenas know their names; of any other the server would load the wrong battle.
+std::string GetMap(Backend& backend, std::string_view wanted) {
+  const std::string_view first = ConstantUtils::Get(GameConstants::PLAYER_FUE_FIRST_PVP_MAP);
+  const std::string_view current = BattleUtils::GetMapId(backend.Clock.GetNow());
+  return std::string(wanted == first ? first : current);
+}
+
+/// Returns the room; empty if there can be no match now.
+std::string BeginMatch(Backend& backend, std::string_view map, const Contestant* bot,
+                       int32_t bot_level) {
+  const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
   const std::string room = Crypto::ToHex(Crypto::RandomBytes(12));
+  if (!is_hosted && !backend.StartBattleServer({.Room = room,
+                                                .MapId = GetMap(backend, map),
+                                                .Players = bot ? 1 : 2,
+                                                .IsBotMatch = bot != nullptr,
+                                                .BotLevel = bot_level})) {
+    return "";
+  }
   backend.Database.Run("INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
                        {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
                         bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
   return room;
 }
 
-void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant) {
+void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant,
+                   std::string_view map) {
   const int32_t rating = account.Player->Arena->GetRating();
   const Contestant bot = MakeBot(contestant);
-  const std::string room = BeginMatch(
-      backend, true, BotUtils::GetBotLevel(CountBattles(backend, account.Id), rating), &bot);
-  AddContestant(backend, room, contestant, bot, rating);
+  const int32_t level = BotUtils::GetBotLevel(CountBattles(backend, account.Id), rating);
+  const std::string room = BeginMatch(backend, map, &bot, level);
+  if (!room.empty()) AddContestant(backend, room, contestant, bot, rating);
+}
+
+/// Somebody who searches in the same region. Who has waited for long takes any opponent.
+std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
+                                          std::string_view region, bool is_patient) {
+  const int64_t now = backend.Clock.GetNow();
+  const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
+  const auto rows = backend.Database.Run(
+      "SELECT info, rating FROM seekers WHERE player != ?1 AND last_poll > ?2 AND region = ?3 "
+      "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
+      {account.Id, now - kSearchLifetime, region, int64_t{is_patient},
+       int64_t{account.Player->Arena->GetRating()}, max_difference});
+  return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
 
 /// Nothing if nobody fits, and it is too early for a bot.
@@ -134,13 +165,28 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   const int32_t rating = account.Player->Arena->GetRating();
   const Contestant contestant = Describe(account, args);
   const int64_t begin = backend.Database.GetInt(
-      "INSERT INTO searches VALUES (?1, ?2, ?2) ON CONFLICT DO UPDATE SET "
-      "begin = iif(last_poll < ?2 - ?3, ?2, begin), last_poll = ?2 RETURNING begin",
-      {account.Id, now, kSearchLifetime});
-  if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating) ||
-      now - begin >= GetPatience(backend, account.Id, begin)) {
-    BeginBotMatch(backend, account, contestant);
+      "INSERT INTO seekers VALUES (?1, ?2, ?2, ?4, ?5, ?6) ON CONFLICT DO UPDATE SET "
+      "begin = iif(last_poll < ?2 - ?3, ?2, begin), last_poll = ?2, region = ?4, rating = ?5, "
+      "info = ?6 RETURNING begin",
+      {account.Id, now, kSearchLifetime, View(args.Region), int64_t{rating},
+       XRQJsonAdapter::SerializeToString(contestant)});
+  const std::string_view map = View(args.MapId);
+  if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
+    BeginBotMatch(backend, account, contestant, map);
+    return;
   }
+  const int64_t waited = now - begin;
+  const int64_t patience = GetPatience(backend, account.Id, begin);
+  if (const auto found = FindOpponent(backend, account, View(args.Region), waited < patience / 2)) {
+    const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText(0));
+    const std::string room = BeginMatch(backend, map, nullptr, 0);
+    if (!room.empty()) {
+      AddContestant(backend, room, contestant, opponent, static_cast<int32_t>(found->GetInt(1)));
+      AddContestant(backend, room, opponent, contestant, rating);
+      return;
+    }
+  }
+  if (waited >= patience) BeginBotMatch(backend, account, contestant, map);
 }
 
 /// Tells the player of a match that waits for him.
@@ -246,7 +292,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
     return !open.empty() && open[0].GetInt(1) == static_cast<int64_t>(Standing::Called);
   };
   if (!is_called() && args.ShouldCancel) {
-    backend.Database.Run("DELETE FROM searches WHERE player = ?", {account.Id});
+    backend.Database.Run("DELETE FROM seekers WHERE player = ?", {account.Id});
     result.WasCancelled = true;
   } else if (!is_called()) {
     if (!open.empty() && open[0].GetInt(2) != 0) {
@@ -268,21 +314,24 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
 }
 
 bool Matches::IsExpected(Backend& backend, std::string_view room, std::string_view player_id) {
-  return backend.Database.GetInt(
+  const bool is_known =
+      backend.Database.GetInt("SELECT count(*) FROM matches WHERE room = ?", {room}) > 0;
+  return !is_known ||
+         backend.Database.GetInt(
              "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
              {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
 }
 
-static std::shared_ptr<GetPlayerSelectionResult> ReadSelection(const Database::Row& row) {
-  const auto player = XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText(0));
+static std::shared_ptr<GetPlayerSelectionResult> GetSelection(const Contestant& player,
+                                                              const std::string& bot_text) {
   auto selection = std::make_shared<GetPlayerSelectionResult>();
   selection->PlayerUid = player.OpponentId;
   selection->PlayerName = player.OpponentName;
   selection->PlayerAvatarUid = player.OpponentAvatar;
   selection->Characters = player.OpponentCharacterSelection;
   selection->Squad = player.OpponentSquadSelection;
-  if (!row.GetText(1).empty()) {
-    const auto bot = XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText(1));
+  if (!bot_text.empty()) {
+    const auto bot = XRQJsonAdapter::DeserializeFromString<Contestant>(bot_text);
     selection->BotCharacterSelection = bot.OpponentCharacterSelection;
     selection->BotSquadSelection = bot.OpponentSquadSelection;
   }
@@ -296,18 +345,27 @@ BattleGetAllPlayerSelectionsResult Matches::GetSelections(Backend& backend, std:
        backend.Database.Run("SELECT info, bot FROM contestants JOIN matches USING (room) "
                             "WHERE room = ? ORDER BY player",
                             {room})) {
-    result.SelectionResults->push_back(ReadSelection(row));
+    result.SelectionResults->push_back(GetSelection(
+        XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText(0)), row.GetText(1)));
   }
   return result;
 }
 
 std::shared_ptr<GetPlayerSelectionResult> Matches::FindSelection(Backend& backend,
                                                                  std::string_view player_id) {
-  const auto rows = backend.Database.Run(
-      "SELECT info, bot FROM contestants JOIN matches USING (room) "
-      "WHERE player = ? ORDER BY begin DESC LIMIT 1",
-      {player_id});
-  return rows.empty() ? nullptr : ReadSelection(rows[0]);
+  const std::optional<Account> account = Account::Find(backend, player_id);
+  if (!account) return nullptr;
+  FindMatchArgs args;
+  args.Characters = account->Player->CharSelection;
+  args.Squad = account->Player->SquadSelection;
+  return GetSelection(Describe(*account, args), "");
+}
+
+void Matches::CallOff(Backend& backend, std::string_view room) {
+  backend.Database.Run(
+      "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
+      "room IN (SELECT room FROM matches WHERE is_hosted = 0)",
+      {static_cast<int64_t>(Standing::CalledOff), static_cast<int64_t>(Standing::Left), room});
 }
 
 void Matches::End(Backend& backend, const BattleEndArgs& report) {

@@ -19,17 +19,21 @@ namespace Matches {
 /// Answers a poll: names a match as soon as there is one. Who stops polling has stopped searching.
 TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
                                   const TarvoShared::FindMatchArgs& args);
-/// Whether the player has been called to that room and is still expected there.
+/// Whether the player may enter: he has been called there and has not left, or somebody has opened
+/// that room by hand.
 bool IsExpected(Backend& backend, std::string_view room, std::string_view player_id);
 /// The teams of all who play there; those of nobody if there is no such room.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
                                                               std::string_view room);
-/// Of the player's latest match; null without one.
+/// The team that the player has selected, for a room that was opened by hand. Null without a
+/// player.
 std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& backend,
                                                                      std::string_view player_id);
 
 /// By the match's server. Only the first report counts.
 void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
+/// Its server is gone; an empty room stands for those of all servers. Nobody wins or loses.
+void CallOff(Backend& backend, std::string_view room);
 /// A device is believed about a match that it hosts. In any other it can only give up waiting for
 /// the beginning, and may then search anew: how that match ends is for its server to say.
 void EndByDevice(Backend& backend, std::string_view player_id,

@@ -109,6 +109,63 @@ TEST_F(MatchesTest, BooksWhatTheGameHasNotAskedForAtTheNextSearchOrLogin) {
   }
 }
 
+TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
+  TestPlayer winner = AddPlayer();
+  TestPlayer loser = AddPlayer();
+  std::vector<BattleServerOrder> orders;
+  Backend->StartBattleServer = [&](const BattleServerOrder& order) {
+    orders.push_back(order);
+    return true;
+  };
+  EXPECT_FALSE(Search(winner).RoomId);
+  const FindMatchResult second = Search(loser);
+  const FindMatchResult first = Search(winner, true);
+  ASSERT_TRUE(first.RoomId) << "he may not leave the other alone any more";
+  EXPECT_EQ(first.RoomId, second.RoomId);
+  EXPECT_EQ(first.OpponentInfo->OpponentId, loser.Id);
+  EXPECT_EQ(second.OpponentInfo->OpponentId, winner.Id);
+  EXPECT_FALSE(first.IsBotMatch);
+  ASSERT_EQ(orders.size(), 1U);
+  EXPECT_EQ(orders[0].Room, first.RoomId);
+  EXPECT_EQ(orders[0].MapId, "vexpvp1");
+  const auto selections = Read<BattleGetAllPlayerSelectionsResult>(
+      SendSigned(
+          winner, "external2.battle.getAllSelections",
+          Read<BattleGetAllPlayerSelectionsArgs>(Format(R"({{"roomId":"{0}"}})", *first.RoomId)))
+          .Result.Text);
+  EXPECT_EQ(selections.SelectionResults->size(), 2U);
+
+  const int32_t rating = GetStored(winner).Arena->GetRating();
+  EXPECT_GT(Search(loser).WaitTime, 100) << "it goes on";
+  loser.Send("player.battle.end", Report(first.RoomId, "a", {loser.Id}));
+  EXPECT_GT(Search(loser).WaitTime, 100);
+  loser.Send("player.battle.end", Report(first.RoomId, "-", {}));
+  EXPECT_EQ(Search(loser).WaitTime, 0) << "he has given up waiting for it to begin";
+
+  SendSigned(winner, "external2.battle.end", Report(first.RoomId, "a", {winner.Id}));
+  Matches::CallOff(*Backend, *first.RoomId);
+  EXPECT_TRUE(GetResults(winner).DidWin);
+  const BattleGetResultsResult lost = GetResults(loser);
+  ASSERT_TRUE(lost.ArenaResult);
+  EXPECT_FALSE(lost.DidWin);
+  EXPECT_LT(lost.ArenaResult->TrophiesEarned, 0);
+  EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
+}
+
+TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  Backend->StartBattleServer = [](const auto&) { return true; };
+  Search(one);
+  const OptionalText room = Search(other).RoomId;
+  Search(one);
+  const PlayerModel before = GetStored(one);
+  Matches::CallOff(*Backend, *room);
+  EXPECT_FALSE(GetResults(one).ArenaResult);
+  EXPECT_EQ(GetStored(one), before);
+  EXPECT_EQ(Search(one).WaitTime, 0);
+}
+
 TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
   TestPlayer player = AddPlayer();
   for (const char* team : {"", R"("charRook","charRook")", R"("charNobody")"}) {

@@ -2,9 +2,28 @@
 
 #include <httplib.h>
 
+#include <functional>
 #include <utility>
 
+#include "content/configs/settings.h"
+#include "platform/text/format.h"
+#include "services/command_server/matches.h"
+
 namespace Vantor {
+
+static BattleServersOptions GetBattleServersOptions(const std::string& program,
+                                                    const ServicesFolder& folder,
+                                                    const std::string& address,
+                                                    const Relay& relay) {
+  const auto set = [](auto setting, const std::string& value) {
+    return std::string(Settings::GetName(setting)) + "=" + value;
+  };
+  return {.Program = program,
+          .Folder = folder.GetPath() + "/battles",
+          .SecretsFile = folder.GetSecrets(),
+          .Arguments = {set(&Settings::TarvoServer, address + LocalServices::DIRECTOR_PATH),
+                        set(&Settings::RelayRegionOrMasterServer, relay.GetServerAddress())}};
+}
 
 static BackendOptions WithAddresses(BackendOptions options, const std::string& address) {
   options.CommandsUrl = address + LocalServices::COMMANDS_PATH;
@@ -12,15 +31,24 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
   return options;
 }
 
-LocalServices::LocalServices(BackendOptions options, RelayOptions relay, const std::string& host,
-                             int port)
+LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
+                             const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress())),
       commands_(backend_),
       authority_(backend_, commands_),
-      relay_(std::move(relay), authority_) {
+      relay_(std::move(relay), authority_),
+      battle_servers_(
+          GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
+          [this](const std::string& room, const std::string& how) {
+            backend_.WriteLog(Format("The server of battle {0} has {1}", room, how));
+            commands_.Run([&] { Matches::CallOff(backend_, room); });
+          }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
+  backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
+  // Those of the last run have gone with it.
+  Matches::CallOff(backend_, "");
   using httplib::Request;
   using httplib::Response;
   httplib::Server& routes = web_.GetRoutes();

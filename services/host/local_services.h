@@ -6,14 +6,15 @@
 #include "services/command_server/backend.h"
 #include "services/command_server/command_server.h"
 #include "services/content_server/content_server.h"
+#include "services/host/battle_servers.h"
 #include "services/host/match_authority.h"
 #include "services/host/web_server.h"
 #include "services/relay/relay.h"
 
 namespace Vantor {
 
-/// Director, command server, logger and content behind one address, and the relay, from its making
-/// until it goes.
+/// Director, command server, logger and content behind one address, with the relay and a battle
+/// server for each match, from its making until it goes.
 class LocalServices {
  public:
   // Below the address.
@@ -23,7 +24,9 @@ class LocalServices {
   static constexpr size_t MAX_REQUEST_BYTES = 8 << 20;
 
   /// Port 0 takes a free one. Throws if it is taken, or content or accounts cannot be read.
-  LocalServices(BackendOptions options, RelayOptions relay, const std::string& host, int port);
+  /// `battle_program`: the game, or nothing.
+  LocalServices(BackendOptions options, RelayOptions relay, const std::string& battle_program,
+                const std::string& host, int port);
   ~LocalServices();
 
   /// With a final "/".
@@ -38,6 +41,7 @@ class LocalServices {
   CommandServer commands_;
   MatchAuthority authority_;
   Relay relay_;
+  BattleServers battle_servers_;
 };
 
 }  // namespace Vantor

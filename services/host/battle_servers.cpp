@@ -1,0 +1,132 @@
+#include "services/host/battle_servers.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <utility>
+
+#include "content/configs/settings.h"
+#include "platform/text/format.h"
+
+namespace Vantor {
+
+static int64_t GetSeconds() {
+  using namespace std::chrono;
+  return duration_cast<seconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+BattleServers::BattleServers(BattleServersOptions options,
+                             std::function<void(const std::string&, const std::string&)> on_end)
+    : options_(std::move(options)),
+      on_end_(std::move(on_end)),
+      thread_(&BattleServers::Watch, this) {}
+
+BattleServers::~BattleServers() {
+  constexpr int kPatience = 5;
+  {
+    const std::lock_guard lock(mutex_);
+    is_stopping_ = true;
+    for (Server& server : servers_) {
+      kill(server.Process, SIGTERM);
+      server.End = std::min(server.End, GetSeconds() + kPatience);
+    }
+  }
+  wake_.notify_all();
+  thread_.join();
+}
+
+bool BattleServers::Start(const BattleServerOrder& order) {
+  const std::lock_guard lock(mutex_);
+  if (options_.Program.empty() || servers_.size() >= options_.MaxServers || is_stopping_) {
+    return false;
+  }
+  size_t slot = 1;
+  while (std::any_of(servers_.begin(), servers_.end(),
+                     [&](const Server& server) { return server.Slot == slot; })) {
+    slot++;
+  }
+  const std::string folder = Format("{0}/{1}", options_.Folder, slot);
+  std::filesystem::create_directories(folder);
+
+  const auto set = [](auto setting, const auto& value) {
+    return Format("{0}={1}", Settings::GetName(setting), value);
+  };
+  std::vector<std::string> words = {options_.Program,
+                                    "--server",
+                                    "--data",
+                                    folder,
+                                    set(&Settings::HeadlessServerRoom, order.Room),
+                                    set(&Settings::HeadlessServerPlayers, order.Players),
+                                    set(&Settings::ArenaMapId, order.MapId),
+                                    set(&Settings::IsBotMatch, order.IsBotMatch ? "true" : "false"),
+                                    set(&Settings::BotLevel, order.BotLevel)};
+  words.insert(words.end(), options_.Arguments.begin(), options_.Arguments.end());
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  std::string secrets = "VANTOR_SECRETS=" + options_.SecretsFile;
+  std::vector<char*> environment = {secrets.data()};
+  for (char** entry = environ; *entry; entry++) environment.push_back(*entry);
+  environment.push_back(nullptr);
+
+  posix_spawn_file_actions_t actions;
+  posix_spawn_file_actions_init(&actions);
+  // What the program says before it has a log, and when it dies.
+  const std::string output = folder + "/output";
+  posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, output.c_str(),
+                                   O_WRONLY | O_CREAT | O_TRUNC, 0600);
+  posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
+  posix_spawnattr_t attributes;
+  posix_spawnattr_init(&attributes);
+  // The services themselves wait for signals in one thread, and keep them from all others.
+  sigset_t none;
+  sigemptyset(&none);
+  posix_spawnattr_setsigmask(&attributes, &none);
+  posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);
+  pid_t process = 0;
+  const int error = posix_spawn(&process, words[0].c_str(), &actions, &attributes, arguments.data(),
+                                environment.data());
+  posix_spawnattr_destroy(&attributes);
+  posix_spawn_file_actions_destroy(&actions);
+  if (error != 0) return false;
+  servers_.push_back({process, order.Room, slot, GetSeconds() + options_.MaxSeconds});
+  wake_.notify_all();
+  return true;
+}
+
+std::string BattleServers::Look(const Server& server) {
+  int status = 0;
+  if (waitpid(server.Process, &status, WNOHANG) != server.Process) return "";
+  if (WIFSIGNALED(status)) return Format("was killed by signal {0}", WTERMSIG(status));
+  return Format("ended with code {0}", WEXITSTATUS(status));
+}
+
+void BattleServers::Watch() {
+  constexpr auto kInterval = std::chrono::milliseconds(50);
+  std::unique_lock lock(mutex_);
+  while (!is_stopping_ || !servers_.empty()) {
+    if (servers_.empty()) {
+      wake_.wait(lock);
+    } else {
+      wake_.wait_for(lock, kInterval);
+    }
+    std::vector<std::pair<std::string, std::string>> ended;
+    std::erase_if(servers_, [&](const Server& server) {
+      if (GetSeconds() >= server.End) kill(server.Process, SIGKILL);
+      const std::string how = Look(server);
+      if (!how.empty()) ended.emplace_back(server.Room, how);
+      return !how.empty();
+    });
+    lock.unlock();
+    for (const auto& [room, how] : ended) on_end_(room, how);
+    lock.lock();
+  }
+}
+
+}  // namespace Vantor

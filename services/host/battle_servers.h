@@ -1,0 +1,65 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <condition_variable>
+#include <cstdint>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "services/command_server/backend.h"
+
+namespace Vantor {
+
+struct BattleServersOptions {
+  /// The game. Empty: there are no servers.
+  std::string Program = {};
+  /// Each process has a folder in it, which later ones use again: content is fetched once.
+  std::string Folder = {};
+  std::string SecretsFile = {};
+  /// For every process.
+  std::vector<std::string> Arguments = {};
+  size_t MaxServers = 100;
+  /// By then any match is over.
+  int MaxSeconds = 900;
+};
+
+/// Starts the game as a referee for each match, and sees to it that no process is left behind.
+class BattleServers {
+ public:
+  /// `on_end` is called on a thread of its own when the server of a room has gone, however.
+  BattleServers(BattleServersOptions options,
+                std::function<void(const std::string& room, const std::string& how)> on_end);
+  BattleServers(const BattleServers&) = delete;
+  BattleServers& operator=(const BattleServers&) = delete;
+  /// Ends them all.
+  ~BattleServers();
+
+  /// False if there can be none now.
+  bool Start(const BattleServerOrder& order);
+
+ private:
+  struct Server {
+    pid_t Process = 0;
+    std::string Room = {};
+    size_t Slot = 0;
+    int64_t End = 0;
+  };
+
+  void Watch();
+  /// What has become of it; empty while it runs.
+  static std::string Look(const Server& server);
+
+  const BattleServersOptions options_;
+  const std::function<void(const std::string&, const std::string&)> on_end_;
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::vector<Server> servers_;
+  bool is_stopping_ = false;
+  std::thread thread_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,73 @@
+#include "services/host/battle_servers.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <map>
+#include <thread>
+
+#include "platform/system/clock.h"
+#include "platform/system/files.h"
+#include "testing/test_application.h"
+
+namespace Vantor {
+namespace {
+
+/// Battle servers that are scripts.
+struct BattleServersTest : testing::Test {
+  BattleServers& Start(const std::string& script, int max_seconds = 100) {
+    const std::string program = Folder.GetPath() + "/program";
+    Files::WriteAll(program, AsBytes("#!/bin/sh\n" + script));
+    chmod(program.c_str(), 0700);
+    return Servers.emplace(BattleServersOptions{.Program = program,
+                                                .Folder = Folder.GetPath(),
+                                                .SecretsFile = "secrets",
+                                                .Arguments = {"TarvoServer=here"},
+                                                .MaxSeconds = max_seconds},
+                           [this](const std::string& room, const std::string& how) {
+                             const std::lock_guard lock(Mutex);
+                             Ended[room] = how;
+                           });
+  }
+  std::string Await(const std::string& room) {
+    for (const Stopwatch watch; watch.GetMilliseconds() < 10'000; std::this_thread::yield()) {
+      const std::lock_guard lock(Mutex);
+      if (Ended.contains(room)) return Ended[room];
+    }
+    return "nothing";
+  }
+  std::string GetOutput(int slot) const {
+    return std::string(
+        AsText(Files::ReadAll(Folder.GetPath() + "/" + std::to_string(slot) + "/output")));
+  }
+
+  TemporaryFolder Folder;
+  std::mutex Mutex;
+  std::map<std::string, std::string> Ended;
+  std::optional<BattleServers> Servers;
+};
+
+TEST_F(BattleServersTest, GiveAProcessAllThatItNeeds) {
+  EXPECT_TRUE(Start("echo $VANTOR_SECRETS $*; exit 13")
+                  .Start({.Room = "r1", .MapId = "quay", .IsBotMatch = true, .BotLevel = 2}));
+  EXPECT_EQ(Await("r1"), "ended with code 13");
+  EXPECT_EQ(GetOutput(1), "secrets --server --data " + Folder.GetPath() +
+                              "/1 HeadlessServerRoom=r1 HeadlessServerPlayers=2 ArenaMapId=quay "
+                              "IsBotMatch=true BotLevel=2 TarvoServer=here\n");
+}
+
+TEST_F(BattleServersTest, LeaveNoProcessBehind) {
+  Start("exec sleep 100");
+  EXPECT_TRUE(Servers->Start({.Room = "one"}));
+  EXPECT_TRUE(Servers->Start({.Room = "two"}));
+  Servers.reset();
+  EXPECT_EQ(Ended.at("one"), "was killed by signal 15");
+  EXPECT_EQ(Ended.at("two"), "was killed by signal 15");
+
+  Start("exec sleep 100", 0);
+  EXPECT_TRUE(Servers->Start({.Room = "endless"}));
+  EXPECT_EQ(Await("endless"), "was killed by signal 9");
+}
+
+}  // namespace
+}  // namespace Vantor

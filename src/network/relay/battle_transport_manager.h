@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "core/vantor.h"
+
+namespace Vantor {
+
+class INetworkTransport;
+struct BattleMatchInfo;
+
+/// Gets a battle its transport, and takes it away again.
+class BattleTransportManager {
+ public:
+  /// With the map that the server plays on.
+  using OnConnect = std::function<void(const std::string& map_id)>;
+
+  /// "SERVER" is the transport of this process, "NULL" none, since all of the battle happens here,
+  /// and everything else the relay's.
+  static std::unique_ptr<BattleTransportManager> Create(std::string_view transport);
+  /// For "SERVER".
+  static void SetServerTransport(std::shared_ptr<INetworkTransport> transport);
+
+  BattleTransportManager() = default;
+  BattleTransportManager(const BattleTransportManager&) = delete;
+  BattleTransportManager& operator=(const BattleTransportManager&) = delete;
+  /// Neither is called any more.
+  virtual ~BattleTransportManager();
+
+  /// One of them is called, perhaps at once; after the first the second can still come. Each comes
+  /// once.
+  virtual void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
+                            std::function<void()> on_disconnect) = 0;
+  /// In milliseconds, of the battle's own connection.
+  virtual int GetPing() const { return 0; }
+  /// Measures the way to the server of the next battle; answers with milliseconds.
+  virtual void Ping(std::function<void(float)> callback) { callback(0); }
+};
+
+}  // namespace Vantor

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <condition_variable>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "core/vantor.h"
+#include "network/transport/network_transport.h"
+#include "platform/realtime/room_client.h"
+
+namespace Vantor {
+
+/// Brings the packets of one battle through a room of the relay. The room's server is the member
+/// with the lowest number that the relay has let in as one.
+class RelayTransport final : public INetworkTransport, private RoomClient {
+ public:
+  /// What is known of the match before anybody is met.
+  struct Match {
+    std::string RoomName = {};
+    /// Secret: never logged.
+    std::string RoomToken = {};
+    bool IsServer = false;
+    /// Of the room, unless its server names another.
+    std::string MapId = {};
+    /// The player's id.
+    std::string PlayerName = {};
+    int32_t Players = 0;
+    bool IsBotMatch = false;
+    int32_t BotLevel = 0;
+  };
+
+  static constexpr int MAX_JOIN_GAME_FAILS = 4;
+  static constexpr int64_t RETRY_DELAY = 5000;
+  static constexpr int64_t DISCONNECT_THRESHOLD_MILLIS = 500;
+  static constexpr int64_t BACKUP_SEND_INTERVAL = 200;
+
+  RelayTransport(std::string master_address, std::string app_id, RealtimeProtocol protocol,
+                 Match match);
+  ~RelayTransport() override;
+
+  // To be set before one of them is called.
+  using RoomClient::Auth;
+  using RoomClient::NameServerAddress;
+  using RoomClient::NickName;
+  using RoomClient::Options;
+  /// Once, with the map, when the room's server is there.
+  std::function<void(const std::string& map_id)> OnConnect;
+  /// Once, for whatever reason the battle cannot go on here.
+  std::function<void()> OnDisconnect;
+
+  using RoomClient::Connect;
+  using RoomClient::ConnectToRegion;
+
+  void SetTransportReady() override {}
+  bool IsTransportReady() const override { return GetState() == ClientState::Joined; }
+  bool IsServer() const override { return match_.IsServer; }
+  int GetServerPlayerId() const override { return server_player_id_; }
+  std::string GetProvenId(int player_id) const override;
+  void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) override;
+  std::optional<ReceivedPacket> ReceiveTransport() override;
+  void UpdateTransport() override;
+  void DisconnectTransport() override { DestroyGame(); }
+  int64_t GetTotalBytes() const override;
+
+  /// In milliseconds.
+  int GetPing() { return GetRoundTripMs(); }
+
+ private:
+  void OnLog(RoomLogLevel level, const std::string& message) override;
+  void OnResponse(const OperationResponse& response) override;
+  void OnStatus(StatusCode status) override;
+  void OnEvent(EventData& event) override;
+
+  void JoinRoom();
+  void OnJoinFailed();
+  Properties GenPlayerProperties() const;
+  RoomOptions GenRoomOptions() const;
+  void CheckConnected();
+  void HandleDisconnect();
+  /// Harmless if it has been done.
+  void DestroyGame();
+  void BackupSendWorker();
+
+  Match match_;
+  const Stopwatch time_since_constructor_;
+  int64_t last_time_stamp_ = 0;
+  int server_player_id_ = -1;
+  bool plugin_joined_ = false;
+  int join_game_fail_count_ = 0;
+  /// When the next attempt is due; 0 if none is.
+  int64_t retry_time_stamp_ = 0;
+
+  std::deque<EventData> binary_events_;
+  std::deque<int> players_left_;
+  /// Whose bytes are lent to the caller.
+  EventData current_;
+  ContentTable send_data_;
+
+  std::mutex backup_send_mutex_;
+  std::condition_variable backup_send_wake_;
+  bool backup_send_stop_ = false;
+  std::thread backup_send_thread_;
+};
+
+}  // namespace Vantor
