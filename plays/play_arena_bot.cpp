@@ -31,6 +31,17 @@ void ExpectTheBackendToAgree(ScriptedPlayer& player) {
             PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"));
 }
 
+/// Nobody falls.
+void Cure() {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  if (!battle) return;
+  for (const auto* fighters : {&battle->GetPlayerCharacters(), &battle->GetNonPlayerCharacters()}) {
+    for (const EntityHandle& fighter : *fighters) {
+      fighter.Find<HealthSimComponent>()->SetPercentHealth(1);
+    }
+  }
+}
+
 struct ArenaBot : testing::Test {
   void Begin(const std::string& map) {
     const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
@@ -83,13 +94,12 @@ TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
   MissionPilot pilot(Player);
   pilot.IsFlying = false;
   SimTimer cure;
-  cure.StartRepeating(50, [] {
-    const BattleContext* battle = GameService::GetSim().BattleContext.Get();
-    if (!battle) return;
-    for (const auto* fighters : {&battle->GetPlayerCharacters(), &battle->GetNonPlayerCharacters()})
-      for (const EntityHandle& fighter : *fighters)
-        fighter.Find<HealthSimComponent>()->SetPercentHealth(1);
-  });
+  const auto begin_cure = [&] {
+    // Where the match is decided.
+    const SimScope in_server(true);
+    cure.StartRepeating(50, Cure);
+  };
+  begin_cure();
   Begin("vexpvp1");
   pilot.WaitUntilDecided();
   EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::DRAW_TEAM);

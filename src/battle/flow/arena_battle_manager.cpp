@@ -104,6 +104,16 @@ void ArenaBattleManager::StartMapScripts() {
 // The end
 
 void ArenaBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
+  if (info.WinTeam == Constants::CANCEL_TEAM && Service::GetSim().IsClient()) {
+    return OnMatchCanceled();
+  }
+  const MissionComponent* mission = MissionComponent::GetCurrent();
+  const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
+  if (mission && player) {
+    is_end_sequence_suppressed_ = player->GetPlayerTeam() == info.WinTeam
+                                      ? mission->SuppressOutroVictory
+                                      : mission->SuppressOutroDefeat;
+  }
   // The mission's entity tells of the end once more.
   if (!HasProcessedEndSequence()) {
     Analytics::EndCapture(ProfilerContextId::PvpBattle);
@@ -119,16 +129,16 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   if (!NetworkUtils::IsAuthoritativeSim() || std::exchange(is_reported_, true)) return;
   auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
   // Without an answer to wait for, the battle must come to its end all the same.
-  if (!report) return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
+  if (!report) {
+    exit_code_ = EXIT_NOT_REPORTED;
+    return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
+  }
   BattleCommandUtils::SendArenaBattleEndCommand(
-      std::move(*report), [battle = weak_from_this()](CommandCallResult& result) {
-        try {
-          result.Consume();
-        } catch (const std::exception&) {
-          Debug::LogException(std::current_exception());
-          result.Skip();
-        }
-        if (!battle.expired()) CompleteMissionEndCommand();
+      std::move(*report), [this, battle = weak_from_this()](CommandCallResult& result) {
+        const bool is_taken = BattleCommandUtils::TryConsume(result);
+        if (battle.expired()) return;
+        if (!is_taken) exit_code_ = EXIT_NOT_REPORTED;
+        CompleteMissionEndCommand();
       });
 }
 
@@ -188,6 +198,7 @@ void ArenaBattleManager::OnBattleEndSequenceCompleted() {
 
 void ArenaBattleManager::ModeOnExit() {
   bots_.reset();
+  error_timer_.Stop();
   start_of_clock_.Stop();
   intro_sequence_.reset();
   arena_results_.reset();

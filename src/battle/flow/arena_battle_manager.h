@@ -6,6 +6,7 @@
 #include "battle/flow/arena_bot_manager.h"
 #include "battle/flow/battle_manager.h"
 #include "core/host/tickers.h"
+#include "core/host/timers.h"
 
 namespace Vantor {
 
@@ -23,6 +24,7 @@ class ArenaBattleManager final : public BattleManager {
   ~ArenaBattleManager() override;
 
   void OnEnter() override;
+  void OnDisconnect() override;
   void OnCompleteMission(MissionCompleteEventInfo& info) override;
 
   /// What the match has earned; null until the backend has told it.
@@ -31,6 +33,9 @@ class ArenaBattleManager final : public BattleManager {
   }
 
  private:
+  /// When something went wrong: before the fight began the player is offered another match at once.
+  enum class ErrorFlowCategory { None, BeforeBattle, DuringBattle };
+
   void ModeOnEnter() override { game_mode_ = VantorGameMode::ArenaPvP; }
   std::optional<float> FinishLocalPlayerLoadedProfilerRegion() override;
   void StartAllPlayersLoadedProfilerRegion() override;
@@ -51,10 +56,21 @@ class ArenaBattleManager final : public BattleManager {
   /// For the statistics of a player's first matches.
   static void LogMissionFueEvent(int step_number, const char* step_name, const char* message);
 
+  // Errors; only the first counts.
+  void OnMatchCanceled();
+  void BeginError(ErrorFlowCategory category);
+  void BeginErrorEndSequence();
+  void CancelBattle();
+  void OnBattleCancelled();
+  void OfferNextMatch();
+
   std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
   TrueFrameTicker start_of_clock_;
   std::optional<ArenaBotManager> bots_;
   bool is_reported_ = false;
+  ErrorFlowCategory error_category_ = ErrorFlowCategory::None;
+  bool is_disconnected_ = false;
+  TrueTimer error_timer_;
   std::shared_ptr<TarvoShared::ArenaEndResult> arena_results_;
 };
 

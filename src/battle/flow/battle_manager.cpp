@@ -58,7 +58,6 @@ void BattleManager::OnEnter() {
   });
   events_.OnClient(EventId::NetworkClientDisconnected,
                    [this](const Boxed<int32_t>& number) { OnClientDisconnected(number.Value); });
-  events_.OnClient(EventId::NetworkServerDisconnected, [this] { OnServerDisconnected(); });
   events_.OnClient(EventId::BattleEndSequenceCompleted, [this] { OnBattleEndSequenceCompleted(); });
   events_.OnClient(EventId::CharacterDestroyed, [this](Entity& gone) { OnEntityDestroyed(gone); });
 
@@ -77,6 +76,7 @@ void BattleManager::OnSimCreate() {
   sims_[Service::GetSim().IsServer()] =
       std::make_unique<BattleSim>(match_info_->IsBotMatch ? 1 : match_info_->Players);
   if (game_mode_ == VantorGameMode::ArenaPvP) GameService::GetSim().BattleEventsTracker.Create();
+  network_manager_->OnSimCreate();
   // Out of the step, since what follows enters both simulations.
   events_.OnSim(EventId::AllPlayersFinishedLoading,
                 [this] { timers_->AllPlayersLoaded.Start(0, [this] { OnAllPlayersLoaded(); }); });
@@ -107,7 +107,10 @@ void BattleManager::OnExit() {
   GameService::GetView().LocalPlayerTeam = Constants::TEAM_INVALID;
   view_.reset();
   map_loader_->UnloadCurrentMap();
-  Service::RequestSimCallback([this] { sims_[Service::GetSim().IsServer()].reset(); });
+  Service::RequestSimCallback([this] {
+    network_manager_->DestroySim();
+    sims_[Service::GetSim().IsServer()].reset();
+  });
 
   network_manager_.reset();
   timers_.reset();

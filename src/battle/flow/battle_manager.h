@@ -39,6 +39,10 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
   /// Real seconds.
   static constexpr float END_BATTLE_DELAY = 0.5F;
+  // With which a server ends after a match that could not be played; 0 if it was.
+  static constexpr int EXIT_CANNOT_LOAD = 1;
+  static constexpr int EXIT_DISCONNECTED = 2;
+  static constexpr int EXIT_NOT_REPORTED = 3;
 
   ~BattleManager() override;
 
@@ -55,6 +59,8 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   /// The map is the one that the peers play on, which may not be the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
+  /// The peers are gone, or have never come.
+  virtual void OnDisconnect() {}
   void SetLocalPlayerLoaded() { is_local_player_loaded_ = true; }
   void SetAllPlayersLoaded() { are_all_players_loaded_ = true; }
 
@@ -137,6 +143,10 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   /// Lets the loading screen go.
   void OnBattleStateReady();
   bool IsWaitedFor() const { return on_ready_ != nullptr; }
+  /// The scripts have been let go.
+  bool HasBegun() const { return has_begun_; }
+  /// The battle will not begin, and the loading screen goes.
+  void StopLoading();
   void CheckReady();
   /// For the handlers of `EventId::ScriptLevelCompleted`. False if the mission is over already.
   bool TryCompleteMission(MissionCompleteEventInfo& info);
@@ -155,6 +165,8 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   bool is_end_sequence_suppressed_ = false;
   bool is_end_screen_suppressed_ = false;
   bool is_ready_to_exit_ = false;
+  /// Of a server.
+  int exit_code_ = 0;
   /// They end with `OnExit`.
   EventObservers events_;
 
@@ -169,6 +181,7 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   // Loading
   /// At once, unless a load test asks for a pause of so many seconds.
   void RunAfter(int32_t seconds, std::function<void()> step);
+  void RequestPlayerSelections();
   void OnGetPlayerSelections(PlayerSelections selections);
   void LoadMapAndSimAssets();
   void OnSimAssetsLoaded(bool is_loaded);
@@ -183,7 +196,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   // The end
   /// Who stays wins.
   void OnClientDisconnected(int32_t player_number);
-  void OnServerDisconnected();
   void DisplayEndScreen();
   void RunEndMissionTimer();
   void EndBattle();

@@ -9,6 +9,7 @@
 #include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "battle/tag_team/player_manager_component.h"
+#include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
@@ -40,7 +41,7 @@ void BattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
   Analytics::LogPerformanceBenchmark(game_mode_ == VantorGameMode::ArenaPvE);
   SendSimEvent(EventId::MissionCompleted, info);
   ModeOnMissionComplete(info.WinTeam);
-  BeginEndSequence();
+  if (NetworkUtils::IsClientSimWhenPossiblyAlsoHost()) BeginEndSequence();
 }
 
 void BattleManager::OnClientDisconnected(int32_t player_number) {
@@ -56,18 +57,10 @@ void BattleManager::OnClientDisconnected(int32_t player_number) {
         player_number);
   }
   MissionCompleteEventInfo info;
-  info.WinTeam = player->GetEnemyTeam();
+  // Who has not come yet has not won either.
+  const bool has_opponent = PlayerManagerComponent::GetAll().size() > 1;
+  info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
   TryCompleteMission(info);
-}
-
-void BattleManager::OnServerDisconnected() {
-  if (NetworkManager::GetCurrentMode() != NetworkMode::Client) {
-    return Debug::LogError("OnServerDisconnected should only be run in client mode!");
-  }
-  is_ready_to_exit_ = true;
-  if (HasProcessedEndSequence()) return;
-  Debug::LogError("Disconnected from server, ending battle early!");
-  BeginEndSequence();
 }
 
 void BattleManager::BeginEndSequence() {
@@ -136,7 +129,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   SendSimEvent(EventId::BattleManagerReadyToExit);
   Analytics::SetKpiTimerEnabled(true);
   if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit(has_failed_to_load_ ? 1 : 0);
+    Application::Quit(exit_code_);
   } else if (!is_transition_suppressed) {
     game.StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
                                               std::move(on_complete));

@@ -2,6 +2,8 @@
 
 #include "analytics/analytics.h"
 #include "assets/timing_cookie.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/results/battle_results.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
@@ -25,6 +27,7 @@
 #include "loaders/mission_loader.h"
 #include "loaders/shared_map.h"
 #include "loaders/sim_map.h"
+#include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "screens/base/alert_screen.h"
@@ -69,7 +72,19 @@ void BattleManager::OnConnect(std::string_view map_cms_id) {
   // The map loader drops what it has preloaded of another one.
   map_cms_id_ = std::string(map_cms_id);
   Service::RequestSimCallback([this] { OnSimCreate(); });
-  OnGetPlayerSelections(ProcessPlayerSelectionsUsingMatchInfo(*match_info_));
+  if (!Settings::GetInstance().IsHeadlessServer) {
+    return OnGetPlayerSelections(ProcessPlayerSelectionsUsingMatchInfo(*match_info_));
+  }
+  RequestPlayerSelections();
+}
+
+void BattleManager::RequestPlayerSelections() {
+  BattleCommandUtils::SendBattleGetAllPlayerSelections(
+      match_info_->Room, [this, battle = weak_from_this()](CommandCallResult& reply) {
+        const auto result = reply.Consume<TarvoShared::BattleGetAllPlayerSelectionsResult>();
+        if (battle.expired() || !result) return;
+        OnGetPlayerSelections(ProcessPlayerSelectionUsingResult(*result, *match_info_));
+      });
 }
 
 void BattleManager::OnGetPlayerSelections(PlayerSelections selections) {
@@ -217,6 +232,7 @@ void BattleManager::OnAllPlayersLoaded() {
 }
 
 void BattleManager::CheckReady() {
+  if (has_failed_to_load_) return;
   if (!is_map_loaded_ || !is_local_player_loaded_ || !are_map_dynamic_objects_view_loaded_) return;
   if (!std::exchange(on_map_view_setup_, true)) {
     auto* loading = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();
@@ -243,9 +259,14 @@ static void ShowCannotLoadError() {
                          lang.Get(StringId::BATTLE_ERROR_COULD_NOT_LOAD_DESC));
 }
 
-void BattleManager::OnCannotLoad() {
+void BattleManager::StopLoading() {
   has_failed_to_load_ = true;
   if (IsWaitedFor()) OnBattleStateReady();
+}
+
+void BattleManager::OnCannotLoad() {
+  StopLoading();
+  exit_code_ = EXIT_CANNOT_LOAD;
   // Where a script says what follows, the player is told at once.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
   LeaveBattleState(ShowCannotLoadError);

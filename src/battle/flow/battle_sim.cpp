@@ -23,6 +23,9 @@
 #include "loaders/projectile_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
+#include "network/network_manager.h"
+#include "network/replication/network_component.h"
+#include "network/replication/network_server.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/timelines/timeline_sim_manager.h"
 
@@ -79,10 +82,15 @@ void BattleSim::OnDynamicObjectStartClient(Entity& entity) {
 void BattleSim::DestroyEntity(Entity& entity) {
   const EntityHandle handle(&entity);
   const bool is_character = entity.Has<CharacterComponent>();
+  const NetworkManager* network = NetworkManager::GetCurrent();
+  if (network && network->GetServer()) network->GetServer()->UnSpawn(entity);
   if (const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity)) {
     model->SetActive(false);
   }
   BattleContext::TearDownBattleComponents(entity);
+  if (handle) EntityUtils::RemoveFromSimSystem(SystemId::NetworkSim, entity);
+  if (handle) EntityUtils::RemoveFromTrueSystem(SystemId::NetworkTrue, entity);
+  if (handle) entity.Detach<NetworkComponent>();
   if (!is_character && handle) Service::GetAssetManager().DestroyEntity(entity);
 }
 

@@ -25,8 +25,11 @@ class BattleSim {
   /// Stops all scripts, and gives every entity of the battle back. The map is still needed.
   void DestroyEntities();
 
- private:
+  /// Takes it out of the battle of the current simulation, and lets peers know. A character's
+  /// entity stays until the end.
   static void DestroyEntity(Entity& entity);
+
+ private:
   static void OnCharacterStartClient(Entity& entity);
   static void OnDynamicObjectStartClient(Entity& entity);
 

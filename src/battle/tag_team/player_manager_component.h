@@ -30,6 +30,9 @@ struct PlayerInfo {
   bool IsSwapAfterDeath = false;
   Vector3 SwapTargetLocation;
 
+  /// His device has said that it no longer agrees.
+  bool HasReportedDesync = false;
+
   /// By ability: how often its luck has failed in a row.
   Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
 };

@@ -5,6 +5,7 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_queue.h"
 #include "content/configs/settings.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 
@@ -27,6 +28,17 @@ void SendForPlayer(std::string_view name, std::string_view player_id, Handler ha
 std::string GetPlayerId() {
   const TarvoContext* account = GameService::Get().TarvoContext.Get();
   return account && !account->PlayerId.empty() ? account->PlayerId : "unused";
+}
+
+bool TryConsume(CommandCallResult& result) {
+  try {
+    result.Consume();
+    return true;
+  } catch (const std::exception&) {
+    Debug::LogException(std::current_exception());
+    result.Skip();
+    return false;
+  }
 }
 
 void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler) {

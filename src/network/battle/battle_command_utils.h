@@ -21,6 +21,9 @@ using Handler = Corvane::Tarvo::CommandCallback;
 /// "unused" where nobody is logged in, as on a battle server.
 std::string GetPlayerId();
 
+/// For reports: false, with the reason in the log, if the backend has refused it. The game goes on.
+bool TryConsume(Corvane::Tarvo::CommandCallResult& result);
+
 /// A `BattleGetAllPlayerSelectionsResult`, for a battle server.
 void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler);
 /// A `GetPlayerSelectionResult`.

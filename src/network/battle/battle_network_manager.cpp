@@ -1,28 +1,241 @@
 #include "network/battle/battle_network_manager.h"
 
-#include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/battle_manager.h"
+#include "battle/flow/battle_sim.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/spawn_manager.h"
+#include "content/configs/constants.h"
+#include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/sheet_id.h"
+#include "core/collections/tuples.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/system_manager.h"
 #include "game/game_service.h"
+#include "game/game_utils.h"
+#include "game/payloads/combat_payloads.h"
+#include "loaders/character_sim_loader.h"
+#include "loaders/dynamic_object_sim_loader.h"
+#include "loaders/mission_loader.h"
+#include "loaders/movement_node_sim_loader.h"
+#include "loaders/sim_map.h"
+#include "network/behaviors/behavior_sets.h"
+#include "network/replication/network_client.h"
+#include "network/replication/network_server.h"
+#include "network/transport/network_transport.h"
 
 namespace Vantor {
 
-void BattleNetworkManager::StartConnect(std::string_view map_id) { battle_.OnConnect(map_id); }
+BattleNetworkManager::BattleNetworkManager(BattleManager& battle)
+    : battle_(battle), players_(*this) {}
 
-void BattleNetworkManager::OnMapLoaded() {
-  if (IsPvP()) players_.AddLocalPlayer(GameService::Get().TarvoContext->PlayerId);
-  battle_.OnReadyToSpawn();
-}
+BattleNetworkManager::~BattleNetworkManager() { EndBattle(); }
 
-bool BattleNetworkManager::IsLocalPlayer(const Entity& entity) const {
-  return GameService::GetView().LocalPlayerCharacter.Get() == &entity;
+BattleNetworkManager* BattleNetworkManager::GetCurrent() {
+  return dynamic_cast<BattleNetworkManager*>(NetworkManager::GetCurrent());
 }
 
 bool BattleNetworkManager::IsPvP() const {
   return battle_.GetGameMode() == VantorGameMode::ArenaPvP;
 }
 
-bool BattleNetworkManager::IsPvE() const {
-  return battle_.GetGameMode() == VantorGameMode::ArenaPvE;
+// Connecting
+
+NetworkMode BattleNetworkManager::ChooseMode(const BattleMatchInfo& match) {
+  const Settings& settings = Settings::GetInstance();
+  if (settings.NetworkMode == Constants::NETWORK_MODE_CLIENT) return NetworkMode::Client;
+  if (settings.NetworkMode == Constants::NETWORK_MODE_SERVER) return NetworkMode::Server;
+  if (settings.NetworkMode == Constants::NETWORK_MODE_HOST) return NetworkMode::Host;
+  if (settings.IsHeadlessServer) return NetworkMode::Server;
+  return match.IsBotMatch && GameUtils::GetGameConstantAsBool("BOT_MATCH_CLIENT_HOSTED")
+             ? NetworkMode::Host
+             : NetworkMode::Client;
+}
+
+void BattleNetworkManager::StartConnect(std::string_view map_id) {
+  if (!IsPvP()) return battle_.OnConnect(map_id);
+  BattleMatchInfo& match = *battle_.GetMatchInfo();
+  SetNetworkMode(ChooseMode(match));
+  match.JoinAsServer = GetNetworkMode() != NetworkMode::Client;
+  WaitForPeers();
+  OnConnect(map_id);
+}
+
+void BattleNetworkManager::OnConnect(std::string_view map_id) { battle_.OnConnect(map_id); }
+
+void BattleNetworkManager::OnDisconnect() {
+  patience_.Stop();
+  battle_.OnDisconnect();
+}
+
+void BattleNetworkManager::WaitForPeers() {
+  patience_.Start(GameUtils::GetGameConstantAsFloat("PVP_LOAD_TIMEOUT"), [this] {
+    Debug::LogWarning("Nobody has come to the battle in time");
+    OnDisconnect();
+  });
+}
+
+void BattleNetworkManager::OnSimCreate() {
+  if (!IsNetworkEnabled()) return;
+  const bool is_server = Service::GetSim().IsServer();
+  Service::GetSim().GetSimSystems().AddSimSystem(systems_[is_server].emplace());
+  if (!is_server) {
+    Service::GetTrueSystems().AddTrueSystem(frames_.emplace());
+    events_.OnClient(EventId::CharacterLocalPlayerStarted, [this] { patience_.Stop(); });
+    return;
+  }
+  events_.OnSim(EventId::NetworkInstantiateEntity, [this](const NetworkInstantiateEntityData& e) {
+    AddNetworkBehaviors(*e.Entity, e.NetworkSheet, e.Row);
+    if (GetServer()) GetServer()->Spawn(*e.Entity);
+  });
+  events_.OnSim(EventId::CharacterSwapped, [this](const CharacterSwapEventInfo& swap) {
+    const BattlePlayerInfo* player =
+        players_.GetPlayer(swap.NewEntity->Get<CharacterComponent>()->PlayerNumber);
+    if (player && player->Connection && GetServer()) {
+      GetServer()->ReplacePlayerForConnection(player->Connection, *swap.NewEntity);
+    }
+  });
+}
+
+void BattleNetworkManager::DestroySim() {
+  const bool is_server = Service::GetSim().IsServer();
+  auto& system = systems_[is_server];
+  if (!system) return;
+  Service::GetSim().GetSimSystems().RemoveSimSystem(*system);
+  system.reset();
+  if (is_server || !frames_) return;
+  Service::GetTrueSystems().RemoveTrueSystem(*frames_);
+  frames_.reset();
+}
+
+void BattleNetworkManager::OnMapLoaded() {
+  if (!IsNetworkEnabled()) return battle_.OnReadyToSpawn();
+  WaitForPeers();
+  switch (GetNetworkMode()) {
+    case NetworkMode::Server:
+      StartServer();
+      break;
+    case NetworkMode::Client:
+      StartClient();
+      break;
+    default:
+      StartHost();
+  }
+  if (GetServer()) players_.RegisterServerHandlers(*GetServer());
+  if (GetClient()) PlayerJoinManager::RegisterClientHandlers(*GetClient());
+  if (GetNetworkMode() == NetworkMode::Server) battle_.SetLocalPlayerLoaded();
+}
+
+void BattleNetworkManager::OnPlayerSpawned() {
+  if (std::exchange(has_spawned_, true)) return;
+  if (GetNetworkMode() == NetworkMode::Server) patience_.Stop();
+  battle_.OnReadyToSpawn();
+}
+
+void BattleNetworkManager::EndBattle() {
+  patience_.Stop();
+  StopClient();
+  StopServer();
+  NetworkTransport::Shutdown();
+}
+
+int BattleNetworkManager::GetPing() const { return 0; }
+
+// Entities
+
+Entity* BattleNetworkManager::Instantiate(bool on_server, const NetworkBlueprint& blueprint,
+                                          const Vector3& position, const Quaternion& rotation) {
+  const SimScope scope(on_server);
+  Entity& entity = Service::GetAssetManager().CreateEntity();
+  switch (blueprint.Sheet) {
+    case NetworkSheet::Character:
+      CharacterSimLoader::SetUpCharacter(entity, blueprint.Name, position, rotation);
+      break;
+    case NetworkSheet::Player:
+      PlayerManagerLoader::SetUpPlayerManager(entity, /*has_auto_revive=*/true);
+      break;
+    case NetworkSheet::Mission:
+      MissionLoader::SetUpMission(entity);
+      break;
+    case NetworkSheet::MovementNode:
+      MovementNodeSimLoader::SetUpMovementNode(
+          entity, *NodeNetworkManager::GetCurrent()->GetNodePoints()[blueprint.RowId]);
+      break;
+    case NetworkSheet::DynamicObject:
+      DynamicObjectSimLoader::SetUpDynamicObject(
+          entity, {blueprint.Name, "", position, rotation.ToEuler()});
+      GameService::GetSim().Map->GetDynamicObjectManager().AddEntity(entity);
+      break;
+    case NetworkSheet::Invalid:
+      break;
+  }
+  AddNetworkBehaviors(entity, blueprint.Sheet, static_cast<int>(blueprint.RowId));
+  return &entity;
+}
+
+void BattleNetworkManager::Destroy(bool on_server, Entity& entity) {
+  const SimScope scope(on_server);
+  GameService::GetSim().Map->GetDynamicObjectManager().RemoveEntity(entity);
+  BattleSim::DestroyEntity(entity);
+}
+
+const NetworkBlueprint* BattleNetworkManager::GetBlueprint(const NetworkHash& asset_id) {
+  blueprint_ = {static_cast<NetworkSheet>(asset_id.I0), asset_id.I1, ""};
+  const auto find_name = [&](SheetIndex sheet) {
+    for (const Row& row : Service::GetContentDatabase().GetRows(sheet)) {
+      if (row.GetOrder() == static_cast<int>(asset_id.I1)) blueprint_.Name = row.GetUid();
+    }
+    return blueprint_.Name.empty() ? nullptr : &blueprint_;
+  };
+  switch (blueprint_.Sheet) {
+    case NetworkSheet::Character:
+      return find_name(SheetId::Characters);
+    case NetworkSheet::DynamicObject:
+      return find_name(SheetId::DynamicObjects);
+    case NetworkSheet::MovementNode: {
+      const NodeNetworkManager* nodes = NodeNetworkManager::GetCurrent();
+      return nodes && asset_id.I1 < nodes->GetNodePoints().size() ? &blueprint_ : nullptr;
+    }
+    case NetworkSheet::Player:
+    case NetworkSheet::Mission:
+      return &blueprint_;
+    default:
+      return nullptr;
+  }
+}
+
+// Connections
+
+void BattleNetworkManager::OnServerReady(const Connection& conn) {
+  players_.SendExistingTagTeams(conn);
+  NetworkManager::OnServerReady(conn);
+}
+
+void BattleNetworkManager::OnServerAddPlayer(const Connection& conn, int) {
+  players_.OnServerAddPlayer(conn);
+}
+
+void BattleNetworkManager::OnServerDisconnect(const Connection& conn) {
+  // Whoever leaves a match that has begun stays in it: his heroes stand until it is over.
+  if (battle_.IsReady()) return;
+  const BattlePlayerInfo* player = players_.Remove(conn);
+  if (!player) return;
+  Debug::LogInfoFormat("OnServerDisconnect playerId:{0}", player->PlayerId);
+  SendClientEvent(EventId::NetworkClientDisconnected, Boxed(int32_t{player->PlayerNumber}));
+}
+
+void BattleNetworkManager::OnClientConnect(const Connection& conn) {
+  NetworkManager::OnClientConnect(conn);
+  PlayerJoinManager::OnClientConnect(*conn);
+}
+
+void BattleNetworkManager::OnClientDisconnect(const Connection&) {
+  SendClientEvent(EventId::NetworkServerDisconnected);
+  // A server goes when it has told the end, which the simulation must see first.
+  constexpr float kDelay = 0.5F;
+  patience_.Start(kDelay, [this] { OnDisconnect(); });
 }
 
 }  // namespace Vantor

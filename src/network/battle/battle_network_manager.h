@@ -1,45 +1,82 @@
 #pragma once
 
+#include <array>
+#include <optional>
+#include <string>
 #include <string_view>
 
+#include "core/host/timers.h"
 #include "core/vantor.h"
+#include "game/event_observers.h"
 #include "network/battle/player_join_manager.h"
 #include "network/network_manager.h"
-
-namespace Pellix {
-class Entity;
-}
+#include "network/replication/network_systems.h"
 
 namespace Vantor {
 
 class BattleManager;
+struct BattleMatchInfo;
 
-/// A battle's way to its peers. Without a network there are none: each request is answered within
-/// the call, and the client's simulation decides.
+/// A battle's way to its peers. A mission has none: each request is answered within the call, and
+/// the client's simulation decides. In the arena this makes the entities that peers share.
 class BattleNetworkManager final : public NetworkManager {
  public:
   /// `battle` must outlive it.
-  explicit BattleNetworkManager(BattleManager& battle) : battle_(battle), players_(*this) {}
+  explicit BattleNetworkManager(BattleManager& battle);
+  ~BattleNetworkManager() override;
 
-  /// Answers with `BattleManager::OnConnect`.
+  /// Null outside of battles.
+  static BattleNetworkManager* GetCurrent();
+
+  // For the battle, in this order.
+
+  /// Answers with `BattleManager::OnConnect`, or with `OnDisconnect`.
   void StartConnect(std::string_view map_id);
-  /// Lets the players of the arena in. Answers with `BattleManager::OnReadyToSpawn`.
+  /// For each simulation that takes part, when the battle has made its systems.
+  void OnSimCreate();
+  /// Answers with `BattleManager::OnReadyToSpawn`, in the arena when the first player has come.
   void OnMapLoaded();
   /// Nothing is told to peers any more.
-  void EndBattle() { did_end_ = true; }
+  void EndBattle();
+  /// The opposite of `OnSimCreate`.
+  void DestroySim();
 
-  bool DidEnd() const { return did_end_; }
-  bool IsLocalPlayer(const Entity& entity) const;
+  bool IsNetworkEnabled() const { return GetNetworkMode() != NetworkMode::None; }
   bool IsPvP() const;
-  bool IsPvE() const;
-
+  /// To the server and back, in milliseconds.
+  int GetPing() const;
   BattleManager& GetBattle() const { return battle_; }
   PlayerJoinManager& GetPlayers() { return players_; }
+  /// A player has his heroes.
+  void OnPlayerSpawned();
+
+  // For the replication.
+
+  Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint, const Vector3& position,
+                      const Quaternion& rotation) override;
+  void Destroy(bool on_server, Entity& entity) override;
+  const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id) override;
+  void OnServerDisconnect(const Connection& conn) override;
+  void OnServerReady(const Connection& conn) override;
+  void OnServerAddPlayer(const Connection& conn, int player_controller_id) override;
+  void OnClientConnect(const Connection& conn) override;
+  void OnClientDisconnect(const Connection& conn) override;
 
  private:
+  static NetworkMode ChooseMode(const BattleMatchInfo& match);
+  void OnConnect(std::string_view map_id);
+  void OnDisconnect();
+  /// A wait for others that has no limit of its own.
+  void WaitForPeers();
+
   BattleManager& battle_;
   PlayerJoinManager players_;
-  bool did_end_ = false;
+  std::array<std::optional<NetworkSimSystem>, 2> systems_;
+  std::optional<NetworkTrueSystem> frames_;
+  NetworkBlueprint blueprint_;
+  bool has_spawned_ = false;
+  TrueTimer patience_;
+  EventObservers events_;
 };
 
 }  // namespace Vantor

@@ -129,8 +129,7 @@ bool ArenaMissingPlayer::Execute() {
   }
 
   if (joined_time < timeout) return true;
-  auto* network = static_cast<BattleNetworkManager*>(NetworkManager::GetCurrent());
-  const int players = network->GetPlayers().GetPlayerCount();
+  const int players = BattleNetworkManager::GetCurrent()->GetPlayers().GetPlayerCount();
   if (players >= 2 || match.Players < 2) return false;
   if (players == 1) {
     Debug::LogWarningFormat("Other player hasn't shown up yet. PlayerManagers : {0}",

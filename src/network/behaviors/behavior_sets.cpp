@@ -2,6 +2,10 @@
 
 #include "battle/entity_utils.h"
 #include "core/host/service.h"
+#include "network/battle/desync_detection_network_behavior.h"
+#include "network/battle/loading_network_behavior.h"
+#include "network/battle/mission_network_behavior.h"
+#include "network/battle/player_network_behavior.h"
 #include "network/behaviors/ability_network_behavior.h"
 #include "network/behaviors/buff_network_behavior.h"
 #include "network/behaviors/character_network_behavior.h"
@@ -34,30 +38,34 @@ NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int ro
   // Peers read the state of an entity in this order.
   switch (sheet) {
     case NetworkSheet::Character:
-      Add<NodeMovementNetworkBehavior,    //
-          BuffNetworkBehavior,            //
-          CharacterNetworkBehavior,       //
-          StanceNetworkBehavior,          //
-          WeaponNetworkBehavior,          //
-          AbilityNetworkBehavior,         //
-          PassiveNetworkBehavior,         //
-          InteractableNetworkBehavior,    //
-          HealthNetworkBehavior,          //
-          LookNetworkBehavior,            //
-          GroupNetworkBehavior,           //
-          SwapNetworkBehavior,            //
-          DisableNetworkBehavior,         //
-          CharacterStateNetworkBehavior,  //
-          LastNetworkBehavior>            //
+      Add<LoadingNetworkBehavior,          //
+          NodeMovementNetworkBehavior,     //
+          BuffNetworkBehavior,             //
+          CharacterNetworkBehavior,        //
+          StanceNetworkBehavior,           //
+          WeaponNetworkBehavior,           //
+          AbilityNetworkBehavior,          //
+          PassiveNetworkBehavior,          //
+          InteractableNetworkBehavior,     //
+          HealthNetworkBehavior,           //
+          LookNetworkBehavior,             //
+          GroupNetworkBehavior,            //
+          SwapNetworkBehavior,             //
+          DisableNetworkBehavior,          //
+          CharacterStateNetworkBehavior,   //
+          DesyncDetectionNetworkBehavior,  //
+          LastNetworkBehavior>             //
           (network);
       break;
     case NetworkSheet::Player:
-      Add<SquadNetworkBehavior>(network);
+      Add<PlayerNetworkBehavior, SquadNetworkBehavior>(network);
       break;
     case NetworkSheet::DynamicObject:
       Add<DynamicObjectNetworkBehavior, GroupNetworkBehavior, LastNetworkBehavior>(network);
       break;
     case NetworkSheet::Mission:
+      Add<MissionNetworkBehavior>(network);
+      break;
     case NetworkSheet::MovementNode:
     case NetworkSheet::Invalid:
       break;

@@ -5,6 +5,8 @@
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "game/game_utils.h"
+#include "network/battle/desync_detection_network_behavior.h"
+#include "network/replication/network_component.h"
 
 namespace Vantor {
 
@@ -66,6 +68,8 @@ void CharacterStateNetworkBehavior::Compare() {
 void CharacterStateNetworkBehavior::Report(bool is_position_desynced, bool is_active_desynced) {
   Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false, "null",
                         GetIdentity().NetId.Value, is_position_desynced, is_active_desynced, 0);
+  auto* server = GetEntity().Get<NetworkComponent>()->GetBehavior<DesyncDetectionNetworkBehavior>();
+  if (server) server->Report(is_position_desynced, is_active_desynced);
 }
 
 }  // namespace Vantor

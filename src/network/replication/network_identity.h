@@ -25,7 +25,7 @@ class NetworkIdentity {
   bool IsServer() const { return server_ != nullptr; }
   bool IsClient() const { return client_ != nullptr; }
   /// The copy of a client whose player leads the entity.
-  bool IsLocalPlayer() const { return is_local_player_; }
+  bool IsLocalPlayer() const { return is_local_player_ && IsClient(); }
 
   /// Null on clients.
   NetworkServer* GetServer() const { return server_; }

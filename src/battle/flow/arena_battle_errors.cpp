@@ -1,0 +1,97 @@
+// When a match loses its connection, or is called off: to home, and perhaps to the next match.
+
+#include "assets/timing_cookie.h"
+#include "backend/args/battle_args.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "battle/flow/arena_battle_manager.h"
+#include "battle/flow/arena_end_report.h"
+#include "battle/match/battle_match_info.h"
+#include "content/configs/settings.h"
+#include "content/lang.h"
+#include "content/string_id.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "network/battle/battle_command_utils.h"
+#include "network/battle/battle_network_manager.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/choice_popups.h"
+#include "screens/home/home_menus_manager.h"
+
+namespace Vantor {
+
+static void ShowConnectionError() {
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
+                         lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
+}
+
+void ArenaBattleManager::OnDisconnect() {
+  if (error_category_ != ErrorFlowCategory::None || HasProcessedEndSequence()) return;
+  is_disconnected_ = true;
+  if (Settings::GetInstance().IsHeadlessServer) {
+    exit_code_ = EXIT_DISCONNECTED;
+    // Only a server that has found nobody can still tell the backend more than what it knows.
+    if (!std::exchange(is_reported_, true)) return CancelBattle();
+    return LeaveBattleState({});
+  }
+  BeginError(IsWaitedFor() ? ErrorFlowCategory::BeforeBattle : ErrorFlowCategory::DuringBattle);
+}
+
+void ArenaBattleManager::OnMatchCanceled() {
+  if (error_category_ != ErrorFlowCategory::None || HasProcessedEndSequence()) return;
+  BeginError(IsWaitedFor() || !HasBegun() ? ErrorFlowCategory::BeforeBattle
+                                          : ErrorFlowCategory::DuringBattle);
+}
+
+void ArenaBattleManager::BeginError(ErrorFlowCategory category) {
+  error_category_ = category;
+  // The way into the battle ends first, so that there is a way out.
+  StopLoading();
+  constexpr float kDelay = 1;
+  error_timer_.Start(kDelay, [this] { BeginErrorEndSequence(); });
+}
+
+void ArenaBattleManager::BeginErrorEndSequence() {
+  network_manager_->EndBattle();
+  if (error_category_ == ErrorFlowCategory::BeforeBattle) {
+    return is_disconnected_ ? CancelBattle() : OfferNextMatch();
+  }
+  if (is_disconnected_) {
+    ArenaCookie cookie;
+    cookie.Id = GetMatchInfo()->Room;
+    cookie.Context = GetOpposingPlayerId();
+    SendClientEvent(EventId::BattleLocalPlayerDisconnected, cookie);
+  }
+  LeaveBattleState(ShowConnectionError);
+}
+
+void ArenaBattleManager::CancelBattle() {
+  BattleCommandUtils::SendArenaBattleEndCommand(
+      MakeArenaCancelReport(*this), [this, battle = weak_from_this()](CommandCallResult& result) {
+        BattleCommandUtils::TryConsume(result);
+        if (!battle.expired() && GetGameMode() != VantorGameMode::Invalid) OnBattleCancelled();
+      });
+}
+
+void ArenaBattleManager::OnBattleCancelled() {
+  Settings::GetInstance().IsHeadlessServer ? LeaveBattleState({}) : OfferNextMatch();
+}
+
+void ArenaBattleManager::OfferNextMatch() {
+  const Lang& lang = Service::GetLang();
+  YesNoPopupScreen::ShowCustomChoice(
+      lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
+      lang.Get(is_disconnected_ ? StringId::BATTLE_ERROR_DISCONNECTED_DESC
+                                : StringId::BATTLE_ERROR_FINDMATCH_OPPONENT_DISCONNECT_DESC),
+      lang.Get(StringId::FIND_MATCH), lang.Get(StringId::CANCEL),
+      [this, battle = weak_from_this()](bool wants_next) {
+        if (battle.expired() || GetGameMode() == VantorGameMode::Invalid) return;
+        if (wants_next) {
+          GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::ArenaMatchmaking, {},
+                                                           /*show_nav_bar=*/false);
+        }
+        LeaveBattleState({});
+      });
+}
+
+}  // namespace Vantor

@@ -1,0 +1,39 @@
+#include "network/battle/desync_detection_network_behavior.h"
+
+#include <utility>
+
+#include "battle/flow/battle_manager.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/mission/battle_events_tracker.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "network/battle/battle_network_manager.h"
+
+namespace Vantor {
+
+void DesyncDetectionNetworkBehavior::Report(bool is_position_desynced, bool is_active_desynced) {
+  const auto* network = BattleNetworkManager::GetCurrent();
+  Call<&DesyncDetectionNetworkBehavior::CmdDesyncDetection>(
+      GetIdentity().NetId, is_position_desynced, is_active_desynced,
+      network ? network->GetPing() : 0);
+}
+
+void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,
+                                                        bool is_position_desynced,
+                                                        bool is_active_desynced, int32_t ping) {
+  const SimScope in_server(true);
+  auto* player = PlayerManagerComponent::Of(&GetEntity());
+  if (!player || std::exchange(player->HasReportedDesync, true)) return;
+  const auto& battle = GameService::Get().BattleManager;
+  const BattleEventsTracker* tracker = GameService::GetSim().BattleEventsTracker.Get();
+  Debug::LogErrorFormat(
+      "IsServer:{0} De-sync detected! Room:{1} PlayerNumber:{2} NetId:{3} Position:{4} "
+      "IsActive:{5} MapId:{6} Ping:{7}\n{8}\nEvents:\n{9}",
+      true, battle->GetMatchInfo()->Room, player->PlayerNumber, net_id.Value, is_position_desynced,
+      is_active_desynced, battle->GetMapCmsId(), ping,
+      BattleNetworkManager::GetCurrent()->GetPlayers().ToText(),
+      tracker ? tracker->GetAllSavedEvents() : "Unavailable");
+}
+
+}  // namespace Vantor

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// How far the device of a character's player has loaded.
+class LoadingNetworkBehavior final : public DeclaredBehavior<LoadingNetworkBehavior> {
+ public:
+  static constexpr auto GetCalls() {
+    using Self = LoadingNetworkBehavior;
+    using enum NetworkInvokeType;
+    return std::tuple{NetworkCall<&Self::CmdLoading>{Command, "LOADING_COMMAND"},
+                      NetworkCall<&Self::RpcLoading>{ClientRpc, "LOADING_RPC"}};
+  }
+
+  void FixedUpdate(float dt) override;
+
+ private:
+  void CmdLoading(int32_t progress) { received_progress_ = progress; }
+  void RpcLoading(int32_t progress);
+
+  std::optional<int32_t> received_progress_;
+  int last_sim_version_ = 0;
+};
+
+}  // namespace Vantor
