@@ -47,6 +47,8 @@ class InputManager final : public EngineObject {
 
   bool IsPressed() const;
   bool IsPressed(int id) const { return slots_.at(id).has_value(); }
+  /// Where that finger is, whatever its touch is going to be; it must be down.
+  Vector2 GetPosition(int id) const { return slots_.at(id).value().Gesture.GetLast(); }
   void ResetAllTouches();
   /// Tells those who come after `observer` that the touch has been lifted, as it takes that for
   /// itself.

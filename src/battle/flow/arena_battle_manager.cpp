@@ -9,6 +9,7 @@
 #include "battle/match/battle_match_info.h"
 #include "battle/mission/battle_results_tracker.h"
 #include "battle/mission/mission_component.h"
+#include "battle/states/state_transitioner.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
@@ -22,6 +23,7 @@
 #include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/results/battle_end_pvp_screen.h"
 
 namespace Vantor {
@@ -64,6 +66,8 @@ std::optional<float> ArenaBattleManager::FinishAllPlayersLoadedProfilerRegion() 
 void ArenaBattleManager::OnMapViewReady() {
   OnBattleStateReady();
   Analytics::BeginCapture(ProfilerContextId::PvpBattle);
+  const auto search = GameService::Get().StateTransitioner->GetArenaTransitionScreen();
+  if (search) search->WaitForOpponent();
   if (intro_sequence_) intro_sequence_->Trigger();
 }
 
@@ -96,6 +100,7 @@ void ArenaBattleManager::StartMapScripts() {
   });
   BattleManager::ModeOnReady();
   if (!intro_sequence_) return;
+  GameService::Get().StateTransitioner->GetArenaTransitionScreen()->Close(/*destroy=*/false);
   LogMissionFueEvent(5, "battle_start", "");
   const SimScope scope(/*to_server=*/false);
   intro_sequence_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());

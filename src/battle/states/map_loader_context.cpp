@@ -25,4 +25,9 @@ void MapLoaderContext::CleanupBattlePreparation(bool dispose_state) {
   if (dispose_state && battle_state_) std::exchange(battle_state_, nullptr)->Destroy();
 }
 
+std::shared_ptr<BattleState> MapLoaderContext::TakeBattleState() {
+  delay_.Stop();
+  return std::exchange(battle_state_, nullptr);
+}
+
 }  // namespace Vantor

@@ -25,6 +25,8 @@ class MapLoaderContext {
 
   /// Null until the delay is over.
   const std::shared_ptr<BattleState>& GetBattleState() const { return battle_state_; }
+  /// For who enters it: it is no longer dropped from here.
+  std::shared_ptr<BattleState> TakeBattleState();
 
  private:
   std::shared_ptr<BattleState> battle_state_;

@@ -7,6 +7,7 @@
 #include "camera_input/input_manager.h"
 #include "core/utils/sim_rand.h"
 #include "game/game_service.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/loading_screens.h"
 #include "ui/framework/screen_manager.h"
 
@@ -58,6 +59,7 @@ void StateTransitioner::TransitionToState(std::shared_ptr<IState> state,
 }
 
 void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
+  arena_transition_screen_ = CreateScreen<PvPTransitionScreen>();
   transition_screen_ = CreateScreen<TransitionScreen>();
   Service::GetScreenManager().PreloadAndInstantiateScreen(transition_screen_,
                                                           ScreenMode::Transition);
@@ -74,8 +76,20 @@ void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
   }));
 }
 
+Ref<PvPTransitionScreen> StateTransitioner::GetArenaTransitionScreen() const {
+  return arena_transition_screen_;
+}
+
+void StateTransitioner::ShowTransitionScreen(bool show) const {
+  if (arena_transition_screen_ && IsNextStatePvPBattle()) {
+    arena_transition_screen_->ShowTransitionScreen(show);
+  } else if (transition_screen_) {
+    transition_screen_->ShowTransitionScreen(show);
+  }
+}
+
 void StateTransitioner::WipeOut() {
-  if (transition_screen_) transition_screen_->ShowTransitionScreen(true);
+  ShowTransitionScreen(true);
   constexpr int kDirections = 8;
   wipe_angle_ = 360.0F / kDirections *
                 static_cast<float>(Service::GetView().GetViewRand().RangeInt(0, kDirections));
@@ -139,7 +153,7 @@ void StateTransitioner::OnWipeInStart(Object* cookie) {
 void StateTransitioner::OnWipeInEnd() {
   script_wipe_.Clear();
   CloseTitleScreen();
-  if (transition_screen_) transition_screen_->ShowTransitionScreen(false);
+  ShowTransitionScreen(false);
   is_transitioning_ = false;
   Service::GetUserInput().DecDisable();
   if (on_complete_) std::exchange(on_complete_, nullptr)();

@@ -11,6 +11,7 @@
 
 namespace Vantor {
 
+class PvPTransitionScreen;
 class TransitionScreen;
 
 /// Changes the application's state behind a loading screen: input off, a wipe to that screen, the
@@ -47,7 +48,13 @@ class StateTransitioner final : public EngineObject {
   }
   bool IsNextStatePvPBattle() const;
 
+  /// On which players look for an opponent, and which stays until their match begins. Null on a
+  /// server.
+  Ref<PvPTransitionScreen> GetArenaTransitionScreen() const;
+
  private:
+  /// That of the arena on the way to one of its matches.
+  void ShowTransitionScreen(bool show) const;
   void WipeOut();
   void SwitchState(bool has_wiped_out);
   void OnAssetsUnloaded();
@@ -56,8 +63,9 @@ class StateTransitioner final : public EngineObject {
   /// Does nothing once this is gone, or the game reloads.
   std::function<void()> Guard(std::function<void()> step);
 
-  /// Null on a server.
+  // Null on a server.
   OwnedScreen<TransitionScreen> transition_screen_;
+  OwnedScreen<PvPTransitionScreen> arena_transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
   float wipe_angle_ = 0;

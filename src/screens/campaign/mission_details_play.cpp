@@ -5,7 +5,6 @@
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "core/collections/tuples.h"
-#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/flyover_text_screen.h"
@@ -18,22 +17,6 @@ namespace Vantor {
 static void DenyMission(EventId event, std::string reason, std::string_view message_id) {
   SendClientEvent(event, Boxed(std::move(reason)));
   FlyoverTextScreen::ShowMessage(Service::GetLang().Get(message_id));
-}
-
-void MissionDetailsScreen::LoadLighting() {
-  // The map waits for the light, so that it does not hold up the hero.
-  const auto on_light_setup_done = [this] {
-    team_select_view_->OnLightingReady();
-    PrepareBattleAssets();
-  };
-  const std::string_view name = RenderingManager::GetLightPackName(DEFAULT_LIGHTPACK_UID);
-  if (name.empty()) return on_light_setup_done();
-  RenderingManager& rendering = *GameService::GetView().RenderingManager;
-  light_pack_ = rendering.LoadLightPack(
-      name, [&rendering, on_light_setup_done](const Ref<SceneGIData>& pack) {
-        pack ? rendering.ApplyLightPack(pack) : Debug::LogError("Light Pack failed to load");
-        on_light_setup_done();
-      });
 }
 
 void MissionDetailsScreen::PrepareBattleAssets() {

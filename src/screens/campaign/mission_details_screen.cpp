@@ -98,7 +98,8 @@ void MissionDetailsScreen::OnVisibilityChanged() {
   team_select_view_->OnHideSelection();
   OnDifficultySelected(IsUnlocked(MissionDifficulty::Hard) ? MissionDifficulty::Hard
                                                            : MissionDifficulty::Normal);
-  LoadLighting();
+  // The map waits for the light, so that it does not hold up the hero.
+  team_select_view_->LoadLighting([this] { PrepareBattleAssets(); });
   seconds_.Start([this](int) { UpdateFatigueRefreshTimer(); });
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromBattleToMissionDetailsLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::MissionDetailsLoad);
@@ -109,7 +110,6 @@ void MissionDetailsScreen::OnHidden() {
   current_mission_uid_.clear();
   seconds_.Stop();
   battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
-  light_pack_ = {};
   team_select_view_->OnVisibilityChanged(false);
   SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
 }

@@ -6,7 +6,6 @@
 
 #include "battle/campaign_utils.h"
 #include "battle/states/map_loader_context.h"
-#include "camera_input/rendering/rendering_manager.h"
 #include "core/host/tickers.h"
 #include "screens/base/game_screen.h"
 #include "screens/campaign/enemy_icons.h"
@@ -24,8 +23,6 @@ namespace Vantor {
 /// map loads while the player makes up his mind.
 class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
  public:
-  static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
-
   MissionDetailsScreen();
 
   /// Before it is shown. A number that the story does not have stands for its first mission.
@@ -59,7 +56,6 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   const Row& GetMission() const;
 
   // How it is begun, in mission_details_play.cpp.
-  void LoadLighting();
   void PrepareBattleAssets();
   void SetupSimVisualState() const;
   void PlayMission();
@@ -78,7 +74,6 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   /// Whom a script wants to go.
   std::vector<std::string> pre_selected_;
   Color role_default_color_;
-  LightPackHandle light_pack_;
   MapLoaderContext battle_preparation_;
   ViewClockTicker seconds_;
   OwnedScreen<IScreen> sim_end_screen_;

@@ -10,7 +10,6 @@
 #include "core/collections/tuples.h"
 #include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
-#include "screens/base/flyover_text_screen.h"
 #include "ui/bindings/template_character_card_elements.h"
 #include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/character_role_utils.h"
@@ -21,9 +20,16 @@ namespace Vantor {
 PveTeamSelectSubView::PveTeamSelectSubView(GameScreen<MissionDetailsElements>& screen,
                                            const RoleTemplate& role_template,
                                            std::function<void()> on_selection_changed)
-    : TeamSelectSubView(screen, screen.GetElements().GetCharSelectListBox(),
-                        std::array{&screen.GetElements().GetTeam1Template().GetInstance()},
-                        TeamMemberSlot::CONTEXT_PVE, std::move(on_selection_changed)),
+    : TeamSelectSubView(
+          screen,
+          {.Grid = screen.GetElements().GetCharSelectListBox(),
+           .Slots = std::array{&screen.GetElements().GetTeam1Template().GetInstance()},
+           .Root = screen.GetElements().GetUiElement(),
+           .Skrim = screen.GetElements().GetSkrimImage()},
+          {.Healing = TeamMemberSlot::CONTEXT_PVE,
+           .Capture = ProfilerContextId::CharSelectPve,
+           .FrameRate = KpiId::FpsUiCharSelectPveLogObject},
+          std::move(on_selection_changed)),
       elements_(screen.GetElements()),
       role_template_(role_template) {
   const Lang& lang = Service::GetLang();
@@ -73,10 +79,11 @@ void PveTeamSelectSubView::RefreshCharacterCard(const Card& card, const std::str
       card, uid, CampaignUtils::GetTagRestrictionsForMission(mission_uid_));
 }
 
-bool PveTeamSelectSubView::CanSelectCharacter(const std::string& uid) {
-  const auto refuse = [](std::string reason, std::string_view message_id) {
+bool PveTeamSelectSubView::CanSelectCharacter(const std::string& uid,
+                                              std::string_view& error_message) {
+  const auto refuse = [&](std::string reason, std::string_view message_id) {
     SendClientEvent(EventId::MissionPlayDenied, Boxed(std::move(reason)));
-    FlyoverTextScreen::ShowMessage(Service::GetLang().Get(message_id));
+    error_message = message_id;
     return false;
   };
   if (!CharacterCardWrapper::IsTagRequirementMet(
@@ -93,7 +100,7 @@ bool PveTeamSelectSubView::CanSelectCharacter(const std::string& uid) {
 bool PveTeamSelectSubView::CheckIfSelectionIsValid() {
   const std::vector<std::string> team = GetSelectedCharacters();
   return !team.empty() &&
-         std::ranges::all_of(team, [this](const auto& uid) { return CanSelectCharacter(uid); });
+         std::ranges::all_of(team, [this](const auto& uid) { return CheckCharacter(uid); });
 }
 
 bool PveTeamSelectSubView::IsCharacterRecommended(const std::string& uid) const {

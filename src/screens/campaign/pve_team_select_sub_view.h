@@ -30,7 +30,7 @@ class PveTeamSelectSubView final : public TeamSelectSubView {
 
  private:
   void RefreshCharacterCard(const Card& card, const std::string& uid) override;
-  bool CanSelectCharacter(const std::string& uid) override;
+  bool CanSelectCharacter(const std::string& uid, std::string_view& error_message) override;
   bool IsCharacterRecommended(const std::string& uid) const override;
   bool AllowTapToReplaceTeamMember() const override { return true; }
 

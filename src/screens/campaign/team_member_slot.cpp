@@ -1,18 +1,23 @@
 #include "screens/campaign/team_member_slot.h"
 
+#include <cmath>
+#include <utility>
+
+#include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/host/service.h"
+#include "platform/ui/event_system.h"
 #include "player_meta/player_meta_utils.h"
 #include "ui/widgets/character_role_utils.h"
 
 namespace Vantor {
 
 TeamMemberSlot::TeamMemberSlot(int index, TemplateCharacterTeamMemberElements& elements,
-                               std::string_view heal_context,
-                               const std::function<void()>& on_selected,
-                               std::function<void()> on_removed)
-    : elements_(elements),
+                               std::string_view heal_context, Callbacks callbacks)
+    : index_(index),
+      elements_(elements),
+      callbacks_(std::move(callbacks)),
       reward_readiness_(nullptr,
                         elements.GetBtnHealTemplate().GetInstance().GetPrimaryIconLargeButton(),
                         elements.GetBtnHealTemplate().GetInstance().GetBtnLabel(),
@@ -23,15 +28,17 @@ TeamMemberSlot::TeamMemberSlot(int index, TemplateCharacterTeamMemberElements& e
   figure_.Hide();
   reward_readiness_.SetContext(heal_context);
   elements.GetSlotNumberLabel().SetText(std::to_string(index + 1));
-  elements.GetBtnSlotButton().OnClick = on_selected;
-  elements.GetMemberButton().OnClick = on_selected;
+  elements.GetBtnSlotButton().OnClick = callbacks_.OnSelected;
+  elements.GetMemberButton().OnPress = callbacks_.OnSelected;
   IButton& remove = elements.GetBtnRemoveTemplate().GetInstance().GetCloseButton();
-  remove.OnClick = std::move(on_removed);
+  remove.OnClick = callbacks_.OnRemoved;
 
   MappedElements& for_scripts = elements.GetMappedElements();
   for_scripts.AddScriptableElement("removeButton", &remove);
   for_scripts.AddScriptableElement(
       "vitagelButton", &elements.GetBtnHealTemplate().GetInstance().GetPrimaryIconLargeButton());
+  touches_ = Service::GetUserInput().RegisterObserver(static_cast<IInputObserver*>(this),
+                                                      InputLayer::UIElements);
   Setup("");
 }
 
@@ -43,6 +50,7 @@ void TeamMemberSlot::Setup(std::string character_uid) {
   elements_.GetMemberButton().SetVisible(is_filled);
   ToggleAllowRemove(allow_remove_);
   UpdateHealState();
+  press_.reset();
   if (!is_filled) return;
   CharacterRoleUtils::Setup(
       Service::GetContentDatabase().GetString(character_uid_, CharactersColumnId::Role, ""),
@@ -50,19 +58,44 @@ void TeamMemberSlot::Setup(std::string character_uid) {
 }
 
 void TeamMemberSlot::UpdateCharacterAsset() {
-  if (!character_uid_.empty()) figure_.Show(character_uid_, /*is_idle=*/true);
+  if (character_uid_.empty()) return;
+  figure_.Show(character_uid_, /*is_idle=*/true);
+  if (!default_rotation_) return;
+  const auto rotations = Service::GetContentDatabase().GetFloatArray(
+      character_uid_, CharactersColumnId::UiSlotRotations);
+  const auto slot = static_cast<size_t>(index_);
+  figure_.Rotate(slot < rotations.size() ? rotations[slot] : *default_rotation_);
 }
 
 void TeamMemberSlot::UpdateHealState() {
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
-  elements_.GetBtnHealTemplate().SetVisible(
-      character && !PlayerMetaUtils::IsCharacterRewardEligible(character.get()));
+  const bool is_tired = character && !PlayerMetaUtils::IsCharacterRewardEligible(character.get());
+  elements_.GetBtnHealTemplate().SetVisible(is_tired);
+  elements_.GetMemberFatiguedImage().SetVisible(is_tired);
   reward_readiness_.Update(character.get());
 }
 
 void TeamMemberSlot::ToggleAllowRemove(bool can_remove) {
   allow_remove_ = can_remove;
   elements_.GetBtnRemoveTemplate().SetVisible(can_remove && !character_uid_.empty());
+}
+
+EatResponse TeamMemberSlot::OnPress(const TouchInfo& touch) {
+  // Buttons come first in a frame, so this one has been selected by the same touch.
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  if (system && system->GetSelectedObject() == elements_.GetMemberButton().GetSceneObject()) {
+    press_ = {touch.Id, touch.Position.X};
+  }
+  return EatResponse::NotEaten;
+}
+
+EatResponse TeamMemberSlot::OnRelease(const TouchInfo& touch) {
+  if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
+  const float way = touch.Position.X - press_->Start;
+  press_.reset();
+  // It may change who stands here.
+  if (std::abs(way) >= GetElement().GetPixelWidth() / 2) callbacks_.OnSwapped(way > 0 ? 1 : -1);
+  return EatResponse::NotEaten;
 }
 
 }  // namespace Vantor

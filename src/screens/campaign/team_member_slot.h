@@ -1,10 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "camera_input/input_observer.h"
 #include "core/vantor.h"
+#include "platform/system/subscription.h"
 #include "ui/bindings/template_character_team_member_elements.h"
 #include "ui/widgets/character_geometry_control_wrapper.h"
 #include "ui/widgets/character_reward_readiness_wrapper.h"
@@ -13,29 +16,59 @@ namespace Vantor {
 
 /// One place in a team: a button while it is empty, and otherwise the hero in person. It decides
 /// nothing; its panel does.
-class TeamMemberSlot {
+class TeamMemberSlot final : private IInputObserver {
  public:
+  // Where the player is when he heals a hero, for statistics.
   static constexpr std::string_view CONTEXT_PVE = "pve_team_select";
+  static constexpr std::string_view CONTEXT_PVP = "pvp_team_select";
 
-  /// `elements` must outlive it. `heal_context`: where the player is, for statistics.
+  struct Callbacks {
+    std::function<void()> OnSelected;
+    std::function<void()> OnRemoved;
+    /// The hero was swiped to the right (1) or the left (-1).
+    std::function<void(int direction)> OnSwapped;
+  };
+
+  /// `elements` must outlive it.
   TeamMemberSlot(int index, TemplateCharacterTeamMemberElements& elements,
-                 std::string_view heal_context, const std::function<void()>& on_selected,
-                 std::function<void()> on_removed);
+                 std::string_view heal_context, Callbacks callbacks);
+  TeamMemberSlot(const TeamMemberSlot&) = delete;
+  TeamMemberSlot& operator=(const TeamMemberSlot&) = delete;
+
+  /// Turns the heroes that come from now on, unless their own content says how far for this slot.
+  void SetDefaultRotation(float degrees) { default_rotation_ = degrees; }
 
   /// Empty for nobody. The model comes with `UpdateCharacterAsset`.
   void Setup(std::string character_uid);
   void UpdateCharacterAsset();
   void UpdateHealState();
   void ToggleAllowRemove(bool can_remove);
+  /// Lets go of the model.
+  void CleanUpExtraMemory() { figure_.Unload(); }
 
   const std::string& GetCharacterUid() const { return character_uid_; }
+  /// Where heroes can be dropped.
+  IElement& GetElement() const { return elements_.GetCharacterTeamMemberElement(); }
 
  private:
+  struct Press {
+    int Id;
+    float Start;
+  };
+
+  EatResponse OnPress(const TouchInfo& touch) override;
+  EatResponse OnRelease(const TouchInfo& touch) override;
+
+  const int index_;
   TemplateCharacterTeamMemberElements& elements_;
+  const Callbacks callbacks_;
   CharacterRewardReadinessWrapper reward_readiness_;
   CharacterGeometryControlWrapper figure_;
   std::string character_uid_;
+  std::optional<float> default_rotation_;
   bool allow_remove_ = false;
+  std::optional<Press> press_;
+  Subscription touches_;
 };
 
 }  // namespace Vantor

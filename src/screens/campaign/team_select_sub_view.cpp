@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/analytics.h"
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
@@ -15,20 +17,22 @@
 
 namespace Vantor {
 
-TeamSelectSubView::TeamSelectSubView(GameScreenBase& screen, IListBox& grid,
-                                     std::span<TemplateCharacterTeamMemberElements* const> slots,
-                                     std::string_view heal_context,
+TeamSelectSubView::TeamSelectSubView(GameScreenBase& screen, const Parts& parts,
+                                     const Context& context,
                                      std::function<void()> on_selection_changed)
-    : grid_(grid), on_selection_changed_(std::move(on_selection_changed)) {
-  for (TemplateCharacterTeamMemberElements* elements : slots) {
+    : grid_(parts.Grid),
+      context_(context),
+      on_selection_changed_(std::move(on_selection_changed)),
+      drag_drop_(CreateStage(screen, parts), GetDragCallbacks()) {
+  for (TemplateCharacterTeamMemberElements* elements : parts.Slots) {
     const int index = static_cast<int>(slots_.size());
     screen.AddTemplateItemMapping(*elements, Format("CharacterSlot{0}", index));
     slots_.push_back(std::make_unique<TeamMemberSlot>(
-        index, *elements, heal_context,
-        [this] {
-          if (!is_selection_showing_) OnShowSelection();
-        },
-        [this, index] { SetupTeamMemberSlot(*slots_[index], ""); }));
+        index, *elements, context.Healing,
+        TeamMemberSlot::Callbacks{
+            .OnSelected = [this] { OnSlotSelected(); },
+            .OnRemoved = [this, index] { SetupTeamMemberSlot(*slots_[index], ""); },
+            .OnSwapped = [this, index](int direction) { SwapSlots(index, direction); }}));
   }
   events_.OnClient(EventId::CharacterHealed, [this] {
     for (const auto& slot : slots_) slot->UpdateHealState();
@@ -38,12 +42,48 @@ TeamSelectSubView::TeamSelectSubView(GameScreenBase& screen, IListBox& grid,
 
 TeamSelectSubView::~TeamSelectSubView() = default;
 
+TeamSelectDragDropHandler::Stage TeamSelectSubView::CreateStage(GameScreenBase& screen,
+                                                                const Parts& parts) {
+  const auto& pool = GameService::Get().ElementPoolManager->TemplateCharacterCardElementsPool;
+  drag_card_ = &screen.AddTemplateItem(*pool.GetItemTemplate(), parts.Root);
+  TeamSelectDragDropHandler::Stage stage = {
+      drag_card_->GetRootElement(), parts.Grid, {}, parts.Skrim};
+  for (TemplateCharacterTeamMemberElements* slot : parts.Slots) {
+    stage.Slots.push_back(&slot->GetCharacterTeamMemberElement());
+  }
+  return stage;
+}
+
+TeamSelectDragDropHandler::Callbacks TeamSelectSubView::GetDragCallbacks() {
+  return {.IsCardEligible =
+              [this](const std::string& uid) {
+                std::string_view error_message;
+                return !FindSlot(uid) && CanSelectCharacter(uid, error_message);
+              },
+          .OnCardPickedUp =
+              [this](const std::string& uid) {
+                RefreshCharacterCard(*drag_card_, uid);
+                for (const Ref<Card>& card : cards_) {
+                  if (card->GetName() == uid) CharacterCardWrapper::SetSelected(*card, true);
+                }
+              },
+          .OnSlotChosen = [this](const std::string& uid,
+                                 int slot) { SetupTeamMemberSlot(*slots_[slot], uid); },
+          .OnCardDropped = [this](const std::string&) { RefreshCharacterCards(); }};
+}
+
 void TeamSelectSubView::OnVisibilityChanged(bool visible) {
+  drag_drop_.Disable();
   ReturnCards();
   if (visible) return InitCharacterSelectionGrid();
   is_lighting_ready_ = false;
+  light_pack_ = {};
   SetSelectionShowing(false);
   for (const auto& slot : slots_) slot->Setup("");
+}
+
+void TeamSelectSubView::CleanUpExtraMemory() {
+  for (const auto& slot : slots_) slot->CleanUpExtraMemory();
 }
 
 void TeamSelectSubView::InitCharacterSelectionGrid() {
@@ -65,11 +105,13 @@ void TeamSelectSubView::InitCharacterSelectionGrid() {
     grid_.AddItem(card, uid);
     card.Tag = uid;
     card.GetCharacterCardButton().OnClick = [this, uid] { OnCharacterSelectionButtonClicked(uid); };
+    drag_drop_.AddSelectionCard(uid, card.GetCharacterCardButton());
     cards_.emplace_back(&card);
   }
 }
 
 void TeamSelectSubView::ReturnCards() {
+  drag_drop_.ClearSelectionCards();
   grid_.ClearItems(/*destroy=*/false);
   for (const Ref<Card>& card : std::exchange(cards_, {})) {
     if (!card) continue;
@@ -79,17 +121,43 @@ void TeamSelectSubView::ReturnCards() {
   }
 }
 
+void TeamSelectSubView::LoadLighting(std::function<void()> on_ready) {
+  const auto on_done = [this, on_ready = std::move(on_ready)] {
+    OnLightingReady();
+    on_ready();
+  };
+  const std::string_view name = RenderingManager::GetLightPackName(DEFAULT_LIGHTPACK_UID);
+  if (name.empty()) return on_done();
+  RenderingManager& rendering = *GameService::GetView().RenderingManager;
+  light_pack_ = rendering.LoadLightPack(name, [&rendering, on_done](const Ref<SceneGIData>& pack) {
+    pack ? rendering.ApplyLightPack(pack) : Debug::LogError("Light Pack failed to load");
+    on_done();
+  });
+}
+
 void TeamSelectSubView::OnLightingReady() {
   is_lighting_ready_ = true;
   for (const auto& slot : slots_) slot->UpdateCharacterAsset();
 }
 
 void TeamSelectSubView::SetSelectionShowing(bool is_showing) {
-  is_selection_showing_ = is_showing;
+  if (std::exchange(is_selection_showing_, is_showing) != is_showing) {
+    if (is_showing) {
+      Analytics::BeginCapture(context_.Capture);
+    } else {
+      Analytics::EndCapture(context_.Capture);
+      Analytics::LogKpi(context_.FrameRate);
+    }
+  }
   for (const auto& slot : slots_) slot->ToggleAllowRemove(is_showing);
-  if (!is_showing) return;
+  if (!is_showing) return drag_drop_.Disable();
+  drag_drop_.Enable();
   RefreshCharacterCards();
   grid_.ResetScrollPosition();
+}
+
+void TeamSelectSubView::OnSlotSelected() {
+  if (!is_selection_showing_) OnShowSelection();
 }
 
 void TeamSelectSubView::RefreshCharacterCards() {
@@ -107,8 +175,15 @@ void TeamSelectSubView::RefreshCharacterCard(const Card& card, const std::string
                                    .ShouldLockDisabledCharacters = true});
 }
 
+bool TeamSelectSubView::CheckCharacter(const std::string& uid) {
+  std::string_view error_message;
+  if (CanSelectCharacter(uid, error_message)) return true;
+  FlyoverTextScreen::ShowMessage(Service::GetLang().Get(error_message));
+  return false;
+}
+
 void TeamSelectSubView::OnCharacterSelectionButtonClicked(const std::string& uid) {
-  if (!CanSelectCharacter(uid)) return;
+  if (!CheckCharacter(uid)) return;
   if (TeamMemberSlot* own = FindSlot(uid)) {
     SetupTeamMemberSlot(*own, "");
     return SendClientEvent(EventId::TeamSelectCharacterRemoveClicked);
@@ -129,6 +204,20 @@ void TeamSelectSubView::AddTeamMember(const std::string& uid) {
 void TeamSelectSubView::SetupTeamMemberSlot(TeamMemberSlot& slot, const std::string& uid) {
   slot.Setup(uid);
   if (is_lighting_ready_) slot.UpdateCharacterAsset();
+  OnCharacterSelectionChanged();
+}
+
+void TeamSelectSubView::SwapSlots(int index, int direction) {
+  const int target = index + direction;
+  if (target < 0 || target >= static_cast<int>(slots_.size())) return;
+  const std::string uid = slots_[index]->GetCharacterUid();
+  slots_[index]->Setup(slots_[target]->GetCharacterUid());
+  slots_[target]->Setup(uid);
+  if (is_lighting_ready_) OnLightingReady();
+  OnCharacterSelectionChanged();
+}
+
+void TeamSelectSubView::OnCharacterSelectionChanged() {
   RefreshCharacterCards();
   on_selection_changed_();
   SendClientEvent(EventId::CharacterSelectionChanged,

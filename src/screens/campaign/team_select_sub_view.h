@@ -6,8 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "analytics/kpi_id.h"
+#include "analytics/profiler_ids.h"
+#include "camera_input/rendering/rendering_manager.h"
 #include "screens/base/game_screen.h"
 #include "screens/campaign/team_member_slot.h"
+#include "screens/campaign/team_select_drag_drop_handler.h"
 
 namespace Vantor {
 
@@ -17,14 +21,17 @@ class TemplateCharacterCardElements;
 /// team is empty whenever the screen comes.
 class TeamSelectSubView {
  public:
+  static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
+
   TeamSelectSubView(const TeamSelectSubView&) = delete;
   TeamSelectSubView& operator=(const TeamSelectSubView&) = delete;
   virtual ~TeamSelectSubView();
 
   /// Hiding gives the cards back to their pool, so it is also due when the screen is unloaded.
   void OnVisibilityChanged(bool visible);
-  /// The heroes' models wait for it, each time that the screen comes.
-  void OnLightingReady();
+  /// The heroes' models wait for their light, each time that the screen comes. `on_ready` is called
+  /// at once if there is none.
+  void LoadLighting(std::function<void()> on_ready);
   bool IsLightingReady() const { return is_lighting_ready_; }
   // The grid.
   virtual void OnShowSelection() { SetSelectionShowing(true); }
@@ -33,43 +40,73 @@ class TeamSelectSubView {
   /// In the order of their slots.
   std::vector<std::string> GetSelectedCharacters() const;
   bool IsAnyCharacterFatigued() const;
+  void CleanUpExtraMemory();
 
  protected:
   using Card = TemplateCharacterCardElements;
 
-  /// The elements are those of `screen`, and outlive this.
-  TeamSelectSubView(GameScreenBase& screen, IListBox& grid,
-                    std::span<TemplateCharacterTeamMemberElements* const> slots,
-                    std::string_view heal_context, std::function<void()> on_selection_changed);
+  /// Elements of the screen, which outlive this.
+  struct Parts {
+    IListBox& Grid;
+    std::span<TemplateCharacterTeamMemberElements* const> Slots;
+    /// Fills the screen; cards that are dragged lie below it.
+    IElement& Root;
+    ISpriteImage& Skrim;
+  };
+
+  /// What statistics call it.
+  struct Context {
+    std::string_view Healing;
+    ProfilerContextId Capture;
+    KpiId FrameRate;
+  };
+
+  TeamSelectSubView(GameScreenBase& screen, const Parts& parts, const Context& context,
+                    std::function<void()> on_selection_changed);
 
   /// Into the first free slot, if there is one.
   void AddTeamMember(const std::string& uid);
   void RefreshCharacterCards();
 
   virtual void RefreshCharacterCard(const Card& card, const std::string& uid);
-  /// It tells the player why not.
-  virtual bool CanSelectCharacter(const std::string& /*uid*/) { return true; }
+  /// `error_message`: the id of a text that tells the player why not.
+  virtual bool CanSelectCharacter(const std::string& uid, std::string_view& error_message) = 0;
+  /// The same, and the player is told.
+  bool CheckCharacter(const std::string& uid);
+  /// The grid was asked for by a touch on a slot.
+  virtual void OnSlotSelected();
   virtual bool IsCharacterRecommended(const std::string& /*uid*/) const { return false; }
   /// Whether a hero takes the first one's place when the team is complete.
   virtual bool AllowTapToReplaceTeamMember() const { return false; }
+  const std::vector<std::unique_ptr<TeamMemberSlot>>& GetTeamMemberSlots() const { return slots_; }
 
  private:
+  TeamSelectDragDropHandler::Stage CreateStage(GameScreenBase& screen, const Parts& parts);
+  TeamSelectDragDropHandler::Callbacks GetDragCallbacks();
+  void OnLightingReady();
   void InitCharacterSelectionGrid();
   void ReturnCards();
   void OnCharacterSelectionButtonClicked(const std::string& uid);
   /// Empty for nobody.
   void SetupTeamMemberSlot(TeamMemberSlot& slot, const std::string& uid);
+  void SwapSlots(int index, int direction);
+  void OnCharacterSelectionChanged();
   /// Null if none holds him; for an empty uid the first that is free.
   TeamMemberSlot* FindSlot(std::string_view uid) const;
   void SetSelectionShowing(bool is_showing);
 
   IListBox& grid_;
+  const Context context_;
   const std::function<void()> on_selection_changed_;
   std::vector<std::unique_ptr<TeamMemberSlot>> slots_;
   /// Lent by their pool, each with its hero's uid as its tag.
   std::vector<Ref<Card>> cards_;
   bool is_selection_showing_ = false;
+  LightPackHandle light_pack_;
   bool is_lighting_ready_ = false;
+  /// The copy of a card that is dragged; of the screen.
+  Card* drag_card_ = nullptr;
+  TeamSelectDragDropHandler drag_drop_;
   EventObservers events_;
 };
 

@@ -4,6 +4,7 @@
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/tooltip_screen.h"
 #include "screens/campaign/campaign_screen.h"
 #include "screens/campaign/mission_details_screen.h"
@@ -129,6 +130,9 @@ void HomeMenusManager::Open(const HomeScreenRow& row, const std::function<void(I
 void HomeMenusManager::SetupDeepLinkScreen(ScreenTypes type,
                                            const ScreenDeepLinkInfo::Cookie& cookie,
                                            bool is_target) {
+  if (type == ScreenTypes::ArenaMatchmaking) {
+    return GetScreen<PvPTransitionScreen>(type)->SetupDeepLink();
+  }
   if (const auto* character = std::get_if<std::string>(&cookie)) {
     if (type != ScreenTypes::CharacterDetails) return;
     return GetScreen<CharacterDetailsScreen>(type)->InitializeCharacterDetails(*character);

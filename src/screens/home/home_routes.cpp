@@ -5,6 +5,7 @@
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "game/payloads/menu_payloads.h"
+#include "screens/arena/pvp_home_page_screen.h"
 #include "screens/base/info_popups.h"
 #include "screens/campaign/mission_details_screen.h"
 #include "screens/campaign/mission_select_screen.h"
@@ -117,6 +118,12 @@ std::vector<HomeRoute> MakeRoutes() {
       {EventId::EnergyInfoClicked, ScreenTypes::ShopEnergyCurrencyPopup},
 
       // Arena
+      {EventId::ArenaButtonClicked, ScreenTypes::Arena, {}, ProfilerRegionId::PvpLobbyLoad},
+      {EventId::ArenaBattleButtonClicked, ScreenTypes::Arena,
+       +[](PvPHomePageScreen& lobby) {
+         lobby.SetDeepLink(PvPHomePageScreen::ArenaDeepLinkState::Heroes);
+       },
+       ProfilerRegionId::PvpLobbyLoad},
       {EventId::ArenaFindMatchButtonClicked, ScreenTypes::ArenaMatchmaking},
 
       // The rest of the hub

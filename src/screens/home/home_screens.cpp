@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "battle/states/state_transitioner.h"
+#include "game/game_service.h"
+#include "screens/arena/pvp_home_page_screen.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/info_popups.h"
 #include "screens/base/tooltip_screen.h"
 #include "screens/campaign/campaign_screen.h"
@@ -30,6 +34,10 @@ Ref<IScreen> CreateShopPopup() {
   return CreateScreen<ShopPopupScreen>(Currency);
 }
 
+Ref<IScreen> GetArenaMatchmaking() {
+  return GameService::Get().StateTransitioner->GetArenaTransitionScreen();
+}
+
 using TarvoShared::CurrencyType;
 using enum HomeWay;
 using enum HomeLoad;
@@ -51,6 +59,9 @@ constexpr HomeScreenRow kHomeScreens[] = {
     {ScreenTypes::ShopEnergyCurrencyPopup, CreateShopPopup<CurrencyType::EnergyCurrency>, Popup,
      Later},
     {ScreenTypes::ShopItemInfoPopup, Create<ShopItemInfoPopupScreen>, Popup, Later},
+    {ScreenTypes::Arena, Create<PvPHomePageScreen>},
+    {ScreenTypes::ArenaMatchmaking, GetArenaMatchmaking, ScreenWithoutBar, WithElements,
+     /*IsLent=*/true},
     {ScreenTypes::Tooltip, Create<TooltipScreen>, Popup},
     {ScreenTypes::InfoPopup, Create<InfoPopupScreen>, Popup, Later},
     {ScreenTypes::InfoTextPopup, Create<InfoTextPopupScreen>, Popup, Later},

@@ -8,7 +8,7 @@
   USED(IElement, RootElement)                                                      \
   USED(IElement, CharacterTeamMemberElement)                                       \
   SPARE(ISpriteImage, MemberSelectedImage)                                         \
-  SPARE(ISpriteImage, MemberFatiguedImage)                                         \
+  USED(ISpriteImage, MemberFatiguedImage)                                          \
   USED(ITextureImage, MemberImage)                                                 \
   USED(IButton, MemberButton)                                                      \
   USED(IButton, BtnSlotButton)                                                     \

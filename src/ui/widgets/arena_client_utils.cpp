@@ -1,5 +1,6 @@
 #include "ui/widgets/arena_client_utils.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,20 @@ int32_t ParseRank(std::string_view text) {
 
 }  // namespace
 
+std::vector<ArenaMilestone> GetEventMilestones(std::string_view arena_event_id) {
+  const ContentDatabase& content = Service::GetContentDatabase();
+  const std::string_view key = content.GetString(arena_event_id, EventsColumnId::EventKey, "");
+  std::vector<ArenaMilestone> milestones;
+  for (const Row& row : content.GetRows(SheetId::EventMilestone)) {
+    if (row.GetString(EventMilestoneColumnId::EventKey) != key) continue;
+    milestones.push_back({row.GetInt(EventMilestoneColumnId::Wins),
+                          row.GetStringArray(EventMilestoneColumnId::ItemUids),
+                          row.GetIntArray(EventMilestoneColumnId::ItemCounts)});
+  }
+  std::ranges::stable_sort(milestones, {}, &ArenaMilestone::Wins);
+  return milestones;
+}
+
 RewardTier GetEventRewardTier(std::string_view reward_id) {
   const std::vector<std::string> ranks = SplitStandings(reward_id);
   if (ranks.size() <= 2) return {ParseRank(ranks.front()), ParseRank(ranks.back())};
@@ -61,6 +76,13 @@ TarvoShared::LootItems GetRewardItems(std::span<const std::string_view> item_ids
     all.insert(all.end(), loot.begin(), loot.end());
   }
   return RewardUtils::AggregateDuplicateLoot(all);
+}
+
+TarvoShared::LootItems GetTierRewards(std::string_view reward_id, std::string_view arena_event_id) {
+  if (reward_id.empty()) return {};
+  const Row& tier = Service::GetContentDatabase().GetRow(SheetId::EventRewards, reward_id);
+  return GetRewardItems(tier.GetStringArray(EventRewardsColumnId::ItemUids),
+                        tier.GetIntArray(EventRewardsColumnId::ItemCounts), arena_event_id);
 }
 
 TarvoShared::LootItems TryExpandItem(std::string_view item_id, int32_t quantity,

@@ -3,13 +3,28 @@
 #include <cstdint>
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "core/vantor.h"
 #include "player_model/rules/loot_rules.h"
 #include "ui/framework/elements.h"
 
+namespace Vantor {
+
+/// What a player gets for so many wins within an event of the arena.
+struct ArenaMilestone {
+  int32_t Wins = 0;
+  std::span<const std::string_view> Items;
+  std::span<const int32_t> Counts;
+};
+
+}  // namespace Vantor
+
 /// What the arena's screens show of its ladder and its rewards.
 namespace Vantor::ArenaClientUtils {
+
+/// In the order in which they are reached.
+std::vector<ArenaMilestone> GetEventMilestones(std::string_view arena_event_id);
 
 /// The standings that earn a reward, from the best to the worst.
 struct RewardTier {
@@ -40,6 +55,8 @@ void SetAvatar(std::string_view avatar_uid, ISpriteImage& image);
 TarvoShared::LootItems GetRewardItems(std::span<const std::string_view> item_ids,
                                       std::span<const int32_t> item_counts,
                                       std::string_view arena_event_id);
+/// For a row of the sheet `EventRewards`; nothing for an empty one.
+TarvoShared::LootItems GetTierRewards(std::string_view reward_id, std::string_view arena_event_id);
 TarvoShared::LootItems TryExpandItem(std::string_view item_id, int32_t quantity,
                                      std::string_view arena_event_id);
 

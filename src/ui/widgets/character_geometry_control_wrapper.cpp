@@ -80,6 +80,10 @@ void CharacterGeometryControlWrapper::OnLightPackLoaded(const Ref<SceneGIData>& 
   if (on_lighting_changed_) on_lighting_changed_(true);
 }
 
+void CharacterGeometryControlWrapper::Rotate(float degrees) {
+  if (control_) control_->RotateAsset(degrees);
+}
+
 void CharacterGeometryControlWrapper::Hide() {
   Unload();
   if (control_) control_->SetEnabled(false);

@@ -40,6 +40,8 @@ class CharacterGeometryControlWrapper {
   void Show(std::string_view character_uid, bool is_idle,
             std::function<void()> on_asset_loaded = {});
   void Hide();
+  /// Turns the character that it shows, also if that has yet to arrive.
+  void Rotate(float degrees);
   /// Lets go of figure and light, and tells nobody.
   void Unload();
 

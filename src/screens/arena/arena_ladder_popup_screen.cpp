@@ -1,0 +1,145 @@
+#include "screens/arena/arena_ladder_popup_screen.h"
+
+#include <algorithm>
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/results/leaderboard_results.h"
+#include "content/content_database.h"
+#include "content/schema/live_sheets.h"
+#include "game/game_service.h"
+#include "player_meta/player_command_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/rules/arena_rules.h"
+#include "player_model/rules/date_time_utils.h"
+#include "ui/widgets/arena_client_utils.h"
+#include "ui/widgets/fill_list.h"
+#include "ui/widgets/item_client_utils.h"
+#include "ui/widgets/string_format_utils.h"
+
+namespace Vantor {
+
+using TarvoShared::PlayerLeaderboardData;
+
+void ArenaLadderPopupScreen::OnGameScreenLoaded() {
+  const PvpLadderElements& elements = GetElements();
+  SetPopupTitle(GetText(StringId::RANK_LADDER_POPUP_TITLE));
+  UpdateInfoButton([] { SendClientEvent(EventId::ArenaEventInfoClicked); });
+  elements.GetErrorTextLabel().SetText(GetText(StringId::PVP_LEADERBOARDS_UNAVAILABLE));
+  elements.GetRewardsLabelLabel().SetText(GetText(StringId::REWARDS_TITLE));
+  for (const auto& [tab, text, week] : {std::tuple(elements.GetBtnLastWeekTemplate(),
+                                                   std::string_view(StringId::PREVIOUS_WEEK_BUTTON),
+                                                   LadderWeekButtonType::LastWeek),
+                                        std::tuple(elements.GetBtnCurrentWeekTemplate(),
+                                                   std::string_view(StringId::CURRENT_WEEK_BUTTON),
+                                                   LadderWeekButtonType::CurrentWeek)}) {
+    tab.GetInstance().GetBtnLabel().SetText(GetText(text));
+    weeks_.AddRadioButton(tab.GetInstance().GetTabBottomButton(), week);
+  }
+  SetUpButton(elements.GetBtnViewAllRewardsTemplate(),
+              GetText(StringId::VIEW_ALL_REWARDS_BUTTON_TEXT), [this] {
+                rewards_popup_->Setup([this] { Open(ScreenMode::Popup); }, current_tier_);
+                rewards_popup_->Open(ScreenMode::Popup);
+                SendClientEvent(EventId::ArenaLadderRewardsButtonClicked);
+                Close(/*destroy=*/false);
+              });
+  for (const EventId id :
+       {EventId::ArenaDataRefreshed, EventId::AccountDisplayNameChanged,
+        EventId::AccountAvatarImageChanged, EventId::AccountPlayerLevelChanged}) {
+    events_.OnClient(id, [this] {
+      if (IsVisible()) Fill();
+    });
+  }
+}
+
+void ArenaLadderPopupScreen::OnVisibilityChanged() {
+  if (!IsVisible()) return;
+  Fill();
+  Analytics::EndRegionDelayed(ProfilerRegionId::PvpLeaderboardLoad);
+}
+
+void ArenaLadderPopupScreen::Fill() {
+  const PvpLadderElements& elements = GetElements();
+  const ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
+  const auto event = PlayerMetaUtils::GetArenaEventDetails();
+  if (!event) return;
+  elements.GetTimerLabel().SetText(
+      GetText(StringId::ENDS_IN,
+              StringFormatUtils::FormatTimeLeft(TarvoShared::DateTimeUtils::GetDurationInSeconds(
+                  PlayerMetaUtils::GetTime(), event->EndTime))));
+  PopulateLeaderboard(elements.GetListPreviousListBox(), arena.PreviousEventLeaderboard);
+  const int32_t rank = PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
+  PopulateRewards(event->EventId, arena.EventLeaderboard.empty()
+                                      ? TarvoClient::GetInstance()->GetPlayerRank()
+                                      : rank);
+  weeks_.ToggleButton(LadderWeekButtonType::CurrentWeek);
+  elements.GetBtnLastWeekTemplate().GetInstance().GetTabBottomButton().SetEnabled(
+      !arena.PreviousEventLeaderboard.empty());
+  ShowLadder(LadderWeekButtonType::CurrentWeek);
+}
+
+int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
+    IListBox& list, const ArenaDataManager::Leaderboard& players) const {
+  ArenaDataManager::Leaderboard sorted = players;
+  std::ranges::stable_sort(sorted, [](const auto& first, const auto& second) {
+    return ArenaClientUtils::ComparePlayers(first.get(), second.get()) < 0;
+  });
+  std::erase(sorted, nullptr);
+  const std::string own_id = PlayerCommandUtils::GetPlayerId();
+  int32_t own_rank = 0;
+  const TemplatePvpLadderListItemElements* own_row = nullptr;
+  FillList(list, entry_template_, sorted, [&](const auto& row, const auto& player) {
+    const bool is_own = player->PlayerId == own_id;
+    const TarvoShared::PlayerLeaderboardItem about =
+        player->Metadata ? *player->Metadata : TarvoShared::PlayerLeaderboardItem();
+    // The ladder learns of a new name only with the next match.
+    row.GetNameLabel().SetText(is_own ? PlayerMetaUtils::GetName() : about.Name.value_or(""));
+    ArenaClientUtils::SetAvatar(
+        is_own ? PlayerMetaUtils::GetCurrentAvatar() : about.AvatarUid.value_or(""),
+        row.GetProfilePicTemplate().GetInstance().GetCharacterPortraitImage());
+    row.GetPointsLabel().SetText(std::to_string(player->Score));
+    row.GetRankLabel().SetText(std::to_string(player->Rank));
+    row.GetHighlightImage().SetVisible(is_own);
+    if (!is_own) return;
+    own_rank = player->Rank;
+    own_row = &row;
+  });
+  if (own_row) list.ScrollToItem(*own_row);
+  return own_rank;
+}
+
+void ArenaLadderPopupScreen::PopulateRewards(std::string_view arena_event_id, int32_t player_rank) {
+  const PvpLadderElements& elements = GetElements();
+  const auto show = [&](IListBox& list, std::string_view tier) {
+    FillList(list, reward_template_, ArenaClientUtils::GetTierRewards(tier, arena_event_id),
+             [](const auto& item, const TarvoShared::Loot& reward) {
+               ItemClientUtils::SetItemSprites(item, TarvoShared::View(reward.Uid));
+               item.GetRewardItemCountLabel().SetText(
+                   GetText(StringId::NUMBER_COUNT_FORMAT, reward.Quantity));
+             });
+  };
+  const auto get_tier = [&](int32_t rank) {
+    return TarvoShared::ArenaUtils::GetArenaRewardId(arena_event_id, PlayerMetaUtils::GetLevel(),
+                                                     rank);
+  };
+  // Who has not fought yet has no place, and so no tier.
+  current_tier_ = player_rank > 0 ? get_tier(player_rank) : "";
+  show(elements.GetTopTierRewardItemsListBox(), get_tier(1));
+  show(elements.GetRewardItemsListBox(), current_tier_);
+  elements.GetRankTitleLabel().SetText(
+      current_tier_.empty() ? GetText("ui_arena_no_place")
+                            : GetText(StringId::CURRENT_TIER_REWARD_FORMAT,
+                                      Service::GetContentDatabase().GetString(
+                                          current_tier_, EventRewardsColumnId::Standings, "")));
+}
+
+void ArenaLadderPopupScreen::ShowLadder(LadderWeekButtonType week) const {
+  const PvpLadderElements& elements = GetElements();
+  const bool is_current = week == LadderWeekButtonType::CurrentWeek;
+  const bool is_empty = elements.GetListListBox().GetItemCount() == 0;
+  elements.GetLadderListElement().SetVisible(is_current && !is_empty);
+  elements.GetLadderListPreviousElement().SetVisible(!is_current);
+  elements.GetErrorElement().SetVisible(is_current && is_empty);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "player_meta/arena_data_manager.h"
+#include "screens/arena/arena_ladder_rewards_popup.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/pvp_ladder_elements.h"
+#include "ui/bindings/template_pvp_ladder_list_item_elements.h"
+#include "ui/bindings/template_reward_elements.h"
+#include "ui/widgets/radio_group.h"
+
+namespace Vantor {
+
+/// Who stands where in the running season and stood in the last one, and what that is worth.
+class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
+ private:
+  enum class LadderWeekButtonType { LastWeek, CurrentWeek };
+
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+
+  void Fill();
+  /// Returns the player's rank; 0 if he is not among them.
+  int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
+  void PopulateRewards(std::string_view arena_event_id, int32_t player_rank);
+  void ShowLadder(LadderWeekButtonType week) const;
+
+  TemplateLoader<TemplateRewardElements> reward_template_{*this};
+  TemplateLoader<TemplatePvpLadderListItemElements> entry_template_{*this};
+  Ref<ArenaLadderRewardsPopup> rewards_popup_ =
+      AddChildScreen(CreateScreen<ArenaLadderRewardsPopup>());
+  RadioGroup<LadderWeekButtonType> weeks_{[this](LadderWeekButtonType week) { ShowLadder(week); },
+                                          /*use_pressed_state=*/true};
+  /// A row of `EventRewards`; empty while he has no place.
+  std::string_view current_tier_;
+};
+
+}  // namespace Vantor

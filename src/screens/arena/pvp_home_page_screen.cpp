@@ -1,0 +1,235 @@
+#include "screens/arena/pvp_home_page_screen.h"
+
+#include "analytics/analytics.h"
+#include "battle/states/state_transitioner.h"
+#include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/missions_sheets.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "platform/text/text.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/arena/pvp_transition_screen.h"
+#include "screens/base/alert_screen.h"
+#include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+void PvPHomePageScreen::OnGameScreenLoaded() {
+  const PvpLobbyElements& elements = GetElements();
+  team_select_view_.emplace(
+      *this, [this] { ShowTeamSelect(); }, [this] { OnCharacterSelectionChanged(); });
+  squad_select_view_.emplace(*this, squad_row_template_, squad_card_template_);
+  event_view_.emplace(*this);
+  maps_atlas_ =
+      GameService::Get().AtlasManager->LoadAtlas(AtlasName::MAPS, [this] { RefreshMap(); });
+
+  elements.GetMessageElement().SetVisible(false);
+  elements.GetInstructionLabel().SetText(GetText(StringId::MISSION_TEAM_SELECT_INSTRUCTIONS));
+  elements.GetTodaysMapLabel().SetText(GetText(StringId::DAILY_MAP));
+  elements.GetMapTitleTopLabel().SetText(GetText(StringId::DAILY_MAP));
+  for (const auto& [tab, text, is_squad] :
+       {std::tuple(elements.GetTabHeroesTemplate(), std::string_view(StringId::TEAM), false),
+        std::tuple(elements.GetTabSquadTemplate(), std::string_view(StringId::SQUAD), true)}) {
+    tab.GetInstance().GetTabLabel().SetText(GetText(text));
+    tabs_.AddRadioButton(tab.GetInstance().GetTabTemplateButton(), is_squad);
+  }
+  elements.GetLadderButton().OnClick = [this] {
+    Analytics::BeginRegion(ProfilerRegionId::PvpLeaderboardLoad);
+    ladder_popup_->Open(ScreenMode::Popup);
+    SendClientEvent(EventId::ArenaLadderButtonClicked);
+  };
+  // The parts of the one panel are buttons of their own.
+  for (IButton* button : {&elements.GetMilestoneButton(), &elements.GetMilestoneRewardButton(),
+                          &elements.GetMilestoneProgressButton()}) {
+    button->OnClick = [this] {
+      milestone_rewards_popup_->Open(ScreenMode::Popup);
+      SendClientEvent(EventId::ArenaMilestonesButtonClicked);
+    };
+  }
+  const auto choose_team = [this] {
+    ShowTeamSelect();
+    SendClientEvent(EventId::TeamSelectOpenButtonClicked);
+  };
+  IButton& choose = SetUpButton(elements.GetBtnChangeTeamTemplate(),
+                                GetText(StringId::MISSION_TEAM_CHOOSE), choose_team);
+  elements.GetOpenTeamSelectButton().OnClick = choose_team;
+  elements.GetBtnCloseTemplate().GetInstance().GetBackButton().OnClick = [this] {
+    CloseSelectionGrid();
+    SendClientEvent(EventId::TeamSelectCloseButtonClicked);
+  };
+  elements.GetInfoSquadsTemplate().GetInstance().GetPrimaryInfoButton().OnClick = [] {
+    SendClientEvent(EventId::SquadSelectInfoClicked);
+  };
+  IButton& play = SetUpButton(elements.GetBtnPlayTemplate(), GetText(StringId::FIND_MATCH), [this] {
+    PlayMission();
+    SendClientEvent(EventId::MissionPlayButtonClicked);
+  });
+  GetMappedElements()->AddScriptableElement("chooseTeam", &choose);
+  GetMappedElements()->AddScriptableElement("playButton", &play);
+
+  events_.OnClient(EventId::ScriptSquadSelected, [this](const Boxed<std::string>& squad) {
+    squad_select_view_->OverrideSquadSelection(squad.Value);
+  });
+  events_.OnClient(EventId::CharacterHealed, [this] { UpdateFatigueTimer(); });
+  events_.OnClient(EventId::ArenaDataRefreshed, [this] {
+    if (IsVisible()) event_view_->Refresh();
+  });
+}
+
+void PvPHomePageScreen::OnVisibilityChanged() {
+  if (!IsVisible()) return OnHidden();
+  RefreshMap();
+  RefreshMapTimer();
+  event_view_->Refresh();
+  team_select_view_->OnVisibilityChanged(true);
+  squad_select_view_->OnVisibilityChanged(true);
+  CloseSelectionGrid();
+  OnCharacterSelectionChanged();
+  // The map waits for the light, so that it does not hold up the heroes.
+  team_select_view_->LoadLighting([] { GetTransitionScreen().PrepareBattleAssets(); });
+  seconds_.Start([this](int) { OnViewClockTime(); });
+  Analytics::EndRegionDelayed(ProfilerRegionId::PvpLobbyLoad);
+  Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromPvPLoad);
+  if (deep_link_ != ArenaDeepLinkState::None) {
+    ShowSelectionGrid(deep_link_ == ArenaDeepLinkState::Troops);
+  }
+  if (IsPvpDisabled()) AlertScreen::ShowModal("", GetText(StringId::PVP_DISABLED_FIREWALL));
+}
+
+void PvPHomePageScreen::OnHidden() {
+  if (map_id_.empty()) return;
+  map_id_.clear();
+  deep_link_ = ArenaDeepLinkState::None;
+  seconds_.Stop();
+  // At the end of the game it goes first.
+  const auto search = GameService::Get().StateTransitioner->GetArenaTransitionScreen();
+  if (search) search->DropBattleAssets();
+  team_select_view_->OnVisibilityChanged(false);
+  squad_select_view_->OnVisibilityChanged(false);
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+}
+
+void PvPHomePageScreen::CleanUpExtraMemory() {
+  if (team_select_view_) team_select_view_->CleanUpExtraMemory();
+}
+
+void PvPHomePageScreen::OnViewClockTime() {
+  RefreshMapTimer();
+  event_view_->RefreshTimer();
+  UpdateFatigueTimer();
+  // Overrides may begin and end at any time, so the map itself is what counts.
+  if (map_id_ == PlayerMetaUtils::GetCurrentMapId()) return;
+  RefreshMap();
+  if (team_select_view_->IsLightingReady()) GetTransitionScreen().PrepareBattleAssets();
+}
+
+void PvPHomePageScreen::RefreshMap() {
+  if (!IsVisible()) return;
+  map_id_ = PlayerMetaUtils::GetCurrentMapId();
+  const std::string name = Text::ToUpper(GetText("name_" + map_id_));
+  GetElements().GetMapNameLabel().SetText(name);
+  GetElements().GetMapTitleLabel().SetText(name);
+  if (maps_atlas_.IsLoaded()) {
+    UIUtils::SetSprite(
+        Service::GetContentDatabase().GetString(map_id_, MapsColumnId::ThumbnailAssetName, ""),
+        GetElements().GetDailyMapImage());
+  }
+  SendClientEvent(EventId::DailyMapRefreshed);
+}
+
+void PvPHomePageScreen::RefreshMapTimer() const {
+  GetElements().GetMapTimerLabel().SetText(
+      GetText(StringId::NEXT_IN_FORMAT, StringFormatUtils::FormatTimeLeft(static_cast<int>(
+                                            PlayerMetaUtils::GetTimeUntilMapChange() / 1000))));
+}
+
+// Who goes
+
+void PvPHomePageScreen::ShowSelectionGrid(bool is_squad) {
+  is_squad_shown_ = is_squad;
+  if (!std::exchange(is_selection_grid_shown_, true)) {
+    GetElements().GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
+    GetElements().GetUiElement().SetAnimatorTrigger("ShowTeamSelect");
+  }
+  tabs_.ToggleButton(is_squad);
+  if (is_squad) {
+    team_select_view_->OnHideSelection();
+    squad_select_view_->OnShowSelection();
+  } else {
+    squad_select_view_->OnHideSelection();
+    team_select_view_->OnShowSelection();
+  }
+  UpdateSelectionView();
+}
+
+void PvPHomePageScreen::CloseSelectionGrid() {
+  if (std::exchange(is_selection_grid_shown_, false)) {
+    GetElements().GetUiElement().SetAnimatorTrigger("HideTeamSelect");
+  }
+  is_squad_shown_ = false;
+  tabs_.UnselectAll();
+  team_select_view_->OnHideSelection();
+  squad_select_view_->OnHideSelection();
+  UpdateSelectionView();
+}
+
+void PvPHomePageScreen::UpdateSelectionView() {
+  const PvpLobbyElements& elements = GetElements();
+  const bool is_empty = team_select_view_->GetSelectedCharacters().empty();
+  elements.GetInfoSquadsTemplate().SetVisible(is_squad_shown_);
+  elements.GetTeamElement().SetVisible(!is_squad_shown_);
+  elements.GetSquadSlotElement().SetVisible(is_squad_shown_);
+  elements.GetSlotDescriptionLabel().SetVisible(is_squad_shown_ || is_empty);
+  elements.GetSlotDescriptionLabel().SetText(
+      GetText(is_squad_shown_ ? StringId::PVP_SELECT_SQUAD_DESCRIPTION
+                              : StringId::PVP_SELECT_HEROES_DESCRIPTION));
+  elements.GetBtnChangeTeamTemplate().SetVisible(!is_selection_grid_shown_ && is_empty);
+}
+
+void PvPHomePageScreen::OnCharacterSelectionChanged() {
+  UpdateSelectionView();
+  UpdateFatigueTimer();
+  GetButton(GetElements().GetBtnPlayTemplate().GetInstance())
+      .SetEnabled(team_select_view_->GetSelectedCharacters().size() == TEAM_SIZE &&
+                  !IsPvpDisabled());
+}
+
+void PvPHomePageScreen::UpdateFatigueTimer() const {
+  const bool is_fatigued = team_select_view_->IsAnyCharacterFatigued();
+  GetElements().GetFatigueElement().SetVisible(is_fatigued);
+  if (!is_fatigued) return;
+  GetElements().GetFatigueLabel().SetText(
+      GetText(StringId::PVP_HERO_REFRESH_TIMER, UIUtils::GetHeroRefreshDisplayTimerText()));
+}
+
+// The way into a match
+
+PvPTransitionScreen& PvPHomePageScreen::GetTransitionScreen() {
+  return *GameService::Get().StateTransitioner->GetArenaTransitionScreen();
+}
+
+bool PvPHomePageScreen::IsPvpDisabled() {
+  return Settings::GetInstance().RelayUseWebsocket &&
+         !GameUtils::GetGameConstantAsBool("PVP_ALLOW_WEBSOCKET");
+}
+
+void PvPHomePageScreen::PlayMission() {
+  // The second tap of two may come before the other screen.
+  if (GetTransitionScreen().IsSearchStarted()) return;
+  const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
+  if (team.size() != TEAM_SIZE) {
+    AlertScreen::ShowModal("", GetText(StringId::MISSION_TEAM_SELECT_NOT_READY));
+    return;
+  }
+  Analytics::BeginRegion(ProfilerRegionId::PvPMatchmakingLoad);
+  const std::string& squad = squad_select_view_->GetSelectedSquad();
+  PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/true);
+  PlayerMetaUtils::SelectSquad(squad);
+  GetTransitionScreen().FindMatchAndPlayMission(team, squad);
+  SendClientEvent(EventId::ArenaFindMatchButtonClicked);
+}
+
+}  // namespace Vantor

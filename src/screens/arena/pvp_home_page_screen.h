@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/host/tickers.h"
+#include "screens/arena/arena_event_sub_view.h"
+#include "screens/arena/arena_ladder_popup_screen.h"
+#include "screens/arena/arena_milestone_rewards_popup_screen.h"
+#include "screens/arena/pvp_squad_select_sub_view.h"
+#include "screens/arena/pvp_team_select_sub_view.h"
+#include "screens/base/game_screen.h"
+#include "ui/widgets/radio_group.h"
+
+namespace Vantor {
+
+class PvPTransitionScreen;
+
+/// The lobby of the arena: where it is played today, what the season brings, and who goes.
+class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
+ public:
+  static constexpr size_t TEAM_SIZE = 3;
+
+  enum class ArenaDeepLinkState {
+    None,
+    // It opens with one of the lists.
+    Heroes,
+    Troops,
+  };
+  /// Holds until the lobby is hidden.
+  void SetDeepLink(ArenaDeepLinkState state) { deep_link_ = state; }
+
+  // These open a list.
+  void ShowTeamSelect() { ShowSelectionGrid(/*is_squad=*/false); }
+  void ShowSquadSelect() { ShowSelectionGrid(/*is_squad=*/true); }
+
+  void CleanUpExtraMemory() override;
+
+ private:
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { OnHidden(); }
+  void OnVisibilityChanged() override;
+  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+  void OnHidden();
+  void OnViewClockTime();
+
+  void RefreshMap();
+  void RefreshMapTimer() const;
+
+  void ShowSelectionGrid(bool is_squad);
+  void CloseSelectionGrid();
+  void UpdateSelectionView();
+  void OnCharacterSelectionChanged();
+  void UpdateFatigueTimer() const;
+
+  // The way into a match
+  static PvPTransitionScreen& GetTransitionScreen();
+  static bool IsPvpDisabled();
+  void PlayMission();
+
+  PvPSquadSelectSubView::RowTemplate squad_row_template_{*this};
+  PvPSquadSelectSubView::CardTemplate squad_card_template_{*this};
+  Ref<ArenaLadderPopupScreen> ladder_popup_ =
+      AddChildScreen(CreateScreen<ArenaLadderPopupScreen>());
+  Ref<ArenaMilestoneRewardsPopupScreen> milestone_rewards_popup_ =
+      AddChildScreen(CreateScreen<ArenaMilestoneRewardsPopupScreen>());
+  // From when the screen has its elements.
+  std::optional<PvpTeamSelectSubView> team_select_view_;
+  std::optional<PvPSquadSelectSubView> squad_select_view_;
+  std::optional<ArenaEventSubView> event_view_;
+  /// Of the two tabs, by whether they are that of the squads.
+  RadioGroup<bool> tabs_{[this](bool is_squad) {
+                           ShowSelectionGrid(is_squad);
+                           SendClientEvent(EventId::ArenaTeamSelectTabClicked);
+                         },
+                         /*use_pressed_state=*/true};
+  AtlasHold maps_atlas_;
+  ViewClockTicker seconds_;
+  /// Empty while the lobby is hidden.
+  std::string map_id_;
+  ArenaDeepLinkState deep_link_ = ArenaDeepLinkState::None;
+  bool is_selection_grid_shown_ = false;
+  bool is_squad_shown_ = false;
+};
+
+}  // namespace Vantor

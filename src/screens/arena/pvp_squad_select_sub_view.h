@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "screens/base/game_screen.h"
+#include "screens/campaign/team_select_drag_drop_handler.h"
+#include "ui/bindings/pvp_lobby_elements.h"
+#include "ui/bindings/template_squad_row_elements.h"
+
+namespace Vantor {
+
+/// Who comes along into the arena: a list of all squads, and the slot of the one that is chosen.
+/// The choice stays while the lobby is hidden; the account hears of it when a match is looked for.
+class PvPSquadSelectSubView {
+ public:
+  using RowTemplate = TemplateLoader<TemplateSquadRowElements>;
+  using CardTemplate = TemplateLoader<TemplateSquadCardElements>;
+
+  /// The templates are lent for as long as the screen.
+  PvPSquadSelectSubView(GameScreen<PvpLobbyElements>& screen, const RowTemplate& row_template,
+                        const CardTemplate& card_template);
+  PvPSquadSelectSubView(const PvPSquadSelectSubView&) = delete;
+  PvPSquadSelectSubView& operator=(const PvPSquadSelectSubView&) = delete;
+
+  void OnVisibilityChanged(bool visible);
+  void OnShowSelection();
+  void OnHideSelection();
+
+  /// Empty if there is none.
+  const std::string& GetSelectedSquad() const { return selected_squad_; }
+  /// Whatever the player owns. One that is not in the list changes nothing.
+  void OverrideSquadSelection(std::string_view squad);
+
+ private:
+  using Card = TemplateSquadCardElements;
+  using Row = TemplateSquadRowElements;
+
+  TeamSelectDragDropHandler::Callbacks GetDragCallbacks();
+  void AddRow(const std::string& squad);
+  void Select(const std::string& squad);
+  void UpdateRows() const;
+  void UpdateSlotState() const;
+  void SetRowAlpha(std::string_view squad, float alpha) const;
+  /// Null if it is not in the list.
+  const Row* GetRow(std::string_view squad) const;
+
+  const PvpLobbyElements& elements_;
+  const RowTemplate& row_template_;
+  /// The copy of a card that is dragged; of the screen.
+  Card& drag_card_;
+  TeamSelectDragDropHandler drag_drop_;
+  std::string selected_squad_;
+};
+
+}  // namespace Vantor

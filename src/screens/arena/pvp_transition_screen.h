@@ -1,0 +1,110 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "battle/states/map_loader_context.h"
+#include "core/host/tickers.h"
+#include "core/host/timers.h"
+#include "screens/base/game_screen.h"
+#include "screens/base/ui_sequence.h"
+#include "ui/bindings/matchmaking_elements.h"
+#include "ui/bindings/template_character_card_elements.h"
+#include "ui/widgets/atlas_manager.h"
+
+namespace Vantor {
+
+class BattleMatchManager;
+class BattleState;
+struct BattleMatchInfo;
+class SequencedProgressMeter;
+
+namespace TarvoShared {
+struct CharacterData;
+struct FindMatchResult;
+}  // namespace TarvoShared
+
+/// Looks for an opponent, shows who it is, and stays until the battle begins. It is made once, with
+/// the `StateTransitioner`, since it has to outlast the home.
+class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
+ public:
+  PvPTransitionScreen();
+  ~PvPTransitionScreen() override;
+
+  // For the lobby
+
+  /// Lets the map of the day load while the player chooses.
+  void PrepareBattleAssets();
+  /// Ends that, unless he has gone on to a match.
+  void DropBattleAssets();
+  void FindMatchAndPlayMission(std::vector<std::string> characters, std::string squad);
+  bool IsSearchStarted() const { return is_search_started_; }
+
+  /// A search with those who went last.
+  void SetupDeepLink();
+
+  // For the battle. The player waits for the others when both have come.
+
+  void WaitForOpponent();
+  /// False: the application has changed to the battle.
+  void ShowTransitionScreen(bool show);
+
+ private:
+  /// Seconds for which the news is read before the screen changes.
+  static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
+  // How full the bar is when a stage begins.
+  static constexpr float LOAD_PROGRESS_CONNECTED = 0.25F;
+  static constexpr float LOAD_PROGRESS_MAP_ASSETS = 0.4F;
+  static constexpr float LOAD_PROGRESS_READY = 0.95F;
+
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { ToggleSpinner(false); }
+  void OnVisibilityChanged() override;
+  void OnHidden();
+
+  // The search
+  static std::string GetMapId();
+  std::shared_ptr<BattleState> CreateBattleState() const;
+  void OnGetMatchResult(const TarvoShared::FindMatchResult& result);
+  void EndSearch();
+  void StartBattle();
+  void EnterBattle();
+  void Stop();
+  bool HandleDeviceBackButtonPress();
+
+  // What it shows
+  void ShowFindingOpponentState();
+  void ShowOpponentFoundState();
+  void ShowLoadingBattleState();
+  void TryShowWaitingForOpponentState();
+  void FillLoadingBar(float from, float to);
+  void UpdateUserInfo() const;
+  void UpdateOpponentInfo() const;
+  void AddCharacterCard(IListBox& team, const TarvoShared::CharacterData& character) const;
+  void ToggleSpinner(bool show);
+  BattleMatchInfo& GetMatchInfo() const;
+
+  MapLoaderContext battle_preparation_;
+  /// Shares its match with the battle that is prepared.
+  std::shared_ptr<BattleMatchManager> battle_match_manager_;
+  TrueTimer search_failure_;
+  bool is_search_started_ = false;
+  bool is_canceling_allowed_ = false;
+  /// Until the home is there, for a match that was found on the way to it.
+  EventObservers home_arrival_;
+
+  bool is_transition_finished_ = false;
+  bool is_waiting_for_opponent_ = false;
+  bool is_spinner_showing_ = false;
+  ViewTimer state_timer_;
+  std::unique_ptr<SequencedProgressMeter> loading_bar_;
+  UiSequence sequence_;
+  TrueFrameTicker frames_;
+  TemplateLoader<TemplateCharacterCardElements> card_template_{*this};
+  std::vector<AtlasHold> atlases_;
+  Subscription back_button_;
+};
+
+}  // namespace Vantor

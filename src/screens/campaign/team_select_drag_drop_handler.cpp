@@ -1,0 +1,141 @@
+#include "screens/campaign/team_select_drag_drop_handler.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "camera_input/input_manager.h"
+#include "core/host/service.h"
+#include "platform/rendering/screen.h"
+#include "platform/ui/event_system.h"
+#include "player_meta/player_meta_utils.h"
+
+namespace Vantor {
+namespace {
+
+Vector2 GetMiddle(const IElement& element) { return GetMiddleOnScreen(*element.GetSceneObject()); }
+
+}  // namespace
+
+TeamSelectDragDropHandler::TeamSelectDragDropHandler(Stage stage, Callbacks callbacks)
+    : stage_(std::move(stage)), callbacks_(std::move(callbacks)) {
+  stage_.FloatingCard.SetVisible(false);
+}
+
+void TeamSelectDragDropHandler::Enable() {
+  touches_.End();
+  if (!PlayerMetaUtils::HasCompletedFue()) return;
+  touches_ = Service::GetUserInput().RegisterObserver(static_cast<IInputObserver*>(this),
+                                                      InputLayer::UIElements);
+}
+
+void TeamSelectDragDropHandler::Disable() {
+  touches_.End();
+  ResetPress();
+  EndTweening();
+}
+
+EatResponse TeamSelectDragDropHandler::OnPress(const TouchInfo& touch) {
+  if (press_ && (press_->Id == touch.Id || !Service::GetUserInput().IsPressed(press_->Id))) {
+    // A touch during which the input was disabled is never released.
+    ResetPress();
+    EndTweening();
+  }
+  if (press_ || !carried_uid_.empty()) return EatResponse::NotEaten;
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  const Ref<SceneObject> selected = system ? system->GetSelectedObject() : nullptr;
+  const auto pressed = std::ranges::find_if(cards_, [&](const Card& card) {
+    return selected && card.Button && card.Button->GetSceneObject() == selected;
+  });
+  if (pressed == cards_.end() || !callbacks_.IsCardEligible(pressed->Uid)) {
+    return EatResponse::NotEaten;
+  }
+  press_ = {touch.Id, touch.Position, *pressed, GetMiddle(*pressed->Button) - touch.Position};
+  press_timer_.Start(PRESS_TIME, [this] { OnPressTimer(); });
+  return EatResponse::NotEaten;
+}
+
+EatResponse TeamSelectDragDropHandler::OnIdle(float) {
+  const InputManager& input = Service::GetUserInput();
+  if (!press_ || !input.IsPressed(press_->Id)) return EatResponse::NotEaten;
+  const Vector2 position = input.GetPosition(press_->Id);
+  if (!carried_uid_.empty()) {
+    MoveFloatingCard(position + press_->Offset);
+    return EatResponse::NotEaten;
+  }
+  const Vector2 way = position - press_->Start;
+  const bool scrolls =
+      std::abs(way.X) < std::abs(way.Y) &&
+      Length(way) > static_cast<float>(EventSystem::GetCurrent()->GetDragThreshold());
+  if (scrolls) ResetPress();
+  return EatResponse::NotEaten;
+}
+
+void TeamSelectDragDropHandler::OnPressTimer() {
+  carried_uid_ = press_->Pressed.Uid;
+  stage_.FloatingCard.SetVisible(true);
+  MoveFloatingCard(press_->Start + press_->Offset);
+  stage_.Skrim.SetAlpha(SKRIM_ALPHA);
+  was_list_enabled_ = stage_.List.IsEnabled();
+  stage_.List.SetEnabled(false);
+  callbacks_.OnCardPickedUp(carried_uid_);
+}
+
+EatResponse TeamSelectDragDropHandler::OnRelease(const TouchInfo& touch) {
+  if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
+  if (!carried_uid_.empty()) {
+    const int slot = FindSlot(touch.Position);
+    const Ref<IButton>& origin = press_->Pressed.Button;
+    StartTweening(slot >= 0 ? GetMiddle(*stage_.Slots[slot])
+                  : origin  ? GetMiddle(*origin)
+                            : position_);
+    if (slot >= 0) callbacks_.OnSlotChosen(carried_uid_, slot);
+  }
+  ResetPress();
+  return EatResponse::NotEaten;
+}
+
+void TeamSelectDragDropHandler::ResetPress() {
+  press_timer_.Stop();
+  if (!std::exchange(press_, std::nullopt) || carried_uid_.empty()) return;
+  stage_.List.SetEnabled(was_list_enabled_);
+}
+
+int TeamSelectDragDropHandler::FindSlot(Vector2 position) const {
+  // A whole card to each side: fingers are thick, and the card hides the slot.
+  const Vector2 reach = {stage_.FloatingCard.GetPixelWidth(), stage_.FloatingCard.GetPixelHeight()};
+  int nearest = -1;
+  float least = INFINITY;
+  for (int i = 0; i < static_cast<int>(stage_.Slots.size()); i++) {
+    const Vector2 way = position - GetMiddle(*stage_.Slots[i]);
+    if (std::abs(way.X) > reach.X || std::abs(way.Y) > reach.Y || Length(way) >= least) continue;
+    nearest = i;
+    least = Length(way);
+  }
+  return nearest;
+}
+
+void TeamSelectDragDropHandler::StartTweening(const Vector2& destination) {
+  flight_.Start([this, start = position_, destination, time = 0.0F](float dt) mutable {
+    time += dt;
+    if (time >= TWEEN_TIME) return EndTweening();
+    MoveFloatingCard(start + (destination - start) * (time / TWEEN_TIME));
+  });
+}
+
+void TeamSelectDragDropHandler::EndTweening() {
+  flight_.Stop();
+  if (carried_uid_.empty()) return;
+  stage_.FloatingCard.SetVisible(false);
+  stage_.Skrim.SetAlpha(0);
+  callbacks_.OnCardDropped(std::exchange(carried_uid_, ""));
+}
+
+void TeamSelectDragDropHandler::MoveFloatingCard(Vector2 position) {
+  position_ = position;
+  const auto width = static_cast<float>(Screen::GetWidth());
+  const auto height = static_cast<float>(Screen::GetHeight());
+  stage_.FloatingCard.SetScreenPosition({position.X - width / 2, position.Y - height / 2, 0});
+}
+
+}  // namespace Vantor

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "camera_input/input_observer.h"
+#include "core/host/tickers.h"
+#include "core/host/timers.h"
+#include "core/vantor.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// Takes a card out of a scrolling list when a finger holds it, and flies it to the slot on which
+/// it is dropped, or back. Who that puts into the team is its owner's affair.
+class TeamSelectDragDropHandler final : private IInputObserver {
+ public:
+  /// Seconds for which a card is held before it comes along.
+  static constexpr float PRESS_TIME = 0.25F;
+  static constexpr float TWEEN_TIME = 0.25F;
+  static constexpr float SKRIM_ALPHA = 0.7F;
+
+  struct Stage {
+    /// The card that flies. It lies below something that fills the screen.
+    IElement& FloatingCard;
+    IListBox& List;
+    std::vector<IElement*> Slots;
+    /// Darkens the rest meanwhile.
+    ISpriteImage& Skrim;
+  };
+  /// All get the uid of the card.
+  struct Callbacks {
+    std::function<bool(const std::string& uid)> IsCardEligible;
+    /// The floating card should now look like that one.
+    std::function<void(const std::string& uid)> OnCardPickedUp;
+    std::function<void(const std::string& uid, int slot)> OnSlotChosen;
+    /// It has landed, wherever that is.
+    std::function<void(const std::string& uid)> OnCardDropped;
+  };
+
+  /// The elements must outlive it.
+  TeamSelectDragDropHandler(Stage stage, Callbacks callbacks);
+  TeamSelectDragDropHandler(const TeamSelectDragDropHandler&) = delete;
+  TeamSelectDragDropHandler& operator=(const TeamSelectDragDropHandler&) = delete;
+
+  /// `button`: the part of the card that fingers press.
+  void AddSelectionCard(std::string uid, IButton& button) {
+    cards_.push_back({std::move(uid), &button});
+  }
+  void ClearSelectionCards() { cards_.clear(); }
+
+  /// Nothing happens during a player's first steps.
+  void Enable();
+  /// What is in the air goes back at once.
+  void Disable();
+
+ private:
+  struct Card {
+    std::string Uid;
+    Ref<IButton> Button;
+  };
+  struct Press {
+    int Id = 0;
+    Vector2 Start;
+    Card Pressed;
+    /// From the finger to the middle of the card.
+    Vector2 Offset;
+  };
+
+  EatResponse OnPress(const TouchInfo& touch) override;
+  EatResponse OnIdle(float dt) override;
+  EatResponse OnRelease(const TouchInfo& touch) override;
+
+  void OnPressTimer();
+  void ResetPress();
+  /// -1 if there is none.
+  int FindSlot(Vector2 position) const;
+  void StartTweening(const Vector2& destination);
+  void EndTweening();
+  void MoveFloatingCard(Vector2 position);
+
+  const Stage stage_;
+  const Callbacks callbacks_;
+  std::vector<Card> cards_;
+  std::optional<Press> press_;
+  ViewTimer press_timer_;
+  /// What is held or flies; empty for nothing.
+  std::string carried_uid_;
+  Vector2 position_;
+  ViewFrameTicker flight_;
+  bool was_list_enabled_ = false;
+  Subscription touches_;
+};
+
+}  // namespace Vantor
