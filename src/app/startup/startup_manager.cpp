@@ -53,7 +53,7 @@ void StartupManager::AddTasks() {
   Add<ContentsManifestStartupTask>(72, ContentsManifestStartupTask::BEHAVIORS);
   Do(73, "LoggingStartupTask", Everywhere, ConfigureLogging);
 
-  Do(74, "BILoggingStartupTask", DeviceOnly, nullptr);
+  Do(74, "BILoggingStartupTask", DeviceOnly, StartMarketingAnalytics);
   Do(75, "NotificationStartupTask", DeviceOnly, nullptr);
 
   Finish(77, "AllianceStartupTask", Everywhere, nullptr);

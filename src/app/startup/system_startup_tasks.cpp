@@ -1,7 +1,9 @@
 #include "app/startup/system_startup_tasks.h"
 
 #include "analytics/analytics.h"
+#include "analytics/bi/bi_logging_manager.h"
 #include "analytics/crash_reporting_manager.h"
+#include "analytics/install_tracking_manager.h"
 #include "analytics/splunk_log_appender.h"
 #include "analytics/structured_log_data_manager.h"
 #include "analytics/vantor_profiler.h"
@@ -75,6 +77,7 @@ void CreateReloadManager() { GameService::Get().Keep<ReloadGameManager>(); }
 void CreatePlatformController() { GameService::Get().DevicePlatformController.Create(); }
 
 void StartInstallTracking() {
+  GameService::Get().Keep<InstallTrackingManager>();
   constexpr const char* kName = "_Attribution Analytics";
   if (Scene::Find(kName)) return;
   const Ref<SceneObject> object = SceneObject::Create(kName);
@@ -85,6 +88,8 @@ void StartInstallTracking() {
   attribution->Incognito = true;
   object->SetActive(true);
 }
+
+void StartMarketingAnalytics() { GameService::Get().Keep<BILoggingManager>(); }
 
 void SelectEnvironment() {
   Analytics::BeginRegion(ProfilerRegionId::EnvironmentSelect);

@@ -12,6 +12,7 @@ void LoadSettings();
 void CreateReloadManager();
 void CreatePlatformController();
 void StartInstallTracking();
+void StartMarketingAnalytics();
 /// This build has one environment, so the wait for the choice that reports know is always empty.
 void SelectEnvironment();
 /// Decides where log texts go.

@@ -120,6 +120,8 @@ class Settings {
       (bool, LogScripts, false),
       (bool, LogBandwidth, false),
       (bool, LogSplunk, true),
+      // Writes what marketing analytics would be told to "analytics.log" in the data folder.
+      (bool, LogAnalytics, false),
       (bool, ShowFps, false),
       (bool, ShowWatermark, false),
       (bool, LogFile, true),

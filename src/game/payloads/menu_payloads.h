@@ -55,6 +55,15 @@ struct DailyRivalOpponentInfo final : Object {
   bool DidStatusChange = false;
 };
 
+/// Goes with `NewspaperSelected` and `NewspaperSwiped`: from where to where.
+struct NavigationCookie final : Object {
+  NavigationCookie(std::string source, std::string destination)
+      : Source(std::move(source)), Destination(std::move(destination)) {}
+
+  std::string Source;
+  std::string Destination;
+};
+
 /// Goes with `TooltipRequested`.
 struct TooltipEventInfo final : Object {
   TooltipEventInfo(std::string character_uid, float length, const Vector3& position)

@@ -26,6 +26,9 @@ class ShopScreen final : public GameScreen<ShopElements> {
   /// To the shelf and the card of what is promoted.
   void DeepLink(const Promotion& promotion);
 
+  /// Empty for a tab that no store stands behind at present.
+  static std::string_view GetStoreUid(ShopTabType type);
+
  private:
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override { tab_.reset(); }
@@ -33,7 +36,6 @@ class ShopScreen final : public GameScreen<ShopElements> {
 
   void AddTab(ShopTabType type, std::string_view name_id);
   void ShowTab();
-  static std::string_view GetStoreUid(ShopTabType type);
   /// Fills the shelf up when its time has come.
   void OnSecond();
   void UpdateRefreshTimer();

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "analytics/marketing/marketing_analytics_manager.h"
+#include "core/host/timers.h"
+#include "core/logging/debug.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Turns what happens in the game into events of marketing analytics, and most of them into lines
+/// of the log, too. Nobody calls it: it listens to the game's own events.
+class BILoggingManager {
+ public:
+  /// The player is logged in, and the content is there.
+  BILoggingManager();
+  BILoggingManager(const BILoggingManager&) = delete;
+  BILoggingManager& operator=(const BILoggingManager&) = delete;
+
+  void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload,
+                      bool replicate_to_splunk = true);
+
+ private:
+  void ConfigureSdk();
+  void UpdatePlayerInfo() const;
+  void UpdateCharacterInfo() const;
+
+  /// `handler` is called with payloads of its type only. It runs within the game's own event, which
+  /// must not fail because of it.
+  template <class... Payload>
+  void Observe(EventId id, std::function<void(Payload...)> handler) {
+    events_.OnClient(id, [id, handler = std::move(handler)](Payload... payload) {
+      try {
+        handler(payload...);
+      } catch (const std::exception& exception) {
+        Debug::LogErrorFormat("The event {0} could not be told to analytics: {1}", id,
+                              exception.what());
+      }
+    });
+  }
+
+  // Where the player goes, in bi_navigation_events.cpp.
+  void ObserveNavigation();
+  void ObserveSettings();
+  void ObserveCharacterScreens();
+  void ObserveShop();
+
+  // What the player does and how the game copes, in bi_action_events.cpp.
+  void ObserveActions();
+  void ObserveBattles();
+  void OnApplicationLoaded(float seconds);
+  void EnableRemoteNotifsIfFueDone(std::string_view reason);
+  void OnPoorConnection(std::string_view color, std::string_view threshold, Object* ping);
+  /// Whole seconds; none, and a warning, if nobody can have waited so long.
+  static std::optional<int32_t> CheckElapsedTime(float seconds, std::string_view what);
+
+  MarketingAnalyticsManager analytics_;
+  bool has_warned_of_connection_ = false;
+  TrueTimer after_tutorial_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

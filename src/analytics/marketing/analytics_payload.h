@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/text/format.h"
+
+namespace Vantor {
+
+/// What an event of marketing analytics tells: names and texts, in the order in which they were
+/// added. The first value of a name stays.
+class AnalyticsPayload {
+ public:
+  using Fields = std::vector<std::pair<std::string, std::string>>;
+
+  AnalyticsPayload() = default;
+  AnalyticsPayload(std::initializer_list<std::pair<std::string_view, FormatArgument>> fields);
+
+  AnalyticsPayload& Add(std::string_view name, const FormatArgument& value);
+  /// Its fields follow, each as "NAME|FIELD".
+  AnalyticsPayload& Add(std::string_view name, const AnalyticsPayload& nested);
+  /// Not if the text is empty.
+  AnalyticsPayload& AddIfAny(std::string_view name, std::string_view text);
+
+  bool IsEmpty() const { return fields_.empty(); }
+  const Fields& GetFields() const { return fields_; }
+
+ private:
+  Fields fields_;
+};
+
+}  // namespace Vantor

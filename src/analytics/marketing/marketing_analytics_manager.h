@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "analytics/marketing/analytics_payload.h"
+#include "platform/device/analytics_sdk.h"
+
+namespace Vantor {
+
+/// The game's door to marketing analytics. It keeps to the limits of the service, which would
+/// otherwise drop what it is sent.
+class MarketingAnalyticsManager {
+ public:
+  static constexpr size_t MARKETINGANALYTICS_MAX_PAYLOAD = 500;
+  static constexpr size_t MARKETINGANALYTICS_MAX_EVENT_NAMES = 1000;
+
+  /// Reports the machine, too. The player's id is empty in a first run.
+  void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
+                                           std::string_view user_id);
+  /// Nothing is sent before it is initialised.
+  void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
+  void UpdateUser(const AnalyticsPayload& properties) const {
+    sdk_.UpdateUser(properties.GetFields());
+  }
+
+  // Of the currencies that are earned in the game.
+  void LogMarketingAnalyticsPurchase(std::string_view item, int32_t cost, std::string_view currency,
+                                     int32_t quantity = 1) const {
+    sdk_.LogPurchase(item, currency, cost, quantity);
+  }
+  void LogMarketingAnalyticsCurrencyGiven(std::string_view currency, double amount) const {
+    sdk_.LogCurrencyGiven(currency, amount);
+  }
+
+  AnalyticsSdk& GetSDK() { return sdk_; }
+
+ private:
+  AnalyticsSdk sdk_;
+  std::set<std::string, std::less<>> events_sent_;
+};
+
+}  // namespace Vantor
