@@ -20,7 +20,7 @@ class MapDatabase;
 struct TestMatchSetup {
   /// Of the player whose device this is; rows of the sheet `Characters`. The first begins.
   std::vector<std::string> Heroes = {"charRook"};
-  /// His opponents, whom the server leads.
+  /// His opponents, whom the server leads. They begin beside him, with nothing between them.
   std::vector<std::string> Enemies = {"charEmber"};
   TestLine Line = {};
   std::string Map = "vexpvp1";

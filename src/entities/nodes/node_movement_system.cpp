@@ -77,13 +77,13 @@ bool NodeMovementSystem::OrderSearchNodeMove(Entity& entity, NodeOption option, 
   return is_accepted;
 }
 
-void NodeMovementSystem::UpdatePathWithDifferentSpot(Entity& entity, NodePoint& spot) {
+void NodeMovementSystem::UpdatePathWithDifferentSpot(Entity& entity, NodePoint* spot) {
   if (!CanWalk(entity)) return;
   auto& nodes = *entity.Get<NodeMovementComponent>();
   const NodePoint* destination = nodes.GetNodeDestination();
-  if (!destination || !destination->HasSpot(spot)) return;
-  if (&spot == nodes.GetNodeDestinationSpot()) return;
-  nodes.SetSpot(&spot);
+  if (!destination || (spot && !destination->HasSpot(*spot))) return;
+  if (spot == nodes.GetNodeDestinationSpot()) return;
+  nodes.SetSpot(spot);
   MoveUsingLinkPath(entity, entity.Get<MovementSimComponent>()->GetHaltTimer());
 }
 

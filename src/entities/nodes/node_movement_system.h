@@ -22,8 +22,8 @@ class NodeMovementSystem final : public SimSystem, public IEventObserver {
   static bool OrderNodeMoveTo(Entity& entity, const NodeOrder& order, bool is_retry = false);
   static bool OrderSearchNodeMove(Entity& entity, NodeOption option, bool is_strict,
                                   bool is_random);
-  /// Sends the entity to another spot of the same endpoint.
-  static void UpdatePathWithDifferentSpot(Entity& entity, NodePoint& spot);
+  /// Sends the entity to another spot of the same endpoint, or with null to the endpoint itself.
+  static void UpdatePathWithDifferentSpot(Entity& entity, NodePoint* spot);
   /// Walks what is left of the path, after `halt_time` milliseconds.
   static void MoveUsingLinkPath(Entity& entity, float halt_time);
 

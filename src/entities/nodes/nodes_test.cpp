@@ -211,7 +211,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
   EXPECT_EQ(third.Nodes.GetNodeDestination(), &world.GetNode("B"));
 
   // A correction by a peer moves the claim too.
-  NodeMovementSystem::UpdatePathWithDifferentSpot(third.Body, world.GetNode("stand"));
+  NodeMovementSystem::UpdatePathWithDifferentSpot(third.Body, &world.GetNode("stand"));
   EXPECT_EQ(world.GetNode("stand").GetClaimingEntity(), &third.Body);
   Service::GetAssetManager().DestroyEntity(third.Body);
   EXPECT_EQ(world.GetNode("stand").GetClaimingEntity(), nullptr);

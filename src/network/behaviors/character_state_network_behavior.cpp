@@ -4,6 +4,7 @@
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
 #include "game/game_utils.h"
 #include "network/battle/desync_detection_network_behavior.h"
 #include "network/replication/network_component.h"
@@ -53,7 +54,10 @@ void CharacterStateNetworkBehavior::Compare() {
   if (TakeReceived(POSITION_DIRTY_BIT)) position_desync_ticks_ = 0;
   if (TakeReceived(ACTIVE_DIRTY_BIT)) is_active_desync_ticks_ = 0;
   const Vector3 difference = location->GetPosition() - position_;
-  const bool is_elsewhere = CharacterUtils::IsCharacterActive(GetEntity()) &&
+  // Something may hold him on his way, and not quite where it holds the server's.
+  const auto* movement = GetEntity().Get<MovementSimComponent>();
+  const bool is_on_the_way = movement && movement->IsEnrouteToDestination();
+  const bool is_elsewhere = !is_on_the_way && CharacterUtils::IsCharacterActive(GetEntity()) &&
                             Dot(difference, difference) >= DESYNC_POSITION_VALUE_THRESHOLD;
   position_desync_ticks_ = is_elsewhere ? position_desync_ticks_ + 1 : 0;
   is_active_desync_ticks_ = character->IsActive != is_active_ ? is_active_desync_ticks_ + 1 : 0;

@@ -10,6 +10,11 @@ namespace Vantor {
 
 static bool IsStance(CombatOrder order) { return order < CombatOrder::Attack; }
 
+CombatOrder GetOrderFor(const StanceSimComponent& stance) {
+  if (stance.IsIdle()) return CombatOrder::Idle;
+  return stance.IsDeflecting() ? CombatOrder::Deflect : CombatOrder::Ready;
+}
+
 uint32_t CombatOrders::CountAttacks(size_t end) const {
   return static_cast<uint32_t>(
       std::count_if(waiting_.begin(), waiting_.begin() + static_cast<ptrdiff_t>(end),

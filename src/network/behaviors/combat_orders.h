@@ -13,8 +13,13 @@ class Entity;
 
 namespace Vantor {
 
+class StanceSimComponent;
+
 /// What a player does with his hero's stance and weapon.
 enum class CombatOrder : uint8_t { Idle, Deflect, Ready, Attack, Release };
+
+/// The one that leads to the present stance.
+CombatOrder GetOrderFor(const StanceSimComponent& stance);
 
 /// Orders that have worked at a peer, in their order. Here the weapon may not be free yet: then a
 /// press waits, and its release with it.

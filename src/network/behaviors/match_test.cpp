@@ -86,7 +86,7 @@ TEST(Match, AShotOnTheDeviceHitsOnTheServer) {
 }
 
 TEST(Match, BothAgreeAtRestWhateverHappensAndGetsLost) {
-  for (uint32_t seed = 1; seed <= 8; seed++) {
+  for (uint32_t seed = 1; seed <= 16; seed++) {
     SCOPED_TRACE(seed);
     TestMatch match({.Line = {.Delay = 0.15, .Jitter = 0.05, .Loss = 0.1, .Seed = seed}});
     match.Step(60);
@@ -95,7 +95,14 @@ TEST(Match, BothAgreeAtRestWhateverHappensAndGetsLost) {
     for (int step = 0; step < 600; step++) {
       Entity& hero = *match.GetHero();
       ActAtRandom(random, hero, match.GetClientCopy(match.GetEnemy()));
-      match.OnServer([&] { ActAtRandom(random, match.GetEnemy(), match.GetServerCopy(hero)); });
+      match.OnServer([&] {
+        for (Entity* fighter : {&match.GetEnemy(), &match.GetServerCopy(hero)}) {
+          auto& health = *fighter->Get<HealthSimComponent>();
+          health.SetMinimumHealth(1);
+          if (health.GetPercentHealth() < 0.3F) health.SetPercentHealth(1);
+        }
+        ActAtRandom(random, match.GetEnemy(), match.GetServerCopy(hero));
+      });
       match.Step();
     }
     match.GetHero()->Get<WeaponSimComponent>()->OnWeaponReleased();

@@ -66,12 +66,19 @@ void NodeMovementNetworkBehavior::TakePlace() {
 
 bool NodeMovementNetworkBehavior::Carry(const Order& order) {
   if (IsServer()) return CarryOnServer(order);
-  NodePoint* spot = NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex);
-  if (IsLocalPlayer()) {
-    // He is on his way already, perhaps to a spot that somebody else has got.
-    if (spot) NodeMovementSystem::UpdatePathWithDifferentSpot(GetEntity(), *spot);
-    return true;
+  // The player himself is on his way already.
+  if (!IsLocalPlayer() && !CarryOnClient(order)) return false;
+  const auto* nodes = GetEntity().Get<NodeMovementComponent>();
+  if (nodes && nodes->GetNodeDestination() &&
+      nodes->GetNodeDestination() == NodeUtils::GetCorrespondingNodeInfo(order.EndIndex)) {
+    // Here the cover may have looked free, or taken.
+    NodeMovementSystem::UpdatePathWithDifferentSpot(
+        GetEntity(), NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex));
   }
+  return true;
+}
+
+bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
   NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
   const auto direction = static_cast<NodeLinkType>(order.Direction);
@@ -89,7 +96,7 @@ bool NodeMovementNetworkBehavior::Carry(const Order& order) {
        .StartLink = link,
        .StartNode = node,
        .TargetNode = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex),
-       .TargetSpot = spot},
+       .TargetSpot = NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex)},
       is_retry_);
 }
 

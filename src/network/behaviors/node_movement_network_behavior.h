@@ -50,6 +50,7 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// False if it has to be tried again.
   bool Carry(const Order& order);
   bool CarryOnServer(const Order& order);
+  bool CarryOnClient(const Order& order);
 
   PackedUInt32 initial_node_index_ = NodeUtils::NO_MAP;
   /// The clients know the first place, or this one has taken it.

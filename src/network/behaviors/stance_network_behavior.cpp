@@ -1,5 +1,7 @@
 #include "network/behaviors/stance_network_behavior.h"
 
+#include "entities/movement/stance_sim_component.h"
+
 namespace Vantor {
 
 template <CombatOrder order>
@@ -11,7 +13,16 @@ void StanceNetworkBehavior::TellOrder(uint32_t version) {
   }
 }
 
+void StanceNetworkBehavior::TellAtRest(float dt) {
+  const auto* stance = GetEntity().Get<StanceSimComponent>();
+  if (!stance) return;
+  const CombatOrder order = GetOrderFor(*stance);
+  rest_timer_ = order == last_told_ ? 0 : rest_timer_ + dt;
+  if (rest_timer_ > REST_TIME) Tell({order, 0, 1});
+}
+
 void StanceNetworkBehavior::Tell(const CombatOrderWatch::Change& change) {
+  last_told_ = change.Order;
   if (change.Order == CombatOrder::Idle) TellOrder<CombatOrder::Idle>(change.Version);
   if (change.Order == CombatOrder::Deflect) TellOrder<CombatOrder::Deflect>(change.Version);
   if (change.Order == CombatOrder::Ready) TellOrder<CombatOrder::Ready>(change.Version);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "network/behaviors/combat_orders.h"
 #include "network/replication/declared_behavior.h"
 
@@ -22,8 +24,16 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
         NetworkCall<&Self::Rpc<CombatOrder::Ready>>{Type::ClientRpc, "TRANSITION_TO_READY_RPC"}};
   }
 
+  /// A stance that did not come by orders is told after so many seconds.
+  static constexpr float REST_TIME = 0.5F;
+
   /// To the server from the player's copy, else to all clients.
   void Tell(const CombatOrderWatch::Change& change);
+  /// A press raises the weapon there too, if that is free.
+  void OnAttackTold() { last_told_.reset(), rest_timer_ = 0; }
+  /// In each step: if the character has come into another stance than was told last, and stays
+  /// there.
+  void TellAtRest(float dt);
   /// What has arrived, for weapon and stance.
   CombatOrders Orders;
 
@@ -39,6 +49,10 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   }
   template <CombatOrder order>
   void TellOrder(uint32_t version);
+
+  /// Nothing while it is uncertain what the others make of it.
+  std::optional<CombatOrder> last_told_ = CombatOrder::Idle;
+  float rest_timer_ = 0;
 };
 
 }  // namespace Vantor

@@ -22,6 +22,7 @@ void WeaponNetworkBehavior::Update() {
 
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
   idle_timer_ -= dt;
+  if (!IsRemote()) stance_->TellAtRest(dt);
   if (IsLocalPlayer()) return;
   if (!IsServer()) return stance_->Orders.Execute(GetEntity(), dt);
   if (!PlayerOrders::CanAct(GetEntity())) {
@@ -38,6 +39,7 @@ void WeaponNetworkBehavior::Tell(const CombatOrderWatch::Change& change) {
     return Call<&WeaponNetworkBehavior::CmdRelease>(change.Version);
   }
   if (change.Order != CombatOrder::Attack) return stance_->Tell(change);
+  stance_->OnAttackTold();
   if (IsServer()) {
     return Call<&WeaponNetworkBehavior::RpcAttack>(command_version_, change.Count,
                                                    rand_.GetCount());
