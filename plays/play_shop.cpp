@@ -2,64 +2,261 @@
 
 #include <gtest/gtest.h>
 
-#include "content/lang.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/payloads/menu_payloads.h"
 #include "player_meta/player_meta_utils.h"
-#include "screens/shop/not_enough_currency_popup.h"
+#include "player_model/game_status.h"
+#include "player_model/rules/store_offers.h"
+#include "screens/shop/shop_purchase.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
 namespace {
 
+constexpr double kDay = 86'400;
+
 int32_t Own(const char* item) { return PlayerMetaUtils::GetInventoryQuantity(item); }
 
+struct Purse {
+  int32_t Pennies = 0;
+  int32_t Amber = 0;
+  int32_t Ribbons = 0;
+  int32_t Tokens = 0;
+
+  static Purse Look() {
+    return {Own("item_cur_soft"), Own("item_cur_hard"), Own("item_cur_pvp"),
+            Own("item_cur_code_c")};
+  }
+  friend bool operator==(const Purse&, const Purse&) = default;
+  friend Purse operator-(const Purse& a, const Purse& b) {
+    return {a.Pennies - b.Pennies, a.Amber - b.Amber, a.Ribbons - b.Ribbons, a.Tokens - b.Tokens};
+  }
+  friend std::ostream& operator<<(std::ostream& stream, const Purse& purse) {
+    return stream << purse.Pennies << " pennies, " << purse.Amber << " amber, " << purse.Ribbons
+                  << " ribbons, " << purse.Tokens << " tokens";
+  }
+};
+
+/// Somebody who knows the game, in front of the shop.
 struct Shopper : ScriptedPlayer {
-  explicit Shopper(GrowArgs growth = {.IsRich = true}, PlayOptions options = {})
-      : ScriptedPlayer(std::move(options)) {
-    growth.Tutorials = TarvoShared::TextList{"Script_tutorial_fue_arena2"};
+  explicit Shopper(const Purse& purse, double seconds_later = 0) {
+    GetServices().PassTime(seconds_later);
+    GrowArgs growth{.Tutorials = TarvoShared::TextList{"Script_tutorial_fue_arena2"}};
+    growth.Items.emplace();
+    growth.Items->Set("item_cur_soft", purse.Pennies);
+    growth.Items->Set("item_cur_hard", purse.Amber);
+    growth.Items->Set("item_cur_pvp", purse.Ribbons);
+    growth.Items->Set("item_cur_code_c", purse.Tokens);
     GetServices().Grow(std::move(growth));
     WaitForStart();
     Reach("ui_main_menu/campaign");
+    before_ = Purse::Look();
   }
 
   void Open(ShopTabType tab) {
     SendClientEvent(EventId::ShopButtonClicked, Boxed(tab));
     WaitToSee("ui_shop");
   }
+  /// As impatient people do.
+  void ClickTwice(std::string_view path) {
+    const Vector2 place = Reach(path);
+    ClickAt(place);
+    ClickAt(place);
+    Step();
+  }
+  /// Since the last time that he counted.
+  Purse CountSpent() {
+    const Purse now = Purse::Look();
+    return std::exchange(before_, now) - now;
+  }
   void LookAt(std::string_view station) {
-    Pass(1);
+    Pass(1.5);
     Look(station);
   }
+
+ private:
+  Purse before_;
 };
 
-TEST(Shop, SellsOnThreeShelves) {
-  Shopper player;
+TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
+  Shopper player({.Pennies = 50'000, .Amber = 2'000, .Ribbons = 3'000, .Tokens = 12});
   player.Open(ShopTabType::Featured);
   player.LookAt("today");
-  player.Click("Crates");
-  player.LookAt("crates");
+  player.ClickTwice("shard_tansy4/PrimaryButton");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Ribbons = 400}));
+  EXPECT_EQ(Own("shard_tansy"), 10);
+  player.WaitToSee("shard_tansy4/Sold");
+  player.Pass(1);
+  player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = 1500}));
+  player.Pass(1);
+  // The shelf is empty, and is filled up for amber.
+  EXPECT_EQ(player.Read("ui_template_store_datatapes/PrimaryButton"), "20");
+  player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amber = 20}));
+
+  player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});
+  player.LookAt("bundles");
+  player.ClickTwice("300");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amber = 300}));
+  EXPECT_GE(Own("shard_marrow"), 30);
+  player.LookAt("bundle sold");
+
   player.Click("Exchange");
   player.LookAt("exchange");
+  player.ClickTwice("item_cur_soft0/PrimaryButton");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amber = 15}));
+  player.Pass(1);
+  player.Click("item_cur_hard4/PrimaryButton");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amber = -10, .Ribbons = 120}));
+  player.WaitForBackend();
+  player.Restart();
+  EXPECT_EQ(player.CountSpent(), Purse());
 }
 
 TEST(Shop, OpensCratesOneAfterTheOther) {
-  Shopper player;
+  Shopper player({.Pennies = 50'000, .Amber = 2'000, .Tokens = 12});
   player.Open(ShopTabType::Chests);
-  const int32_t pennies = Own("item_cur_soft");
-  player.Click("crate_wood0/PrimaryButton");
-  for (int i = 0; i < 12; i++) {
+  player.LookAt("crates");
+  player.ClickTwice("crate_iron1/PrimaryButton");
+  for (int i = 0; i < 6; i++) {
     player.Pass(0.25);
     player.Look("opening");
   }
-  player.WaitToSee("Go on");
   player.LookAt("opened");
+  EXPECT_EQ(player.CountSpent(), Purse{.Amber = 60});
+  player.ClickTwice("buyAgain");
+  player.LookAt("another");
+  EXPECT_EQ(player.CountSpent(), Purse{.Amber = 60});
+  do {
+    player.ClickTwice("buyPack");
+    EXPECT_EQ(player.CountSpent(), Purse{.Amber = 540});
+    player.LookAt("ten more");
+    player.Pass(3);
+  } while (!player.Sees("Unlocked"));
+  player.LookAt("a hero");
+  const int32_t heroes = PlayerMetaUtils::GetCharacterCount();
+  player.ClickTwice("Unlocked");
+  player.Click("ui_character_info/BtnConfirmTemplate");
+  EXPECT_EQ(PlayerMetaUtils::GetCharacterCount(), heroes + 1);
+  player.Pass(3);
+  player.LookAt("he has joined");
+  player.ClickTwice("Go on");
+  player.WaitToSee("ui_shop");
+
+  player.ClickTwice("crate_iron3/Get it");
+  player.LookAt("for tokens");
+  EXPECT_FALSE(player.Sees("buyAgain")) << "who would have ten more?";
+  player.Click("Go on");
+  EXPECT_EQ(player.Read("crate_iron3/CodeCountLabel"), "2/10");
+  EXPECT_EQ(player.CountSpent().Tokens, 10);
+
+  // One a day, and cheaper; another one has its usual price, which the details tell, too.
+  player.Click("crate_iron4/PrimaryButton");
+  player.Click("Go on");
+  EXPECT_EQ(player.CountSpent().Amber, 40);
+  player.Click("crate_iron4/ItemButton");
+  player.LookAt("details");
+  player.ClickTwice("ui_shop_crate_info/currencyButton");
   player.Click("Go on");
   player.WaitToSee("ui_shop");
-  EXPECT_LT(Own("item_cur_soft"), pennies);
-  player.LookAt("back");
+  EXPECT_EQ(player.CountSpent().Amber, 60);
   player.WaitForBackend();
+}
+
+TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
+  // The first login has brought 200 more.
+  Shopper player({.Pennies = 650, .Amber = 4});
+  player.Open(ShopTabType::Chests);
+  player.Click("crate_wood0/PrimaryButton");
+  player.WaitToSee("50 × Pennies missing. Pay the rest in amber?");
+  player.LookAt("pennies missing");
+  player.ClickTwice("BtnPrimaryIconTemplate");
+  player.Click("Go on");
+  player.WaitToSee("ui_shop");
+  EXPECT_GT(player.CountSpent().Amber, 0);
+
+  player.Click("crate_iron1/PrimaryButton");
+  player.WaitToSee("Too little amber");
+  player.LookAt("amber missing");
+  player.ClickTwice("To the shop");
+  player.WaitToSee("ui_shop/item_cur_soft0");
+  player.Click("Crates");
+  player.Click("crate_arena2/PrimaryButton");
+  player.WaitToSee("Ribbons are won in the arena.");
+  player.Click("OK");
+  player.WaitUntilGone("ui_generic_alert");
+  player.Click("crate_wood0/PrimaryButton");
+  player.Click("BtnPrimaryIconTemplate");
+  player.WaitToSee("Too little amber");
+  player.Click("CloseButton");
+  player.WaitUntilGone("ui_generic_alert");
+  EXPECT_EQ(player.CountSpent(), Purse());
+}
+
+TEST(Shop, HasAPopupForEachCurrency) {
+  Shopper player({.Pennies = 5'000, .Amber = 300, .Ribbons = 500});
+  for (const auto& [event, name] : {std::pair(EventId::HardCurrencyButtonClicked, "amber"),
+                                    std::pair(EventId::EnergyInfoClicked, "broth")}) {
+    SendClientEvent(event);
+    player.WaitToSee("ui_shop_popup");
+    player.LookAt(name);
+    player.Click("CloseButton");
+    player.WaitUntilGone("ui_shop_popup");
+  }
+  SendClientEvent(EventId::SoftCurrencyButtonClicked);
+  player.ClickTwice("ui_shop_popup/item_cur_soft0/PrimaryButton");
+  player.WaitUntilGone("ui_shop_popup");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amber = 15}));
+}
+
+/// As a card would that has not been told yet.
+ShopPurchaseEventData Pick(const char* store, const char* item) {
+  ShopPurchaseEventData purchase;
+  for (const auto& offer : PlayerMetaUtils::GetStoreItems(store)) {
+    if (offer->ItemUid == item) purchase.Set(offer);
+  }
+  return purchase;
+}
+
+TEST(Shop, FollowsTheClock) {
+  Shopper player({.Pennies = 50'000, .Amber = 2'000});
+  player.Open(ShopTabType::Chests);
+  player.WaitToSee("crate_iron4/Sale");
+  const ShopPurchaseEventData stale = Pick("store_crates", "crate_iron");
+  player.Step(13 * kDay);
+  player.WaitUntilGone("crate_iron4");
+  player.WaitToSee("900");
+  player.LookAt("the next sale");
+  ShopPurchase::OnPurchase(stale);
+  player.WaitToSee("This offer is gone.");
+  EXPECT_EQ(player.CountSpent(), Purse());
+}
+
+TEST(Shop, HasOffersAndSalesInAnyYear) {
+  for (const double years : {0.4, 15.0}) {
+    Shopper player({.Pennies = 50'000, .Amber = 2'000}, years * 365 * kDay);
+    player.Open(ShopTabType::Chests);
+    player.WaitToSee("ui_shop/Sale");
+    player.Click("Today");
+    player.Pass(1);
+    EXPECT_FALSE(PlayerMetaUtils::GetAvailableStoreBundles("store_featured").empty());
+  }
+}
+
+TEST(Shop, GivesTheMoneyBackIfTheBackendRefuses) {
+  Shopper player({.Pennies = 50'000, .Amber = 2'000});
+  player.Open(ShopTabType::Chests);
+  player.GetServices().FailWithStatus(
+      "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
+  player.Allow("");
+  player.Click("crate_wood0/PrimaryButton");
+  player.WaitToSee("Something went wrong");
+  player.LookAt("refused");
+  player.Click("Try again");
+  player.WaitForStart();
+  EXPECT_EQ(player.CountSpent(), Purse());
 }
 
 }  // namespace

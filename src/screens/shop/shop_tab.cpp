@@ -34,7 +34,11 @@ constexpr Vector3 kVfxSizes[] = {{0.6F, 0.6F, 0.6F}, {0.7F, 0.7F, 0.7F}, {0.7F, 
 ShopTab::ShopTab(std::string_view store, IListBox& list, const ShopTemplates& templates,
                  Options options)
     : store_(store), list_(&list), templates_(templates), options_(std::move(options)) {
-  events_.OnClient(EventId::ShopItemPurchased, [this] { Update(refresh_time_); });
+  events_.OnClient(EventId::ShopItemPurchased, [this] {
+    constexpr float kPauseSeconds = 0.6F;
+    pause_.Start(kPauseSeconds, [] {});
+    Update(refresh_time_);
+  });
   Show(GetOffers());
   const auto badged = std::ranges::find_if(cards_, &ShopCard::IsBadgeReady);
   if (badged != cards_.end()) ScrollTo(**badged);
@@ -74,6 +78,13 @@ void ShopTab::UpdateCards() const {
   }
 }
 
+void ShopTab::OnBuyClicked(const ShopPurchaseEventData& purchase) {
+  if (pause_.IsRunning()) return;
+  // A popup closes for it, and this shelf with it.
+  const ShopCard::OnPurchase on_purchase = options_.OnPurchase;
+  on_purchase(purchase);
+}
+
 void ShopTab::Show(const Offers& offers) {
   Clear();
   for (const auto& offer : offers) cards_.push_back(CreateCard(offer));
@@ -98,7 +109,9 @@ std::unique_ptr<ShopCard> ShopTab::CreateCard(
     return list.CreateItem(form, /*add=*/true, id);
   };
   const auto wrap = [&](ShopCardParts parts) {
-    return std::make_unique<ShopCard>(std::move(parts), offer, options_.OnPurchase);
+    return std::make_unique<ShopCard>(
+        std::move(parts), offer,
+        [this](const ShopPurchaseEventData& purchase) { OnBuyClicked(purchase); });
   };
 
   if (const auto* bundle = dynamic_cast<const StoreBundle*>(offer.get())) {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "screens/shop/shop_card.h"
 
@@ -55,6 +56,7 @@ class ShopTab {
   Offers GetOffers() const;
   void Show(const Offers& offers);
   void UpdateCards() const;
+  void OnBuyClicked(const ShopPurchaseEventData& purchase);
   void Clear();
   std::unique_ptr<ShopCard> CreateCard(const std::shared_ptr<TarvoShared::StorePurchasable>& offer);
   StackedCardHolder& GetStackedCardHolder(std::string_view tag);
@@ -69,6 +71,8 @@ class ShopTab {
   std::vector<std::unique_ptr<ShopCard>> cards_;
   std::vector<StackedCardHolder> holders_;
   std::string refresh_time_;
+  /// After a purchase: the second of two quick clicks means no other one.
+  TrueTimer pause_;
   OwnedRoutine scroll_;
   EventObservers events_;
 };
