@@ -65,6 +65,10 @@ void RewardCardWrapper::Refresh() {
                                   item_uid_);
 
   meter_.reset();
+  unlock_vfx_.Return();
+  if (use_ == Use::Unlock) {
+    card_.GetRewardCardElement().SetAnimatorBool(kAnimBoolIsUnlockedVfx, false);
+  }
   use_ = Use::None;
   character_uid_ = ItemClientUtils::GetCharacterUid(item_uid_);
   if (character_uid_.empty()) {

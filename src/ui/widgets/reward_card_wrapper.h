@@ -7,6 +7,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "core/utils/engine_utils.h"
@@ -26,9 +27,7 @@ class BorrowedItem {
   explicit BorrowedItem(ElementPool<T>& pool) : pool_(pool) {}
   BorrowedItem(const BorrowedItem&) = delete;
   BorrowedItem& operator=(const BorrowedItem&) = delete;
-  ~BorrowedItem() {
-    if (item_) pool_.ReturnToPool(item_);
-  }
+  ~BorrowedItem() { Return(); }
 
   /// It fills its place. Later calls change nothing.
   const T& PutInto(IElement& place) {
@@ -38,6 +37,9 @@ class BorrowedItem {
       EngineUtils::ResetUIPosition(item_->GetRoot());
     }
     return *item_;
+  }
+  void Return() {
+    if (item_) pool_.ReturnToPool(std::exchange(item_, nullptr));
   }
 
  private:
