@@ -1,6 +1,10 @@
+#include <algorithm>
+#include <random>
+
 #include "compare.h"
 #include "player_model/rules/campaign_rules.h"
 #include "player_model/rules/purchase_rules.h"
+#include "player_model/rules/swear_filter.h"
 #include "testing/career.h"
 #include "testing/test_account.h"
 
@@ -57,6 +61,25 @@ void PlayHundredDays(benchmark::State& state) {
   }
 }
 
+/// An evening's talk, through a list of so many words.
+Pellix::Measured FilterWith(int words) {
+  return [words](benchmark::State& state) {
+    const TestAccount account;
+    std::mt19937 random(1);
+    const auto make_word = [&] {
+      std::string word;
+      for (uint32_t i = 0; i < 4 + random() % 6; i++) word += static_cast<char>('a' + random() % 26);
+      return word;
+    };
+    std::vector<std::string> list(words);
+    std::ranges::generate(list, make_word);
+    std::string talk;
+    for (int i = 0; i < 2000; i++) talk += make_word() + ' ';
+    const SwearFilter filter(list, "**** ", '*');
+    for ([[maybe_unused]] const auto _ : state) benchmark::DoNotOptimize(filter.Filter(talk));
+  };
+}
+
 }  // namespace
 }  // namespace Vantor::TarvoShared
 
@@ -71,6 +94,8 @@ void RegisterAccountBenchmarks() {
   add("a purchase", 20, Applying(BuyMoney));
   add("a crate, bought and opened", 20, Applying(BuyCrate));
   add("the end of a mission", 20, Applying(WinMission));
+  Compare("2,000 words, filtered by a list of 10,000", FilterWith(10'000), "by a list of 100",
+          FilterWith(100));
   add("a hundred days of a career", 2'000'000, PlayHundredDays);
 }
 

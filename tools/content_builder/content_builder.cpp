@@ -76,6 +76,7 @@ class Builder {
     BuildTrees();
     BuildMaps();
     BuildStrings();
+    BuildCensoredWords();
     BuildScripts();
     BuildArt();
     BuildUi();
@@ -322,6 +323,22 @@ class Builder {
     }
     CheckTranslations(translations, *problems_);
     return translations;
+  }
+
+  void BuildCensoredWords() {
+    for (const fs::path& file : SourceTree::ListFiles(GetPath("censored_words"), ".txt")) {
+      std::vector<std::string> words;
+      for (const std::string& line : StringUtils::StringToList(sources_.ReadText(file), "\n")) {
+        const std::string_view word = Pellix::Text::Trim(line);
+        if (word.empty() || word[0] == '#') continue;
+        if (word != Pellix::Text::ToLower(word)) {
+          problems_->Add(file.string(), "not in lower case: " + std::string(word));
+        }
+        words.emplace_back(word);
+      }
+      files_.push_back({SheetFile::RESOURCE, "censoredWords/bad-words-" + file.stem().string(),
+                        Pellix::ToBytes(StringUtils::ListToString(words, "\n"))});
+    }
   }
 
   void BuildScripts() {

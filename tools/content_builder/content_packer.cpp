@@ -77,6 +77,8 @@ void PackContent(const std::vector<SheetFile>& files, const std::vector<BuiltBun
   for (const SheetFile& file : files) {
     if (file.Kind == "embedded_strings") {
       WriteIfChanged(output + "/resources/strings/" + file.Name, file.Content);
+    } else if (file.Kind == SheetFile::RESOURCE) {
+      WriteIfChanged(output + "/resources/" + file.Name, file.Content);
     } else {
       packer.Add(file);
     }

@@ -8,6 +8,9 @@
 namespace Vantor {
 
 struct SheetFile {
+  /// The kind of what only lies in "resources".
+  static constexpr const char* RESOURCE = "resources";
+
   std::string Kind;  // The folder of the content server.
   std::string Name;
   Pellix::Bytes Content;

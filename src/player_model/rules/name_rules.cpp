@@ -23,21 +23,27 @@ bool IsAccountNameValid(std::string_view name) {
   const std::u16string symbols = Text::ToUtf16(name);
   const std::u16string forbidden =
       Text::ToUtf16(ConstantUtils::Get(GameConstants::ACCOUNT_NAME_ILLEGAL_CHARACTERS));
+  const IllegalSymbols illegal;
   return symbols.find_first_of(forbidden) == std::u16string::npos &&
-         std::none_of(symbols.begin(), symbols.end(), IsIllegalSymbol);
+         std::ranges::none_of(symbols, [&](char16_t symbol) { return illegal.Has(symbol); });
 }
 
-bool IsIllegalSymbol(char16_t symbol) {
+IllegalSymbols::IllegalSymbols() {
   const std::string_view hidden =
       ConstantUtils::Get(GameConstants::ACCOUNT_NAME_HIDDEN_ILLEGAL_CHARACTERS);
-  if (hidden.empty()) return false;
+  if (hidden.empty()) return;
   for (const std::string& range : StringUtils::StringToList(hidden, ",")) {
     const StringUtils::List ends = StringUtils::StringToList(range, "-");
     const int32_t first = ConvertHexStringToInt(ends.front());
-    const int32_t last = ends.size() == 1 ? first : ConvertHexStringToInt(ends[1]);
-    if (symbol >= first && symbol <= last) return true;
+    ranges_.push_back({first, ends.size() == 1 ? first : ConvertHexStringToInt(ends[1])});
   }
-  return false;
+}
+
+bool IllegalSymbols::Has(char32_t symbol) const {
+  return std::ranges::any_of(ranges_, [&](const Range& range) {
+    return static_cast<int32_t>(symbol) >= range.First &&
+           static_cast<int32_t>(symbol) <= range.Last;
+  });
 }
 
 }  // namespace Vantor::TarvoShared::MetadataUtils

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
+#include <vector>
 
 namespace Vantor::TarvoShared::MetadataUtils {
 
@@ -9,8 +11,23 @@ namespace Vantor::TarvoShared::MetadataUtils {
 bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all its characters are allowed.
 bool IsAccountNameValid(std::string_view name);
-/// Whether the character is among those that cannot be seen. Throws `NumberException` if content
-/// does not list them as it should.
-bool IsIllegalSymbol(char16_t symbol);
+
+/// The characters that cannot be seen, as content lists them now: make one for each text, or keep it.
+class IllegalSymbols {
+ public:
+  /// Throws `NumberException` if content does not list them as it should.
+  IllegalSymbols();
+  bool Has(char32_t symbol) const;
+
+ private:
+  struct Range {
+    int32_t First;
+    int32_t Last;
+  };
+  std::vector<Range> ranges_;
+};
+
+/// For a single one.
+inline bool IsIllegalSymbol(char32_t symbol) { return IllegalSymbols().Has(symbol); }
 
 }  // namespace Vantor::TarvoShared::MetadataUtils

@@ -63,6 +63,8 @@ std::optional<std::vector<std::string>> LangUtils::GetWordsFromFileForLocale(
     Debug::LogWarningFormat("Failed to get words from file:{0}, langId:NULL!", file_name);
     return std::nullopt;
   }
+  // Locales name Japanese otherwise than the files do.
+  if (language == "ja") language = "jp";
   if (std::ranges::count(kLanguages, language) == 0) {
     Debug::LogWarningFormat(
         "User's lang:'{0}' doesn't have words for file:'{1}'. Add the file in the Resources "

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/collections/trie.h"
+#include "player_model/rules/name_rules.h"
+
+namespace Vantor {
+
+/// Masks listed words in what players write. The list must be in lower case and without signs.
+class SwearFilter {
+ public:
+  /// `word_replacement` stands for a whole word and the space behind it, `symbol_replacement` for a
+  /// character that cannot be seen.
+  SwearFilter(const std::vector<std::string>& words, std::string word_replacement,
+              char symbol_replacement);
+
+  /// Masks each word of the message that has a listed one in it, whatever signs it is spread with.
+  std::string Filter(std::string_view message) const;
+  /// Whether `Filter` would mask a word.
+  bool FindsIn(std::string_view message) const;
+
+ private:
+  bool IsListed(std::string_view word) const;
+
+  Pellix::Trie<> trie_;
+  const std::string word_replacement_;
+  const char symbol_replacement_;
+  const TarvoShared::MetadataUtils::IllegalSymbols illegal_symbols_;
+};
+
+}  // namespace Vantor
