@@ -12,6 +12,7 @@
 #include "player_model/rules/cheats.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/daily_rivals.h"
@@ -111,6 +112,7 @@ std::string OpenAccount::Save() {
       {Id, model, LoginTime, LoginsToday, ArenaEvent, int64_t{IsAdopted}, Player->GetAccountLevel(),
        Player->Arena->GetRating()});
   ArenaEvents::UpdateStanding(backend_, *this);
+  Alliances::UpdateMember(backend_, *this);
   return model;
 }
 

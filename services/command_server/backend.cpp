@@ -1,11 +1,13 @@
 #include "services/command_server/backend.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <utility>
 
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
+#include "core/utils/string_utils.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/math/numbers.h"
 #include "platform/text/text.h"
@@ -54,6 +56,40 @@ static constexpr Database::Sql kSchema = R"(
     room TEXT NOT NULL, player TEXT NOT NULL, opponent_rating INT NOT NULL, has_rivalry INT NOT NULL,
     info TEXT NOT NULL, standing INT NOT NULL, PRIMARY KEY (player, room));
   CREATE INDEX IF NOT EXISTS contestants_by_room ON contestants (room);
+
+  CREATE TABLE IF NOT EXISTS alliances (
+    -- The number is the tag that players find it by.
+    number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE NOT NULL, created INT NOT NULL,
+    name TEXT NOT NULL, lower_name TEXT UNIQUE NOT NULL, description TEXT NOT NULL,
+    icon TEXT NOT NULL, region TEXT NOT NULL, is_open INT NOT NULL, is_locked INT NOT NULL,
+    min_level INT NOT NULL);
+  CREATE TABLE IF NOT EXISTS alliance_members (
+    player TEXT PRIMARY KEY, alliance TEXT NOT NULL, role INT NOT NULL, joined INT NOT NULL,
+    last_crate INT NOT NULL DEFAULT 0,
+    -- The weeks of which the player has been told that they begin, and that their crate is full.
+    begun_week INT NOT NULL, full_week INT NOT NULL DEFAULT 0,
+    -- From the model.
+    name TEXT NOT NULL, avatar TEXT NOT NULL, level INT NOT NULL, last_login INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS alliance_members_by_alliance ON alliance_members (alliance);
+  CREATE TABLE IF NOT EXISTS alliance_wins (
+    alliance TEXT NOT NULL, player TEXT NOT NULL, time INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS alliance_wins_by_time ON alliance_wins (alliance, time);
+
+  -- What members read.
+  CREATE TABLE IF NOT EXISTS alliance_feed (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, alliance TEXT NOT NULL, time INT NOT NULL,
+    type TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, avatar TEXT NOT NULL,
+    answered INT NOT NULL, by_name TEXT NOT NULL, role INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS alliance_feed_by_time ON alliance_feed (alliance, time);
+  -- Those who wait for an answer; by the entry in the feed.
+  CREATE TABLE IF NOT EXISTS alliance_requests (
+    player TEXT NOT NULL, alliance TEXT NOT NULL, id INT NOT NULL, PRIMARY KEY (player, alliance));
+
+  -- What players are to hear with their next reply, once their game listens.
+  CREATE TABLE IF NOT EXISTS news (
+    player TEXT NOT NULL, alliance TEXT NOT NULL, name TEXT NOT NULL, type TEXT NOT NULL);
+  CREATE INDEX IF NOT EXISTS news_by_player ON news (player);
+  CREATE TABLE IF NOT EXISTS listeners (player TEXT PRIMARY KEY, login_time INT NOT NULL);
 )";
 
 static void ReadPatches(const std::string& folder, ContentDatabase& content) {
@@ -94,6 +130,19 @@ Backend::Backend(BackendOptions options)
   Director.ServerUrl = Director.LoggerUrl = Options.CommandsUrl;
   Director.RelayAppId = "local";
   ClientSettings.Settings.emplace();
+}
+
+bool Backend::IsRude(std::string_view text) {
+  if (!swear_filter_) {
+    std::vector<std::string> words;
+    const std::string folder = Options.ContentFolder + "/../resources/censoredWords";
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+      const Bytes list = Files::ReadAll(file.path().string());
+      std::ranges::copy(StringUtils::StringToList(AsText(list), "\n"), std::back_inserter(words));
+    }
+    swear_filter_.emplace(words, "", '*');
+  }
+  return swear_filter_->FindsIn(text);
 }
 
 void Backend::WriteLog(std::string_view text) {

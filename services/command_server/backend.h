@@ -12,6 +12,7 @@
 #include "content/content_database.h"
 #include "core/vantor.h"
 #include "platform/system/files.h"
+#include "player_model/rules/swear_filter.h"
 #include "services/command_server/backend_clock.h"
 #include "services/command_server/database.h"
 #include "services/command_server/keys.h"
@@ -27,6 +28,8 @@ struct BackendOptions {
   // What games are told. The second ends with "/".
   std::string CommandsUrl = {};
   std::string ContentUrl = {};
+  /// "host:port"; without one, games do not chat.
+  std::string ChatServer = {};
   /// See `BackendClock`.
   std::string ClockFile = {};
 
@@ -50,6 +53,9 @@ struct BattleServerOrder {
 struct Backend {
   /// Throws if content or accounts cannot be read.
   explicit Backend(BackendOptions options);
+
+  /// Whether it has a word that the content forbids in some language.
+  bool IsRude(std::string_view text);
 
   /// One line for operators, whatever the text holds. From any thread.
   void WriteLog(std::string_view text);
@@ -75,6 +81,7 @@ struct Backend {
   std::map<std::string, FailArgs, std::less<>> Faults;
 
  private:
+  std::optional<SwearFilter> swear_filter_;
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;

@@ -9,7 +9,7 @@ void Call::AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject messa
   entry.Add("messageId", std::string(channel));
   entry.Add("messageTime", Now);
   entry.Add("message", std::move(message));
-  Messages.Add(channel, Corvane::Tarvo::JsonArray{std::move(entry)});
+  Messages[std::string(channel)].push_back(std::move(entry));
 }
 
 const Command* FindCommand(std::string_view name) {
@@ -21,6 +21,7 @@ const Command* FindCommand(std::string_view name) {
              GetStoreCommands,
              GetArenaCommands,
              GetMatchCommands,
+             GetAllianceCommands,
              GetLoggerCommands,
              GetLocalCommands,
          }) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -49,7 +50,7 @@ inline void Require(bool is_met, TarvoShared::GameStatus status, const std::stri
 
 /// One command while it runs.
 struct Call {
-  /// Adds a message for the game to the reply, one for each channel.
+  /// Adds a message for the game to the reply.
   void AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject message);
   TarvoShared::PlayerModel& GetPlayer() { return *Account->Player; }
 
@@ -61,7 +62,8 @@ struct Call {
   std::string PlayerId = {};
   /// For a player.
   std::optional<OpenAccount> Account = {};
-  Corvane::Tarvo::JsonObject Messages = {};
+  /// By channel.
+  std::map<std::string, Corvane::Tarvo::JsonArray, std::less<>> Messages = {};
 };
 
 /// A row of a list of commands.
@@ -109,6 +111,7 @@ Commands GetPlayerCommands();
 Commands GetStoreCommands();
 Commands GetArenaCommands();
 Commands GetMatchCommands();
+Commands GetAllianceCommands();
 Commands GetLoggerCommands();
 Commands GetLocalCommands();
 

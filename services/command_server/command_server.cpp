@@ -10,6 +10,7 @@
 #include "platform/system/clock.h"
 #include "platform/system/crypto.h"
 #include "platform/text/format.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
 #include "shared_support/hashes.h"
 
@@ -112,6 +113,7 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   }
   const Command::Writer write_result = command.Run(call, args);
   if (call.Account) {
+    AllianceFeed::AddNews(call);
     std::string model = call.Account->Save();
     if (command.Compares == After) compared = std::move(model);
   }
@@ -124,7 +126,10 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
     message.Add("serverPlayer", Corvane::Tarvo::JsonParser::Parse(compared));
     call.AddMessage("desync", std::move(message));
   }
-  response.Messages = std::move(call.Messages);
+  response.Messages.emplace();
+  for (auto& [channel, messages] : call.Messages) {
+    response.Messages->Add(channel, std::move(messages));
+  }
   return response;
 }
 

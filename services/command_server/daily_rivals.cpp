@@ -8,6 +8,7 @@
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "services/command_server/account.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/backend.h"
 #include "shared_support/integers.h"
 
@@ -66,6 +67,7 @@ void BeginRivalry(Backend& backend, const Account& account) {
 
 void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
   backend.Database.Run("INSERT INTO arena_wins VALUES (?, ?)", {account.Id, GetNow()});
+  Alliances::CountWin(backend, account.Id);
   DailyRival& rivalry = *account.Player->DailyRival;
   if (rivalry.DailyRivalId && GetNow() < rivalry.EndTimestamp) rivalry.IncrementWins();
 }

@@ -36,6 +36,10 @@ std::string Keys::Derive(std::string_view purpose, std::string_view subject) con
   return Crypto::ToHex(Crypto::HmacSha256(key_, AsBytes(Format("{0}:{1}", purpose, subject))));
 }
 
+std::string Keys::GetChatKey(std::string_view alliance_id) const {
+  return Crypto::ToBase64(Crypto::HmacSha256(key_, AsBytes(Format("chat:{0}", alliance_id))));
+}
+
 std::string Keys::CreateAuthToken(std::string_view player_id, int64_t now) const {
   const std::string claim = Format("{0}.{1}", now + AUTH_TOKEN_LIFETIME, player_id);
   return Derive("auth", claim) + "." + claim;

@@ -37,6 +37,9 @@ class Keys {
     return Derive("room " + std::string(room), player_id);
   }
 
+  /// All members of an alliance have the same. In Base64, as the game wants it.
+  std::string GetChatKey(std::string_view alliance_id) const;
+
   /// Older tokens stay valid until their time is over.
   std::string CreateAuthToken(std::string_view player_id, int64_t now) const;
   /// Whose it is; none if it is false or has expired.

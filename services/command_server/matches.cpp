@@ -17,6 +17,7 @@
 #include "player_model/rules/rest_rules.h"
 #include "player_model/rules/team_rules.h"
 #include "services/command_server/account.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/command.h"
 #include "services/command_server/daily_rivals.h"
@@ -163,7 +164,10 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
 void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args) {
   const int64_t now = backend.Clock.GetNow();
   const int32_t rating = account.Player->Arena->GetRating();
-  const Contestant contestant = Describe(account, args);
+  Contestant contestant = Describe(account, args);
+  if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
+    contestant.OpponentGuildName = alliance->GuildName;
+  }
   const int64_t begin = backend.Database.GetInt(
       "INSERT INTO seekers VALUES (?1, ?2, ?2, ?4, ?5, ?6) ON CONFLICT DO UPDATE SET "
       "begin = iif(last_poll < ?2 - ?3, ?2, begin), last_poll = ?2, region = ?4, rating = ?5, "

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -24,8 +25,7 @@ TestServices::TestServices(const std::string& folder, Options options)
   if (!options_.HasTrueClock) {
     clock_file_ = open((folder + "/clock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     int64_t time = 0;
-    if (read(clock_file_, &time, sizeof time) == sizeof time) time_ = static_cast<double>(time);
-    PassTime(0);
+    if (read(clock_file_, &time, sizeof time) != sizeof time) SetClock(START_TIME);
   }
   Start("0");
 }
@@ -103,13 +103,25 @@ void TestServices::ConnectGame() const {
   settings.TarvoSharedSecret2 = Keys(folder_).GetSharedSecret();
 }
 
-void TestServices::PassTime(double seconds) {
-  if (options_.HasTrueClock) return;
-  time_ += seconds * 1000;
-  const int64_t time = std::llround(time_);
+void TestServices::SetClock(int64_t time) const {
   if (pwrite(clock_file_, &time, sizeof time, 0) != sizeof time) {
     throw Exception("Cannot set the clock of the services");
   }
+}
+
+void TestServices::PassTime(double seconds) {
+  if (options_.HasTrueClock) return;
+  passed_ += seconds * 1000;
+  const double whole = std::floor(passed_);
+  passed_ -= whole;
+  // Another process may move it as well.
+  flock(clock_file_, LOCK_EX);
+  int64_t time = 0;
+  if (pread(clock_file_, &time, sizeof time, 0) != sizeof time) {
+    throw Exception("Cannot read the clock of the services");
+  }
+  SetClock(time + static_cast<int64_t>(whole));
+  flock(clock_file_, LOCK_UN);
 }
 
 void TestServices::Fail(const std::string& action, FaultKind kind, int32_t count) const {

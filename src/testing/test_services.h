@@ -34,7 +34,8 @@ class TestServices {
     std::vector<std::string> Arguments = {};
   };
 
-  /// A folder that was used before has its accounts and its time still.
+  /// A folder that was used before has its accounts and its time still. Services that run on it, for
+  /// another process, are used as they are.
   TestServices(const std::string& folder, Options options);
   explicit TestServices(const std::string& folder) : TestServices(folder, {}) {}
   TestServices(const TestServices&) = delete;
@@ -71,13 +72,17 @@ class TestServices {
   bool IsRunning();
 
  private:
+  static constexpr int64_t START_TIME = 1'782'129'600'000;
+
   void Start(const std::string& port);
+  void SetClock(int64_t time) const;
 
   const ServicesFolder folder_;
   const Options options_;
   FileLock use_;
   int clock_file_ = -1;
-  double time_ = 1'782'129'600'000;
+  /// Milliseconds that the clock does not show yet.
+  double passed_ = 0;
   pid_t process_ = 0;
   std::string address_;
 };

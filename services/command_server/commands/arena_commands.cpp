@@ -1,5 +1,6 @@
 #include "backend/args/arena_args.h"
 #include "player_model/rules/arena_rules.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/command.h"
 #include "services/command_server/commands/rule_command.h"
@@ -46,6 +47,7 @@ ClaimDailyRivalRewardResults ClaimDailyRival(Call& call, const PlayerIdArgs&) {
 }
 
 PostLoginResult PostLogin(Call& call, const PlayerIdArgs& args) {
+  AllianceFeed::BeginToListen(call);
   PostLoginResult result;
   result.DailyRivalOpponentResults =
       std::make_shared<GetDailyRivalOpponentResults>(GetDailyRival(call, args));

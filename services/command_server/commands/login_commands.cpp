@@ -6,6 +6,7 @@
 #include "backend/client/auth_helper.h"
 #include "backend/client/auth_records.h"
 #include "content/configs/constants.h"
+#include "content/configs/settings.h"
 #include "content/schema/economy_sheets.h"
 #include "platform/system/crypto.h"
 #include "player_model/rules/account_rules.h"
@@ -14,6 +15,7 @@
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "player_model/rules/store_refresh.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/command.h"
 #include "services/command_server/matches.h"
@@ -150,6 +152,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   result.PlatformManifestPath = Constants::PLATFORM_CONTENT_MANIFEST;
   result.LastLoginTime = DateTime::FromUnixMilliseconds(account.LoginTime);
   result.DailyLoginCount = ++account.LoginsToday;
+  result.GuildInfo = Alliances::GetInfo(call.Backend, account.Id);
   result.BattleToken = call.Backend.Keys.GetBattleToken(account.Id);
   // No two sessions have the same, even if the clock stands still.
   const bool is_taken = account.LoginTime >= call.Now && account.LoginTime < call.Now + 1000;
@@ -160,7 +163,14 @@ LoginResult Login(Call& call, const LoginArgs& args) {
 }
 
 GetClientSettingsResult GetClientSettings(Call& call, const PlayerIdArgs&) {
-  return call.Backend.ClientSettings;
+  GetClientSettingsResult result = call.Backend.ClientSettings;
+  // First, so that testers have the last word.
+  result.Settings->insert(
+      result.Settings->begin(),
+      std::make_shared<ClientSetting>(ClientSetting{
+          std::string(Settings::GetName(&Settings::RelayChatServer)),
+          call.Backend.Options.ChatServer}));
+  return result;
 }
 
 BattleInitResult InitBattleServer(Call& call, const BattleInitArgs&) {

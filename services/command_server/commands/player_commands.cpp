@@ -5,12 +5,14 @@
 #include "backend/args/battle_args.h"
 #include "backend/args/character_args.h"
 #include "player_model/rules/account_rules.h"
+#include "player_model/rules/alliance_rules.h"
 #include "player_model/rules/campaign_rules.h"
 #include "player_model/rules/character_rules.h"
 #include "player_model/rules/operation_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
 #include "player_model/rules/team_rules.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
 #include "services/command_server/commands/rule_command.h"
 
@@ -22,6 +24,8 @@ using namespace TarvoShared;
 
 void UpdateAccount(Call& call, const AccountSettingsArgs& args) {
   AccountDetails& details = *call.GetPlayer().AccountDetails;
+  Require(!call.Backend.IsRude(View(args.Name)), GameStatus::FailedToValidateReservedWord,
+          "The name has a forbidden word");
   if (!View(args.Avatar).empty()) UpdateAvatar(details, *args.Avatar);
   if (!View(args.Name).empty()) UpdateDisplayName(details, args.Name);
 }
@@ -70,6 +74,10 @@ PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersAr
     profile.FavChar = player.Arena->FavoriteCharacterUid;
     profile.CharsUnl = static_cast<int32_t>(player.Characters.GetCount());
     profile.LastChars = player.Arena->GetLastUsedCharacters();
+    if (const auto guild = Alliances::FindOf(call.Backend, View(id))) {
+      profile.Guild = std::make_shared<PublicGuildProfileResult>(PublicGuildProfileResult{
+          guild->Name, guild->Icon, guild->Id, AllianceRules::GetMemberFromAlliance(guild, View(id))->Role});
+    }
     profile.LastLogin = DateTime::FromUnixMilliseconds(account->LoginTime);
   }
   return {profiles};

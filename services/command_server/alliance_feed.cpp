@@ -1,0 +1,111 @@
+#include <algorithm>
+
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/alliance_rules.h"
+#include "player_model/rules/date_time_utils.h"
+#include "services/command_server/alliances.h"
+#include "services/command_server/command.h"
+#include "services/command_server/crate_weeks.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+
+int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const Entry& entry) {
+  backend.Database.Run(
+      "INSERT INTO alliance_feed (alliance, time, type, player, name, avatar, answered, by_name, "
+      "role) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      {alliance_id, backend.Clock.GetNow(), entry.Type, entry.Player, entry.Name, entry.Avatar,
+       entry.Answered, entry.ByName, entry.Role});
+  return backend.Database.GetInt("SELECT last_insert_rowid()");
+}
+
+GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_view alliance_id,
+                                               int64_t since) {
+  const int64_t now = backend.Clock.GetNow();
+  const int64_t oldest = now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
+                                   DateTimeUtils::ONE_DAY_MS;
+  const auto rows = backend.Database.Run(
+      "SELECT id, type, player, name, avatar, answered, by_name, role, time FROM alliance_feed "
+      "WHERE alliance = ? AND time >= ? AND time / 1000 > ? AND time / 1000 < ? "
+      "ORDER BY time DESC, id DESC LIMIT ?",
+      {alliance_id, oldest, since, now / 1000,
+       ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_LIMIT)});
+  GuildNotificationResultList list;
+  list.Notifications.emplace();
+  std::for_each(rows.rbegin(), rows.rend(), [&](const Database::Row& row) {
+    auto& entry =
+        *list.Notifications->emplace_back(std::make_shared<GuildNotificationResult>());
+    entry.Id = std::to_string(row.GetInt(0));
+    entry.Type = row.GetText(1);
+    entry.PlayerId = row.GetText(2);
+    entry.Name = row.GetText(3);
+    entry.Avatar = row.GetText(4);
+    if (row.GetInt(5) != 0) entry.RespondingToId = std::to_string(row.GetInt(5));
+    entry.Data.emplace();
+    if (!row.GetText(6).empty()) entry.Data->Set("byPlayerName", row.GetText(6));
+    if (entry.Type == GuildNotificationType::PROMOTION ||
+        entry.Type == GuildNotificationType::DEMOTION) {
+      entry.Data->Set("toRank", std::to_string(row.GetInt(7)));
+    }
+    entry.Date = DateTime::FromUnixMilliseconds(row.GetInt(8));
+  });
+  return list;
+}
+
+void AllianceFeed::Tell(Backend& backend, std::string_view player_id, const GuildResult& alliance,
+                        std::string_view type) {
+  backend.Database.Run("INSERT INTO news VALUES (?, ?, ?, ?)",
+                       {player_id, View(alliance.Id), View(alliance.Name), type});
+}
+
+void AllianceFeed::BeginToListen(Call& call) {
+  call.Backend.Database.Run("INSERT OR REPLACE INTO listeners VALUES (?, ?)",
+                            {call.PlayerId, call.Account->LoginTime});
+}
+
+/// Once for each week and member.
+static void TellOfCrate(Backend& backend, std::string_view player_id) {
+  const auto rows = backend.Database.Run(
+      "SELECT begun_week, full_week, joined, alliance FROM alliance_members WHERE player = ?",
+      {player_id});
+  if (rows.empty()) return;
+  const CrateWeek week = GetCrateWeek(backend.Clock.GetNow());
+  const bool is_new_week = rows[0].GetInt(0) != week.Start;
+  // Looking at the whole alliance is too dear for each command of those who have no share.
+  if (!is_new_week && (rows[0].GetInt(1) == week.Start || rows[0].GetInt(2) >= week.Start)) return;
+  const Alliances::Record alliance = Alliances::Find(backend, rows[0].GetText(3));
+  if (is_new_week) {
+    AllianceFeed::Tell(backend, player_id, *alliance, GuildNotificationType::CRATE_EVENT_ACTIVE);
+    backend.Database.Run("UPDATE alliance_members SET begun_week = ? WHERE player = ?",
+                         {week.Start, player_id});
+  }
+  const Alliances::Member member = AllianceRules::GetMemberFromAlliance(alliance, player_id);
+  if (AllianceRules::CanMemberCollectCrate(member, *alliance)) {
+    AllianceFeed::Tell(backend, player_id, *alliance, GuildNotificationType::CRATE_READY);
+    backend.Database.Run("UPDATE alliance_members SET full_week = ? WHERE player = ?",
+                         {week.Start, player_id});
+  }
+}
+
+void AllianceFeed::AddNews(Call& call) {
+  Database& database = call.Backend.Database;
+  if (database.GetInt("SELECT login_time FROM listeners WHERE player = ?", {call.PlayerId}) !=
+      call.Account->LoginTime) {
+    return;
+  }
+  TellOfCrate(call.Backend, call.PlayerId);
+  const auto news = database.Run(
+      "SELECT alliance, name, type FROM news WHERE player = ? ORDER BY rowid", {call.PlayerId});
+  if (news.empty()) return;
+  for (const Database::Row& row : news) {
+    Corvane::Tarvo::JsonObject message;
+    message.Add("guildId", row.GetText(0));
+    message.Add("guildName", row.GetText(1));
+    message.Add("eventType", row.GetText(2));
+    call.AddMessage("guild", std::move(message));
+  }
+  database.Run("DELETE FROM news WHERE player = ?", {call.PlayerId});
+}
+
+}  // namespace Vantor

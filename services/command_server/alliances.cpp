@@ -1,0 +1,202 @@
+#include "services/command_server/alliances.h"
+
+#include <algorithm>
+
+#include "platform/system/crypto.h"
+#include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rule_exception.h"
+#include "player_model/rules/alliance_rules.h"
+#include "services/command_server/account.h"
+#include "services/command_server/backend.h"
+#include "services/command_server/crate_weeks.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+
+namespace {
+
+DateTime ToDate(int64_t time) { return DateTime::FromUnixMilliseconds(time); }
+
+Alliances::Member ReadMember(Backend& backend, const CrateWeek& week, const Database::Row& row) {
+  auto member = std::make_shared<GuildMemberResult>();
+  member->PlayerId = row.GetText(0);
+  member->Role = static_cast<int32_t>(row.GetInt(1));
+  member->JoinDate = ToDate(row.GetInt(2));
+  member->LastCrateCollection = ToDate(row.GetInt(3));
+  member->Name = row.GetText(4);
+  member->Avatar = row.GetText(5);
+  member->PlayerLevel = static_cast<int32_t>(row.GetInt(6));
+  member->LastLogin = ToDate(row.GetInt(7));
+  const auto wins = backend.Database.Run(
+      "SELECT count(*), max(time) FROM alliance_wins WHERE alliance = ? AND player = ? AND "
+      "time >= ? AND time < ?",
+      {row.GetText(8), row.GetText(0), week.Start, week.CollectionStart});
+  member->Wins = static_cast<int32_t>(wins[0].GetInt(0));
+  member->LastWin = ToDate(wins[0].GetInt(1));
+  return member;
+}
+
+void End(Database& database, std::string_view id) {
+  database.Run("DELETE FROM alliances WHERE id = ?", {id});
+  database.Run("DELETE FROM alliance_wins WHERE alliance = ?", {id});
+  database.Run("DELETE FROM alliance_feed WHERE alliance = ?", {id});
+  database.Run("DELETE FROM alliance_requests WHERE alliance = ?", {id});
+}
+
+}  // namespace
+
+Alliances::Record Alliances::Find(Backend& backend, std::string_view id) {
+  const auto rows = backend.Database.Run(
+      "SELECT number, created, name, description, icon, region, is_open, is_locked, min_level "
+      "FROM alliances WHERE id = ?",
+      {id});
+  if (rows.empty()) return nullptr;
+  const Database::Row& row = rows[0];
+  auto alliance = std::make_shared<GuildResult>();
+  alliance->Id = id;
+  alliance->Tag = std::to_string(row.GetInt(0));
+  alliance->Created = ToDate(row.GetInt(1));
+  alliance->Name = row.GetText(2);
+  alliance->Description = row.GetText(3);
+  alliance->Icon = row.GetText(4);
+  alliance->Region = row.GetText(5);
+  alliance->MembershipRestrictions = std::make_shared<GuildMembershipRestrictionsResult>(
+      GuildMembershipRestrictionsResult{row.GetInt(6) != 0, row.GetInt(7) != 0,
+                                        static_cast<int32_t>(row.GetInt(8))});
+
+  const int64_t now = backend.Clock.GetNow();
+  const CrateWeek week = GetCrateWeek(now);
+  alliance->WinAccumulationStartDate = ToDate(week.Start);
+  alliance->CrateCollectionStartDate = ToDate(week.CollectionStart);
+  alliance->CrateCollectionEndDate = ToDate(week.End);
+  alliance->AccumulatingWins = now < week.CollectionStart;
+  alliance->TotalWins = static_cast<int32_t>(backend.Database.GetInt(
+      "SELECT count(*) FROM alliance_wins WHERE alliance = ? AND time >= ? AND time < ?",
+      {id, week.Start, week.CollectionStart}));
+
+  alliance->Members.emplace();
+  for (const Database::Row& member : backend.Database.Run(
+           "SELECT player, role, joined, last_crate, name, avatar, level, last_login, alliance "
+           "FROM alliance_members WHERE alliance = ? ORDER BY role DESC, joined, player",
+           {id})) {
+    alliance->Members->push_back(ReadMember(backend, week, member));
+  }
+  alliance->MemberCount = static_cast<int32_t>(alliance->Members->size());
+  const DateTime active_since =
+      ToDate(now).AddDays(-ConstantUtils::Get(GameConstants::ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO));
+  alliance->ActiveMemberCount = static_cast<int32_t>(std::ranges::count_if(
+      *alliance->Members, [&](const Member& member) { return member->LastLogin >= active_since; }));
+  return alliance;
+}
+
+Alliances::Record Alliances::FindOf(Backend& backend, std::string_view player_id) {
+  const auto rows = backend.Database.Run("SELECT alliance FROM alliance_members WHERE player = ?",
+                                         {player_id});
+  return rows.empty() ? nullptr : Find(backend, rows[0].GetText(0));
+}
+
+std::shared_ptr<GuildInfo> Alliances::GetInfo(Backend& backend, std::string_view player_id) {
+  auto info = std::make_shared<GuildInfo>();
+  info->PlayerHasOutstandingJoinRequest =
+      backend.Database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ?",
+                              {player_id}) > 0;
+  const auto rows = backend.Database.Run(
+      "SELECT a.id, a.name, a.number, a.icon, m.joined FROM alliance_members m JOIN alliances a "
+      "ON a.id = m.alliance WHERE m.player = ?",
+      {player_id});
+  if (rows.empty()) return info->PlayerHasOutstandingJoinRequest ? info : nullptr;
+  info->GuildId = rows[0].GetText(0);
+  info->GuildName = rows[0].GetText(1);
+  info->Tag = std::to_string(rows[0].GetInt(2));
+  info->Icon = rows[0].GetText(3);
+  info->JoinDate = ToDate(rows[0].GetInt(4));
+  return info;
+}
+
+std::string Alliances::Found(Backend& backend, const GuildResult& alliance,
+                             const Account& founder) {
+  const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
+  const GuildMembershipRestrictionsResult& restrictions = *alliance.MembershipRestrictions;
+  backend.Database.Run(
+      "INSERT INTO alliances (id, created, name, lower_name, description, icon, region, is_open, "
+      "is_locked, min_level) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      {id, backend.Clock.GetNow(), View(alliance.Name), Text::ToLower(View(alliance.Name)),
+       View(alliance.Description), View(alliance.Icon), View(alliance.Region),
+       int64_t{restrictions.OpenEnrollment}, int64_t{restrictions.LockedEnrollment},
+       restrictions.MinLevelAtEnrollment});
+  const AccountDetails& details = *founder.Player->AccountDetails;
+  AllianceFeed::Add(backend, id,
+                    {.Type = GuildNotificationType::CREATED,
+                     .Player = founder.Id,
+                     .Name = View(details.Name),
+                     .Avatar = View(details.CurrentAvatar)});
+  Join(backend, *Find(backend, id), founder, GuildRole::Leader);
+  return id;
+}
+
+void Alliances::Join(Backend& backend, const GuildResult& alliance, const Account& player,
+                     GuildRole role) {
+  Database& database = backend.Database;
+  if (alliance.MemberCount >= ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)) {
+    throw ModelException(GameStatus::GuildIsFull, "The alliance has no place left");
+  }
+  const AccountDetails& details = *player.Player->AccountDetails;
+  const int64_t now = backend.Clock.GetNow();
+  database.Run("DELETE FROM alliance_requests WHERE player = ?", {player.Id});
+  database.Run(
+      "INSERT INTO alliance_members (player, alliance, role, joined, begun_week, name, avatar, "
+      "level, last_login) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      {player.Id, View(alliance.Id), static_cast<int64_t>(role), now, GetCrateWeek(now).Start,
+       View(details.Name), View(details.CurrentAvatar), player.Player->GetAccountLevel(),
+       player.LoginTime});
+  if (role == GuildRole::Leader) return;
+  AllianceFeed::Add(backend, View(alliance.Id),
+                    {.Type = GuildNotificationType::JOIN,
+                     .Player = player.Id,
+                     .Name = View(details.Name),
+                     .Avatar = View(details.CurrentAvatar)});
+}
+
+void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Member& member,
+                        int32_t role) {
+  backend.Database.Run("UPDATE alliance_members SET role = ? WHERE player = ?",
+                       {role, View(member->PlayerId)});
+  AllianceFeed::Add(backend, View(alliance.Id),
+                    {.Type = role > member->Role ? GuildNotificationType::PROMOTION
+                                                 : GuildNotificationType::DEMOTION,
+                     .Player = View(member->PlayerId),
+                     .Name = View(member->Name),
+                     .Avatar = View(member->Avatar),
+                     .Role = role});
+}
+
+void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
+  backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
+  // The highest come first.
+  const auto next = std::ranges::find_if(*alliance.Members,
+                                         [&](const Member& other) { return other != member; });
+  if (next == alliance.Members->end()) return End(backend.Database, View(alliance.Id));
+  if (member->Role == static_cast<int32_t>(GuildRole::Leader)) {
+    SetRole(backend, alliance, *next, member->Role);
+  }
+}
+
+void Alliances::UpdateMember(Backend& backend, const Account& account) {
+  const AccountDetails& details = *account.Player->AccountDetails;
+  backend.Database.Run(
+      "UPDATE alliance_members SET name = ?2, avatar = ?3, level = ?4, last_login = ?5 "
+      "WHERE player = ?1",
+      {account.Id, View(details.Name), View(details.CurrentAvatar),
+       account.Player->GetAccountLevel(), account.LoginTime});
+}
+
+void Alliances::CountWin(Backend& backend, std::string_view player_id) {
+  backend.Database.Run(
+      "INSERT INTO alliance_wins SELECT alliance, player, ? FROM alliance_members "
+      "WHERE player = ?",
+      {backend.Clock.GetNow(), player_id});
+}
+
+}  // namespace Vantor

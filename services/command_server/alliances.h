@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "backend/results/guild_results.h"
+#include "player_model/model/guild_info.h"
+
+namespace Vantor {
+
+struct Account;
+struct Backend;
+struct Call;
+
+/// Players who sail together: who they are, and what they have won. Times are milliseconds since
+/// 1970.
+namespace Alliances {
+
+using Record = std::shared_ptr<TarvoShared::GuildResult>;
+using Member = std::shared_ptr<TarvoShared::GuildMemberResult>;
+
+/// Null if there is none of this id.
+Record Find(Backend& backend, std::string_view id);
+/// Null for a player without one.
+Record FindOf(Backend& backend, std::string_view player_id);
+/// As the login tells it.
+std::shared_ptr<TarvoShared::GuildInfo> GetInfo(Backend& backend, std::string_view player_id);
+
+/// All fields but the members must be set. Returns its id.
+std::string Found(Backend& backend, const TarvoShared::GuildResult& alliance,
+                  const Account& founder);
+/// The player stops waiting for answers of others. Throws `GuildIsFull`.
+void Join(Backend& backend, const TarvoShared::GuildResult& alliance, const Account& player,
+          TarvoShared::GuildRole role = TarvoShared::GuildRole::Member);
+/// The highest of those who stay follows a leader. Without any the alliance ends.
+void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member);
+void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
+             int32_t role);
+
+/// Keeps what others see of a member.
+void UpdateMember(Backend& backend, const Account& account);
+/// For a match that the player has won now.
+void CountWin(Backend& backend, std::string_view player_id);
+
+/// If there is none, founds one of each kind, so that the first player does not sail alone.
+void FoundFirst(Backend& backend);
+
+}  // namespace Alliances
+
+/// What happens in an alliance, for its members to read, and what single players must hear at once.
+namespace AllianceFeed {
+
+struct Entry {
+  /// Of `GuildNotificationType`.
+  std::string_view Type;
+  // Whom it is about.
+  std::string_view Player;
+  std::string_view Name;
+  std::string_view Avatar = {};
+  /// The request that it answers.
+  int64_t Answered = 0;
+  /// Who did it.
+  std::string_view ByName = {};
+  int32_t Role = 0;
+};
+
+/// Returns its id.
+int64_t Add(Backend& backend, std::string_view alliance_id, const Entry& entry);
+/// Those of the seconds after `since`, oldest first. None of the running second: another one of it
+/// would be missed the next time.
+TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view alliance_id,
+                                              int64_t since);
+
+/// The player's game hears it with one of its next replies.
+void Tell(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
+          std::string_view type);
+/// The player's game listens from now on, until the next login.
+void BeginToListen(Call& call);
+/// Adds to the reply what the player has not been told yet.
+void AddNews(Call& call);
+
+}  // namespace AllianceFeed
+}  // namespace Vantor

@@ -1,0 +1,203 @@
+#include "backend/args/guild_args.h"
+#include "backend/results/guild_results.h"
+#include "backend/results/login_results.h"
+#include "player_model/game_status.h"
+#include "services/command_server/alliances.h"
+#include "services/command_server/backend_fixture.h"
+
+namespace Vantor {
+namespace {
+
+using namespace TarvoShared;
+using enum GameStatus;
+using Corvane::Tarvo::AnyRecord;
+
+constexpr int32_t kDaySeconds = 86'400;
+
+struct AlliancesTest : BackendFixture {
+  static GuildInfoArgs Describe(std::string name, bool is_open = true) {
+    GuildInfoArgs info;
+    info.Name = std::move(name);
+    info.Description = "We row at dawn.";
+    info.Icon = "FlagOar";
+    info.OpenEnrollment = is_open;
+    return info;
+  }
+  static GuildIdArgs Name(const OptionalText& alliance) {
+    GuildIdArgs args;
+    args.GuildId = alliance;
+    return args;
+  }
+  static GuildJoinRequestArgs Ask(const OptionalText& alliance) {
+    GuildJoinRequestArgs args;
+    args.GuildId = alliance;
+    return args;
+  }
+  static GuildJoinRequestActionArgs About(const TestPlayer& player) {
+    GuildJoinRequestActionArgs args;
+    args.MemberId = player.Id;
+    return args;
+  }
+  static GameStatus Try(TestPlayer& player, std::string action, AnyRecord args = PlayerIdArgs()) {
+    return static_cast<GameStatus>(player.Send(std::move(action), std::move(args)).Status);
+  }
+
+  TestPlayer AddRich() { return AddPlayer({.Level = 10, .IsRich = true}); }
+  void WinMatches(TestPlayer& player, int32_t count) {
+    SendSigned(player, "local.grow", GrowArgs{.PlayerId = player.Id, .ArenaWins = count});
+  }
+  /// "type name role" of each entry.
+  static std::vector<std::string> ReadFeed(TestPlayer& player, int64_t since = 0) {
+    GuildNotificationArgs args;
+    args.Since = since;
+    const auto list = player.Ask<GuildNotificationResultList>("guild.notifications.get", std::move(args));
+    std::vector<std::string> entries;
+    for (const auto& entry : View(list.Notifications)) {
+      const OptionalText* role = entry->Data->Find("toRank");
+      entries.push_back(*entry->Type + (role ? " " + **role : ""));
+    }
+    return entries;
+  }
+  /// The events that the backend has added to a reply.
+  static std::string GetNews(const TestPlayer::Response& response) {
+    const auto* news = response.Messages->Find("guild");
+    return news ? news->ToText() : "";
+  }
+};
+
+TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
+  TestPlayer founder = AddRich();
+  TestPlayer guest = AddRich();
+  founder.Send("player.postLogin");
+  guest.Send("player.postLogin");
+  const int32_t coins = GetStored(founder, "item_cur_soft");
+  const auto alliance = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false));
+  EXPECT_EQ(GetStored(founder, "item_cur_soft"), coins - 5000);
+  EXPECT_EQ(alliance.Members->at(0)->Role, 3);
+  EXPECT_EQ(founder.LogIn().GuildInfo->GuildId, alliance.Id);
+
+  GuildSearchArgs search;
+  for (const std::string& term : {std::string("gULL"), *alliance.Tag}) {
+    search.SearchTerm = term;
+    const auto found = guest.Ask<GuildSearchResult>("guild.search.byNameOrTag", GuildSearchArgs(search));
+    ASSERT_EQ(found.GuildIndexResults->size(), 1U);
+    EXPECT_EQ(found.GuildIndexResults->at(0)->GuildId, alliance.Id);
+  }
+  EXPECT_EQ(Try(guest, "guild.join", Name(alliance.Id)), GuildIsNotOpenEnrollment);
+  EXPECT_EQ(Try(founder, "guild.join.accept", About(guest)), AlreadyInAGuild) << "nobody asked";
+  EXPECT_EQ(Try(guest, "guild.join.request", Ask(alliance.Id)), Ok);
+  EXPECT_EQ(Try(guest, "guild.join.accept", About(guest)), NotInGuild);
+  EXPECT_EQ(founder.Ask<GuildMemberResult>("guild.join.accept", About(guest)).Role, 0);
+  const auto reply = guest.Send("player.keepAlive");
+  EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos);
+  EXPECT_EQ(GetNews(guest.Send("player.keepAlive")), "") << "told once";
+
+  // Roles are checked here, whatever a game believes.
+  for (const char* action : {"guild.eject", "guild.promote", "guild.demote"}) {
+    EXPECT_EQ(Try(guest, action, About(founder)), NotEnoughGuildRank) << action;
+  }
+  EXPECT_EQ(Try(guest, "guild.edit", Describe("Mine")), NotEnoughGuildRank);
+  EXPECT_EQ(Try(founder, "guild.demote", About(guest)), AlreadyNormalGuildMember);
+  EXPECT_EQ(Try(founder, "guild.promote", About(guest)), Ok);
+  Pass(1);
+  EXPECT_EQ(ReadFeed(guest), (std::vector<std::string>{"created", "joinRequest",
+                                                       "joinRequestAccepted", "join",
+                                                       "promotion 1"}));
+  const auto key = guest.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey;
+  EXPECT_EQ(founder.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey, key);
+
+  EXPECT_EQ(Try(founder, "guild.eject", About(founder)), CannotEjectSelfFromGuild);
+  EXPECT_EQ(Try(founder, "guild.eject", About(guest)), Ok);
+  EXPECT_EQ(Try(guest, "guild.get.chatKey"), NotInGuild);
+  EXPECT_NE(GetNews(guest.Send("player.keepAlive")).find("ejected"), std::string::npos);
+  EXPECT_EQ(Try(founder, "guild.eject", About(guest)), NotInGuild);
+  EXPECT_EQ(Try(founder, "guild.leave"), Ok);
+  EXPECT_EQ(Try(guest, "guild.join", Name(alliance.Id)), GuildNotFound) << "it ended empty";
+}
+
+TEST_F(AlliancesTest, RefusesWhatIsNoName) {
+  TestPlayer founder = AddRich();
+  EXPECT_EQ(Try(founder, "guild.create", Describe("Gulls")), Ok);
+  TestPlayer other = AddRich();
+  for (const char* name : {"Gu", "TwentyOneCharactersXX", "two words", "sla/sh", "back\\slash",
+                           "gulls", "a\u200Bbc", "xBilgeRat"}) {
+    EXPECT_EQ(Try(other, "guild.create", Describe(name)), GuildInvalidName) << name;
+  }
+  GuildInfoArgs info = Describe("Terns");
+  info.Description = std::string(251, 'x');
+  EXPECT_EQ(Try(other, "guild.create", GuildInfoArgs(info)), GuildInvalidDescription);
+  info.Description = std::string(250, 'x');
+  EXPECT_EQ(Try(other, "guild.create", GuildInfoArgs(info)), Ok);
+  EXPECT_EQ(Try(other, "guild.create", Describe("Skuas")), AlreadyInAGuild);
+}
+
+TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
+  TestPlayer leader = AddRich();
+  const OptionalText id = leader.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
+  std::vector<TestPlayer> mates;
+  for (int i = 0; i < 29; i++) {
+    mates.push_back(AddPlayer());
+    EXPECT_EQ(Try(mates.back(), "guild.join", Name(id)), Ok);
+  }
+  TestPlayer late = AddPlayer();
+  EXPECT_EQ(Try(late, "guild.join", Name(id)), GuildIsFull);
+  EXPECT_EQ(Try(late, "guild.join.request", Ask(id)), GuildIsFull);
+
+  // To the top, which makes the leader a general.
+  for (int role = 1; role <= 3; role++) {
+    EXPECT_EQ(Try(leader, "guild.promote", About(mates[5])), Ok);
+  }
+  EXPECT_EQ(Try(leader, "guild.promote", About(mates[5])), NotEnoughGuildRank);
+  const auto get_leader = [&] {
+    return mates[7].Ask<GuildResult>("guild.get").Members->at(0)->PlayerId;
+  };
+  EXPECT_EQ(get_leader(), mates[5].Id);
+  EXPECT_EQ(Try(mates[5], "guild.leave"), Ok);
+  EXPECT_EQ(get_leader(), leader.Id);
+}
+
+TEST_F(AlliancesTest, TheWeeksCrateOpensOnceForEachMemberWithAShare) {
+  // A Monday noon.
+  TestPlayer winner = AddRich();
+  const OptionalText id = winner.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
+  TestPlayer idler = AddPlayer();
+  EXPECT_EQ(Try(idler, "guild.join", Name(id)), Ok);
+  WinMatches(winner, 30);
+  Pass(6 * kDaySeconds);
+  winner.LogIn();
+  EXPECT_EQ(Try(winner, "guild.crate.collect"), GuildCrateCannotBeClaimed) << "no share yet";
+
+  Pass(kDaySeconds);
+  winner.LogIn();
+  EXPECT_NE(GetNews(winner.Send("player.postLogin")).find("crateEventActive"), std::string::npos);
+  TestPlayer late = AddPlayer();
+  EXPECT_EQ(Try(late, "guild.join", Name(id)), Ok);
+  WinMatches(winner, 20);
+  WinMatches(late, 1);
+  EXPECT_EQ(Try(winner, "guild.crate.collect"), GuildCrateCannotBeClaimed) << "the week goes on";
+  Pass(6 * kDaySeconds);
+  winner.LogIn();
+  EXPECT_NE(GetNews(winner.Send("player.postLogin")).find("crateReady"), std::string::npos);
+  const int32_t coins = GetStored(winner, "item_cur_soft");
+  const auto crate = winner.Ask<GuildCrateCollectResult>("guild.crate.collect");
+  EXPECT_EQ(crate.CrateUid, "alliance_crate_1");
+  EXPECT_EQ(GetStored(winner, "item_cur_soft"), coins + crate.Rewards->at(0)->Quantity);
+  for (TestPlayer* player : {&winner, &idler, &late}) {
+    player->LogIn();
+    EXPECT_EQ(Try(*player, "guild.crate.collect"), GuildCrateCannotBeClaimed);
+  }
+}
+
+TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
+  Alliances::FoundFirst(*Backend);
+  Alliances::FoundFirst(*Backend);
+  TestPlayer player = AddPlayer();
+  const auto open = player.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults;
+  ASSERT_EQ(open->size(), 2U);
+  EXPECT_EQ(Try(player, "guild.join.request", Ask(open->at(1)->GuildId)), Ok);
+  EXPECT_EQ(Try(player, "guild.join", Name(open->at(0)->GuildId)), Ok);
+  EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
+}
+
+}  // namespace
+}  // namespace Vantor

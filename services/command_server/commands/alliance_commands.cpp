@@ -1,0 +1,371 @@
+#include <algorithm>
+
+#include "backend/args/guild_args.h"
+#include "content/schema/live_sheets.h"
+#include "core/utils/string_utils.h"
+#include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/alliance_rules.h"
+#include "player_model/rules/loot_rules.h"
+#include "player_model/rules/operation_tracking.h"
+#include "player_model/rules/resource_rules.h"
+#include "services/command_server/alliances.h"
+#include "services/command_server/command.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+using namespace AllianceRules;
+using enum GameStatus;
+using Alliances::Member;
+using Alliances::Record;
+
+// A game ends over a refusal that it does not expect, so each command refuses only with what its
+// sender knows.
+
+/// The caller's alliance and himself.
+struct Own {
+  explicit Own(Call& call) : Alliance(Alliances::FindOf(call.Backend, call.PlayerId)) {
+    Require(Alliance != nullptr, NotInGuild, "The player is in no alliance");
+    Self = GetMemberFromAlliance(Alliance, call.PlayerId);
+  }
+  /// One who has left meanwhile is answered like a caller who has: his game then looks again.
+  Member GetMate(const OptionalText& id) const {
+    Member mate = GetMemberFromAlliance(Alliance, View(id));
+    Require(mate != nullptr, NotInGuild, "There is no such member");
+    return mate;
+  }
+
+  Record Alliance;
+  Member Self;
+};
+
+void RequireRank(bool is_allowed) {
+  Require(is_allowed, NotEnoughGuildRank, "The player's rank is too low");
+}
+
+Record RequireAlliance(Call& call, const OptionalText& id) {
+  Record alliance = Alliances::Find(call.Backend, View(id));
+  Require(alliance != nullptr, GuildNotFound, "There is no such alliance");
+  return alliance;
+}
+
+void RequireNoAlliance(Call& call) {
+  Require(!Alliances::FindOf(call.Backend, call.PlayerId), AlreadyInAGuild,
+          "The player has an alliance already");
+}
+
+void RequireLevel(Call& call, const GuildResult& alliance) {
+  Require(call.GetPlayer().GetAccountLevel() >=
+              alliance.MembershipRestrictions->MinLevelAtEnrollment,
+          GuildScoreRequirementNotMet, "The player's level is too low");
+}
+
+// Founding and changing
+
+/// What a founder or an editor has written, over what was there.
+void Write(Call& call, const GuildInfoArgs& args, GuildResult& alliance) {
+  constexpr int32_t kMaxLevel = 100;
+  Backend& backend = call.Backend;
+  const int64_t same_names = backend.Database.GetInt(
+      "SELECT count(*) FROM alliances WHERE lower_name = ? AND id != ?",
+      {Text::ToLower(View(args.Name)), View(alliance.Id)});
+  Require(IsAllianceNameValid(View(args.Name)) && !backend.IsRude(View(args.Name)) &&
+              same_names == 0,
+          GuildInvalidName, "The name is not allowed, or taken");
+  Require(IsAllianceDescriptionValid(View(args.Description)) &&
+              !backend.IsRude(View(args.Description)),
+          GuildInvalidDescription, "The description is not allowed");
+  const auto icons = Pellix::StringUtils::StringToList(
+      ConstantUtils::Get(GameConstants::ALLIANCE_ICON_LIST), ",");
+  Require(std::ranges::count(icons, View(args.Icon)) > 0 && args.MinLevelAtEnrollment >= 0 &&
+              args.MinLevelAtEnrollment <= kMaxLevel,
+          InvalidArgument, "There is no such icon or level");
+  alliance.Name = args.Name;
+  alliance.Description = args.Description;
+  alliance.Icon = args.Icon;
+  alliance.MembershipRestrictions = std::make_shared<GuildMembershipRestrictionsResult>(
+      GuildMembershipRestrictionsResult{args.OpenEnrollment, args.LockedEnrollment,
+                                        args.MinLevelAtEnrollment});
+}
+
+GuildResult Create(Call& call, const GuildInfoArgs& args) {
+  using namespace GameConstants;
+  constexpr size_t kMaxRegionLength = 16;
+  PlayerModel& player = call.GetPlayer();
+  const int32_t cost = ConstantUtils::Get(ALLIANCE_CREATION_COST);
+  RequireNoAlliance(call);
+  GuildResult alliance;
+  Write(call, args, alliance);
+  alliance.Region = View(args.Region).substr(0, kMaxRegionLength);
+  Require(player.GetAccountLevel() >= ConstantUtils::Get(ALLIANCE_CREATE_MINIMUM_LEVEL),
+          NotEnoughLevel, "The player's level is too low");
+  Require(HasEnoughSoftCurrency(player, cost), NotEnoughResources, "The player cannot pay");
+  DeductResource(player, ConstantUtils::Get(SOFT_CURRENCY), cost);
+  return *Alliances::Find(call.Backend, Alliances::Found(call.Backend, alliance, *call.Account));
+}
+
+void Edit(Call& call, const GuildInfoArgs& args) {
+  const Own own(call);
+  RequireRank(CanMemberEditInfo(own.Self));
+  Write(call, args, *own.Alliance);
+  const GuildMembershipRestrictionsResult& restrictions = *own.Alliance->MembershipRestrictions;
+  call.Backend.Database.Run(
+      "UPDATE alliances SET name = ?2, lower_name = ?3, description = ?4, icon = ?5, is_open = ?6, "
+      "is_locked = ?7, min_level = ?8 WHERE id = ?1",
+      {View(own.Alliance->Id), View(args.Name), Text::ToLower(View(args.Name)),
+       View(args.Description), View(args.Icon), int64_t{restrictions.OpenEnrollment},
+       int64_t{restrictions.LockedEnrollment}, restrictions.MinLevelAtEnrollment});
+}
+
+// Looking
+
+GuildResult Get(Call& call, const PlayerIdArgs&) { return *Own(call).Alliance; }
+
+/// The senders of these three expect no refusal. An alliance that has ended is an empty record.
+GuildResult GetPublic(Call& call, const GuildIdArgs& args) {
+  const Record alliance = Alliances::Find(call.Backend, View(args.GuildId));
+  return alliance ? *alliance : GuildResult();
+}
+
+GuildResult GetByTag(Call& call, const GuildTagArgs& args) {
+  const auto rows = call.Backend.Database.Run(
+      "SELECT id FROM alliances WHERE cast(number AS TEXT) = ?", {View(args.Tag)});
+  return rows.empty() ? GuildResult() : *Alliances::Find(call.Backend, rows[0].GetText(0));
+}
+
+GuildSearchResult List(const std::vector<Database::Row>& rows) {
+  GuildSearchResult result;
+  result.GuildIndexResults.emplace();
+  for (const Database::Row& row : rows) {
+    auto& entry = *result.GuildIndexResults->emplace_back(std::make_shared<GuildIndexResult>());
+    entry.GuildId = row.GetText(0);
+    entry.Tag = std::to_string(row.GetInt(1));
+    entry.Name = row.GetText(2);
+    entry.NameLowerCase = row.GetText(3);
+    entry.Icon = row.GetText(4);
+    entry.Region = row.GetText(5);
+    entry.OpenEnrollment = row.GetInt(6) != 0;
+    entry.LockedEnrollment = row.GetInt(7) != 0;
+    entry.MinLevel = row.GetInt(8);
+    entry.Created = DateTime::FromUnixMilliseconds(row.GetInt(9));
+    entry.Members = row.GetInt(10);
+    entry.ActiveMemberCount = row.GetInt(11);
+  }
+  return result;
+}
+
+/// Those that the player could join, or ask; the liveliest first.
+GuildSearchResult ListOpen(Call& call, const PlayerIdArgs&) {
+  using namespace GameConstants;
+  const int64_t active_since = call.Now - ConstantUtils::Get(ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) *
+                                              int64_t{86'400'000};
+  return List(call.Backend.Database.Run(
+      "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
+      " count(*) AS members, sum(last_login >= ?) AS active FROM alliances a "
+      "JOIN alliance_members m ON m.alliance = a.id "
+      "WHERE is_locked = 0 AND min_level <= ? GROUP BY a.id HAVING members < ? "
+      "ORDER BY active DESC, members DESC, number LIMIT 50",
+      {active_since, call.GetPlayer().GetAccountLevel(), ConstantUtils::Get(ALLIANCE_MAX_SIZE)}));
+}
+
+GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
+  const std::string_view term = Text::Trim(View(args.SearchTerm));
+  if (term.empty()) return List({});
+  return List(call.Backend.Database.Run(
+      "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
+      " count(*) AS members, 0 FROM alliances a JOIN alliance_members m ON m.alliance = a.id "
+      "WHERE instr(lower_name, ?1) > 0 OR cast(number AS TEXT) = ?1 GROUP BY a.id "
+      "ORDER BY instr(lower_name, ?1), members DESC, number LIMIT 50",
+      {Text::ToLower(term)}));
+}
+
+// Coming and going
+
+GuildResult Join(Call& call, const GuildIdArgs& args) {
+  RequireNoAlliance(call);
+  const Record alliance = RequireAlliance(call, args.GuildId);
+  const GuildMembershipRestrictionsResult& restrictions = *alliance->MembershipRestrictions;
+  Require(restrictions.OpenEnrollment && !restrictions.LockedEnrollment, GuildIsNotOpenEnrollment,
+          "One has to ask, or cannot join");
+  RequireLevel(call, *alliance);
+  Alliances::Join(call.Backend, *alliance, *call.Account);
+  return *Alliances::Find(call.Backend, View(alliance->Id));
+}
+
+void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
+  const Record alliance = RequireAlliance(call, args.GuildId);
+  const GuildMembershipRestrictionsResult& restrictions = *alliance->MembershipRestrictions;
+  Require(!restrictions.LockedEnrollment &&
+              alliance->MemberCount < ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE),
+          GuildIsFull, "The alliance takes nobody in");
+  Require(!restrictions.OpenEnrollment, GuildIsOpenEnrollment, "One can simply join");
+  RequireLevel(call, *alliance);
+  Database& database = call.Backend.Database;
+  // Somebody may have let the player in a moment ago: this reply brings that news.
+  if (Alliances::FindOf(call.Backend, call.PlayerId) ||
+      database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ? AND alliance = ?",
+                      {call.PlayerId, View(alliance->Id)}) > 0) {
+    return;
+  }
+  const AccountDetails& details = *call.GetPlayer().AccountDetails;
+  const int64_t id = AllianceFeed::Add(call.Backend, View(alliance->Id),
+                                       {.Type = GuildNotificationType::JOIN_REQUEST,
+                                        .Player = call.PlayerId,
+                                        .Name = View(details.Name),
+                                        .Avatar = View(details.CurrentAvatar)});
+  database.Run("INSERT INTO alliance_requests VALUES (?, ?, ?)",
+               {call.PlayerId, View(alliance->Id), id});
+}
+
+/// Ends the request; false if somebody else has answered it, or the player has joined meanwhile.
+bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
+                   std::string_view answer) {
+  RequireRank(CanMemberAcceptOtherMembers(own.Self));
+  Database& database = call.Backend.Database;
+  const int64_t id =
+      database.GetInt("SELECT id FROM alliance_requests WHERE player = ? AND alliance = ?",
+                      {View(player), View(own.Alliance->Id)});
+  const std::optional<Account> asking = Account::Find(call.Backend, View(player));
+  if (id == 0 || !asking) return false;
+  database.Run("DELETE FROM alliance_requests WHERE id = ?", {id});
+  const AccountDetails& details = *asking->Player->AccountDetails;
+  AllianceFeed::Add(call.Backend, View(own.Alliance->Id),
+                    {.Type = answer,
+                     .Player = asking->Id,
+                     .Name = View(details.Name),
+                     .Avatar = View(details.CurrentAvatar),
+                     .Answered = id,
+                     .ByName = View(own.Self->Name)});
+  return true;
+}
+
+GuildMemberResult AcceptRequest(Call& call, const GuildJoinRequestActionArgs& args) {
+  const Own own(call);
+  // Nobody is taken in who does not wait for it.
+  Require(AnswerRequest(call, own, args.MemberId, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
+          AlreadyInAGuild, "The player asks no more");
+  Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(args.MemberId)));
+  AllianceFeed::Tell(call.Backend, View(args.MemberId), *own.Alliance,
+                     GuildNotificationType::JOIN_REQUEST_ACCEPTED);
+  const Record alliance = Alliances::Find(call.Backend, View(own.Alliance->Id));
+  return *GetMemberFromAlliance(alliance, View(args.MemberId));
+}
+
+void RejectRequest(Call& call, const GuildJoinRequestActionArgs& args) {
+  AnswerRequest(call, Own(call), args.MemberId, GuildNotificationType::JOIN_REQUEST_REJECTED);
+}
+
+void Leave(Call& call, const PlayerIdArgs&) {
+  const Own own(call);
+  AllianceFeed::Add(call.Backend, View(own.Alliance->Id),
+                    {.Type = GuildNotificationType::LEAVE,
+                     .Player = call.PlayerId,
+                     .Name = View(own.Self->Name),
+                     .Avatar = View(own.Self->Avatar)});
+  Alliances::Leave(call.Backend, *own.Alliance, own.Self);
+}
+
+void Eject(Call& call, const GuildMemberArgs& args) {
+  const Own own(call);
+  Require(args.MemberId != call.PlayerId, CannotEjectSelfFromGuild, "One cannot eject oneself");
+  const Member mate = own.GetMate(args.MemberId);
+  RequireRank(CanMemberEjectOtherMember(own.Self, mate));
+  AllianceFeed::Add(call.Backend, View(own.Alliance->Id),
+                    {.Type = GuildNotificationType::EJECTED,
+                     .Player = View(mate->PlayerId),
+                     .Name = View(mate->Name),
+                     .Avatar = View(mate->Avatar),
+                     .ByName = View(own.Self->Name)});
+  AllianceFeed::Tell(call.Backend, View(mate->PlayerId), *own.Alliance,
+                     GuildNotificationType::EJECTED);
+  Alliances::Leave(call.Backend, *own.Alliance, mate);
+}
+
+void Promote(Call& call, const GuildMemberArgs& args) {
+  const Own own(call);
+  const Member mate = own.GetMate(args.MemberId);
+  RequireRank(CanMemberChangeOtherMemberRole(own.Self, mate));
+  Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role + 1);
+  // There is one leader.
+  if (mate->Role + 1 == static_cast<int32_t>(GuildRole::Leader)) {
+    Alliances::SetRole(call.Backend, *own.Alliance, own.Self, mate->Role);
+  }
+}
+
+void Demote(Call& call, const GuildMemberArgs& args) {
+  const Own own(call);
+  const Member mate = own.GetMate(args.MemberId);
+  RequireRank(CanMemberChangeOtherMemberRole(own.Self, mate));
+  Require(mate->Role > 0, AlreadyNormalGuildMember, "The member has no rank to lose");
+  Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role - 1);
+}
+
+// What members get
+
+GuildCrateCollectResult CollectCrate(Call& call, const PlayerIdArgs&) {
+  const Own own(call);
+  PlayerModel& player = call.GetPlayer();
+  const std::string_view crate = GetCrateTier(own.Alliance->TotalWins).Uid;
+  const std::string_view reward = GetCrateRewardUid(crate, player.GetAccountLevel());
+  Require(CanMemberCollectCrate(own.Self, *own.Alliance) && !reward.empty(),
+          GuildCrateCannotBeClaimed, "There is no crate for the player now");
+  const auto items = GetContent().GetStringArray(reward, AllianceRewardsColumnId::ItemUids);
+  const auto counts = GetContent().GetIntArray(reward, AllianceRewardsColumnId::ItemCounts);
+  SharedRandom random = RewardUtils::GetLootRandom();
+  LootItems loot;
+  for (size_t i = 0; i < std::min(items.size(), counts.size()); i++) {
+    std::ranges::copy(RewardUtils::ResolveLootItems(items[i], counts[i], random),
+                      std::back_inserter(loot));
+  }
+  Redeem(player, loot);
+  TrackOperation(player, OperationTypes::OPEN_ANY_CRATE);
+  call.Backend.Database.Run("UPDATE alliance_members SET last_crate = ? WHERE player = ?",
+                            {call.Now, call.PlayerId});
+  GuildCrateCollectResult result;
+  result.CrateUid = crate;
+  result.Rewards.emplace();
+  for (const Loot& item : loot) result.Rewards->push_back(std::make_shared<Loot>(item));
+  return result;
+}
+
+GuildNotificationResultList GetNotifications(Call& call, const GuildNotificationArgs& args) {
+  return AllianceFeed::Read(call.Backend, View(Own(call).Alliance->Id), args.Since);
+}
+
+GuildChatKeyResult GetChatKey(Call& call, const PlayerIdArgs&) {
+  return {call.Backend.Keys.GetChatKey(View(Own(call).Alliance->Id))};
+}
+
+}  // namespace
+
+Commands GetAllianceCommands() {
+  using enum Sender;
+  return {
+      {"guild.get", Player, Get},
+      {"guild.get.public", Player, GetPublic},
+      {"guild.get.public.byTag", Player, GetByTag},
+      {"guild.list.open", Player, ListOpen},
+      {"guild.search.byName", Player, Search},
+      {"guild.search.byNameOrTag", Player, Search},
+
+      {"guild.create", Player, Create},
+      {"guild.edit", Player, Edit},
+      {"guild.join", Player, Join},
+      {"guild.join.request", Player, RequestToJoin},
+      {"guild.join.accept", Player, AcceptRequest},
+      {"guild.join.reject", Player, RejectRequest},
+      {"guild.leave", Player, Leave},
+      {"guild.eject", Player, Eject},
+      {"guild.promote", Player, Promote},
+      {"guild.demote", Player, Demote},
+
+      {"guild.crate.collect", Player, CollectCrate},
+      {"guild.notifications.get", Player, GetNotifications},
+      {"guild.get.chatKey", Player, GetChatKey},
+  };
+}
+
+}  // namespace Vantor

@@ -1,0 +1,85 @@
+#include <utility>
+#include <vector>
+
+#include "platform/system/crypto.h"
+#include "player_model/context/shared_context.h"
+#include "player_model/rules/account_rules.h"
+#include "services/command_server/account.h"
+#include "services/command_server/alliances.h"
+#include "services/command_server/backend.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+
+namespace {
+
+struct Sailor {
+  const char* Name;
+  const char* Avatar;
+  int32_t Level;
+};
+
+struct Crew {
+  const char* Name;
+  const char* Description;
+  const char* Icon;
+  /// Open and locked enrolment, and the lowest level.
+  GuildMembershipRestrictionsResult Restrictions;
+  /// The first is the leader.
+  std::vector<Sailor> Members;
+};
+
+// One that anybody can join, one that only the experienced can, one to ask, and one that is closed.
+const Crew kCrews[] = {
+    {"Lamplighters", "We light the quay, and whoever comes along.", "FlagLantern",
+     {true, false, 0}, {{"Wick", "avatar_rook", 3}, {"Tallow", "avatar_tansy", 2}}},
+    {"OldSalts", "First weather a few storms.", "FlagOar",
+     {true, false, 10}, {{"Barnaby", "avatar_osric", 3}}},
+    {"KettleWatch", "Ask, and bring biscuits.", "FlagKettle",
+     {false, false, 0}, {{"Nettle", "avatar_vesper", 3}, {"Crumb", "avatar_ember", 1}}},
+    {"GooseGuard", "The geese have chosen. There are no more places.", "FlagGoose",
+     {true, true, 0}, {{"Gander", "avatar_marrow", 3}}},
+};
+
+Account AddSailor(Backend& backend, const Sailor& sailor) {
+  const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
+  OpenAccount::Create(backend, id);
+  OpenAccount account(backend, *Account::Find(backend, id), backend.Clock.GetNow());
+  account.Grow({.Level = sailor.Level});
+  AccountDetails& details = *account.Player->AccountDetails;
+  UpdateDisplayName(details, sailor.Name);
+  UnlockAvatar(details, sailor.Avatar);
+  UpdateAvatar(details, sailor.Avatar);
+  account.Save();
+  return account;
+}
+
+}  // namespace
+
+void Alliances::FoundFirst(Backend& backend) {
+  if (backend.Database.GetInt("SELECT max(number) FROM alliances") > 0) return;
+  SharedContext context("", backend.Content, backend.Clock.GetNow());
+  ContextLocator::SetContext(&context);
+  Database::Transaction transaction(backend.Database);
+  for (const Crew& crew : kCrews) {
+    GuildResult alliance;
+    alliance.Name = crew.Name;
+    alliance.Description = crew.Description;
+    alliance.Icon = crew.Icon;
+    alliance.MembershipRestrictions =
+        std::make_shared<GuildMembershipRestrictionsResult>(crew.Restrictions);
+    std::string id;
+    for (const Sailor& sailor : crew.Members) {
+      const Account member = AddSailor(backend, sailor);
+      if (id.empty()) {
+        id = Found(backend, alliance, member);
+      } else {
+        Join(backend, *Find(backend, id), member);
+      }
+    }
+  }
+  transaction.Commit();
+}
+
+}  // namespace Vantor
