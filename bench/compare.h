@@ -31,6 +31,7 @@ inline double GetThreadSeconds() {
 
 // One for each folder that has benchmarks.
 void RegisterAccountBenchmarks();
+void RegisterAllianceBenchmarks();
 void RegisterAssetsBenchmarks();
 void RegisterBackendBenchmarks();
 void RegisterBattleBenchmarks();

@@ -108,6 +108,7 @@ int main(int count, char** arguments) {
   if (benchmark::ReportUnrecognizedArguments(count, options.data())) return 2;
 
   Pellix::RegisterAccountBenchmarks();
+  Pellix::RegisterAllianceBenchmarks();
   Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterBackendBenchmarks();
   Pellix::RegisterBattleBenchmarks();

@@ -34,8 +34,7 @@ GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_vie
   GuildNotificationResultList list;
   list.Notifications.emplace();
   std::for_each(rows.rbegin(), rows.rend(), [&](const Database::Row& row) {
-    auto& entry =
-        *list.Notifications->emplace_back(std::make_shared<GuildNotificationResult>());
+    auto& entry = *list.Notifications->emplace_back(std::make_shared<GuildNotificationResult>());
     entry.Id = std::to_string(row.GetInt(0));
     entry.Type = row.GetText(1);
     entry.PlayerId = row.GetText(2);

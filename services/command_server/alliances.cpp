@@ -62,9 +62,9 @@ Alliances::Record Alliances::Find(Backend& backend, std::string_view id) {
   alliance->Description = row.GetText(3);
   alliance->Icon = row.GetText(4);
   alliance->Region = row.GetText(5);
-  alliance->MembershipRestrictions = std::make_shared<GuildMembershipRestrictionsResult>(
-      GuildMembershipRestrictionsResult{row.GetInt(6) != 0, row.GetInt(7) != 0,
-                                        static_cast<int32_t>(row.GetInt(8))});
+  alliance->MembershipRestrictions =
+      std::make_shared<GuildMembershipRestrictionsResult>(GuildMembershipRestrictionsResult{
+          row.GetInt(6) != 0, row.GetInt(7) != 0, static_cast<int32_t>(row.GetInt(8))});
 
   const int64_t now = backend.Clock.GetNow();
   const CrateWeek week = GetCrateWeek(now);
@@ -92,8 +92,8 @@ Alliances::Record Alliances::Find(Backend& backend, std::string_view id) {
 }
 
 Alliances::Record Alliances::FindOf(Backend& backend, std::string_view player_id) {
-  const auto rows = backend.Database.Run("SELECT alliance FROM alliance_members WHERE player = ?",
-                                         {player_id});
+  const auto rows =
+      backend.Database.Run("SELECT alliance FROM alliance_members WHERE player = ?", {player_id});
   return rows.empty() ? nullptr : Find(backend, rows[0].GetText(0));
 }
 
@@ -175,8 +175,8 @@ void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Mem
 void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
   // The highest come first.
-  const auto next = std::ranges::find_if(*alliance.Members,
-                                         [&](const Member& other) { return other != member; });
+  const auto next =
+      std::ranges::find_if(*alliance.Members, [&](const Member& other) { return other != member; });
   if (next == alliance.Members->end()) return End(backend.Database, View(alliance.Id));
   if (member->Role == static_cast<int32_t>(GuildRole::Leader)) {
     SetRole(backend, alliance, *next, member->Role);

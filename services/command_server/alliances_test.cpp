@@ -1,8 +1,8 @@
+#include "services/command_server/alliances.h"
 #include "backend/args/guild_args.h"
 #include "backend/results/guild_results.h"
 #include "backend/results/login_results.h"
 #include "player_model/game_status.h"
-#include "services/command_server/alliances.h"
 #include "services/command_server/backend_fixture.h"
 
 namespace Vantor {
@@ -50,7 +50,8 @@ struct AlliancesTest : BackendFixture {
   static std::vector<std::string> ReadFeed(TestPlayer& player, int64_t since = 0) {
     GuildNotificationArgs args;
     args.Since = since;
-    const auto list = player.Ask<GuildNotificationResultList>("guild.notifications.get", std::move(args));
+    const auto list =
+        player.Ask<GuildNotificationResultList>("guild.notifications.get", std::move(args));
     std::vector<std::string> entries;
     for (const auto& entry : View(list.Notifications)) {
       const OptionalText* role = entry->Data->Find("toRank");
@@ -79,7 +80,8 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   GuildSearchArgs search;
   for (const std::string& term : {std::string("gULL"), *alliance.Tag}) {
     search.SearchTerm = term;
-    const auto found = guest.Ask<GuildSearchResult>("guild.search.byNameOrTag", GuildSearchArgs(search));
+    const auto found =
+        guest.Ask<GuildSearchResult>("guild.search.byNameOrTag", GuildSearchArgs(search));
     ASSERT_EQ(found.GuildIndexResults->size(), 1U);
     EXPECT_EQ(found.GuildIndexResults->at(0)->GuildId, alliance.Id);
   }
@@ -100,9 +102,9 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   EXPECT_EQ(Try(founder, "guild.demote", About(guest)), AlreadyNormalGuildMember);
   EXPECT_EQ(Try(founder, "guild.promote", About(guest)), Ok);
   Pass(1);
-  EXPECT_EQ(ReadFeed(guest), (std::vector<std::string>{"created", "joinRequest",
-                                                       "joinRequestAccepted", "join",
-                                                       "promotion 1"}));
+  EXPECT_EQ(ReadFeed(guest),
+            (std::vector<std::string>{"created", "joinRequest", "joinRequestAccepted", "join",
+                                      "promotion 1"}));
   const auto key = guest.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey;
   EXPECT_EQ(founder.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey, key);
 

@@ -32,9 +32,8 @@ CrateWeek GetCrateWeek(int64_t time) {
   constexpr int64_t kWeek = DateTimeUtils::ONE_WEEK_MS;
   const int64_t start = GetTimeOfWeek(ConstantUtils::Get(ALLIANCE_CRATE_START_CUMULATE_DAY),
                                       ConstantUtils::Get(ALLIANCE_CRATE_START_TIME));
-  const int64_t collection =
-      GetTimeOfWeek(ConstantUtils::Get(ALLIANCE_CRATE_START_COLLECT_DAY),
-                    ConstantUtils::Get(ALLIANCE_CRATE_COLLECT_START_TIME));
+  const int64_t collection = GetTimeOfWeek(ConstantUtils::Get(ALLIANCE_CRATE_START_COLLECT_DAY),
+                                           ConstantUtils::Get(ALLIANCE_CRATE_COLLECT_START_TIME));
   const int64_t into_week = ((time - kFirstMonday - start) % kWeek + kWeek) % kWeek;
   const int64_t begun = time - into_week;
   return {begun, begun + ((collection - start) % kWeek + kWeek) % kWeek, begun + kWeek};

@@ -32,14 +32,26 @@ struct Crew {
 
 // One that anybody can join, one that only the experienced can, one to ask, and one that is closed.
 const Crew kCrews[] = {
-    {"Lamplighters", "We light the quay, and whoever comes along.", "FlagLantern",
-     {true, false, 0}, {{"Wick", "avatar_rook", 3}, {"Tallow", "avatar_tansy", 2}}},
-    {"OldSalts", "First weather a few storms.", "FlagOar",
-     {true, false, 10}, {{"Barnaby", "avatar_osric", 3}}},
-    {"KettleWatch", "Ask, and bring biscuits.", "FlagKettle",
-     {false, false, 0}, {{"Nettle", "avatar_vesper", 3}, {"Crumb", "avatar_ember", 1}}},
-    {"GooseGuard", "The geese have chosen. There are no more places.", "FlagGoose",
-     {true, true, 0}, {{"Gander", "avatar_marrow", 3}}},
+    {"Lamplighters",
+     "We light the quay, and whoever comes along.",
+     "FlagLantern",
+     {true, false, 0},
+     {{"Wick", "avatar_rook", 3}, {"Tallow", "avatar_tansy", 2}}},
+    {"OldSalts",
+     "First weather a few storms.",
+     "FlagOar",
+     {true, false, 10},
+     {{"Barnaby", "avatar_osric", 3}}},
+    {"KettleWatch",
+     "Ask, and bring biscuits.",
+     "FlagKettle",
+     {false, false, 0},
+     {{"Nettle", "avatar_vesper", 3}, {"Crumb", "avatar_ember", 1}}},
+    {"GooseGuard",
+     "The geese have chosen. There are no more places.",
+     "FlagGoose",
+     {true, true, 0},
+     {{"Gander", "avatar_marrow", 3}}},
 };
 
 Account AddSailor(Backend& backend, const Sailor& sailor) {

@@ -7,6 +7,7 @@
 
 #include "content/configs/settings.h"
 #include "platform/text/format.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/matches.h"
 
 namespace Vantor {
@@ -25,18 +26,29 @@ static BattleServersOptions GetBattleServersOptions(const std::string& program,
                         set(&Settings::RelayRegionOrMasterServer, relay.GetServerAddress())}};
 }
 
-static BackendOptions WithAddresses(BackendOptions options, const std::string& address) {
+static BackendOptions WithAddresses(BackendOptions options, const std::string& address,
+                                    const std::string& chat) {
+  options.ChatServer = chat;
   options.CommandsUrl = address + LocalServices::COMMANDS_PATH;
   options.ContentUrl = address + "content/";
   return options;
 }
 
+/// Before anybody else can use it.
+static Backend& WithFirstAlliances(Backend& backend) {
+  Alliances::FoundFirst(backend);
+  return backend;
+}
+
 LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
                              const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
+      // So that games find it again after a restart. Datagrams have ports of their own.
+      chat_(ServicesFolder(options.DataFolder).GetChats(), host, web_.GetPort()),
       content_(options.ContentFolder, web_, "/content"),
-      backend_(WithAddresses(std::move(options), web_.GetAddress())),
-      commands_(backend_),
+      backend_(WithAddresses(std::move(options), web_.GetAddress(),
+                             Format("{0}:{1}", host, chat_.GetPort()))),
+      commands_(WithFirstAlliances(backend_)),
       authority_(backend_, commands_),
       relay_(std::move(relay), authority_),
       battle_servers_(

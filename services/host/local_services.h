@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "services/chat/chat_service.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/command_server.h"
 #include "services/content_server/content_server.h"
@@ -13,8 +14,8 @@
 
 namespace Vantor {
 
-/// Director, command server, logger and content behind one address, with the relay and a battle
-/// server for each match, from its making until it goes.
+/// Director, command server, logger and content behind one address, with the relay, the chat and a
+/// battle server for each match, from its making until it goes.
 class LocalServices {
  public:
   // Below the address.
@@ -36,6 +37,7 @@ class LocalServices {
   void Send(Answer answer, httplib::Response& response) const;
 
   WebServer web_;
+  ChatService chat_;
   ContentServer content_;
   Backend backend_;
   CommandServer commands_;

@@ -31,6 +31,8 @@ class ServicesFolder {
 
   const std::string& GetPath() const { return path_; }
   std::string GetDatabase() const { return path_ + "/accounts.sqlite"; }
+  /// Talks of alliances, encrypted.
+  std::string GetChats() const { return path_ + "/chats.sqlite"; }
   /// What all secrets are made from.
   std::string GetKey() const { return path_ + "/key"; }
   /// For the game and its battle servers: see `Secrets`.

@@ -31,6 +31,7 @@ class WebServer {
 
   /// With a final "/".
   std::string GetAddress() const;
+  int GetPort() const { return port_; }
   bool IsFromThisMachine(const httplib::Request& request) const;
   /// For an answer that hangs on purpose: returns when the server stops.
   void AwaitStop() const { is_stopping_.wait(false); }

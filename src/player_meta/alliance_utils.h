@@ -1,10 +1,40 @@
 #pragma once
 
-/// The client's rules for alliances.
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "player_model/rules/alliance_rules.h"
+
+/// What the client knows of alliances without asking.
 namespace Vantor::AllianceUtils {
+
+/// And all that the backend knows, too.
+using namespace TarvoShared::AllianceRules;
 
 /// Whether this device has alliances, and the account is far enough for them. Where it has them,
 /// the player must be logged in.
 bool IsAllianceUnlocked();
+
+/// For players to read.
+std::string GetRoleString(int32_t role);
+
+// What founding one costs.
+std::string_view GetCreateCurrency();
+int32_t GetCreateCost();
+
+/// What a crate has for the player at this level; empty if nothing.
+std::string_view GetCrateRewardUidBasedOnPlayerLevel(std::string_view crate_uid);
+
+/// A row of `AllianceRewards`: items with their counts, and what is told of the hero shards.
+struct CrateRewardData {
+  std::span<const std::string_view> Items;
+  std::span<const int32_t> Counts;
+  int32_t DataTapeCount = 0;
+  int32_t MinLegendary = 0;
+  int32_t MinUltimate = 0;
+};
+CrateRewardData GetCrateRewardData(std::string_view alliance_reward_uid);
 
 }  // namespace Vantor::AllianceUtils

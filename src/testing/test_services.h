@@ -34,8 +34,8 @@ class TestServices {
     std::vector<std::string> Arguments = {};
   };
 
-  /// A folder that was used before has its accounts and its time still. Services that run on it, for
-  /// another process, are used as they are.
+  /// A folder that was used before has its accounts and its time still. Services that run on it,
+  /// for another process, are used as they are.
   TestServices(const std::string& folder, Options options);
   explicit TestServices(const std::string& folder) : TestServices(folder, {}) {}
   TestServices(const TestServices&) = delete;

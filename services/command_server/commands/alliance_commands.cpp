@@ -58,9 +58,9 @@ void RequireNoAlliance(Call& call) {
 }
 
 void RequireLevel(Call& call, const GuildResult& alliance) {
-  Require(call.GetPlayer().GetAccountLevel() >=
-              alliance.MembershipRestrictions->MinLevelAtEnrollment,
-          GuildScoreRequirementNotMet, "The player's level is too low");
+  Require(
+      call.GetPlayer().GetAccountLevel() >= alliance.MembershipRestrictions->MinLevelAtEnrollment,
+      GuildScoreRequirementNotMet, "The player's level is too low");
 }
 
 // Founding and changing
@@ -69,26 +69,26 @@ void RequireLevel(Call& call, const GuildResult& alliance) {
 void Write(Call& call, const GuildInfoArgs& args, GuildResult& alliance) {
   constexpr int32_t kMaxLevel = 100;
   Backend& backend = call.Backend;
-  const int64_t same_names = backend.Database.GetInt(
-      "SELECT count(*) FROM alliances WHERE lower_name = ? AND id != ?",
-      {Text::ToLower(View(args.Name)), View(alliance.Id)});
-  Require(IsAllianceNameValid(View(args.Name)) && !backend.IsRude(View(args.Name)) &&
-              same_names == 0,
-          GuildInvalidName, "The name is not allowed, or taken");
-  Require(IsAllianceDescriptionValid(View(args.Description)) &&
-              !backend.IsRude(View(args.Description)),
-          GuildInvalidDescription, "The description is not allowed");
-  const auto icons = Pellix::StringUtils::StringToList(
-      ConstantUtils::Get(GameConstants::ALLIANCE_ICON_LIST), ",");
+  const int64_t same_names =
+      backend.Database.GetInt("SELECT count(*) FROM alliances WHERE lower_name = ? AND id != ?",
+                              {Text::ToLower(View(args.Name)), View(alliance.Id)});
+  Require(
+      IsAllianceNameValid(View(args.Name)) && !backend.IsRude(View(args.Name)) && same_names == 0,
+      GuildInvalidName, "The name is not allowed, or taken");
+  Require(
+      IsAllianceDescriptionValid(View(args.Description)) && !backend.IsRude(View(args.Description)),
+      GuildInvalidDescription, "The description is not allowed");
+  const auto icons =
+      Pellix::StringUtils::StringToList(ConstantUtils::Get(GameConstants::ALLIANCE_ICON_LIST), ",");
   Require(std::ranges::count(icons, View(args.Icon)) > 0 && args.MinLevelAtEnrollment >= 0 &&
               args.MinLevelAtEnrollment <= kMaxLevel,
           InvalidArgument, "There is no such icon or level");
   alliance.Name = args.Name;
   alliance.Description = args.Description;
   alliance.Icon = args.Icon;
-  alliance.MembershipRestrictions = std::make_shared<GuildMembershipRestrictionsResult>(
-      GuildMembershipRestrictionsResult{args.OpenEnrollment, args.LockedEnrollment,
-                                        args.MinLevelAtEnrollment});
+  alliance.MembershipRestrictions =
+      std::make_shared<GuildMembershipRestrictionsResult>(GuildMembershipRestrictionsResult{
+          args.OpenEnrollment, args.LockedEnrollment, args.MinLevelAtEnrollment});
 }
 
 GuildResult Create(Call& call, const GuildInfoArgs& args) {
@@ -160,8 +160,8 @@ GuildSearchResult List(const std::vector<Database::Row>& rows) {
 /// Those that the player could join, or ask; the liveliest first.
 GuildSearchResult ListOpen(Call& call, const PlayerIdArgs&) {
   using namespace GameConstants;
-  const int64_t active_since = call.Now - ConstantUtils::Get(ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) *
-                                              int64_t{86'400'000};
+  const int64_t active_since =
+      call.Now - ConstantUtils::Get(ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) * int64_t{86'400'000};
   return List(call.Backend.Database.Run(
       "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
       " count(*) AS members, sum(last_login >= ?) AS active FROM alliances a "

@@ -165,11 +165,10 @@ LoginResult Login(Call& call, const LoginArgs& args) {
 GetClientSettingsResult GetClientSettings(Call& call, const PlayerIdArgs&) {
   GetClientSettingsResult result = call.Backend.ClientSettings;
   // First, so that testers have the last word.
-  result.Settings->insert(
-      result.Settings->begin(),
-      std::make_shared<ClientSetting>(ClientSetting{
-          std::string(Settings::GetName(&Settings::RelayChatServer)),
-          call.Backend.Options.ChatServer}));
+  result.Settings->insert(result.Settings->begin(),
+                          std::make_shared<ClientSetting>(ClientSetting{
+                              std::string(Settings::GetName(&Settings::RelayChatServer)),
+                              call.Backend.Options.ChatServer}));
   return result;
 }
 

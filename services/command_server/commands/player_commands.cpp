@@ -75,8 +75,9 @@ PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersAr
     profile.CharsUnl = static_cast<int32_t>(player.Characters.GetCount());
     profile.LastChars = player.Arena->GetLastUsedCharacters();
     if (const auto guild = Alliances::FindOf(call.Backend, View(id))) {
-      profile.Guild = std::make_shared<PublicGuildProfileResult>(PublicGuildProfileResult{
-          guild->Name, guild->Icon, guild->Id, AllianceRules::GetMemberFromAlliance(guild, View(id))->Role});
+      profile.Guild = std::make_shared<PublicGuildProfileResult>(
+          PublicGuildProfileResult{guild->Name, guild->Icon, guild->Id,
+                                   AllianceRules::GetMemberFromAlliance(guild, View(id))->Role});
     }
     profile.LastLogin = DateTime::FromUnixMilliseconds(account->LoginTime);
   }

@@ -1,5 +1,6 @@
 #include "app/startup/startup_manager.h"
 
+#include "app/startup/alliance_startup_task.h"
 #include "app/startup/asset_startup_tasks.h"
 #include "app/startup/content_startup_tasks.h"
 #include "app/startup/login_startup_tasks.h"
@@ -56,7 +57,7 @@ void StartupManager::AddTasks() {
   Do(74, "BILoggingStartupTask", DeviceOnly, StartMarketingAnalytics);
   Do(75, "NotificationStartupTask", DeviceOnly, nullptr);
 
-  Finish(77, "AllianceStartupTask", Everywhere, nullptr);
+  Add<AllianceStartupTask>(77);
 
   Finish(80, "AudioStartupTask", DeviceOnly, LoadAudio);
 

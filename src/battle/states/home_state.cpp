@@ -2,6 +2,7 @@
 
 #include "device/platform_controller.h"
 #include "game/game_service.h"
+#include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/timed_player_update_controller.h"
 #include "screens/home/home_menus_manager.h"
@@ -12,6 +13,10 @@ void HomeState::OnEnter() {
   GameService& game = GameService::Get();
   game.ArenaDataManager->Enable();
   game.TimedPlayerUpdateCtrl->EnableManagers();
+  if (game.AllianceManager->IsInAlliance()) {
+    game.AllianceManager->UpdateAllianceData();
+    game.AllianceManager->StartMessagingSystem();
+  }
   if (game.DevicePlatformController) game.DevicePlatformController->AllowDeviceToSleep();
   is_ready_ = !game.HomeMenusManager;
   if (is_ready_) return;
@@ -34,6 +39,7 @@ void HomeState::OnExit(IState*) {
   if (game.HomeMenusManager) game.HomeMenusManager->UnloadAllMenus();
   game.ArenaDataManager->Disable();
   game.TimedPlayerUpdateCtrl->DisableManagers();
+  game.AllianceManager->StopMessagingSystem();
 }
 
 }  // namespace Vantor

@@ -70,6 +70,8 @@ class Settings {
       (Text, ApplicationId, "com.corvane.vantor"),
       (Text, RelayAppId, ""),
       (Text, RelayChatAppId, EnvironmentConstants::RELAY_APP_ID_CHAT),
+      // "host:port"; without one there is no chat.
+      (Text, RelayChatServer, ""),
       (float, RelayFrameSpikeSeconds, 0),
 
       // The backend. `TarvoServer` is the director until it has named the command server.

@@ -9,8 +9,8 @@
 
 namespace Pellix {
 
-/// Finds any number of patterns in one pass over a text (after Aho and Corasick). It compares bytes,
-/// so UTF-8 is found as it is written. Fill it, then `Build` it once, then search.
+/// Finds any number of patterns in one pass over a text (after Aho and Corasick). It compares
+/// bytes, so UTF-8 is found as it is written. Fill it, then `Build` it once, then search.
 template <class Value = std::string>
 class Trie {
  public:

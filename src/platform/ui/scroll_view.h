@@ -28,6 +28,8 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   Vector2 GetNormalizedPosition() const;
   /// Kept through the next layout, so that one can go to what has only just been added.
   void SetNormalizedPosition(Vector2 position);
+  /// Whether the contents fit into the window.
+  bool ShowsAll() const { return GetRange() == Vector2(); }
   /// Of the contents, in units a second.
   Vector2 GetVelocity() const { return {-velocity_.X, velocity_.Y}; }
 

@@ -149,9 +149,8 @@ RecordList<GuildMemberResult> GetSortedMemberList(RecordList<GuildMemberResult> 
                       member->PlayerLevel, member->Role);
   };
   std::erase(members, nullptr);
-  std::stable_sort(members.begin(), members.end(), [&](const Member& a, const Member& b) {
-    return get_rank(a) > get_rank(b);
-  });
+  std::stable_sort(members.begin(), members.end(),
+                   [&](const Member& a, const Member& b) { return get_rank(a) > get_rank(b); });
   return members;
 }
 

@@ -12,7 +12,8 @@ bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all its characters are allowed.
 bool IsAccountNameValid(std::string_view name);
 
-/// The characters that cannot be seen, as content lists them now: make one for each text, or keep it.
+/// The characters that cannot be seen, as content lists them now: make one for each text, or keep
+/// it.
 class IllegalSymbols {
  public:
   /// Throws `NumberException` if content does not list them as it should.

@@ -42,6 +42,15 @@ void HomeMenusManager::RegisterEvents() {
     shown_popup ? HideNavBar(/*immediately=*/true) : ShowNavBar();
   });
 
+  // Alliances
+  events_.OnClient(EventId::AllianceButtonClicked, [this] { TryOpenAllianceMenu(); });
+  for (const EventId id : {EventId::AllianceCreated, EventId::AllianceJoined, EventId::AllianceLeft,
+                           EventId::AllianceUpdated}) {
+    events_.OnClient(id, [this] {
+      if (IsAllianceMenu(GetTop())) TryOpenAllianceMenu();
+    });
+  }
+
   // The ends of celebrations and crates
   On(EventId::CharacterUnlockScreenDismissed, [this] {
     is_navigation_blocked_ = false;

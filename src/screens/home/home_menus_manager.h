@@ -85,6 +85,9 @@ class HomeMenusManager {
   ScreenTypes GetTop() const;
   void ShowNavBar();
   void HideNavBar(bool immediately);
+  static bool IsAllianceMenu(ScreenTypes type);
+  /// For the player's alliance, or to find one; whichever is open gives way to the other.
+  void TryOpenAllianceMenu();
   void HideAllScreens(ScreenTypes screen_to_keep);
   void RestoreMenuScreenVisibility();
   bool HandleDeviceBackButtonPress();

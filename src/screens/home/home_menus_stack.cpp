@@ -1,15 +1,22 @@
 // The way that the player has taken through the home's screens, and the bar above them.
 
+#include "analytics/analytics.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
 #include "screens/home/main_menu_screen.h"
 #include "screens/home/navigation_bar_screen.h"
 
 namespace Vantor {
+
+bool HomeMenusManager::IsAllianceMenu(ScreenTypes type) {
+  return type == ScreenTypes::Alliance || type == ScreenTypes::AllianceJoin;
+}
 
 ScreenTypes HomeMenusManager::GetTop() const {
   return navigation_stack_.empty() ? ScreenTypes::Invalid : navigation_stack_.back();
@@ -80,6 +87,17 @@ void HomeMenusManager::NavigateBack() {
 void HomeMenusManager::NavigateHome() {
   while (!navigation_stack_.empty()) CloseTopScreen();
   OpenBaseScreen();
+}
+
+void HomeMenusManager::TryOpenAllianceMenu() {
+  const bool is_member = GameService::Get().AllianceManager->IsInAlliance();
+  const ScreenTypes wanted = is_member ? ScreenTypes::Alliance : ScreenTypes::AllianceJoin;
+  if (!GetScreen(wanted) || GetTop() == wanted) return;
+  Analytics::BeginRegion(is_member ? ProfilerRegionId::AllianceLoad
+                                   : ProfilerRegionId::AllianceJoinLoad);
+  if (IsAllianceMenu(GetTop())) CloseTopScreen();
+  ClearPendingEvent();
+  OpenScreen(wanted);
 }
 
 void HomeMenusManager::ShowNavBar() {

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "battle/states/state_transitioner.h"
+#include "device/feature_utils.h"
 #include "game/game_service.h"
+#include "screens/alliance/alliance_join_screen.h"
+#include "screens/alliance/alliance_screen.h"
 #include "screens/arena/pvp_home_page_screen.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/info_popups.h"
@@ -65,6 +68,10 @@ constexpr HomeScreenRow kHomeScreens[] = {
     {ScreenTypes::Tooltip, Create<TooltipScreen>, Popup},
     {ScreenTypes::InfoPopup, Create<InfoPopupScreen>, Popup, Later},
     {ScreenTypes::InfoTextPopup, Create<InfoTextPopupScreen>, Popup, Later},
+    {ScreenTypes::Alliance, Create<AllianceScreen>, Screen, WithHome, /*IsLent=*/false,
+     FeatureUtils::IsAllianceFeatureAvailable},
+    {ScreenTypes::AllianceJoin, Create<AllianceJoinScreen>, Screen, WithHome, /*IsLent=*/false,
+     FeatureUtils::IsAllianceFeatureAvailable},
 };
 
 }  // namespace

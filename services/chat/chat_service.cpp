@@ -1,0 +1,136 @@
+#include "services/chat/chat_service.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "platform/realtime/host_lookup.h"
+
+namespace Vantor {
+
+using TarvoShared::View;
+
+namespace {
+
+constexpr int kHistoryLength = 50;
+
+constexpr Database::Sql kSchema = R"(
+  CREATE TABLE IF NOT EXISTS messages (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL, sender TEXT NOT NULL,
+    text TEXT NOT NULL);
+  CREATE INDEX IF NOT EXISTS messages_by_channel ON messages (channel, id);
+)";
+
+void Send(RealtimeConnection& connection, const ChatPacket& packet) {
+  connection.Send(AsBytes(packet.Write()), true);
+}
+
+}  // namespace
+
+static std::unique_ptr<RealtimeHost> Listen(const std::string& host, int port) {
+  const RealtimeOptions options{.MaxConnections = 1000, .MaxMessageBytes = ChatPacket::MAX_BYTES};
+  try {
+    return RealtimeHost::Listen(RealtimeProtocol::Udp, host, port, options);
+  } catch (const NetworkError&) {
+    // Somebody else has the port by chance. Games are told which one it is.
+    return RealtimeHost::Listen(RealtimeProtocol::Udp, host, 0, options);
+  }
+}
+
+ChatService::ChatService(const std::string& file, const std::string& host, int port)
+    : database_(file, kSchema), host_(Listen(host, port)), thread_([this] { Run(); }) {}
+
+ChatService::~ChatService() {
+  should_end_ = true;
+  thread_.join();
+}
+
+void ChatService::Run() {
+  constexpr int kLongestWaitMs = 50;
+  while (!should_end_) {
+    RealtimeHost::Wait({host_.get()}, kLongestWaitMs);
+    RealtimeEvent event;
+    while (host_->Poll(event)) {
+      try {
+        OnEvent(event);
+      } catch (const std::exception& e) {
+        // A full disk, for one. The others go on talking.
+        std::fprintf(stderr, "chat: %s\n", e.what());
+      }
+    }
+    host_->Flush();
+  }
+}
+
+void ChatService::OnEvent(const RealtimeEvent& event) {
+  switch (event.Kind) {
+    case RealtimeEventKind::Opened:
+      members_[event.Connection];
+      return;
+    case RealtimeEventKind::Closed:
+    case RealtimeEventKind::Lost:
+      members_.erase(event.Connection);
+      return;
+    case RealtimeEventKind::Received:
+      if (const auto packet = ChatPacket::Read(event.Message)) OnPacket(*event.Connection, *packet);
+      return;
+  }
+}
+
+void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
+  constexpr size_t kMaxNameLength = 64;
+  constexpr size_t kMaxChannels = 10;
+  Member& member = members_[&connection];
+  const std::string channel(View(packet.Channel).substr(0, kMaxNameLength));
+  if (packet.GetKind() == ChatPacketKind::Hello) {
+    if (!member.UserId.empty()) return;
+    member.UserId = View(packet.UserId).substr(0, kMaxNameLength);
+    return Send(connection, {.Kind = static_cast<int32_t>(ChatPacketKind::Hello)});
+  }
+  if (member.UserId.empty()) return;
+  if (packet.GetKind() == ChatPacketKind::Subscribe) {
+    if (channel.empty() || member.Channels.size() >= kMaxChannels) return;
+    member.Channels.insert(channel);
+    return Subscribe(connection, channel, packet.HistoryLength);
+  }
+  const std::string_view text = View(packet.Text);
+  if (packet.GetKind() == ChatPacketKind::Publish && member.Channels.contains(channel) &&
+      !text.empty() && text.size() <= ChatPacket::MAX_TEXT_BYTES) {
+    Publish(member.UserId, channel, std::string(text));
+  }
+}
+
+void ChatService::Subscribe(Connection& connection, const std::string& channel,
+                            int32_t history_length) {
+  Send(connection, {.Kind = static_cast<int32_t>(ChatPacketKind::Subscribed), .Channel = channel});
+  auto rows =
+      database_.Run("SELECT sender, text FROM messages WHERE channel = ? ORDER BY id DESC LIMIT ?",
+                    {channel, std::clamp(history_length, 0, kHistoryLength)});
+  if (rows.empty()) return;
+  ChatPacket packet{.Kind = static_cast<int32_t>(ChatPacketKind::Messages), .Channel = channel};
+  packet.Senders.emplace();
+  packet.Texts.emplace();
+  std::for_each(rows.rbegin(), rows.rend(), [&](const Database::Row& row) {
+    packet.Senders->emplace_back(row.GetText(0));
+    packet.Texts->emplace_back(row.GetText(1));
+  });
+  Send(connection, packet);
+}
+
+void ChatService::Publish(const std::string& sender, const std::string& channel,
+                          const std::string& text) {
+  database_.Run("INSERT INTO messages (channel, sender, text) VALUES (?, ?, ?)",
+                {channel, sender, text});
+  database_.Run(
+      "DELETE FROM messages WHERE channel = ?1 AND id <= (SELECT id FROM messages WHERE "
+      "channel = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      {channel, int64_t{kHistoryLength}});
+  const ChatPacket packet{.Kind = static_cast<int32_t>(ChatPacketKind::Messages),
+                          .Channel = channel,
+                          .Senders = TarvoShared::TextList{sender},
+                          .Texts = TarvoShared::TextList{text}};
+  for (const auto& [connection, member] : members_) {
+    if (member.Channels.contains(channel)) Send(*connection, packet);
+  }
+}
+
+}  // namespace Vantor

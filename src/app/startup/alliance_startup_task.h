@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/startup/startup_task.h"
+#include "core/vantor.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Makes the alliance manager, and lets it look at the player's alliance.
+class AllianceStartupTask final : public StartupTask {
+ public:
+  bool OnStart() override;
+  bool OnProgress(float) override { return is_done_; }
+
+ private:
+  bool is_done_ = false;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

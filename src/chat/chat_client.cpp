@@ -1,0 +1,88 @@
+#include "chat/chat_client.h"
+
+#include <utility>
+
+#include "platform/realtime/realtime_host.h"
+
+namespace Vantor {
+
+using TarvoShared::View;
+
+ChatClient::ChatClient(ChatListener& listener, const std::string& server, const std::string& app_id,
+                       const std::string& app_version, const std::string& user_id)
+    : listener_(listener),
+      host_(RealtimeHost::Connect(RealtimeProtocol::Udp, server,
+                                  {.MaxMessageBytes = ChatPacket::MAX_HISTORY_BYTES})) {
+  hello_.Kind = static_cast<int32_t>(ChatPacketKind::Hello);
+  hello_.AppId = app_id;
+  hello_.AppVersion = app_version;
+  hello_.UserId = user_id;
+}
+
+ChatClient::~ChatClient() = default;
+
+void ChatClient::Send(const ChatPacket& packet) {
+  if (connection_) connection_->Send(AsBytes(packet.Write()), true);
+}
+
+void ChatClient::Subscribe(const std::string& channel, int history_length) {
+  Send({.Kind = static_cast<int32_t>(ChatPacketKind::Subscribe),
+        .Channel = channel,
+        .HistoryLength = history_length});
+}
+
+void ChatClient::Publish(const std::string& channel, const std::string& text) {
+  Send({.Kind = static_cast<int32_t>(ChatPacketKind::Publish), .Channel = channel, .Text = text});
+}
+
+void ChatClient::Disconnect() {
+  if (host_) host_->Flush();
+  connection_ = nullptr;
+  host_.reset();
+}
+
+void ChatClient::Service() {
+  RealtimeEvent event;
+  while (host_ && host_->Poll(event)) {
+    switch (event.Kind) {
+      case RealtimeEventKind::Opened:
+        connection_ = event.Connection;
+        Send(hello_);
+        break;
+      case RealtimeEventKind::Received:
+        if (const auto packet = ChatPacket::Read(event.Message)) OnPacket(*packet);
+        break;
+      case RealtimeEventKind::Closed:
+      case RealtimeEventKind::Lost:
+        connection_ = nullptr;
+        host_.reset();
+        return listener_.OnDisconnected();
+    }
+  }
+  if (host_) host_->Flush();
+}
+
+void ChatClient::OnPacket(const ChatPacket& packet) {
+  const std::string channel(View(packet.Channel));
+  switch (packet.GetKind()) {
+    case ChatPacketKind::Hello:
+      return listener_.OnConnected();
+    case ChatPacketKind::Subscribed:
+      return listener_.OnSubscribed(channel);
+    case ChatPacketKind::Messages: {
+      const auto to_texts = [](const auto& list) {
+        std::vector<std::string> texts;
+        for (const auto& text : View(list)) texts.emplace_back(View(text));
+        return texts;
+      };
+      const auto senders = to_texts(packet.Senders);
+      const auto messages = to_texts(packet.Texts);
+      if (senders.size() == messages.size()) listener_.OnMessages(channel, senders, messages);
+      return;
+    }
+    default:
+      return;
+  }
+}
+
+}  // namespace Vantor

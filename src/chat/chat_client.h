@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "chat/chat_packet.h"
+
+namespace Pellix::inline Platform {
+class RealtimeHost;
+class RealtimeConnection;
+}  // namespace Pellix::inline Platform
+
+namespace Vantor {
+
+/// Hears all that happens to a `ChatClient`, and only while that is serviced.
+class ChatListener {
+ public:
+  virtual void OnConnected() = 0;
+  /// Also if the connection never came about. The last word.
+  virtual void OnDisconnected() = 0;
+  virtual void OnSubscribed(const std::string& channel) = 0;
+  /// Both lists have the same length; oldest first. They come from strangers.
+  virtual void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
+                          const std::vector<std::string>& messages) = 0;
+
+ protected:
+  ~ChatListener() = default;
+};
+
+/// A connection to the chat service. It carries texts that it does not understand. Once it has been
+/// disconnected it says no more.
+class ChatClient {
+ public:
+  /// `server` is "host:port"; the listener is lent. The service takes the user at his word.
+  ChatClient(ChatListener& listener, const std::string& server, const std::string& app_id,
+             const std::string& app_version, const std::string& user_id);
+  ChatClient(const ChatClient&) = delete;
+  ChatClient& operator=(const ChatClient&) = delete;
+  ~ChatClient();
+
+  /// Sends, receives, and tells the listener. That may disconnect this, but not destroy it.
+  void Service();
+  /// Joins a channel, and asks for so many of its past messages.
+  void Subscribe(const std::string& channel, int history_length);
+  /// To a channel that has been joined. It also comes back.
+  void Publish(const std::string& channel, const std::string& text);
+  /// What has been sent still goes out.
+  void Disconnect();
+
+ private:
+  void Send(const ChatPacket& packet);
+  void OnPacket(const ChatPacket& packet);
+
+  ChatListener& listener_;
+  ChatPacket hello_;
+  std::unique_ptr<RealtimeHost> host_;
+  /// Null until the service can hear us.
+  RealtimeConnection* connection_ = nullptr;
+};
+
+}  // namespace Vantor

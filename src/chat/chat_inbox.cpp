@@ -1,0 +1,30 @@
+#include "chat/chat_inbox.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/crypto/cipher_utils.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+std::optional<ChatMsg> ChatInbox::Accept(std::string_view sender, std::string_view text,
+                                         const std::string& key, int64_t now) {
+  std::optional<RelayChatMessage::Decrypted> received = RelayChatMessage::Decrypt(text, key);
+  if (!received || !IsMsgValid(*received, sender, now)) return std::nullopt;
+  known_vectors_.push_back(std::move(received->InitialVector));
+  if (known_vectors_.size() > MAX_KNOWN_VECTORS) known_vectors_.pop_front();
+  return std::move(received->Message);
+}
+
+bool ChatInbox::IsMsgValid(const RelayChatMessage::Decrypted& received, std::string_view sender,
+                           int64_t now) {
+  const ChatMsg& msg = received.Message;
+  // All members know the key, but nobody may speak under another's name.
+  if (sender != Hash256Utils::GetSHA256Hash(msg.PlayerId)) return false;
+  if (msg.TimeStamp < 0 || msg.TimeStamp > now + MAX_AHEAD) return false;
+  if (msg.PlayerId == player_id_ && msg.TimeStamp >= log_on_time_) return false;
+  return std::ranges::count(known_vectors_, received.InitialVector) == 0;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "chat/relay_chat_message.h"
+
+namespace Vantor {
+
+/// Decides what is shown of all that arrives on a channel, where anybody can say anything. Times
+/// are milliseconds since 1970.
+class ChatInbox {
+ public:
+  ChatInbox() = default;
+  /// `log_on_time`: what the player has written since is shown already.
+  ChatInbox(std::string player_id, int64_t log_on_time)
+      : player_id_(std::move(player_id)), log_on_time_(log_on_time) {}
+
+  /// `sender`: as the chat service knows him. `key`: that of the alliance.
+  std::optional<ChatMsg> Accept(std::string_view sender, std::string_view text,
+                                const std::string& key, int64_t now);
+
+ private:
+  static constexpr int64_t MAX_AHEAD = 60'000;
+  static constexpr size_t MAX_KNOWN_VECTORS = 200;
+
+  bool IsMsgValid(const RelayChatMessage::Decrypted& received, std::string_view sender,
+                  int64_t now);
+
+  std::string player_id_;
+  int64_t log_on_time_ = 0;
+  /// Of what has been shown: a new connection brings it again, and so might a stranger.
+  std::deque<std::string> known_vectors_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "backend/xrq_json_adapter.h"
+#include "core/vantor.h"
+#include "platform/system/bytes.h"
+#include "platform/text/enum_table.h"
+#include "player_model/model/record_fields.h"
+
+namespace Vantor {
+
+/// From the client: `Hello` first, then the others. From the service, in answer: `Hello`, then for
+/// each subscription `Subscribed` and the `Messages` there were; and further `Messages` as they
+/// come.
+PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
+
+/// What chat clients and their service say to each other, as JSON.
+struct ChatPacket {
+  /// Who sends more is thrown out. The client gets a whole history at once.
+  static constexpr size_t MAX_BYTES = 32 << 10;
+  static constexpr size_t MAX_HISTORY_BYTES = 2 << 20;
+  /// Of one message. What members write takes up to 1,500 bytes.
+  static constexpr size_t MAX_TEXT_BYTES = 16 << 10;
+
+  int32_t Kind = 0;
+  TarvoShared::OptionalText AppId = {};
+  TarvoShared::OptionalText AppVersion = {};
+  TarvoShared::OptionalText UserId = {};
+  TarvoShared::OptionalText Channel = {};
+  int32_t HistoryLength = 0;
+  /// Of `Publish`.
+  TarvoShared::OptionalText Text = {};
+  // Of `Messages`, side by side, oldest first.
+  std::optional<TarvoShared::TextList> Senders = {};
+  std::optional<TarvoShared::TextList> Texts = {};
+
+  JSON_RECORD(Kind, AppId, AppVersion, UserId, Channel, HistoryLength, Text, Senders, Texts);
+
+  ChatPacketKind GetKind() const { return static_cast<ChatPacketKind>(Kind); }
+  std::string Write() const { return Tarvo::XRQJsonAdapter::SerializeToString(*this); }
+  /// None for what is no packet.
+  static std::optional<ChatPacket> Read(ByteView bytes);
+};
+
+}  // namespace Vantor

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Vantor {
+
+/// A chat message as members see it. All of it comes from other players.
+struct ChatMsg {
+  std::string PlayerId;
+  std::string SenderName;
+  std::string Text;
+  std::string Avatar;
+  /// When it was written by the backend's clock: milliseconds since 1970, in whole seconds.
+  int64_t TimeStamp = 0;
+};
+
+/// How messages travel: encrypted with their alliance's key, so that the chat service sees neither
+/// what is said nor by whom.
+namespace RelayChatMessage {
+
+/// Empty, with the reason in the log, if the key is unsound.
+std::string Encrypt(const ChatMsg& message, const std::string& key);
+
+struct Decrypted {
+  ChatMsg Message;
+  /// No two messages have the same.
+  std::string InitialVector;
+};
+/// None, with the reason in the log, for what is damaged, too large or under another key. What
+/// players have written never reaches the log.
+std::optional<Decrypted> Decrypt(std::string_view text, const std::string& key);
+
+}  // namespace RelayChatMessage
+}  // namespace Vantor

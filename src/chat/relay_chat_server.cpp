@@ -1,0 +1,111 @@
+#include "chat/relay_chat_server.h"
+
+#include <utility>
+
+#include "content/lang.h"
+#include "core/crypto/cipher_utils.h"
+#include "core/host/service.h"
+#include "core/logging/debug.h"
+#include "player_meta/player_meta_utils.h"
+#include "ui/widgets/string_format_utils.h"
+
+namespace Vantor {
+
+RelayChatServer::RelayChatServer(ChatMsgCallback callback)
+    : callback_(std::move(callback)),
+      relay_chat_wrapper_([this](const auto& senders,
+                                 const auto& messages) { OnMessagesReceived(senders, messages); },
+                          [this] { StartPublishTimer(); }) {}
+
+void RelayChatServer::Connect(const std::string& player_id) {
+  player_id_ = player_id;
+  inbox_ = ChatInbox(player_id, PlayerMetaUtils::GetTime());
+  InitChatFilter();
+  relay_chat_wrapper_.Connect(Hash256Utils::GetSHA256Hash(player_id));
+}
+
+void RelayChatServer::InitChatFilter() {
+  constexpr std::string_view CENSORED_WORDS_FILE = "censoredWords/bad-words-{0}";
+  constexpr const char* CENSORED_WORD_REPLACEMENT = "**** ";
+  constexpr char CENSORED_SYMBOL_REPLACEMENT = '*';
+  filter_.reset();
+  if (const auto words = LangUtils::GetWordsFromFileForLocale(
+          CENSORED_WORDS_FILE, Lang::ExtractLanguageFromLocale(Service::GetLang().GetLocale()))) {
+    filter_.emplace(*words, CENSORED_WORD_REPLACEMENT, CENSORED_SYMBOL_REPLACEMENT);
+  }
+}
+
+void RelayChatServer::StartSession(const std::string& alliance_id) {
+  relay_chat_wrapper_.StartSession(Hash256Utils::GetSHA256Hash(alliance_id));
+}
+
+void RelayChatServer::SetMessageEncryptionKey(const std::string& key) {
+  message_encryption_key_ = key;
+  StartPublishTimer();
+}
+
+void RelayChatServer::EndSession() {
+  while (CanPublishMessage() && !queued_messages_to_publish_.empty()) PublishOldest();
+  relay_chat_wrapper_.Reset();
+  publish_timer_.Stop();
+  queued_messages_to_publish_.clear();
+  message_encryption_key_.clear();
+}
+
+// Sending
+
+void RelayChatServer::SendChatMsg(std::string_view text) {
+  if (text.empty()) return;
+  const ChatMsg msg{.PlayerId = player_id_,
+                    .SenderName = PlayerMetaUtils::GetName(),
+                    .Text = filter_ ? filter_->Filter(text) : std::string(text),
+                    .Avatar = PlayerMetaUtils::GetCurrentAvatar(),
+                    .TimeStamp = PlayerMetaUtils::GetTime()};
+  queued_messages_to_publish_.push_back(msg);
+  StartPublishTimer();
+  callback_({msg});
+}
+
+bool RelayChatServer::CanPublishMessage() const {
+  return relay_chat_wrapper_.CanPublishMessage() && !message_encryption_key_.empty();
+}
+
+void RelayChatServer::StartPublishTimer() {
+  if (publish_timer_.IsRunning() || queued_messages_to_publish_.empty() || !CanPublishMessage()) {
+    return;
+  }
+  publish_timer_.StartRepeating(PUBLISH_TIMER_DELAY_DEFAULT, [this] {
+    // A new connection starts it again.
+    if (queued_messages_to_publish_.empty() || !CanPublishMessage()) return publish_timer_.Stop();
+    PublishOldest();
+  });
+}
+
+void RelayChatServer::PublishOldest() {
+  const std::string text =
+      RelayChatMessage::Encrypt(queued_messages_to_publish_.front(), message_encryption_key_);
+  queued_messages_to_publish_.pop_front();
+  if (text.empty()) {
+    Debug::LogWarning("[Relay Chat] Failed to send message, encryptedMessageWithIV is blank!");
+  } else {
+    relay_chat_wrapper_.PublishMessage(text);
+  }
+}
+
+// Receiving
+
+void RelayChatServer::OnMessagesReceived(const std::vector<std::string>& senders,
+                                         const std::vector<std::string>& messages) {
+  const int64_t now = PlayerMetaUtils::GetTime();
+  std::vector<ChatMsg> msgs;
+  for (size_t i = 0; i < messages.size(); i++) {
+    std::optional<ChatMsg> msg =
+        inbox_.Accept(senders[i], messages[i], message_encryption_key_, now);
+    if (!msg) continue;
+    if (filter_) msg->Text = filter_->Filter(msg->Text);
+    msgs.push_back(std::move(*msg));
+  }
+  if (!msgs.empty()) callback_(msgs);
+}
+
+}  // namespace Vantor

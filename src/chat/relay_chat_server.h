@@ -1,0 +1,58 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "chat/chat_inbox.h"
+#include "chat/relay_chat_message.h"
+#include "chat/relay_chat_wrapper.h"
+#include "core/host/timers.h"
+#include "player_model/rules/swear_filter.h"
+
+namespace Vantor {
+
+/// The chat of one alliance at a time. What the player writes is shown at once and sent as soon as
+/// there are a connection and a key, one message every two seconds.
+class RelayChatServer {
+ public:
+  using ChatMsgCallback = std::function<void(const std::vector<ChatMsg>& msgs)>;
+
+  /// `callback` gets what is to be shown: the player's own messages, and those of others.
+  explicit RelayChatServer(ChatMsgCallback callback);
+
+  void Connect(const std::string& player_id);
+  /// Joins the channel of an alliance.
+  void StartSession(const std::string& alliance_id);
+  /// Base64 of an AES key. It is kept in memory only.
+  void SetMessageEncryptionKey(const std::string& key);
+  /// Sends what still waits, and ends the connection.
+  void EndSession();
+
+  void SendChatMsg(std::string_view text);
+
+ private:
+  /// Seconds.
+  static constexpr float PUBLISH_TIMER_DELAY_DEFAULT = 2;
+
+  void InitChatFilter();
+  bool CanPublishMessage() const;
+  void StartPublishTimer();
+  void PublishOldest();
+  void OnMessagesReceived(const std::vector<std::string>& senders,
+                          const std::vector<std::string>& messages);
+
+  const ChatMsgCallback callback_;
+  RelayChatWrapper relay_chat_wrapper_;
+  std::string player_id_;
+  std::string message_encryption_key_;
+  std::optional<SwearFilter> filter_;
+  ChatInbox inbox_;
+  std::deque<ChatMsg> queued_messages_to_publish_;
+  ViewTimer publish_timer_;
+};
+
+}  // namespace Vantor

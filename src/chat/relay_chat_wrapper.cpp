@@ -1,0 +1,90 @@
+#include "chat/relay_chat_wrapper.h"
+
+#include <utility>
+
+#include "content/configs/settings.h"
+#include "core/logging/debug.h"
+#include "game/game_utils.h"
+#include "platform/system/exception.h"
+#include "player_model/context/game_constants.h"
+
+namespace Vantor {
+
+RelayChatWrapper::RelayChatWrapper(OnGetMessagesCallback on_messages,
+                                   std::function<void()> on_joined)
+    : on_messages_(std::move(on_messages)), on_joined_(std::move(on_joined)) {}
+
+void RelayChatWrapper::Connect(const std::string& user_id) {
+  user_id_ = user_id;
+  is_connected_ = is_joined_ = false;
+  if (client_) client_->Disconnect();
+  reconnect_timer_.Stop();
+  const Settings& settings = Settings::GetInstance();
+  // Nobody has told of a chat.
+  if (settings.RelayChatServer.empty()) return;
+  try {
+    ChatListener& self = *this;
+    client_ = std::make_shared<ChatClient>(
+        self, settings.RelayChatServer, settings.RelayChatAppId,
+        std::string(GameUtils::GetGameConstantAsString("RELAY_CHAT_WRAPPER_VERSION")), user_id_);
+  } catch (const Exception& e) {
+    Debug::LogWarningFormat("[Relay Chat] {0}", e.what());
+    return OnDisconnected();
+  }
+  const float tick = GameUtils::GetGameConstantAsFloat("RELAY_CHAT_KEEP_ALIVE_TICK");
+  service_timer_.StartRepeating(tick > 0 ? tick : DEFAULT_KEEP_ALIVE_TICK, [this] {
+    const std::shared_ptr<ChatClient> client = client_;
+    client->Service();
+  });
+}
+
+void RelayChatWrapper::Reset() {
+  if (client_) client_->Disconnect();
+  client_.reset();
+  is_connected_ = is_joined_ = false;
+  channel_.clear();
+  service_timer_.Stop();
+  reconnect_timer_.Stop();
+}
+
+void RelayChatWrapper::StartSession(const std::string& channel) {
+  channel_ = channel;
+  is_joined_ = false;
+  if (is_connected_) Subscribe();
+}
+
+void RelayChatWrapper::Subscribe() {
+  const int history =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::RELAY_CHAT_HISTORY_LENGTH);
+  client_->Subscribe(channel_, history > 0 ? history : DEFAULT_HISTORY_LENGTH);
+}
+
+void RelayChatWrapper::PublishMessage(const std::string& text) {
+  if (is_joined_) client_->Publish(channel_, text);
+}
+
+void RelayChatWrapper::OnConnected() {
+  is_connected_ = true;
+  if (!channel_.empty()) Subscribe();
+}
+
+void RelayChatWrapper::OnDisconnected() {
+  is_connected_ = is_joined_ = false;
+  service_timer_.Stop();
+  // Members who only read would never know that the talk goes on without them.
+  reconnect_timer_.Start(RECONNECT_DELAY, [this] { Connect(user_id_); });
+}
+
+void RelayChatWrapper::OnSubscribed(const std::string& channel) {
+  if (channel != channel_) return;
+  is_joined_ = true;
+  on_joined_();
+}
+
+void RelayChatWrapper::OnMessages(const std::string& channel,
+                                  const std::vector<std::string>& senders,
+                                  const std::vector<std::string>& messages) {
+  if (channel == channel_) on_messages_(senders, messages);
+}
+
+}  // namespace Vantor

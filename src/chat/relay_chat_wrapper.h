@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "chat/chat_client.h"
+#include "core/host/timers.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// Stays on one channel of the chat service: it joins as soon as there is a connection, and again
+/// after one was lost.
+class RelayChatWrapper final : private ChatListener {
+ public:
+  using OnGetMessagesCallback = std::function<void(const std::vector<std::string>& senders,
+                                                   const std::vector<std::string>& messages)>;
+
+  /// `on_joined`: from now on messages can be published.
+  RelayChatWrapper(OnGetMessagesCallback on_messages, std::function<void()> on_joined);
+
+  /// Replaces any connection. It leaves no channel.
+  void Connect(const std::string& user_id);
+  void StartSession(const std::string& channel);
+  /// Lets go of connection and channel. What has been published still goes out.
+  void Reset();
+
+  bool CanPublishMessage() const { return is_joined_; }
+  void PublishMessage(const std::string& text);
+
+ private:
+  static constexpr float DEFAULT_KEEP_ALIVE_TICK = 0.1F;
+  static constexpr int DEFAULT_HISTORY_LENGTH = 50;
+  /// Seconds.
+  static constexpr float RECONNECT_DELAY = 3;
+
+  void OnConnected() override;
+  void OnDisconnected() override;
+  void OnSubscribed(const std::string& channel) override;
+  void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
+                  const std::vector<std::string>& messages) override;
+  void Subscribe();
+
+  const OnGetMessagesCallback on_messages_;
+  const std::function<void()> on_joined_;
+  std::string user_id_;
+  std::string channel_;
+  /// Shared with its own calls, which may replace it.
+  std::shared_ptr<ChatClient> client_;
+  bool is_connected_ = false;
+  bool is_joined_ = false;
+  /// In real time: a lost connection would not wait for a paused game.
+  TrueTimer service_timer_;
+  TrueTimer reconnect_timer_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,151 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/client/command.h"
+#include "backend/client/server_messages.h"
+#include "core/host/timers.h"
+#include "game/event_observers.h"
+#include "platform/system/subscription.h"
+#include "player_meta/alliance_utils.h"
+
+namespace Vantor {
+
+class AllianceMsgController;
+
+/// What an alliance shows of itself, as its founders and editors write it.
+struct AllianceInfo {
+  std::string Name;
+  std::string Description;
+  TarvoShared::AllianceEnrollmentType Type = TarvoShared::AllianceEnrollmentType::Open;
+  int32_t MinPlayerLevel = 0;
+  std::string Icon;
+};
+
+/// The player's alliance as the client knows it, and all that the player can do about alliances.
+/// What succeeds shows in `AllianceData` before the screens hear its event; a refusal is shown to
+/// the player. What the player's rank does not allow is not even sent.
+///
+/// Replies can replace the records at any time: keep ids.
+class AllianceManager {
+ public:
+  using Record = std::shared_ptr<TarvoShared::GuildResult>;
+  using Member = std::shared_ptr<TarvoShared::GuildMemberResult>;
+  using CrateCallback = std::function<void(const TarvoShared::GuildCrateCollectResult&)>;
+
+  /// That of the running game.
+  static AllianceManager& Get();
+
+  AllianceManager();
+  AllianceManager(const AllianceManager&) = delete;
+  AllianceManager& operator=(const AllianceManager&) = delete;
+  ~AllianceManager();
+
+  /// Null without an alliance.
+  const Record& GetAllianceData() const { return alliance_; }
+  bool IsInAlliance() const { return alliance_ != nullptr; }
+  /// The player's own record in it; null if there is none.
+  const Member& GetCurrentMember() const { return current_member_; }
+  Member FindMember(std::string_view player_id) const {
+    return AllianceUtils::GetMemberFromAlliance(alliance_, player_id);
+  }
+  AllianceMsgController& GetAllianceMsgController() { return *messages_; }
+
+  // Keeping it fresh. The answer comes as `AllianceUpdated`.
+
+  void UpdateAllianceData();
+  /// If something has happened since the last fetch. Milliseconds since 1970.
+  void UpdateAllianceData(int64_t time);
+  void UpdateAllianceDataBlocking();
+  /// The start-up's fetch counts for the next one.
+  void SetFromStartupTask() { last_update_was_startup_task_ = true; }
+  /// The backend says that the player is no member any more.
+  void OnKickedOut();
+
+  void CreateAlliance(const AllianceInfo& info);
+  void EditAlliance(const AllianceInfo& info);
+  void LeaveAlliance();
+  void JoinAlliance(std::string_view alliance_id);
+  void RequestJoinAlliance(std::string_view alliance_id);
+  /// Each alliance can be asked once in a run.
+  bool CanRequestToJoin(std::string_view alliance_id) const;
+
+  void PromoteMember(const Member& member);
+  void DemoteMember(const Member& member);
+  void EjectMember(const Member& member);
+  void AcceptRequest(std::string_view player_id, std::string_view notification_id);
+  void RejectRequest(std::string_view player_id, std::string_view notification_id);
+  /// `on_crate_collected` is called unless the backend refuses.
+  void CollectCrate(CrateCallback on_crate_collected);
+
+  // While the player is at home.
+  void StartMessagingSystem();
+  void StopMessagingSystem();
+
+ private:
+  using Reply = Corvane::Tarvo::CommandCallResult;
+  enum class AllianceCommandType {
+    Accept,
+    CollectCrate,
+    Create,
+    Demote,
+    Edit,
+    Eject,
+    Join,
+    Promote,
+    Reject,
+    Request,
+    Update
+  };
+
+  /// Replies may come when this is gone.
+  Corvane::Tarvo::CommandCallback WhileAlive(std::function<void(Reply&)> callback) const;
+  /// Shows the player a refusal, and looks again if we know less than the backend. `alliance_id`:
+  /// the one that the command was about. True if it was refused.
+  bool CheckForErrors(const Reply& reply, AllianceCommandType type,
+                      std::string_view alliance_id = {});
+  /// The same, and then `act` on a success.
+  Corvane::Tarvo::CommandCallback OnSuccess(AllianceCommandType type, std::string alliance_id,
+                                            std::function<void(Reply&)> act);
+  Corvane::Tarvo::CommandCallback OnSuccess(AllianceCommandType type,
+                                            std::function<void(Reply&)> act) {
+    return OnSuccess(type, {}, std::move(act));
+  }
+  /// On a success, `act` gets the member whom the command was about; we look again without one.
+  Corvane::Tarvo::CommandCallback OnMemberChanged(AllianceCommandType type,
+                                                  const std::string& member_id,
+                                                  std::function<void(const Member&)> act);
+
+  void Fetch(bool is_blocking);
+  void Replace(const Record& alliance);
+  void SendAllianceUpdated() const;
+  void StartRefreshAllianceTimer();
+  void UpdatePlayerData();
+  void ObserveUnlock();
+  void OnGuildMessageReceived(const std::vector<Corvane::Tarvo::GuildMessage>& messages);
+  void OnCrateCollected(Reply& reply);
+
+  const std::unique_ptr<AllianceMsgController> messages_;
+  Record alliance_;
+  Member current_member_;
+  CrateCallback on_crate_collected_;
+  bool should_message_system_be_on_ = false;
+  std::vector<std::string> requested_alliance_ids_;
+  bool can_fetch_alliance_ = true;
+  bool last_update_was_startup_task_ = false;
+  int64_t last_fetch_time_ = 0;
+  /// Fetches that were under way when the player left would bring the old alliance back.
+  int departures_ = 0;
+  TrueTimer refresh_timer_;
+  EventObservers events_;
+  EventObservers unlock_events_;
+  Subscription server_messages_;
+  const std::shared_ptr<const void> alive_ = std::make_shared<char>();
+};
+
+}  // namespace Vantor

@@ -1,0 +1,125 @@
+#include "player_meta/alliance/alliance_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/args/guild_args.h"
+#include "chat/chat_client.h"
+#include "chat/relay_chat_message.h"
+#include "content/configs/settings.h"
+#include "core/collections/tuples.h"
+#include "core/crypto/cipher_utils.h"
+#include "game/game_service.h"
+#include "player_meta/alliance/alliance_msg_controller.h"
+#include "player_meta/player_command_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "services/host/services_client.h"
+#include "testing/play/scripted_player.h"
+#include "testing/test_player.h"
+
+namespace Vantor {
+namespace {
+
+using namespace TarvoShared;
+
+/// The alliance's other member, who speaks to the chat service without a game.
+struct OtherMember final : ChatListener {
+  OtherMember(TestPlayer player, const std::string& alliance)
+      : Player(std::move(player)),
+        Channel(Hash256Utils::GetSHA256Hash(alliance)),
+        Client(*this, Settings::GetInstance().RelayChatServer, "app", "1",
+               Hash256Utils::GetSHA256Hash(Player.Id)) {}
+
+  void OnConnected() override { Client.Subscribe(Channel, 50); }
+  void OnDisconnected() override {}
+  void OnSubscribed(const std::string&) override {}
+  void OnMessages(const std::string&, const std::vector<std::string>&,
+                  const std::vector<std::string>& messages) override {
+    for (const std::string& message : messages) Heard.push_back(message);
+  }
+
+  TestPlayer Player;
+  std::string Channel;
+  std::vector<std::string> Heard;
+  ChatClient Client;
+};
+
+struct AllianceManagerTest : testing::Test {
+  AllianceManagerTest() {
+    Player.GetServices().Grow({.Level = 10, .IsRich = true});
+    Player.WaitForStart();
+    Player.WaitForBackend();
+  }
+  TestPlayer AddPlayer() {
+    return TestPlayer([this](const std::string& body) { return Client.Post(body).Body; });
+  }
+  AllianceManager& GetManager() { return *GameService::Get().AllianceManager; }
+  void WaitForText(const std::string& text) {
+    Player.WaitFor(text, [&] { return std::ranges::count(Texts, text) > 0; });
+  }
+
+  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false}};
+  ServicesClient Client{Player.GetServices().GetAddress()};
+  std::vector<std::string> Texts;
+};
+
+TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
+  AllianceManager& manager = GetManager();
+  EXPECT_FALSE(manager.IsInAlliance());
+  const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
+  manager.CreateAlliance({.Name = "Gulls",
+                          .Description = "We row at dawn.",
+                          .Type = AllianceEnrollmentType::Request,
+                          .Icon = "FlagOar"});
+  Player.WaitFor("the alliance", [&] { return manager.IsInAlliance(); });
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), coins - 5000);
+  EXPECT_EQ(manager.GetCurrentMember()->Role, 3);
+
+  AllianceMsgController& messages = manager.GetAllianceMsgController();
+  messages.GetNotificationController().SetRefreshRate(1);
+  std::shared_ptr<const AllianceMsg> request;
+  const Subscription subscription = messages.AddCallback([&](const AllianceMsgs& msgs, bool) {
+    for (const auto& msg : msgs) {
+      Texts.push_back(msg->Text);
+      if (msg->MsgType == AllianceMsgType::NotificationJoinRequest) request = msg;
+    }
+  });
+  messages.SendChatMsg("Hello, you bilgerat!");
+  EXPECT_EQ(Texts.back(), "Hello, you ****") << "shown at once";
+
+  TestPlayer guest = AddPlayer();
+  GuildJoinRequestArgs args;
+  args.GuildId = manager.GetAllianceData()->Id;
+  guest.Ask<PlayerIdArgs>("guild.join.request", std::move(args));
+  Player.WaitFor("the request", [&] { return request != nullptr; });
+  manager.AcceptRequest(request->SenderId, request->MsgId);
+  Player.WaitFor("the new member", [&] { return manager.FindMember(guest.Id) != nullptr; });
+  manager.PromoteMember(manager.FindMember(guest.Id));
+  Player.WaitFor("the promotion", [&] { return manager.FindMember(guest.Id)->Role == 1; });
+
+  OtherMember other(guest, *manager.GetAllianceData()->Id);
+  Player.WaitFor("what was said before", [&] {
+    other.Client.Service();
+    return !other.Heard.empty();
+  });
+  const std::string key = *guest.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey;
+  EXPECT_EQ(RelayChatMessage::Decrypt(other.Heard[0], key)->Message.Text, "Hello, you ****");
+  const auto say = [&](const std::string& as, const std::string& text) {
+    other.Client.Publish(other.Channel,
+                         RelayChatMessage::Encrypt(
+                             {as, "Guest", text, "avatar_rook", PlayerMetaUtils::GetTime()}, key));
+    other.Client.Service();
+  };
+  say(PlayerCommandUtils::GetPlayerId(), "I am somebody else");
+  say(guest.Id, "Ahoy");
+  WaitForText("Ahoy");
+  EXPECT_EQ(std::ranges::count(Texts, "I am somebody else"), 0);
+
+  manager.EjectMember(manager.FindMember(guest.Id));
+  Player.WaitFor("his departure", [&] { return !manager.FindMember(guest.Id); });
+  EXPECT_EQ(manager.GetAllianceData()->MemberCount, 1);
+  Player.Restart();
+  EXPECT_TRUE(GetManager().IsInAlliance());
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/text/enum_table.h"
+
+namespace Vantor {
+
+/// All but the first are told by the backend.
+PELLIX_ENUM(AllianceMsgType, Chat, NotificationCreated, NotificationJoin, NotificationJoinRequest,
+            NotificationJoinRequestAccepted, NotificationJoinRequestRejected,
+            NotificationInviteAccepted, NotificationLeave, NotificationEjected,
+            NotificationPromotion, NotificationDemotion);
+
+/// A line of an alliance's talk. Names and texts come from other players: show them without markup.
+struct AllianceMsg {
+  AllianceMsgType MsgType = AllianceMsgType::Chat;
+  /// Of what the backend tells; empty for what players write.
+  std::string MsgId = {};
+  /// Who wrote it, or whom it is about.
+  std::string SenderId = {};
+  std::string SenderName = {};
+  /// Milliseconds since 1970.
+  int64_t TimeStamp = 0;
+
+  // Of what players write.
+  std::string Text = {};
+  std::string Avatar = {};
+
+  // Of what the backend tells.
+  /// Who did it, where that is told.
+  std::string TargetedMemberName = {};
+  /// The request that this one answers.
+  std::string RespondingToId = {};
+  /// The new one.
+  int32_t Role = 0;
+};
+
+using AllianceMsgs = std::vector<std::shared_ptr<const AllianceMsg>>;
+
+}  // namespace Vantor

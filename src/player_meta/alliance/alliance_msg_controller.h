@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/client/command.h"
+#include "chat/relay_chat_server.h"
+#include "platform/system/subscription.h"
+#include "player_meta/alliance/alliance_msg.h"
+#include "player_meta/alliance/notification_controller.h"
+
+namespace Vantor {
+
+class AllianceManager;
+
+/// The talk of the player's alliance: what members write, and what the backend tells, in one list
+/// by time.
+class AllianceMsgController {
+ public:
+  /// Gets new messages, oldest first. `needs_sorting`: some are older than what was there before.
+  using Callback = std::function<void(const AllianceMsgs& msgs, bool needs_sorting)>;
+
+  /// `manager` is lent for as long as this lives.
+  explicit AllianceMsgController(AllianceManager& manager);
+
+  // `AllianceManager` switches it on and off. Repeats change nothing.
+
+  void Enable(std::string_view alliance_id);
+  /// Forgets all messages.
+  void Disable();
+  bool IsMessagingOn() const { return !chat_channel_id_.empty(); }
+
+  /// Calls back at once with what is there. It may end its subscription at any time.
+  Subscription AddCallback(Callback callback);
+  void SendChatMsg(std::string_view message);
+
+  NotificationController& GetNotificationController() { return notifications_; }
+  /// All messages up to now count as seen.
+  void UpdateChatTimeStamp();
+  /// Whether there is a message that the player has not seen.
+  bool NewMessageReceived() const;
+
+ private:
+  void OnChatKeyReceived(Corvane::Tarvo::CommandCallResult& reply);
+  void OnChatMsgReceived(const std::vector<ChatMsg>& msgs);
+  void OnNotificationReceived(AllianceMsgs msgs);
+  void Add(AllianceMsgs msgs);
+
+  AllianceManager& manager_;
+  RelayChatServer chat_;
+  NotificationController notifications_;
+  AllianceMsgs alliance_msgs_;
+  std::vector<std::weak_ptr<Callback>> callbacks_;
+  /// Empty while it is off.
+  std::string chat_channel_id_;
+  /// Replaced by each `Enable` and `Disable`: a late key may be that of another alliance.
+  std::shared_ptr<const void> session_;
+};
+
+}  // namespace Vantor

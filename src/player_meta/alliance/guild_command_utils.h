@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "backend/args/guild_args.h"
+#include "backend/client/command.h"
+
+/// Sends the commands about alliances. They are refused with the statuses that their callers deal
+/// with; any other refusal ends the connection after the handler has seen it. What cannot be sent
+/// is thrown.
+namespace Vantor::GuildCommandUtils {
+
+using Handler = Corvane::Tarvo::CommandCallback;
+
+// Answered with a `GuildResult`.
+
+void SendGetGuildCommand(Handler handler, bool is_blocking);
+void SendGetPublicGuildCommand(std::string_view guild_id, Handler handler);
+/// The player's id is filled in.
+void SendCreateGuildCommand(TarvoShared::GuildInfoArgs info, Handler handler);
+void SendJoinGuildCommand(std::string_view guild_id, Handler handler);
+
+// Answered with a `GuildSearchResult`.
+
+void SendSearchByNameOrTagCommand(std::string_view search_text, Handler handler);
+void SendSearchByNameCommand(std::string_view name, Handler handler);
+void SendListOpenGuildCommand(Handler handler);
+
+/// With a `GuildResult`, without a name if there is none.
+void SendGetGuildByTagCommand(std::string_view tag, Handler handler);
+/// With a `GuildMemberResult`.
+void SendJoinAcceptMemberCommand(std::string_view member_id, std::string_view notification_id,
+                                 Handler handler);
+/// With a `GuildNotificationResultList`. `since`: seconds since 1970.
+void SendGetNotificationsCommand(int64_t since, Handler handler);
+/// With a `GuildCrateCollectResult`.
+void SendCollectCrateCommand(Handler handler);
+/// With a `GuildChatKeyResult`.
+void SendGetGuildChatKeyCommand(Handler handler);
+
+// Answered with their status only.
+
+void SendEditGuildCommand(TarvoShared::GuildInfoArgs info, Handler handler);
+void SendLeaveGuildCommand(Handler handler);
+void SendJoinRequestGuildCommand(std::string_view guild_id, std::string_view message,
+                                 Handler handler);
+void SendJoinRejectMemberCommand(std::string_view member_id, std::string_view notification_id,
+                                 Handler handler);
+void SendEjectMemberCommand(std::string_view member_id, Handler handler);
+void SendPromoteMemberCommand(std::string_view member_id, Handler handler);
+void SendDemoteMemberCommand(std::string_view member_id, Handler handler);
+
+}  // namespace Vantor::GuildCommandUtils

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+#include "backend/client/command.h"
+#include "core/host/timers.h"
+#include "core/vantor.h"
+#include "player_meta/alliance/alliance_msg.h"
+
+namespace Vantor {
+
+class AllianceManager;
+
+/// Asks the backend again and again what has happened in the alliance.
+class NotificationController {
+ public:
+  using NotificationCallback = std::function<void(AllianceMsgs)>;
+
+  /// `manager` is lent for as long as this lives.
+  NotificationController(AllianceManager& manager, NotificationCallback callback);
+
+  /// Begins with all that the backend still knows.
+  void Enable();
+  void Disable();
+  /// In seconds; 0 changes nothing.
+  void SetRefreshRate(float rate);
+
+ private:
+  static constexpr float DEFAULT_POLL_TIMER = 30;
+
+  void ResetPollTimer();
+  void GetNotifications();
+  void OnNotificationReceived(Corvane::Tarvo::CommandCallResult& reply);
+
+  AllianceManager& manager_;
+  const NotificationCallback callback_;
+  ViewTimer poll_timer_;
+  float refresh_rate_ = DEFAULT_POLL_TIMER;
+  bool is_enabled_ = false;
+  bool can_send_request_ = true;
+  /// Of the newest that we have seen, in seconds since 1970.
+  int64_t last_notification_time_ = 0;
+  /// Replaced by each `Enable` and `Disable`: replies to earlier requests are dropped.
+  std::shared_ptr<const void> session_;
+};
+
+}  // namespace Vantor

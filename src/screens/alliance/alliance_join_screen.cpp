@@ -1,0 +1,180 @@
+#include "screens/alliance/alliance_join_screen.h"
+
+#include "analytics/analytics.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "platform/text/text.h"
+#include "player_meta/alliance/guild_command_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/game_status.h"
+#include "screens/alliance/alliance_widgets.h"
+#include "screens/base/flyover_text_screen.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+using TarvoShared::View;
+using TarvoShared::ConstantUtils::Get;
+namespace GameConstants = TarvoShared::GameConstants;
+
+void AllianceJoinScreen::OnGameScreenLoaded() {
+  AllianceJoinElements& elements = GetElements();
+  elements.GetAllianceNameJoinLabel().SetText(GetText(StringId::ALLIANCE_FEATURED_TITLE));
+  SetUpButton(elements.GetButtonCreateTemplate(),
+              Service::GetLang().ToUpper(GetText(StringId::ALLIANCE_CREATE)),
+              [this] { alliance_popup_->OpenForCreate(); });
+  elements.GetInputDefaultLabel().SetText(GetText(StringId::ALLIANCE_SEARCH_PLACEHOLDER_TEXT));
+  IInputField& search = elements.GetInputPanelInputField();
+  search.OnValidateInput = UIUtils::OnValidateTextInputField;
+  search.OnEndEdit = [this](const std::string& text) { OnEndEditSearch(text); };
+  elements.GetInputStateButton().OnClick = [this] { OnSearchOrCancelClicked(); };
+  ShowCrateAdvertisement();
+
+  events_.OnClient(EventId::AllianceCreated, [this] { alliance_popup_->Close(); });
+  events_.OnClient(EventId::AllianceInvalidToOpen,
+                   [this](const Boxed<std::string>& id) { HideResult(id.Value); });
+}
+
+void AllianceJoinScreen::ShowCrateAdvertisement() {
+  auto& side = GetElements().GetCrateAdvertisementTemplate().GetInstance();
+  side.GetTemplateAllianceSideProgButton().SetVisible(false);
+  side.GetTemplateAllianceSideReadyElement().SetVisible(false);
+  side.GetTemplateAllianceSideAdElement().SetVisible(true);
+  side.GetCrateTimerLabel().SetVisible(false);
+  side.GetAdViewRewardsTemplate().SetVisible(false);
+  side.GetRootTemplateAllianceSideAdHeaderCrateTitleLabel().SetText(
+      GetText(StringId::ALLIANCE_CRATE_AD_TITLE));
+}
+
+void AllianceJoinScreen::OnVisibilityChanged() {
+  if (!IsVisible()) {
+    Analytics::EndCapture(ProfilerContextId::AllianceJoin);
+    SendClientEvent(EventId::AllianceScreenClosed);
+    return;
+  }
+  GetElements().GetContainerJoinElement().SetVisible(true);
+  if (previous_search_.empty()) ShowFeatured();
+  const bool can_create =
+      PlayerMetaUtils::GetLevel() >= Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
+  auto& create = GetElements().GetButtonCreateTemplate().GetInstance();
+  create.GetSecondaryButton().SetEnabled(can_create);
+  create.GetLockElement().SetVisible(!can_create);
+  Analytics::EndRegionDelayed(ProfilerRegionId::AllianceJoinLoad);
+  Analytics::BeginCapture(ProfilerContextId::AllianceJoin);
+}
+
+void AllianceJoinScreen::ShowFeatured() {
+  if (AllianceManager::Get().IsInAlliance()) return;
+  GuildCommandUtils::SendListOpenGuildCommand(
+      [self = Ref(this)](Corvane::Tarvo::CommandCallResult& reply) {
+        if (self && self->previous_search_.empty()) self->OnListReceived(reply);
+      });
+}
+
+void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
+  constexpr size_t kMinLength = 3;
+  const std::string search(Text::Trim(text));
+  GetElements().GetInputPanelInputField().SetText(search);
+  if (search == previous_search_) return;
+  if (search.empty()) return EndSearch();
+  if (Text::Utf16Length(search) < kMinLength) {
+    return FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_SEARCH_TOO_SHORT));
+  }
+  previous_search_ = search;
+  UIUtils::SetSprite("IconCancel", GetElements().GetInputStateImage());
+  // As tags are shown.
+  const std::string_view term = std::string_view(search).substr(search[0] == '#' ? 1 : 0);
+  GuildCommandUtils::SendSearchByNameOrTagCommand(
+      term, [self = Ref(this), search](Corvane::Tarvo::CommandCallResult& reply) {
+        if (self && self->previous_search_ == search) self->OnListReceived(reply);
+      });
+}
+
+void AllianceJoinScreen::OnSearchOrCancelClicked() {
+  if (previous_search_.empty()) return GetElements().GetInputPanelInputField().Activate();
+  GetElements().GetInputPanelInputField().SetText("");
+  EndSearch();
+}
+
+void AllianceJoinScreen::EndSearch() {
+  previous_search_.clear();
+  UIUtils::SetSprite("IconSearch", GetElements().GetInputStateImage());
+  ShowFeatured();
+}
+
+void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply) {
+  if (reply.GetStatus() != static_cast<int>(TarvoShared::GameStatus::Ok)) return;
+  const auto result = reply.Consume<TarvoShared::GuildSearchResult>();
+  if (!result) return;
+  int count = 0;
+  for (const auto& alliance : View(result->GuildIndexResults)) {
+    if (alliance) AddResult(*alliance, count++);
+  }
+  IListBox& list = GetElements().GetVlgAllianceListListBox();
+  for (int i = count; i < list.GetItemCount(); i++) {
+    list.GetItem(i)->GetElement(0).SetVisible(false);
+  }
+}
+
+void AllianceJoinScreen::AddResult(const TarvoShared::GuildIndexResult& alliance, int index) {
+  IListBox& list = GetElements().GetVlgAllianceListListBox();
+  auto& row = index < list.GetItemCount() ? *list.GetItem<TemplateAllianceListitemElements>(index)
+                                          : list.CreateItem(item_template_);
+  const std::string id(View(alliance.GuildId));
+  row.GetRootElement().SetVisible(true);
+  row.Tag = id;
+  row.GetAllianceNameLabel().SetText(View(alliance.Name));
+  row.GetCapacityLabel().SetText(
+      Format("{0}/{1}", alliance.Members, Get(GameConstants::ALLIANCE_MAX_SIZE)));
+  AllianceWidgets::ShowFlag(View(alliance.Icon), row.GetAllianceAvatarImage());
+  row.GetArenaMedalsTemplate().SetVisible(false);
+  row.GetTemplateAllianceStatItemButton().OnClick = [this, id] {
+    alliance_popup_->OpenAlliance(id);
+  };
+  ShowAction(row, alliance);
+}
+
+void AllianceJoinScreen::ShowAction(TemplateAllianceListitemElements& row,
+                                    const TarvoShared::GuildIndexResult& alliance) {
+  const std::string id(View(alliance.GuildId));
+  const auto show_status = [&](const char* text) {
+    row.GetButtonRequestTemplate().SetVisible(false);
+    row.GetStatusLabel().SetVisible(true);
+    row.GetStatusLabel().SetText(GetText(text));
+  };
+  row.GetStatusLabel().SetVisible(false);
+  if (alliance.Members >= Get(GameConstants::ALLIANCE_MAX_SIZE)) {
+    show_status(StringId::ALLIANCE_FULL);
+  } else if (alliance.LockedEnrollment) {
+    show_status(StringId::ALLIANCE_LIST_OPTION_CLOSED);
+  } else if (alliance.OpenEnrollment) {
+    SetUpButton(row.GetButtonRequestTemplate(), GetText(StringId::ALLIANCE_LIST_OPTION_JOIN),
+                [id] { AllianceManager::Get().JoinAlliance(id); });
+  } else if (AllianceManager::Get().CanRequestToJoin(id)) {
+    SetUpButton(row.GetButtonRequestTemplate(), GetText(StringId::ALLIANCE_LIST_OPTION_REQUEST),
+                [this, &row, id] { OnRequestClicked(row, id); });
+  } else {
+    show_status(StringId::ALLIANCE_LIST_OPTION_REQUESTED);
+  }
+}
+
+void AllianceJoinScreen::OnRequestClicked(TemplateAllianceListitemElements& row,
+                                          const std::string& alliance_id) {
+  row.GetButtonRequestTemplate().SetVisible(false);
+  row.GetStatusLabel().SetVisible(true);
+  row.GetStatusLabel().SetText(GetText(StringId::ALLIANCE_LIST_OPTION_REQUESTED));
+  AllianceManager::Get().RequestJoinAlliance(alliance_id);
+}
+
+void AllianceJoinScreen::HideResult(const std::string& alliance_id) {
+  IListBox& list = GetElements().GetVlgAllianceListListBox();
+  for (int i = 0; i < list.GetItemCount(); i++) {
+    auto& row = *list.GetItem<TemplateAllianceListitemElements>(i);
+    if (std::any_cast<const std::string&>(row.Tag) == alliance_id) {
+      return row.GetRootElement().SetVisible(false);
+    }
+  }
+}
+
+}  // namespace Vantor

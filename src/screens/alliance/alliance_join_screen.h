@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "backend/client/command.h"
+#include "screens/alliance/alliance_popup_screen.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/alliance_join_elements.h"
+#include "ui/bindings/template_alliance_listitem_elements.h"
+
+namespace Vantor {
+
+/// For players without an alliance: those that look for members, and a search among all.
+class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
+ private:
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+
+  void ShowCrateAdvertisement();
+  void ShowFeatured();
+  void OnEndEditSearch(const std::string& text);
+  void OnSearchOrCancelClicked();
+  /// Back to those that look for members.
+  void EndSearch();
+  /// For a reply with a list.
+  void OnListReceived(Corvane::Tarvo::CommandCallResult& reply);
+  void AddResult(const TarvoShared::GuildIndexResult& alliance, int index);
+  void ShowAction(TemplateAllianceListitemElements& row,
+                  const TarvoShared::GuildIndexResult& alliance);
+  void OnRequestClicked(TemplateAllianceListitemElements& row, const std::string& alliance_id);
+  void HideResult(const std::string& alliance_id);
+
+  TemplateLoader<TemplateAllianceListitemElements> item_template_{*this};
+  Ref<AlliancePopupScreen> alliance_popup_ = AddChildScreen(CreateScreen<AlliancePopupScreen>());
+  /// Empty while no search is shown.
+  std::string previous_search_;
+};
+
+}  // namespace Vantor

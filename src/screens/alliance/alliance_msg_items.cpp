@@ -1,0 +1,98 @@
+#include "screens/alliance/alliance_msg_items.h"
+
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "player_meta/alliance/alliance_manager.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/rules/date_time_utils.h"
+#include "screens/alliance/alliance_widgets.h"
+#include "screens/base/game_screen.h"
+#include "ui/widgets/string_format_utils.h"
+
+namespace Vantor {
+
+using TarvoShared::View;
+
+namespace {
+
+std::string GetSystemText(const AllianceMsg& msg) {
+  const Lang& lang = Service::GetLang();
+  const std::string& name = msg.SenderName;
+  switch (msg.MsgType) {
+    using enum AllianceMsgType;
+    case NotificationCreated:
+      return lang.Get(StringId::ALLIANCE_CREATED, name);
+    case NotificationJoin:
+      return lang.Get(StringId::ALLIANCE_PLAYER_JOINED, name);
+    case NotificationJoinRequest:
+      return lang.Get(StringId::ALLIANCE_JOIN_REQUEST, name);
+    case NotificationJoinRequestAccepted:
+      return lang.Get(StringId::ALLIANCE_JOIN_REQUEST_ACCEPTED, name, msg.TargetedMemberName);
+    case NotificationJoinRequestRejected:
+      return lang.Get(StringId::ALLIANCE_JOIN_REQUEST_REJECTED, name, msg.TargetedMemberName);
+    case NotificationLeave:
+      return lang.Get(StringId::ALLIANCE_PLAYER_LEFT, name);
+    case NotificationEjected:
+      return lang.Get(StringId::ALLIANCE_EJECTED, name, msg.TargetedMemberName);
+    case NotificationPromotion:
+      return lang.Get(StringId::ALLIANCE_PROMOTED, name, AllianceUtils::GetRoleString(msg.Role));
+    case NotificationDemotion:
+      return lang.Get(StringId::ALLIANCE_DEMOTED, name, AllianceUtils::GetRoleString(msg.Role));
+    case Chat:
+    case NotificationInviteAccepted:
+      break;
+  }
+  return "";
+}
+
+}  // namespace
+
+void AllianceMsgItems::UpdateTimestamp(ILabel& label, const AllianceMsg& msg) {
+  label.SetText(StringFormatUtils::FormatTimeLeft(
+      TarvoShared::DateTimeUtils::GetDurationInSeconds(msg.TimeStamp, PlayerMetaUtils::GetTime())));
+}
+
+void AllianceMsgItems::Refresh(TemplateAllianceChatElements& item, const AllianceMsg& msg) {
+  const AllianceManager::Member member = AllianceManager::Get().FindMember(msg.SenderId);
+  const bool is_own = member && member == AllianceManager::Get().GetCurrentMember();
+  item.GetNameLabel().SetText(member ? View(member->Name) : msg.SenderName);
+  item.GetTextLabel().SetText(msg.Text);
+  item.GetBgPanelSelfImage().SetVisible(is_own);
+  item.GetBgPanelOtherImage().SetVisible(!is_own);
+  item.GetBadgeImage().SetVisible(false);
+  AllianceWidgets::ShowRole(item.GetRoleTemplate(), member ? member->Role : 0);
+  std::function<void()> on_click;
+  if (member) {
+    on_click = [id = msg.SenderId] {
+      SendClientEvent(EventId::AllianceChatAvatarClicked, Boxed(id));
+    };
+  }
+  AllianceWidgets::ShowAvatar(item.GetProfileIconTemplate(),
+                              member ? View(member->Avatar) : msg.Avatar, on_click);
+  UpdateTimestamp(item.GetTimeStampLabel(), msg);
+}
+
+void AllianceMsgItems::Refresh(TemplateAllianceChatSystemElements& item, const AllianceMsg& msg) {
+  item.GetNameLabel().SetText(GetSystemText(msg));
+  UpdateTimestamp(item.GetTimeStampSystemLabel(), msg);
+  const bool can_answer =
+      msg.MsgType == AllianceMsgType::NotificationJoinRequest &&
+      AllianceUtils::CanMemberAcceptOtherMembers(AllianceManager::Get().GetCurrentMember());
+  item.GetAction1Template().SetVisible(can_answer);
+  item.GetAction2Template().SetVisible(can_answer);
+  item.GetAction3Template().SetVisible(false);
+  if (!can_answer) return;
+  // The row may show another message before the click has ended.
+  const auto answer = [player = msg.SenderId, id = msg.MsgId](auto act) {
+    return [player, id, act] {
+      (AllianceManager::Get().*act)(player, id);
+      SendClientEvent(EventId::AllianceMessageRemove, Boxed(std::string(id)));
+    };
+  };
+  SetUpButton(item.GetAction1Template(), Service::GetLang().Get(StringId::ALLIANCE_REQUEST_REJECT),
+              answer(&AllianceManager::RejectRequest));
+  SetUpButton(item.GetAction2Template(), Service::GetLang().Get(StringId::ALLIANCE_REQUEST_ACCEPT),
+              answer(&AllianceManager::AcceptRequest));
+}
+
+}  // namespace Vantor

@@ -1,0 +1,103 @@
+#include "screens/alliance/alliance_popup_lists.h"
+
+#include "screens/alliance/alliance_widgets.h"
+
+namespace Vantor {
+
+using TarvoShared::GuildMemberResult;
+using TarvoShared::GuildResult;
+using TarvoShared::View;
+
+namespace {
+
+struct Stat {
+  const char* Title;
+  std::string (*GetValue)(const GuildResult&);
+};
+
+std::string GetEnrollmentType(const GuildResult& alliance) {
+  const auto& restrictions = *alliance.MembershipRestrictions;
+  using enum TarvoShared::AllianceEnrollmentType;
+  const auto type = AllianceUtils::GetTypeBasedOnParams(restrictions.LockedEnrollment,
+                                                        restrictions.OpenEnrollment);
+  return Service::GetLang().Get(type == Closed ? StringId::ALLIANCE_TYPE_CLOSED
+                                : type == Open ? StringId::ALLIANCE_TYPE_OPEN
+                                               : StringId::ALLIANCE_TYPE_REQUEST);
+}
+
+constexpr Stat kStats[] = {
+    {StringId::ALLIANCE_TAG,
+     [](const GuildResult& alliance) { return "#" + std::string(View(alliance.Tag)); }},
+    {StringId::ALLIANCE_ENROLLMENT_TYPE, GetEnrollmentType},
+    {StringId::ALLIANCE_REGION,
+     [](const GuildResult& alliance) { return Service::GetLang().ToUpper(View(alliance.Region)); }},
+    {StringId::ALLIANCE_MIN_PLAYER_LEVEL,
+     [](const GuildResult& alliance) {
+       return Service::GetLang().InjectNumericCommas(
+           alliance.MembershipRestrictions->MinLevelAtEnrollment);
+     }},
+};
+
+}  // namespace
+
+void AlliancePopupInfoSubScreen::LoadView() {
+  IListBox& list = GetElements().GetVlgStatsListBox();
+  description_item_ = &list.CreateItem(description_template_);
+  for (const Stat& stat : kStats) {
+    TemplateAllianceStatItemElements& item = list.CreateItem(stat_template_);
+    item.GetStatNameLabel().SetText(Service::GetLang().Get(stat.Title));
+    item.GetIconsElement().SetVisible(false);
+    stats_.push_back(&item);
+  }
+}
+
+void AlliancePopupInfoSubScreen::Refresh(const GuildResult& alliance) {
+  description_item_->GetDescriptionLabel().SetText(View(alliance.Description));
+  for (size_t i = 0; i < stats_.size(); i++) {
+    stats_[i]->GetStatAmountLabel().SetText(kStats[i].GetValue(alliance));
+  }
+}
+
+void AlliancePopupMemberListSubScreen::LoadView() {
+  GetElements().GetEventWinsLabel().SetText(
+      Service::GetLang().Get(StringId::ALLIANCE_PLAYER_STAT_EVENT_WINS));
+  GetElements().GetMembersNavElement().SetVisible(false);
+}
+
+void AlliancePopupMemberListSubScreen::Refresh(const GuildResult& alliance) {
+  const DateTime event_start = alliance.WinAccumulationStartDate;
+  const auto members = AllianceUtils::GetSortedMemberList(
+      alliance.Members.value_or(TarvoShared::RecordList<GuildMemberResult>()), event_start);
+  const int count = static_cast<int>(members.size());
+  IListBox& list = GetElements().GetVlgMembersListBox();
+  for (int i = 0; i < count; i++) {
+    auto& item = i < list.GetItemCount() ? *list.GetItem<TemplateAllianceMemberItemElements>(i)
+                                         : list.CreateItem(member_template_);
+    item.GetRootElement().SetVisible(true);
+    ShowMember(item, *members[i], i + 1,
+               AllianceUtils::IsMemberEligibleForCrate(members[i], event_start), event_start);
+  }
+  for (int i = count; i < list.GetItemCount(); i++) {
+    list.GetItem<TemplateAllianceMemberItemElements>(i)->GetRootElement().SetVisible(false);
+  }
+}
+
+void AlliancePopupMemberListSubScreen::ShowMember(TemplateAllianceMemberItemElements& item,
+                                                  const GuildMemberResult& member, int rank,
+                                                  bool is_eligible, DateTime event_start) {
+  const Lang& lang = Service::GetLang();
+  item.GetNameLabel().SetText(View(member.Name));
+  AllianceWidgets::ShowRole(item.GetRoleTemplate(), member.Role);
+  item.GetRankLabel().SetText(std::to_string(rank));
+  item.GetLevelLabel().SetText(lang.Get(StringId::LEVEL_FORMAT, member.PlayerLevel));
+  const int wins = member.LastWin < event_start ? 0 : member.Wins;
+  item.GetStat1Template().GetInstance().GetStatCountLabel().SetText(
+      is_eligible ? std::to_string(wins) : lang.Get(StringId::NA));
+  item.GetStat2Template().SetVisible(false);
+  item.GetStat3Template().SetVisible(false);
+  const auto select = [this, id = std::string(View(member.PlayerId))] { on_player_selected_(id); };
+  item.GetTemplateAllianceMemberItemButton().OnClick = select;
+  AllianceWidgets::ShowAvatar(item.GetIconTemplate(), View(member.Avatar), select);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/results/login_results.h"
+#include "player_meta/alliance/alliance_manager.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/alliances_popup_elements.h"
+#include "ui/bindings/btn_template_secondary_text_icon_elements.h"
+#include "ui/bindings/template_alliance_stat_item_elements.h"
+
+namespace Vantor {
+
+/// One member after the other: what each has done, and what the player may do to him.
+class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupElements> {
+ public:
+  AlliancePopupPlayerSubScreen(
+      AlliancesPopupElements& elements,
+      const TemplateLoader<TemplateAllianceStatItemElements>& stat_template)
+      : ScreenSubView(elements), stat_template_(stat_template) {}
+
+  void LoadView() override;
+  /// Asks for the profiles of all members.
+  void UpdateAlliance(const AllianceManager::Record& alliance);
+  void OnPlayerSelected(std::string_view player_id);
+  void OnPlayerUpdated(std::string_view player_id);
+  /// True if that was the one who is shown.
+  bool OnPlayerEjected(std::string_view player_id);
+
+ private:
+  using Profile = std::shared_ptr<TarvoShared::PublicPlayerProfileResult>;
+  using Member = AllianceManager::Member;
+
+  void SetUpAction(ITemplate<BtnTemplateSecondaryTextIconElements> slot, std::string_view text_id,
+                   std::string_view icon, void (AlliancePopupPlayerSubScreen::*act)(const Member&));
+  void Step(int step);
+  void UpdateArrows();
+  Profile FindPlayerData(std::string_view player_id) const;
+  /// Null shows nobody.
+  void DisplayPlayer(const Profile& profile);
+  void ShowActions(const Member& member);
+  void OnPromoteClicked(const Member& member);
+  void OnDemoteClicked(const Member& member);
+  void OnEjectClicked(const Member& member);
+  /// `act` gets the member as he is when the player has said yes.
+  void Ask(std::string_view title_id, std::string_view text_id, const Member& member,
+           void (AllianceManager::*act)(const Member&));
+
+  const TemplateLoader<TemplateAllianceStatItemElements>& stat_template_;
+  std::vector<TemplateAllianceStatItemElements*> stats_;
+  AllianceManager::Record alliance_;
+  std::vector<Profile> profiles_;
+  /// In the order of the member list.
+  std::vector<std::string> player_ids_;
+  /// Empty while nobody is shown.
+  std::string selected_player_id_;
+  OwnedScreen<YesNoPopupScreen> question_;
+  /// Replies to what was asked for another alliance are dropped.
+  std::shared_ptr<const void> request_;
+};
+
+}  // namespace Vantor

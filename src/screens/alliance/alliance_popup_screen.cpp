@@ -1,0 +1,174 @@
+#include "screens/alliance/alliance_popup_screen.h"
+
+#include "backend/args/guild_args.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "player_meta/alliance/guild_command_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/game_status.h"
+#include "screens/alliance/alliance_widgets.h"
+#include "screens/base/choice_popups.h"
+
+namespace Vantor {
+
+using TarvoShared::View;
+namespace GameConstants = TarvoShared::GameConstants;
+
+void AlliancePopupScreen::OnGameScreenLoaded() {
+  AlliancesPopupElements& elements = GetElements();
+  edit_view_ = std::make_unique<AlliancePopupEditCreateSubScreen>(
+      elements,
+      AlliancePopupEditCreateSubScreen::Actions{.ChooseIcon = [this] { ShowIconSelectionView(); },
+                                                .Close = [this] { Close(); }});
+  icon_select_view_ = std::make_unique<AlliancePopupIconSelectSubScreen>(
+      elements, icon_template_, [this](const std::string& icon) {
+        edit_view_->UpdateIcon(icon);
+        SetupView(current_view_type_ == SubViewType::IconSelect ? SubViewType::Edit
+                                                                : SubViewType::Create);
+      });
+  info_view_ =
+      std::make_unique<AlliancePopupInfoSubScreen>(elements, description_template_, stat_template_);
+  members_view_ = std::make_unique<AlliancePopupMemberListSubScreen>(
+      elements, member_template_, [this](const std::string& id) { ShowPlayerView(id); });
+  player_view_ = std::make_unique<AlliancePopupPlayerSubScreen>(elements, stat_template_);
+  for (ScreenSubView<AlliancesPopupElements>* view :
+       std::initializer_list<ScreenSubView<AlliancesPopupElements>*>{
+           edit_view_.get(), icon_select_view_.get(), info_view_.get(), members_view_.get(),
+           player_view_.get()}) {
+    view->LoadView();
+  }
+  SetUpButton(elements.GetActionTemplate(), GetText(StringId::ALLIANCE_LEAVE),
+              [this] { OnLeaveButtonClicked(); });
+  SetUpButton(elements.GetSideTab1Template(), "", [this] { SetupView(SubViewType::Members); });
+  SetUpButton(elements.GetSideTab2Template(), GetText(StringId::ALLIANCE_INFO_TAB),
+              [this] { SetupView(SubViewType::Info); });
+  SetUpButton(elements.GetSideTab3Template(), GetText(StringId::ALLIANCE_EDIT_TAB),
+              [this] { SetupView(SubViewType::Edit); });
+}
+
+int AlliancePopupScreen::GetPopupSize() const {
+  const bool is_new = current_view_type_ == SubViewType::Create ||
+                      current_view_type_ == SubViewType::IconSelectCreate;
+  return is_new ? PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE_TALL
+                : PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE;
+}
+
+void AlliancePopupScreen::OpenMyAlliance() {
+  if (!AllianceManager::Get().IsInAlliance()) return;
+  SetupForAlliance(AllianceManager::Get().GetAllianceData(), true);
+  SetupView(SubViewType::Members);
+  Open(ScreenMode::Popup);
+}
+
+void AlliancePopupScreen::OpenAlliance(std::string_view alliance_id) {
+  GuildCommandUtils::SendGetPublicGuildCommand(
+      alliance_id,
+      [self = Ref(this), id = std::string(alliance_id)](Corvane::Tarvo::CommandCallResult& reply) {
+        const bool is_ok = reply.GetStatus() == static_cast<int>(TarvoShared::GameStatus::Ok);
+        const auto alliance = is_ok ? reply.Consume<TarvoShared::GuildResult>() : nullptr;
+        if (!alliance || !alliance->MembershipRestrictions) {
+          SendClientEvent(EventId::AllianceInvalidToOpen, Boxed(id));
+        } else if (self) {
+          self->SetupForAlliance(alliance, false);
+          self->SetupView(SubViewType::Members);
+          self->Open(ScreenMode::Popup);
+        }
+      });
+}
+
+void AlliancePopupScreen::OpenForCreate() {
+  is_my_alliance_ = false;
+  GetElements().GetActionTemplate().SetVisible(false);
+  SetupView(SubViewType::Create);
+  SetPopupTitle(GetText(StringId::ALLIANCE_CREATE_TITLE));
+  Open(ScreenMode::Popup);
+}
+
+void AlliancePopupScreen::RefreshMyAlliance() {
+  if (ShowsMyAlliance() && AllianceManager::Get().IsInAlliance()) {
+    SetupForAlliance(AllianceManager::Get().GetAllianceData(), true);
+  }
+}
+
+void AlliancePopupScreen::UpdateMember(std::string_view player_id) {
+  if (!ShowsMyAlliance() || !AllianceManager::Get().IsInAlliance()) return;
+  members_view_->Refresh(*AllianceManager::Get().GetAllianceData());
+  player_view_->OnPlayerUpdated(player_id);
+}
+
+void AlliancePopupScreen::OnMemberEjected(std::string_view player_id) {
+  if (!ShowsMyAlliance() || !AllianceManager::Get().IsInAlliance()) return;
+  const TarvoShared::GuildResult& alliance = *AllianceManager::Get().GetAllianceData();
+  members_view_->Refresh(alliance);
+  UpdateMemberTabTitle(alliance.MemberCount);
+  if (player_view_->OnPlayerEjected(player_id) && current_view_type_ == SubViewType::Player) {
+    SetupView(SubViewType::Members);
+  }
+}
+
+void AlliancePopupScreen::ShowPlayerView(const std::string& player_id) {
+  player_view_->OnPlayerSelected(player_id);
+  SetupView(SubViewType::Player);
+  UpdateBackButton([this] { SetupView(SubViewType::Members); });
+}
+
+void AlliancePopupScreen::ShowIconSelectionView() {
+  const SubViewType form = current_view_type_;
+  icon_select_view_->Show(edit_view_->GetIcon());
+  SetupView(form == SubViewType::Edit ? SubViewType::IconSelect : SubViewType::IconSelectCreate);
+  UpdateBackButton([this, form] { SetupView(form); });
+}
+
+void AlliancePopupScreen::SetupForAlliance(const AllianceManager::Record& alliance,
+                                           bool is_my_alliance) {
+  is_my_alliance_ = is_my_alliance;
+  const std::string_view icon = View(alliance->Icon);
+  SetPopupTitleAndIcon(View(alliance->Name), AllianceWidgets::GetFlag(icon));
+  GetElements().GetActionTemplate().SetVisible(is_my_alliance);
+  UpdateMemberTabTitle(static_cast<int>(View(alliance->Members).size()));
+  members_view_->Refresh(*alliance);
+  info_view_->Refresh(*alliance);
+  player_view_->UpdateAlliance(alliance);
+  GetElements().GetSideTab3Template().SetVisible(
+      is_my_alliance &&
+      AllianceUtils::CanMemberEditInfo(AllianceManager::Get().GetCurrentMember()));
+}
+
+void AlliancePopupScreen::UpdateMemberTabTitle(int member_count) {
+  GetElements().GetSideTab1Template().GetInstance().GetBtnLabel().SetText(
+      GetText(StringId::ALLIANCE_MEMBERS_TAB, member_count,
+              TarvoShared::ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)));
+}
+
+void AlliancePopupScreen::SetupView(SubViewType view) {
+  using enum SubViewType;
+  AlliancesPopupElements& elements = GetElements();
+  elements.GetContentEditElement().SetVisible(view == Create || view == Edit);
+  elements.GetContentStatsElement().SetVisible(view == Info);
+  elements.GetContentMembersElement().SetVisible(view == Members);
+  elements.GetContentPlayerElement().SetVisible(view == Player);
+  elements.GetContentChooseIconElement().SetVisible(view == IconSelectCreate || view == IconSelect);
+  elements.GetSideTabElement().SetVisible(view == Edit || view == Info || view == Members);
+  GetButton(elements.GetSideTab1Template().GetInstance()).TogglePressedState(view == Members);
+  GetButton(elements.GetSideTab2Template().GetInstance()).TogglePressedState(view == Info);
+  GetButton(elements.GetSideTab3Template().GetInstance()).TogglePressedState(view == Edit);
+  // Who comes back from the flags finds the form as he has left it.
+  if (view == Edit && current_view_type_ != IconSelect) edit_view_->Show(/*should_create=*/false);
+  if (view == Create && current_view_type_ != IconSelectCreate) {
+    edit_view_->Show(/*should_create=*/true);
+  }
+  if (view != Create && view != Edit) edit_view_->Hide();
+  UpdateBackButton(nullptr);
+  current_view_type_ = view;
+}
+
+void AlliancePopupScreen::OnLeaveButtonClicked() {
+  question_ = OwnedScreen<IScreen>(
+      YesNoPopupScreen::ShowYesNoPopup(GetText(StringId::ALLIANCE_LEAVE_TITLE),
+                                       GetText(StringId::ALLIANCE_LEAVE_MSG), [](bool is_yes) {
+                                         if (is_yes && AllianceManager::Get().IsInAlliance())
+                                           AllianceManager::Get().LeaveAlliance();
+                                       }));
+}
+
+}  // namespace Vantor

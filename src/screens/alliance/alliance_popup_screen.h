@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/text/enum_table.h"
+#include "player_meta/alliance/alliance_manager.h"
+#include "screens/alliance/alliance_popup_edit_create_sub_screen.h"
+#include "screens/alliance/alliance_popup_lists.h"
+#include "screens/alliance/alliance_popup_player_sub_screen.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/alliances_popup_elements.h"
+#include "ui/bindings/btn_template_icon_large_elements.h"
+#include "ui/bindings/template_alliance_description_elements.h"
+#include "ui/bindings/template_alliance_member_item_elements.h"
+#include "ui/bindings/template_alliance_stat_item_elements.h"
+
+namespace Vantor {
+
+/// An alliance in detail: the player's own, with all that he may do there, another one, or one that
+/// is to be founded. Its owner opens it, except for another alliance, which opens when it is there.
+class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
+ public:
+  void OpenMyAlliance();
+  /// Sends `AllianceInvalidToOpen` with the id if there is no such alliance any more.
+  void OpenAlliance(std::string_view alliance_id);
+  void OpenForCreate();
+  void ShowPlayerView(const std::string& player_id);
+  void Close() { ClosePopup(); }
+
+  // What has changed in the player's own alliance. Nothing happens unless it is shown.
+
+  void RefreshMyAlliance();
+  void UpdateMember(std::string_view player_id);
+  void OnMemberEjected(std::string_view player_id);
+
+  /// Whether it is open on the player's own alliance.
+  bool ShowsMyAlliance() const { return IsVisible() && is_my_alliance_; }
+
+ private:
+  enum class SubViewType {
+    Create,
+    Edit,
+    Info,
+    Members,
+    Player,
+    IconSelectCreate,
+    IconSelect,
+    Count
+  };
+
+  void OnGameScreenLoaded() override;
+  int GetPopupSize() const override;
+
+  void SetupForAlliance(const AllianceManager::Record& alliance, bool is_my_alliance);
+  void SetupView(SubViewType view);
+  void ShowIconSelectionView();
+  void UpdateMemberTabTitle(int member_count);
+  void OnLeaveButtonClicked();
+
+  // The items of the lists.
+  TemplateLoader<TemplateAllianceDescriptionElements> description_template_{*this};
+  TemplateLoader<TemplateAllianceStatItemElements> stat_template_{*this};
+  TemplateLoader<TemplateAllianceMemberItemElements> member_template_{*this};
+  TemplateLoader<BtnTemplateIconLargeElements> icon_template_{*this};
+
+  std::unique_ptr<AlliancePopupEditCreateSubScreen> edit_view_;
+  std::unique_ptr<AlliancePopupIconSelectSubScreen> icon_select_view_;
+  std::unique_ptr<AlliancePopupInfoSubScreen> info_view_;
+  std::unique_ptr<AlliancePopupMemberListSubScreen> members_view_;
+  std::unique_ptr<AlliancePopupPlayerSubScreen> player_view_;
+  SubViewType current_view_type_ = SubViewType::Count;
+  bool is_my_alliance_ = false;
+  /// A question may outlive this screen.
+  OwnedScreen<IScreen> question_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "ui/bindings/template_alliance_role_elements.h"
+#include "ui/bindings/template_profile_pic_elements.h"
+
+/// What the alliances' screens show of players and alliances. Names of pictures come from other
+/// players: an unknown one shows the default.
+namespace Vantor::AllianceWidgets {
+
+/// Hidden without an avatar.
+void ShowAvatar(ITemplate<TemplateProfilePicElements> slot, std::string_view avatar_uid,
+                std::function<void()> on_click = {});
+/// Hidden for those without a rank.
+void ShowRole(ITemplate<TemplateAllianceRoleElements> slot, int role);
+/// The sprite of an alliance's flag.
+std::string_view GetFlag(std::string_view icon);
+void ShowFlag(std::string_view icon, ISpriteImage& image);
+
+/// What the crate of an alliance has for a player, one item after the other.
+struct CrateItem {
+  std::string_view Sprite;
+  int Count = 0;
+};
+std::vector<CrateItem> GetCrateItems(std::string_view crate_uid);
+
+}  // namespace Vantor::AllianceWidgets
