@@ -5,6 +5,7 @@
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/store_offers.h"
@@ -141,6 +142,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.Click("ui_character_info/BtnConfirmTemplate");
   EXPECT_EQ(PlayerMetaUtils::GetCharacterCount(), heroes + 1);
   player.Pass(3);
+  player.Press(KeyCode::ESCAPE);
   player.LookAt("he has joined");
   player.ClickTwice("Go on");
   player.WaitToSee("ui_shop");
@@ -232,6 +234,18 @@ TEST(Shop, FollowsTheClock) {
   ShopPurchase::OnPurchase(stale);
   player.WaitToSee("This offer is gone.");
   EXPECT_EQ(player.CountSpent(), Purse());
+}
+
+TEST(Shop, GoesByTheAccountThatIsThereNow) {
+  Shopper player({.Pennies = 50'000, .Amber = 2'000});
+  player.Open(ShopTabType::Chests);
+  player.Reach("crate_wood0/PrimaryButton");
+  // As a new login would do it.
+  TarvoShared::PlayerModel& account = *PlayerMetaUtils::GetPlayer();
+  account = account.Clone();
+  account.Inventory->Items.Get("item_cur_soft")->Quantity = 0;
+  player.Click("crate_wood0/PrimaryButton");
+  player.WaitToSee("Too few pennies");
 }
 
 TEST(Shop, HasOffersAndSalesInAnyYear) {

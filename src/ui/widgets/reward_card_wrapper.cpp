@@ -1,5 +1,6 @@
 #include "ui/widgets/reward_card_wrapper.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "content/lang.h"
@@ -110,7 +111,8 @@ void RewardCardWrapper::ShowShards() {
 }
 
 void RewardCardWrapper::ShowMeter(int32_t shards, int32_t required) {
-  const int32_t before = shards - quantity_;
+  // Some may have been spent since.
+  const int32_t before = std::max(shards - quantity_, 0);
   is_meter_starting_full_ = before >= required;
   is_meter_ending_full_ = shards >= required;
   card_.GetMeterElement().SetVisible(true);
