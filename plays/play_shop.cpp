@@ -4,13 +4,18 @@
 
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
 #include "platform/input/key_code.h"
+#include "platform/scenes/scene_object.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/shop_purchase.h"
 #include "testing/play/scripted_player.h"
+#include "ui/framework/element_factory.h"
+#include "ui/framework/screen_manager.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 namespace {
@@ -271,6 +276,41 @@ TEST(Shop, GivesTheMoneyBackIfTheBackendRefuses) {
   player.Click("Try again");
   player.WaitForStart();
   EXPECT_EQ(player.CountSpent(), Purse());
+}
+
+TEST(ScreenEffects, HideBehindPopupsAndGoWithTheirElement) {
+  Shopper player({});
+  ScreenManager& screens = Service::GetScreenManager();
+  const Ref<IScreen> hub = screens.GetScreenInFront(/*ignore_always_in_front=*/true);
+  IElement& place = screens.GetElementFactory().CreateElementSlowly(hub->GetRoot()->GetChild(0));
+  UIVfxManager& effects = *GameService::Get().UIVfxManager;
+  std::vector<Ref<UIVfxElement>> loaded;
+  const auto note = [&](UIVfxElement& effect) { loaded.emplace_back(&effect); };
+  effects.AddVfxElement(*hub, "vfx_ui_crate_wood", place, {.OnLoaded = note});
+  effects.AddVfxElementToUiElement(*hub, "vfx_ui_crate_wood", place,
+                                   {.AutoPlay = false, .OnLoaded = note});
+  player.WaitFor("both effects", [&] { return loaded.size() == 2; });
+  const auto describe = [&] {
+    std::string text;
+    for (const Ref<UIVfxElement>& effect : loaded) {
+      const Ref<SceneObject> object = effect ? effect->GetVfxSceneObject() : nullptr;
+      text += !object ? '-' : object->IsActive() ? 'x' : 'o';
+    }
+    return text;
+  };
+  EXPECT_EQ(describe(), "xo") << "one was to wait";
+  loaded[1]->ToggleVisibility(true);
+  SendClientEvent(EventId::HardCurrencyButtonClicked);
+  player.WaitToSee("ui_shop_popup");
+  EXPECT_EQ(describe(), "oo");
+  player.Click("CloseButton");
+  player.WaitUntilGone("ui_shop_popup");
+  EXPECT_EQ(describe(), "xx");
+  effects.RemoveVfxOnElement(*hub, place);
+  EXPECT_TRUE(effects.HasVfxOnElement(*hub, place));
+  EXPECT_EQ(describe(), "-x");
+  effects.RemoveAllVfx(*hub);
+  EXPECT_EQ(describe(), "--");
 }
 
 }  // namespace

@@ -23,8 +23,8 @@ static void SetVisible(const Ref<IElement>& element, bool visible) {
   if (element) element->SetVisible(visible);
 }
 
-ShopCard::ShopCard(ShopCardParts parts, Offer offer, OnPurchase on_purchase)
-    : parts_(std::move(parts)), offer_(std::move(offer)), on_purchase_(std::move(on_purchase)) {
+ShopCard::ShopCard(const ShopCardParts& parts, Offer offer, OnPurchase on_purchase)
+    : parts_(parts), offer_(std::move(offer)), on_purchase_(std::move(on_purchase)) {
   parts_.BuyButton->OnClick = [this] { OnBuyClicked(); };
 }
 

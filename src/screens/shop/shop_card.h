@@ -38,7 +38,7 @@ class ShopCard {
   using Offer = std::shared_ptr<const TarvoShared::StorePurchasable>;
   using OnPurchase = std::function<void(const ShopPurchaseEventData&)>;
 
-  ShopCard(ShopCardParts parts, Offer offer, OnPurchase on_purchase);
+  ShopCard(const ShopCardParts& parts, Offer offer, OnPurchase on_purchase);
   ShopCard(const ShopCard&) = delete;
   ShopCard& operator=(const ShopCard&) = delete;
   ~ShopCard();

@@ -75,21 +75,20 @@ void OpenCrate(const ShopPurchaseEventData& purchase) {
 
 /// Whether the shop still has it, on the terms that the player has seen.
 bool IsOffered(const ShopPurchaseEventData& purchase) {
-  const auto is_same = [&](const auto& offer) {
-    return offer->ItemUid == purchase.ShopItem->ItemUid &&
-           offer->StoreIndex == purchase.ShopItem->StoreIndex &&
-           offer->Quantity == purchase.ShopItem->Quantity;
+  const StorePurchasable& wanted = *purchase.ShopItem;
+  const auto is_wanted = [&](const auto& offer) {
+    return offer->ItemUid == wanted.ItemUid && offer->StoreIndex == wanted.StoreIndex &&
+           offer->Quantity == wanted.Quantity;
   };
-  const std::string& store = purchase.ShopItem->StoreUid;
-  const bool is_in_stock =
-      StoreUtils::IsItemInStock(purchase.ShopItem.get(), purchase.IsPackPurchase);
-  if (dynamic_cast<const StoreBundle*>(purchase.ShopItem.get())) {
+  const bool is_in_stock = StoreUtils::IsItemInStock(&wanted, purchase.IsPackPurchase);
+  if (dynamic_cast<const StoreBundle*>(&wanted)) {
     return is_in_stock &&
-           std::ranges::any_of(PlayerMetaUtils::GetAvailableStoreBundles(store), is_same);
+           std::ranges::any_of(PlayerMetaUtils::GetAvailableStoreBundles(wanted.StoreUid),
+                               is_wanted);
   }
   // What has been sold out or restocked meanwhile has another price.
   return is_in_stock != purchase.IsRestockPurchase &&
-         std::ranges::any_of(PlayerMetaUtils::GetStoreItems(store), is_same);
+         std::ranges::any_of(PlayerMetaUtils::GetStoreItems(wanted.StoreUid), is_wanted);
 }
 
 void TellThatItIsGone(const ShopPurchaseEventData& purchase) {

@@ -108,10 +108,9 @@ std::unique_ptr<ShopCard> ShopTab::CreateCard(
   const auto create = [&](IListBox & list, const auto& form) -> auto& {
     return list.CreateItem(form, /*add=*/true, id);
   };
-  const auto wrap = [&](ShopCardParts parts) {
+  const auto wrap = [&](const ShopCardParts& parts) {
     return std::make_unique<ShopCard>(
-        std::move(parts), offer,
-        [this](const ShopPurchaseEventData& purchase) { OnBuyClicked(purchase); });
+        parts, offer, [this](const ShopPurchaseEventData& purchase) { OnBuyClicked(purchase); });
   };
 
   if (const auto* bundle = dynamic_cast<const StoreBundle*>(offer.get())) {

@@ -9,6 +9,10 @@
 #include "core/vantor.h"
 #include "ui/framework/element.h"
 
+namespace Pellix::inline UI::inline Screens {
+class IScreen;
+}
+
 namespace Vantor {
 
 /// An effect that decorates an element of a screen; the manager owns it.
