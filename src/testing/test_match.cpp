@@ -6,6 +6,7 @@
 #include "battle/character_utils.h"
 #include "battle/mission/mission_component.h"
 #include "battle/spawn_manager.h"
+#include "battle/tag_team/player_manager_component.h"
 #include "combat/buffs/buff_info.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_component.h"
@@ -24,6 +25,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
+#include "game/payloads/combat_payloads.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/map_database.h"
@@ -52,6 +54,10 @@ class TestMatch::Manager final : public NetworkManager {
     events_.OnSim(EventId::NetworkInstantiateEntity, [this](const NetworkInstantiateEntityData& e) {
       AddNetworkBehaviors(*e.Entity, e.NetworkSheet, e.Row);
       GetServer()->Spawn(*e.Entity);
+    });
+    events_.OnSim(EventId::CharacterSwapped, [this](const CharacterSwapEventInfo& swap) {
+      const auto& old = NetworkComponent::FindIdentity(swap.OldEntity)->ClientAuthorityOwner;
+      if (old) GetServer()->ReplacePlayerForConnection(old, *swap.NewEntity);
     });
   }
 
@@ -101,9 +107,9 @@ class TestMatch::Manager final : public NetworkManager {
     return &blueprint_;
   }
   void OnServerAddPlayer(const Connection& conn, int) override {
-    for (const std::string& uid : match_.heroes_) {
-      match_.SpawnCharacter(uid, Constants::TEAM_A, uid == match_.heroes_.front() ? conn : nullptr);
-    }
+    // Further ones only watch.
+    if (match_.heroes_.empty()) return;
+    match_.SpawnTeam(std::exchange(match_.heroes_, {}), Constants::TEAM_A, conn);
   }
 
  private:
@@ -134,8 +140,9 @@ TestMatch::TestMatch(const TestMatchSetup& setup) : room_(setup.Line), heroes_(s
     spawner.SpawnDynamicObjects();
     MissionComponent::GetCurrent()->BattleTime = 1;
   });
-  for (const std::string& uid : setup.Enemies) {
-    enemies_.emplace_back(&SpawnCharacter(uid, Constants::TEAM_B, nullptr));
+  enemies_ = &SpawnTeam(setup.Enemies, Constants::TEAM_B, nullptr);
+  for (const std::string& uid : setup.Troops) {
+    for (const char team : {Constants::TEAM_A, Constants::TEAM_B}) SpawnTroop(uid, team);
   }
   NetworkTransport::SetNetTransport(room_.Join());
   manager_->StartClient();
@@ -167,28 +174,55 @@ void TestMatch::LoadSide(bool is_server, const MapDatabase& map) {
   side.Battle->StartScripts();
 }
 
-Entity& TestMatch::SpawnCharacter(std::string_view uid, char team,
-                                  const NetworkManager::Connection& conn) {
-  const ActionPoint& start = *OnServer([&] {
+Entity& TestMatch::SpawnTeam(const std::vector<std::string>& uids, char team,
+                             const NetworkManager::Connection& conn) {
+  std::vector<Entity*> heroes;
+  for (const std::string& uid : uids) {
+    heroes.push_back(&SpawnHero(uid, team, heroes.empty() ? conn : nullptr));
+  }
+  return OnServer([&]() -> Entity& {
+    Entity& player = Service::GetAssetManager().CreateEntity();
+    PlayerManagerLoader::SetUpPlayerManager(player, team - Constants::TEAM_A, "", team, heroes, "",
+                                            true);
+    AddNetworkBehaviors(player, NetworkSheet::Player, 0);
+    manager_->GetServer()->Spawn(player);
+    return player;
+  });
+}
+
+Entity& TestMatch::SpawnHero(std::string_view uid, char team,
+                             const NetworkManager::Connection& conn) {
+  const ActionPoint& start = *OnServer([] {
     return GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(
         std::string(Constants::TEAM_PREFIX) + Constants::TEAM_A);
   });
   const int row = NetworkUtils::GetRowId(SheetId::Characters, uid);
-  Entity& character = *manager_->Instantiate(
+  Entity& hero = *manager_->Instantiate(
       true, {NetworkSheet::Character, static_cast<uint32_t>(row), std::string(uid)},
       start.GetPosition(), start.GetRotation());
   OnServer([&] {
-    character.Get<CharacterComponent>()->PlayerNumber = team - Constants::TEAM_A;
-    character.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
-    CharacterUtils::SetCharacterRankLevelUpgrades(character, 1, LEVEL, 1);
+    hero.Get<CharacterComponent>()->PlayerNumber = team - Constants::TEAM_A;
+    hero.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
+    CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1, LEVEL, 1);
   });
   if (conn) {
-    manager_->GetServer()->AddPlayerForConnection(conn, character);
+    manager_->GetServer()->AddPlayerForConnection(conn, hero);
   } else {
-    manager_->GetServer()->Spawn(character);
+    manager_->GetServer()->Spawn(hero);
   }
-  OnServer([&] { CharacterSimLoader::FinishSetupCharacter(character, true); });
-  return character;
+  OnServer([&] { CharacterSimLoader::FinishSetupCharacter(hero, true); });
+  return hero;
+}
+
+void TestMatch::SpawnTroop(std::string_view uid, char team) {
+  OnServer([&] {
+    const std::string side = std::string(Constants::TEAM_PREFIX) + team;
+    const std::string group = std::string(Constants::GROUP_PREFIX) + team;
+    const ActionPoint& start =
+        *GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(side);
+    GameService::Get().SpawnManager->SpawnCharacter(
+        {.Uid = uid, .Position = start.GetPosition(), .GroupId = group});
+  });
 }
 
 void TestMatch::Step(int steps) {
@@ -211,6 +245,10 @@ Entity* TestMatch::GetHero() const {
   return hero ? hero->GetAttachedEntity() : nullptr;
 }
 
+Entity& TestMatch::GetEnemy() const {
+  return *enemies_.Find<PlayerManagerComponent>()->TagTeamInfo.GetActiveCharacter();
+}
+
 Entity& TestMatch::GetServerCopy(const Entity& on_client) const {
   return *manager_->GetServer()->FindLocalObject(NetworkUtils::GetNetId(&on_client));
 }
@@ -226,8 +264,8 @@ std::string TestMatch::Describe(const Entity& character) {
   for (const auto& buff : character.Get<BuffSimComponent>()->GetBuffs()) {
     text += Format(" {0} x {1}", buff->GetStackSize(), buff->GetInfo().Uid);
   }
-  // What a device has ordered to somebody who was dead already makes no difference.
-  if (!CharacterUtils::IsCharacterDead(character)) {
+  // Of the dead and the benched it makes no difference.
+  if (CharacterUtils::IsCharacterValid(character)) {
     text += Format(", {0}", character.Get<StanceSimComponent>()->GetReadyState());
   }
   return text;
@@ -243,7 +281,7 @@ std::string TestMatch::Compare() const {
     const std::string text = Describe(*handle.Get());
     const std::string other = copy ? Describe(*copy) : "nobody";
     if (text != other) differences += Format("{0}\n  is {1}\n", text, other);
-    if (!copy || CharacterUtils::IsCharacterDead(*copy)) continue;
+    if (!copy || !CharacterUtils::IsCharacterValid(*copy)) continue;
     const Vector3 place = handle.Find<LocationSimComponent>()->GetPosition();
     const Vector3 other_place = copy->Get<LocationSimComponent>()->GetPosition();
     if (Length(place - other_place) > 0.1F) {

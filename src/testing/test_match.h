@@ -18,10 +18,14 @@ namespace Vantor {
 class MapDatabase;
 
 struct TestMatchSetup {
-  /// Of the player whose device this is; rows of the sheet `Characters`. The first begins.
+  // Tag teams; rows of the sheet `Characters`. The first of each begins.
+
+  /// Of the player whose device this is.
   std::vector<std::string> Heroes = {"charRook"};
-  /// His opponents, whom the server leads. They begin beside him, with nothing between them.
+  /// The server leads them. They begin beside him, with nothing between them.
   std::vector<std::string> Enemies = {"charEmber"};
+  /// Who fights on both sides, by their own minds.
+  std::vector<std::string> Troops = {};
   TestLine Line = {};
   std::string Map = "vexpvp1";
 };
@@ -49,14 +53,14 @@ class TestMatch {
   /// The same entity in the other simulation.
   Entity& GetServerCopy(const Entity& on_client) const;
   Entity& GetClientCopy(const Entity& on_server) const;
-  /// On the server, as they were named.
-  Entity& GetEnemy(size_t index = 0) const { return *enemies_.at(index).Get(); }
+  /// On the server, whoever of them is in play.
+  Entity& GetEnemy() const;
   /// In which way characters differ between the simulations; empty if they agree.
   std::string Compare() const;
 
   /// Runs in the server's simulation.
   template <class Call>
-  auto OnServer(Call&& call) const {
+  decltype(auto) OnServer(Call&& call) const {
     const SimScope scope(true);
     return call();
   }
@@ -73,7 +77,11 @@ class TestMatch {
   };
 
   void LoadSide(bool is_server, const MapDatabase& map);
-  Entity& SpawnCharacter(std::string_view uid, char team, const NetworkManager::Connection& conn);
+  /// `conn`: of who leads them, or null.
+  Entity& SpawnTeam(const std::vector<std::string>& uids, char team,
+                    const NetworkManager::Connection& conn);
+  Entity& SpawnHero(std::string_view uid, char team, const NetworkManager::Connection& conn);
+  void SpawnTroop(std::string_view uid, char team);
   static std::string Describe(const Entity& character);
 
   TestFramework framework_;
@@ -82,7 +90,8 @@ class TestMatch {
   NetworkTrueSystem frames_;
   std::unique_ptr<Manager> manager_;
   std::vector<std::string> heroes_;
-  std::vector<EntityHandle> enemies_;
+  /// The player that stands for them.
+  EntityHandle enemies_;
 };
 
 }  // namespace Vantor

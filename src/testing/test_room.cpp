@@ -60,8 +60,14 @@ TestRoom::~TestRoom() {
 }
 
 std::shared_ptr<INetworkTransport> TestRoom::Join() {
-  return members_.emplace_back(
-      std::make_shared<Member>(this, SERVER_ID + static_cast<int>(members_.size())));
+  return members_.emplace_back(std::make_shared<Member>(this, next_id_++));
+}
+
+std::shared_ptr<INetworkTransport> TestRoom::GetMember(int player_id) const {
+  for (const auto& member : members_) {
+    if (member->GetId() == player_id) return member;
+  }
+  return nullptr;
 }
 
 void TestRoom::Leave(int player_id) {
@@ -72,6 +78,7 @@ void TestRoom::Leave(int player_id) {
       member->Inbox.push_back({player_id, true, {}, now_, next_number_++, true});
     }
   }
+  std::erase_if(members_, [=](const auto& member) { return member->GetId() == player_id; });
 }
 
 void TestRoom::Send(int sender, int receiver, std::span<const uint8_t> bytes, bool is_reliable) {

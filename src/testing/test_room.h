@@ -34,6 +34,8 @@ class TestRoom {
   void Leave(int player_id);
   void Step(double seconds) { now_ += seconds; }
 
+  /// Null if there is none of that number.
+  std::shared_ptr<INetworkTransport> GetMember(int player_id) const;
   /// What has been sent to a member so far.
   int64_t GetBytesTo(int player_id) const;
   /// Of all packets.
@@ -57,6 +59,7 @@ class TestRoom {
   std::mt19937 random_;
   double now_ = 0;
   uint64_t next_number_ = 1;
+  int next_id_ = SERVER_ID;
   size_t longest_packet_ = 0;
   std::vector<std::shared_ptr<Member>> members_;
 };

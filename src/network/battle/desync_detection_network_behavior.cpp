@@ -22,17 +22,18 @@ void DesyncDetectionNetworkBehavior::Report(bool is_position_desynced, bool is_a
 void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,
                                                         bool is_position_desynced,
                                                         bool is_active_desynced, int32_t ping) {
+  const auto& battle = GameService::Get().BattleManager;
+  auto* network = BattleNetworkManager::GetCurrent();
+  if (!battle || !network) return;
   const SimScope in_server(true);
   auto* player = PlayerManagerComponent::Of(&GetEntity());
   if (!player || std::exchange(player->HasReportedDesync, true)) return;
-  const auto& battle = GameService::Get().BattleManager;
   const BattleEventsTracker* tracker = GameService::GetSim().BattleEventsTracker.Get();
   Debug::LogErrorFormat(
       "IsServer:{0} De-sync detected! Room:{1} PlayerNumber:{2} NetId:{3} Position:{4} "
       "IsActive:{5} MapId:{6} Ping:{7}\n{8}\nEvents:\n{9}",
       true, battle->GetMatchInfo()->Room, player->PlayerNumber, net_id.Value, is_position_desynced,
-      is_active_desynced, battle->GetMapCmsId(), ping,
-      BattleNetworkManager::GetCurrent()->GetPlayers().ToText(),
+      is_active_desynced, battle->GetMapCmsId(), ping, network->GetPlayers().ToText(),
       tracker ? tracker->GetAllSavedEvents() : "Unavailable");
 }
 

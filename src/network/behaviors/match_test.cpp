@@ -1,15 +1,22 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <limits>
 #include <random>
 
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
+#include "network/replication/network_server.h"
 #include "testing/test_match.h"
+#include "testing/test_peer.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -46,6 +53,11 @@ void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
       return weapon.OnWeaponReleased();
     case 7:
       return static_cast<void>(hero.Get<AbilitySimComponent>()->TryActivateAbility());
+    case 9: {
+      auto& team = PlayerManagerComponent::Of(&hero)->TagTeamInfo;
+      auto& swap = *hero.Get<TagTeamSwapComponent>();
+      return swap.CommandSwapRequest(team, static_cast<int>(random() % team.Characters.size()));
+    }
     case 8:
       return Dash(hero, static_cast<NodeLinkType>(1 + random() % 4));
     default:
@@ -85,10 +97,72 @@ TEST(Match, AShotOnTheDeviceHitsOnTheServer) {
   EXPECT_EQ(match.Compare(), "");
 }
 
+TEST(Match, AHostileClientHarmsNobody) {
+  TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Enemies = {"charEmber", "charOsric"}});
+  match.Step(60);
+  TestPeer peer(match.GetRoom().Join());
+  peer.Say(TestRoom::SERVER_ID, MsgType::Ready);
+  match.Step();
+  NetworkServer& server = *match.GetManager().GetServer();
+  Entity& own = match.GetEnemy();
+  server.AddPlayerForConnection(server.GetConnections().back(), own);
+  const InstanceId own_id = NetworkUtils::GetNetId(&own);
+  const InstanceId benched_id = {own_id.Value + 1};
+  const InstanceId others_id = NetworkUtils::GetNetId(match.GetHero());
+  const auto describe = [&] {
+    std::string text =
+        Format("{0} objects", match.GetManager().GetServer()->GetConnections().size());
+    for (const InstanceId id : {own_id, benched_id, others_id}) {
+      const Entity& hero = *server.FindLocalObject(id);
+      const Vector3& aim = hero.Get<LookSimComponent>()->GetPointOfInterest();
+      text += Format("; {0} {1} {2} {3:F2} {4:F2}", hero.Get<CharacterComponent>()->IsActive,
+                     hero.Get<StanceSimComponent>()->GetReadyState(),
+                     hero.Get<WeaponSimComponent>()->GetQueuedAttackVersion(), aim.X, aim.Z);
+    }
+    return text;
+  };
+  const std::string before = describe();
+  const auto command = [&](std::string_view name, InstanceId id, const auto&... arguments) {
+    peer.Call(TestRoom::SERVER_ID, MsgType::Command, name, id, arguments...);
+  };
+  const float nan = std::numeric_limits<float>::quiet_NaN();
+  const PackedUInt32 one(1);
+  const std::pair<const char*, std::function<void()>> attempts[] = {
+      {"the opponent's hero", [&] { command("TRANSITION_TO_READY_COMMAND", others_id, one); }},
+      {"a benched hero", [&] { command("TRANSITION_TO_READY_COMMAND", benched_id, one); }},
+      {"an attack from the bench", [&] { command("WEAPON_ATTACK_COMMAND", benched_id, one, one); }},
+      {"an aim at nothing",
+       [&] {
+         command("LOOK_COMMAND", own_id, Vector3(), Vector3{nan, 0, 0});
+       }},
+      {"a swap with nobody", [&] { command("SWAP_COMMAND", own_id, int32_t{7}); }},
+      {"a search for a way",
+       [&] { command("NODE_MOVE_COMMAND", own_id, one, one, uint8_t{6}, false, one, one); }},
+      {"an unknown hero", [&] { command("TRANSITION_TO_READY_COMMAND", {999}, one); }},
+      {"what only the server says",
+       [&] { peer.Say(TestRoom::SERVER_ID, MsgType::ObjectDestroy, others_id); }},
+      {"that a player has gone", [&] { peer.Say(TestRoom::SERVER_ID, MsgType{38}, int16_t{0}); }},
+      {"that it has joined, again",
+       [&] { peer.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0}); }},
+      {"a word to another device",
+       [&] { peer.Say(TestRoom::SERVER_ID + 1, MsgType::ObjectDestroy, others_id); }}};
+  for (const auto& [name, attempt] : attempts) {
+    SCOPED_TRACE(name);
+    attempt();
+    match.Step(10);
+    EXPECT_EQ(describe(), before);
+  }
+  EXPECT_TRUE(match.GetHero());
+  EXPECT_EQ(match.Compare(), "");
+  EXPECT_TRUE(match.GetErrors().empty());
+}
+
 TEST(Match, BothAgreeAtRestWhateverHappensAndGetsLost) {
   for (uint32_t seed = 1; seed <= 16; seed++) {
     SCOPED_TRACE(seed);
-    TestMatch match({.Line = {.Delay = 0.15, .Jitter = 0.05, .Loss = 0.1, .Seed = seed}});
+    TestMatch match({.Heroes = {"charRook", "charMarrow"},
+                     .Enemies = {"charEmber", "charOsric"},
+                     .Line = {.Delay = 0.15, .Jitter = 0.05, .Loss = 0.1, .Seed = seed}});
     match.Step(60);
     ASSERT_TRUE(match.GetHero());
     std::mt19937 random(seed);

@@ -7,6 +7,20 @@
 
 namespace Vantor {
 
+/// A `NodeOrder` as it travels: points and links by their index, see `NodeUtils`.
+struct NetworkNodeOrder {
+  PackedUInt32 LinkIndex;
+  PackedUInt32 NodeIndex;
+  uint8_t Direction = 0;
+  bool IsReversed = false;
+  PackedUInt32 SpotIndex;
+  PackedUInt32 EndIndex;
+
+  static constexpr std::tuple WIRE_FIELDS{
+      &NetworkNodeOrder::LinkIndex,  &NetworkNodeOrder::NodeIndex, &NetworkNodeOrder::Direction,
+      &NetworkNodeOrder::IsReversed, &NetworkNodeOrder::SpotIndex, &NetworkNodeOrder::EndIndex};
+};
+
 /// How a character walks along the map's links.
 class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNetworkBehavior> {
  public:
@@ -27,19 +41,7 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   void FixedUpdate(float dt) override;
 
  private:
-  /// Points and links by their index, see `NodeUtils`.
-  struct Order {
-    PackedUInt32 LinkIndex;
-    PackedUInt32 NodeIndex;
-    uint8_t Direction = 0;
-    bool IsReversed = false;
-    PackedUInt32 SpotIndex;
-    PackedUInt32 EndIndex;
-
-    static constexpr std::tuple WIRE_FIELDS{&Order::LinkIndex, &Order::NodeIndex,
-                                            &Order::Direction, &Order::IsReversed,
-                                            &Order::SpotIndex, &Order::EndIndex};
-  };
+  using Order = NetworkNodeOrder;
 
   void CmdNodeMove(Order order) { pending_ = order, is_retry_ = false; }
   void RpcNodeMove(Order order) { pending_ = order, is_retry_ = false; }

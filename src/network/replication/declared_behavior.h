@@ -28,12 +28,15 @@ struct NetworkCall {
 /// A member that clients get from the server.
 template <class Behavior, class T>
 struct SyncField {
+  constexpr SyncField(T Behavior::*member, uint32_t dirty_bit = 0, bool is_initial = true)
+      : Member(member), DirtyBit(dirty_bit), IsInitial(is_initial) {}
+
   T Behavior::*Member;
   /// For `SetSyncVar` and `SetDirtyBit`. Members with the same one travel together; those with 0
   /// only when the entity appears.
-  uint32_t DirtyBit = 0;
+  uint32_t DirtyBit;
   /// Whether it travels when the entity appears.
-  bool IsInitial = true;
+  bool IsInitial;
 };
 
 /// A behaviour that declares what its copies tell each other:

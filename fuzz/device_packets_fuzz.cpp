@@ -1,0 +1,51 @@
+#include <memory>
+
+#include "core/logging/debug.h"
+#include "core/logging/engine_log_appender.h"
+#include "fuzz.h"
+#include "testing/test_match.h"
+#include "testing/test_peer.h"
+
+namespace Vantor {
+namespace {
+
+constexpr std::string_view kCalls[] = {
+    "NODE_MOVE_RPC",     "LOOK_RPC",    "TRANSITION_TO_IDLE_RPC",    "TRANSITION_TO_READY_RPC",
+    "WEAPON_ATTACK_RPC", "ABILITY_RPC", "TRANSITION_TO_DEFLECT_RPC", "WEAPON_RELEASE_RPC",
+    "INTERACTABLE_RPC",  "LOADING_RPC"};
+
+}  // namespace
+}  // namespace Vantor
+
+/// What a server says that has lost its mind: for each message its kind, whom it is about, the
+/// length of its body, and that. The device must live through it.
+void Pellix::Fuzz(ByteView input) {
+  using namespace Vantor;
+  constexpr int kDevice = TestRoom::SERVER_ID + 1;
+  static std::unique_ptr<TestMatch> match;
+  static int inputs_left = 0;
+  if (inputs_left-- == 0) {
+    match.reset();
+    match = std::make_unique<TestMatch>();
+    Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
+    match->Step(20);
+    inputs_left = 20;
+  }
+  TestPeer server(match->GetRoom().GetMember(TestRoom::SERVER_ID));
+
+  while (input.size() >= 3) {
+    const uint8_t kind = input[0];
+    const InstanceId net_id = {input[1]};
+    const RawBytes body = {input.subspan(3, std::min<size_t>(input[2], input.size() - 3))};
+    input = input.subspan(3 + body.Bytes.size());
+    if (kind < std::size(kCalls)) {
+      server.Call(kDevice, MsgType::Rpc, kCalls[kind], net_id, body);
+    } else if (kind < 0xF0) {
+      server.Say(kDevice, MsgType{static_cast<int16_t>(kind - std::size(kCalls))}, net_id, body);
+    } else {
+      server.SayBytes(kDevice, body.Bytes);
+    }
+    if (kind % 2 == 0) match->Step();
+  }
+  match->Step(5);
+}
