@@ -50,5 +50,86 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   look("battle");
 }
 
+TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.Rating = 1000, .ArenaWins = 9});
+  player.WaitForStart();
+  PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
+  const auto look = [&](std::string_view station) {
+    player.Pass(1);
+    player.Look(station);
+  };
+  player.Click("ui_main_menu/arena");
+  look("lobby");
+  EXPECT_EQ(player.Read("LadderRankLabel"), "1");
+  player.Click("ui_pvp_lobby/Take it");
+  player.WaitUntilGone("ui_pvp_lobby/Take it");
+  EXPECT_EQ(player.Read("MilestoneProgressLabel"), "9/15");
+
+  player.Click("ui_pvp_lobby/MilestoneButton");
+  look("milestones");
+  player.Click("ui_pvp_milestone_reward/Milestone5Template");
+  player.WaitToSee("ui_milestone_reward_tooltip/RewardsListBox");
+  player.Look("tooltip");
+  player.Press(KeyCode::ESCAPE);
+  player.WaitUntilGone("ui_milestone_reward_tooltip");
+  player.Press(KeyCode::ESCAPE);
+  player.WaitUntilGone("ui_pvp_milestone_reward");
+
+  player.Click("ui_pvp_lobby/LadderButton");
+  look("ladder");
+  EXPECT_EQ(player.Count("ui_pvp_ladder/ListListBox/ui_template_pvp_ladder_listItem"), 1);
+  player.Click("ui_pvp_ladder/BtnViewAllRewardsTemplate");
+  look("places");
+  player.Click("ui_template_popup/BackButton");
+  player.WaitToSee("ui_pvp_ladder");
+  player.Press(KeyCode::ESCAPE);
+  player.WaitUntilGone("ui_pvp_ladder");
+
+  const int tokens = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
+  for (int hour = 0; hour < 6 * 24 + 12; hour++) player.Step(3600);
+  player.WaitToSee("ui_arena_rewards");
+  look("results");
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top"));
+  EXPECT_EQ(player.Read("ui_arena_rewards/RankLabel"), "1");
+  player.Click("ui_arena_rewards/BtnConfirmTemplate");
+  player.WaitToSee("ui_dialog_nav_top");
+  EXPECT_GT(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), tokens);
+  player.Click("ui_pvp_lobby/LadderButton");
+  player.Click("ui_pvp_ladder/BtnLastWeekTemplate");
+  look("last week");
+  EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
+}
+
+TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
+  player.Click("ui_main_menu/FeaturedButton");
+  const auto drag_card = [&](const std::string& hero, Vector2 onto, std::string_view picture = {}) {
+    const Vector2 from = player.Reach("ui_pvp_lobby/CharSelectListBox/" + hero);
+    player.PressMouse(from);
+    player.Pass(0.4);
+    for (int i = 1; i <= 10; i++) player.MoveMouse(from + (onto - from) * (0.1F * i));
+    if (!picture.empty()) player.Look(picture);
+    player.ReleaseMouse();
+    player.Pass(0.5);
+  };
+  const Vector2 third = player.Reach("ui_pvp_lobby/Team3Template/BtnSlotButton");
+  drag_card("charRook", third, "dragged");
+  EXPECT_FALSE(player.Sees("ui_pvp_lobby/Team3Template/BtnSlotButton"));
+  drag_card("charEmber", third);
+  player.Look("replaced");
+  // One that lands nowhere goes back.
+  drag_card("charMarrow", {400, 200});
+  EXPECT_TRUE(player.Sees("ui_pvp_lobby/Team1Template/BtnSlotButton"));
+
+  player.DragBetween(third, third - Vector2{240, 0});
+  EXPECT_TRUE(player.Sees("ui_pvp_lobby/Team3Template/BtnSlotButton"));
+  EXPECT_FALSE(player.Sees("ui_pvp_lobby/Team2Template/BtnSlotButton"));
+  player.Click("ui_pvp_lobby/Team2Template/BtnRemoveTemplate");
+  player.WaitToSee("ui_pvp_lobby/Team2Template/BtnSlotButton");
+}
+
 }  // namespace
 }  // namespace Vantor

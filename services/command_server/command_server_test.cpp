@@ -272,7 +272,7 @@ TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
 }
 
 TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
-  Pass(8 * kDay + 11 * 3600);
+  Pass(6 * kDay + 11 * 3600);
   TestPlayer second = AddPlayer({.Rating = 1000, .ArenaWins = 3});
   TestPlayer first = AddPlayer({.Rating = 1100});
   TestPlayer absent = AddPlayer();
@@ -303,7 +303,7 @@ TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
   const Arena& arena = *digest.ProcessArenaEventResult->PlayerModel->Arena;
   EXPECT_EQ(arena.EventWins, 0);
   EXPECT_EQ(arena.PreviousEventResults->FinalRank, 2);
-  EXPECT_EQ(arena.PreviousEventResults->MilestoneRewards, TextList{"season_water_wins_03"});
+  EXPECT_EQ(arena.PreviousEventResults->MilestoneRewards, TextList{"season_lights_wins_03"});
   EXPECT_FALSE(second.Ask<ProcessArenaEventResult>("player.arena.processArenaEvent").PlayerModel);
   EXPECT_FALSE(absent.Ask<ProcessArenaEventResult>("player.arena.processArenaEvent").PlayerModel);
 

@@ -34,15 +34,23 @@ static std::string_view GetEventKey(std::string_view event) {
 namespace ArenaUtils {
 
 std::optional<EventResult> GetEvent(int64_t time) {
-  const auto events = MetadataUtils::GetSortedMetadataByTime(EventsColumnId::StartTime);
-  const auto next = std::find_if(events.begin(), events.end(),
-                                 [&](const auto& event) { return event.Time > time; });
-  if (next == events.begin() || next == events.end()) return std::nullopt;
-  const auto event = std::prev(next);
-  return EventResult{.EventId = event->Uid,
-                     .Position = static_cast<int32_t>(event - events.begin()),
-                     .StartTime = event->Time,
-                     .EndTime = next->Time};
+  // There are many, so they are neither sorted nor kept.
+  EventResult found = {.EventId = {}, .Position = -1, .StartTime = INT64_MIN, .EndTime = INT64_MAX};
+  for (const Row& row : GetContent().GetRows(SheetId::Events)) {
+    const std::string_view date = row.GetString(EventsColumnId::StartTime, "");
+    if (date.empty()) continue;
+    const int64_t start = DateTimeUtils::ParseTime(date);
+    if (start > time) {
+      found.EndTime = std::min(found.EndTime, start);
+      continue;
+    }
+    found.Position++;
+    if (start < found.StartTime) continue;
+    found.EventId = row.GetUid();
+    found.StartTime = start;
+  }
+  if (found.Position < 0 || found.EndTime == INT64_MAX) return std::nullopt;
+  return found;
 }
 
 static std::string_view FindUpgradeOf(std::string_view character) {

@@ -40,9 +40,9 @@ TEST_F(ArenaTest, EventsFollowOneAnother) {
     return event ? event->EventId : "";
   };
   EXPECT_EQ(get("2024-01-01T00:00:00.000"), "");
-  EXPECT_EQ(get("2025-07-01T00:00:00.000"), "event_high_water");
-  EXPECT_EQ(get("2025-12-31T23:59:59.000"), "event_high_water");
-  EXPECT_EQ(get("2041-01-01T00:00:00.000"), "");
+  EXPECT_EQ(get("2025-01-13T00:00:00.000"), "event_high_water");
+  EXPECT_EQ(get("2025-01-19T23:59:59.000"), "event_high_water");
+  EXPECT_EQ(get("2046-01-01T00:00:00.000"), "");
 }
 
 TEST_F(ArenaTest, MilestonesArePaidOnce) {

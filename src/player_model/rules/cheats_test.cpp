@@ -22,8 +22,9 @@ TEST(Cheats, GiveAndTakeEverything) {
   ResetPlayer(player);
   const std::string fresh = account.GetJson();
   EXPECT_EQ(GetSoftCurrency(player), 1000);
-  EXPECT_EQ(player.Characters.GetCount(), 2);
-  EXPECT_EQ(player.AccountDetails->UnlockedAvatars, (TextList{"avatar_rook", "avatar_ember"}));
+  EXPECT_EQ(player.Characters.GetCount(), 3);
+  EXPECT_EQ(player.AccountDetails->UnlockedAvatars,
+            (TextList{"avatar_rook", "avatar_ember", "avatar_marrow"}));
 
   GrantLotsOfEverything(player);
   EXPECT_EQ(GetHardCurrency(player), 1'234'567);
@@ -45,7 +46,7 @@ TEST(Cheats, GiveAndTakeEverything) {
   for (const char* character : {"charEmber", "charVesper"}) LockCharacter(player, character);
   EXPECT_EQ(player.Characters.GetCount(), 5);
   LockCharacter(player, ALL);
-  EXPECT_EQ(player.Characters.GetCount(), 2);
+  EXPECT_EQ(player.Characters.GetCount(), 3);
   ResetPlayer(player);
   EXPECT_EQ(account.GetJson(), fresh);
 }

@@ -9,6 +9,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/text/text.h"
+#include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/alert_screen.h"
@@ -75,7 +76,9 @@ void PvPHomePageScreen::OnGameScreenLoaded() {
   });
   events_.OnClient(EventId::CharacterHealed, [this] { UpdateFatigueTimer(); });
   events_.OnClient(EventId::ArenaDataRefreshed, [this] {
-    if (IsVisible()) event_view_->Refresh();
+    if (!IsVisible()) return;
+    event_view_->Refresh();
+    CheckIfRewardsReceived();
   });
 }
 
@@ -144,6 +147,16 @@ void PvPHomePageScreen::RefreshMapTimer() const {
   GetElements().GetMapTimerLabel().SetText(
       GetText(StringId::NEXT_IN_FORMAT, StringFormatUtils::FormatTimeLeft(static_cast<int>(
                                             PlayerMetaUtils::GetTimeUntilMapChange() / 1000))));
+}
+
+void PvPHomePageScreen::CheckIfRewardsReceived() const {
+  if (GameService::Get().ArenaDataManager->HasSeenArenaRewards ||
+      deep_link_ != ArenaDeepLinkState::None || !PlayerMetaUtils::HasCompletedFue() ||
+      PlayerMetaUtils::GetPreviousArenaEventRankRewards().empty()) {
+    return;
+  }
+  event_results_popup_->SetupForPreviousEvent();
+  event_results_popup_->Open(ScreenMode::Popup);
 }
 
 // Who goes

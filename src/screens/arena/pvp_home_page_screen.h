@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "core/host/tickers.h"
+#include "screens/arena/arena_event_results_popup.h"
 #include "screens/arena/arena_event_sub_view.h"
 #include "screens/arena/arena_ladder_popup_screen.h"
 #include "screens/arena/arena_milestone_rewards_popup_screen.h"
@@ -43,12 +44,17 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override { OnHidden(); }
   void OnVisibilityChanged() override;
-  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+  void OnVisibleAndLayoutReady() override {
+    AnnounceOpening();
+    CheckIfRewardsReceived();
+  }
   void OnHidden();
   void OnViewClockTime();
 
   void RefreshMap();
   void RefreshMapTimer() const;
+  /// Shows once what the last season has brought.
+  void CheckIfRewardsReceived() const;
 
   void ShowSelectionGrid(bool is_squad);
   void CloseSelectionGrid();
@@ -67,6 +73,8 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
       AddChildScreen(CreateScreen<ArenaLadderPopupScreen>());
   Ref<ArenaMilestoneRewardsPopupScreen> milestone_rewards_popup_ =
       AddChildScreen(CreateScreen<ArenaMilestoneRewardsPopupScreen>());
+  Ref<ArenaEventResultsPopup> event_results_popup_ =
+      AddChildScreen(CreateScreen<ArenaEventResultsPopup>());
   // From when the screen has its elements.
   std::optional<PvpTeamSelectSubView> team_select_view_;
   std::optional<PvPSquadSelectSubView> squad_select_view_;

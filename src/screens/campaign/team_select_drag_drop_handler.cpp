@@ -116,10 +116,11 @@ int TeamSelectDragDropHandler::FindSlot(Vector2 position) const {
 }
 
 void TeamSelectDragDropHandler::StartTweening(const Vector2& destination) {
-  flight_.Start([this, start = position_, destination, time = 0.0F](float dt) mutable {
-    time += dt;
-    if (time >= TWEEN_TIME) return EndTweening();
-    MoveFloatingCard(start + (destination - start) * (time / TWEEN_TIME));
+  tween_time_ = 0;
+  flight_.Start([this, start = position_, destination](float dt) {
+    tween_time_ += dt;
+    if (tween_time_ >= TWEEN_TIME) return EndTweening();
+    MoveFloatingCard(start + (destination - start) * (tween_time_ / TWEEN_TIME));
   });
 }
 

@@ -90,6 +90,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
   /// What is held or flies; empty for nothing.
   std::string carried_uid_;
   Vector2 position_;
+  float tween_time_ = 0;
   ViewFrameTicker flight_;
   bool was_list_enabled_ = false;
   Subscription touches_;

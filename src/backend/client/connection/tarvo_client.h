@@ -158,6 +158,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   int64_t Send(const CommandDescriptor& command);
   void CheckArenaRating() const;
   void OnReceive(const Corvane::Tarvo::Batch& batch);
+  void RunPostponedActions();
   void OnSuccess(const CommandCallResult& result);
   void OnKeepAlive(const std::string& player_id);
 

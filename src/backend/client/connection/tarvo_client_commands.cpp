@@ -87,6 +87,12 @@ void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
   for (const auto& command : batch) {
     if (blocking_commands_.erase(command->GetRequestId()) > 0) TarvoHelper::EnableInput();
   }
+  if (postponed_actions_.empty()) return;
+  // The reply has yet to be read, and may bring another account.
+  matchmaking_scheduler_.Schedule({}, [this] { RunPostponedActions(); });
+}
+
+void TarvoClient::RunPostponedActions() {
   if (!blocking_commands_.empty()) return;
   for (const auto& action : std::exchange(postponed_actions_, {})) {
     try {

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "core/host/tickers.h"
+#include "screens/base/popup_screen.h"
+#include "screens/base/ui_sequence.h"
+#include "ui/bindings/arena_rewards_elements.h"
+#include "ui/widgets/reward_card_wrapper.h"
+
+namespace Vantor {
+
+/// What the season that has ended has brought. Setting it up pays that out.
+class ArenaEventResultsPopup final : public PopupScreen<ArenaRewardsElements> {
+ public:
+  /// Before each opening.
+  void SetupForPreviousEvent();
+
+ private:
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override { cards_.reset(); }
+  void OnVisibilityChanged() override;
+  void ShowCards();
+
+  int32_t rank_ = 0;
+  /// Those for the rank, and then those for wins.
+  std::vector<std::shared_ptr<const TarvoShared::Loot>> rewards_;
+  size_t rank_reward_count_ = 0;
+  std::optional<RewardCardList> cards_;
+  UiSequence sequence_;
+  TrueFrameTicker frames_;
+};
+
+}  // namespace Vantor
