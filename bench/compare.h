@@ -35,6 +35,7 @@ void RegisterAllianceBenchmarks();
 void RegisterAssetsBenchmarks();
 void RegisterBackendBenchmarks();
 void RegisterBattleBenchmarks();
+void RegisterNetworkBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
 void RegisterRenderingBenchmarks();

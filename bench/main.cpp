@@ -112,6 +112,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterAssetsBenchmarks();
   Pellix::RegisterBackendBenchmarks();
   Pellix::RegisterBattleBenchmarks();
+  Pellix::RegisterNetworkBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
   Pellix::RegisterRenderingBenchmarks();

@@ -12,6 +12,7 @@
 #include "combat/health/health_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/missions_sheets.h"
 #include "core/time/sim_time_engine.h"
@@ -227,15 +228,40 @@ void TestMatch::SpawnTroop(std::string_view uid, char team) {
 
 void TestMatch::Step(int steps) {
   for (; steps > 0; steps--) {
-    for (const bool is_server : {true, false}) {
-      const SimScope scope(is_server);
-      Service::GetSim().GetSimTime().Step(STEP);
-    }
-    constexpr float kSeconds = STEP * GameUtils::MS_TO_S;
-    room_.Step(kSeconds);
-    Service::GetTrueSystems().OnTrueFrameTime(kSeconds);
-    manager_->OnTrueFrameTime(kSeconds);
+    StepServer();
+    room_.Step(SECONDS);
+    StepDevice();
   }
+}
+
+void TestMatch::StepServer() {
+  OnServer([] { Service::GetSim().GetSimTime().Step(STEP); });
+  if (NetworkServer* server = manager_->GetServer()) server->Update(SECONDS);
+}
+
+void TestMatch::StepDevice() {
+  {
+    const SimScope scope(false);
+    Service::GetSim().GetSimTime().Step(STEP);
+  }
+  Service::GetTrueSystems().OnTrueFrameTime(SECONDS);
+  if (NetworkClient* client = manager_->GetClient()) client->Update();
+}
+
+void TestMatch::StartBrawl() {
+  OnServer([&] {
+    for (const EntityHandle& hero : GameService::GetSim().BattleContext->GetPlayerCharacters()) {
+      hero.Find<HealthSimComponent>()->SetMinimumHealth(1);
+      if (!CharacterUtils::IsCharacterActive(*hero.Get())) continue;
+      CharacterSimLoader::SetUpAI(*hero.Get(), Service::GetContentDatabase().GetString(
+                                                   hero.Find<CharacterComponent>()->CharacterUid,
+                                                   CharactersColumnId::BehaviorUid, ""));
+    }
+    for (const EntityHandle& troop :
+         GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+      troop.Find<HealthSimComponent>()->SetMinimumHealth(1);
+    }
+  });
 }
 
 NetworkManager& TestMatch::GetManager() const { return *manager_; }

@@ -39,6 +39,7 @@ struct TestMatchSetup {
 class TestMatch {
  public:
   static constexpr uint32_t STEP = 50;
+  static constexpr float SECONDS = 0.05F;
   /// Of all characters.
   static constexpr int LEVEL = 10;
 
@@ -47,6 +48,11 @@ class TestMatch {
 
   /// Both simulations, and a frame of the device, as often.
   void Step(int steps = 1);
+  // Its two halves.
+  void StepServer();
+  void StepDevice();
+  /// Lets minds lead the heroes in play, who do not die of it.
+  void StartBrawl();
 
   /// Whom the player leads on his device; null before he has somebody.
   Entity* GetHero() const;

@@ -30,7 +30,7 @@ void AbilityNetworkBehavior::Update() {
 void AbilityNetworkBehavior::FixedUpdate(float dt) {
   if (IsLocalPlayer() || !GetEntity().Has<AbilitySimComponent>()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) order_timer_ = 0;
-  if (order_timer_ > 0 && (IsClient() || PlayerOrders::HasBegun(GetEntity()))) {
+  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) {
     order_timer_ -= dt;
     const EntityHandle handle(&GetEntity());
     if (GetEntity().Get<AbilitySimComponent>()->TryActivateAbility()) order_timer_ = 0;

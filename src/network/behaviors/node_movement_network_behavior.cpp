@@ -31,17 +31,39 @@ void NodeMovementNetworkBehavior::Update() {
   }
 }
 
-void NodeMovementNetworkBehavior::FixedUpdate(float) {
+void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   if (!GetEntity().Has<NodeMovementComponent>()) return;
   if (!is_placed_) IsServer() ? PublishPlace() : TakePlace();
-  if (pending_ && (!IsServer() || PlayerOrders::HasBegun(GetEntity()))) {
+  if (pending_ && (IsLocalPlayer() || PlayerOrders::IsTime(GetEntity(), IsServer()))) {
     const EntityHandle handle(&GetEntity());
     const bool is_done = Carry(*pending_);
     if (!handle.Find<NodeMovementComponent>()) return;
     if (is_done) pending_.reset();
     is_retry_ = true;
   }
-  if (IsServer() && HasNewOrder()) Call<&NodeMovementNetworkBehavior::RpcNodeMove>(GetOrder());
+  if (!CharacterUtils::IsCharacterActive(GetEntity())) return;
+  if (IsServer()) Tell(dt);
+  if (IsLocalPlayer()) Remind(dt);
+}
+
+void NodeMovementNetworkBehavior::Remind(float dt) {
+  const Order order = GetOrder();
+  const bool is_known = !told_ || order.EndIndex == told_->EndIndex;
+  rest_timer_ = is_known ? 0 : rest_timer_ + dt;
+  if (rest_timer_ <= REMINDER_TIME || order.Direction == 0) return;
+  rest_timer_ = 0;
+  Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
+}
+
+void NodeMovementNetworkBehavior::Tell(float dt) {
+  const Order order = GetOrder();
+  const bool is_known =
+      told_ && order.EndIndex == told_->EndIndex && order.SpotIndex == told_->SpotIndex;
+  rest_timer_ = is_known ? 0 : rest_timer_ + dt;
+  if (!HasNewOrder() && rest_timer_ <= REST_TIME) return;
+  rest_timer_ = 0;
+  told_ = order;
+  Call<&NodeMovementNetworkBehavior::RpcNodeMove>(order);
 }
 
 void NodeMovementNetworkBehavior::PublishPlace() {
@@ -66,11 +88,15 @@ void NodeMovementNetworkBehavior::TakePlace() {
 
 bool NodeMovementNetworkBehavior::Carry(const Order& order) {
   if (IsServer()) return CarryOnServer(order);
+  const NodePoint* end = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex);
+  const auto goes_there = [&] {
+    const auto* nodes = GetEntity().Get<NodeMovementComponent>();
+    return end && nodes && nodes->GetNodeDestination() == end;
+  };
+  told_ = order;
   // The player himself is on his way already.
-  if (!IsLocalPlayer() && !CarryOnClient(order)) return false;
-  const auto* nodes = GetEntity().Get<NodeMovementComponent>();
-  if (nodes && nodes->GetNodeDestination() &&
-      nodes->GetNodeDestination() == NodeUtils::GetCorrespondingNodeInfo(order.EndIndex)) {
+  if (!IsLocalPlayer() && !goes_there() && !CarryOnClient(order)) return false;
+  if (goes_there()) {
     // Here the cover may have looked free, or taken.
     NodeMovementSystem::UpdatePathWithDifferentSpot(
         GetEntity(), NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex));

@@ -25,6 +25,12 @@ struct NetworkNodeOrder {
 class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNetworkBehavior> {
  public:
   static constexpr uint32_t NODE_NETWORK_DIRTY_BIT = 1;
+  /// Whoever has come to another place without an order, as by a swap, is told after so many
+  /// seconds.
+  static constexpr float REST_TIME = 0.5F;
+  /// An order that the server has not followed for so long is given again. It drops those to
+  /// somebody who is not in play there yet.
+  static constexpr float REMINDER_TIME = 2;
 
   static constexpr auto GetCalls() {
     using Self = NodeMovementNetworkBehavior;
@@ -47,6 +53,8 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   void RpcNodeMove(Order order) { pending_ = order, is_retry_ = false; }
   Order GetOrder() const;
   bool HasNewOrder();
+  void Tell(float dt);
+  void Remind(float dt);
   void PublishPlace();
   void TakePlace();
   /// False if it has to be tried again.
@@ -60,6 +68,9 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   std::optional<Order> pending_;
   bool is_retry_ = false;
   int last_sim_version_ = 0;
+  /// The last order that went to the clients.
+  std::optional<Order> told_;
+  float rest_timer_ = 0;
 };
 
 }  // namespace Vantor

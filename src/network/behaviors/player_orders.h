@@ -13,6 +13,11 @@ class PlayerOrders {
     const auto* loading = entity.Get<LoadingSimComponent>();
     return !loading || loading->HasStarted();
   }
+  /// On the server that is up to `HasBegun`. A device may hear what somebody does before it hears
+  /// that he has come in.
+  static bool IsTime(const Entity& entity, bool is_server) {
+    return is_server ? HasBegun(entity) : CharacterUtils::IsCharacterActive(entity);
+  }
   /// Only the one who is in play and lives acts. After a swap orders for the other may still be on
   /// their way: they are dropped without a word.
   static bool CanAct(const Entity& entity) { return CharacterUtils::IsCharacterValid(entity); }

@@ -22,14 +22,11 @@ void WeaponNetworkBehavior::Update() {
 
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
   idle_timer_ -= dt;
-  if (!IsRemote()) stance_->TellAtRest(dt);
+  if (!IsRemote() && CharacterUtils::IsCharacterActive(GetEntity())) stance_->TellAtRest(dt);
   if (IsLocalPlayer()) return;
-  if (!IsServer()) return stance_->Orders.Execute(GetEntity(), dt);
-  if (!PlayerOrders::CanAct(GetEntity())) {
-    stance_->Orders.Clear();
-  } else if (PlayerOrders::HasBegun(GetEntity())) {
-    stance_->Orders.Execute(GetEntity(), dt);
-  }
+  if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
+  if (PlayerOrders::IsTime(GetEntity(), IsServer())) stance_->Orders.Execute(GetEntity(), dt);
+  if (!IsServer()) return;
   for (const auto& change : watch_.Look(GetEntity())) Tell(change);
 }
 

@@ -55,7 +55,9 @@ void CharacterDetailsScreen::SetUpPanels() {
       {elements.GetInfoAbilitiesTemplate(), EventId::CharacterAbilityInfoClicked},
   };
   for (const auto& [button, event] : infos) {
-    button.GetInstance().GetPrimaryInfoButton().OnClick = [event] { SendClientEvent(event); };
+    button.GetInstance().GetPrimaryInfoButton().OnClick = [event = event] {
+      SendClientEvent(event);
+    };
   }
 
   elements.GetUpgradeRankButton().OnClick = [this] {
