@@ -98,6 +98,18 @@ TEST_F(ContentBuilderTest, RepeatsWhatHasAPeriodFrom2025To2045) {
   EXPECT_EQ(starts[july], "2026-07-18T00:00:00.000");
 }
 
+TEST_F(ContentBuilderTest, RepeatsTheVariantsOfLootListsWithTheirGroup) {
+  Write("patches/base/loot.table",
+        "[ItemContainers]\nbox\n\n[LootListGroups] | StartTime\n"
+        "fair | 2026-06-20T00:00:00.000 every 28 days\n"
+        "\n[LootLists: entries] | Item | Quantity | Weight\nfair-crate | box | 5 | 1\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  Pellix::ContentDatabase content(GetGameSchema());
+  ASSERT_TRUE(content.ApplyPatch(ReadPacked("patches/assetbundles/android/base.json.qvy")));
+  EXPECT_TRUE(content.HasUid(SheetId::LootLists, "fair-crate"));
+  EXPECT_TRUE(content.HasUid(SheetId::LootLists, "fair_20260718-crate"));
+}
+
 TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
   const auto get_versions = [&] {
     std::filesystem::remove_all(GetOutput());

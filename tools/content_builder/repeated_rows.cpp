@@ -1,5 +1,6 @@
 #include "repeated_rows.h"
 
+#include <algorithm>
 #include <charconv>
 #include <map>
 #include <optional>
@@ -95,8 +96,10 @@ class Repeater {
     std::vector<SourceTable::Row> lines;
     VisitLines(table, [&](const SourceTable::Row& line, const Key& key) {
       lines.push_back(line);
-      // A row that comes again does so with all its lists.
-      for (const Key& subject : {Key(table.Sheet, line.Cells[0], kWholeRow), key}) {
+      // A row that comes again does so with all its lists, and a group with its variants.
+      const std::string& uid = line.Cells[0];
+      for (const Key& subject : {Key(table.Sheet, uid, kWholeRow), key,
+                                 Key("LootListGroups", uid.substr(0, uid.find('-')), kWholeRow)}) {
         const auto found = repetitions_.find(subject);
         if (found == repetitions_.end()) continue;
         for (const int move : ListMoves(found->second)) lines.push_back(Move(line, move));
@@ -125,9 +128,10 @@ class Repeater {
 
   SourceTable::Row Move(SourceTable::Row line, int days) const {
     for (std::string& cell : line.Cells) {
-      const auto name = names_.find({cell, days});
+      const size_t name_end = std::min(cell.find('-'), cell.size());
+      const auto name = names_.find({cell.substr(0, name_end), days});
       if (name != names_.end()) {
-        cell = name->second;
+        cell.replace(0, name_end, name->second);
       } else if (const std::optional<DateTime> date = ReadDate(cell)) {
         cell = date->AddDays(days).Format("yyyy-MM-ddTHH:mm:ss.fff");
       }
