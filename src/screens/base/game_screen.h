@@ -125,6 +125,13 @@ class ScreenSubView {
   /// Null if it was made from elements alone.
   GameScreen<T>* GetParentScreen() const { return parent_; }
 
+ protected:
+  /// As that of its screen.
+  template <class... Arguments>
+  static std::string GetText(std::string_view id, const Arguments&... arguments) {
+    return Service::GetLang().Get(id, arguments...);
+  }
+
  private:
   T& elements_;
   GameScreen<T>* parent_ = nullptr;

@@ -30,7 +30,8 @@ constexpr const char* kHomeAtlases[] = {AtlasName::CHARACTERS,
                                         AtlasName::STATUS_UNCOMPRESSED,
                                         AtlasName::LOOT,
                                         AtlasName::ALLIANCE,
-                                        AtlasName::CAMPAIGNS};
+                                        AtlasName::CAMPAIGNS,
+                                        AtlasName::NEWSPAPERS};
 
 }  // namespace
 

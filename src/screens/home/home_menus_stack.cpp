@@ -9,8 +9,8 @@
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
-#include "screens/home/main_menu_screen.h"
 #include "screens/home/navigation_bar_screen.h"
+#include "screens/hub/main_menu_screen.h"
 
 namespace Vantor {
 

@@ -103,6 +103,10 @@ std::vector<HomeRoute> MakeRoutes() {
       {EventId::ShopButtonClicked, ScreenTypes::Shop,
        +[](ShopScreen& shop, const Boxed<ShopTabType>& tab) { shop.OpenTab(tab.Value); },
        ProfilerRegionId::ShopLoad},
+      {EventId::ShopDeepLinked, ScreenTypes::Shop,
+       HomeSetUp(+[](ShopScreen& shop, const Boxed<Promotion>& promotion) {
+         shop.DeepLink(promotion.Value);
+       }).Or(+[](ShopScreen& shop, const Boxed<ShopTabType>& tab) { shop.OpenTab(tab.Value); })},
       {EventId::ShopItemInfoClicked, ScreenTypes::ShopItemInfoPopup,
        +[](ShopItemInfoPopupScreen& popup, const Boxed<TarvoShared::StoreItem>& item) {
          popup.Setup(item.Value);

@@ -36,6 +36,16 @@ class HomeSetUp {
           };
         }) {}
 
+  /// For an event that brings one of several things: the first that fits counts.
+  HomeSetUp Or(HomeSetUp other) const {
+    HomeSetUp both;
+    both.prepare_ = [first = *this, second = std::move(other)](const Object* payload) {
+      const Step step = first.Prepare(payload);
+      return step ? step : second.Prepare(payload);
+    };
+    return both;
+  }
+
   /// Keeps a copy of the payload, for a screen that has yet to load. May be empty.
   Step Prepare(const Object* payload) const { return prepare_ ? prepare_(payload) : Step(); }
 

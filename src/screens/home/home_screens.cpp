@@ -19,10 +19,12 @@
 #include "screens/characters/character_role_info_popup_screen.h"
 #include "screens/characters/character_unlock_screen.h"
 #include "screens/characters/character_upgraded_screen.h"
-#include "screens/home/main_menu_screen.h"
+#include "screens/hub/main_menu_screen.h"
 #include "screens/shop/chest_redeem_screen.h"
 #include "screens/shop/shop_popups.h"
 #include "screens/shop/shop_screen.h"
+#include "screens/tasks/login_rewards_calendar_screen.h"
+#include "screens/tasks/operations_screen.h"
 
 namespace Vantor {
 namespace {
@@ -47,6 +49,8 @@ using enum HomeLoad;
 
 constexpr HomeScreenRow kHomeScreens[] = {
     {ScreenTypes::MainMenu, Create<MainMenuScreen>},
+    {ScreenTypes::Operations, Create<OperationsScreen>},
+    {ScreenTypes::LoginRewardsCalendar, Create<LoginRewardsCalendarScreen>},
     {ScreenTypes::Campaign, Create<CampaignScreen>},
     {ScreenTypes::MissionSelect, Create<MissionSelectScreen>},
     {ScreenTypes::MissionDetails, Create<MissionDetailsScreen>},

@@ -7,8 +7,10 @@
 #include "app/main_scene.h"
 #include "app/splash.h"
 #include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_queue.h"
 #include "core/utils/string_utils.h"
+#include "game/game_service.h"
 #include "platform/input/input.h"
 #include "platform/rendering/drawing.h"
 #include "platform/scenes/scene.h"
@@ -139,6 +141,9 @@ void ScriptedPlayer::Fail(std::string_view reason) {
 void ScriptedPlayer::Step(double seconds) {
   // What has hung once is not waited for again in every frame.
   is_answer_overdue_ = !Application::AwaitAnswers(is_answer_overdue_ ? 0.001 : kAnswerSeconds);
+  if (!options_.IsGreeted && GameService::HasInstance()) {
+    if (const auto& account = GameService::Get().TarvoContext) account->HasLoginRewards = false;
+  }
   application_->Step(seconds);
   if (unexpected_.empty()) return;
   Fail("The game has complained:\n" +

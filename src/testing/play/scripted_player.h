@@ -33,6 +33,8 @@ struct PlayOptions {
   std::string DeviceModel = "linux workstation";
   /// Off for a play that looks at nothing: it starts sooner, and its heap is the game's alone.
   bool TakesPictures = true;
+  /// With the day's rewards, in a popup over the first home. Without it a play can go straight on.
+  bool IsGreeted = false;
   /// Lent, for players who are to meet one after the other. Without them it starts its own.
   TestServices* Services = nullptr;
   /// Of the game and of the services that it starts.

@@ -5,7 +5,7 @@
 #define ELEMENTS(USED, SPARE)    \
   USED(IElement, RootElement)    \
   USED(IButton, MainNavButton)   \
-  SPARE(ISpriteImage, BgImage)   \
+  USED(ISpriteImage, BgImage)    \
   USED(ISpriteImage, BadgeImage) \
   USED(IElement, LockElement)    \
   SPARE(ISpriteImage, LockImage) \

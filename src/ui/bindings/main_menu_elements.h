@@ -19,6 +19,7 @@
   USED(IElement, AttCornerVfxElement)                                                                   \
   USED(IElement, FeaturedElement)                                                                       \
   USED(ISpriteImage, FeaturedCharacterImage)                                                            \
+  USED(ITextureImage, FeaturedFigureImage)                                                              \
   USED(IElement, AttFeaturedcharVfxElement)                                                             \
   SPARE(IButton, FeaturedMainButton)                                                                    \
   SPARE(IElement, FeaturedInfoElement)                                                                  \
@@ -34,37 +35,37 @@
   SPARE(ISpriteImage, BtnFeaturedBgImage)                                                               \
   USED(ILabel, BtnFeaturedLabel)                                                                        \
   SPARE(IElement, RightElement)                                                                         \
-  SPARE(IButton, DailyRivalButton)                                                                      \
+  USED(IButton, DailyRivalButton)                                                                       \
   SPARE(ISpriteImage, DailyRivalBackgroundImage)                                                        \
   SPARE(IElement, TodaysRivalElement)                                                                   \
   SPARE(IElement, RivalTitleBarElement)                                                                 \
-  SPARE(ILabel, DailyRivalTitleLabel)                                                                   \
-  SPARE(ILabel, DailyRivalTimerLabel)                                                                   \
+  USED(ILabel, DailyRivalTitleLabel)                                                                    \
+  USED(ILabel, DailyRivalTimerLabel)                                                                    \
   SPARE(IElement, PlayersElement)                                                                       \
   SPARE(ISpriteImage, PlayerBgImage)                                                                    \
   SPARE(ISpriteImage, RivalBgImage)                                                                     \
   SPARE(IElement, PlayerElement)                                                                        \
   SPARE(IElement, MainMenuRightDailyRivalTodaysRivalPlayersPlayerPlayerInfoElement)                     \
-  SPARE(ILabel, PlayerNameRivalLabel)                                                                   \
-  SPARE(ILabel, PlayerWinAmountLabel)                                                                   \
+  USED(ILabel, PlayerNameRivalLabel)                                                                    \
+  USED(ILabel, PlayerWinAmountLabel)                                                                    \
   SPARE(IElement, PlayerPicParentElement)                                                               \
   SPARE(ISpriteImage, PlayerPicImage)                                                                   \
-  SPARE(ISpriteImage, PlayerAvatarImage)                                                                \
+  USED(ISpriteImage, PlayerAvatarImage)                                                                 \
   SPARE(ISpriteImage, PlayerPicStrokeImage)                                                             \
-  SPARE(ILabel, RivalLabel)                                                                             \
+  USED(ILabel, RivalLabel)                                                                              \
   SPARE(IElement, RivalElement)                                                                         \
   SPARE(IElement, RivalPicParentElement)                                                                \
   SPARE(ISpriteImage, RivalPicImage)                                                                    \
-  SPARE(ISpriteImage, RivalAvatarImage)                                                                 \
+  USED(ISpriteImage, RivalAvatarImage)                                                                  \
   SPARE(ISpriteImage, RivalPicStrokeImage)                                                              \
   SPARE(IElement, RivalInfoElement)                                                                     \
-  SPARE(ILabel, RivalNameLabel)                                                                         \
-  SPARE(ILabel, RivalWinAmountLabel)                                                                    \
+  USED(ILabel, RivalNameLabel)                                                                          \
+  USED(ILabel, RivalWinAmountLabel)                                                                     \
   SPARE(IElement, YesterdaysRivalWinElement)                                                            \
   SPARE(IElement, YesterdaysRivalWinTextElement)                                                        \
-  SPARE(ILabel, YesterdaysRivalWinTitleLabel)                                                           \
-  SPARE(ILabel, YesterdaysRivalWinResultLabel)                                                          \
-  SPARE(ITemplate<BtnTemplatePrimaryElements>, BtnCollectRivalRewardTemplate)                           \
+  USED(ILabel, YesterdaysRivalWinTitleLabel)                                                            \
+  USED(ILabel, YesterdaysRivalWinResultLabel)                                                           \
+  USED(ITemplate<BtnTemplatePrimaryElements>, BtnCollectRivalRewardTemplate)                            \
   SPARE(IElement, TemplatePrimaryCloneElement)                                                          \
   SPARE(IButton, PrimaryButton)                                                                         \
   SPARE(                                                                                                \
@@ -76,20 +77,20 @@
   SPARE(ISpriteImage, PressImage)                                                                       \
   SPARE(IElement, YesterdaysRivalLossElement)                                                           \
   SPARE(IElement, YesterdaysRivalLossTextElement)                                                       \
-  SPARE(ILabel, YesterdaysRivalLossTitleLabel)                                                          \
-  SPARE(ILabel, YesterdaysRivalLossResultLabel)                                                         \
+  USED(ILabel, YesterdaysRivalLossTitleLabel)                                                           \
+  USED(ILabel, YesterdaysRivalLossResultLabel)                                                          \
   SPARE(IElement, RightBgElement)                                                                       \
   SPARE(ISpriteImage, BgRightImage)                                                                     \
   SPARE(ISpriteImage, BgRightStrokeImage)                                                               \
   SPARE(IElement, NewspaperElement)                                                                     \
-  SPARE(IListBox, NewspaperListBox)                                                                     \
+  USED(IListBox, NewspaperListBox)                                                                      \
   SPARE(ISpriteImage, NewspaperViewportImage)                                                           \
   SPARE(IElement, GrdNewspaperElement)                                                                  \
-  SPARE(IListBox, NewspaperPagesListBox)                                                                \
+  USED(IListBox, NewspaperPagesListBox)                                                                 \
   SPARE(ISpriteImage, NewspaperPagesImage)                                                              \
   SPARE(IElement, GrdNewspaperPagesElement)                                                             \
   SPARE(IElement, OffersElement)                                                                        \
-  SPARE(IListBox, OffersListBox)                                                                        \
+  USED(IListBox, OffersListBox)                                                                         \
   SPARE(ISpriteImage, OffersViewportImage)                                                              \
   SPARE(IElement, GrdOffersElement)                                                                     \
   SPARE(IElement, OffersTitleElement)                                                                   \

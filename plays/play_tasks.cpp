@@ -1,0 +1,55 @@
+// What a player gets for coming and for doing.
+
+#include <gtest/gtest.h>
+
+#include "player_meta/player_meta_utils.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
+  ScriptedPlayer player({.IsGreeted = true});
+  player.WaitForStart();
+  player.WaitToSee("ui_login_rewards");
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top/item_cur_soft"));
+  player.Pass(1.5);
+  player.Look("greeting");
+  player.Click("ui_login_rewards/CalButton");
+  player.Pass(1);
+  player.Look("month");
+  player.Click("ui_login_reward_calendar/RewardItemButton/Day 22");
+  player.WaitToSee("ui_item_modal");
+  player.Look("a day");
+  player.WaitUntilGone("ui_item_modal");
+  player.Click("Seven days");
+  player.Look("week");
+  player.Click("ui_dialog_nav_top/BackButton");
+  EXPECT_FALSE(player.Sees("ui_login_rewards")) << "once a day is enough";
+
+  // The free crate is a task of the day, too.
+  player.Click("ui_main_menu/DAILY_CRATE");
+  player.Click("Go on");
+  player.Reach("ui_main_menu/tasks");
+  player.Look("hub");
+  player.WaitForBackend();
+  const int before = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
+  player.Click("ui_main_menu/tasks");
+  player.Pass(1);
+  player.Look("tasks");
+  player.Click("daily_open_any_crate/PrimaryButton");
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), before + 200);
+  player.Look("paid");
+  player.WaitUntilGone("daily_open_any_crate");
+  player.Click("Always");
+  player.Pass(1);
+  player.Look("lasting tasks");
+  player.WaitForBackend();
+  player.Restart();
+  player.Click("ui_main_menu/tasks");
+  player.WaitToSee("daily_play_arena");
+  EXPECT_FALSE(player.Sees("daily_open_any_crate"));
+}
+
+}  // namespace
+}  // namespace Vantor

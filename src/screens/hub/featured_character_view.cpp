@@ -1,0 +1,79 @@
+#include "screens/hub/featured_character_view.h"
+
+#include "content/content_database.h"
+#include "content/schema/live_sheets.h"
+#include "platform/text/text.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/rules/arena_rules.h"
+#include "screens/home/home_screens.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+FeaturedCharacterView::FeaturedCharacterView(GameScreen<MainMenuElements>& screen)
+    : ScreenSubView(screen),
+      figure_(CharacterGeometryControlWrapper::CHARACTER_DETAILS_LIGHTPACK_UID,
+              "GEOMCTRL_FOV_CHARACTERDETAILSSCREEN", /*allow_manipulation=*/false) {
+  const MainMenuElements& elements = GetElements();
+  elements.GetBtnFeaturedLabel().SetText(Service::GetLang().Get(StringId::UI_FEATURED_BATTLE));
+  elements.GetFeaturedButton().OnClick = [] { SendClientEvent(EventId::ArenaBattleButtonClicked); };
+  figure_.Initialize(elements.GetFeaturedFigureImage(), /*require_lighting=*/true,
+                     [this](bool is_lit) {
+                       is_lit_ = is_lit;
+                       ShowFigure();
+                     });
+  RefreshFeaturedCharacter();
+  events_.OnClient(EventId::ArenaDataRefreshed, [this] { LoadFeaturedCharacter(); });
+}
+
+void FeaturedCharacterView::OnVisibilityChanged(bool is_visible) {
+  has_come_ = false;
+  if (!is_visible) return figure_.Hide();
+  LoadFeaturedCharacter();
+  if (arena_event_id_.empty()) return;
+  figure_.Show(
+      Service::GetContentDatabase().GetString(arena_event_id_, EventsColumnId::FeaturedChar, ""),
+      /*is_idle=*/true, [this] {
+        has_come_ = true;
+        ShowFigure();
+      });
+}
+
+void FeaturedCharacterView::ShowFigure() const {
+  const bool is_there = has_come_ && is_lit_;
+  GetElements().GetFeaturedFigureImage().SetVisible(is_there);
+  GetElements().GetFeaturedCharacterImage().SetVisible(!is_there);
+}
+
+void FeaturedCharacterView::LoadFeaturedCharacter() {
+  const std::optional<TarvoShared::EventResult> event = PlayerMetaUtils::GetArenaEventDetails();
+  const std::string event_id = event ? std::string(event->EventId) : "";
+  if (event_id == arena_event_id_) return;
+  // The old hero goes with his picture; the new one comes with his.
+  arena_event_id_.clear();
+  figure_.Hide();
+  RefreshFeaturedCharacter();
+  atlas_ = {};
+  arena_event_id_ = event_id;
+  if (!event) return;
+  atlas_ = UIUtils::LoadFeaturedCharacterAtlas(UIUtils::GetFeaturedCharacterAtlasName(event_id),
+                                               [this] { RefreshFeaturedCharacter(); });
+}
+
+void FeaturedCharacterView::RefreshFeaturedCharacter() const {
+  const MainMenuElements& elements = GetElements();
+  const bool has_event = !arena_event_id_.empty();
+  elements.GetFeaturedElement().SetVisible(has_event);
+  elements.GetFeaturedButton().SetVisible(FindHomeScreen(ScreenTypes::Arena) != nullptr);
+  if (!has_event) return;
+
+  const Lang& lang = Service::GetLang();
+  const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
+  elements.GetFeaturedItemLabel().SetText(Text::ToUpper(
+      lang.Get(Format("name_{0}", event.GetString(EventsColumnId::FeaturedChar, "")))));
+  elements.GetFeaturedDescriptionLabel().SetText(
+      lang.Get(event.GetString(EventsColumnId::FeaturedCharSourceId, "")));
+  UIUtils::SetFeaturedCharacterSprite(arena_event_id_, elements.GetFeaturedCharacterImage());
+}
+
+}  // namespace Vantor

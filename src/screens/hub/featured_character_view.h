@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "game/event_observers.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/main_menu_elements.h"
+#include "ui/widgets/atlas_manager.h"
+#include "ui/widgets/character_geometry_control_wrapper.h"
+
+namespace Vantor {
+
+/// The hero of the arena's current event, in person; his picture stands in until he has come.
+class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
+ public:
+  explicit FeaturedCharacterView(GameScreen<MainMenuElements>& screen);
+
+  void OnVisibilityChanged(bool is_visible);
+
+ private:
+  void LoadFeaturedCharacter();
+  void RefreshFeaturedCharacter() const;
+  void ShowFigure() const;
+
+  /// Empty while no event runs.
+  std::string arena_event_id_;
+  AtlasHold atlas_;
+  CharacterGeometryControlWrapper figure_;
+  // He shows once he stands in his light.
+  bool has_come_ = false;
+  bool is_lit_ = false;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

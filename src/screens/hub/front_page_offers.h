@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "player_meta/player_meta_utils.h"
+#include "screens/base/game_screen.h"
+#include "ui/bindings/main_menu_elements.h"
+#include "ui/bindings/template_mainmenu_offer_elements.h"
+#include "ui/widgets/store_utils.h"
+
+namespace Vantor {
+
+/// The free crate of the day, and what the shop would like to sell.
+class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
+ public:
+  /// `offer_template` is lent, for as long as the screen has its elements.
+  FrontPageOffers(GameScreen<MainMenuElements>& screen,
+                  const TemplateLoader<TemplateMainmenuOfferElements>& offer_template)
+      : ScreenSubView(screen), offer_template_(offer_template) {}
+
+  /// Whenever it shows.
+  void PopulateOffers();
+  /// Once a second while it is visible.
+  void UpdateTimers();
+
+ private:
+  /// Whether the time of one of them is over.
+  bool ShowTimes() const;
+  void OnOfferButtonPressed(size_t index);
+  void ShowChestRedeemScreen(std::string_view crate, const PlayerMetaUtils::Rewards& loot) const;
+
+  const TemplateLoader<TemplateMainmenuOfferElements>& offer_template_;
+  std::vector<Promotion> promotions_;
+};
+
+}  // namespace Vantor

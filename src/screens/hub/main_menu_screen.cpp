@@ -1,0 +1,212 @@
+#include "screens/hub/main_menu_screen.h"
+
+#include <algorithm>
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_context.h"
+#include "battle/campaign_utils.h"
+#include "battle/character_utils.h"
+#include "content/content_database.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "player_meta/alliance_utils.h"
+#include "player_meta/arena_data_manager.h"
+#include "player_meta/character_data_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/home/home_menus_manager.h"
+#include "ui/widgets/arena_client_utils.h"
+#include "ui/widgets/store_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+namespace {
+
+bool HasFreshStory() {
+  return std::ranges::any_of(CampaignUtils::LoadAdventureDetails(), [](const auto& story) {
+    const std::string_view first =
+        CampaignUtils::GetMissionUid(story.second, 1, MissionDifficulty::Normal);
+    return !first.empty() && PlayerMetaUtils::IsMissionUnlocked(first) &&
+           PlayerMetaUtils::GetMissionStars(first) == 0;
+  });
+}
+
+bool CanImproveAnyCharacter() {
+  return std::ranges::any_of(
+      Service::GetContentDatabase().GetAllUids(SheetId::Characters), [](std::string_view uid) {
+        return CharacterUtils::IsPlayerCharacterUid(uid) && CharacterDataUtils::CanImprove(uid);
+      });
+}
+
+bool HasUnseenArenaRewards() {
+  return !GameService::Get().ArenaDataManager->HasSeenArenaRewards &&
+         !PlayerMetaUtils::GetPreviousArenaEventRankRewards().empty();
+}
+
+bool HasUnseenAllianceCrate() {
+  return !PlayerMetaUtils::HasSeenAllianceCrateEventActive() ||
+         !PlayerMetaUtils::HasSeenAllianceCrateReady();
+}
+
+bool HasNewOffers() { return StoreUtils::GetBadgedShopTab() != ShopTabType::None; }
+
+struct HubButton {
+  /// By which scripts find it.
+  std::string_view Id;
+  std::string_view LabelId;
+  std::string_view Icon;
+  ScreenTypes Target;
+  EventId Event;
+  bool (*IsBadged)();
+  /// Null: it never is.
+  bool (*IsUnlocked)() = nullptr;
+  std::string_view LockedMessageId = {};
+};
+
+constexpr HubButton kHubButtons[] = {
+    {"campaign", StringId::CAMPAIGN, "IconHubCampaign", ScreenTypes::Campaign,
+     EventId::CampaignButtonClicked, HasFreshStory},
+    {"arena", StringId::ARENA, "IconHubArena", ScreenTypes::Arena, EventId::ArenaButtonClicked,
+     HasUnseenArenaRewards},
+    {"collection", StringId::COLLECTION, "IconHubHeroes", ScreenTypes::CharacterCollection,
+     EventId::CollectionButtonClicked, CanImproveAnyCharacter},
+    {"tasks", StringId::ACTIVITIES, "IconHubTasks", ScreenTypes::Operations,
+     EventId::OperationsButtonClicked, PlayerMetaUtils::DoesPlayerHaveUnclaimedOperations},
+    {"alliance", StringId::ALLIANCE, "IconHubAlliance", ScreenTypes::Alliance,
+     EventId::AllianceButtonClicked, HasUnseenAllianceCrate, AllianceUtils::IsAllianceUnlocked,
+     StringId::ALLIANCE_UNLOCK_AT},
+    {"store", StringId::STORE, "IconHubShop", ScreenTypes::Shop, EventId::ShopButtonClicked,
+     HasNewOffers},
+};
+
+}  // namespace
+
+void MainMenuScreen::OnGameScreenLoaded() {
+  const MainMenuElements& elements = GetElements();
+  AddButtons();
+  elements.GetSettingsButton().SetVisible(HomeMenusManager::HasScreen(ScreenTypes::SettingsPopup));
+  elements.GetSettingsButton().OnClick = [] {
+    SendClientEvent(EventId::MainMenuSettingsButtonClicked);
+  };
+  leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
+                             GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
+  featured_character_.emplace(*this);
+  news_.emplace(*this, NewsFeed::Parts{newspaper_template_, page_template_, *leave_game_popup_});
+  news_->LoadView();
+  offers_.emplace(*this, offer_template_);
+  rival_.emplace(*this, [this] { OpenDailyRivalPopup(); });
+  rival_->LoadView();
+
+  for (const EventId id : {EventId::AccountDisplayNameChanged, EventId::AccountAvatarImageChanged,
+                           EventId::AccountPlayerLevelChanged}) {
+    events_.OnClient(id, [this] { UpdatePlayer(); });
+  }
+  for (const EventId id : {EventId::ArenaRewardStateChanged, EventId::ShopRefreshed,
+                           EventId::OperationProgressUpdated, EventId::OperationCompleted}) {
+    events_.OnClient(id, [this] { UpdateButtons(); });
+  }
+  for (const EventId id : {EventId::AllianceUnlocked, EventId::AllianceCrateEventBegan,
+                           EventId::AllianceCrateReady, EventId::AllianceMessageReceived}) {
+    events_.OnClient(id, [this] {
+      has_alliance_news_ = true;
+      UpdateButtons();
+    });
+  }
+  events_.OnClient(EventId::AllianceScreenClosed, [this] {
+    has_alliance_news_ = false;
+    if (!PlayerMetaUtils::HasSeenAllianceCrateEventActive()) {
+      PlayerMetaUtils::MarkAllianceCrateEventActiveAsSeen();
+    }
+    if (!PlayerMetaUtils::HasSeenAllianceCrateReady()) {
+      PlayerMetaUtils::MarkAllianceCrateReadyAsSeen();
+    }
+    UpdateButtons();
+  });
+}
+
+void MainMenuScreen::OnVisibilityChanged() {
+  const bool is_visible = IsVisible();
+  featured_character_->OnVisibilityChanged(is_visible);
+  news_->OnVisibilityChanged(is_visible);
+  rival_->OnVisibilityChanged(is_visible);
+  if (!is_visible) {
+    seconds_.Stop();
+    Analytics::EndCapture(ProfilerContextId::MainMenu);
+    Analytics::LogKpi(KpiId::FpsUiTitleLogObject);
+    return Analytics::MarkBattery(ProfilerMarkerId::MainMenuEndBattery);
+  }
+  Analytics::BeginCapture(ProfilerContextId::MainMenu);
+  Analytics::TakeTotalMemorySnapshotDelayed(ProfilerMarkerId::MainMenuStartMemory);
+  Analytics::MarkBattery(ProfilerMarkerId::MainMenuStartBattery);
+  offers_->PopulateOffers();
+  UpdateButtons();
+  UpdatePlayer();
+  seconds_.Start([this](int) {
+    news_->UpdateTimers();
+    offers_->UpdateTimers();
+    rival_->UpdateTimeRemaining();
+  });
+  DisplayLoginRewards();
+}
+
+void MainMenuScreen::AddButtons() {
+  for (const HubButton& button : kHubButtons) {
+    if (!HomeMenusManager::HasScreen(button.Target)) continue;
+    auto& item = GetElements().GetNavListBox().CreateItem(button_template_, true, button.Id);
+    item.Tag = &button;
+    item.GetBtnLabel().SetText(GetText(button.LabelId));
+    UIUtils::SetSprite(button.Icon, item.GetBgImage());
+    item.GetMainNavButton().OnClick = [this, &button] {
+      if (button.IsUnlocked && !button.IsUnlocked()) {
+        return FlyoverTextScreen::ShowMessage(GetText(button.LockedMessageId));
+      }
+      if (button.Target == ScreenTypes::Shop) {
+        return SendClientEvent(button.Event, Boxed(StoreUtils::GetBadgedShopTab()));
+      }
+      SendClientEvent(button.Event);
+    };
+  }
+}
+
+void MainMenuScreen::UpdateButtons() const {
+  const IListBox& list = GetElements().GetNavListBox();
+  for (int i = 0; i < list.GetItemCount(); i++) {
+    const auto& item = *list.GetItem<BtnTemplateMainNavElements>(i);
+    const HubButton& button = *std::any_cast<const HubButton*>(item.Tag);
+    const bool is_unlocked = !button.IsUnlocked || button.IsUnlocked();
+    item.GetLockElement().SetVisible(!is_unlocked);
+    item.GetBadgeImage().SetVisible(
+        is_unlocked &&
+        (button.IsBadged() || (button.Target == ScreenTypes::Alliance && has_alliance_news_)));
+  }
+}
+
+void MainMenuScreen::UpdatePlayer() const {
+  const MainMenuElements& elements = GetElements();
+  elements.GetPlayerNameLabel().SetText(PlayerMetaUtils::GetName());
+  elements.GetPlayerLevelLabel().SetText(GetText(StringId::LEVEL_NUM, PlayerMetaUtils::GetLevel()));
+  elements.GetProfilePicProgressImage().SetFillAmount(0);
+  ArenaClientUtils::SetAvatar(PlayerMetaUtils::GetCurrentAvatar(), elements.GetAvatarImage());
+}
+
+void MainMenuScreen::DisplayLoginRewards() {
+  const auto& account = GameService::Get().TarvoContext;
+  if (!account || !std::exchange(account->HasLoginRewards, false)) return;
+  is_showing_login_rewards_ = true;
+  login_rewards_popup_->OnModalResult = [this](bool) {
+    is_showing_login_rewards_ = false;
+    SendClientEvent(EventId::LoginRewardsPopupClosed);
+  };
+  // Now it would land behind the hub, which is still on its way to the front.
+  login_rewards_delay_.Start(0, [this] { login_rewards_popup_->Open(ScreenMode::Popup); });
+  SendClientEvent(EventId::LoginRewardsPopupDisplayed);
+}
+
+void MainMenuScreen::OpenDailyRivalPopup() {
+  Analytics::BeginRegion(ProfilerRegionId::PvpDailyRivalLoad);
+  rival_popup_->Initialize(GameService::Get().ArenaDataManager->DailyRivalModel);
+  rival_popup_->Open(ScreenMode::Popup);
+  SendClientEvent(EventId::DailyRivalPopupClicked);
+}
+
+}  // namespace Vantor

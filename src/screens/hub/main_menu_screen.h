@@ -1,0 +1,61 @@
+#pragma once
+
+#include <optional>
+
+#include "core/host/tickers.h"
+#include "core/host/timers.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/game_screen.h"
+#include "screens/hub/daily_rival_info_popup_screen.h"
+#include "screens/hub/daily_rival_view.h"
+#include "screens/hub/featured_character_view.h"
+#include "screens/hub/front_page_offers.h"
+#include "screens/hub/news_feed.h"
+#include "screens/tasks/daily_login_rewards_popup_screen.h"
+#include "ui/bindings/btn_template_main_nav_elements.h"
+#include "ui/bindings/main_menu_elements.h"
+
+namespace Vantor {
+
+/// The hub: who the player is, the ways to all other screens, and what is new.
+class MainMenuScreen final : public GameScreen<MainMenuElements> {
+ public:
+  MainMenuScreen() { should_ignore_back_button_ = true; }
+
+  /// Then the bar above stays away.
+  bool IsShowingLoginRewardsPopup() const { return is_showing_login_rewards_; }
+
+ private:
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+  void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
+
+  void AddButtons();
+  void UpdateButtons() const;
+  void UpdatePlayer() const;
+  void DisplayLoginRewards();
+  void OpenDailyRivalPopup();
+
+  TemplateLoader<BtnTemplateMainNavElements> button_template_{*this};
+  TemplateLoader<TemplateNewspaperElements> newspaper_template_{*this};
+  TemplateLoader<TemplatePaginationElements> page_template_{*this};
+  TemplateLoader<TemplateMainmenuOfferElements> offer_template_{*this};
+  Ref<DailyLoginRewardsPopupScreen> login_rewards_popup_ =
+      AddChildScreen(CreateScreen<DailyLoginRewardsPopupScreen>());
+  Ref<DailyRivalInfoPopupScreen> rival_popup_ =
+      AddChildScreen(CreateScreen<DailyRivalInfoPopupScreen>());
+  Ref<ConfirmationPopupScreen> leave_game_popup_ =
+      AddChildScreen(CreateScreen<ConfirmationPopupScreen>());
+  std::optional<FeaturedCharacterView> featured_character_;
+  std::optional<NewsFeed> news_;
+  std::optional<DailyRivalView> rival_;
+  std::optional<FrontPageOffers> offers_;
+  bool is_showing_login_rewards_ = false;
+  /// Something has happened there that the player has not looked at.
+  bool has_alliance_news_ = false;
+  ViewClockTicker seconds_;
+  TrueTimer login_rewards_delay_;
+};
+
+}  // namespace Vantor

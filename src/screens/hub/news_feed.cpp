@@ -1,0 +1,155 @@
+#include "screens/hub/news_feed.h"
+
+#include <algorithm>
+
+#include "core/collections/tuples.h"
+#include "game/payloads/menu_payloads.h"
+#include "platform/device/browser.h"
+#include "player_meta/player_meta_utils.h"
+#include "ui/widgets/store_utils.h"
+#include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+namespace {
+
+/// Where news can lead within the game.
+struct Deeplink {
+  std::string_view Key;
+  EventId Event;
+  ShopTabType Tab = ShopTabType::None;
+};
+
+constexpr Deeplink kDeeplinks[] = {
+    {"ARENA", EventId::ArenaButtonClicked},
+    {"ARENA:TROOPS", EventId::ArenaDeepLinked},
+    {"CAMPAIGN", EventId::CampaignButtonClicked},
+    {"STORE", EventId::ShopButtonClicked},
+    {"STORE:FEATURED", EventId::ShopDeepLinked, ShopTabType::Featured},
+    {"STORE:CHESTS", EventId::ShopDeepLinked, ShopTabType::Chests},
+    {"STORE:CURRENCY", EventId::ShopDeepLinked, ShopTabType::Currency},
+    {"STORE:CODES", EventId::ShopDeepLinked, ShopTabType::Chests},
+};
+
+bool IsWebAddress(std::string_view link) {
+  return link.starts_with("http://") || link.starts_with("https://");
+}
+
+}  // namespace
+
+NewsFeed::NewsFeed(GameScreen<MainMenuElements>& screen, const Parts& parts)
+    : ScreenSubView(screen),
+      parts_(parts),
+      pages_(GetElements().GetNewspaperListBox(), GetElements().GetNewspaperPagesListBox(),
+             GetElements().GetRootElement()) {}
+
+void NewsFeed::LoadView() {
+  std::vector<NewspaperModel> news = GetCurrentNews();
+  if (news.size() > MAX_NEWS_SIZE) news.resize(MAX_NEWS_SIZE);
+  for (const NewspaperModel& item : news) AddNewspaperItem(item);
+}
+
+void NewsFeed::AddNewspaperItem(const NewspaperModel& news) {
+  const auto& item = GetElements().GetNewspaperListBox().CreateItem(parts_.News, true, news.Uid);
+  GetElements().GetNewspaperPagesListBox().CreateItem(parts_.Page);
+  shown_.push_back(news);
+
+  item.GetBodyElement().SetVisible(news.TextStyle == NEWS_BODY_STYLE);
+  item.GetTitleCtaElement().SetVisible(news.TextStyle == NEWS_TITLE_CTA_STYLE);
+  item.GetTitleElement().SetVisible(news.TextStyle != NEWS_BODY_STYLE &&
+                                    news.TextStyle != NEWS_TITLE_CTA_STYLE);
+  item.GetBodyLabel().SetText(GetText(news.Text1));
+  for (ILabel* label : {&item.GetTitleTopLabel(), &item.GetTitleCtaTopLabel()}) {
+    label->SetText(GetText(news.Text1));
+  }
+  for (ILabel* label : {&item.GetTitleBottomLabel(), &item.GetTitleCtaBottomLabel()}) {
+    label->SetText(news.Text2.empty() ? "" : GetText(news.Text2));
+  }
+  item.GetTagElement().SetVisible(!news.TagText.empty());
+  if (!news.TagText.empty()) item.GetTagTitleLabel().SetText(GetText(news.TagText));
+  item.GetTimerElement().SetVisible(news.ShowTimer);
+  UpdateTimer(news, item);
+  ShowPictures(news, item);
+  item.GetNewspaperButton().OnClick = [this, news] {
+    if (!pages_.IsBeingSwiped()) OnClicked(news);
+  };
+}
+
+void NewsFeed::ShowPictures(const NewspaperModel& news, const TemplateNewspaperElements& item) {
+  if (!news.Background.empty()) UIUtils::SetSprite(news.Background, item.GetNewspaperImage());
+  item.GetChestImage().SetVisible(!news.FeaturedCrateAssetName.empty());
+  if (!news.FeaturedCrateAssetName.empty()) {
+    UIUtils::SetSprite(news.FeaturedCrateAssetName, item.GetChestImage());
+  }
+  // He comes with his atlas.
+  item.GetFeaturedCharacterImage().SetVisible(false);
+  if (news.FeaturedCharAssetName.empty() || news.FeaturedCharBundleName.empty()) return;
+  character_atlases_[std::string(news.FeaturedCharBundleName)] =
+      UIUtils::LoadFeaturedCharacterAtlas(
+          news.FeaturedCharBundleName,
+          [sprite = news.FeaturedCharAssetName,
+           image = Ref<ISpriteImage>(&item.GetFeaturedCharacterImage())] {
+            if (!image) return;
+            UIUtils::SetSprite(sprite, *image);
+            image->SetVisible(true);
+          });
+}
+
+void NewsFeed::OnClicked(const NewspaperModel& news) {
+  const NavigationCookie cookie(std::string(news.Uid), std::string(news.Deeplink));
+  if (IsWebAddress(news.Deeplink)) {
+    parts_.LeaveGamePopup.SetCallback([address = cookie.Destination] { OpenUrl(address); });
+    UIUtils::ShowLeaveConfirmationOrError(parts_.LeaveGamePopup);
+    return SendClientEvent(EventId::NewspaperSelected, NavigationCookie(cookie));
+  }
+  const auto* link = std::ranges::find(kDeeplinks, news.Deeplink, &Deeplink::Key);
+  if (link == std::end(kDeeplinks)) return;
+  if (link->Event == EventId::ShopButtonClicked) {
+    SendClientEvent(link->Event, Boxed(StoreUtils::GetBadgedShopTab()));
+  } else if (link->Event == EventId::ShopDeepLinked) {
+    SendClientEvent(link->Event, Boxed(link->Tab));
+  } else {
+    SendClientEvent(link->Event);
+  }
+  SendClientEvent(EventId::NewspaperSelected, NavigationCookie(cookie));
+}
+
+void NewsFeed::UpdateTimer(const NewspaperModel& news, const TemplateNewspaperElements& item) {
+  if (!news.ShowTimer) return;
+  const int64_t left = (news.EndTime - PlayerMetaUtils::GetTime()) / 1000;
+  item.GetTagTimerLabel().SetText(StringFormatUtils::FormatTimeLeft(static_cast<int>(left)));
+}
+
+void NewsFeed::UpdateTimers() {
+  bool has_ended = false;
+  for (int i = static_cast<int>(shown_.size()) - 1; i >= 0; i--) {
+    const NewspaperModel& news = shown_[i];
+    if (!news.ShowTimer) continue;
+    if (news.EndTime - PlayerMetaUtils::GetTime() < 1000) {
+      RemoveNewspaperElement(i);
+      has_ended = true;
+    } else {
+      UpdateTimer(news, *GetElements().GetNewspaperListBox().GetItem<TemplateNewspaperElements>(i));
+    }
+  }
+  if (has_ended) AddNewNewspapers();
+}
+
+void NewsFeed::RemoveNewspaperElement(int index) {
+  GetElements().GetNewspaperListBox().RemoveItemAt(index, /*destroy=*/true);
+  GetElements().GetNewspaperPagesListBox().RemoveItemAt(0, /*destroy=*/true);
+  const std::string atlas(shown_[index].FeaturedCharBundleName);
+  shown_.erase(shown_.begin() + index);
+  if (!std::ranges::count(shown_, atlas, &NewspaperModel::FeaturedCharBundleName)) {
+    character_atlases_.erase(atlas);
+  }
+}
+
+void NewsFeed::AddNewNewspapers() {
+  for (const NewspaperModel& news : GetCurrentNews()) {
+    if (!std::ranges::count(shown_, news.Uid, &NewspaperModel::Uid)) AddNewspaperItem(news);
+  }
+  pages_.OnItemsChanged();
+}
+
+}  // namespace Vantor

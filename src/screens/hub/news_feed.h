@@ -1,0 +1,53 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "screens/base/choice_popups.h"
+#include "screens/base/game_screen.h"
+#include "screens/hub/newspaper_model.h"
+#include "screens/hub/newspaper_scroll_list.h"
+#include "ui/bindings/main_menu_elements.h"
+#include "ui/bindings/template_newspaper_elements.h"
+#include "ui/bindings/template_pagination_elements.h"
+#include "ui/widgets/atlas_manager.h"
+
+namespace Vantor {
+
+/// The news on the hub, a page each.
+class NewsFeed final : public ScreenSubView<MainMenuElements> {
+ public:
+  /// All are lent, for as long as the screen has its elements.
+  struct Parts {
+    const TemplateLoader<TemplateNewspaperElements>& News;
+    const TemplateLoader<TemplatePaginationElements>& Page;
+    ConfirmationPopupScreen& LeaveGamePopup;
+  };
+
+  NewsFeed(GameScreen<MainMenuElements>& screen, const Parts& parts);
+
+  void LoadView() override;
+  void OnVisibilityChanged(bool is_visible) { pages_.OnVisibilityChanged(is_visible); }
+  /// Once a second while it is visible.
+  void UpdateTimers();
+
+ private:
+  static constexpr size_t MAX_NEWS_SIZE = 5;
+  enum TextStyle { NEWS_TITLE_DEFAULT_STYLE = 1, NEWS_TITLE_CTA_STYLE, NEWS_BODY_STYLE };
+
+  void AddNewspaperItem(const NewspaperModel& news);
+  void ShowPictures(const NewspaperModel& news, const TemplateNewspaperElements& item);
+  void OnClicked(const NewspaperModel& news);
+  static void UpdateTimer(const NewspaperModel& news, const TemplateNewspaperElements& item);
+  void RemoveNewspaperElement(int index);
+  void AddNewNewspapers();
+
+  const Parts parts_;
+  std::vector<NewspaperModel> shown_;
+  std::map<std::string, AtlasHold, std::less<>> character_atlases_;  // By name.
+  NewspaperScrollList pages_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace Vantor {
+
+/// News for the front page. Its texts live as long as the content; the ids are those of texts.
+struct NewspaperModel {
+  bool IsCurrent(int64_t now) const { return StartTime <= now && now < EndTime; }
+
+  std::string_view Uid;
+  // Milliseconds since 1970.
+  int64_t StartTime = 0;
+  int64_t EndTime = 0;
+  int32_t Priority = 0;
+  int32_t TextStyle = 0;
+  /// It also goes when its time is over.
+  bool ShowTimer = false;
+  std::string_view TagText;
+  std::string_view Text1;
+  std::string_view Text2;
+  std::string_view Deeplink;
+  // Names of sprites, and of the bundle that has the character.
+  std::string_view Background;
+  std::string_view FeaturedCharAssetName;
+  std::string_view FeaturedCharBundleName;
+  std::string_view FeaturedCrateAssetName;
+};
+
+/// All that are current, the most important ones first. What has no proper dates is logged and left
+/// out.
+std::vector<NewspaperModel> GetCurrentNews();
+
+}  // namespace Vantor

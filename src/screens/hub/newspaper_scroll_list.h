@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+
+#include "camera_input/input_observer.h"
+#include "core/host/tickers.h"
+#include "core/utils/easing.h"
+#include "platform/system/subscription.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// Turns the pages of the news: by swipes, and by itself when the player leaves them alone.
+class NewspaperScrollList final : private IInputObserver {
+ public:
+  /// A dot of `pages` stands for each item, the last one first. `screen`: what fills it.
+  NewspaperScrollList(IListBox& news, IListBox& pages, const IElement& screen);
+  NewspaperScrollList(const NewspaperScrollList&) = delete;
+  NewspaperScrollList& operator=(const NewspaperScrollList&) = delete;
+
+  /// Each time it begins at the first page.
+  void OnVisibilityChanged(bool is_visible);
+  /// After an item has come or gone.
+  void OnItemsChanged();
+  /// Whether the finger that is down is on its way to another page, and so no tap.
+  bool IsBeingSwiped() const { return is_swiped_; }
+
+ private:
+  // Seconds.
+  static constexpr float ANIM_NEWSPAPER_SWIPE_TIME_SECS = 2;
+  static constexpr float AUTO_SCROLL_TIME_SECS = 6;
+  /// Pixels.
+  static constexpr float MIN_SWIPE_THRESHOLD = 35;
+  /// Of the whole way, at which a page snaps into its place.
+  static constexpr float MIN_NORMALIZED_THRESHOLD = 0.002F;
+
+  struct Press {
+    int Id;
+    Vector2 Position;
+  };
+
+  EatResponse OnPress(const TouchInfo& touch) override;
+  EatResponse OnDrag(const TouchInfo& touch) override;
+  EatResponse OnRelease(const TouchInfo& touch) override;
+  void Swipe(int step);
+  void MoveTo(int item, EasingDelegate easing);
+  void Move(float dt);
+  void UpdatePaginationColors() const;
+
+  IListBox& news_;
+  IListBox& pages_;
+  const IElement& screen_;
+  int current_ = 0;
+  int next_ = 0;
+  /// Of the running move; null while there is none.
+  EasingDelegate easing_ = nullptr;
+  float seconds_left_ = 0;
+  float idle_seconds_ = 0;
+  std::optional<Press> press_;
+  bool is_swiped_ = false;
+  Subscription touches_;
+  TrueFrameTicker frames_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// What players get for coming each day. The backend grants it; here it is only looked up.
+namespace Vantor::LoginRewards {
+
+constexpr int32_t DAYS_IN_A_ROW = 7;
+constexpr int32_t DAYS_OF_MONTH = 27;
+
+struct Reward {
+  std::string_view ItemUid;
+  /// The sprite of the item; empty if it has none.
+  std::string_view AssetName;
+  int32_t Amount = 0;
+};
+
+/// None if the content has no such day.
+std::optional<Reward> GetWeekly(int32_t days_in_a_row);
+/// Of the current month, or of any if that has none of its own.
+std::optional<Reward> GetMonthly(int32_t day);
+
+/// 1 to 7, then again from 1; 0 before the first day.
+int32_t GetDayOfStreak();
+/// Of the last monthly reward; below the first one that the player could get if there was none.
+int32_t GetDayOfMonth();
+/// From 1.
+int32_t GetMonth();
+
+}  // namespace Vantor::LoginRewards
