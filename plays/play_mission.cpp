@@ -139,7 +139,7 @@ TEST(Mission, TheLastIsLostByHeroesWhoHaveOnlyJustEnoughPowerAndNeverDuck) {
   MissionPilot pilot(player);
   pilot.IsCareful = false;
   const int64_t wealth = GetWealth();
-  EXPECT_EQ(Play(player, pilot, "mission_demand_3"), 0);
+  EXPECT_EQ(Play(player, pilot, "mission_demand_3_hard"), 0);
   EXPECT_EQ(std::ranges::count_if(*pilot.GetBattle().GetBattleResult()->Stats,
                                   [](const auto& stats) { return stats->ShotsFired > 0; }),
             2);

@@ -29,7 +29,10 @@ void CharacterCollectionGridScreen::OnGameScreenLoaded() {
 
 void CharacterCollectionGridScreen::OnVisibilityChanged() {
   ReturnCards();
-  if (!IsVisible()) return Analytics::EndCapture(ProfilerContextId::CharCollection);
+  if (!IsVisible()) {
+    Analytics::EndCapture(ProfilerContextId::CharCollection);
+    return Analytics::LogKpi(KpiId::FpsUiCharCollectionLogObject);
+  }
   waiting_ = CharacterCollectionModel::GetReleasedCharacters();
   GetElements().GetCharacterCardsListBox().ResetScrollPosition();
   frames_.Start([this](float) { AddCharacterCards(); });

@@ -43,7 +43,8 @@ void CharacterDetailsScreen::OnVisibilityChanged() {
   if (!IsVisible()) {
     figure_.Hide();
     GameService::Get().UIVfxManager->RemoveAllVfx(*this);
-    return Analytics::EndCapture(ProfilerContextId::CharCollectionDetail);
+    Analytics::EndCapture(ProfilerContextId::CharCollectionDetail);
+    return Analytics::LogKpi(KpiId::FpsUiCharDetailLogObject);
   }
   RefreshOnVisible();
   PlayReveal();

@@ -62,6 +62,7 @@ void CharacterInfoPopupScreen::OnVisibilityChanged() {
   if (!IsVisible()) {
     figure_.Hide();
     Analytics::EndCapture(ProfilerContextId::CharDetailInfo);
+    Analytics::LogKpi(KpiId::FpsUiCharDetailInfoLogObject);
     return SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
   }
   // Until its button is pressed.

@@ -2,9 +2,11 @@
 
 #include <utility>
 
+#include "analytics/analytics.h"
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
+#include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "screens/shop/not_enough_currency_popup.h"
 #include "ui/widgets/character_card_wrapper.h"
@@ -47,9 +49,13 @@ void CharacterUpgradePopup::Pay(int32_t cost, std::string reference_uid,
       if (self) (self.Get()->*act)();
     };
   };
+  const std::string_view pennies =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY);
+  if (PlayerMetaUtils::HasEnoughResources(pennies, cost)) {
+    Analytics::LogKpi(KpiId::EventCountCreditsUsedLogObject, cost);
+  }
   NotEnoughCurrencyPopupScreen::PayOrConvert(
-      {.Currency =
-           std::string(TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY)),
+      {.Currency = std::string(pennies),
        .Amount = cost,
        .Act = if_alive(&CharacterUpgradePopup::OnPaid),
        .OnGoToStore = if_alive(&CharacterUpgradePopup::ClosePopup),

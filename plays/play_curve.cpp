@@ -1,0 +1,168 @@
+// The campaign as a new player meets it: with what its missions pay, and no more.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <iostream>
+
+#include "battle/flow/campaign_battle_manager.h"
+#include "content/content_database.h"
+#include "content/schema/missions_sheets.h"
+#include "core/utils/sim_rand.h"
+#include "player_meta/character_data_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
+#include "player_model/model/character_data.h"
+#include "player_model/rules/rest_rules.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+using TarvoShared::CharacterData;
+
+int GetPower(const std::string& hero) {
+  return PlayerMetaUtils::GetTotalMissionCharacterPower(hero);
+}
+
+/// Spends what the account has on one hero, as the popups of his page do.
+void Improve(const std::string& hero) {
+  const auto get = [&] { return PlayerMetaUtils::GetCharacterDataIfUnlocked(hero); };
+  while (CharacterDataUtils::CanRankUp(get().get()) && PlayerMetaUtils::RankUpCharacter(hero)) {
+  }
+  int32_t next_level_xp = 0;
+  while (CharacterDataUtils::HasNextLevel(get().get(), next_level_xp) &&
+         PlayerMetaUtils::HasEnoughXpItems(1)) {
+    PlayerMetaUtils::ApplyXPItemsToCharacter(hero, 1);
+  }
+  for (int slot = 0; slot < CharacterData::SLOT_COUNT; slot++) {
+    while (true) {
+      const int tier = get()->GetSlotTier(slot);
+      const std::string item = PlayerMetaUtils::GetOwnedCharacterUpgradeItem(hero, slot);
+      if (tier == 0 || tier >= get()->Level || item.empty() ||
+          !PlayerMetaUtils::HasEnoughResources(
+              "item_cur_soft", PlayerMetaUtils::GetCharacterSlotUpgradeCost(hero, slot)) ||
+          !PlayerMetaUtils::UpgradeCharacterSlot(hero, slot, item)) {
+        break;
+      }
+    }
+  }
+}
+
+/// One who plays on with his best hero, and goes back to older missions only when he has to.
+class Newcomer {
+ public:
+  Newcomer(ScriptedPlayer& player, std::string hero)
+      : player_(player), pilot_(player), hero_(std::move(hero)) {}
+
+  /// Whether it was won. Tells how, for whoever balances the game.
+  bool Win(const std::string& mission) {
+    const int needed =
+        Service::GetContentDatabase().GetInt(mission, StoryMissionsColumnId::SuggestedPower);
+    int errands = 0;
+    for (int tries = 0; tries < 40; tries++) {
+      Collect();
+      Improve(hero_);
+      if (PlayerMetaUtils::IsMissionUnlocked(mission) && GetPower(hero_) >= needed && Play(mission)) {
+        std::cout << Format("{0}: power {1} of {2}, level {3}, {4} errands, day {5:F1}\n", mission,
+                            GetPower(hero_), needed,
+                            PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_)->Level, errands,
+                            days_);
+        errands_ += errands;
+        won_.push_back(mission);
+        return true;
+      }
+      if (won_.empty()) return false;
+      errands++;
+      Play(FindErrand(mission));
+    }
+    std::cout << Format("{0}: power {1} of {2} after {3} errands\n", mission, GetPower(hero_),
+                        needed, errands);
+    return false;
+  }
+
+  /// How often he has had to go back.
+  int GetErrands() const { return errands_; }
+
+ private:
+  /// What opens the mission, or else what pays best.
+  std::string FindErrand(const std::string& mission) const {
+    const auto needed = Service::GetContentDatabase().GetStringArray(
+        mission, StoryMissionsColumnId::MissionDependencies);
+    const auto stars = Service::GetContentDatabase().GetIntArray(
+        mission, StoryMissionsColumnId::MissionStarDependencies);
+    for (size_t i = 0; i < needed.size(); i++) {
+      if (PlayerMetaUtils::GetMissionStars(needed[i]) < stars[i]) return std::string(needed[i]);
+    }
+    return won_.back();
+  }
+
+  void Collect() {
+    PlayerMetaUtils::TryClaimDailyCrate();
+    for (const auto& [uid, progress] : PlayerMetaUtils::GetAvailablePersistentOperations()) {
+      if (PlayerMetaUtils::IsOperationReadyToCollect(uid)) {
+        PlayerMetaUtils::ClaimPersistentOperations(uid);
+      }
+    }
+    for (const auto& [uid, progress] : PlayerMetaUtils::GetAvailableDailyOperations()) {
+      if (PlayerMetaUtils::IsOperationReadyToCollect(uid)) {
+        PlayerMetaUtils::ClaimDailyOperations(uid);
+      }
+    }
+  }
+
+  /// With a hero who has rested, for whom broth is spent or half a day goes by.
+  bool Play(const std::string& mission) {
+    const auto hero = PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_);
+    if (!PlayerMetaUtils::IsCharacterRewardEligible(hero.get())) {
+      if (PlayerMetaUtils::GetEnergy() >= TarvoShared::GetCharacterHealCost(*hero)) {
+        PlayerMetaUtils::HealCharacter(hero_, "curve");
+      } else {
+        days_ += 0.5;
+        player_.GetServices().PassTime(12 * 3600);
+        player_.Pass(1);
+      }
+    }
+    Service::GetSim().GetSimRand().SetSeed({7, 11});
+    MissionPilot::Start(mission, {hero_});
+    pilot_.WaitUntilFighting();
+    pilot_.WaitUntilDecided();
+    const TarvoShared::BattleResult result = *pilot_.GetBattle().GetBattleResult();
+    const int stars = result.Stars;
+    pilot_.WaitUntilHome();
+    std::cout << Format("  {0}: {1} stars, power {2}, tiers {3}, {4} s left after {5:F0} s, {6} defeated\n",
+                        mission, stars, GetPower(hero_),
+                        PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_)->GetTotalUpgradeValue(),
+                        result.TimeRemaining, result.ElapsedTime / 1000.0, result.UnitsDefeated);
+    return stars > 0;
+  }
+
+  ScriptedPlayer& player_;
+  MissionPilot pilot_;
+  const std::string hero_;
+  std::vector<std::string> won_;
+  int errands_ = 0;
+  double days_ = 0;
+};
+
+/// In an order that suits a hero who grows.
+void PlayThrough(const std::string& hero, int most_errands) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  Newcomer newcomer(player, hero);
+  for (const char* mission :
+       {"mission_bell_1", "mission_bell_2", "mission_bell_3", "mission_demand_1",
+        "mission_demand_2", "mission_bell_1_hard", "mission_demand_3", "mission_bell_2_hard",
+        "mission_bell_3_hard", "mission_demand_1_hard", "mission_demand_2_hard",
+        "mission_demand_3_hard"}) {
+    ASSERT_TRUE(newcomer.Win(mission)) << mission;
+  }
+  EXPECT_LE(newcomer.GetErrands(), most_errands);
+}
+
+TEST(Curve, EmberGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charEmber", 24); }
+TEST(Curve, RookGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charRook", 36); }
+
+}  // namespace
+}  // namespace Vantor
