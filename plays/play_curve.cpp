@@ -64,11 +64,11 @@ class Newcomer {
     for (int tries = 0; tries < 40; tries++) {
       Collect();
       Improve(hero_);
-      if (PlayerMetaUtils::IsMissionUnlocked(mission) && GetPower(hero_) >= needed && Play(mission)) {
-        std::cout << Format("{0}: power {1} of {2}, level {3}, {4} errands, day {5:F1}\n", mission,
-                            GetPower(hero_), needed,
-                            PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_)->Level, errands,
-                            days_);
+      if (PlayerMetaUtils::IsMissionUnlocked(mission) && GetPower(hero_) >= needed &&
+          Play(mission)) {
+        std::cout << Format(
+            "{0}: power {1} of {2}, level {3}, {4} errands, day {5:F1}\n", mission, GetPower(hero_),
+            needed, PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_)->Level, errands, days_);
         errands_ += errands;
         won_.push_back(mission);
         return true;
@@ -131,10 +131,11 @@ class Newcomer {
     const TarvoShared::BattleResult result = *pilot_.GetBattle().GetBattleResult();
     const int stars = result.Stars;
     pilot_.WaitUntilHome();
-    std::cout << Format("  {0}: {1} stars, power {2}, tiers {3}, {4} s left after {5:F0} s, {6} defeated\n",
-                        mission, stars, GetPower(hero_),
-                        PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_)->GetTotalUpgradeValue(),
-                        result.TimeRemaining, result.ElapsedTime / 1000.0, result.UnitsDefeated);
+    std::cout << Format(
+        "  {0}: {1} stars, power {2}, tiers {3}, {4} s left after {5:F0} s, {6} defeated\n",
+        mission, stars, GetPower(hero_),
+        PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_)->GetTotalUpgradeValue(),
+        result.TimeRemaining, result.ElapsedTime / 1000.0, result.UnitsDefeated);
     return stars > 0;
   }
 

@@ -56,7 +56,9 @@ void HomeMenusManager::LoadAllMenus(std::function<void()> menus_loaded) {
 
 std::function<void(bool)> HomeMenusManager::AwaitLoad() {
   loads_awaited_++;
-  return [this](bool is_loaded) {
+  return [this, loading = loading_](bool is_loaded) {
+    // What the home has let go of may still arrive.
+    if (loading != loading_) return;
     if (!is_loaded) {
       return FailFatally(FatalErrorEnum::StartupTask, "A screen of the home could not be loaded");
     }
@@ -163,6 +165,7 @@ void HomeMenusManager::UnloadAllMenus() {
 
   // This also ends loads that are under way.
   is_loaded_ = false;
+  loading_++;
   loads_awaited_ = 0;
   next_step_.Stop();
   screens_.clear();

@@ -104,6 +104,8 @@ class HomeMenusManager {
 
   const bool can_cache_ui_;
   bool is_loaded_ = false;
+  /// Counts how often the home has been loaded.
+  int loading_ = 0;
   int loads_awaited_ = 0;
   std::function<void()> menus_loaded_;
   TrueTimer next_step_;
