@@ -202,7 +202,10 @@ Entity& TestMatch::SpawnHero(std::string_view uid, char team,
       true, {NetworkSheet::Character, static_cast<uint32_t>(row), std::string(uid)},
       start.GetPosition(), start.GetRotation());
   OnServer([&] {
-    hero.Get<CharacterComponent>()->PlayerNumber = team - Constants::TEAM_A;
+    auto& character = *hero.Get<CharacterComponent>();
+    character.PlayerNumber = team - Constants::TEAM_A;
+    // No name is longer, on a line that takes only short messages.
+    for (int i = 0; i < 16; i++) character.PlayerName += "勇";
     hero.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
     CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1, LEVEL, 1);
   });
@@ -221,8 +224,12 @@ void TestMatch::SpawnTroop(std::string_view uid, char team) {
     const std::string group = std::string(Constants::GROUP_PREFIX) + team;
     const ActionPoint& start =
         *GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(side);
-    GameService::Get().SpawnManager->SpawnCharacter(
-        {.Uid = uid, .Position = start.GetPosition(), .GroupId = group});
+    GameService::Get().SpawnManager->SpawnCharacter({.Uid = uid,
+                                                     .Position = start.GetPosition(),
+                                                     .Rank = 1,
+                                                     .Level = LEVEL,
+                                                     .Upgrades = 1,
+                                                     .GroupId = group});
   });
 }
 

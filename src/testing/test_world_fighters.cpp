@@ -116,9 +116,10 @@ void TestWorld::Shoot(Entity& shooter, const Entity& target, LimbId limb) {
   bool has_fired = false;
   EventLog shots(EventId::WeaponShotFired);
   shots.OnSent = [&](Entity& entity) { has_fired |= &entity == &shooter; };
-  for (int step = 0; !has_fired; step++) {
+  int step = 0;
+  while (!has_fired) {
     auto* weapon = handle.Find<WeaponSimComponent>();
-    if (!weapon || step == 200) throw Exception("The weapon does not fire");
+    if (!weapon || ++step > 200) throw Exception("The weapon does not fire");
     if (weapon->IsChargingUp() && weapon->GetChargePct() >= 1) {
       weapon->OnWeaponReleased();
     } else if (!weapon->IsAttacking() && weapon->IsCooledDown()) {

@@ -2,6 +2,8 @@
 
 #include "battle/entity_utils.h"
 #include "core/host/service.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
 #include "network/battle/desync_detection_network_behavior.h"
 #include "network/battle/loading_network_behavior.h"
 #include "network/battle/mission_network_behavior.h"
@@ -17,6 +19,8 @@
 #include "network/behaviors/interactable_network_behavior.h"
 #include "network/behaviors/last_network_behavior.h"
 #include "network/behaviors/look_network_behavior.h"
+#include "network/behaviors/movement_network_behavior.h"
+#include "network/behaviors/network_transform.h"
 #include "network/behaviors/node_movement_network_behavior.h"
 #include "network/behaviors/passive_network_behavior.h"
 #include "network/behaviors/squad_network_behavior.h"
@@ -38,9 +42,15 @@ NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int ro
   // Peers read the state of an entity in this order.
   switch (sheet) {
     case NetworkSheet::Character:
-      Add<LoadingNetworkBehavior,          //
-          NodeMovementNetworkBehavior,     //
-          BuffNetworkBehavior,             //
+      Add<LoadingNetworkBehavior>(network);
+      if (!entity.Has<MovementSimComponent>()) {
+        Add<NetworkTransform>(network);
+      } else if (entity.Has<NodeMovementComponent>()) {
+        Add<NodeMovementNetworkBehavior>(network);
+      } else {
+        Add<MovementNetworkBehavior>(network);
+      }
+      Add<BuffNetworkBehavior,             //
           CharacterNetworkBehavior,        //
           StanceNetworkBehavior,           //
           WeaponNetworkBehavior,           //

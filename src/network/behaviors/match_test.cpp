@@ -9,12 +9,14 @@
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "core/time/sim_time_engine.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
 #include "network/replication/network_server.h"
+#include "testing/allocation_counter.h"
 #include "testing/test_match.h"
 #include "testing/test_peer.h"
 #include "testing/test_world.h"
@@ -155,6 +157,25 @@ TEST(Match, AHostileClientHarmsNobody) {
   EXPECT_TRUE(match.GetHero());
   EXPECT_EQ(match.Compare(), "");
   EXPECT_TRUE(match.GetErrors().empty());
+}
+
+TEST(Match, AStepOfTheServerTakesNoMemory) {
+  TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Enemies = {"charEmber", "charOsric"}});
+  match.Step(200);
+  int64_t allocations = 0;
+  for (int step = 0; step < 100; step++) {
+    // Both aim anew in each step, and the server tells that.
+    const Vector3 point = {static_cast<float>(step), 1, 10};
+    match.GetHero()->Get<LookSimComponent>()->CommandLookAt(point);
+    match.OnServer([&] {
+      match.GetEnemy().Get<LookSimComponent>()->CommandLookAt(point);
+      const AllocationCounter counter;
+      Service::GetSim().GetSimTime().Step(TestMatch::STEP);
+      allocations += counter.GetCount();
+    });
+    match.Step();
+  }
+  EXPECT_EQ(allocations, 0);
 }
 
 TEST(Match, BothAgreeAtRestWhateverHappensAndGetsLost) {

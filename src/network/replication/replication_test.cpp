@@ -1,7 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "core/host/service.h"
+#include "entities/characters/character_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "network/behaviors/movement_network_behavior.h"
+#include "network/behaviors/network_transform.h"
 #include "network/network_manager.h"
 #include "network/replication/declared_behavior.h"
 #include "network/replication/network_client.h"
@@ -39,9 +44,14 @@ class LampManager final : public NetworkManager {
   Entity* Instantiate(bool, const NetworkBlueprint& blueprint, const Vector3&,
                       const Quaternion&) override {
     Entity& entity = Service::GetAssetManager().CreateEntity();
+    entity.Attach<CharacterComponent>();
+    entity.Attach<LocationSimComponent>();
+    entity.Attach<MovementSimComponent>().SetBaseSpeed(1);
     auto& network = entity.Attach<NetworkComponent>();
     network.Identity.AssetId = blueprint.GetAssetId();
     network.AddBehavior<LampNetworkBehavior>();
+    network.AddBehavior<NetworkTransform>();
+    network.AddBehavior<MovementNetworkBehavior>();
     return &entity;
   }
   void Destroy(bool, Entity& entity) override { Service::GetAssetManager().DestroyEntity(entity); }
@@ -104,6 +114,21 @@ TEST_F(ReplicationTest, AnEntityAppearsOnAClientWithItsStateAndFollowsIt) {
   manager_.GetServer()->Destroy(lamp);
   Step(2);
   EXPECT_FALSE(FindOnClient({1}));
+}
+
+TEST_F(ReplicationTest, WhatDoesNotWalkOnLinksIsWhereTheServerHasItAndGoesWhereThatSendsIt) {
+  Start();
+  Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
+  manager_.GetServer()->Spawn(lamp);
+  Step(3);
+  Entity& copy = *FindOnClient({1});
+  lamp.Get<LocationSimComponent>()->MoveTo({1, 2, 3});
+  lamp.Get<MovementSimComponent>()->StartMovingTo({1, 2, 3}, {5, 2, 3});
+  lamp.Get<NetworkComponent>()->FixedUpdate(0.05F);
+  Step(3);
+  copy.Get<NetworkComponent>()->FixedUpdate(0.05F);
+  EXPECT_EQ(copy.Get<LocationSimComponent>()->GetPosition(), (Vector3{1, 2, 3}));
+  EXPECT_EQ(copy.Get<MovementSimComponent>()->GetLeg().GetDestination(), (Vector3{5, 2, 3}));
 }
 
 TEST_F(ReplicationTest, OnlyWhoLeadsAnEntityCommandsIt) {

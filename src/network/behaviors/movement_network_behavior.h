@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "network/replication/declared_behavior.h"
+
+namespace Vantor {
+
+/// The way of a character that walks freely, off the map's links. Each copy sets out from where it
+/// is.
+class MovementNetworkBehavior final : public DeclaredBehavior<MovementNetworkBehavior> {
+ public:
+  static constexpr auto GetCalls() {
+    using Self = MovementNetworkBehavior;
+    return std::tuple{NetworkCall<&Self::CmdMove>{NetworkInvokeType::Command, "MOVE_COMMAND"},
+                      NetworkCall<&Self::RpcMove>{NetworkInvokeType::ClientRpc, "MOVE_RPC"}};
+  }
+
+  void Update() override;
+  void FixedUpdate(float dt) override;
+
+ private:
+  struct Way {
+    Vector3 Destination;
+    std::vector<Vector3> Waypoints;
+  };
+
+  void CmdMove(Vector3 destination, std::vector<Vector3> waypoints);
+  void RpcMove(Vector3 destination, std::vector<Vector3> waypoints);
+  bool HasNewVersion();
+
+  std::optional<Way> pending_;
+  int last_sim_version_ = 0;
+};
+
+}  // namespace Vantor
