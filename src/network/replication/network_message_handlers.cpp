@@ -12,7 +12,9 @@ bool NetworkMessageHandlers::HandleBytes(const std::shared_ptr<NetworkConnection
     NetworkReader reader(bytes);
     HandleReader(conn, reader);
     return true;
-  } catch (const MalformedPacketException& e) {
+  } catch (const LoggedException&) {
+    throw;  // This one is meant to stop the program.
+  } catch (const Exception& e) {
     conn->LogRefusal(e.what());
     return false;
   }
