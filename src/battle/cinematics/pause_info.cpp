@@ -17,9 +17,11 @@ static SystemBase* FindPausableSystem(SystemId id) {
   return Service::GetView().GetViewSystems().GetViewSystem(id);
 }
 
-void PauseInfo::PrepareAllForPause() {
+void PauseInfo::PrepareAllForPause(const Entity* left_out) {
   if (SystemBase* movers = FindPausableSystem(SystemId::MovementSim)) {
-    movers->PeekEntities([this](Entity& entity) { PrepareEntityForPause(entity); });
+    movers->PeekEntities([&](Entity& entity) {
+      if (&entity != left_out) PrepareEntityForPause(entity);
+    });
   }
 }
 

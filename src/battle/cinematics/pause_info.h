@@ -13,8 +13,8 @@ namespace Vantor {
 class PauseInfo {
  public:
   void PrepareEntityForPause(Entity& entity) { entries_.push_back({&entity}); }
-  /// Everybody who can move.
-  void PrepareAllForPause();
+  /// Everybody who can move, but for `left_out`.
+  void PrepareAllForPause(const Entity* left_out = nullptr);
   /// Takes those who have been named, and their shots, out of all systems, and pauses their
   /// scripts. More may be named and paused later.
   void PauseEntities();

@@ -16,7 +16,7 @@
 namespace Vantor {
 
 /// A speech box.
-class GameDialogScreen final : public ScriptDialog<FueTextDialogElements> {
+class GameDialogScreen : public ScriptDialog<FueTextDialogElements> {
  public:
   /// The title shows only with a graphic.
   void SetParams(bool tap_to_continue, std::string_view title_id, std::string_view body_id,

@@ -5,6 +5,7 @@
 #include "screens/base/popup_backer_screen.h"
 #include "screens/hud/overlays/countdown_screens.h"
 #include "screens/hud/overlays/enemy_role_icon_screen.h"
+#include "screens/tutorial/narrative_screens.h"
 
 namespace Vantor {
 
@@ -15,6 +16,7 @@ ScreenPoolManager::ScreenPoolManager()
       GameDialogScreenPool(5, ScreenMode::Main),
       GenericDialogScreenPool(1, ScreenMode::Main),
       GenericInfoScreenPool(1, ScreenMode::Main),
+      NarrativeDialogScreenPool(3, ScreenMode::Cinematic),
       PopupBackerScreenPool(1, ScreenMode::Main) {}
 
 }  // namespace Vantor

@@ -16,6 +16,7 @@ class ScreenPoolManager {
   ScreenPool<class GameDialogScreen> GameDialogScreenPool;
   ScreenPool<class GenericDialogScreen> GenericDialogScreenPool;
   ScreenPool<class GenericInfoScreen> GenericInfoScreenPool;
+  ScreenPool<class NarrativeDialogScreen> NarrativeDialogScreenPool;
   ScreenPool<class PopupBackerScreen> PopupBackerScreenPool;
 };
 

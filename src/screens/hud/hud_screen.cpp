@@ -12,6 +12,7 @@
 #include "screens/hud/hud_scoreboard.h"
 #include "screens/hud/hud_team_panels.h"
 #include "screens/hud/weapon_meters.h"
+#include "screens/tutorial/tutorial_elements_wrapper.h"
 #include "ui/framework/mapped_elements.h"
 
 namespace Vantor {
@@ -44,6 +45,7 @@ struct HudScreen::Panels {
   HudBuffTrays Buffs;
   HudNotifications Notifications;
   HudScoreboard Scoreboard;
+  TutorialElementsWrapper Tutorial;
 };
 
 HudScreen::HudScreen(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info)

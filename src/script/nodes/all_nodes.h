@@ -5,6 +5,7 @@
 #include "script/nodes/missions/mission_nodes.h"
 #include "script/nodes/queries/query_nodes.h"
 #include "script/nodes/staging/staging_nodes.h"
+#include "script/nodes/tutorials/tutorial_nodes.h"
 
 namespace Vantor {
 
@@ -15,6 +16,7 @@ inline void AddAllNodes(Pellix::NodeTypes& types) {
   AddMissionNodes(types);
   AddQueryNodes(types);
   AddStagingNodes(types);
+  AddTutorialNodes(types);
 }
 
 }  // namespace Vantor

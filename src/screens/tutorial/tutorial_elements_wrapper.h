@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/host/timers.h"
+#include "game/event_observers.h"
+#include "ui/framework/screen_manager.h"
+
+namespace Vantor {
+
+class FueFingerScreen;
+class FueSpotlightScreen;
+class FueThumbScreen;
+
+/// Shows the overlays that scripts ask for during a battle. The HUD owns it.
+class TutorialElementsWrapper {
+ public:
+  TutorialElementsWrapper();
+  ~TutorialElementsWrapper();
+
+ private:
+  void ShowAimArea();
+  void HideAimArea();
+
+  OwnedScreen<FueSpotlightScreen> spotlight_;
+  OwnedScreen<FueFingerScreen> finger_;
+  OwnedScreen<FueThumbScreen> thumb_;
+  TrueTimer thumb_timer_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,112 @@
+#include "screens/tutorial/tutorial_manager.h"
+
+#include "content/configs/pref_constants.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "core/logging/debug.h"
+#include "game/payloads/tutorial_payloads.h"
+#include "platform/system/preferences.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/dialog_screens.h"
+#include "screens/tutorial/tutorial_overlays.h"
+#include "script/port.h"
+#include "script/script.h"
+#include "script/script_node.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+/// For testers, who want to see what comes after a broken tutorial.
+static bool AreFailuresIgnored() {
+  return Preferences::Has(PrefConstants::PREF_SHOULD_SKIP_ON_TUTORIAL_FAILURE);
+}
+
+TutorialManager::TutorialManager()
+    : overlay_spotlight_(CreateScreen<TutorialSpotlightScreen>()),
+      overlay_highlight_(CreateScreen<TutorialHighlightScreen>()),
+      overlay_pulse_(CreateScreen<ButtonPulseScreen>()) {
+  events_.OnClient(EventId::TutorialButtonsDisabled, [this](const ButtonsDisabledEventInfo& info) {
+    is_button_disable_active_ = info.IsDisabled;
+  });
+  events_.OnClient(EventId::TutorialCriticalFailureOccurred, [this] { OnCriticalFailure(); });
+  ScreenManager& screens = Service::GetScreenManager();
+  screens.PreloadAndInstantiateScreen(overlay_spotlight_);
+  screens.PreloadAndInstantiateScreen(overlay_highlight_);
+  screens.PreloadAndInstantiateScreen(overlay_pulse_);
+}
+
+TutorialManager::~TutorialManager() = default;
+
+void TutorialManager::LoadMasterScript(std::function<void()> on_failed) {
+  master_.Launch(MASTER_SCRIPT_ID, [on_failed = std::move(on_failed)](bool success) {
+    if (success) return;
+    Debug::LogErrorFormat("The tutorials have no script {0}", MASTER_SCRIPT_ID);
+    on_failed();
+  });
+}
+
+std::vector<std::string> TutorialManager::GetAllTutorialIds() const {
+  std::vector<std::string> ids;
+  if (!master_.GetScript()) return ids;
+  for (const auto& node : master_.GetScript()->GetNodes()) {
+    for (const char* port : {"Tutorial ID", "Resume Tutorial ID"}) {
+      const Port* input = node->FindInput(port);
+      if (!input || &input->GetType() != &ValueType::Of<TextValue>()) continue;
+      const TextValue id = static_cast<const ValueInput<TextValue>*>(input)->GetValue();
+      if (!id.Get().empty()) ids.emplace_back(id.Get());
+    }
+  }
+  return ids;
+}
+
+void TutorialManager::OnCriticalFailure() {
+  // One broken step leads to the next, so it mostly comes several times.
+  if (AreFailuresIgnored() || std::exchange(is_critical_failure_, true)) return;
+  CleanUpCurrentTutorial();
+  UIUtils::DisableUiInput();
+  is_popup_due_ = true;
+  constexpr float kLongestRecovery = 10;
+  recovery_limit_.Start(kLongestRecovery, [this] { ShowCriticalFailurePopup(); });
+}
+
+void TutorialManager::CleanUpCurrentTutorial() {
+  SendClientEvent(EventId::TutorialOverlaySpotlightHidden);
+  SendClientEvent(EventId::TutorialPulseHidden);
+  SendClientEvent(EventId::TutorialButtonIsolated, ButtonIsolationEventInfo("", nullptr));
+  SendClientEvent(EventId::TutorialButtonsDisabled, ButtonsDisabledEventInfo("", false));
+  ScreenManager& screens = Service::GetScreenManager();
+  screens.CloseScreen(screens.GetScreen<GameDialogScreen>(), /*destroy=*/false);
+}
+
+void TutorialManager::Recover(std::vector<std::string> items, std::string_view store) {
+  purchases_awaited_ = items.size();
+  if (items.empty()) return ShowCriticalFailurePopup();
+  events_.OnClient(EventId::ItemPurchaseServerCommandCompleted, [this] {
+    if (purchases_awaited_ > 0 && --purchases_awaited_ == 0) UnlockCharacters();
+  });
+  for (const std::string& item : items) {
+    PlayerMetaUtils::StorePurchaseItem(store, item, 1, 1, /*is_pack=*/false);
+  }
+}
+
+void TutorialManager::UnlockCharacters() {
+  for (const Row& character : Service::GetContentDatabase().GetRows(SheetId::Characters)) {
+    if (PlayerMetaUtils::IsCharacterUnlockable(character.GetUid())) {
+      PlayerMetaUtils::UnlockCharacter(character.GetUid());
+    }
+  }
+  ShowCriticalFailurePopup();
+}
+
+void TutorialManager::ShowCriticalFailurePopup() {
+  if (AreFailuresIgnored() || !std::exchange(is_popup_due_, false)) return;
+  recovery_limit_.Stop();
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::ERROR_TITLE), lang.Get(StringId::ERROR_TUTORIAL_DESC),
+                         lang.Get(StringId::OK),
+                         [] { SendClientEvent(EventId::AlertReloadButtonClicked); });
+  UIUtils::EnableUiInput();
+}
+
+}  // namespace Vantor

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <optional>
+
+#include "game/payloads/tutorial_payloads.h"
+#include "screens/base/game_screen.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/fue_button_spotlight_elements.h"
+#include "ui/bindings/fue_device_hold_elements.h"
+#include "ui/bindings/fue_finger_elements.h"
+#include "ui/bindings/fue_thumb_elements.h"
+#include "ui/bindings/fue_title_elements.h"
+#include "ui/bindings/pulse_elements.h"
+#include "ui/bindings/skrim_spotlight_elements.h"
+
+// What tutorials point with. None of it takes touches. The first three open and close by themselves
+// at the tutorials' events; `TutorialElementsWrapper` shows the three after them during battles.
+
+namespace Vantor {
+
+/// Darkens all but one spot.
+class TutorialSpotlightScreen final : public GameScreen<SkrimSpotlightElements> {
+ private:
+  void OnGameScreenLoaded() override;
+};
+
+/// Frames an element.
+class TutorialHighlightScreen final : public GameScreen<FueButtonSpotlightElements> {
+ private:
+  void OnGameScreenLoaded() override;
+  void Frame(const IElement& target);
+
+  TrueTimer hide_timer_;
+};
+
+/// Rings that spread from a point.
+class ButtonPulseScreen final : public GameScreen<PulseElements> {
+ private:
+  void OnGameScreenLoaded() override;
+};
+
+/// A frame that follows an object.
+class FueSpotlightScreen final : public GameScreen<FueButtonSpotlightElements> {
+ public:
+  /// Also before the screen has loaded. Nothing shows without an object.
+  void Activate(const SpotlightEventInfo& info);
+
+ private:
+  void OnGameScreenLoaded() override { Apply(); }
+  void Apply();
+
+  std::optional<SpotlightEventInfo> queued_info_;
+};
+
+/// A finger that taps or swipes at an object.
+class FueFingerScreen final : public GameScreen<FueFingerElements> {
+ public:
+  enum class Gesture { Tap, SwipeLeft, SwipeRight };
+
+  /// Also before the screen has loaded.
+  void Activate(const Ref<SceneObject>& parent, Gesture gesture);
+
+ private:
+  void OnGameScreenLoaded() override { Apply(); }
+  void Apply();
+
+  Ref<SceneObject> parent_;
+  Gesture gesture_ = Gesture::Tap;
+};
+
+/// A thumb over the half of the screen with which one aims.
+class FueThumbScreen final : public GameScreen<FueThumbElements> {
+ public:
+  void TriggerHide() const;
+
+ private:
+  void OnGameScreenLoaded() override;
+};
+
+/// Shows how to hold the device; a script opens it.
+class DeviceHoldTutorialPopupScreen final : public PopupScreen<FueDeviceHoldElements> {
+ private:
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+};
+
+/// A title card of the first steps.
+class FueTitleScreen final : public GameScreen<FueTitleElements> {
+ private:
+  void OnGameScreenLoaded() override;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
+#include "platform/scenes/type.h"
+#include "script/script.h"
+#include "ui/framework/screen_manager.h"
+
+namespace Vantor {
+
+/// The rearmost open screen of the class with this name; null if there is none.
+inline Ref<IScreen> FindOpenScreen(std::string_view class_name) {
+  for (const Ref<IScreen>& screen : Service::GetScreenManager().GetOpenedScreens()) {
+    if (screen && Type::Of(*screen).GetShortName() == class_name) return screen;
+  }
+  return nullptr;
+}
+
+/// A tutorial that has lost its way must not leave the player alone with it.
+inline void ReportBrokenTutorial(const Pellix::Script& script) {
+  SendClientEvent(EventId::TutorialCriticalFailureOccurred, Boxed(script.GetName()));
+}
+
+}  // namespace Vantor

@@ -1,0 +1,82 @@
+// Nodes that close screens, and open popups of their own.
+
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/home/home_menus_manager.h"
+#include "screens/tutorial/tutorial_overlays.h"
+#include "script/node_kit.h"
+#include "script/nodes/tutorials/open_screens.h"
+#include "script/nodes/tutorials/tutorial_nodes.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+namespace {
+
+void CloseScreen(const TextValue& name, bool destroy, bool caches_if_possible) {
+  if (caches_if_possible) {
+    const auto& menus = GameService::Get().HomeMenusManager;
+    destroy = !menus || !menus->CanCacheUI();
+  }
+  Service::GetScreenManager().CloseScreen(FindOpenScreen(name.Get()), destroy);
+}
+
+class ShowDeviceHoldPopupNode final : public ScriptNode {
+  void Show(Flow flow) {
+    const auto popup = CreateScreen<DeviceHoldTutorialPopupScreen>();
+    popup->ShouldDestroyOnClose = true;
+    popup->OnModalResult = [closed = on_closed_callback_.Get()](bool) { closed(); };
+    popup->Open(ScreenMode::Popup);
+    out_.Call(flow);
+  }
+  void OnClosed() { on_closed_.Call({}); }
+
+  ScriptInput<&ShowDeviceHoldPopupNode::Show> trigger_{this, "Trigger"};
+  ScriptOutput out_{this, "Out"};
+  ScriptOutput on_closed_{this, "On Closed"};
+  WeakCallback<&ShowDeviceHoldPopupNode::OnClosed> on_closed_callback_{this};
+};
+
+class ShowFlyoverTextNode final : public ScriptNode {
+  void Show(Flow flow) {
+    const TextValue id = message_id_.GetValue();
+    if (!id.Get().empty()) FlyoverTextScreen::ShowMessage(Service::GetLang().Get(id.Get()));
+    out_.Call(flow);
+  }
+
+  ScriptInput<&ShowFlyoverTextNode::Show> show_{this, "Show"};
+  ValueInput<TextValue> message_id_{this, "Message String ID"};
+  ScriptOutput out_{this, "Out"};
+};
+
+/// Each "Show" needs a "Hide", of this node or another.
+class ShowHideSpinnerNode final : public ScriptNode {
+  void Show(Flow flow) {
+    UIUtils::DisableUiInput();
+    out_.Call(flow);
+  }
+  void Hide(Flow flow) {
+    UIUtils::EnableUiInput();
+    out_.Call(flow);
+  }
+
+  ScriptInput<&ShowHideSpinnerNode::Show> show_{this, "Show Spinner"};
+  ScriptInput<&ShowHideSpinnerNode::Hide> hide_{this, "Hide Spinner"};
+  ScriptOutput out_{this, "Out"};
+};
+
+const NodeFunction kScreenActions[] = {
+    {"CloseUIScreenNode", {"Screen", "Destroy", "Cache if Possible"}, CloseScreen},
+};
+
+}  // namespace
+
+void AddScreenNodes(NodeTypes& types) {
+  types.AddFunctions("Vantor.Script.Nodes.Actions.UI.{0}", kScreenActions);
+  types.Add<ShowDeviceHoldPopupNode>(
+      "Vantor.Script.Nodes.Actions.UI.Custom.Screens.ShowDeviceHoldPopupNode");
+  types.Add<ShowFlyoverTextNode>("Vantor.Script.Nodes.Actions.UI.ShowFlyoverTextNode");
+  types.Add<ShowHideSpinnerNode>("Vantor.Script.Nodes.Actions.UI.ShowHideSpinnerNode");
+}
+
+}  // namespace Vantor

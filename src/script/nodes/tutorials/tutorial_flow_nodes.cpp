@@ -1,0 +1,212 @@
+// Nodes that lead from one tutorial to the next, through the home and through missions.
+
+#include "analytics/analytics.h"
+#include "battle/cinematics/pause_info.h"
+#include "battle/match/battle_match_info.h"
+#include "battle/match/battle_settings.h"
+#include "battle/states/battle_state.h"
+#include "battle/states/home_state.h"
+#include "battle/states/state_transitioner.h"
+#include "core/logging/debug.h"
+#include "core/states/state_machine.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+#include "screens/home/home_menus_manager.h"
+#include "script/node_kit.h"
+#include "script/nodes/tutorials/open_screens.h"
+#include "script/nodes/tutorials/tutorial_nodes.h"
+#include "script/script_launcher.h"
+
+namespace Vantor {
+namespace {
+
+using Texts = ListValue<TextValue>;
+
+void Complete(Script& script, const Texts& additional_ids, bool ignores_current) {
+  if (!ignores_current) PlayerMetaUtils::CompleteTutorial(script.GetName());
+  if (!additional_ids) return;
+  for (const TextValue& id : *additional_ids) {
+    if (id.Get().empty()) {
+      Debug::LogError("[CompleteTutorialNode] An invalid tutorialId was supplied.");
+    } else {
+      PlayerMetaUtils::CompleteTutorial(id.Get());
+    }
+  }
+}
+
+void TryUnlockCharacter(const TextValue& character) {
+  if (PlayerMetaUtils::IsCharacterUnlockable(character.Get())) {
+    PlayerMetaUtils::UnlockCharacter(character.Get());
+  }
+}
+
+void ReportCriticalError(Script& script, const TextValue& error, const AnyValue& object) {
+  if (!error.Get().empty()) {
+    const std::string text = Format(error.Get(), object.ToText());
+    Analytics::LogHandledException(Exception(text));
+    Debug::LogError(text);
+  }
+  ReportBrokenTutorial(script);
+}
+
+class LoadHomeScreenTutorialNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    flow_ = flow;
+    StateTransitioner& transitioner = *GameService::Get().StateTransitioner;
+    const auto* state = Service::GetStateMachine()->GetCurrentState();
+    if (dynamic_cast<const HomeState*>(state) || transitioner.IsNextState<HomeState>()) {
+      return OnTransitionComplete();
+    }
+    if (const auto& menus = GameService::Get().HomeMenusManager) menus->ClearDeepLink();
+    transitioner.TransitionToState(std::make_shared<HomeState>(), on_complete_.Get());
+  }
+  void OnTransitionComplete() { out_.Call(flow_); }
+
+  ScriptInput<&LoadHomeScreenTutorialNode::Trigger> trigger_{this, "Trigger"};
+  ScriptOutput out_{this, "Out"};
+  WeakCallback<&LoadHomeScreenTutorialNode::OnTransitionComplete> on_complete_{this};
+  Flow flow_;
+};
+
+class LoadMissionTutorialNode final : public ScriptNode {
+  void OnGraphStarted() override { exits_.Start(EventId::BattleManagerReadyToExit); }
+  void OnGraphStopped() override { exits_.Stop(); }
+
+  void Trigger(Flow flow) {
+    flow_ = flow;
+    BattleSettings& settings = *GameService::Get().BattleSettings;
+    settings.CampaignCharacters.clear();
+    if (const Texts characters = character_ids_.GetValue()) {
+      for (const TextValue& uid : *characters) settings.CampaignCharacters.emplace_back(uid.Get());
+    }
+    settings.IsEndTransitionSuppressed = no_exit_transition_.GetValue();
+    GameService::Get().StateTransitioner->TransitionToState(
+        BattleState::CreateForMission(mission_uid_.GetValue().Get()), on_began_.Get(),
+        no_loading_screen_.GetValue());
+  }
+  void OnMissionBegan() { mission_began_.Call(flow_); }
+  void OnReadyToExit(Object*) { mission_completed_.Call(flow_); }
+
+  ScriptInput<&LoadMissionTutorialNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> mission_uid_{this, "Mission Uid"};
+  ValueInput<Texts> character_ids_{this, "Character Ids"};
+  ValueInput<bool> no_exit_transition_{this, "No Exit Transition"};
+  ValueInput<bool> no_loading_screen_{this, "No Incoming Loading Screen"};
+  ScriptOutput mission_completed_{this, "Mission Completed"};
+  ScriptOutput mission_began_{this, "Mission Began"};
+  EventListener<&LoadMissionTutorialNode::OnReadyToExit> exits_{this};
+  WeakCallback<&LoadMissionTutorialNode::OnMissionBegan> on_began_{this};
+  Flow flow_;
+};
+
+/// Runs another script, unless the player has that behind him. A trigger during that is ignored.
+class TutorialLauncherNode : public ScriptNode {
+ protected:
+  /// `tutorial` is the one that counts as completed afterwards, if `completes`.
+  void Launch(Flow flow, std::string_view script_id, std::string_view tutorial, bool completes) {
+    if (launcher_.IsBusy()) return;
+    if (PlayerMetaUtils::HasCompletedTutorial(tutorial)) return skipped_.Call(flow);
+    launcher_.Launch(script_id, [this, flow, completes, id = std::string(tutorial)](bool success) {
+      Protect([&] {
+        if (success && completes) PlayerMetaUtils::CompleteTutorial(id);
+        (success ? completed_ : skipped_).Call(flow);
+      });
+    });
+  }
+
+  void Skip(Flow flow) { skipped_.Call(flow); }
+
+ private:
+  void OnCleanup() override { launcher_.Stop(); }
+
+  ScriptOutput completed_{this, "Completed"};
+  ScriptOutput skipped_{this, "Skipped"};
+  ScriptLauncher launcher_;
+};
+
+class TryLaunchTutorialNode final : public TutorialLauncherNode {
+  void Trigger(Flow flow) {
+    const TextValue id = tutorial_id_.GetValue();
+    id.Get().empty() ? Skip(flow) : Launch(flow, id.Get(), id.Get(), true);
+  }
+
+  ScriptInput<&TryLaunchTutorialNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> tutorial_id_{this, "Tutorial ID"};
+};
+
+/// Takes a tutorial up where an earlier run of the game has left it.
+class TryResumeTutorialNode final : public TutorialLauncherNode {
+  void Trigger(Flow flow) {
+    const TextValue dependent = dependent_id_.GetValue();
+    const TextValue resumed = resume_id_.GetValue();
+    if (dependent.Get().empty() || resumed.Get().empty()) {
+      return Debug::LogErrorFormat(
+          "[TryResumeTutorialNode] - No ID Supplied for {0} or ID is null.",
+          dependent.Get().empty() ? "dependentTutorialId" : "resumeTutorialId");
+    }
+    Launch(flow, resumed.Get(), dependent.Get(), completes_dependent_.GetValue());
+  }
+
+  ScriptInput<&TryResumeTutorialNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> resume_id_{this, "Resume Tutorial ID"};
+  ValueInput<TextValue> dependent_id_{this, "Dependent Tutorial ID"};
+  ValueInput<bool> completes_dependent_{this, "Complete Dependent"};
+};
+
+/// Holds a battle up while the player reads. It goes on when its script ends, at the latest.
+class PauseNode final : public ScriptNode {
+  void Pause(Flow flow) {
+    Entity* one = one_entity_.GetValue();
+    if (all_entities_.GetValue()) {
+      record_->PrepareAllForPause(one);
+    } else if (one) {
+      record_->PrepareEntityForPause(*one);
+    }
+    if (all_entities_.GetValue() || one) {
+      record_->PauseEntities();
+      SendSimEvent(EventId::EntitiesPaused, Boxed(true));
+    }
+    if (camera_.GetValue()) record_->PauseCamera();
+    out_.Call(flow);
+  }
+  void OnCleanup() override { record_->ResumeCamera(); }
+  std::shared_ptr<PauseInfo> GetRecord() { return record_; }
+
+  ScriptInput<&PauseNode::Pause> trigger_{this, "Trigger"};
+  ValueInput<bool> all_entities_{this, "All Entities"};
+  SelfInput one_entity_{this, "One Entity"};
+  ValueInput<bool> camera_{this, "Camera"};
+  ValueOutput<&PauseNode::GetRecord> record_output_{this, "Pause Info"};
+  ScriptOutput out_{this, "Out"};
+  const std::shared_ptr<PauseInfo> record_ = std::make_shared<PauseInfo>();
+};
+
+void Resume(const std::shared_ptr<PauseInfo>& record) {
+  if (!record) return;
+  record->ResumeEntities();
+  record->ResumeCamera();
+  SendSimEvent(EventId::EntitiesPaused, Boxed(false));
+}
+
+const NodeFunction kTutorialActions[] = {
+    {"CompleteTutorialNode", {"Additional IDs", "Ignore Current"}, Complete},
+    {"TryUnlockCharacterNode", {"Character ID"}, TryUnlockCharacter},
+    {"ReportTutorialCriticalErrorNode", {"Error Message", "Object 1"}, ReportCriticalError},
+    {"ResumeNode", {"Pause Info"}, Resume},
+};
+
+}  // namespace
+
+void AddTutorialFlowNodes(NodeTypes& types) {
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Tutorials.{0}", kTutorialActions);
+  const auto add = [&]<class Node>(std::type_identity<Node>, std::string_view name) {
+    types.Add<Node>(Format("Vantor.Script.Nodes.Actions.Tutorials.{0}", name));
+  };
+  add(std::type_identity<LoadHomeScreenTutorialNode>(), "LoadHomeScreenTutorialNode");
+  add(std::type_identity<LoadMissionTutorialNode>(), "LoadMissionTutorialNode");
+  add(std::type_identity<TryLaunchTutorialNode>(), "TryLaunchTutorialNode");
+  add(std::type_identity<TryResumeTutorialNode>(), "TryResumeTutorialNode");
+  add(std::type_identity<PauseNode>(), "PauseNode");
+}
+
+}  // namespace Vantor

@@ -1,0 +1,288 @@
+// Nodes that talk to the player. Each opens a window and goes on at once; the window stays until
+// somebody hides it, or its script ends.
+
+#include "camera_input/wipe_camera.h"
+#include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
+#include "game/game_service.h"
+#include "screens/base/cinematic_screens.h"
+#include "screens/base/dialog_screens.h"
+#include "screens/base/screen_pool_manager.h"
+#include "screens/tutorial/narrative_screens.h"
+#include "script/node_kit.h"
+#include "script/nodes/tutorials/open_screens.h"
+#include "script/nodes/tutorials/tutorial_nodes.h"
+
+namespace Vantor {
+namespace {
+
+std::string GetNameId(const TextValue& graphic) { return Format("name_{0}", graphic.Get()); }
+
+/// What "Window" ports carry: the window of a node, for as long as it is open.
+class OpenWindow final : public EngineObject {
+ public:
+  explicit OpenWindow(std::function<void()> hide) : Hide(std::move(hide)) {}
+  std::function<void()> Hide;
+};
+
+/// A node with one window at most: a further trigger closes the last one.
+class ShowWindowBaseNode : public ScriptNode {
+ protected:
+  /// Opens the window and gives what closes it.
+  virtual std::function<void()> Open() = 0;
+
+  static void TellClosed(std::string_view asset_name) {
+    SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(asset_name)));
+  }
+  void HideWindow() {
+    if (const auto close = std::exchange(close_, nullptr)) close();
+  }
+
+ private:
+  void Trigger(Flow flow) {
+    if (Service::GetSim().IsClient()) {
+      HideWindow();
+      close_ = Open();
+    }
+    out_.Call(flow);
+  }
+  void OnCleanup() override { HideWindow(); }
+  Ref<OpenWindow> GetWindow() { return &window_; }
+
+  std::function<void()> close_;
+  OpenWindow window_{[this] { HideWindow(); }};
+  ScriptInput<&ShowWindowBaseNode::Trigger> trigger_{this, "Trigger"};
+  ValueOutput<&ShowWindowBaseNode::GetWindow> window_output_{this, "Window"};
+  ScriptOutput out_{this, "Out"};
+};
+
+/// Closes a dialog after it has left the stage, and gives it back to its pool. It may outlive the
+/// node that has opened it.
+template <class Screen>
+std::function<void()> MakeCloser(const Ref<Screen>& screen,
+                                 ScreenPool<Screen> ScreenPoolManager::*pool) {
+  return [screen, pool] {
+    if (!screen) return;
+    const auto close = [screen, pool] {
+      const auto& pools = GameService::Get().ScreenPoolManager;
+      if (!screen || !pools) return;
+      screen->Close(false);
+      ((*pools).*pool).ReturnToPool(screen);
+      SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(screen->GetAssetName())));
+    };
+    if constexpr (std::derived_from<Screen, GameDialogScreen>) {
+      screen->AnimateOut(close);
+    } else {
+      close();
+    }
+  };
+}
+
+/// A speech box that waits for taps anywhere.
+template <class Screen, ScreenPool<Screen> ScreenPoolManager::*pool>
+class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
+ protected:
+  virtual void Fill(Screen& dialog) = 0;
+  virtual bool ObservesTaps() { return true; }
+  virtual void AfterTap() {}
+
+  void StopObserving() { observers_.clear(); }
+
+  ValueInput<TextValue> body_id_{this, "Body String ID"};
+  ValueInput<TextValue> graphic_id_{this, "Graphic ID"};
+  ValueInput<Vector3> position_{this, "Screen Position"};
+  ValueInput<Vector3> size_{this, "Screen Size"};
+
+ private:
+  static ScreenPool<Screen>& GetPool() { return (*GameService::Get().ScreenPoolManager).*pool; }
+
+  void Preload() override {
+    if (!Service::GetSim().IsClient() || !GameService::Get().ScreenPoolManager) return;
+    const Ref<Screen> dialog = GetPool().GetFromPool();
+    dialog->CacheText(GetNameId(graphic_id_.GetValue()), body_id_.GetValue().Get());
+    GetPool().ReturnToPool(dialog);
+  }
+
+  std::function<void()> Open() override {
+    const Ref<Screen> dialog = GetPool().GetFromPool();
+    dialog->Open(dialog->GetDisplayMode());
+    Fill(*dialog);
+    if (ObservesTaps()) {
+      for (const InputLayer layer : {InputLayer::UIElements, InputLayer::WorldObjects}) {
+        observers_.push_back(Service::GetUserInput().RegisterObserver(this, layer));
+      }
+    }
+    return [this, close = MakeCloser(dialog, pool)] {
+      StopObserving();
+      close();
+    };
+  }
+
+  void OnGraphStopped() override { StopObserving(); }
+
+  EatResponse OnTap(Entity*, Vector2) override {
+    Protect([this] {
+      AfterTap();
+      user_tapped_.Call({});
+    });
+    return EatResponse::NotEaten;
+  }
+
+  ScriptOutput user_tapped_{this, "User Tapped"};
+  std::vector<Subscription> observers_;
+};
+
+class ShowDialogWindowNode final
+    : public SpeechNode<GameDialogScreen, &ScreenPoolManager::GameDialogScreenPool> {
+  void Fill(GameDialogScreen& dialog) override {
+    const Vector3 position = position_.GetValue();
+    const Vector3 size = size_.GetValue();
+    dialog.SetParams(tap_to_continue_.GetValue(), GetNameId(graphic_id_.GetValue()),
+                     body_id_.GetValue().Get(), graphic_id_.GetValue().Get(),
+                     {relative_element_.GetValue(), {position.X, position.Y}, {size.X, size.Y}});
+  }
+  bool ObservesTaps() override { return tap_to_continue_.GetValue(); }
+  /// The first tap is the answer.
+  void AfterTap() override { StopObserving(); }
+
+  ValueInput<bool> tap_to_continue_{this, "Tap To Continue"};
+  ValueInput<Ref<IElement>> relative_element_{this, "Position Relative To"};
+};
+
+class DisplayNarrativeDialogNode final
+    : public SpeechNode<NarrativeDialogScreen, &ScreenPoolManager::NarrativeDialogScreenPool> {
+  void Fill(NarrativeDialogScreen& dialog) override {
+    const Vector3 position = position_.GetValue();
+    const Vector3 size = size_.GetValue();
+    dialog.SetParams(false, GetNameId(graphic_id_.GetValue()), body_id_.GetValue().Get(),
+                     graphic_id_.GetValue().Get(),
+                     {nullptr, {position.X, position.Y}, {size.X, size.Y}});
+  }
+};
+
+class ShowConfirmationWindowNode final : public ShowWindowBaseNode {
+  std::function<void()> Open() override {
+    constexpr auto kPool = &ScreenPoolManager::GenericDialogScreenPool;
+    const auto dialog = ((*GameService::Get().ScreenPoolManager).*kPool).GetFromPool();
+    dialog->Open(dialog->GetDisplayMode());
+    dialog->SetParams(on_confirm_.Get(), title_id_.GetValue().Get(), body_id_.GetValue().Get(),
+                      button_id_.GetValue().Get(), graphic_id_.GetValue().Get());
+    return MakeCloser(dialog, kPool);
+  }
+  void OnConfirm() { HideWindow(); }
+
+  ValueInput<TextValue> title_id_{this, "Title String ID"};
+  ValueInput<TextValue> body_id_{this, "Body String ID"};
+  ValueInput<TextValue> button_id_{this, "Button String ID"};
+  ValueInput<TextValue> graphic_id_{this, "Graphic ID"};
+  WeakCallback<&ShowConfirmationWindowNode::OnConfirm> on_confirm_{this};
+};
+
+class ShowInfoWindowNode final : public ShowWindowBaseNode {
+  std::function<void()> Open() override {
+    constexpr auto kPool = &ScreenPoolManager::GenericInfoScreenPool;
+    const auto bubble = ((*GameService::Get().ScreenPoolManager).*kPool).GetFromPool();
+    bubble->Open(bubble->GetDisplayMode());
+    bubble->SetParams(body_id_.GetValue().Get(), graphic_id_.GetValue().Get());
+    bubble->SetScreenPosition(position_.GetValue());
+    return MakeCloser(bubble, kPool);
+  }
+
+  ValueInput<TextValue> body_id_{this, "Body String ID"};
+  ValueInput<TextValue> graphic_id_{this, "Graphic ID"};
+  ValueInput<Vector2> position_{this, "Position"};
+};
+
+class ShowCinematicTitleNode final : public ShowWindowBaseNode {
+  std::function<void()> Open() override {
+    const auto title = GameService::Get().ScreenPoolManager->CinematicTitleScreenPool.GetFromPool();
+    title->Open(ScreenMode::Cinematic);
+    title->SetParams(main_text_id_.GetValue().Get());
+    if (is_ui_based_.GetValue()) {
+      constexpr float kBeforeMenus = 3;
+      UICamera& camera = GameService::Get().CameraManager->CinematicUICamera;
+      camera.GetCam()->SetDepth(kBeforeMenus);
+      camera.SetEnabled(true);
+    }
+    // It closes by itself and goes back to its pool.
+    return [title] {
+      if (title) title->Hide();
+    };
+  }
+
+  ValueInput<TextValue> main_text_id_{this, "Main Text Id"};
+  ValueInput<bool> is_ui_based_{this, "Cinematic Is UI Based"};
+};
+
+class DisplayNarrativeTextNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    screen_.Reset();
+    if (!is_canceled_ && Service::GetSim().IsClient()) {
+      screen_ = CreateScreen<NarrativeTextScreen>();
+      screen_->SetNarrativeParams(character_id_.GetValue().Get(), string_id_.GetValue().Get(),
+                                  {x_.GetValue(), y_.GetValue()},
+                                  {width_.GetValue(), height_.GetValue()},
+                                  {glyphs_per_second_.GetValue(), max_speech_.GetValue()});
+      screen_->Open(to_camera_.GetValue() == CameraWipeCategory::Cinematic ? ScreenMode::Cinematic
+                                                                           : ScreenMode::Main);
+    }
+    out_.Call(flow);
+  }
+  void OnGraphStopped() override { screen_.Reset(); }
+  void OnCancel(bool cancel) override {
+    if (cancel) screen_.Reset();
+    is_canceled_ = cancel;
+  }
+  Ref<NarrativeTextScreen> GetScreen() { return screen_; }
+
+  ScriptInput<&DisplayNarrativeTextNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> character_id_{this, "Character ID"};
+  ValueInput<TextValue> string_id_{this, "String ID"};
+  ValueInput<float> x_{this, "Position X"};
+  ValueInput<float> y_{this, "Position Y"};
+  ValueInput<float> width_{this, "Width"};
+  ValueInput<float> height_{this, "Height"};
+  ValueInput<float> glyphs_per_second_{this, "Glyphs per Second"};
+  ValueInput<float> max_speech_{this, "Max Speech (seconds)"};
+  ValueInput<CameraWipeCategory> to_camera_{this, "To Camera"};
+  ValueOutput<&DisplayNarrativeTextNode::GetScreen> screen_output_{this, "Narrative Text Screen"};
+  ScriptOutput out_{this, "Out"};
+  OwnedScreen<NarrativeTextScreen> screen_;
+  bool is_canceled_ = false;
+};
+
+const NodeFunction kWindowActions[] = {
+    {"HideWindowNode",
+     {"Window"},
+     [](Ref<OpenWindow> window) {
+       if (window) window->Hide();
+     }},
+    {"Custom.Cinematic.KillActiveCinematicTitleNode",
+     {},
+     [] {
+       const auto title = Service::GetScreenManager().GetScreen<CinematicTitleScreen>();
+       if (title) title->Hide();
+     }},
+    NodeFunction("HideNarrativeTextNode", {"Narrative Text Screen"},
+                 [](Ref<NarrativeTextScreen> screen) {
+                   if (screen) screen->Close(true);
+                 })
+        .IgnoringCancel(),
+};
+
+}  // namespace
+
+void AddWindowNodes(NodeTypes& types) {
+  types.AddFunctions("Vantor.Script.Nodes.Actions.UI.{0}", kWindowActions);
+  const auto add = [&]<class Node>(std::type_identity<Node>, std::string_view name) {
+    types.Add<Node>(Format("Vantor.Script.Nodes.Actions.UI.{0}", name));
+  };
+  add(std::type_identity<ShowDialogWindowNode>(), "ShowDialogWindowNode");
+  add(std::type_identity<DisplayNarrativeDialogNode>(), "DisplayNarrativeDialogNode");
+  add(std::type_identity<ShowConfirmationWindowNode>(), "ShowConfirmationWindowNode");
+  add(std::type_identity<ShowInfoWindowNode>(), "ShowInfoWindowNode");
+  add(std::type_identity<DisplayNarrativeTextNode>(), "DisplayNarrativeTextNode");
+  add(std::type_identity<ShowCinematicTitleNode>(), "Custom.Cinematic.ShowCinematicTitleNode");
+}
+
+}  // namespace Vantor
