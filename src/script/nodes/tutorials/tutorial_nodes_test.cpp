@@ -1,0 +1,84 @@
+#include "script/nodes/tutorials/tutorial_nodes.h"
+
+#include <gtest/gtest.h>
+
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "screens/tutorial/tutorial_manager.h"
+#include "script/nodes/all_nodes.h"
+#include "testing/test_screens.h"
+#include "testing/test_script.h"
+
+namespace Vantor {
+namespace {
+
+class TutorialNodes : public testing::Test {
+ protected:
+  TestScreens screens_;
+  TutorialManager& tutorials_ = GameService::Get().TutorialManager.Create();
+};
+
+TEST_F(TutorialNodes, LeadThePlayerToAButtonAndNoticeThatItIsPressed) {
+  TestScript script(R"(
+ask: ShowConfirmationWindowNode
+  Title String ID = CONTINUE
+  Body String ID = fue_device_hold_left
+  Button String ID = OK
+speak: ShowDialogWindowNode
+  Body String ID = fue_device_hold
+  Graphic ID = charRook
+screen: GetUIScreenNode
+  Screen = GenericDialogScreen
+button: GetUIElementNode
+  Element ID = TextConfirmButton
+  Screen Elements <- screen.Screen Elements
+point: MultiHighlightNode
+  UI Element <- button.UI Element
+  Isolate = true
+  Pulse = true
+  Bracket = true
+  Spotlight = true
+  Spotlight Size = small
+pressed: OnButtonPressedEventNode
+closed: OnScreenClosedEventNode
+  Expected Screen ID = ui_dialog
+)");
+  EXPECT_EQ(script.Fire("ask.Trigger"), "ask.Out");
+  EXPECT_EQ(script.Fire("speak.Trigger"), "speak.Out");
+  screens_.WaitToSee("ui_fue_text_dialog/BodyLabel");
+  screens_.WaitToSee("TextConfirmButton");
+  EXPECT_EQ(script.Fire("point.Enable"), "point.Out");
+  screens_.WaitToSee("ui_pulse");
+  screens_.Click("TextConfirmButton");
+  EXPECT_EQ(script.TakeFired(), "pressed.Pressed, closed.Closed");
+  EXPECT_FALSE(screens_.Sees("ui_dialog"));
+
+  script->Stop(true);
+  script->Cleanup();
+  screens_.Pass(1.5);
+  EXPECT_FALSE(screens_.Sees("ui_fue_text_dialog"));
+  EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
+}
+
+TEST_F(TutorialNodes, ABrokenTutorialEndsWithOneMessageThatCanBeAnswered) {
+  TestScript script(R"(
+screen: GetUIScreenNode
+  Screen = ShopScreen
+button: GetUIElementNode
+  Element ID = btn_buy
+  Screen Elements <- screen.Screen Elements
+)");
+  int reloads = 0;
+  EventObservers events;
+  events.OnClient(EventId::AlertReloadButtonClicked, [&] { reloads++; });
+  script.Read("button.UI Element");
+  EXPECT_TRUE(tutorials_.IsCriticalFailure());
+  // Nobody makes up for it, so the manager waits no longer than it must.
+  screens_.Pass(11);
+  screens_.Click("ui_dialog_small/OK");
+  EXPECT_EQ(reloads, 1);
+  EXPECT_EQ(screens_.GetErrors().size(), 2U);
+}
+
+}  // namespace
+}  // namespace Vantor
