@@ -21,8 +21,8 @@ class NarrativeTextScreen final : public GameScreen<NarrativeElements> {
   };
 
   /// Place and size in heights of the screen.
-  void SetNarrativeParams(std::string_view character_uid, std::string_view body_id, Vector2 position,
-                          Vector2 size, const Pace& pace);
+  void SetNarrativeParams(std::string_view character_uid, std::string_view body_id,
+                          Vector2 position, Vector2 size, const Pace& pace);
 
  private:
   void OnGameScreenLoaded() override { TrySetUpElements(); }

@@ -36,14 +36,20 @@ struct TutorialIds {
   /// With this one the player knows the game.
   static constexpr const char* INITIAL_FUE_LAST_STEP = ARENA2_TUTORIAL;
 
-  static constexpr const char* ORDERED_TUTORIAL_IDS[] = {
-      MISSION_1,           MISSION_2,
-      STORE3_TUTORIAL_TRANSITION, STORE3_TUTORIAL_INTRO,
-      STORE3_TUTORIAL_CHAR1,      STORE3_TUTORIAL_CHAR2,
-      ARENA_TUTORIAL,             STORE4_TUTORIAL_INTRO,
-      COLLECTION_TUTORIAL,        COLLECTION_TUTORIAL2,
-      COLLECTION_TUTORIAL3,       FREE_CRATE_TUTORIAL,
-      ARENA2_TUTORIAL,            ALLIANCES_TUTORIAL};
+  static constexpr const char* ORDERED_TUTORIAL_IDS[] = {MISSION_1,
+                                                         MISSION_2,
+                                                         STORE3_TUTORIAL_TRANSITION,
+                                                         STORE3_TUTORIAL_INTRO,
+                                                         STORE3_TUTORIAL_CHAR1,
+                                                         STORE3_TUTORIAL_CHAR2,
+                                                         ARENA_TUTORIAL,
+                                                         STORE4_TUTORIAL_INTRO,
+                                                         COLLECTION_TUTORIAL,
+                                                         COLLECTION_TUTORIAL2,
+                                                         COLLECTION_TUTORIAL3,
+                                                         FREE_CRATE_TUTORIAL,
+                                                         ARENA2_TUTORIAL,
+                                                         ALLIANCES_TUTORIAL};
 };
 
 /// Leads new players through their first hour. What happens there is up to a master script, which
@@ -65,8 +71,8 @@ class TutorialManager {
   bool IsButtonDisableActive() const { return is_button_disable_active_; }
   bool IsCriticalFailure() const { return is_critical_failure_; }
 
-  /// For the script that makes up for a failed tutorial: buys what the player should have by now and
-  /// lets all heroes join who can. Then the popup tells the player.
+  /// For the script that makes up for a failed tutorial: buys what the player should have by now
+  /// and lets all heroes join who can. Then the popup tells the player.
   void Recover(std::vector<std::string> items, std::string_view store);
   /// Once at most. Its button starts the game anew.
   void ShowCriticalFailurePopup();

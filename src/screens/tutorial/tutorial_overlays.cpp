@@ -19,7 +19,8 @@ void TutorialSpotlightScreen::OnGameScreenLoaded() {
 }
 
 void TutorialHighlightScreen::OnGameScreenLoaded() {
-  events_.OnClient(EventId::TutorialBracketShown, [this](const IElement& target) { Frame(target); });
+  events_.OnClient(EventId::TutorialBracketShown,
+                   [this](const IElement& target) { Frame(target); });
   events_.OnClient(EventId::TutorialBracketHidden, [this] {
     if (!IsOpen()) return;
     GetElements().GetButtonSpotlightImage().SetAnimatorTrigger("off");

@@ -35,7 +35,8 @@ Ref<SceneObject> FindObject(const TextValue& id) {
   const auto path =
       Service::GetContentDatabase().GetStringArray(id.Get(), UIElementsColumnId::ElementPath);
   if (path.empty()) return nullptr;
-  Ref<SceneObject> found = GameService::Get().CameraManager->GetActiveUICamera().GetCanvasTransform();
+  Ref<SceneObject> found =
+      GameService::Get().CameraManager->GetActiveUICamera().GetCanvasTransform();
   for (size_t i = 0; found && i < path.size(); i++) found = FindChild(found, path[i]);
   if (found) return found;
   std::string whole;
@@ -112,8 +113,7 @@ void ToggleSpotlight(const TextValue& id, Ref<IElement>, bool is_shown, bool loo
 
 void ScrollTo(int32_t spot, const TextValue& name, Ref<IListBox> list) {
   if (!list) {
-    return Debug::LogError(
-        "[ListBoxScrollToSpotNode] - Invalid or null List Box value passed in!");
+    return Debug::LogError("[ListBoxScrollToSpotNode] - Invalid or null List Box value passed in!");
   }
   name.Get().empty() ? list->ScrollToItemAt(spot) : list->ScrollToItemByName(name.Get());
 }
@@ -191,8 +191,7 @@ class TutorialOverrideButtonNode final : public ScriptNode {
   void Override(Flow flow) {
     const Ref<IButton> button = As<IButton>(button_.GetValue());
     if (!button) {
-      Debug::LogError(
-          "[TutorialOverrideButtonNode.OverrideButton] No value for Button passed in!");
+      Debug::LogError("[TutorialOverrideButtonNode.OverrideButton] No value for Button passed in!");
     } else if (!overridden_) {
       overridden_ = button;
       cached_on_click_ = std::exchange(button->OnClick, on_pressed_callback_.Get());

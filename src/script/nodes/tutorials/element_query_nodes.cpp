@@ -33,8 +33,8 @@ bool IsScreenActive(const TextValue& name) {
 
 ElementsOf GetSubScreen(Script& script, const TextValue& id, ElementsOf parent) {
   if (!parent || id.Get().empty()) {
-    return Miss(script,
-                "[GetUISubScreenNode] - Error finding {0} in supplied Screen Elements.", id.Get());
+    return Miss(script, "[GetUISubScreenNode] - Error finding {0} in supplied Screen Elements.",
+                id.Get());
   }
   const ElementsOf found = parent->GetSubScreen(id.Get());
   return found ? found : ElementsOf(Miss(script, nullptr));
@@ -50,14 +50,15 @@ Ref<IElement> FindElement(Script& script, const TextValue& id, const ElementsOf&
 }
 
 Ref<IElement> GetElement(Script& script, const TextValue& id, ElementsOf elements) {
-  return FindElement(script, id, elements,
-                     "[GetUIElementNode]: Error finding UI element! Screen: {0}, Element Name: {1}");
+  return FindElement(
+      script, id, elements,
+      "[GetUIElementNode]: Error finding UI element! Screen: {0}, Element Name: {1}");
 }
 
 Ref<IListBox> GetListBox(Script& script, const TextValue& id, ElementsOf elements) {
-  const Ref<IElement> found = FindElement(
-      script, id, elements,
-      "[GetUIElementNode]: Error finding UI list box! Screen: {0}, Element Name: {1}");
+  const Ref<IElement> found =
+      FindElement(script, id, elements,
+                  "[GetUIElementNode]: Error finding UI list box! Screen: {0}, Element Name: {1}");
   const Ref<IListBox> list = As<IListBox>(found);
   if (found && !list) throw ArgumentException(Format("{0} is no list", id.Get()));
   return list;

@@ -1,9 +1,9 @@
 // Nodes that talk to the player. Each opens a window and goes on at once; the window stays until
 // somebody hides it, or its script ends.
 
-#include "camera_input/wipe_camera.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "camera_input/wipe_camera.h"
 #include "game/game_service.h"
 #include "screens/base/cinematic_screens.h"
 #include "screens/base/dialog_screens.h"
