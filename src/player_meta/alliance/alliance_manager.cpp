@@ -34,7 +34,8 @@ AllianceManager::AllianceManager() : messages_(std::make_unique<AllianceMsgContr
                          ->GetRequestQueue()
                          ->AddMessageObserver<Corvane::Tarvo::GuildMessage>(
                              "guild", [this](const auto& messages, const auto&) {
-                               OnGuildMessageReceived(messages);
+                               news_.insert(news_.end(), messages.begin(), messages.end());
+                               news_timer_.Start(0, [this] { HandleNewsWhenUpToDate(); });
                              });
 }
 
@@ -145,10 +146,16 @@ void AllianceManager::UpdatePlayerData() {
   SendAllianceUpdated();
 }
 
-void AllianceManager::OnGuildMessageReceived(
-    const std::vector<Corvane::Tarvo::GuildMessage>& messages) {
+void AllianceManager::HandleNewsWhenUpToDate() {
+  const auto handle = [this, alive = std::weak_ptr(alive_)] {
+    if (!alive.expired()) HandleNews();
+  };
+  TarvoClient::GetInstance()->CallPotentiallyPostponedAction(handle);
+}
+
+void AllianceManager::HandleNews() {
   bool should_refresh = false;
-  for (const Corvane::Tarvo::GuildMessage& message : messages) {
+  for (const Corvane::Tarvo::GuildMessage& message : std::exchange(news_, {})) {
     const std::string_view type = TarvoShared::View(message.Message->EventType);
     if (type == GuildNotificationType::CRATE_EVENT_ACTIVE) {
       PlayerMetaUtils::MarkAsSeen(Seeable::GUILD_CRATE_EVENT_ACTIVE, false);

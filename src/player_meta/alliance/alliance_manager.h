@@ -127,7 +127,8 @@ class AllianceManager {
   void StartRefreshAllianceTimer();
   void UpdatePlayerData();
   void ObserveUnlock();
-  void OnGuildMessageReceived(const std::vector<Corvane::Tarvo::GuildMessage>& messages);
+  void HandleNewsWhenUpToDate();
+  void HandleNews();
   void OnCrateCollected(Reply& reply);
 
   const std::unique_ptr<AllianceMsgController> messages_;
@@ -142,6 +143,10 @@ class AllianceManager {
   /// Fetches that were under way when the player left would bring the old alliance back.
   int departures_ = 0;
   TrueTimer refresh_timer_;
+  /// What the backend has told. It comes ahead of the changes to the player that the same reply
+  /// brings, and commands about it must follow those.
+  std::vector<Corvane::Tarvo::GuildMessage> news_;
+  TrueTimer news_timer_;
   EventObservers events_;
   EventObservers unlock_events_;
   Subscription server_messages_;
