@@ -11,12 +11,17 @@ namespace {
 /// A frame of the alliance's screen after a long evening, in which somebody says something.
 void Talk(benchmark::State& state) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
-  player.GetServices().Grow({.Level = 10, .IsRich = true});
+  player.GetServices().Grow({.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();
   AllianceManager& manager = *GameService::Get().AllianceManager;
-  manager.CreateAlliance({.Name = "Gulls"});
+  AllianceInfo info;
+  info.Name = "Gulls";
+  info.Icon = "FlagOar";
+  manager.CreateAlliance(info);
   player.WaitFor("the alliance", [&] { return manager.IsInAlliance(); });
+  player.Pass(2);
   SendClientEvent(EventId::AllianceButtonClicked);
+  player.WaitToSee("ui_alliance/Gulls");
   AllianceMsgController& messages = manager.GetAllianceMsgController();
   for (int i = 0; i < 1000; i++) messages.SendChatMsg("Who has brought the biscuits this time?");
   player.Pass(2);

@@ -25,13 +25,13 @@ void RelayChatServer::Connect(const std::string& player_id) {
 }
 
 void RelayChatServer::InitChatFilter() {
-  constexpr std::string_view CENSORED_WORDS_FILE = "censoredWords/bad-words-{0}";
-  constexpr const char* CENSORED_WORD_REPLACEMENT = "**** ";
-  constexpr char CENSORED_SYMBOL_REPLACEMENT = '*';
+  constexpr std::string_view kWordsFile = "censoredWords/bad-words-{0}";
+  constexpr const char* kWordReplacement = "**** ";
+  constexpr char kSymbolReplacement = '*';
   filter_.reset();
   if (const auto words = LangUtils::GetWordsFromFileForLocale(
-          CENSORED_WORDS_FILE, Lang::ExtractLanguageFromLocale(Service::GetLang().GetLocale()))) {
-    filter_.emplace(*words, CENSORED_WORD_REPLACEMENT, CENSORED_SYMBOL_REPLACEMENT);
+          kWordsFile, Lang::ExtractLanguageFromLocale(Service::GetLang().GetLocale()))) {
+    filter_.emplace(*words, kWordReplacement, kSymbolReplacement);
   }
 }
 
