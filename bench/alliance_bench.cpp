@@ -11,7 +11,8 @@ namespace {
 /// A frame of the alliance's screen after a long evening, in which somebody says something.
 void Talk(benchmark::State& state) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
-  player.GetServices().Grow({.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  player.GetServices().Grow(
+      {.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();
   AllianceManager& manager = *GameService::Get().AllianceManager;
   AllianceInfo info;

@@ -46,8 +46,8 @@ class GuestProcess {
     line_ = {ends[0]};
     setenv(kFolder, services_folder.c_str(), 1);
     setenv(kLine, std::to_string(ends[1]).c_str(), 1);
-    std::string words[] = {"/proc/self/exe", "--gtest_brief=1",
-                           "--gtest_also_run_disabled_tests", "--gtest_filter=*AllianceGuest.*"};
+    std::string words[] = {"/proc/self/exe", "--gtest_brief=1", "--gtest_also_run_disabled_tests",
+                           "--gtest_filter=*AllianceGuest.*"};
     char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), words[3].data(),
                          nullptr};
     if (posix_spawn(&process_, arguments[0], nullptr, nullptr, arguments, environ) != 0) {
@@ -89,9 +89,8 @@ struct Member {
     Look("crate");
     const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
     Player.Click("ui_alliance/OpenTemplate");
-    Player.WaitFor("the crate", [&] {
-      return PlayerMetaUtils::GetInventoryQuantity("item_cur_soft") > coins;
-    });
+    Player.WaitFor("the crate",
+                   [&] { return PlayerMetaUtils::GetInventoryQuantity("item_cur_soft") > coins; });
     Player.Click("ui_reward_results/BtnContinueTemplate");
     Player.WaitToSee("ui_alliance");
     EXPECT_FALSE(Player.Sees("The crate is full!")) << "once for each member";
@@ -185,10 +184,13 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.WaitToSee("Hello, who brings the biscuits?");
   player.WaitToSee("Ahoy, you ****");
   guest.Look("talk");
-  player.WaitFor("the promotion", [&] {
-    const auto& member = GameService::Get().AllianceManager->GetCurrentMember();
-    return member && member->Role == 1;
-  }, 600);
+  player.WaitFor(
+      "the promotion",
+      [&] {
+        const auto& member = GameService::Get().AllianceManager->GetCurrentMember();
+        return member && member->Role == 1;
+      },
+      600);
   player.Quit();
   line.Tell();
 
