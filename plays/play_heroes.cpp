@@ -136,6 +136,33 @@ TEST(Heroes, ImproveTheirAbilities) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
 }
 
+TEST(Heroes, AreNotImprovedForWhatThePlayerLacks) {
+  ScriptedPlayer player({.TakesPictures = false});
+  Give(player, {{"shard_rook", 20}, {"item_cur_soft", 1}, {"item_cur_hard", 1}});
+  player.WaitForStart();
+  ASSERT_TRUE(PlayerMetaUtils::ApplyXPItemsToCharacter("charEmber",
+                                                       PlayerMetaUtils::GetXpItemAmountOwned()));
+  player.Click("ui_main_menu/collection");
+  player.Click("ui_character_collection/charRook");
+  player.Click("BtnUseCreditsTemplate");
+  player.WaitToSee("You have no field notes. Missions bring some.");
+  player.Click("ui_template_popup/CloseButton");
+  player.Click("ui_character_details/slot_rook_weapon");
+  player.WaitToSee("You have 0");
+  player.Click("ui_template_popup/CloseButton");
+
+  // Neither pennies nor the amber for them: the shop has both.
+  player.Click("ui_character_details/BtnRankUpTemplate");
+  player.Click("ui_character_upgrade/ConfirmIconTemplate");
+  player.Click("ui_generic_alert/BtnPrimaryIconTemplate");
+  player.Click("ui_generic_alert/BtnPrimaryTemplate");
+  player.WaitToSee("ui_shop");
+  EXPECT_FALSE(player.Sees("ui_character_upgrade"));
+  EXPECT_EQ(GetHero("charRook").Rank, 1);
+  EXPECT_EQ(GetHero("charRook").Level, 1);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("shard_rook"), 20);
+}
+
 TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
   ScriptedPlayer player;
   Give(player, {{"shard_tansy", 12}});

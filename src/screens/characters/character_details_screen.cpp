@@ -31,7 +31,7 @@ void CharacterDetailsScreen::OnGameScreenLoaded() {
   SetUpPanels();
 
   events_.OnClient(EventId::CharacterUnlocked, [this] { RefreshScreen(); });
-  events_.OnClient(EventId::CharacterAbilitySlotUnlocked, [this] { RefreshAbilitySlots(); });
+  events_.OnClient(EventId::CharacterAbilitySlotUnlocked, [this] { RefreshScreen(); });
   events_.OnClient(EventId::CharacterRankedIncremented,
                    [this] { has_rank_grown_ = has_power_grown_ = true; });
   events_.OnClient(EventId::CharacterLevelIncremented, [this] { has_power_grown_ = true; });

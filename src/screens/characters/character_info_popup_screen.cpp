@@ -106,6 +106,10 @@ void CharacterInfoPopupScreen::SetupArenaRivals() const {
     Debug::LogWarningFormat("No rivals set up in CMS for {0}", character_uid_);
   }
   for (const std::string_view rival : rivals) {
+    if (rival.empty()) {
+      Debug::LogWarningFormat("Empty rival in list for {0}", character_uid_);
+      continue;
+    }
     const auto& portrait = list.CreateItem(portrait_template_, true, rival);
     UIUtils::SetSprite(rival, portrait.GetCharacterPortraitImage(),
                        CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
@@ -115,7 +119,7 @@ void CharacterInfoPopupScreen::SetupArenaRivals() const {
                       TooltipEventInfo(uid, TOOLTIP_SHOW_SECONDS, button.GetWorldPosition()));
     };
   }
-  GetElements().GetSectionKestruneElement().SetVisible(!rivals.empty());
+  GetElements().GetSectionKestruneElement().SetVisible(list.GetItemCount() > 0);
 }
 
 void CharacterInfoPopupScreen::SetupEnemyRoles() const {
