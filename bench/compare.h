@@ -38,6 +38,7 @@ void RegisterBattleBenchmarks();
 void RegisterNetworkBenchmarks();
 void RegisterPlatformBenchmarks();
 void RegisterShapeBenchmarks();
+void RegisterRelayBenchmarks();
 void RegisterRenderingBenchmarks();
 void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();

@@ -115,6 +115,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterNetworkBenchmarks();
   Pellix::RegisterPlatformBenchmarks();
   Pellix::RegisterShapeBenchmarks();
+  Pellix::RegisterRelayBenchmarks();
   Pellix::RegisterRenderingBenchmarks();
   Pellix::RegisterCoreBenchmarks();
   Pellix::RegisterContentBenchmarks();

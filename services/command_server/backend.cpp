@@ -8,6 +8,7 @@
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "core/utils/string_utils.h"
+#include "network/relay/battle_server_proof.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/math/numbers.h"
 #include "platform/text/text.h"
@@ -115,6 +116,22 @@ static int32_t ReadManifestVersion(const std::string& folder) {
     throw Exception("There is no number in " + path);
   }
   return version;
+}
+
+void WaitingServers::Set(const std::string& room, bool is_there) {
+  // Those that were ordered bear the names that matches give.
+  if (!room.starts_with(ROOM_BY_HAND)) return;
+  const std::lock_guard lock(mutex_);
+  if (is_there) {
+    rooms_.insert(room);
+  } else {
+    rooms_.erase(room);
+  }
+}
+
+std::string WaitingServers::Take() {
+  const std::lock_guard lock(mutex_);
+  return rooms_.empty() ? "" : std::move(rooms_.extract(rooms_.begin()).value());
 }
 
 Backend::Backend(BackendOptions options)

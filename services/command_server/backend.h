@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -49,6 +50,19 @@ struct BattleServerOrder {
   int32_t BotLevel = 0;
 };
 
+/// Rooms of battle servers that nobody has ordered: somebody has started them by hand. They get the
+/// next matches. For any thread.
+class WaitingServers {
+ public:
+  void Set(const std::string& room, bool is_there);
+  /// One that waits no longer then; empty if there is none.
+  std::string Take();
+
+ private:
+  std::mutex mutex_;
+  std::set<std::string> rooms_;
+};
+
 /// All that commands work with. One command at a time has it.
 struct Backend {
   /// Throws if content or accounts cannot be read.
@@ -72,6 +86,7 @@ struct Backend {
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
+  class WaitingServers WaitingServers;
 
   // As testers have set them.
   Tarvo::DirectorResult Director;

@@ -124,13 +124,16 @@ std::string GetMap(Backend& backend, std::string_view wanted) {
 std::string BeginMatch(Backend& backend, std::string_view map, const Contestant* bot,
                        int32_t bot_level) {
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
-  const std::string room = Crypto::ToHex(Crypto::RandomBytes(12));
-  if (!is_hosted && !backend.StartBattleServer({.Room = room,
-                                                .MapId = GetMap(backend, map),
-                                                .Players = bot ? 1 : 2,
-                                                .IsBotMatch = bot != nullptr,
-                                                .BotLevel = bot_level})) {
-    return "";
+  std::string room = bot ? "" : backend.WaitingServers.Take();
+  if (room.empty()) {
+    room = Crypto::ToHex(Crypto::RandomBytes(12));
+    if (!is_hosted && !backend.StartBattleServer({.Room = room,
+                                                  .MapId = GetMap(backend, map),
+                                                  .Players = bot ? 1 : 2,
+                                                  .IsBotMatch = bot != nullptr,
+                                                  .BotLevel = bot_level})) {
+      return "";
+    }
   }
   backend.Database.Run("INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
                        {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
@@ -318,10 +321,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
 }
 
 bool Matches::IsExpected(Backend& backend, std::string_view room, std::string_view player_id) {
-  const bool is_known =
-      backend.Database.GetInt("SELECT count(*) FROM matches WHERE room = ?", {room}) > 0;
-  return !is_known ||
-         backend.Database.GetInt(
+  return backend.Database.GetInt(
              "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
              {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
 }
@@ -357,12 +357,13 @@ BattleGetAllPlayerSelectionsResult Matches::GetSelections(Backend& backend, std:
 
 std::shared_ptr<GetPlayerSelectionResult> Matches::FindSelection(Backend& backend,
                                                                  std::string_view player_id) {
-  const std::optional<Account> account = Account::Find(backend, player_id);
-  if (!account) return nullptr;
-  FindMatchArgs args;
-  args.Characters = account->Player->CharSelection;
-  args.Squad = account->Player->SquadSelection;
-  return GetSelection(Describe(*account, args), "");
+  const auto rows = backend.Database.Run(
+      "SELECT info FROM contestants JOIN matches USING (room) WHERE player = ? ORDER BY begin DESC",
+      {player_id});
+  return rows.empty()
+             ? nullptr
+             : GetSelection(XRQJsonAdapter::DeserializeFromString<Contestant>(rows[0].GetText(0)),
+                            "");
 }
 
 void Matches::CallOff(Backend& backend, std::string_view room) {

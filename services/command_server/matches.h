@@ -19,14 +19,12 @@ namespace Matches {
 /// Answers a poll: names a match as soon as there is one. Who stops polling has stopped searching.
 TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
                                   const TarvoShared::FindMatchArgs& args);
-/// Whether the player may enter: he has been called there and has not left, or somebody has opened
-/// that room by hand.
+/// Whether the player has been called to that room and has not left it.
 bool IsExpected(Backend& backend, std::string_view room, std::string_view player_id);
 /// The teams of all who play there; those of nobody if there is no such room.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
                                                               std::string_view room);
-/// The team that the player has selected, for a room that was opened by hand. Null without a
-/// player.
+/// Of the player's latest match; null without one.
 std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& backend,
                                                                      std::string_view player_id);
 

@@ -152,6 +152,22 @@ TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
+TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  Backend->StartBattleServer = [](const auto&) { return true; };
+  for (const char* room : {"by-hand-gone", "by-hand-1", "ordered"}) {
+    Backend->WaitingServers.Set(room, true);
+  }
+  Backend->WaitingServers.Set("by-hand-gone", false);
+  Search(one);
+  EXPECT_EQ(Search(other).RoomId, "by-hand-1");
+  const auto selection = Read<GetPlayerSelectionResult>(
+      SendSigned(one, "external2.battle.getSelection", PlayerIdArgs{one.Id}).Result.Text);
+  EXPECT_EQ(selection.Characters->size(), one.Model->CharSelection.size());
+  EXPECT_EQ(Backend->WaitingServers.Take(), "");
+}
+
 TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();

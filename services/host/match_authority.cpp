@@ -16,8 +16,16 @@ bool MatchAuthority::IsPlayer(const std::string& player_id, std::string_view tok
   return Keys::AreEqual(token, backend_.Keys.GetBattleToken(player_id));
 }
 
-bool MatchAuthority::IsExpected(const std::string& room, const std::string& player_id) {
-  return commands_.Run([&] { return Matches::IsExpected(backend_, room, player_id); });
+std::future<bool> MatchAuthority::IsExpected(const std::string& room,
+                                             const std::string& player_id) {
+  // A command may be running.
+  return std::async(std::launch::async, [this, room, player_id] {
+    return commands_.Run([&] { return Matches::IsExpected(backend_, room, player_id); });
+  });
+}
+
+void MatchAuthority::OnServer(const std::string& room, bool is_there) {
+  backend_.WaitingServers.Set(room, is_there);
 }
 
 void MatchAuthority::WriteLog(const std::string& line) { backend_.WriteLog(line); }

@@ -17,8 +17,10 @@ struct TestAuthority final : RelayAuthority {
   bool IsPlayer(const std::string& player_id, std::string_view token) const override {
     return player_id == token;
   }
-  bool IsExpected(const std::string&, const std::string& player_id) override {
-    return player_id != "stranger";
+  std::future<bool> IsExpected(const std::string&, const std::string& player_id) override {
+    std::promise<bool> answer;
+    answer.set_value(player_id != "stranger");
+    return answer.get_future();
   }
   void WriteLog(const std::string&) override {}
 };

@@ -1,6 +1,9 @@
 #include "battle/match/battle_match_info.h"
 
 #include "content/configs/settings.h"
+#include "core/vantor.h"
+#include "network/relay/battle_server_proof.h"
+#include "platform/system/crypto.h"
 
 namespace Vantor {
 
@@ -17,6 +20,9 @@ std::shared_ptr<BattleMatchInfo> BattleMatchInfo::CreateServerDefaults() {
   const Settings& settings = Settings::GetInstance();
   std::shared_ptr<BattleMatchInfo> info = CreateBattleDefaults();
   info->Room = settings.HeadlessServerRoom;
+  if (info->Room.empty()) {
+    info->Room = std::string(ROOM_BY_HAND) + Crypto::ToHex(Crypto::RandomBytes(6));
+  }
   // A server that expects nobody would begin with the first to come.
   if (settings.HeadlessServerPlayers > 0) {
     info->Players = static_cast<uint8_t>(settings.HeadlessServerPlayers);

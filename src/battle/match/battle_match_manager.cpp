@@ -8,6 +8,8 @@
 #include "battle/match/battle_match_info.h"
 #include "core/logging/debug.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
+#include "network/relay/relay_qos_service.h"
 
 namespace Vantor {
 
@@ -39,6 +41,11 @@ void BattleMatchManager::StartSearch(std::function<void()> on_match, OnResult on
           [weak = weak_from_this(),
            tell = std::move(on_get_result)](const FindMatchResult& result) {
             if (tell && !weak.expired()) tell(result);
+          },
+      .GetPing =
+          [](std::string_view region) {
+            const auto& qos = GameService::Get().Qos;
+            return qos ? qos->GetPingForServerRegion(region) : 0;
           }});
   controller_->FindMatch();
 }

@@ -17,7 +17,11 @@ struct OpenAuthority final : RelayAuthority {
   bool IsPlayer(const std::string&, std::string_view token) const override {
     return token == "token";
   }
-  bool IsExpected(const std::string&, const std::string&) override { return true; }
+  std::future<bool> IsExpected(const std::string&, const std::string&) override {
+    std::promise<bool> answer;
+    answer.set_value(true);
+    return answer.get_future();
+  }
   void WriteLog(const std::string&) override {}
 };
 

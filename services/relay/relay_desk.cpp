@@ -1,0 +1,193 @@
+#include "services/relay/relay_desk.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+#include "platform/text/format.h"
+
+namespace Vantor {
+
+namespace {
+
+/// How much one client may send. What it saves lasts for some seconds, since networks deliver in
+/// bursts.
+class SendingLimit {
+ public:
+  bool TrySend(size_t bytes, bool is_server, int64_t now) {
+    constexpr int64_t kDeviceRate = 64'000;
+    constexpr int64_t kServerRate = 512'000;
+    // So that a flood of empty messages counts too.
+    constexpr int64_t kMessageCost = 100;
+    constexpr int64_t kSavedSeconds = 5;
+    const int64_t rate = is_server ? kServerRate : kDeviceRate;
+    saved_ = std::min(saved_ + (now - last_) * rate / 1000, rate * kSavedSeconds);
+    last_ = now;
+    saved_ -= static_cast<int64_t>(bytes) + kMessageCost;
+    return saved_ >= 0;
+  }
+
+ private:
+  int64_t last_ = 0;
+  int64_t saved_ = 0;
+};
+
+std::string GetText(const Properties& parameters, const char* name) {
+  const auto* text = GetProperty<std::string>(parameters, name);
+  return text ? *text : "";
+}
+
+}  // namespace
+
+struct RelayDesk::Client : RelayMember {
+  int64_t Since = 0;
+  SendingLimit Limit = {};
+  bool IsAdmitted = false;
+  /// While the authority is being asked.
+  std::future<bool> Confirmation = {};
+};
+
+RelayDesk::RelayDesk(Options options, RelayAuthority& authority)
+    : options_(std::move(options)), authority_(authority) {}
+
+RelayDesk::~RelayDesk() = default;
+
+void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
+  std::unique_ptr<Client>& client = clients_[event.Connection];
+  switch (event.Kind) {
+    case RealtimeEventKind::Opened:
+      client = std::make_unique<Client>();
+      client->Connection = event.Connection;
+      client->Since = now;
+      break;
+    case RealtimeEventKind::Received:
+      if (!OnMessage(*client, event, now)) event.Connection->Close();
+      break;
+    default:
+      if (client && client->Room) {
+        authority_.WriteLog(Format("Relay: {0} has left {1}",
+                                   client->IsServer ? "server" : client->PlayerId,
+                                   client->RoomName));
+        if (client->IsServer) authority_.OnServer(client->RoomName, false);
+        client->Room->Leave(*client, now);
+      }
+      clients_.erase(event.Connection);
+  }
+}
+
+bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t now) {
+  if (!client.Limit.TrySend(event.Message.size(), client.IsServer && client.IsAdmitted, now))
+    return false;
+  WireReader reader(event.Message);
+  switch (static_cast<RoomRequest>(reader.Read<uint8_t>())) {
+    case RoomRequest::Authenticate:
+      Authenticate(client, reader);
+      return true;
+    case RoomRequest::GetRegions:
+      SendRegions(client);
+      return true;
+    case RoomRequest::EnterRoom:
+      return EnterRoom(client, reader);
+    case RoomRequest::SetProperties: {
+      Properties properties = reader.ReadProperties();
+      if (!client.Room || !reader.IsSound()) return false;
+      client.Room->SetProperties(client, std::move(properties));
+      return true;
+    }
+    case RoomRequest::RaiseEvent:
+      // Packets that were under way when the client was told to go come late.
+      return !client.Room || client.Room->PassOn(client, reader, event.IsReliable);
+    default:
+      return false;
+  }
+}
+
+void RelayDesk::SendCode(const Client& client, RoomRequest request, int16_t code) {
+  Bytes message;
+  WireWriter writer(message);
+  writer.Write(RoomMessage::Response);
+  writer.Write(request);
+  writer.Write(code);
+  writer.Write(std::string_view(code == RoomReturnCode::OK ? "" : "refused"));
+  client.Connection->Send(message, true);
+}
+
+void RelayDesk::Authenticate(Client& client, WireReader& reader) {
+  for (int i = 0; i < 3; i++) reader.ReadBytes();  // Application, version, name.
+  const Properties parameters = reader.ReadProperties();
+  // Once, and not after somebody else has been confirmed.
+  if (!reader.IsSound() || client.IsAdmitted || client.Confirmation.valid()) return;
+  client.RoomName = GetText(parameters, "room");
+  client.PlayerId = GetText(parameters, "playerId");
+  const std::string proof = GetText(parameters, "proof");
+  client.IsServer = client.PlayerId.empty();
+  const bool is_proven = client.IsServer
+                             ? authority_.IsBattleServer(client.RoomName, proof)
+                             : authority_.IsPlayer(client.PlayerId, GetText(parameters, "token"));
+  if (options_.TrustsAll || (client.IsServer && is_proven)) {
+    client.IsAdmitted = true;
+    SendCode(client, RoomRequest::Authenticate, RoomReturnCode::OK);
+  } else if (is_proven) {
+    client.Confirmation = authority_.IsExpected(client.RoomName, client.PlayerId);
+  } else {
+    SendCode(client, RoomRequest::Authenticate, RoomReturnCode::REFUSED);
+  }
+}
+
+void RelayDesk::CheckClients(int64_t now) {
+  // A join is tried four times, with five seconds between them.
+  constexpr int64_t kMaxIdle = 30'000;
+  for (const auto& [connection, client] : clients_) {
+    if (client->Confirmation.valid() &&
+        client->Confirmation.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+      client->IsAdmitted = client->Confirmation.get();
+      SendCode(*client, RoomRequest::Authenticate,
+               client->IsAdmitted ? RoomReturnCode::OK : RoomReturnCode::REFUSED);
+    }
+    if (!client->Room && now - client->Since > kMaxIdle) client->Connection->Close();
+  }
+  std::erase_if(rooms_, [&](const auto& room) { return room.second.IsAbandoned(now); });
+}
+
+void RelayDesk::SendRegions(const Client& client) const {
+  Bytes message;
+  WireWriter writer(message);
+  writer.Write(RoomMessage::Response);
+  writer.Write(RoomRequest::GetRegions);
+  writer.Write(RoomReturnCode::OK);
+  writer.Write(std::string_view());
+  writer.Write(static_cast<uint8_t>(options_.Regions.size()));
+  for (const auto& [code, address] : options_.Regions) {
+    writer.Write(std::string_view(code));
+    writer.Write(std::string_view(address));
+  }
+  client.Connection->Send(message, true);
+}
+
+bool RelayDesk::EnterRoom(Client& client, WireReader& reader) {
+  constexpr int kMaxPlayers = 7;
+  constexpr int kMaxEmptyMs = 3000;
+  const bool may_exist = reader.Read<bool>();
+  std::string name = reader.ReadText();
+  RoomOptions options;
+  options.MaxPlayers = std::min<int>(reader.Read<uint8_t>(), kMaxPlayers);
+  options.EmptyRoomMs = std::min<int>(reader.Read<uint16_t>(), kMaxEmptyMs);
+  options.RoomProperties = reader.ReadProperties();
+  Properties properties = reader.ReadProperties();
+  if (!reader.IsSound() || client.Room) return false;
+  if (name.empty()) name = client.RoomName;
+  int16_t code = RoomReturnCode::REFUSED;
+  if (client.IsAdmitted && !name.empty() && (name == client.RoomName || options_.TrustsAll)) {
+    client.RoomName = name;
+    const auto [room, is_new] = rooms_.try_emplace(name, options);
+    code = is_new || may_exist ? room->second.TryEnter(client, options, std::move(properties))
+                               : RoomReturnCode::GAME_EXISTS;
+  }
+  authority_.WriteLog(Format("Relay: {0} {1} {2}", client.IsServer ? "server" : client.PlayerId,
+                             client.Room ? "enters" : "may not enter", name));
+  if (!client.Room) SendCode(client, RoomRequest::EnterRoom, code);
+  if (client.Room && client.IsServer) authority_.OnServer(name, true);
+  return true;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <cstdint>
+#include <future>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "services/relay/relay_room.h"
+
+namespace Vantor {
+
+/// Knows who may enter which room. Asked on the relay's thread, so it must not keep others waiting.
+class RelayAuthority {
+ public:
+  virtual ~RelayAuthority() = default;
+  /// See `GetBattleServerProof`.
+  virtual bool IsBattleServer(const std::string& room, std::string_view proof) const = 0;
+  virtual bool IsPlayer(const std::string& player_id, std::string_view token) const = 0;
+  /// Whether the player has been called to that room.
+  virtual std::future<bool> IsExpected(const std::string& room, const std::string& player_id) = 0;
+  /// A battle server has entered its room, or left it.
+  virtual void OnServer(const std::string& room, bool is_there) {
+    static_cast<void>(room), static_cast<void>(is_there);
+  }
+  /// One line for operators.
+  virtual void WriteLog(const std::string& line) = 0;
+};
+
+/// Takes what clients of the relay say, whatever it is: tells them its regions, lets them into
+/// their room, and sees to it that nobody floods it. For one thread.
+class RelayDesk {
+ public:
+  struct Options {
+    /// Code and "host:port".
+    RoomClient::Regions Regions = {};
+    /// Lets anybody in who proves nothing, also as a server. For local runs.
+    bool TrustsAll = false;
+  };
+
+  /// The authority must outlive it.
+  RelayDesk(Options options, RelayAuthority& authority);
+  ~RelayDesk();
+
+  /// Times are milliseconds of any clock that only goes on.
+  void OnEvent(const RealtimeEvent& event, int64_t now);
+  /// Looks after those who wait or let others wait. To be called some times a second.
+  void CheckClients(int64_t now);
+
+ private:
+  struct Client;
+
+  /// False if the client is to go.
+  bool OnMessage(Client& client, const RealtimeEvent& event, int64_t now);
+  void Authenticate(Client& client, WireReader& reader);
+  void SendRegions(const Client& client) const;
+  bool EnterRoom(Client& client, WireReader& reader);
+  static void SendCode(const Client& client, RoomRequest request, int16_t code);
+
+  const Options options_;
+  RelayAuthority& authority_;
+  std::unordered_map<const RealtimeConnection*, std::unique_ptr<Client>> clients_;
+  std::map<std::string, RelayRoom, std::less<>> rooms_;
+};
+
+}  // namespace Vantor
