@@ -13,6 +13,7 @@ RelayQosService::RelayQosService(const std::string& name_server, std::string app
                                  RealtimeProtocol protocol)
     : RoomClient("", std::move(app_id), "1.0", protocol) {
   NameServerAddress = name_server;
+  Options.IsAwaited = true;
   Pellix::Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }
 

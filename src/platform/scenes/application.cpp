@@ -1,3 +1,4 @@
+#include "platform/realtime/awaited_socket.h"
 #include "platform/scenes/application.h"
 
 #include <cassert>
@@ -157,7 +158,7 @@ int Application::Finish() {
 bool Application::AwaitAnswers(double seconds) {
   const auto last_moment =
       std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-  while (WebRequest::HasUnanswered() || Background::HasWork()) {
+  while (WebRequest::HasUnanswered() || Background::HasWork() || AwaitedSocket::AreSilent()) {
     if (std::chrono::steady_clock::now() >= last_moment) return false;
     std::this_thread::sleep_for(std::chrono::microseconds(100));
     MainThread::RunPosted();
