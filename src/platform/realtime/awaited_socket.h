@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A socket whose next message somebody waits for. Where the clock moves as told, it must stand still
-/// meanwhile. For the main thread.
+/// A socket whose next message somebody waits for. Where the clock moves as told, it must stand
+/// still meanwhile. For the main thread.
 class AwaitedSocket {
  public:
   /// It must stay open for as long as this lives.

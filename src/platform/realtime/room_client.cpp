@@ -41,6 +41,8 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
     waiting_.clear();
     host_ = RealtimeHost::Connect(protocol_, address, Options);
   }
+  // The first datagram goes out now: who waits for the answer need not wait for a frame too.
+  SendOutgoing();
   SetState(kind == ServerKind::Name ? ClientState::ConnectingToNameServer
                                     : ClientState::ConnectingToMasterServer);
 }

@@ -1,4 +1,3 @@
-#include "platform/realtime/awaited_socket.h"
 #include "platform/scenes/application.h"
 
 #include <cassert>
@@ -18,6 +17,7 @@
 #include "platform/bundles/bundle_cache.h"
 #include "platform/device/device.h"
 #include "platform/input/input.h"
+#include "platform/realtime/awaited_socket.h"
 #include "platform/rendering/component_settings.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/gl/gl_back_end.h"
