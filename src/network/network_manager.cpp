@@ -46,6 +46,7 @@ void NetworkManager::StopClient() {
 }
 
 void NetworkManager::OnTrueFrameTime(float dt) {
+  stats_.NewProfilerTick(dt);
   NetworkTransport::Update();
   if (const auto server = server_) server->Update(dt);
   if (const auto client = client_) client->Update();

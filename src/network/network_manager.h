@@ -8,6 +8,7 @@
 #include "core/time/time_observers.h"
 #include "core/vantor.h"
 #include "network/network_sheet.h"
+#include "network/replication/network_stats.h"
 #include "network/wire/network_hash.h"
 #include "platform/math/quaternion.h"
 #include "platform/math/vector.h"
@@ -79,6 +80,8 @@ class NetworkManager : public ITrueFrameTimeObserver {
   NetworkServer* GetServer() const { return server_.get(); }
   NetworkClient* GetClient() const { return client_.get(); }
 
+  NetworkStats& GetStats() { return stats_; }
+
   /// Packets come and go.
   void OnTrueFrameTime(float dt) override;
 
@@ -110,6 +113,7 @@ class NetworkManager : public ITrueFrameTimeObserver {
  private:
   static inline NetworkManager* current_ = nullptr;
   NetworkMode mode_ = NetworkMode::None;
+  NetworkStats stats_;
   // Shared, since what they report may end them.
   std::shared_ptr<NetworkServer> server_;
   std::shared_ptr<NetworkClient> client_;

@@ -1,9 +1,19 @@
 #include "network/replication/network_connection.h"
 
 #include "core/logging/debug.h"
+#include "network/network_manager.h"
 #include "network/transport/network_transport.h"
 
 namespace Vantor {
+
+bool NetworkConnection::SendWriter(NetworkWriter& writer, Channels channel) {
+  writer.FinishMessage();
+  if (is_closed_) return false;
+  if (auto* manager = NetworkManager::GetCurrent()) {
+    manager->GetStats().IncrementStat(NetworkDirection::Outgoing, writer.GetBytes());
+  }
+  return SendBytes(writer.GetBytes(), channel);
+}
 
 void NetworkConnection::LogRefusal(std::string_view text) {
   if (refusals_++ < MAX_LOGGED_REFUSALS) {

@@ -39,10 +39,7 @@ class NetworkConnection {
     return SendWriter(writer_, channel);
   }
   /// With one message that has been started.
-  bool SendWriter(NetworkWriter& writer, Channels channel = Channels::DefaultReliable) {
-    writer.FinishMessage();
-    return !is_closed_ && SendBytes(writer.GetBytes(), channel);
-  }
+  bool SendWriter(NetworkWriter& writer, Channels channel = Channels::DefaultReliable);
   /// What was sent since the last call goes on its way.
   virtual void FlushChannels() {}
 

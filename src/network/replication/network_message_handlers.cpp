@@ -1,6 +1,7 @@
 #include "network/replication/network_message_handlers.h"
 
 #include "core/logging/debug.h"
+#include "network/network_manager.h"
 #include "network/replication/network_connection.h"
 #include "network/wire/network_reader.h"
 
@@ -23,9 +24,15 @@ bool NetworkMessageHandlers::HandleBytes(const std::shared_ptr<NetworkConnection
 void NetworkMessageHandlers::HandleReader(const std::shared_ptr<NetworkConnection>& conn,
                                           NetworkReader& reader) const {
   while (!reader.IsAtEnd() && !conn->IsClosed()) {
-    const auto size = reader.Read<uint16_t>();
-    const auto type = static_cast<MsgType>(reader.Read<int16_t>());
+    const auto header = reader.Take(MessageHeader::SIZE);
+    NetworkReader fields(header);
+    const auto size = fields.Read<uint16_t>();
+    const auto type = static_cast<MsgType>(fields.Read<int16_t>());
     NetworkReader body(reader.Take(size));
+    if (auto* manager = NetworkManager::GetCurrent()) {
+      manager->GetStats().IncrementStat(NetworkDirection::Incoming,
+                                        {header.data(), MessageHeader::SIZE + size});
+    }
     const auto handler = handlers_.find(type);
     if (handler == handlers_.end()) {
       conn->LogRefusal(Format("Unknown message ID {0}", static_cast<int>(type)));

@@ -78,7 +78,7 @@ NetworkServer::Connection NetworkServer::FindOrAccept(int player_id) {
     if (conn->GetConnectionId() == player_id) return conn;
   }
   if (connections_.size() >= MAX_CONNECTIONS) return nullptr;
-  const Connection conn = std::make_shared<RemoteConnection>(transport_, player_id);
+  Connection conn = std::make_shared<RemoteConnection>(transport_, player_id);
   connections_.push_back(conn);
   manager_.OnServerConnect(conn);
   return conn;
@@ -99,9 +99,12 @@ void NetworkServer::Disconnect(const Connection& conn) {
 }
 
 void NetworkServer::Remove(const Connection& conn) {
-  const Connection leaving = conn;
+  const auto place = std::find(connections_.begin(), connections_.end(), conn);
+  if (place == connections_.end()) return;
+  const Connection leaving = std::move(*place);
+  connections_.erase(place);
   leaving->Close();
-  if (std::erase(connections_, leaving) > 0) manager_.OnServerDisconnect(leaving);
+  manager_.OnServerDisconnect(leaving);
 }
 
 void NetworkServer::Spawn(Entity& entity) {
