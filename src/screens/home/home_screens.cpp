@@ -20,6 +20,7 @@
 #include "screens/characters/character_unlock_screen.h"
 #include "screens/characters/character_upgraded_screen.h"
 #include "screens/hub/main_menu_screen.h"
+#include "screens/settings/settings_popup_screen.h"
 #include "screens/shop/chest_redeem_screen.h"
 #include "screens/shop/shop_popups.h"
 #include "screens/shop/shop_screen.h"
@@ -49,6 +50,7 @@ using enum HomeLoad;
 
 constexpr HomeScreenRow kHomeScreens[] = {
     {ScreenTypes::MainMenu, Create<MainMenuScreen>},
+    {ScreenTypes::SettingsPopup, Create<SettingsPopupScreen>, Popup},
     {ScreenTypes::Operations, Create<OperationsScreen>},
     {ScreenTypes::LoginRewardsCalendar, Create<LoginRewardsCalendarScreen>},
     {ScreenTypes::Campaign, Create<CampaignScreen>},

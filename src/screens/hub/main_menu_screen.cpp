@@ -88,6 +88,10 @@ void MainMenuScreen::OnGameScreenLoaded() {
   elements.GetSettingsButton().OnClick = [] {
     SendClientEvent(EventId::MainMenuSettingsButtonClicked);
   };
+  elements.GetTopLeftButton().OnClick = [this] {
+    Analytics::BeginRegion(ProfilerRegionId::EditProfileLoad);
+    account_details_popup_->Open(ScreenMode::Popup);
+  };
   leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
                              GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
   featured_character_.emplace(*this);

@@ -11,6 +11,7 @@
 #include "screens/hub/featured_character_view.h"
 #include "screens/hub/front_page_offers.h"
 #include "screens/hub/news_feed.h"
+#include "screens/settings/account_details_popup_screen.h"
 #include "screens/tasks/daily_login_rewards_popup_screen.h"
 #include "ui/bindings/btn_template_main_nav_elements.h"
 #include "ui/bindings/main_menu_elements.h"
@@ -22,6 +23,8 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
  public:
   MainMenuScreen() { should_ignore_back_button_ = true; }
 
+  /// Asks the player for a name.
+  void ShowAccountDetailsPopup() { account_details_popup_->SetupChangeNameScreen(); }
   /// Then the bar above stays away.
   bool IsShowingLoginRewardsPopup() const { return is_showing_login_rewards_; }
 
@@ -41,6 +44,8 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   TemplateLoader<TemplateNewspaperElements> newspaper_template_{*this};
   TemplateLoader<TemplatePaginationElements> page_template_{*this};
   TemplateLoader<TemplateMainmenuOfferElements> offer_template_{*this};
+  Ref<AccountDetailsPopupScreen> account_details_popup_ =
+      AddChildScreen(CreateScreen<AccountDetailsPopupScreen>());
   Ref<DailyLoginRewardsPopupScreen> login_rewards_popup_ =
       AddChildScreen(CreateScreen<DailyLoginRewardsPopupScreen>());
   Ref<DailyRivalInfoPopupScreen> rival_popup_ =

@@ -15,7 +15,7 @@
   SPARE(IButton, NameInputRefButton)                                     \
   USED(ILabel, NameLabelLabel)                                           \
   SPARE(IButton, NameInputButton)                                        \
-  SPARE(IInputField, NameInputInputField)                                \
+  USED(IInputField, NameInputInputField)                                 \
   USED(ILabel, NameDefaultLabel)                                         \
   USED(ILabel, NameDisplayLabel)                                         \
   USED(ILabel, PictureLabelLabel)                                        \

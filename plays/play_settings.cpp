@@ -1,0 +1,87 @@
+// What players say about the game and about themselves takes effect, and lasts.
+
+#include <gtest/gtest.h>
+
+#include "camera_input/camera_manager.h"
+#include "camera_input/rendering/rendering_manager.h"
+#include "content/configs/pref_constants.h"
+#include "game/game_service.h"
+#include "platform/input/key_code.h"
+#include "platform/system/preferences.h"
+#include "player_meta/player_meta_utils.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  player.Click("ui_main_menu/SettingsButton");
+  player.Pass(1);
+  player.Look("settings");
+  player.Click("ui_settings/music/Off");
+  player.Click("ui_settings/graphics/Simple");
+  player.Click("ui_settings/camera/Swipe down");
+  player.Drag("ui_settings/AimSliderSlider/knob", Vector2(400, 0));
+  player.Look("changed");
+  const auto expect_all = [] {
+    EXPECT_EQ(Preferences::GetFloat(PrefConstants::PREF_MUSIC_VOLUME, 1), 0);
+    EXPECT_EQ(RenderingManager::GetRenderQualityTierSetting(), 0);
+    MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
+    EXPECT_TRUE(camera.GetPrefAimInvertY());
+    EXPECT_EQ(camera.GetPrefAimSensitivity(), 2);
+  };
+  expect_all();
+  player.Click("BtnAboutTemplate");
+  player.Pass(0.5);
+  player.Look("about");
+  player.Click("Privacy");
+  player.WaitToSee("This page opens in your browser.");
+  player.Click("ui_popup_confirm_small/ButtonCancelTemplate");
+
+  player.Click("BtnSettingsTemplate");
+  player.Click("ui_settings/LanguageBtnTemplate");
+  player.Pass(0.5);
+  player.Look("languages");
+  player.Click("DropDownListBox/DEUTSCH");
+  player.WaitToSee("The game starts anew, in Deutsch.");
+  player.Click("Yes");
+  player.WaitForStart();
+  player.WaitToSee("Geschichten");
+  player.Pass(1);
+  player.Look("German");
+  player.Restart();
+  player.WaitToSee("Geschichten");
+  expect_all();
+}
+
+TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  player.Click("ui_main_menu/TopLeftButton");
+  player.Pass(1);
+  player.Look("profile");
+  player.Click("BtnContinueTemplate");
+  player.Pass(0.5);
+  player.Look("editor");
+  const auto enter = [&](std::string_view name) {
+    player.Click("NameInputInputField");
+    for (int i = 0; i < 20; i++) player.Press(KeyCode::BACKSPACE);
+    player.Type(name);
+    player.Click("BtnSaveTemplate");
+  };
+  enter("X");
+  player.WaitToSee("Names have 3 to 16 letters.");
+  enter("  Heron  ");
+  player.WaitToSee("ui_profile/ManageNameLabelLabel");
+  EXPECT_EQ(player.Read("ui_profile/ManageNameLabelLabel"), "Heron");
+  player.Click("ui_template_popup/CloseButton");
+  player.WaitUntilGone("ui_profile");
+  EXPECT_EQ(player.Read("ui_main_menu/PlayerNameLabel"), "Heron");
+  player.Restart();
+  player.WaitToSee("ui_main_menu/Heron");
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,206 @@
+#include "screens/settings/account_details_popup_screen.h"
+
+#include <algorithm>
+
+#include "analytics/analytics.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "core/collections/tuples.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/name_rules.h"
+#include "screens/base/flyover_text_screen.h"
+#include "shared_support/development_status.h"
+#include "ui/widgets/arena_client_utils.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+namespace {
+
+std::string TrimSpaces(const std::string& text) {
+  const size_t begin = text.find_first_not_of(' ');
+  if (begin == std::string::npos) return "";
+  return text.substr(begin, text.find_last_not_of(' ') - begin + 1);
+}
+
+}  // namespace
+
+void AccountDetailsPopupScreen::SetupChangeNameScreen() {
+  is_name_change_forced_ = true;
+  Open(ScreenMode::Popup);
+}
+
+void AccountDetailsPopupScreen::OnGameScreenLoaded() {
+  const ProfileElements& elements = GetElements();
+  elements.GetCheckImage().SetVisible(false);
+  elements.GetNameLabelLabel().SetText(GetText(StringId::ACCOUNT_NAME_LABEL));
+  elements.GetPictureLabelLabel().SetText(GetText(StringId::ACCOUNT_AVATAR_LABEL));
+  elements.GetNameDefaultLabel().SetText(GetText(StringId::ACCOUNT_NAME_INSTRUCTIONS));
+  elements.GetNameInputInputField().OnValidateInput = UIUtils::OnValidateTextInputField;
+  IButton& save =
+      SetUpButton(elements.GetBtnSaveTemplate(),
+                  GetText(StringId::ACCOUNT_EDIT_SUBMIT_BUTTON_LABEL), [this] { Save(); });
+  IButton& cancel =
+      SetUpButton(elements.GetBtnCancelTemplate(),
+                  GetText(StringId::ACCOUNT_EDIT_CANCEL_BUTTON_LABEL), [this] { ShowView(); });
+  SetUpButton(elements.GetBtnContinueTemplate(), GetText(StringId::ACCOUNT_VIEW_EDIT_BUTTON_LABEL),
+              [this] { ShowEditor(); });
+  GetMappedElements()->AddScriptableElement("saveBtn", &save);
+  GetMappedElements()->AddScriptableElement("cancelBtn", &cancel);
+
+  // An accepted picture is told of before the name that came with it.
+  events_.OnClient(EventId::AccountDisplayNameChanged, [this] {
+    OnAccepted(!PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true).empty());
+  });
+  events_.OnClient(EventId::AccountAvatarImageChanged,
+                   [this] { OnAccepted(!PlayerMetaUtils::GetName(/*raw=*/true).empty()); });
+  events_.OnClient(EventId::AccountDisplayNameRejected,
+                   [this] { OnRejected(StringId::ACCOUNT_NAME_INVALID, /*is_name=*/true); });
+  events_.OnClient(EventId::AccountDisplayNameRejectedBadWord, [this] {
+    OnRejected(StringId::ACCOUNT_NAME_INVALID_RESERVED_WORD, /*is_name=*/true);
+  });
+  events_.OnClient(EventId::AccountAvatarImageRejected,
+                   [this] { OnRejected(StringId::ACCOUNT_AVATAR_MISSING, /*is_name=*/false); });
+}
+
+void AccountDetailsPopupScreen::OnVisibilityChanged() {
+  if (!IsVisible()) return GetElements().GetPicsListBox().ClearItems(/*destroy=*/true);
+  const bool is_new = PlayerMetaUtils::GetName(/*raw=*/true).empty() ||
+                      PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true).empty();
+  // Another popup may have covered it meanwhile.
+  is_create_mode_ = std::exchange(is_name_change_forced_, false) || is_new || ShouldPreventClose;
+  ShouldPreventClose = is_create_mode_;
+  ToggleCloseButton(!is_create_mode_);
+  SetSaveEnabled(true);
+  is_create_mode_ ? ShowEditor() : ShowView();
+  Analytics::EndRegionDelayed(ProfilerRegionId::EditProfileLoad);
+}
+
+void AccountDetailsPopupScreen::ShowView() {
+  const ProfileElements& elements = GetElements();
+  SetPopupTitle(GetText(StringId::ACCOUNT_VIEW_TITLE));
+  elements.GetViewElement().SetVisible(true);
+  elements.GetEditElement().SetVisible(false);
+  const auto& picture = elements.GetProfilePicCurrentTemplate().GetInstance();
+  ArenaClientUtils::SetAvatar(PlayerMetaUtils::GetCurrentAvatar(),
+                              picture.GetProfilePicPicBgCellPicImage());
+  picture.GetProfilePicButton().SetAnimatorBool("Editable", false);
+  picture.GetProfilePicButton().SetAnimatorTrigger("Show");
+  elements.GetManageNameLabelLabel().SetText(PlayerMetaUtils::GetName());
+  PopulateExperienceUI();
+}
+
+void AccountDetailsPopupScreen::ShowEditor() {
+  const ProfileElements& elements = GetElements();
+  SetPopupTitle(
+      GetText(is_create_mode_ ? StringId::ACCOUNT_CREATE_TITLE : StringId::ACCOUNT_EDIT_TITLE));
+  elements.GetViewElement().SetVisible(false);
+  elements.GetEditElement().SetVisible(true);
+  PopulateAvatarList();
+  elements.GetBtnCancelTemplate().SetVisible(!is_create_mode_);
+  elements.GetNameInputInputField().SetText(
+      is_create_mode_ ? "" : PlayerMetaUtils::GetName(/*raw=*/true));
+  if (is_create_mode_) elements.GetNameInputInputField().Activate();
+}
+
+void AccountDetailsPopupScreen::PopulateExperienceUI() const {
+  using TarvoShared::ConstantUtils::Get;
+  const ProfileElements& elements = GetElements();
+  const int level = PlayerMetaUtils::GetLevel();
+  const int xp = PlayerMetaUtils::GetXp();
+  const auto& levels = Service::GetContentDatabase().GetRows(SheetId::AccountLevel);
+  const auto found = std::ranges::find(
+      levels, level, [](const Row& row) { return row.GetInt(AccountLevelColumnId::Level); });
+  const int needed = found != levels.end() ? found->GetInt(AccountLevelColumnId::Xp) : 0;
+  elements.GetAccountLevelDescriptionLabel().SetText(
+      GetText(StringId::ACCOUNT_LEVEL_INSTRUCTIONS_FORMAT,
+              Get(TarvoShared::GameConstants::ACCOUNT_XP_EARNED_PER_CHAR)));
+  elements.GetLevelLabel().SetText(GetText(StringId::ACCOUNT_CURRENT_LEVEL_LABEL_FORMAT, level));
+  elements.GetXpCountLabel().SetText(GetText(StringId::ACCOUNT_LEVEL_PROGRESS_FORMAT, xp, needed));
+  elements.GetMtrNewXPImage().SetFillAmount(0);
+  elements.GetMtrCurXPImage().SetFillAmount(
+      needed > 0 ? std::min(1.0F, static_cast<float>(xp) / static_cast<float>(needed)) : 0);
+}
+
+void AccountDetailsPopupScreen::PopulateAvatarList() {
+  IListBox& list = GetElements().GetPicsListBox();
+  list.ClearItems(/*destroy=*/true);
+  selected_avatar_.clear();
+  const std::string current = PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true);
+  for (const std::string& uid : PlayerMetaUtils::GetUnlockedAvatars()) {
+    if (!Portway::SharedUtils::IsAvatarWithValidDevelopmentStatus(uid)) continue;
+    const auto& picture = list.CreateItem(avatar_template_, true, uid);
+    ArenaClientUtils::SetAvatar(uid, picture.GetProfilePicPicBgCellPicImage());
+    IButton& button = picture.GetProfilePicButton();
+    button.SetAnimatorTrigger("Show");
+    button.OnClick = [this, &picture, uid] { SelectAvatar(picture, uid); };
+    if (uid == current) SelectAvatar(picture, uid);
+  }
+}
+
+void AccountDetailsPopupScreen::SelectAvatar(const TemplateProfilePicElements& picture,
+                                             std::string_view uid) {
+  selected_avatar_ = uid;
+  const IListBox& list = GetElements().GetPicsListBox();
+  for (int i = 0; i < list.GetItemCount(); i++) {
+    const auto* other = list.GetItem<TemplateProfilePicElements>(i);
+    other->GetProfilePicButton().SetAnimatorBool("Selected", other == &picture);
+  }
+}
+
+bool AccountDetailsPopupScreen::Save() {
+  using TarvoShared::ConstantUtils::Get;
+  namespace Keys = TarvoShared::GameConstants;
+  namespace Names = TarvoShared::MetadataUtils;
+  const auto refuse = [](const std::string& reason) {
+    FlyoverTextScreen::ShowMessage(reason);
+    return false;
+  };
+  const std::string stored = PlayerMetaUtils::GetName(/*raw=*/true);
+  std::string name = TrimSpaces(GetElements().GetNameInputInputField().GetText());
+  if (name.empty() && !is_create_mode_) name = stored;
+  GetElements().GetNameInputInputField().SetText(name);
+  if (!Names::IsAccountNameLengthValid(name)) {
+    return refuse(GetText(StringId::ACCOUNT_NAME_WRONG_LENGTH_FORMAT,
+                          Get(Keys::ACCOUNT_NAME_MIN_LENGTH), Get(Keys::ACCOUNT_NAME_MAX_LENGTH)));
+  }
+  if (!Names::IsAccountNameValid(name)) {
+    return refuse(GetText(StringId::ACCOUNT_NAME_INVALID_CHARACTERS_FORMAT,
+                          Get(Keys::ACCOUNT_NAME_ILLEGAL_CHARACTERS)));
+  }
+  if (selected_avatar_.empty()) return refuse(GetText(StringId::ACCOUNT_AVATAR_MISSING));
+
+  const bool is_unchanged =
+      name == stored && selected_avatar_ == PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true);
+  if (is_unchanged && !is_create_mode_) {
+    ShowView();
+    return true;
+  }
+  Analytics::BeginRegion(ProfilerRegionId::SavePlayerLoad);
+  // No answer would come for what could not be sent.
+  SetSaveEnabled(!PlayerMetaUtils::UpdateAccountDetails(name, selected_avatar_));
+  Analytics::EndRegionDelayed(ProfilerRegionId::SavePlayerLoad);
+  return true;
+}
+
+void AccountDetailsPopupScreen::OnAccepted(bool is_complete) {
+  SetSaveEnabled(true);
+  if (!is_complete || !IsVisible()) return;
+  if (!std::exchange(is_create_mode_, false)) return ShowView();
+  ShouldPreventClose = false;
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  ClosePopup();
+}
+
+void AccountDetailsPopupScreen::OnRejected(std::string_view text_id, bool is_name) {
+  SetSaveEnabled(true);
+  if (!IsVisible()) return;
+  FlyoverTextScreen::ShowMessage(GetText(text_id));
+  if (is_name) GetElements().GetNameInputInputField().Activate();
+}
+
+void AccountDetailsPopupScreen::SetSaveEnabled(bool is_enabled) const {
+  GetElements().GetBtnSaveTemplate().GetInstance().GetPrimaryButton().SetEnabled(is_enabled);
+}
+
+}  // namespace Vantor

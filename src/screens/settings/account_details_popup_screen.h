@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/profile_elements.h"
+#include "ui/bindings/template_profile_pic_elements.h"
+
+namespace Vantor {
+
+/// The player's name, picture and level. Who has no name yet, or has to find another one, cannot
+/// leave it before the backend has accepted that.
+class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
+ public:
+  /// Opens it to ask for another name.
+  void SetupChangeNameScreen();
+
+ private:
+  void OnGameScreenLoaded() override;
+  void OnVisibilityChanged() override;
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_FULL_SCREEN; }
+
+  void ShowView();
+  void ShowEditor();
+  void PopulateExperienceUI() const;
+  void PopulateAvatarList();
+  void SelectAvatar(const TemplateProfilePicElements& picture, std::string_view uid);
+  bool Save();
+  void OnAccepted(bool is_complete);
+  void OnRejected(std::string_view text_id, bool is_name);
+  void SetSaveEnabled(bool is_enabled) const;
+
+  TemplateLoader<TemplateProfilePicElements> avatar_template_{*this};
+  bool is_name_change_forced_ = false;
+  /// Nothing but a good name closes it.
+  bool is_create_mode_ = false;
+  std::string selected_avatar_;
+};
+
+}  // namespace Vantor

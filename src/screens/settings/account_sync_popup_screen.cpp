@@ -1,0 +1,51 @@
+#include "screens/settings/account_sync_popup_screen.h"
+
+#include "player_model/model/account_details.h"
+#include "ui/widgets/arena_client_utils.h"
+
+namespace Vantor {
+
+Ref<AccountSyncPopupScreen> AccountSyncPopupScreen::ShowAccountSyncPromptPlayerPopup(
+    Question question, std::function<void(bool)> on_answer) {
+  const auto popup =
+      CreateScreen<AccountSyncPopupScreen>(std::move(question), std::move(on_answer));
+  popup->Open(ScreenMode::Overlay);
+  return popup;
+}
+
+AccountSyncPopupScreen::AccountSyncPopupScreen(Question question,
+                                               std::function<void(bool)> on_answer)
+    : question_(std::move(question)), on_answer_(std::move(on_answer)) {
+  ShouldPreventClose = true;
+  ShouldDestroyOnClose = true;
+  SetPopupTitle(question_.Title);
+  ToggleCloseButton(false);
+}
+
+void AccountSyncPopupScreen::OnGameScreenLoaded() {
+  const PopupConfirmSocialElements& elements = GetElements();
+  const TarvoShared::AccountDetails* account = question_.Account.get();
+  elements.GetAccountDetectedElement().SetVisible(account != nullptr);
+  elements.GetConfirmRestartElement().SetVisible(account == nullptr);
+  elements.GetRestartTextLabel().SetText(question_.Body);
+  elements.GetAccountTextLabel().SetText(question_.Body);
+  if (account) {
+    elements.GetAccountNameLabel().SetText(account->Name.value_or(""));
+    elements.GetAccountLevelLabel().SetText(std::to_string(account->Level));
+    ArenaClientUtils::SetAvatar(
+        account->CurrentAvatar.value_or(""),
+        elements.GetAccountIconTemplate().GetInstance().GetProfilePicPicBgCellPicImage());
+  }
+  SetUpButton(elements.GetButtonLeftTemplate(), question_.CancelText, [this] { Answer(false); });
+  SetUpButton(elements.GetButtonRightTemplate(), question_.ConfirmText, [this] { Answer(true); });
+}
+
+void AccountSyncPopupScreen::Answer(bool is_confirmed) {
+  ShouldPreventClose = false;
+  // The answer may ask the next question.
+  const auto on_answer = std::exchange(on_answer_, nullptr);
+  ClosePopup();
+  if (on_answer) on_answer(is_confirmed);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/vantor.h"
+#include "screens/base/popup_screen.h"
+#include "ui/bindings/popup_confirm_social_elements.h"
+
+namespace Vantor {
+
+namespace TarvoShared {
+struct AccountDetails;
+}
+
+/// Asks which of two games a player wants to keep, when his account with the device's platform has
+/// another one. It closes only by its two buttons, and is destroyed then.
+class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
+ public:
+  struct Question {
+    std::string Title;
+    std::string Body;
+    std::string ConfirmText;
+    std::string CancelText;
+    /// The other game's; null for a question that shows none.
+    std::shared_ptr<const TarvoShared::AccountDetails> Account = {};
+  };
+
+  /// Over everything. `on_answer` may be empty.
+  static Ref<AccountSyncPopupScreen> ShowAccountSyncPromptPlayerPopup(
+      Question question, std::function<void(bool is_confirmed)> on_answer);
+
+  AccountSyncPopupScreen(Question question, std::function<void(bool)> on_answer);
+
+ private:
+  void OnGameScreenLoaded() override;
+  int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_MEDIUM; }
+  void Answer(bool is_confirmed);
+
+  const Question question_;
+  std::function<void(bool)> on_answer_;
+};
+
+}  // namespace Vantor

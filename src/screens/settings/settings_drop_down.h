@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "ui/bindings/btn_template_secondary_text_icon_end_elements.h"
+#include "ui/bindings/template_dropdown_list_item_elements.h"
+#include "ui/framework/ui_bundle.h"
+
+namespace Vantor {
+
+/// A button that shows what is chosen, and opens the list of all there is to choose. A tap beside
+/// the list closes it.
+class SettingsDropDown {
+ public:
+  /// All are lent, for as long as this lives.
+  struct Parts {
+    ITemplate<BtnTemplateSecondaryTextIconEndElements> Button;
+    IListBox& List;
+    IElement& Backdrop;
+    IElement& Grid;
+    IButton& Scrim;
+    /// The list stays above its lower edge.
+    const IElement& Viewport;
+    const TemplateLoader<TemplateDropdownListItemElements>& Item;
+  };
+  struct Entry {
+    std::string Value;
+    std::string Text;
+  };
+
+  explicit SettingsDropDown(const Parts& parts);
+
+  /// `on_chosen` gets the entry's value, after the list has closed.
+  void SetEntries(const std::vector<Entry>& entries,
+                  const std::function<void(const std::string& value)>& on_chosen);
+  void SetText(std::string_view text);
+  void Close();
+
+ private:
+  static constexpr std::string_view DROPDOWN_IMAGE = "Icon_tri_double";
+
+  void Toggle();
+
+  const Parts parts_;
+};
+
+}  // namespace Vantor

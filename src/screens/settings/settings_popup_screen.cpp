@@ -1,0 +1,185 @@
+#include "screens/settings/settings_popup_screen.h"
+
+#include <algorithm>
+
+#include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "camera_input/camera_manager.h"
+#include "content/configs/constants.h"
+#include "content/configs/pref_constants.h"
+#include "content/configs/revision_info.h"
+#include "content/configs/settings.h"
+#include "core/collections/tuples.h"
+#include "device/haptic_feedback_manager.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "network/relay/relay_qos_service.h"
+#include "platform/device/browser.h"
+#include "platform/system/preferences.h"
+#include "platform/text/text.h"
+#include "ui/widgets/ui_utils.h"
+
+namespace Vantor {
+
+void SettingsPopupScreen::OnGameScreenLoaded() {
+  const SettingsElements& elements = GetElements();
+  SetPopupTitle(GetText(StringId::SETTINGS_TITLE));
+  choices_.emplace(elements);
+  SetupAimSlider();
+
+  elements.GetNonBattleG1C2Setting2Label().SetText(GetText(StringId::SETTINGS_LANGUAGE));
+  languages_.emplace(SettingsDropDown::Parts{
+      elements.GetLanguageBtnTemplate(), elements.GetDropDownListBox(), elements.GetDropDownImage(),
+      elements.GetGrdDropDownElement(), elements.GetDropDownScrimButton(),
+      elements.GetSettingsViewportImage(), entry_template_});
+  elements.GetNonBattleG1C4Setting4Label().SetText(GetText(StringId::SETTINGS_SERVER_REGION));
+  regions_.emplace(SettingsDropDown::Parts{
+      elements.GetRegionBtnTemplate(), elements.GetDropDownRegionListBox(),
+      elements.GetDropDownRegionImage(), elements.GetGrdDropDownRegionElement(),
+      elements.GetDropDownScrimButton(), elements.GetSettingsViewportImage(), entry_template_});
+  elements.GetDropDownScrimButton().OnClick = [this] {
+    languages_->Close();
+    regions_->Close();
+  };
+
+  // A PC neither trembles nor has game services that one could sign in to.
+  const bool can_tremble = GameService::Get().HapticFeedbackManager->IsAvailable();
+  elements.GetSettingsCombatVibrationImage().SetVisible(can_tremble);
+  elements.GetSettingsMatchVibrationImage().SetVisible(can_tremble);
+  elements.GetGooglePlayElement().SetVisible(false);
+
+  SetupAboutSection();
+  events_.OnClient(EventId::MissionCompleted, [this] {
+    if (IsVisible()) ClosePopup();
+  });
+  ShowSection(/*is_about=*/false);
+}
+
+void SettingsPopupScreen::OnVisibilityChanged() {
+  languages_->Close();
+  regions_->Close();
+  if (!IsVisible()) return;
+  choices_->Refresh();
+  GetElements().GetAimSliderSlider().SetThumbPosition(
+      GameService::Get().CameraManager->MainWorldCamera.GetPrefAimSensitivity());
+  RefreshLanguages();
+  RefreshRegions();
+  Analytics::EndRegionDelayed(ProfilerRegionId::OpenSettingsLoad);
+}
+
+void SettingsPopupScreen::SetupAimSlider() {
+  const SettingsElements& elements = GetElements();
+  elements.GetNonBattleG1C3Setting3Label().SetText(GetText(StringId::SETTINGS_AIM_SENSITIVITY));
+  elements.GetAimLowLabel().SetText(GetText(StringId::SETTINGS_AIM_SENSITIVITY_LOW));
+  elements.GetAimMedLabel().SetText(GetText(StringId::SETTINGS_AIM_SENSITIVITY_MED));
+  elements.GetAimHighLabel().SetText(GetText(StringId::SETTINGS_AIM_SENSITIVITY_HIGH));
+  ISlider& slider = elements.GetAimSliderSlider();
+  slider.SetThumbPositionMin(GameUtils::GetGameConstantAsFloat("CAM_AIM_SENSITIVITY_MIN"));
+  slider.SetThumbPositionMax(GameUtils::GetGameConstantAsFloat("CAM_AIM_SENSITIVITY_MAX"));
+  slider.SetSnapTickCount(AIM_SENSITIVITY_SLIDER_SNAP_TICK_COUNT);
+  slider.OnThumbRelease = [&slider] {
+    const float sensitivity = slider.GetThumbPosition();
+    GameService::Get().CameraManager->MainWorldCamera.SetPrefAimSensitivity(sensitivity);
+    SendClientEvent(EventId::SettingsAimSensitivityChanged, Boxed(static_cast<int>(sensitivity)));
+  };
+}
+
+void SettingsPopupScreen::SetupAboutSection() {
+  const SettingsElements& elements = GetElements();
+  const auto set_up_tab = [this](ITemplate<BtnTemplateTabSideElements> tab,
+                                 std::string_view text_id, bool is_about) {
+    tab.GetInstance().GetLockElement().SetVisible(false);
+    tab.GetInstance().GetBtnLabel().SetText(GetText(text_id));
+    GetButton(tab.GetInstance()).OnClick = [this, is_about] { ShowSection(is_about); };
+  };
+  set_up_tab(elements.GetBtnSettingsTemplate(), StringId::SETTINGS_TITLE, /*is_about=*/false);
+  set_up_tab(elements.GetBtnAboutTemplate(), StringId::SETTINGS_ABOUT, /*is_about=*/true);
+
+  elements.GetPlayerIdLabelLabel().SetText(GetText(StringId::SETTINGS_PLAYER_ID));
+  elements.GetPlayerIdLabel().SetText(Preferences::GetText(PrefConstants::GetPlayerIdPref(), ""));
+  elements.GetBuildLabelLabel().SetText(GetText(StringId::SETTINGS_VERSION));
+  const TarvoClient* client = TarvoClient::GetInstance();
+  elements.GetBuildLabel().SetText(
+      GetText(StringId::SETTINGS_VERSION_VALUE, RevisionInfo::APP_VERSION_SHORT,
+              RevisionInfo::BUILD_NUMBER, client ? client->GetManifestVersion() : 0));
+
+  leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
+                             GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
+  SetupPage(elements.GetBtnHelpTemplate(), StringId::SETTINGS_HELP, StringId::SETTINGS_HELP_URL);
+  SetupPage(elements.GetNonBattlePrivacyButtonTemplate(), StringId::SETTINGS_PRIVACY_POLICY,
+            StringId::SETTINGS_PRIVACY_POLICY_URL);
+  SetupPage(elements.GetNonBattleTermsButtonTemplate(), StringId::SETTINGS_TERMS_AND_CONDITIONS,
+            StringId::SETTINGS_TERMS_AND_CONDITIONS_URL);
+}
+
+void SettingsPopupScreen::SetupPage(ITemplate<BtnTemplatePrimaryElements> button,
+                                    std::string_view text_id, std::string_view address_id) {
+  SetUpButton(button, GetText(text_id), [this, address = GetText(address_id)] {
+    leave_game_popup_->SetCallback([address] { OpenUrl(address); });
+    UIUtils::ShowLeaveConfirmationOrError(*leave_game_popup_);
+  });
+}
+
+void SettingsPopupScreen::ShowSection(bool is_about) {
+  const SettingsElements& elements = GetElements();
+  elements.GetSettingsContentElement().SetVisible(!is_about);
+  elements.GetAboutContentElement().SetVisible(is_about);
+  GetButton(elements.GetBtnSettingsTemplate().GetInstance()).TogglePressedState(!is_about);
+  GetButton(elements.GetBtnAboutTemplate().GetInstance()).TogglePressedState(is_about);
+}
+
+void SettingsPopupScreen::RefreshLanguages() {
+  const Lang& lang = Service::GetLang();
+  const auto get_name = [&](std::string_view locale) {
+    return lang.ToUpper(lang.GetDisplayLanguage(locale).value_or(""));
+  };
+  languages_->SetText(get_name(lang.GetLocale()));
+  std::vector<SettingsDropDown::Entry> entries;
+  for (const std::string& locale : lang.GetAvailableLocales()) {
+    if (locale == lang.GetLocale() || !std::ranges::count(Constants::AVAILABLE_LOCALES, locale)) {
+      continue;
+    }
+    entries.push_back({locale, get_name(locale)});
+  }
+  GetElements().GetSettingsLanguageImage().SetVisible(!entries.empty());
+  languages_->SetEntries(entries, [this](const std::string& locale) { AskForLanguage(locale); });
+}
+
+void SettingsPopupScreen::AskForLanguage(const std::string& locale) {
+  language_question_ = YesNoPopupScreen::ShowYesNoPopup(
+      GetText(StringId::SETTINGS_LANGUAGE_CHOOSE),
+      GetText(StringId::SETTINGS_LANGUAGE_CONFIRMATION,
+              Service::GetLang().GetDisplayLanguage(locale).value_or("")),
+      [this, locale](bool is_yes) {
+        if (!is_yes) return;
+        ClosePopup();
+        Preferences::SetText(PrefConstants::PREF_LOCALE, locale);
+        // The game begins anew, with the new texts.
+        SendClientEvent(EventId::LocaleConfirmButtonClicked, Boxed(std::string(locale)));
+      });
+}
+
+void SettingsPopupScreen::RefreshRegions() {
+  const auto get_name = [](std::string_view region) {
+    return region.empty() ? std::string()
+                          : GetText(std::string(REGION_NAME_PREFIX) + Text::ToUpper(region));
+  };
+  regions_->SetText(get_name(Settings::GetInstance().RelaySelectedRegion));
+  std::vector<std::string> regions;
+  if (const auto& qos = GameService::Get().Qos) regions = qos->GetServerRegions();
+  std::ranges::sort(regions);
+  std::vector<SettingsDropDown::Entry> entries;
+  for (const std::string& region : regions) entries.push_back({region, get_name(region)});
+  regions_->SetEntries(entries, [this](const std::string& region) { OnRegionSelected(region); });
+}
+
+void SettingsPopupScreen::OnRegionSelected(const std::string& region) {
+  Settings& settings = Settings::GetInstance();
+  settings.RelaySelectedRegion = region;
+  settings.RelayRegionOrMasterServer = region;
+  Preferences::SetText(PrefConstants::PREF_SERVER_REGION, region);
+  RefreshRegions();
+  SendClientEvent(EventId::SettingsRegionChanged, Boxed(std::string(region)));
+}
+
+}  // namespace Vantor
