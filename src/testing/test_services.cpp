@@ -22,6 +22,10 @@ namespace Vantor {
 TestServices::TestServices(const std::string& folder, Options options)
     : folder_(folder), options_(std::move(options)), use_(folder_.GetUsersLock()) {
   use_.LockShared();
+  if (options_.IsRunningElsewhere) {
+    address_ = AsText(Files::ReadAll(folder_.GetAddress()));
+    return;
+  }
   if (!options_.HasTrueClock) {
     clock_file_ = open((folder + "/clock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     int64_t time = 0;

@@ -30,6 +30,8 @@ class TestServices {
     std::string ShippedFolder = {};
     /// For games that run as processes, by the machine's clock.
     bool HasTrueClock = false;
+    /// Another process has started them in this folder; they stay when this goes.
+    bool IsRunningElsewhere = false;
     /// Further ones of the program.
     std::vector<std::string> Arguments = {};
   };

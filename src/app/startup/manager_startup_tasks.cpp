@@ -2,13 +2,16 @@
 
 #include "analytics/vantor_profiler.h"
 #include "app/client_shared_events_listener.h"
+#include "battle/match/battle_match_info.h"
 #include "battle/match/battle_settings.h"
 #include "battle/spawn_manager.h"
+#include "battle/states/battle_state.h"
 #include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "combat/combat_managers.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "content/configs/settings.h"
+#include "core/states/state_machine.h"
 #include "device/haptic_feedback_manager.h"
 #include "entities/asset_components.h"
 #include "entities/characters/tag_sim_component.h"
@@ -54,7 +57,12 @@ void CreateGameManagers() {
 }
 
 void EnterFirstState() {
-  if (Settings::GetInstance().IsHeadlessServer) return;
+  if (Settings::GetInstance().IsHeadlessServer) {
+    const auto battle = std::make_shared<BattleState>(VantorGameMode::ArenaPvP,
+                                                      BattleMatchInfo::CreateServerDefaults(), "");
+    Service::GetStateMachine()->SetState(battle);
+    return battle->NotifyWhenReady({});
+  }
   ClientSharedEventsListener::Register();
   TarvoShared::ContextLocator::GetContext().EventManager.AddListener(
       TarvoShared::OperationTrackingEvent::GROUP,

@@ -72,6 +72,7 @@ void ArenaBattleManager::OnMapViewReady() {
 }
 
 void ArenaBattleManager::ModeOnReady() {
+  if (IsServer()) figures_.emplace();
   Service::RequestSimCallback([] {
     if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().StartMission();
   });
@@ -157,6 +158,7 @@ void ArenaBattleManager::CompleteMissionEndCommand() {
 
 void ArenaBattleManager::ModeOnGetResults() {
   if (IsServer()) {
+    if (figures_) Debug::LogInfo("The match has cost: " + figures_->ToText());
     is_ready_to_exit_ = true;
     return;
   }

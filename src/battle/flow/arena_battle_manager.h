@@ -5,6 +5,7 @@
 
 #include "battle/flow/arena_bot_manager.h"
 #include "battle/flow/battle_manager.h"
+#include "battle/flow/server_figures.h"
 #include "core/host/tickers.h"
 #include "core/host/timers.h"
 
@@ -67,6 +68,7 @@ class ArenaBattleManager final : public BattleManager {
   std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
   TrueFrameTicker start_of_clock_;
   std::optional<ArenaBotManager> bots_;
+  std::optional<ServerFigures> figures_;
   bool is_reported_ = false;
   ErrorFlowCategory error_category_ = ErrorFlowCategory::None;
   bool is_disconnected_ = false;

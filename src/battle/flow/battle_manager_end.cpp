@@ -80,8 +80,9 @@ void BattleManager::BeginEndSequence() {
 }
 
 void BattleManager::DisplayEndScreen() {
-  if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (!is_end_screen_suppressed_) InitEndScreen([this] { EndMission(); });
+  // The results may have taken over some of its sprites.
+  if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (end_screen_) {
     Service::GetScreenManager().OpenScreen(end_screen_);
     SendClientEvent(EventId::EndBattleUiDisplayed);

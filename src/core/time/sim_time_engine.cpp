@@ -1,5 +1,7 @@
 #include "core/time/sim_time_engine.h"
 
+#include <chrono>
+
 #include "platform/math/numbers.h"
 #include "platform/system/exception.h"
 #include "platform/text/format.h"
@@ -73,7 +75,12 @@ uint32_t SimTimeEngine::GetScaledMilliseconds() const {
 }
 
 void SimTimeEngine::Step(uint32_t dt) {
+  using namespace std::chrono;
+  const auto start = OnStepTaken ? steady_clock::now() : steady_clock::time_point();
   sim_observers_.Dispatch([dt](ISimTimeObserver& observer) { observer.OnSimTime(dt); });
+  if (OnStepTaken && start != steady_clock::time_point()) {
+    OnStepTaken(duration<float, std::milli>(steady_clock::now() - start).count());
+  }
 }
 
 }  // namespace Pellix

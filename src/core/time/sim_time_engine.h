@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "core/collections/observer_list.h"
 #include "core/time/time_observers.h"
@@ -35,6 +36,9 @@ class SimTimeEngine {
   void RegisterLagObserver(ILagObserver* observer) { lag_observers_.Add(observer); }
   void UnregisterLagObserver(ILagObserver* observer) { lag_observers_.Remove(observer); }
   void UnregisterAll();
+
+  /// Who wants to know how many real milliseconds each step has taken.
+  std::function<void(float)> OnStepTaken;
 
  private:
   void FoldWholeMinutes();

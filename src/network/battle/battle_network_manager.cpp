@@ -2,6 +2,7 @@
 
 #include "battle/flow/battle_manager.h"
 #include "battle/flow/battle_sim.h"
+#include "battle/flow/server_figures.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/spawn_manager.h"
 #include "content/configs/constants.h"
@@ -22,9 +23,11 @@
 #include "loaders/movement_node_sim_loader.h"
 #include "loaders/sim_map.h"
 #include "network/behaviors/behavior_sets.h"
+#include "network/relay/battle_transport_manager.h"
 #include "network/replication/network_client.h"
 #include "network/replication/network_server.h"
 #include "network/transport/network_transport.h"
+#include "platform/system/clock.h"
 
 namespace Vantor {
 
@@ -49,9 +52,16 @@ NetworkMode BattleNetworkManager::ChooseMode(const BattleMatchInfo& match) {
   if (settings.NetworkMode == Constants::NETWORK_MODE_SERVER) return NetworkMode::Server;
   if (settings.NetworkMode == Constants::NETWORK_MODE_HOST) return NetworkMode::Host;
   if (settings.IsHeadlessServer) return NetworkMode::Server;
-  return match.IsBotMatch && GameUtils::GetGameConstantAsBool("BOT_MATCH_CLIENT_HOSTED")
-             ? NetworkMode::Host
-             : NetworkMode::Client;
+  const bool is_hosted = match.IsBotMatch && settings.AlternateTransport.empty() &&
+                         GameUtils::GetGameConstantAsBool("BOT_MATCH_CLIENT_HOSTED");
+  return is_hosted ? NetworkMode::Host : NetworkMode::Client;
+}
+
+std::unique_ptr<BattleTransportManager> BattleNetworkManager::MakeTransport(NetworkMode mode) {
+  const std::string& alternate = Settings::GetInstance().AlternateTransport;
+  if (!alternate.empty()) return BattleTransportManager::Create(alternate);
+  return BattleTransportManager::Create(mode == NetworkMode::Host ? Constants::TRANSPORT_NULL
+                                                                  : Constants::TRANSPORT_RELAY);
 }
 
 void BattleNetworkManager::StartConnect(std::string_view map_id) {
@@ -60,10 +70,24 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
   SetNetworkMode(ChooseMode(match));
   match.JoinAsServer = GetNetworkMode() != NetworkMode::Client;
   WaitForPeers();
-  OnConnect(map_id);
+  transport_ = MakeTransport(GetNetworkMode());
+  transport_->StartConnect(
+      match, [this](const std::string& map) { OnConnect(map); }, [this] { OnDisconnect(); });
 }
 
-void BattleNetworkManager::OnConnect(std::string_view map_id) { battle_.OnConnect(map_id); }
+void BattleNetworkManager::OnConnect(std::string_view map_id) {
+  const auto& transport = NetworkTransport::GetNetTransport();
+  // Somebody else may be the room's server already.
+  if (transport && !transport->IsServer()) SetNetworkMode(NetworkMode::Client);
+  if (Settings::GetInstance().IsHeadlessServer && GetNetworkMode() != NetworkMode::Server) {
+    throw InvalidOperationException("Headless server can't be a client");
+  }
+  if (GetNetworkMode() == NetworkMode::Server) {
+    Debug::LogInfoFormat("In room {0} after {1:F2} s, cpu {2:F2} s", battle_.GetMatchInfo()->Room,
+                         Clock::GetRealTime(), ServerFigures::GetCpuSeconds());
+  }
+  battle_.OnConnect(map_id);
+}
 
 void BattleNetworkManager::OnDisconnect() {
   patience_.Stop();
@@ -138,10 +162,10 @@ void BattleNetworkManager::EndBattle() {
   patience_.Stop();
   StopClient();
   StopServer();
-  NetworkTransport::Shutdown();
+  transport_.reset();
 }
 
-int BattleNetworkManager::GetPing() const { return 0; }
+int BattleNetworkManager::GetPing() const { return transport_ ? transport_->GetPing() : 0; }
 
 // Entities
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,6 +16,7 @@
 namespace Vantor {
 
 class BattleManager;
+class BattleTransportManager;
 struct BattleMatchInfo;
 
 /// A battle's way to its peers. A mission has none: each request is answered within the call, and
@@ -64,6 +66,7 @@ class BattleNetworkManager final : public NetworkManager {
 
  private:
   static NetworkMode ChooseMode(const BattleMatchInfo& match);
+  static std::unique_ptr<BattleTransportManager> MakeTransport(NetworkMode mode);
   void OnConnect(std::string_view map_id);
   void OnDisconnect();
   /// A wait for others that has no limit of its own.
@@ -71,6 +74,7 @@ class BattleNetworkManager final : public NetworkManager {
 
   BattleManager& battle_;
   PlayerJoinManager players_;
+  std::unique_ptr<BattleTransportManager> transport_;
   std::array<std::optional<NetworkSimSystem>, 2> systems_;
   std::optional<NetworkTrueSystem> frames_;
   NetworkBlueprint blueprint_;

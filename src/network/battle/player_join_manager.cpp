@@ -28,6 +28,7 @@
 #include "network/network_utils.h"
 #include "network/replication/network_client.h"
 #include "network/replication/network_server.h"
+#include "network/transport/network_transport.h"
 #include "network/wire/network_reader.h"
 
 namespace Vantor {
@@ -132,6 +133,12 @@ void PlayerJoinManager::OnPlayerId(const NetworkMessage& message) {
   }
   conn->Send(kServerVersion, TextMessage{RevisionInfo::SCM_REVISION});
   if (!CanJoin(player_id)) return conn->LogRefusal("The match does not expect " + player_id);
+  // Whoever carries the packets knows who sits at the other end.
+  const auto& transport = NetworkTransport::GetNetTransport();
+  const std::string proven = transport ? transport->GetProvenId(conn->GetConnectionId()) : "";
+  if (!proven.empty() && proven != player_id) {
+    return conn->LogRefusal("A player claims to be " + player_id);
+  }
   Debug::LogInfo("Player Joined: " + player_id);
 
   const PlayerSelections& selections = network_.GetBattle().GetSelectionInfo();

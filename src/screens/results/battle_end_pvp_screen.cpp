@@ -63,7 +63,11 @@ BattleEndPvpScreen::BattleEndPvpScreen(
       opponent_result_(std::move(opponent_result)),
       opponent_(std::move(opponent)),
       arena_result_(std::move(arena_result)),
-      is_victory_(own_result_ && own_result_->Stars > 0) {}
+      is_victory_(own_result_ && own_result_->Stars > 0) {
+  AtlasManager& atlases = *GameService::Get().AtlasManager;
+  atlases_[0] = atlases.LoadAtlas(AtlasName::CHARACTERS);
+  atlases_[1] = atlases.LoadAtlas(AtlasName::STATUS_UNCOMPRESSED);
+}
 
 void BattleEndPvpScreen::SetArenaResult(
     std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result) {

@@ -68,6 +68,8 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   const bool is_victory_;
   bool is_filled_ = false;
 
+  /// Portraits and roles, which the HUD has loaded.
+  AtlasHold atlases_[2];
   std::vector<Fighter> own_team_;
   std::vector<Fighter> opponent_team_;
   /// By the place in the own team: who has earned the daily bonus.

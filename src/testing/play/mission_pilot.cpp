@@ -25,6 +25,7 @@
 #include "entities/nodes/node_movement_system.h"
 #include "entities/zones/interactables.h"
 #include "game/game_service.h"
+#include "game/game_utils.h"
 #include "loaders/sim_map.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/hud/overlays/mission_intro_screen.h"
@@ -70,6 +71,12 @@ void AddEnemies(std::vector<Mark>& marks, const Entity& hero) {
 }
 
 const std::string& GetMissionUid() { return GameService::Get().BattleManager->GetMissionUid(); }
+
+/// The arena takes no orders before its countdown is over.
+bool IsBeforeMatch() {
+  return GameService::Get().BattleManager->GetGameMode() == VantorGameMode::ArenaPvP &&
+         BattleManager::GetReadyTime() <= GameUtils::GetGameConstantAsFloat("PVP_TIME_INTRO");
+}
 
 /// Before all enemies, of whom there is no end while it stands.
 void AddBooth(std::vector<Mark>& marks) {
@@ -134,7 +141,7 @@ void MissionPilot::Act() {
   if (briefing_steps_ >= kBriefingSteps) briefing->OnDonePressed();
 
   PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
-  if (!IsFlying || !player || BattleManager::HasMissionEnded()) return;
+  if (!IsFlying || !player || BattleManager::HasMissionEnded() || IsBeforeMatch()) return;
   Entity& hero = *player->TagTeamInfo.GetActiveCharacter();
   if (CharacterUtils::IsCharacterDead(hero) || hero.Get<MovementSimComponent>()->IsMoving()) return;
   if (IsCareful && (TrySwap(hero, player->TagTeamInfo) || TryTurnWheel(hero))) return;

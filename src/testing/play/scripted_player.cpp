@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "app/main_scene.h"
 #include "app/splash.h"
@@ -138,7 +139,15 @@ void ScriptedPlayer::Fail(std::string_view reason) {
 
 // Time
 
+double ScriptedPlayer::AwaitFrame() {
+  using Seconds = std::chrono::duration<double>;
+  std::this_thread::sleep_until(last_frame_ + Seconds(FRAME_SECONDS));
+  const auto now = std::chrono::steady_clock::now();
+  return Seconds(now - std::exchange(last_frame_, now)).count();
+}
+
 void ScriptedPlayer::Step(double seconds) {
+  if (options_.IsInRealTime) seconds = AwaitFrame();
   // What has hung once is not waited for again in every frame.
   is_answer_overdue_ = !Application::AwaitAnswers(is_answer_overdue_ ? 0.001 : kAnswerSeconds);
   if (!options_.IsGreeted && GameService::HasInstance()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <fstream>
 #include <functional>
 #include <memory>
@@ -35,6 +36,9 @@ struct PlayOptions {
   bool TakesPictures = true;
   /// With the day's rewards, in a popup over the first home. Without it a play can go straight on.
   bool IsGreeted = false;
+  /// For who plays with other processes: a frame takes as long as it takes, and a second of waiting
+  /// is a real one.
+  bool IsInRealTime = false;
   /// Lent, for players who are to meet one after the other. Without them it starts its own.
   TestServices* Services = nullptr;
   /// Of the game and of the services that it starts.
@@ -149,7 +153,11 @@ class ScriptedPlayer {
   /// Empty without a display.
   std::string TakePicture(std::string_view name);
 
+  /// Waits for the next frame to be due; the real seconds since the last one.
+  double AwaitFrame();
+
   PlayOptions options_;
+  std::chrono::steady_clock::time_point last_frame_ = std::chrono::steady_clock::now();
   TemporaryFolder data_;
   std::optional<TestServices> own_services_;
   std::vector<Complaint> expected_;
