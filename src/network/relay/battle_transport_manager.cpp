@@ -59,9 +59,9 @@ class RelayTransportManager final : public BattleTransportManager {
   void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
                     std::function<void()> on_disconnect) override;
   int GetPing() const override { return transport_ ? transport_->GetPing() : 0; }
-  void Ping(std::function<void(float)> callback) override {
-    GameService::Get().Qos->PingServerRegion(Settings::GetInstance().RelaySelectedRegion,
-                                             std::move(callback), 3);
+  void Ping(const std::function<void(float)>& callback) override {
+    GameService::Get().Qos->PingServerRegion(Settings::GetInstance().RelaySelectedRegion, callback,
+                                             3);
   }
 
  private:

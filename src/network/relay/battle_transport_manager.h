@@ -37,7 +37,7 @@ class BattleTransportManager {
   /// In milliseconds, of the battle's own connection.
   virtual int GetPing() const { return 0; }
   /// Measures the way to the server of the next battle; answers with milliseconds.
-  virtual void Ping(std::function<void(float)> callback) { callback(0); }
+  virtual void Ping(const std::function<void(float)>& callback) { callback(0); }
 };
 
 }  // namespace Vantor
