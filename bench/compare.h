@@ -44,6 +44,7 @@ void RegisterCoreBenchmarks();
 void RegisterContentBenchmarks();
 void RegisterEntitiesBenchmarks();
 void RegisterFightBenchmarks();
+void RegisterHomeBenchmarks();
 void RegisterJsonBenchmarks();
 void RegisterSupportBenchmarks();
 void RegisterZonesBenchmarks();

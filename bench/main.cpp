@@ -121,6 +121,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterContentBenchmarks();
   Pellix::RegisterEntitiesBenchmarks();
   Pellix::RegisterFightBenchmarks();
+  Pellix::RegisterHomeBenchmarks();
   Pellix::RegisterJsonBenchmarks();
   Pellix::RegisterSupportBenchmarks();
   Pellix::RegisterZonesBenchmarks();

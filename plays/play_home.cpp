@@ -25,6 +25,70 @@ void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.Click("ui_mission_details/CharSelectListBox/" + hero);
 }
 
+/// As on a device with little memory.
+void ForgetScreensAfterEachVisit() {
+  GameService& game = GameService::Get();
+  game.HomeMenusManager.Reset();
+  game.ElementPoolManager->ClearPools();
+  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
+}
+
+/// Once round all that a day of play is made of.
+void GoRound(ScriptedPlayer& player, const std::string& mission) {
+  MissionPilot pilot(player);
+  OpenFirstStory(player);
+  player.Click(mission);
+  Choose(player, "Rook");
+  player.Click("Go");
+  pilot.WaitUntilFighting();
+  pilot.WaitUntilHome();
+  player.Click("ui_dialog_nav_top/HomeButton");
+
+  player.Click("ui_main_menu/DAILY_CRATE");
+  player.Click("Go on");
+
+  player.Click("ui_main_menu/collection");
+  player.Click("ui_character_collection/charRook");
+  player.Click("BtnUseCreditsTemplate");
+  player.Click("ui_character_upgrade/AddTemplate");
+  player.Click("ui_character_upgrade/AddTemplate");
+  player.Click("ui_character_upgrade/ConfirmTemplate");
+  player.WaitForBackend();
+  player.Pass(3);
+  if (player.Sees("ui_template_popup/CloseButton")) player.Click("ui_template_popup/CloseButton");
+  player.Click("ui_dialog_nav_top/HomeButton");
+
+  player.Click("ui_main_menu/tasks");
+  player.Click("daily_open_any_crate/PrimaryButton");
+  player.WaitUntilGone("daily_open_any_crate");
+  player.Click("ui_dialog_nav_top/HomeButton");
+}
+
+void ExpectAllOfTheRound() {
+  EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1"), 0);
+  EXPECT_EQ(PlayerMetaUtils::GetCharacterDataIfUnlocked("charRook")->Level, 2);
+  EXPECT_FALSE(PlayerMetaUtils::DoesPlayerHaveUnclaimedDailyOperations());
+}
+
+TEST(Home, IsALoopWhoseGainsLast) {
+  for (const bool can_cache_ui : {true, false}) {
+    SCOPED_TRACE(can_cache_ui);
+    ScriptedPlayer player({.TakesPictures = false});
+    player.WaitForStart();
+    player.Reach("ui_main_menu/campaign");
+    if (!can_cache_ui) ForgetScreensAfterEachVisit();
+    GoRound(player, "mission_bell_1/Mission 1");
+    ExpectAllOfTheRound();
+    OpenFirstStory(player);
+    player.Click("mission_bell_2/Mission 2");
+    player.WaitToSee("ui_mission_details");
+    player.WaitForBackend();
+    player.Restart();
+    player.Reach("ui_main_menu/campaign");
+    ExpectAllOfTheRound();
+  }
+}
+
 TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   ScriptedPlayer player;
   const auto look = [&](std::string_view station) {
@@ -85,10 +149,7 @@ TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
-  GameService& game = GameService::Get();
-  game.HomeMenusManager.Reset();
-  game.ElementPoolManager->ClearPools();
-  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
+  ForgetScreensAfterEachVisit();
 
   MissionPilot pilot(player);
   for (const std::string mission : {"mission_bell_1/Mission 1", "mission_bell_2/Mission 2"}) {
@@ -97,7 +158,7 @@ TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
     Choose(player, "Rook");
     player.Click("Go");
     pilot.WaitUntilFighting();
-    EXPECT_FALSE(game.HomeMenusManager->IsLoaded());
+    EXPECT_FALSE(GameService::Get().HomeMenusManager->IsLoaded());
     pilot.WaitUntilHome();
     player.Click("ui_dialog_nav_top/HomeButton");
   }

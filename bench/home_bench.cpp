@@ -1,0 +1,63 @@
+// How long the menus between battles keep a player waiting.
+
+#include <algorithm>
+#include <functional>
+
+#include "compare.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+struct OpeningTimes {
+  /// Of the slowest screen, from the click until it shows.
+  double Screen = 0;
+  double LongestFrame = 0;
+};
+
+/// Opens each screen of the hub for the first time. Nothing is drawn.
+OpeningTimes OpenScreens() {
+  constexpr std::pair<const char*, const char*> kWays[] = {
+      {"campaign", "ui_campaign"},
+      {"arena", "ui_pvp_lobby"},
+      {"collection", "ui_character_collection"},
+      {"tasks", "ui_operations"},
+      {"store", "ui_shop"}};
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/campaign");
+  // The items of the pools are made one a frame.
+  player.Pass(10);
+
+  OpeningTimes times;
+  for (const auto& [button, screen] : kWays) {
+    player.PressMouse(player.Reach(std::string("ui_main_menu/") + button));
+    double total = 0;
+    const auto measure = [&](const std::function<void()>& step) {
+      const double start = GetThreadSeconds();
+      step();
+      const double frame = GetThreadSeconds() - start;
+      total += frame;
+      times.LongestFrame = std::max(times.LongestFrame, frame);
+    };
+    measure([&] { player.ReleaseMouse(); });
+    while (!player.Sees(screen)) measure([&] { player.Step(); });
+    times.Screen = std::max(times.Screen, total);
+    player.Click("ui_dialog_nav_top/HomeButton");
+  }
+  return times;
+}
+
+}  // namespace
+}  // namespace Vantor
+
+namespace Pellix {
+
+void RegisterHomeBenchmarks() {
+  LimitLongest("a screen of the home from its click", 150'000,
+               [] { return Vantor::OpenScreens().Screen; });
+  LimitLongest("a frame while such a screen opens", 16'000,
+               [] { return Vantor::OpenScreens().LongestFrame; });
+}
+
+}  // namespace Pellix
