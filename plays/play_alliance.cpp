@@ -74,6 +74,19 @@ struct Member {
     Player.Pass(1);
     Player.Look(station);
   }
+  /// Looks again, which brings what the other player has done.
+  void Reopen() {
+    Player.Click("ui_dialog_nav_top/BackButton");
+    Open();
+  }
+  /// In real time, which the talk needs and both players share.
+  void Hear(std::string_view text) {
+    const auto listen = [&] {
+      usleep(5000);
+      return Player.Sees(text);
+    };
+    Player.WaitFor(text, listen, 60);
+  }
   void Say(std::string_view text) {
     Player.Click("ui_alliance/InputInputField");
     Player.Type(text);
@@ -120,12 +133,17 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.WaitToSee("ui_alliance/Gulls");
 
   const GuestProcess guest(folder.GetPath());
-  player.WaitToSee("Welcome", 600);
+  // Who waits for the other lets no time pass: their clocks must not get far apart.
+  guest.GetLine().Hear();
+  founder.Reopen();
+  player.WaitToSee("Welcome");
   founder.Look("request");
   player.Click("Welcome");
+  player.WaitForBackend();
+  guest.GetLine().Tell();
   guest.GetLine().Hear();
   founder.Say("Hello, who brings the biscuits?");
-  player.WaitToSee("Ahoy, you ****");
+  founder.Hear("Ahoy, you ****");
   founder.Look("talk");
 
   player.Click("ui_alliance/InfoButton");
@@ -134,6 +152,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Click("Promote");
   player.WaitToSee("ui_alliances_popup/Boatswain");
   founder.Look("promoted");
+  guest.GetLine().Tell();
   player.Click("CloseButton");
 
   // The guest has closed his game. Wins of next week fill the crate, which opens on its Sunday.
@@ -168,29 +187,34 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.WaitForStart();
   guest.Open();
   player.Click("ui_alliance_join/InputPanelInputField");
+  player.Type("nobody");
+  player.Press(KeyCode::RETURN);
+  player.WaitToSee("There is no such crew.");
+  guest.Look("nobody");
+  player.Click("ui_alliance_join/InputStateButton");
+  player.Click("ui_alliance_join/InputPanelInputField");
   player.Type("gull");
   player.Press(KeyCode::RETURN);
   player.WaitToSee("ui_alliance_join/Gulls");
   player.Click("Ask");
   player.WaitToSee("Asked");
   guest.Look("asked");
+  line.Tell();
+  line.Hear();
   // The news comes with the answer to whatever he does next.
-  while (!player.Sees("ui_alliance")) {
-    player.Click("ui_alliance_join/InputStateButton");
-    player.Pass(2);
-  }
+  player.Click("ui_alliance_join/InputStateButton");
+  player.WaitToSee("ui_alliance/Gulls");
   line.Tell();
   guest.Say("Ahoy, you bilgerat");
-  player.WaitToSee("Hello, who brings the biscuits?");
-  player.WaitToSee("Ahoy, you ****");
+  guest.Hear("Hello, who brings the biscuits?");
+  guest.Hear("Ahoy, you ****");
   guest.Look("talk");
-  player.WaitFor(
-      "the promotion",
-      [&] {
-        const auto& member = GameService::Get().AllianceManager->GetCurrentMember();
-        return member && member->Role == 1;
-      },
-      600);
+  line.Hear();
+  guest.Reopen();
+  player.WaitFor("the promotion", [&] {
+    const auto& member = GameService::Get().AllianceManager->GetCurrentMember();
+    return member && member->Role == 1;
+  });
   player.Quit();
   line.Tell();
 

@@ -21,8 +21,7 @@ namespace GameConstants = TarvoShared::GameConstants;
 void AllianceJoinScreen::OnGameScreenLoaded() {
   AllianceJoinElements& elements = GetElements();
   elements.GetAllianceNameJoinLabel().SetText(GetText(StringId::ALLIANCE_FEATURED_TITLE));
-  SetUpButton(elements.GetButtonCreateTemplate(),
-              Service::GetLang().ToUpper(GetText(StringId::ALLIANCE_CREATE)),
+  SetUpButton(elements.GetButtonCreateTemplate(), GetText(StringId::ALLIANCE_CREATE),
               [this] { alliance_popup_->OpenForCreate(); });
   elements.GetInputDefaultLabel().SetText(GetText(StringId::ALLIANCE_SEARCH_PLACEHOLDER_TEXT));
   IInputField& search = elements.GetInputPanelInputField();
@@ -114,6 +113,9 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
   IListBox& list = GetElements().GetVlgAllianceListListBox();
   for (int i = count; i < list.GetItemCount(); i++) {
     list.GetItem(i)->GetElement(0).SetVisible(false);
+  }
+  if (count == 0 && !previous_search_.empty()) {
+    FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_ERROR_NOT_FOUND));
   }
 }
 
