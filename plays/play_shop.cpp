@@ -60,9 +60,11 @@ struct Shopper : ScriptedPlayer {
     before_ = Purse::Look();
   }
 
-  void Open(ShopTabType tab) {
-    SendClientEvent(EventId::ShopButtonClicked, Boxed(tab));
-    WaitToSee("ui_shop");
+  void Open(std::string_view tab) {
+    Click("ui_main_menu/store");
+    // It opens where there is something new, and the button of that tab is off.
+    Click("ui_shop/Exchange");
+    Click(tab);
   }
   /// As impatient people do.
   void ClickTwice(std::string_view path) {
@@ -87,7 +89,7 @@ struct Shopper : ScriptedPlayer {
 
 TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
   Shopper player({.Pennies = 50'000, .Amber = 2'000, .Ribbons = 3'000, .Tokens = 12});
-  player.Open(ShopTabType::Featured);
+  player.Open("Today");
   player.LookAt("today");
   player.ClickTwice("shard_tansy4/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Ribbons = 400}));
@@ -123,7 +125,7 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
 
 TEST(Shop, OpensCratesOneAfterTheOther) {
   Shopper player({.Pennies = 50'000, .Amber = 2'000, .Tokens = 12});
-  player.Open(ShopTabType::Chests);
+  player.Open("Crates");
   player.LookAt("crates");
   player.ClickTwice("crate_iron1/PrimaryButton");
   for (int i = 0; i < 6; i++) {
@@ -172,10 +174,26 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.WaitForBackend();
 }
 
+TEST(Shop, IsOnTheFrontPage) {
+  Shopper player({.Amber = 200});
+  player.ClickTwice("ui_main_menu/Take it");
+  player.WaitToSee("ui_reward_results");
+  player.Click("Go on");
+  player.WaitToSee("Next in");
+  player.LookAt("front page");
+  player.Click("ui_main_menu/The newcomer's bag");
+  player.WaitToSee("ui_shop");
+  player.LookAt("newcomer");
+  player.CountSpent();  // the crate may have held amber
+  player.ClickTwice("bundle_first_week7/PrimaryButton");
+  EXPECT_EQ(player.CountSpent().Amber, 50);
+  EXPECT_EQ(Own("shard_tansy"), 10);
+}
+
 TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   // The first login has brought 200 more.
   Shopper player({.Pennies = 650, .Amber = 4});
-  player.Open(ShopTabType::Chests);
+  player.Open("Crates");
   player.Click("crate_wood0/PrimaryButton");
   player.WaitToSee("50 × Pennies missing. Pay the rest in amber?");
   player.LookAt("pennies missing");
@@ -204,15 +222,15 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
 
 TEST(Shop, HasAPopupForEachCurrency) {
   Shopper player({.Pennies = 5'000, .Amber = 300, .Ribbons = 500});
-  for (const auto& [event, name] : {std::pair(EventId::HardCurrencyButtonClicked, "amber"),
-                                    std::pair(EventId::EnergyInfoClicked, "broth")}) {
-    SendClientEvent(event);
+  for (const auto& [counter, name] : {std::pair("HlgTopRightListBox/item_cur_hard", "amber"),
+                                      std::pair("HlgTopRightListBox/item_cur_energy", "broth")}) {
+    player.Click(counter);
     player.WaitToSee("ui_shop_popup");
     player.LookAt(name);
     player.Click("CloseButton");
     player.WaitUntilGone("ui_shop_popup");
   }
-  SendClientEvent(EventId::SoftCurrencyButtonClicked);
+  player.Click("HlgTopRightListBox/item_cur_soft");
   player.ClickTwice("ui_shop_popup/item_cur_soft0/PrimaryButton");
   player.WaitUntilGone("ui_shop_popup");
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amber = 15}));
@@ -229,7 +247,7 @@ ShopPurchaseEventData Pick(const char* store, const char* item) {
 
 TEST(Shop, FollowsTheClock) {
   Shopper player({.Pennies = 50'000, .Amber = 2'000});
-  player.Open(ShopTabType::Chests);
+  player.Open("Crates");
   player.WaitToSee("crate_iron4/Sale");
   const ShopPurchaseEventData stale = Pick("store_crates", "crate_iron");
   player.Step(13 * kDay);
@@ -243,7 +261,7 @@ TEST(Shop, FollowsTheClock) {
 
 TEST(Shop, GoesByTheAccountThatIsThereNow) {
   Shopper player({.Pennies = 50'000, .Amber = 2'000});
-  player.Open(ShopTabType::Chests);
+  player.Open("Crates");
   player.Reach("crate_wood0/PrimaryButton");
   // As a new login would do it.
   TarvoShared::PlayerModel& account = *PlayerMetaUtils::GetPlayer();
@@ -256,7 +274,7 @@ TEST(Shop, GoesByTheAccountThatIsThereNow) {
 TEST(Shop, HasOffersAndSalesInAnyYear) {
   for (const double years : {0.4, 15.0}) {
     Shopper player({.Pennies = 50'000, .Amber = 2'000}, years * 365 * kDay);
-    player.Open(ShopTabType::Chests);
+    player.Open("Crates");
     player.WaitToSee("ui_shop/Sale");
     player.Click("Today");
     player.Pass(1);
@@ -266,7 +284,7 @@ TEST(Shop, HasOffersAndSalesInAnyYear) {
 
 TEST(Shop, GivesTheMoneyBackIfTheBackendRefuses) {
   Shopper player({.Pennies = 50'000, .Amber = 2'000});
-  player.Open(ShopTabType::Chests);
+  player.Open("Crates");
   player.GetServices().FailWithStatus(
       "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
   player.Allow("");

@@ -2,11 +2,13 @@
 
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
+#include "game/game_service.h"
 #include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
 #include "screens/home/home_screens.h"
 #include "ui/widgets/ui_utils.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 
@@ -28,8 +30,9 @@ FeaturedCharacterView::FeaturedCharacterView(GameScreen<MainMenuElements>& scree
 
 void FeaturedCharacterView::OnVisibilityChanged(bool is_visible) {
   has_come_ = false;
+  if (is_visible) LoadFeaturedCharacter();
+  ShowEffects(is_visible);
   if (!is_visible) return figure_.Hide();
-  LoadFeaturedCharacter();
   if (arena_event_id_.empty()) return;
   figure_.Show(
       Service::GetContentDatabase().GetString(arena_event_id_, EventsColumnId::FeaturedChar, ""),
@@ -43,6 +46,20 @@ void FeaturedCharacterView::ShowFigure() const {
   const bool is_there = has_come_ && is_lit_;
   GetElements().GetFeaturedFigureImage().SetVisible(is_there);
   GetElements().GetFeaturedCharacterImage().SetVisible(!is_there);
+}
+
+void FeaturedCharacterView::ShowEffects(bool is_visible) const {
+  const auto& effects = GameService::Get().UIVfxManager;
+  if (!effects) return;
+  GameScreenBase& hub = *GetParentScreen();
+  effects->RemoveAllVfx(hub);
+  if (!is_visible || arena_event_id_.empty()) return;
+  const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
+  const auto add = [&](const Column& effect, IElement& place) {
+    effects->AddVfxElement(hub, event.GetString(effect, ""), place, {.ScaleToScreenSize = true});
+  };
+  add(EventsColumnId::FeaturedCharVfxName, GetElements().GetAttFeaturedcharVfxElement());
+  add(EventsColumnId::FeaturedCharCornerVfxName, GetElements().GetAttCornerVfxElement());
 }
 
 void FeaturedCharacterView::LoadFeaturedCharacter() {

@@ -21,6 +21,7 @@ class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
   void LoadFeaturedCharacter();
   void RefreshFeaturedCharacter() const;
   void ShowFigure() const;
+  void ShowEffects(bool is_visible) const;
 
   /// Empty while no event runs.
   std::string arena_event_id_;
