@@ -133,5 +133,10 @@ void PlayMatches(size_t count, const std::vector<std::string>& services_argument
 
 TEST(Arena, TwoPlayersMeetTwiceAndSeeTheSame) { PlayMatches(2, {}); }
 
+TEST(Arena, ABadNetworkCostsNobodyHisVictory) {
+  // In percent and milliseconds: what is lost, the delay, by how much that differs; and a seed.
+  PlayMatches(1, {"--bad-network", "10,150,50,1"});
+}
+
 }  // namespace
 }  // namespace Vantor
