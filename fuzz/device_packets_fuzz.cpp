@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <memory>
 
 #include "core/logging/debug.h"
@@ -22,7 +23,7 @@ constexpr std::string_view kCalls[] = {
 void Pellix::Fuzz(ByteView input) {
   using namespace Vantor;
   constexpr int kDevice = TestRoom::SERVER_ID + 1;
-  static std::unique_ptr<TestMatch> match;
+  static auto& match = *new std::unique_ptr<TestMatch>();
   static int inputs_left = 0;
   if (inputs_left-- == 0) {
     match.reset();
@@ -31,6 +32,9 @@ void Pellix::Fuzz(ByteView input) {
     match->Step(20);
     inputs_left = 20;
   }
+  // While what it stands on is still there.
+  static const int kCleansUp = std::atexit([] { match.reset(); });
+  static_cast<void>(kCleansUp);
   TestPeer server(match->GetRoom().GetMember(TestRoom::SERVER_ID));
 
   while (input.size() >= 3) {

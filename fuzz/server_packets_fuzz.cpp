@@ -37,11 +37,14 @@ struct Ground {
 /// player must stay in the match.
 void Pellix::Fuzz(ByteView input) {
   using namespace Vantor;
-  static std::unique_ptr<Ground> ground;
+  static auto& ground = *new std::unique_ptr<Ground>();
   if (!ground || ground->InputsLeft-- == 0) {
     ground.reset();
     ground = std::make_unique<Ground>();
   }
+  // While what it stands on is still there.
+  static const int kCleansUp = std::atexit([] { ground.reset(); });
+  static_cast<void>(kCleansUp);
   TestMatch& match = ground->Match;
   NetworkServer& server = *match.GetManager().GetServer();
   const auto transport = match.GetRoom().Join();

@@ -54,7 +54,7 @@ void BuffNetworkBehavior::Count(const Change& change) {
 
 void BuffNetworkBehavior::ClearAllDirtyBits() {
   NetworkBehavior::ClearAllDirtyBits();
-  changes_.Items.clear();
+  if (changes_.DropSent()) SetDirtyBit(BUFF_APPLICATION_DIRTY_BIT);
 }
 
 void BuffNetworkBehavior::Apply(const Change& change) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -12,9 +13,22 @@ namespace Vantor {
 /// arrived and not taken effect.
 template <class T>
 struct ChangeList {
+  /// Of one message, which has to stay short. The others follow in the next ones.
+  static constexpr size_t MAX_SENT = 24;
+
   std::vector<T> Items;
 
-  void WriteTo(NetworkWriter& writer) const { writer.Write(Items); }
+  void WriteTo(NetworkWriter& writer) const {
+    const size_t count = std::min(Items.size(), MAX_SENT);
+    writer.Write(static_cast<int32_t>(count));
+    for (size_t i = 0; i < count; i++) writer.Write(Items[i]);
+  }
+  /// Forgets what `WriteTo` has written. False if nothing is left.
+  bool DropSent() {
+    const auto count = static_cast<ptrdiff_t>(std::min(Items.size(), MAX_SENT));
+    Items.erase(Items.begin(), Items.begin() + count);
+    return !Items.empty();
+  }
   void ReadFrom(NetworkReader& reader) {
     const auto count = reader.CheckCount(reader.Read<int32_t>());
     for (size_t i = 0; i < count; i++) Items.push_back(reader.Read<T>());

@@ -64,7 +64,7 @@ void DynamicObjectNetworkBehavior::CollectDamage() {
 
 void DynamicObjectNetworkBehavior::ClearAllDirtyBits() {
   NetworkBehavior::ClearAllDirtyBits();
-  damaged_pieces_.Items.clear();
+  if (damaged_pieces_.DropSent()) SetDirtyBit(DAMAGEABLE_PIECE_DAMAGED_COUNT_DIRTY_BIT);
 }
 
 }  // namespace Vantor

@@ -7,6 +7,8 @@
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/buffs/buff_controller.h"
+#include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/time/sim_time_engine.h"
@@ -15,6 +17,7 @@
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
+#include "game/game_service.h"
 #include "network/replication/network_server.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_match.h"
@@ -155,6 +158,24 @@ TEST(Match, AHostileClientHarmsNobody) {
     EXPECT_EQ(describe(), before);
   }
   EXPECT_TRUE(match.GetHero());
+  EXPECT_EQ(match.Compare(), "");
+  EXPECT_TRUE(match.GetErrors().empty());
+}
+
+TEST(Match, NoBuffIsLostHoweverManyChangeAtOnce) {
+  TestMatch match;
+  match.Step(60);
+  match.OnServer([&] {
+    BuffController& buffs = *GameService::GetSim().BuffController;
+    for (int i = 0; i < 40; i++) {
+      buffs.ApplyBuffStack({}, match.GetEnemy(), "buff_catch");
+      buffs.RemoveBuffStack({}, match.GetEnemy(), "buff_catch");
+    }
+    buffs.ApplyBuffStack({}, match.GetEnemy(), "buff_catch");
+  });
+  match.Step(40);
+  EXPECT_TRUE(
+      match.GetClientCopy(match.GetEnemy()).Get<BuffSimComponent>()->HasBuff({}, "buff_catch"));
   EXPECT_EQ(match.Compare(), "");
   EXPECT_TRUE(match.GetErrors().empty());
 }

@@ -30,8 +30,8 @@ void NetworkComponent::DeserializeAllVars(NetworkReader& reader) {
   for (const auto& behavior : behaviors_) behavior->OnDeserializeInitial(reader);
 }
 
-void NetworkComponent::NetUpdate(double now, bool is_urgent) {
-  if (!is_urgent && now - last_send_time_ < DEFAULT_SEND_INTERVAL) return;
+bool NetworkComponent::NetUpdate(double now, bool is_urgent) {
+  if (!is_urgent && now - last_send_time_ < DEFAULT_SEND_INTERVAL) return false;
   std::array<bool, 2> is_dirty{};  // By channel.
   for (const auto& behavior : behaviors_) {
     if (is_urgent) behavior->CollectChanges();
@@ -44,6 +44,7 @@ void NetworkComponent::NetUpdate(double now, bool is_urgent) {
     SendState(channel);
     last_send_time_ = now;
   }
+  return is_dirty[0] || is_dirty[1];
 }
 
 void NetworkComponent::SendState(Channels channel) {

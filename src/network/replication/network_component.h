@@ -51,8 +51,8 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   void SerializeAllVars(NetworkWriter& writer) const;
   void DeserializeAllVars(NetworkReader& reader);
   /// What has changed since the last call; at most every `DEFAULT_SEND_INTERVAL` seconds, unless
-  /// `is_urgent`. `now` is the server's time.
-  void NetUpdate(double now, bool is_urgent = false);
+  /// `is_urgent`. `now` is the server's time. False if there was nothing to tell.
+  bool NetUpdate(double now, bool is_urgent = false);
   void OnUpdateVars(NetworkReader& reader);
   /// To the behaviour that has the call; false if none has.
   bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);

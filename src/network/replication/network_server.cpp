@@ -178,7 +178,10 @@ Entity* NetworkServer::FindLocalObject(InstanceId net_id) const {
 void NetworkServer::SetClientReady(const Connection& conn) {
   if (conn->IsReady || conn->IsClosed()) return;
   // The others get what has changed, or the new one would get it a second time.
-  for (NetworkComponent* object : objects_) object->NetUpdate(time_, true);
+  for (NetworkComponent* object : objects_) {
+    while (object->NetUpdate(time_, true)) {
+    }
+  }
   conn->IsReady = true;
   for (const NetworkComponent* object : objects_) SendSpawnMessage(conn, *object);
 }
