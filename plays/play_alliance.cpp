@@ -79,14 +79,6 @@ struct Member {
     Player.Click("ui_dialog_nav_top/BackButton");
     Open();
   }
-  /// In real time, which the talk needs and both players share.
-  void Hear(std::string_view text) {
-    const auto listen = [&] {
-      usleep(5000);
-      return Player.Sees(text);
-    };
-    Player.WaitFor(text, listen, 60);
-  }
   void Say(std::string_view text) {
     Player.Click("ui_alliance/InputInputField");
     Player.Type(text);
@@ -143,7 +135,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   guest.GetLine().Tell();
   guest.GetLine().Hear();
   founder.Say("Hello, who brings the biscuits?");
-  founder.Hear("Ahoy, you ****");
+  player.WaitToSee("Ahoy, you ****", 600);
   founder.Look("talk");
 
   player.Click("ui_alliance/InfoButton");
@@ -206,8 +198,8 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.WaitToSee("ui_alliance/Gulls");
   line.Tell();
   guest.Say("Ahoy, you bilgerat");
-  guest.Hear("Hello, who brings the biscuits?");
-  guest.Hear("Ahoy, you ****");
+  player.WaitToSee("Hello, who brings the biscuits?", 600);
+  player.WaitToSee("Ahoy, you ****", 600);
   guest.Look("talk");
   line.Hear();
   guest.Reopen();
