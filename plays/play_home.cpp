@@ -89,6 +89,24 @@ TEST(Home, IsALoopWhoseGainsLast) {
   }
 }
 
+TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent()});
+  services.Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  ScriptedPlayer({.TakesPictures = false, .Services = &services}).WaitForStart();
+  ScriptedPlayer player({.Services = &services});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/news_welcome");
+  player.Drag("ui_main_menu/news_welcome", Vector2(-250, 0));
+  player.WaitUntilGone("ui_main_menu/news_welcome");
+  EXPECT_TRUE(player.Sees("ui_main_menu/campaign")) << "a swipe is no tap";
+  player.Look("second page");
+  player.Click("ui_main_menu/DailyRivalButton");
+  player.Pass(1);
+  player.Look("rival");
+  EXPECT_TRUE(player.Sees("ui_pvp_rivals"));
+}
+
 TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   ScriptedPlayer player;
   const auto look = [&](std::string_view station) {

@@ -30,6 +30,8 @@ void DailyRivalView::LoadView() {
     should_show_loss_ = GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange;
     Refresh();
   });
+  // The first answer comes without a refresh.
+  events_.OnClient(EventId::DailyRivalOpponentInfoReceived, [this] { Refresh(); });
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { UpdatePlayer(); });
   events_.OnClient(EventId::AccountAvatarImageChanged, [this] { UpdatePlayer(); });
   Refresh();

@@ -49,7 +49,7 @@ void SettingsDropDown::Toggle() {
   // Below the button, but not below the popup.
   const IElement& button = parts_.Button.GetElement();
   const Vector3 half = button.GetScaledSize() / 2;
-  Vector3 place = button.GetWorldPosition() - Vector3(half.X, half.Y, 0);
+  Vector3 place = button.GetWorldPosition() - Vector3{half.X, half.Y, 0};
   const float floor = parts_.Viewport.GetWorldPosition().Y - parts_.Viewport.GetScaledSize().Y / 2;
   place.Y = std::max(place.Y, floor + parts_.Grid.GetScaledSize().Y);
   list.SetWorldPosition(place);
