@@ -31,7 +31,7 @@ namespace Vantor {
 static bool IsServer() { return NetworkManager::GetCurrentMode() == NetworkMode::Server; }
 
 ArenaBattleManager::ArenaBattleManager(std::shared_ptr<MapLoader> map_loader,
-                                       std::shared_ptr<BattleMatchInfo> match_info)
+                                       const std::shared_ptr<BattleMatchInfo>& match_info)
     : BattleManager(std::move(map_loader), match_info, match_info->MapId, "") {}
 
 ArenaBattleManager::~ArenaBattleManager() = default;

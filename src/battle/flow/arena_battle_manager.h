@@ -21,7 +21,7 @@ class BattleIntroCinematicSequence;
 class ArenaBattleManager final : public BattleManager {
  public:
   ArenaBattleManager(std::shared_ptr<MapLoader> map_loader,
-                     std::shared_ptr<BattleMatchInfo> match_info);
+                     const std::shared_ptr<BattleMatchInfo>& match_info);
   ~ArenaBattleManager() override;
 
   void OnEnter() override;
