@@ -5,7 +5,11 @@
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/rules/arena_rules.h"
+#include "screens/home/home_menus_manager.h"
+#include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 namespace {
@@ -15,6 +19,16 @@ const std::vector<std::string> kTeam = {"charRook", "charEmber", "charMarrow"};
 void ChooseTeam(ScriptedPlayer& player) {
   player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
   for (const std::string& hero : kTeam) player.Click("ui_pvp_lobby/CharSelectListBox/" + hero);
+}
+
+/// The end itself must come in frames of the usual length, or the backend would not have reached
+/// it.
+void PassUntilJustBefore(ScriptedPlayer& player, int64_t time) {
+  const auto get_seconds_left = [&] {
+    PlayerMetaUtils::UpdateTime();
+    return static_cast<double>(time - PlayerMetaUtils::GetTime()) / 1000;
+  };
+  while (get_seconds_left() > 10) player.Step(std::min(get_seconds_left() - 5, 3600.0));
 }
 
 TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
@@ -46,8 +60,42 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
   look("found");
+  MissionPilot pilot(player);
   player.WaitUntilGone("ui_matchmaking");
   look("battle");
+  pilot.WaitUntilDecided();
+  player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
+  player.Pass(7);
+  pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  look("back");
+  // The lobby is ready for the next match.
+  ChooseTeam(player);
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  player.WaitToSee("Found somebody!", 60);
+}
+
+TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/arena");
+  GameService& game = GameService::Get();
+  game.HomeMenusManager.Reset();
+  game.ElementPoolManager->ClearPools();
+  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
+
+  MissionPilot pilot(player);
+  player.Click("ui_main_menu/arena");
+  for (int match = 0; match < 2; match++) {
+    ChooseTeam(player);
+    player.Click("ui_pvp_lobby/BtnPlayTemplate");
+    player.WaitToSee("Found somebody!", 60);
+    player.WaitUntilGone("ui_matchmaking");
+    EXPECT_FALSE(game.HomeMenusManager->IsLoaded());
+    pilot.WaitUntilDecided();
+    player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
+    player.Pass(7);
+    pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  }
 }
 
 TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
@@ -87,11 +135,15 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   player.WaitUntilGone("ui_pvp_ladder");
 
   const int tokens = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
-  for (int hour = 0; hour < 6 * 24 + 12; hour++) player.Step(3600);
-  player.WaitToSee("ui_arena_rewards");
+  PassUntilJustBefore(player, PlayerMetaUtils::GetArenaEventDetails()->EndTime);
+  // What was asked for during the long frames has run out of time, and is asked for again.
+  player.WaitToSee("ui_arena_rewards", 180);
   look("results");
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top"));
   EXPECT_EQ(player.Read("ui_arena_rewards/RankLabel"), "1");
+  player.Click("ui_arena_rewards/Vesper");
+  player.Click("Go on");
+  look("won");
   player.Click("ui_arena_rewards/BtnConfirmTemplate");
   player.WaitToSee("ui_dialog_nav_top");
   EXPECT_GT(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), tokens);

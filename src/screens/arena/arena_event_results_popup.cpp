@@ -39,6 +39,13 @@ void ArenaEventResultsPopup::OnGameScreenLoaded() {
   elements.GetRankTitleLabel().SetText(GetText(StringId::FINAL_RANK));
   SetUpButton(elements.GetBtnConfirmTemplate(), GetText(StringId::OKAY), [this] { ClosePopup(); });
   cards_.emplace(elements.GetHlgRewardsListBox());
+  // By one of the cards.
+  events_.OnClient(EventId::CharacterUnlockScreenDismissed, [this] {
+    for (int i = 0; i < cards_->GetCount(); i++) {
+      cards_->GetCard(i).Refresh();
+      cards_->GetCard(i).ShowAnimation(RewardCardWrapper::ANIM_ITEM_SHOW_MIDDLE);
+    }
+  });
 }
 
 void ArenaEventResultsPopup::OnVisibilityChanged() {

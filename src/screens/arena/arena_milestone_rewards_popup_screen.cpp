@@ -103,10 +103,9 @@ void ArenaMilestoneRewardsPopupScreen::PopulateRewards(
     button.OnClick = [this, &button, milestone, event = std::string(arena_event_id)] {
       OnRewardButtonClicked(button, milestone, event);
     };
-    if (milestone.Items.empty() || milestone.Counts.empty()) {
-      Debug::LogWarning("ItemIdList has no items");
-      continue;
-    }
+    if (milestone.Items.empty()) Debug::LogWarning("ItemIdList has no items");
+    if (milestone.Counts.empty()) Debug::LogWarning("ItemCountList has no items");
+    if (milestone.Items.empty() || milestone.Counts.empty()) continue;
     UIUtils::SetSprite(ItemClientUtils::GetItemIcon(milestone.Items.front(), arena_event_id),
                        slot.GetRewardImage());
     slot.GetItemAmountLabel().SetText(

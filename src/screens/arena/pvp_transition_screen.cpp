@@ -64,7 +64,8 @@ void PvPTransitionScreen::OnGameScreenLoaded() {
 void PvPTransitionScreen::OnVisibilityChanged() {
   if (!IsVisible()) return OnHidden();
   // The home's atlases may go while this stays.
-  for (const char* name : {AtlasName::SHARED_UNCOMPRESSED, AtlasName::CHARACTERS}) {
+  for (const char* name :
+       {AtlasName::SHARED_UNCOMPRESSED, AtlasName::STATUS_UNCOMPRESSED, AtlasName::CHARACTERS}) {
     atlases_.push_back(GameService::Get().AtlasManager->LoadAtlas(name, {}));
   }
   IElement& animator = GetElements().GetMatchmakingElement();
@@ -72,6 +73,8 @@ void PvPTransitionScreen::OnVisibilityChanged() {
   animator.ResetAnimatorTrigger("HideBg");
   animator.SetAnimatorTrigger("ResetBg");
   animator.SetAnimatorTrigger("ConnectionOff");
+  GetElements().GetConnectionMessageElement().SetVisible(false);
+  connection_.emplace(GetElements());
   is_transition_finished_ = is_waiting_for_opponent_ = false;
   GetElements().GetMapNameLabel().SetText(GetText(Format("name_{0}", GetMapId())));
   UpdateUserInfo();
@@ -84,6 +87,7 @@ void PvPTransitionScreen::OnVisibilityChanged() {
 }
 
 void PvPTransitionScreen::OnHidden() {
+  connection_.reset();
   atlases_.clear();
   state_timer_.Stop();
   frames_.Stop();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "battle/states/map_loader_context.h"
 #include "core/host/tickers.h"
 #include "core/host/timers.h"
+#include "screens/arena/arena_connection_view.h"
 #include "screens/base/game_screen.h"
 #include "screens/base/ui_sequence.h"
 #include "ui/bindings/matchmaking_elements.h"
@@ -44,6 +46,9 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
 
   /// A search with those who went last.
   void SetupDeepLink();
+
+  /// While it is visible: watches the connection from now on.
+  void StartPingTimer() { connection_->StartPingTimer(); }
 
   // For the battle. The player waits for the others when both have come.
 
@@ -99,6 +104,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
   bool is_waiting_for_opponent_ = false;
   bool is_spinner_showing_ = false;
   ViewTimer state_timer_;
+  std::optional<ArenaConnectionView> connection_;
   std::unique_ptr<SequencedProgressMeter> loading_bar_;
   UiSequence sequence_;
   TrueFrameTicker frames_;

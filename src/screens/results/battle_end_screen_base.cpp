@@ -1,5 +1,6 @@
 #include "screens/results/battle_end_screen_base.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "camera_input/camera_manager.h"
@@ -12,8 +13,11 @@ namespace Vantor {
 
 BattleEndScreen::BattleEndScreen(const TemplateDescription& description)
     : GameScreenBase(description) {
-  atlas_ = GameService::Get().AtlasManager->LoadAtlas(AtlasName::SHARED_UNCOMPRESSED,
-                                                      [this] { TryInitialize(); });
+  for (const char* name :
+       {AtlasName::SHARED_UNCOMPRESSED, AtlasName::STATUS_UNCOMPRESSED, AtlasName::CHARACTERS}) {
+    atlases_.push_back(
+        GameService::Get().AtlasManager->LoadAtlas(name, [this] { TryInitialize(); }));
+  }
 }
 
 // The way to the reveal
@@ -29,7 +33,7 @@ void BattleEndScreen::OnGameScreenLoaded() {
 }
 
 void BattleEndScreen::TryInitialize() {
-  if (progress_ != Progress::Loaded || !atlas_.IsLoaded()) return;
+  if (progress_ != Progress::Loaded || !std::ranges::all_of(atlases_, &AtlasHold::IsLoaded)) return;
   progress_ = Progress::Initialized;
   Initialize();
   CheckIfReadyToStart();

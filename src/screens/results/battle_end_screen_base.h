@@ -79,7 +79,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   Progress progress_ = Progress::Loading;
   bool is_waiting_to_start_ = false;
   TemplateLoader<TemplateRewardHDescVfxElements> reward_template_{*this};
-  AtlasHold atlas_;
+  std::vector<AtlasHold> atlases_;
   Ref<IButton> continue_button_;
   TrueFrameTicker frames_;
   Subscription taps_;
