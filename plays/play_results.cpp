@@ -73,7 +73,7 @@ TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
 
 TEST(Results, ADefeatBringsNothing) {
   ScriptedPlayer player;
-  player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});
+  player.GetServices().Grow({.CharacterLevel = 3, .HasAllMissions = true});
   player.WaitForStart();
   MissionPilot pilot(player);
   pilot.IsCareful = false;
