@@ -53,7 +53,8 @@ class OnTutorialCriticalFailureNode final : public ScriptNode {
     const auto* failed = dynamic_cast<const Boxed<std::string>*>(cookie);
     const Texts triggers = trigger_ids_.GetValue();
     const Texts completed = ids_to_complete_.GetValue();
-    if (!failed || !triggers || !completed ||
+    const auto& tutorials = GameService::Get().TutorialManager;
+    if (!failed || !triggers || !completed || !tutorials ||
         Preferences::Has(PrefConstants::PREF_SHOULD_SKIP_ON_TUTORIAL_FAILURE)) {
       return;
     }
@@ -68,7 +69,7 @@ class OnTutorialCriticalFailureNode final : public ScriptNode {
     if (const Texts bought = item_ids_.GetValue(); bought && !store_id_.GetValue().IsNull()) {
       for (const TextValue& item : *bought) items.emplace_back(item.Get());
     }
-    GameService::Get().TutorialManager->Recover(std::move(items), store_id_.GetValue().Get());
+    tutorials->Recover(std::move(items), store_id_.GetValue().Get());
     GetScript().Stop(true);
   }
 

@@ -49,10 +49,16 @@ void ReportCriticalError(Script& script, const TextValue& error, const AnyValue&
   ReportBrokenTutorial(script);
 }
 
+/// Fails the node before the start-up has made it.
+StateTransitioner& GetTransitioner() {
+  if (StateTransitioner* found = GameService::Get().StateTransitioner.Get()) return *found;
+  throw InvalidOperationException("The game has not started yet");
+}
+
 class LoadHomeScreenTutorialNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;
-    StateTransitioner& transitioner = *GameService::Get().StateTransitioner;
+    StateTransitioner& transitioner = GetTransitioner();
     const auto* state = Service::GetStateMachine()->GetCurrentState();
     if (dynamic_cast<const HomeState*>(state) || transitioner.IsNextState<HomeState>()) {
       return OnTransitionComplete();
@@ -74,15 +80,15 @@ class LoadMissionTutorialNode final : public ScriptNode {
 
   void Trigger(Flow flow) {
     flow_ = flow;
+    StateTransitioner& transitioner = GetTransitioner();
     BattleSettings& settings = *GameService::Get().BattleSettings;
     settings.CampaignCharacters.clear();
     if (const Texts characters = character_ids_.GetValue()) {
       for (const TextValue& uid : *characters) settings.CampaignCharacters.emplace_back(uid.Get());
     }
     settings.IsEndTransitionSuppressed = no_exit_transition_.GetValue();
-    GameService::Get().StateTransitioner->TransitionToState(
-        BattleState::CreateForMission(mission_uid_.GetValue().Get()), on_began_.Get(),
-        no_loading_screen_.GetValue());
+    transitioner.TransitionToState(BattleState::CreateForMission(mission_uid_.GetValue().Get()),
+                                   on_began_.Get(), no_loading_screen_.GetValue());
   }
   void OnMissionBegan() { mission_began_.Call(flow_); }
   void OnReadyToExit(Object*) { mission_completed_.Call(flow_); }

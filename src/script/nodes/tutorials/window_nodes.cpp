@@ -40,7 +40,8 @@ class ShowWindowBaseNode : public ScriptNode {
 
  private:
   void Trigger(Flow flow) {
-    if (Service::GetSim().IsClient()) {
+    // A server has nobody to talk to.
+    if (Service::GetSim().IsClient() && GameService::Get().ScreenPoolManager) {
       HideWindow();
       close_ = Open();
     }
