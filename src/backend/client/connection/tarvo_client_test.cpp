@@ -35,6 +35,13 @@ struct Connection : testing::Test {
     return model.Inventory->GetQuantity("item_cur_soft");
   }
 
+  /// Home is not open yet; there the day's rewards are shown, and no longer due.
+  void LogIn() {
+    Player.WaitFor("the login", [] {
+      const TarvoClient* client = TarvoClient::GetInstance();
+      return client && client->IsLoggedIn();
+    });
+  }
   void Start() {
     Player.WaitForStart();
     Player.WaitForBackend();
@@ -56,14 +63,16 @@ struct Connection : testing::Test {
     Player.WaitFor("the start", [] { return TarvoClient::GetInstance(); });
   }
 
-  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false}};
+  ScriptedPlayer Player{
+      {.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false, .IsGreeted = true}};
   TestServices& Services = Player.GetServices();
 };
 
 TEST_F(Connection, MakesAnAccountOnceAndKeepsItsSecretsOutOfTheLogs) {
-  Start();
+  LogIn();
   const TarvoContext first = GetContext();
   EXPECT_TRUE(first.IsNewPlayer && first.HasLoginRewards);
+  Start();
   const std::string token = *GetClient().GetRequestQueue()->GetAuthKey();
   GetClient().LogMetric("counter", "Memory", "peak", 7);
   Player.Step(20);
@@ -73,7 +82,9 @@ TEST_F(Connection, MakesAnAccountOnceAndKeepsItsSecretsOutOfTheLogs) {
     EXPECT_FALSE(Player.HasLogged(secret));
     EXPECT_EQ(Services.GetLog().find(secret), std::string::npos);
   }
-  Player.Restart();
+  Player.Quit();
+  Player.Launch();
+  LogIn();
   EXPECT_EQ(GetContext().PlayerId, first.PlayerId);
   EXPECT_FALSE(GetContext().IsNewPlayer || GetContext().HasLoginRewards);
 }
