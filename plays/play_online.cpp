@@ -174,9 +174,7 @@ TEST_F(Online, EnergyShopAndTasksRenewAsTheClockMoves) {
   const auto until_refresh = [] {
     return Meta::GetStoreRefreshSecondsRemaining("store_featured", 24 * 3'600'000);
   };
-  EXPECT_LT(until_refresh(), 0);
-  ASSERT_TRUE(Meta::UpdateStoreAutoRefresh("store_featured", false));
-  EXPECT_GT(until_refresh(), 0);
+  EXPECT_GT(until_refresh(), 0) << "the shop fills its shelves by itself";
   EXPECT_FALSE(Meta::IsStoreSeenAfterRefresh("store_featured"));
   Player.WaitForBackend();
   EXPECT_EQ(GetOwnAccount(), GetStoredAccount());
