@@ -6,7 +6,8 @@
 #include <unistd.h>
 
 #include <cstdio>
-#include <thread>
+#include <cstdlib>
+#include <future>
 
 #include "backend/args/log_args.h"
 #include "platform/system/clock.h"
@@ -18,9 +19,12 @@
 namespace Vantor {
 namespace {
 
-/// What the program prints.
+/// On free ports, since others run beside them. What the program prints.
 std::string RunServices(const std::string& arguments) {
-  FILE* program = popen((GetBuildFolder() + "/vantor_services " + arguments).c_str(), "r");
+  FILE* program =
+      popen((GetBuildFolder() + "/vantor_services " + arguments + " --port 0 --relay-port 0 2>&1")
+                .c_str(),
+            "r");
   std::string output;
   for (int c = 0; (c = fgetc(program)) != EOF;) output += static_cast<char>(c);
   pclose(program);
@@ -80,7 +84,7 @@ TEST(LocalServices, ReadNoBodyThatNoRouteWouldLimit) {
 TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
-  EXPECT_EQ(RunServices(folder.GetPath() + " --port 0"), services.GetDirectorUrl() + "\n");
+  EXPECT_EQ(RunServices(folder.GetPath()), services.GetDirectorUrl() + "\n");
   EXPECT_EQ(RunServices(folder.GetPath() + R"( --send local.grow '{"level":7}')"), "{}\n");
   ServicesClient client(services.GetAddress());
   const TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
@@ -92,12 +96,28 @@ TEST(LocalServices, EndWithTheirLastUser) {
   const ServicesFolder folder(path.GetPath());
   std::optional<FileLock> use(folder.GetUsersLock());
   use->LockShared();
-  std::thread program([&] { RunServices(path.GetPath() + " --port 0 --while-used"); });
-  while (!Files::Exists(folder.GetAddress())) std::this_thread::yield();
+  auto program =
+      std::async(std::launch::async, [&] { return RunServices(path.GetPath() + " --while-used"); });
+  while (!Files::Exists(folder.GetAddress())) {
+    ASSERT_EQ(program.wait_for(std::chrono::milliseconds(1)), std::future_status::timeout)
+        << program.get();
+  }
   ServicesClient client(std::string(AsText(Files::ReadAll(folder.GetAddress()))));
   EXPECT_EQ(client.Get(LocalServices::DIRECTOR_PATH).HttpStatus, 200);
   use.reset();
-  program.join();
+  program.get();
+}
+
+TEST(LocalServices, EndWithAnErrorWhenTheirPortIsTaken) {
+  const TemporaryFolder folder;
+  const TestServices others(folder.GetPath() + "/others");
+  const std::string& address = others.GetAddress();
+  const std::string port =
+      address.substr(address.rfind(':') + 1, address.size() - address.rfind(':') - 2);
+  const std::string program = GetBuildFolder() + "/vantor_services " + folder.GetPath();
+  for (const std::string option : {"--port 0 --relay-port ", "--relay-port 0 --port "}) {
+    EXPECT_EQ(WEXITSTATUS(std::system((program + " " + option + port).c_str())), 1) << option;
+  }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "platform/realtime/host_lookup.h"
 #include "platform/text/format.h"
 
 namespace Vantor {
@@ -12,6 +13,23 @@ static int64_t GetSteadyTime() {
 }
 
 Relay::Relay(const RelayOptions& options, RelayAuthority& authority) : host_(options.Host) {
+  constexpr int kAttempts = 10;
+  for (int attempt = 1; !streams_; attempt++) {
+    try {
+      Listen(options);
+    } catch (const NetworkError&) {
+      // The port that was free for streams may be somebody's for datagrams.
+      if (options.Port != 0 || attempt == kAttempts) throw;
+      streams_.reset();
+    }
+  }
+
+  RelayDesk::Options desk = {.Regions = options.Regions, .TrustsAll = options.TrustsAll};
+  if (desk.Regions.empty()) desk.Regions.emplace_back(RoomClient::DEFAULT_REGION, GetAddress());
+  thread_ = std::thread([this, desk, &authority] { Work(RelayDesk(desk, authority)); });
+}
+
+void Relay::Listen(const RelayOptions& options) {
   const RealtimeOptions realtime = {.MaxConnections = 1000, .MaxMessageBytes = 16 << 10};
   const bool is_disturbed = !options.Network.IsNone();
   streams_ = RealtimeHost::Listen(RealtimeProtocol::Tcp, host_, options.Port, realtime);
@@ -19,10 +37,6 @@ Relay::Relay(const RelayOptions& options, RelayAuthority& authority) : host_(opt
   datagrams_ =
       RealtimeHost::Listen(RealtimeProtocol::Udp, host_, is_disturbed ? 0 : port, realtime);
   if (is_disturbed) network_.emplace(host_, port, datagrams_->GetPort(), options.Network);
-
-  RelayDesk::Options desk = {.Regions = options.Regions, .TrustsAll = options.TrustsAll};
-  if (desk.Regions.empty()) desk.Regions.emplace_back(RoomClient::DEFAULT_REGION, GetAddress());
-  thread_ = std::thread([this, desk, &authority] { Work(RelayDesk(desk, authority)); });
 }
 
 Relay::~Relay() {

@@ -38,6 +38,8 @@ class Relay {
   std::string GetServerAddress() const;
 
  private:
+  /// Throws `NetworkError`.
+  void Listen(const RelayOptions& options);
   void Work(RelayDesk desk);
 
   const std::string host_;
