@@ -8,6 +8,7 @@
 #include "game/event_observers.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
+#include "platform/realtime/realtime_host.h"
 #include "platform/system/memory.h"
 #include "platform/system/preferences.h"
 #include "screens/base/alert_screen.h"
@@ -68,6 +69,16 @@ TEST(Start, LeavesNothingBehindInTwentyReloads) {
   };
   const int64_t warm = measure_after(5);
   EXPECT_LT(measure_after(15) - warm, 64 << 10);
+}
+
+TEST(Start, GoesOnWithoutARelayThatNeverAnswers) {
+  // It takes what comes, and nobody reads that.
+  const auto silent = RealtimeHost::Listen(RealtimeProtocol::Udp, "127.0.0.1", 0);
+  ScriptedPlayer player(
+      {.Settings = {"RelayNameServer=127.0.0.1:" + std::to_string(silent->GetPort())},
+       .TakesPictures = false});
+  player.Expect("Relay regions not found");
+  player.WaitForStart();
 }
 
 TEST(Start, EndsAServerThatLacksItsContent) {

@@ -10,6 +10,8 @@
 namespace Vantor {
 
 static constexpr int PINGS_PER_REGION = 3;
+/// Of real time. Regions that have not answered by then are taken to be far away.
+static constexpr int PATIENCE_MS = 5000;
 
 bool QosStartupTask::OnStart() {
   const Settings& settings = Settings::GetInstance();
@@ -17,38 +19,31 @@ bool QosStartupTask::OnStart() {
     is_done_ = true;
     return true;
   }
+  since_start_ = Stopwatch();
+  GameService::Get().Qos.Create(settings.RelayNameServer, settings.RelayAppId);
   StartProbe(settings.RelayUseWebsocket ? RealtimeProtocol::Tcp : RealtimeProtocol::Udp);
-  return false;
+  return true;
 }
 
 void QosStartupTask::StartProbe(RealtimeProtocol protocol) {
-  const Settings& settings = Settings::GetInstance();
   protocol_ = protocol;
-  outcome_ = Outcome::None;
-  GameService::Get()
-      .Qos.Create(settings.RelayNameServer, settings.RelayAppId, protocol)
-      .Start([weak = weak_from_this()](bool succeeded) {
-        if (const auto task = weak.lock()) {
-          task->outcome_ = succeeded ? Outcome::Found : Outcome::Failed;
-        }
-      });
+  GameService::Get().Qos->Start(protocol, [weak = weak_from_this()](bool succeeded) {
+    const auto task = weak.lock();
+    if (!task) return;
+    if (succeeded) {
+      task->regions_ = GameService::Get().Qos->GetServerRegions();
+      task->PingNextRegion();
+    } else if (task->protocol_ == RealtimeProtocol::Udp) {
+      // Some networks let no datagrams through.
+      task->StartProbe(RealtimeProtocol::Tcp);
+    } else {
+      task->is_done_ = true;
+    }
+  });
 }
 
-bool QosStartupTask::OnProgress(float) {
-  if (outcome_ == Outcome::None) return false;
-  if (outcome_ == Outcome::Failed) {
-    // Some networks let no datagrams through.
-    if (protocol_ == RealtimeProtocol::Tcp) {
-      is_done_ = true;
-      return true;
-    }
-    StartProbe(RealtimeProtocol::Tcp);
-    return false;
-  }
-  if (protocol_ == RealtimeProtocol::Tcp) Settings::GetInstance().RelayUseWebsocket = true;
-  regions_ = GameService::Get().Qos->GetServerRegions();
-  PingNextRegion();
-  return true;
+bool QosStartupTask::IsDone() const {
+  return is_done_ || since_start_.GetMilliseconds() > PATIENCE_MS;
 }
 
 void QosStartupTask::PingNextRegion() {
@@ -73,10 +68,12 @@ void QosStartupTask::Complete() {
   if (regions_.empty()) {
     Debug::LogError("Relay regions not found");
   } else {
-    for (size_t i = 0; i < regions_.size(); i++) {
+    for (size_t i = 0; i < pings_.size(); i++) {
       Debug::LogInfoFormat("Ping to region {0} is {1}", regions_[i], pings_[i]);
     }
+    // The first, if none has answered.
     best = regions_[std::min_element(pings_.begin(), pings_.end()) - pings_.begin()];
+    if (protocol_ == RealtimeProtocol::Tcp) settings.RelayUseWebsocket = true;
     Debug::LogInfoFormat("Best ping region: {0}", best);
   }
   if (!settings.IsUserDefined(Settings::GetName(&Settings::RelaySelectedRegion))) {

@@ -20,6 +20,8 @@ class PingService {
   /// Once a frame.
   void Update();
   bool IsPingInProgress() const { return ping_.has_value(); }
+  /// Whether an update would do nothing yet.
+  bool IsPingUnanswered() { return ping_ && !ping_->IsDone(); }
 
  private:
   std::string ping_ip_;

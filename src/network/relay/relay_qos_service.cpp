@@ -9,11 +9,13 @@
 
 namespace Vantor {
 
-RelayQosService::RelayQosService(const std::string& name_server, std::string app_id,
-                                 RealtimeProtocol protocol)
-    : RoomClient("", std::move(app_id), "1.0", protocol) {
+/// Long enough for a slow network to be asked three times.
+static constexpr int CONNECT_TIMEOUT_MS = 2000;
+
+RelayQosService::RelayQosService(const std::string& name_server, std::string app_id)
+    : RoomClient("", std::move(app_id), "1.0", RealtimeProtocol::Udp) {
   NameServerAddress = name_server;
-  Options.IsAwaited = true;
+  Options.ConnectTimeoutMs = CONNECT_TIMEOUT_MS;
   Pellix::Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }
 
@@ -21,13 +23,18 @@ RelayQosService::~RelayQosService() {
   Pellix::Service::GetTrueTime().UnregisterFrameTimeObserver(this);
 }
 
-void RelayQosService::Start(std::function<void(bool)> on_done) {
+void RelayQosService::Start(RealtimeProtocol protocol, std::function<void(bool)> on_done) {
+  Protocol = protocol;
   on_done_ = std::move(on_done);
   ConnectToNameServer();
 }
 
 void RelayQosService::Finish(bool succeeded) {
   if (const auto on_done = std::exchange(on_done_, nullptr)) on_done(succeeded);
+}
+
+bool RelayQosService::HasAnswer() {
+  return !ping_service_.IsPingUnanswered() && (!on_done_ || HasIncoming());
 }
 
 void RelayQosService::OnStateChanged(ClientState state) {

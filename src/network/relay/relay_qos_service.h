@@ -9,6 +9,7 @@
 #include "core/time/time_observers.h"
 #include "core/vantor.h"
 #include "network/relay/ping_service.h"
+#include "platform/realtime/awaited_answer.h"
 #include "platform/realtime/room_client.h"
 
 namespace Vantor {
@@ -19,12 +20,12 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   /// In milliseconds: of a region that nobody knows.
   static constexpr float HIGH_PING_VALUE = 5;
 
-  RelayQosService(const std::string& name_server, std::string app_id, RealtimeProtocol protocol);
+  RelayQosService(const std::string& name_server, std::string app_id);
   ~RelayQosService() override;
 
   /// `on_done` is called once: true as soon as the regions are known, false if there is no way to
-  /// the name server.
-  void Start(std::function<void(bool)> on_done);
+  /// the name server. It may start again.
+  void Start(RealtimeProtocol protocol, std::function<void(bool)> on_done);
 
   /// Empty until they are known.
   const std::vector<std::string>& GetServerRegions() const { return region_codes_; }
@@ -43,11 +44,14 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   void OnResponse(const OperationResponse& response) override;
   void OnStateChanged(ClientState state) override;
   void Finish(bool succeeded);
+  /// Whether the next frame has something to do here, or nobody waits for that.
+  bool HasAnswer();
 
   std::vector<std::string> region_codes_;
   std::map<std::string, float, std::less<>> region_ping_table_;
   PingService ping_service_;
   std::function<void(bool)> on_done_;
+  AwaitedAnswer answer_{[this] { return HasAnswer(); }};
 };
 
 }  // namespace Vantor

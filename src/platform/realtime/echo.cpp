@@ -52,7 +52,6 @@ bool Echo::IsDone() {
   const int64_t elapsed = GetNetworkTime() - start_;
   // A clock that is set back must not keep it alive.
   if (time_ < 0 && (elapsed >= 1'000'000 || elapsed < 0)) time_ = LOST_MS;
-  if (time_ >= 0) awaited_.reset();
   return time_ >= 0;
 }
 
@@ -67,7 +66,6 @@ void Echo::Send(const sockaddr_in& address) {
   connect(socket_, reinterpret_cast<const sockaddr*>(&address), sizeof address);
   const EchoDatagram request{.SentAt = sent_at_ = GetNetworkTime()};
   send(socket_, &request, sizeof request, 0);
-  awaited_.emplace(socket_);
 }
 
 void Echo::Receive() {

@@ -1,10 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
 
-#include "platform/realtime/awaited_socket.h"
 #include "platform/realtime/host_lookup.h"
 
 namespace Pellix::inline Platform {
@@ -36,7 +34,6 @@ class Echo {
   const int64_t start_;
   HostLookup lookup_;
   int socket_ = -1;
-  std::optional<AwaitedSocket> awaited_;
   int64_t sent_at_ = 0;
   int time_ = -1;
 };

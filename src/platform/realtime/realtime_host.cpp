@@ -21,14 +21,8 @@ std::unique_ptr<RealtimeHost> RealtimeHost::Listen(RealtimeProtocol protocol,
 std::unique_ptr<RealtimeHost> RealtimeHost::Connect(RealtimeProtocol protocol,
                                                     const std::string& server,
                                                     const RealtimeOptions& options) {
-  std::unique_ptr<RealtimeHost> host;
-  if (protocol == RealtimeProtocol::Tcp) {
-    host = std::make_unique<StreamHost>(server, options);
-  } else {
-    host = std::make_unique<DatagramHost>(server, options);
-  }
-  if (options.IsAwaited) host->awaited_.emplace(host->GetSocket());
-  return host;
+  if (protocol == RealtimeProtocol::Tcp) return std::make_unique<StreamHost>(server, options);
+  return std::make_unique<DatagramHost>(server, options);
 }
 
 void RealtimeHost::Wait(std::initializer_list<RealtimeHost*> hosts, int max_ms) {

@@ -4,10 +4,8 @@
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
-#include <optional>
 #include <string>
 
-#include "platform/realtime/awaited_socket.h"
 #include "platform/system/bytes.h"
 
 namespace Pellix::inline Platform {
@@ -59,8 +57,6 @@ struct RealtimeOptions {
   /// How often a datagram is sent before the time-out may count.
   int SendAttempts = 7;
   size_t MaxConnections = 64;
-  /// See `AwaitedSocket`.
-  bool IsAwaited = false;
   /// Who sends more in one loses the connection.
   size_t MaxMessageBytes = 32 << 10;
 };
@@ -94,9 +90,6 @@ class RealtimeHost {
  protected:
   /// Readable when something has arrived.
   virtual int GetSocket() const = 0;
-
- private:
-  std::optional<AwaitedSocket> awaited_;
 };
 
 }  // namespace Pellix::inline Platform

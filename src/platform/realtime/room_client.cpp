@@ -14,10 +14,10 @@ std::string OperationResponse::ToText() const {
 
 RoomClient::RoomClient(std::string master_address, std::string app_id, std::string app_version,
                        RealtimeProtocol protocol)
-    : master_address_(std::move(master_address)),
+    : Protocol(protocol),
+      master_address_(std::move(master_address)),
       app_id_(std::move(app_id)),
-      app_version_(std::move(app_version)),
-      protocol_(protocol) {}
+      app_version_(std::move(app_version)) {}
 
 RoomClient::~RoomClient() = default;
 
@@ -34,12 +34,13 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
   server_kind_ = kind;
   server_address_ = address;
   room_.reset();
+  since_region_request_.reset();
   actor_number_ = 0;
   {
     const std::lock_guard lock(mutex_);
     connection_ = nullptr;
     waiting_.clear();
-    host_ = RealtimeHost::Connect(protocol_, address, Options);
+    host_ = RealtimeHost::Connect(Protocol, address, Options);
   }
   // The first datagram goes out now: who waits for the answer need not wait for a frame too.
   SendOutgoing();
@@ -48,6 +49,7 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
 }
 
 void RoomClient::Disconnect() {
+  since_region_request_.reset();
   const std::lock_guard lock(mutex_);
   if (!host_) return;
   connection_ = nullptr;
@@ -84,6 +86,16 @@ void RoomClient::SendOutgoing() {
     waiting_.push_back({event.Kind, {event.Message.begin(), event.Message.end()}});
   }
   if (host_) host_->Flush();
+}
+
+bool RoomClient::HasIncoming() {
+  SendOutgoing();
+  const std::lock_guard lock(mutex_);
+  return !waiting_.empty() || was_disconnected_ || AreRegionsOverdue();
+}
+
+bool RoomClient::AreRegionsOverdue() const {
+  return since_region_request_ && since_region_request_->GetMilliseconds() > REGIONS_TIMEOUT_MS;
 }
 
 bool RoomClient::RequestRegions() {
@@ -189,7 +201,7 @@ void RoomClient::Service() {
         break;
     }
   }
-  if (since_region_request_ && since_region_request_->GetMilliseconds() > REGIONS_TIMEOUT_MS) {
+  if (AreRegionsOverdue()) {
     OnLog(RoomLogLevel::Warning, "The name server does not tell its regions");
     OnRegionsKnown();
     OnResponse({.Request = RoomRequest::GetRegions});

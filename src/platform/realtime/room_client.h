@@ -107,6 +107,7 @@ class RoomClient {
   std::string NickName = {};
   Authentication Auth = {};
   RealtimeOptions Options = {};
+  RealtimeProtocol Protocol;
 
   // These begin to connect. Whatever fails comes as a status, and as the state `Disconnected`.
 
@@ -133,6 +134,8 @@ class RoomClient {
   /// Keeps the connection alive while nobody calls `Service`: sends, and keeps what arrives for it.
   /// May run on another thread at the same time.
   void SendOutgoing();
+  /// Sends too. Whether `Service` would make a callback now.
+  bool HasIncoming();
 
   /// Empty until they are known.
   const Regions& GetRegions() const { return regions_; }
@@ -173,11 +176,11 @@ class RoomClient {
   void ReadRegions(WireReader& reader);
   void ReadRoom(WireReader& reader);
   void OnRegionsKnown();
+  bool AreRegionsOverdue() const;
 
   const std::string master_address_;
   const std::string app_id_;
   const std::string app_version_;
-  const RealtimeProtocol protocol_;
 
   struct Incoming {
     RealtimeEventKind Kind = {};

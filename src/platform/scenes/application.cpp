@@ -17,7 +17,7 @@
 #include "platform/bundles/bundle_cache.h"
 #include "platform/device/device.h"
 #include "platform/input/input.h"
-#include "platform/realtime/awaited_socket.h"
+#include "platform/realtime/awaited_answer.h"
 #include "platform/rendering/component_settings.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/gl/gl_back_end.h"
@@ -158,7 +158,7 @@ int Application::Finish() {
 bool Application::AwaitAnswers(double seconds) {
   const auto last_moment =
       std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-  while (WebRequest::HasUnanswered() || Background::HasWork() || AwaitedSocket::AreSilent()) {
+  while (WebRequest::HasUnanswered() || Background::HasWork() || AwaitedAnswer::AreMissing()) {
     if (std::chrono::steady_clock::now() >= last_moment) return false;
     std::this_thread::sleep_for(std::chrono::microseconds(100));
     MainThread::RunPosted();
