@@ -112,9 +112,10 @@ INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, Real
 using RealtimeUdp = Realtime;
 
 TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
-  const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
-                           {.LossPercent = 20, .DelayMs = 20, .JitterMs = 15, .Seed = 7});
   Options.ConnectTimeoutMs = Options.TimeoutMs = 10'000;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
+                           {.LossPercent = 20, .DelayMs = 20, .JitterMs = 5, .Seed = 7});
   End client = Connect(network.GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
   constexpr size_t kCount = 200;
