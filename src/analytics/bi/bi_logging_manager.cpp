@@ -122,7 +122,7 @@ void BILoggingManager::LogCustomEvent(std::string_view name, const AnalyticsPayl
   analytics_.LogCustomEvent(name, payload);
   if (!replicate_to_splunk) return;
   std::string line = Format("BI_EVENT: name:{0}", name);
-  for (const auto& [key, text] : payload.GetFields()) line += " " + key + ":" + text;
+  for (const auto& [key, text] : payload.GetFields()) line += Format(" {0}:{1}", key, text);
   Debug::LogInfo(line);
 }
 

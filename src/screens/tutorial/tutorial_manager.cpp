@@ -79,7 +79,7 @@ void TutorialManager::CleanUpCurrentTutorial() {
   screens.CloseScreen(screens.GetScreen<GameDialogScreen>(), /*destroy=*/false);
 }
 
-void TutorialManager::Recover(std::vector<std::string> items, std::string_view store) {
+void TutorialManager::Recover(const std::vector<std::string>& items, std::string_view store) {
   purchases_awaited_ = items.size();
   if (items.empty()) return ShowCriticalFailurePopup();
   events_.OnClient(EventId::ItemPurchaseServerCommandCompleted, [this] {

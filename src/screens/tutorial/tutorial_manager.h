@@ -73,7 +73,7 @@ class TutorialManager {
 
   /// For the script that makes up for a failed tutorial: buys what the player should have by now
   /// and lets all heroes join who can. Then the popup tells the player.
-  void Recover(std::vector<std::string> items, std::string_view store);
+  void Recover(const std::vector<std::string>& items, std::string_view store);
   /// Once at most. Its button starts the game anew.
   void ShowCriticalFailurePopup();
 

@@ -65,13 +65,13 @@ Ref<IListBox> GetListBox(Script& script, const TextValue& id, ElementsOf element
 }
 
 ListValue<ElementsOf> GetSubScreens(Ref<IListBox> list) {
-  const auto found = ListValue<ElementsOf>::Create();
+  auto found = ListValue<ElementsOf>::Create();
   if (list) *found = list->GetListBoxElements();
   return found;
 }
 
 ListValue<Ref<IElement>> GetChildren(Ref<IElement> element) {
-  const auto found = ListValue<Ref<IElement>>::Create();
+  auto found = ListValue<Ref<IElement>>::Create();
   if (element) *found = element->GetChildElements();
   return found;
 }

@@ -69,7 +69,7 @@ class OnTutorialCriticalFailureNode final : public ScriptNode {
     if (const Texts bought = item_ids_.GetValue(); bought && !store_id_.GetValue().IsNull()) {
       for (const TextValue& item : *bought) items.emplace_back(item.Get());
     }
-    tutorials->Recover(std::move(items), store_id_.GetValue().Get());
+    tutorials->Recover(items, store_id_.GetValue().Get());
     GetScript().Stop(true);
   }
 
