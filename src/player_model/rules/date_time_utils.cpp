@@ -4,6 +4,7 @@
 #include <iterator>
 #include <limits>
 
+#include "core/collections/text_map.h"
 #include "platform/math/numbers.h"
 #include "player_model/context/shared_context.h"
 #include "shared_support/dates.h"
@@ -66,7 +67,15 @@ int32_t GetDurationInSeconds(int64_t start, int64_t end) {
 }
 
 int64_t ParseTime(std::string_view text) {
-  return Portway::DateTimeExtensions::GetTime(ParseDate(text));
+  // Rules ask again and again for the same few dates of the content.
+  static thread_local Pellix::TextMap<int64_t> known;
+  const auto found = known.find(text);
+  if (found != known.end()) return found->second;
+  const int64_t time = Portway::DateTimeExtensions::GetTime(ParseDate(text));
+  constexpr size_t kEnough = 10'000;
+  if (known.size() >= kEnough) known.clear();
+  known.emplace(text, time);
+  return time;
 }
 
 bool IsTimePast(std::string_view text) { return text.empty() || ParseTime(text) < GetNow(); }

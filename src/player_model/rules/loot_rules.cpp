@@ -172,12 +172,20 @@ bool IsInventoryItemReleased(std::string_view uid) {
 /// Of a season; empty if there is none now.
 static std::string_view GetCurrentLootListGroupUid() {
   const int64_t now = GetNow();
-  for (const auto& [start, uid] :
-       MetadataUtils::GetSortedMetadataByTime(LootListGroupsColumnId::StartTime)) {
-    const std::string_view end = GetContent().GetString(uid, LootListGroupsColumnId::EndTime, "");
-    if (!end.empty() && now > start && now <= DateTimeUtils::ParseTime(end)) return uid;
+  std::string_view found;
+  int64_t found_start = now;
+  for (const Row& row : GetContent().GetRows(SheetId::LootListGroups)) {
+    const std::string_view start_date = row.GetString(LootListGroupsColumnId::StartTime, "");
+    const std::string_view end_date = row.GetString(LootListGroupsColumnId::EndTime, "");
+    if (start_date.empty() || end_date.empty()) continue;
+    const int64_t start = DateTimeUtils::ParseTime(start_date);
+    // The one that has begun first, and of several the last.
+    const bool comes_first = found.empty() ? start < now : start <= found_start;
+    if (!comes_first || now > DateTimeUtils::ParseTime(end_date)) continue;
+    found = row.GetUid();
+    found_start = start;
   }
-  return {};
+  return found;
 }
 
 std::string GetActiveLootList(std::string_view uid) {

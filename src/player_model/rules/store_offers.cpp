@@ -246,8 +246,8 @@ static bool IsStarterPack(const Row& bundle) {
 /// Whether the bundle is sold at all now.
 static bool IsBundleCurrent(const Row& row) {
   const auto get_time = [&](Column column, int64_t fallback) {
-    const OptionalText date = GetText(row, column);
-    return IsDate(date) ? DateTimeUtils::ParseTime(*date) : fallback;
+    const std::string_view date = row.GetString(column, "0");
+    return date == "0" ? fallback : DateTimeUtils::ParseTime(date);
   };
   const int64_t now = GetNow();
   return get_time(Bundles::StartTime, 0) <= now && now < get_time(Bundles::EndTime, INT64_MAX);
@@ -307,7 +307,7 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
 
 /// Starter packs are offered by scripts only.
 static bool SellsBundleNow(const Row& bundle) {
-  return bundle.Exists() && !IsStarterPack(bundle) && IsBundleCurrent(bundle);
+  return bundle.Exists() && IsBundleCurrent(bundle) && !IsStarterPack(bundle);
 }
 
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
