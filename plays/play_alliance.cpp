@@ -33,6 +33,12 @@ struct Line {
     char word = 0;
     if (read(End, &word, 1) != 1) throw Exception("The other player has gone");
   }
+  /// Returns when both have come so far, and what they have said is on its way.
+  void Meet(ScriptedPlayer& player) const {
+    player.Pass(1);
+    Tell();
+    Hear();
+  }
 };
 
 /// The test `AllianceGuest`, in a process of its own.
@@ -135,6 +141,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   guest.GetLine().Tell();
   guest.GetLine().Hear();
   founder.Say("Hello, who brings the biscuits?");
+  guest.GetLine().Meet(player);
   player.WaitToSee("Ahoy, you ****", 600);
   founder.Look("talk");
 
@@ -198,6 +205,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.WaitToSee("ui_alliance/Gulls");
   line.Tell();
   guest.Say("Ahoy, you bilgerat");
+  line.Meet(player);
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   player.WaitToSee("Ahoy, you ****", 600);
   guest.Look("talk");

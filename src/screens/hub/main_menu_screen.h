@@ -31,6 +31,8 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
  private:
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
+  /// The lists are empty already when the frame's last second strikes.
+  void OnGameScreenUnloaded() override { seconds_.Stop(); }
   void OnVisibilityChanged() override;
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
 
