@@ -29,7 +29,7 @@ class ServerTransportManager final : public BattleTransportManager {
  public:
   void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
                     std::function<void()>) override {
-    NetworkTransport::SetNetTransport(GetServerTransport());
+    Install(GetServerTransport());
     NetworkTransport::GetNetTransport()->SetTransportReady();
     on_connect(match_info.MapId);
   }
@@ -98,7 +98,7 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
                             .Players = match_info.Players,
                             .IsBotMatch = match_info.IsBotMatch,
                             .BotLevel = match_info.BotLevel});
-  NetworkTransport::SetNetTransport(transport_);
+  Install(transport_);
   transport_->NameServerAddress = settings.RelayNameServer;
   transport_->NickName = "Mossgrove";
   transport_->Options.SendAttempts = Get(GameConstants::RELAY_SEND_COUNT_ALLOWANCE);
@@ -129,6 +129,14 @@ void BattleTransportManager::SetServerTransport(std::shared_ptr<INetworkTranspor
   GetServerTransport() = std::move(transport);
 }
 
-BattleTransportManager::~BattleTransportManager() { NetworkTransport::Shutdown(); }
+void BattleTransportManager::Install(std::shared_ptr<INetworkTransport> transport) {
+  installed_ = std::move(transport);
+  NetworkTransport::SetNetTransport(installed_);
+}
+
+// One that only measures the way to the server may go while a battle runs on another's transport.
+BattleTransportManager::~BattleTransportManager() {
+  if (installed_ && installed_ == NetworkTransport::GetNetTransport()) NetworkTransport::Shutdown();
+}
 
 }  // namespace Vantor

@@ -27,7 +27,7 @@ class BattleTransportManager {
   BattleTransportManager() = default;
   BattleTransportManager(const BattleTransportManager&) = delete;
   BattleTransportManager& operator=(const BattleTransportManager&) = delete;
-  /// Neither is called any more.
+  /// Neither callback is called any more. The transport of others stays.
   virtual ~BattleTransportManager();
 
   /// One of them is called, perhaps at once; after the first the second can still come. Each comes
@@ -38,6 +38,13 @@ class BattleTransportManager {
   virtual int GetPing() const { return 0; }
   /// Measures the way to the server of the next battle; answers with milliseconds.
   virtual void Ping(const std::function<void(float)>& callback) { callback(0); }
+
+ protected:
+  /// Makes it that of this process, until this manager goes.
+  void Install(std::shared_ptr<INetworkTransport> transport);
+
+ private:
+  std::shared_ptr<INetworkTransport> installed_;
 };
 
 }  // namespace Vantor
