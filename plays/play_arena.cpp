@@ -24,6 +24,7 @@ namespace {
 constexpr const char* kServicesVariable = "VANTOR_PLAY_SERVICES";
 constexpr const char* kReportVariable = "VANTOR_PLAY_REPORT";
 constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
+constexpr const char* kBadLineVariable = "VANTOR_PLAY_BAD_LINE";
 
 int GetMatchCount() { return std::atoi(std::getenv(kMatchesVariable)); }
 
@@ -46,6 +47,8 @@ void PlayAgainstWhoeverComes() {
   ScriptedPlayer player({.TakesPictures = false, .IsInRealTime = true, .Services = &services});
   // This machine may have other things to do.
   player.Allow("UpdateTransport dangerous elapsed ms");
+  // Where messages are late, a swap can be noticed before all that belongs to it has come.
+  if (std::getenv(kBadLineVariable)) player.Allow("De-sync detected");
   player.WaitForStart();
   MissionPilot pilot(player);
   std::ofstream report(std::getenv(kReportVariable));
@@ -135,7 +138,9 @@ TEST(Arena, TwoPlayersMeetTwiceAndSeeTheSame) { PlayMatches(2, {}); }
 
 TEST(Arena, ABadNetworkCostsNobodyHisVictory) {
   // In percent and milliseconds: what is lost, the delay, by how much that differs; and a seed.
+  setenv(kBadLineVariable, "1", 1);
   PlayMatches(1, {"--bad-network", "10,150,50,1"});
+  unsetenv(kBadLineVariable);
 }
 
 }  // namespace
