@@ -1,0 +1,75 @@
+#include "testing/play/random_player.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/input/key_code.h"
+#include "platform/scenes/scene.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+#include "testing/play/sight.h"
+#include "ui/widgets/vantor_button.h"
+
+namespace Vantor {
+namespace {
+
+bool IsHome() {
+  const Sight sight;
+  std::string why_not;
+  const auto button = sight.Find("ui_main_menu/campaign");
+  return button && Sight::FindTouchPoint(*button, why_not);
+}
+
+}  // namespace
+
+void RandomPlayer::Act() {
+  const int dice = Draw(100);
+  if (dice < 70) {
+    ClickAnyButton();
+  } else if (dice < 85) {
+    player_.ClickAt(DrawPlace());
+  } else if (dice < 92) {
+    player_.DragBetween(DrawPlace(), DrawPlace());
+  } else {
+    player_.Press(KeyCode::ESCAPE);
+  }
+  const int rest = Draw(12);
+  for (int i = 0; i < rest; i++) player_.Step();
+  // A click takes two frames, and all else no less.
+  frames_ += rest + 2;
+}
+
+void RandomPlayer::GoHome() {
+  MissionPilot pilot(player_);
+  for (int i = 0; i < 400 && !IsHome(); i++) {
+    for (const char* way : {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton",
+                            "ui_battle_end_pve/BtnContinueTemplate",
+                            "ui_battle_end_pvp/BtnContinueTemplate", "CONTINUE", "Continue"}) {
+      if (TryClick(way)) break;
+    }
+    if (i % 10 == 9) player_.Press(KeyCode::ESCAPE);
+    player_.Pass(1);
+  }
+  if (!IsHome()) player_.Fail("The home is out of reach");
+}
+
+bool RandomPlayer::TryClick(std::string_view path) {
+  std::string why_not;
+  const Sight sight;
+  const auto thing = sight.Find(path);
+  const auto place = thing ? Sight::FindTouchPoint(*thing, why_not) : std::nullopt;
+  if (place) player_.ClickAt(*place);
+  return place.has_value();
+}
+
+void RandomPlayer::ClickAnyButton() {
+  std::vector<Ref<VantorButton>> buttons;
+  Scene::FindAll(buttons);
+  // Most of them are hidden.
+  for (int tries = 0; tries < 20 && !buttons.empty(); tries++) {
+    if (TryClick(buttons[Draw(buttons.size())]->GetObject()->GetName())) return;
+  }
+}
+
+}  // namespace Vantor

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <random>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+
+namespace Vantor {
+
+class ScriptedPlayer;
+
+/// Clicks, drags and presses Escape without any plan.
+class RandomPlayer {
+ public:
+  RandomPlayer(ScriptedPlayer& player, uint32_t seed) : player_(player), random_(seed) {}
+
+  /// One thing, and the frames that it takes.
+  void Act();
+  int GetFrames() const { return frames_; }
+
+  /// As somebody does who has lost his way: back, out of the battle, and yes to all questions.
+  void GoHome();
+
+ private:
+  int Draw(size_t count) { return static_cast<int>(random_() % count); }
+  Vector2 DrawPlace() { return {static_cast<float>(Draw(1334)), static_cast<float>(Draw(750))}; }
+  bool TryClick(std::string_view path);
+  void ClickAnyButton();
+
+  ScriptedPlayer& player_;
+  std::mt19937 random_;
+  int frames_ = 0;
+};
+
+}  // namespace Vantor
