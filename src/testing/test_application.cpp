@@ -26,6 +26,8 @@ const std::string& GetSampleContent() {
 
 static ApplicationOptions Complete(ApplicationOptions options, const std::string& folder) {
   if (options.Arguments.empty()) options.Arguments = {"test"};
+  // Tests go their own ways, unless their own arguments ask for the tutorial.
+  options.Arguments.insert(options.Arguments.begin() + 1, "IsTutorialDisabled=true");
   // Pictures show the game at its best, even though they are drawn by software.
   if (options.ShownOn == Display::Memory && options.DeviceModel == ApplicationOptions().DeviceModel)
     options.DeviceModel = "linux workstation";

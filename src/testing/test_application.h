@@ -32,7 +32,8 @@ class TemporaryFolder {
 const std::string& GetSampleContent();
 
 /// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
-/// everything that the console was told. A game that starts in it finds the local services.
+/// everything that the console was told. A game that starts in it finds the local services, and
+/// begins at home, without the tutorial.
 class TestApplication {
  public:
   /// Options that are left out get values that suit a test. One with a data folder of its own can

@@ -25,6 +25,7 @@
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
+#include "screens/tutorial/tutorial_manager.h"
 #include "ui/widgets/atlas_manager.h"
 
 namespace Vantor {
@@ -56,6 +57,10 @@ void CreateGameManagers() {
   SizeComponentPools();
 }
 
+static void GoHome() {
+  GameService::Get().StateTransitioner->EnterFirstState(std::make_shared<HomeState>());
+}
+
 void EnterFirstState() {
   if (Settings::GetInstance().IsHeadlessServer) {
     const auto battle = std::make_shared<BattleState>(VantorGameMode::ArenaPvP,
@@ -67,7 +72,15 @@ void EnterFirstState() {
   TarvoShared::ContextLocator::GetContext().EventManager.AddListener(
       TarvoShared::OperationTrackingEvent::GROUP,
       std::make_shared<TarvoShared::OperationTrackingManager>());
-  GameService::Get().StateTransitioner->EnterFirstState(std::make_shared<HomeState>());
+  GameService& game = GameService::Get();
+  game.StateTransitioner->CreateLoadingScreens();
+  TutorialManager& tutorials = game.TutorialManager.Create();
+  if (Settings::GetInstance().IsTutorialDisabled) return GoHome();
+  tutorials.LoadMasterScript([] {
+    const bool has_led_on = Service::GetStateMachine()->GetCurrentState() ||
+                            GameService::Get().StateTransitioner->IsTransitioning();
+    if (!has_led_on) GoHome();
+  });
 }
 
 }  // namespace Vantor

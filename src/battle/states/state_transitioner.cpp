@@ -58,11 +58,14 @@ void StateTransitioner::TransitionToState(std::shared_ptr<IState> state,
   }
 }
 
-void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
+void StateTransitioner::CreateLoadingScreens() {
   arena_transition_screen_ = CreateScreen<PvPTransitionScreen>();
   transition_screen_ = CreateScreen<TransitionScreen>();
   Service::GetScreenManager().PreloadAndInstantiateScreen(transition_screen_,
                                                           ScreenMode::Transition);
+}
+
+void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
   Service::GetStateMachine()->SetState(state);
   state->NotifyWhenReady(Guard([this] {
     constexpr float kUpwards = 90;

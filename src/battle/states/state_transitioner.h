@@ -29,6 +29,8 @@ class StateTransitioner final : public EngineObject {
   /// call of `on_complete`, while another transition runs.
   void TransitionToState(std::shared_ptr<IState> state, std::function<void()> on_complete = {},
                          bool is_wipe_suppressed = false);
+  /// Before the first change, on a device.
+  void CreateLoadingScreens();
   /// For the start-up, which stands behind the title screen: changes at once, and wipes that away
   /// when the state is ready. This is no transition, and input stays as it is.
   void EnterFirstState(const std::shared_ptr<IState>& state);

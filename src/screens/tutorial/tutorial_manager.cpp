@@ -38,11 +38,10 @@ TutorialManager::TutorialManager()
 
 TutorialManager::~TutorialManager() = default;
 
-void TutorialManager::LoadMasterScript(std::function<void()> on_failed) {
-  master_.Launch(MASTER_SCRIPT_ID, [on_failed = std::move(on_failed)](bool success) {
-    if (success) return;
-    Debug::LogErrorFormat("The tutorials have no script {0}", MASTER_SCRIPT_ID);
-    on_failed();
+void TutorialManager::LoadMasterScript(std::function<void()> on_end) {
+  master_.Launch(MASTER_SCRIPT_ID, [on_end = std::move(on_end)](bool success) {
+    if (!success) Debug::LogErrorFormat("No script {0} leads on", MASTER_SCRIPT_ID);
+    on_end();
   });
 }
 

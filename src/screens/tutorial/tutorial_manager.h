@@ -62,8 +62,8 @@ class TutorialManager {
   TutorialManager();
   ~TutorialManager();
 
-  /// For when others can find this manager. `on_failed`: there is no master script to lead on.
-  void LoadMasterScript(std::function<void()> on_failed);
+  /// For when others can find this manager. `on_end`: the script has ended, or there is none.
+  void LoadMasterScript(std::function<void()> on_end);
   void UnloadMasterScript() { master_.Stop(); }
   /// All that the master script can launch, in its order.
   std::vector<std::string> GetAllTutorialIds() const;
