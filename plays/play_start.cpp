@@ -92,7 +92,7 @@ TEST(Start, EndsAServerThatLacksItsContent) {
     server.Allow("");
     server.Expect(Format("Fatal error encountered (Code {0})", static_cast<int>(failure)));
     server.WaitFor("the end", Application::IsQuitRequested);
-    EXPECT_EQ(server.Quit(), FATAL_EXIT_CODE + static_cast<int>(failure));
+    EXPECT_EQ(server.Quit(), GetExitCode(failure));
   }
 }
 

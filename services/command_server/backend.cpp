@@ -123,15 +123,18 @@ void WaitingServers::Set(const std::string& room, bool is_there) {
   if (!room.starts_with(ROOM_BY_HAND)) return;
   const std::lock_guard lock(mutex_);
   if (is_there) {
-    rooms_.insert(room);
+    rooms_.try_emplace(room);
   } else {
     rooms_.erase(room);
   }
 }
 
-std::string WaitingServers::Take() {
+std::string WaitingServers::Take(int max_seconds) {
   const std::lock_guard lock(mutex_);
-  return rooms_.empty() ? "" : std::move(rooms_.extract(rooms_.begin()).value());
+  const auto room = std::ranges::find_if(rooms_, [&](const auto& entry) {
+    return entry.second.GetMilliseconds() < max_seconds * 1000;
+  });
+  return room == rooms_.end() ? "" : std::move(rooms_.extract(room).key());
 }
 
 Backend::Backend(BackendOptions options)

@@ -4,7 +4,6 @@
 #include <map>
 #include <mutex>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -12,6 +11,7 @@
 #include "backend/results/login_results.h"
 #include "content/content_database.h"
 #include "core/vantor.h"
+#include "platform/system/clock.h"
 #include "platform/system/files.h"
 #include "player_model/rules/swear_filter.h"
 #include "services/command_server/backend_clock.h"
@@ -55,12 +55,14 @@ struct BattleServerOrder {
 class WaitingServers {
  public:
   void Set(const std::string& room, bool is_there);
-  /// One that waits no longer then; empty if there is none.
-  std::string Take();
+  /// One that waits no longer then; empty if there is none. Those that have waited for so many
+  /// seconds soon give up.
+  std::string Take(int max_seconds);
 
  private:
   std::mutex mutex_;
-  std::set<std::string> rooms_;
+  /// Since when they wait.
+  std::map<std::string, Stopwatch> rooms_;
 };
 
 /// All that commands work with. One command at a time has it.

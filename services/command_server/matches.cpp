@@ -124,7 +124,9 @@ std::string GetMap(Backend& backend, std::string_view wanted) {
 std::string BeginMatch(Backend& backend, std::string_view map, const Contestant* bot,
                        int32_t bot_level) {
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
-  std::string room = bot ? "" : backend.WaitingServers.Take();
+  // The players must have time to load before that server goes.
+  const int32_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) / 2;
+  std::string room = bot ? "" : backend.WaitingServers.Take(max_wait);
   if (room.empty()) {
     room = Crypto::ToHex(Crypto::RandomBytes(12));
     if (!is_hosted && !backend.StartBattleServer({.Room = room,

@@ -3,6 +3,7 @@
 #include "platform/text/format.h"
 #include "player_model/game_status.h"
 #include "services/command_server/backend_fixture.h"
+#include "services/host/match_authority.h"
 
 namespace Vantor {
 namespace {
@@ -165,7 +166,9 @@ TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
   const auto selection = Read<GetPlayerSelectionResult>(
       SendSigned(one, "external2.battle.getSelection", PlayerIdArgs{one.Id}).Result.Text);
   EXPECT_EQ(selection.Characters->size(), one.Model->CharSelection.size());
-  EXPECT_EQ(Backend->WaitingServers.Take(), "");
+  EXPECT_EQ(Backend->WaitingServers.Take(30), "");
+  Backend->WaitingServers.Set("by-hand-2", true);
+  EXPECT_EQ(Backend->WaitingServers.Take(0), "") << "it is about to give up";
 }
 
 TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
@@ -176,7 +179,12 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   const OptionalText room = Search(other).RoomId;
   Search(one);
   const PlayerModel before = GetStored(one);
-  Matches::CallOff(*Backend, *room);
+  EXPECT_GT(Search(one).WaitTime, 0);
+  // The relay sees it go, whoever has started it.
+  MatchAuthority authority(*Backend, *Server);
+  authority.OnServer(*room, false);
+  EXPECT_TRUE(authority.IsExpected("another room", one.Id).valid());
+  EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
   EXPECT_FALSE(GetResults(one).ArenaResult);
   EXPECT_EQ(GetStored(one), before);
   EXPECT_EQ(Search(one).WaitTime, 0);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <map>
 #include <thread>
@@ -47,10 +48,13 @@ struct BattleServersTest : testing::Test {
   std::optional<BattleServers> Servers;
 };
 
-TEST_F(BattleServersTest, GiveAProcessAllThatItNeeds) {
-  EXPECT_TRUE(Start("echo $VANTOR_SECRETS $*; exit 13")
+TEST_F(BattleServersTest, GiveAProcessAllThatItNeedsAndNothingElse) {
+  constexpr int kOwnFile = 200;
+  ASSERT_EQ(dup2(STDOUT_FILENO, kOwnFile), kOwnFile);
+  EXPECT_TRUE(Start("echo $VANTOR_SECRETS $*; [ -e /proc/$$/fd/200 ] || exit 13")
                   .Start({.Room = "r1", .MapId = "quay", .IsBotMatch = true, .BotLevel = 2}));
   EXPECT_EQ(Await("r1"), "ended with code 13");
+  close(kOwnFile);
   EXPECT_EQ(GetOutput(1), "secrets --server --data " + Folder.GetPath() +
                               "/1 HeadlessServerRoom=r1 HeadlessServerPlayers=2 ArenaMapId=quay "
                               "IsBotMatch=true BotLevel=2 TarvoServer=here\n");

@@ -1,11 +1,46 @@
 #include "services/host/match_authority.h"
 
+#include <utility>
+
 #include "network/relay/battle_server_proof.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/command_server.h"
 #include "services/command_server/matches.h"
 
 namespace Vantor {
+
+MatchAuthority::MatchAuthority(Backend& backend, CommandServer& commands)
+    : backend_(backend), commands_(commands), thread_(&MatchAuthority::Work, this) {}
+
+MatchAuthority::~MatchAuthority() {
+  {
+    const std::lock_guard lock(mutex_);
+    is_stopping_ = true;
+  }
+  wake_.notify_one();
+  thread_.join();
+}
+
+void MatchAuthority::Post(std::function<void()> work) {
+  {
+    const std::lock_guard lock(mutex_);
+    waiting_.push_back(std::move(work));
+  }
+  wake_.notify_one();
+}
+
+void MatchAuthority::Work() {
+  std::unique_lock lock(mutex_);
+  while (true) {
+    wake_.wait(lock, [this] { return is_stopping_ || !waiting_.empty(); });
+    if (is_stopping_) return;
+    const std::function<void()> work = std::move(waiting_.front());
+    waiting_.pop_front();
+    lock.unlock();
+    commands_.Run(work);
+    lock.lock();
+  }
+}
 
 bool MatchAuthority::IsBattleServer(const std::string& room, std::string_view proof) const {
   return !room.empty() &&
@@ -18,14 +53,17 @@ bool MatchAuthority::IsPlayer(const std::string& player_id, std::string_view tok
 
 std::future<bool> MatchAuthority::IsExpected(const std::string& room,
                                              const std::string& player_id) {
-  // A command may be running.
-  return std::async(std::launch::async, [this, room, player_id] {
-    return commands_.Run([&] { return Matches::IsExpected(backend_, room, player_id); });
+  const auto answer = std::make_shared<std::promise<bool>>();
+  Post([this, answer, room, player_id] {
+    answer->set_value(Matches::IsExpected(backend_, room, player_id));
   });
+  return answer->get_future();
 }
 
 void MatchAuthority::OnServer(const std::string& room, bool is_there) {
   backend_.WaitingServers.Set(room, is_there);
+  // Nobody else would notice the end of one that was started by hand.
+  if (!is_there) Post([this, room] { Matches::CallOff(backend_, room); });
 }
 
 void MatchAuthority::WriteLog(const std::string& line) { backend_.WriteLog(line); }

@@ -1,5 +1,11 @@
 #pragma once
 
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+
 #include "services/relay/relay.h"
 
 namespace Vantor {
@@ -11,8 +17,11 @@ class CommandServer;
 class MatchAuthority final : public RelayAuthority {
  public:
   /// Both must outlive it.
-  MatchAuthority(Backend& backend, CommandServer& commands)
-      : backend_(backend), commands_(commands) {}
+  MatchAuthority(Backend& backend, CommandServer& commands);
+  MatchAuthority(const MatchAuthority&) = delete;
+  MatchAuthority& operator=(const MatchAuthority&) = delete;
+  /// What waits is not done any more.
+  ~MatchAuthority() override;
 
   bool IsBattleServer(const std::string& room, std::string_view proof) const override;
   bool IsPlayer(const std::string& player_id, std::string_view token) const override;
@@ -21,8 +30,17 @@ class MatchAuthority final : public RelayAuthority {
   void WriteLog(const std::string& line) override;
 
  private:
+  /// As soon as no command runs, for which the relay cannot wait.
+  void Post(std::function<void()> work);
+  void Work();
+
   Backend& backend_;
   CommandServer& commands_;
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::deque<std::function<void()>> waiting_;
+  bool is_stopping_ = false;
+  std::thread thread_;
 };
 
 }  // namespace Vantor

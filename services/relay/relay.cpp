@@ -24,9 +24,9 @@ Relay::Relay(const RelayOptions& options, RelayAuthority& authority) : host_(opt
     }
   }
 
-  RelayDesk::Options desk = {.Regions = options.Regions, .TrustsAll = options.TrustsAll};
-  if (desk.Regions.empty()) desk.Regions.emplace_back(RoomClient::DEFAULT_REGION, GetAddress());
-  thread_ = std::thread([this, desk, &authority] { Work(RelayDesk(desk, authority)); });
+  RoomClient::Regions regions = options.Regions;
+  if (regions.empty()) regions.emplace_back(RoomClient::DEFAULT_REGION, GetAddress());
+  thread_ = std::thread([this, regions, &authority] { Work(RelayDesk(regions, authority)); });
 }
 
 void Relay::Listen(const RelayOptions& options) {
@@ -52,13 +52,22 @@ std::string Relay::GetServerAddress() const {
 
 void Relay::Work(RelayDesk desk) {
   constexpr int kInterval = 20;
+  // However much arrives, the rest of the work has its turn.
+  constexpr int kMaxEvents = 1000;
   int64_t next_check = 0;
+  bool is_busy = false;
   while (!is_stopping_) {
-    RealtimeHost::Wait({datagrams_.get(), streams_.get()}, kInterval);
+    RealtimeHost::Wait({datagrams_.get(), streams_.get()}, is_busy ? 0 : kInterval);
     const int64_t now = GetSteadyTime();
+    is_busy = false;
     for (RealtimeHost* host : {datagrams_.get(), streams_.get()}) {
       RealtimeEvent event;
-      while (host->Poll(event)) desk.OnEvent(event, now);
+      int count = 0;
+      while (count < kMaxEvents && host->Poll(event)) {
+        desk.OnEvent(event, now);
+        count++;
+      }
+      is_busy |= count == kMaxEvents;
     }
     if (now >= next_check) {
       desk.CheckClients(now);

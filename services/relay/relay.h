@@ -17,7 +17,6 @@ struct RelayOptions {
   int Port = 5055;
   /// Without any, this relay is the region "us".
   RoomClient::Regions Regions = {};
-  bool TrustsAll = false;
   /// What the datagrams of devices go through.
   Disturbance Network = {};
 };

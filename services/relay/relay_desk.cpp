@@ -32,6 +32,9 @@ class SendingLimit {
   int64_t saved_ = 0;
 };
 
+/// Of a member, or of a room.
+constexpr size_t kMaxProperties = 16;
+
 std::string GetText(const Properties& parameters, const char* name) {
   const auto* text = GetProperty<std::string>(parameters, name);
   return text ? *text : "";
@@ -47,8 +50,8 @@ struct RelayDesk::Client : RelayMember {
   std::future<bool> Confirmation = {};
 };
 
-RelayDesk::RelayDesk(Options options, RelayAuthority& authority)
-    : options_(std::move(options)), authority_(authority) {}
+RelayDesk::RelayDesk(RoomClient::Regions regions, RelayAuthority& authority)
+    : regions_(std::move(regions)), authority_(authority) {}
 
 RelayDesk::~RelayDesk() = default;
 
@@ -61,7 +64,9 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
       client->Since = now;
       break;
     case RealtimeEventKind::Received:
-      if (!OnMessage(*client, event, now)) event.Connection->Close();
+      if (client->IsDismissed || OnMessage(*client, event, now)) break;
+      client->IsDismissed = true;
+      event.Connection->Close();
       break;
     default:
       if (client && client->Room) {
@@ -88,12 +93,8 @@ bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t no
       return true;
     case RoomRequest::EnterRoom:
       return EnterRoom(client, reader);
-    case RoomRequest::SetProperties: {
-      Properties properties = reader.ReadProperties();
-      if (!client.Room || !reader.IsSound()) return false;
-      client.Room->SetProperties(client, std::move(properties));
-      return true;
-    }
+    case RoomRequest::SetProperties:
+      return SetProperties(client, reader);
     case RoomRequest::RaiseEvent:
       // Packets that were under way when the client was told to go come late.
       return !client.Room || client.Room->PassOn(client, reader, event.IsReliable);
@@ -124,7 +125,7 @@ void RelayDesk::Authenticate(Client& client, WireReader& reader) {
   const bool is_proven = client.IsServer
                              ? authority_.IsBattleServer(client.RoomName, proof)
                              : authority_.IsPlayer(client.PlayerId, GetText(parameters, "token"));
-  if (options_.TrustsAll || (client.IsServer && is_proven)) {
+  if (client.IsServer && is_proven) {
     client.IsAdmitted = true;
     SendCode(client, RoomRequest::Authenticate, RoomReturnCode::OK);
   } else if (is_proven) {
@@ -156,29 +157,37 @@ void RelayDesk::SendRegions(const Client& client) const {
   writer.Write(RoomRequest::GetRegions);
   writer.Write(RoomReturnCode::OK);
   writer.Write(std::string_view());
-  writer.Write(static_cast<uint8_t>(options_.Regions.size()));
-  for (const auto& [code, address] : options_.Regions) {
+  writer.Write(static_cast<uint8_t>(regions_.size()));
+  for (const auto& [code, address] : regions_) {
     writer.Write(std::string_view(code));
     writer.Write(std::string_view(address));
   }
   client.Connection->Send(message, true);
 }
 
+bool RelayDesk::SetProperties(Client& client, WireReader& reader) {
+  Properties properties = reader.ReadProperties();
+  if (!client.Room || !reader.IsSound() || properties.size() > kMaxProperties) return false;
+  client.Room->SetProperties(client, std::move(properties));
+  return true;
+}
+
 bool RelayDesk::EnterRoom(Client& client, WireReader& reader) {
-  constexpr int kMaxPlayers = 7;
   constexpr int kMaxEmptyMs = 3000;
   const bool may_exist = reader.Read<bool>();
   std::string name = reader.ReadText();
   RoomOptions options;
-  options.MaxPlayers = std::min<int>(reader.Read<uint8_t>(), kMaxPlayers);
+  options.MaxPlayers = reader.Read<uint8_t>();
   options.EmptyRoomMs = std::min<int>(reader.Read<uint16_t>(), kMaxEmptyMs);
   options.RoomProperties = reader.ReadProperties();
   Properties properties = reader.ReadProperties();
-  if (!reader.IsSound() || client.Room) return false;
+  if (!reader.IsSound() || client.Room || properties.size() > kMaxProperties ||
+      options.RoomProperties.size() > kMaxProperties) {
+    return false;
+  }
   if (name.empty()) name = client.RoomName;
   int16_t code = RoomReturnCode::REFUSED;
-  if (client.IsAdmitted && !name.empty() && (name == client.RoomName || options_.TrustsAll)) {
-    client.RoomName = name;
+  if (client.IsAdmitted && !name.empty() && name == client.RoomName) {
     const auto [room, is_new] = rooms_.try_emplace(name, options);
     code = is_new || may_exist ? room->second.TryEnter(client, options, std::move(properties))
                                : RoomReturnCode::GAME_EXISTS;

@@ -19,7 +19,7 @@ class RelayAuthority {
   /// See `GetBattleServerProof`.
   virtual bool IsBattleServer(const std::string& room, std::string_view proof) const = 0;
   virtual bool IsPlayer(const std::string& player_id, std::string_view token) const = 0;
-  /// Whether the player has been called to that room.
+  /// Whether the player has been called to that room. Nobody may wait for the answer.
   virtual std::future<bool> IsExpected(const std::string& room, const std::string& player_id) = 0;
   /// A battle server has entered its room, or left it.
   virtual void OnServer(const std::string& room, bool is_there) {
@@ -33,15 +33,8 @@ class RelayAuthority {
 /// their room, and sees to it that nobody floods it. For one thread.
 class RelayDesk {
  public:
-  struct Options {
-    /// Code and "host:port".
-    RoomClient::Regions Regions = {};
-    /// Lets anybody in who proves nothing, also as a server. For local runs.
-    bool TrustsAll = false;
-  };
-
   /// The authority must outlive it.
-  RelayDesk(Options options, RelayAuthority& authority);
+  RelayDesk(RoomClient::Regions regions, RelayAuthority& authority);
   ~RelayDesk();
 
   /// Times are milliseconds of any clock that only goes on.
@@ -54,12 +47,13 @@ class RelayDesk {
 
   /// False if the client is to go.
   bool OnMessage(Client& client, const RealtimeEvent& event, int64_t now);
+  bool SetProperties(Client& client, WireReader& reader);
   void Authenticate(Client& client, WireReader& reader);
   void SendRegions(const Client& client) const;
   bool EnterRoom(Client& client, WireReader& reader);
   static void SendCode(const Client& client, RoomRequest request, int16_t code);
 
-  const Options options_;
+  const RoomClient::Regions regions_;
   RelayAuthority& authority_;
   std::unordered_map<const RealtimeConnection*, std::unique_ptr<Client>> clients_;
   std::map<std::string, RelayRoom, std::less<>> rooms_;

@@ -1,6 +1,7 @@
 #include "services/relay/relay_room.h"
 
 #include <algorithm>
+#include <bitset>
 #include <utility>
 
 namespace Vantor {
@@ -38,21 +39,22 @@ int16_t RelayRoom::TryEnter(RelayMember& member, const RoomOptions& options,
   if (same == members_.end() && std::ssize(members_) >= options_.MaxPlayers) {
     return RoomReturnCode::GAME_FULL;
   }
-  if (last_actor_ >= MAX_ACTOR) return RoomReturnCode::GAME_CLOSED;
   if (same != members_.end()) {
     RelayMember& former = *same->second;
     Leave(former, 0);
+    former.IsDismissed = true;
     former.Connection->Close();
   }
 
   member.Room = this;
-  member.Actor = static_cast<uint8_t>(++last_actor_);
+  member.Actor = ChooseActor();
   member.MemberProperties = GetPublicProperties(member, std::move(properties));
   members_.emplace(member.Actor, &member);
   Bytes message;
   if (member.IsServer) {
     // A device that was here first has only guessed.
     options_.RoomProperties = options.RoomProperties;
+    options_.MaxPlayers = std::min(options.MaxPlayers, MAX_MEMBERS);
     WireWriter writer(message);
     writer.Write(RoomMessage::RoomProperties);
     writer.Write(options_.RoomProperties);
@@ -86,6 +88,13 @@ int16_t RelayRoom::TryEnter(RelayMember& member, const RoomOptions& options,
   event.Write(welcome);
   member.Connection->Send(message, true);
   return RoomReturnCode::OK;
+}
+
+uint8_t RelayRoom::ChooseActor() {
+  do {
+    last_actor_ = static_cast<uint8_t>(last_actor_ % MAX_ACTOR + 1);
+  } while (members_.contains(last_actor_));
+  return last_actor_;
 }
 
 void RelayRoom::SendMember(const RelayMember& about, const RelayMember& to) const {
@@ -123,10 +132,9 @@ void RelayRoom::SetProperties(RelayMember& member, Properties properties) {
 
 bool RelayRoom::PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const {
   const auto code = reader.Read<uint8_t>();
-  std::array<uint8_t, MAX_ACTOR> targets;
-  const size_t count = reader.Read<uint8_t>();
-  if (count > targets.size()) return false;
-  for (size_t i = 0; i < count; i++) targets[i] = reader.Read<uint8_t>();
+  // Whoever is named twice gets it once.
+  std::bitset<256> targets;
+  for (int count = reader.Read<uint8_t>(); count > 0; count--) targets.set(reader.Read<uint8_t>());
   if (!reader.IsSound() || (code != kMessageEvent && code != kBytesEvent)) return false;
 
   Bytes message;
@@ -135,12 +143,11 @@ bool RelayRoom::PassOn(const RelayMember& sender, WireReader& reader, bool is_re
   writer.Write(code);
   writer.Write(sender.Actor);
   writer.WriteRest(reader.GetRest());
-  for (size_t i = 0; i < count; i++) {
-    const auto target = members_.find(targets[i]);
-    // It may just have left.
-    if (target == members_.end()) continue;
-    if (!sender.IsServer && !target->second->IsServer) return false;
-    target->second->Connection->Send(message, is_reliable);
+  // Some may just have left.
+  for (const auto& [actor, target] : members_) {
+    if (!targets[actor]) continue;
+    if (!sender.IsServer && !target->IsServer) return false;
+    target->Connection->Send(message, is_reliable);
   }
   return true;
 }

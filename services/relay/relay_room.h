@@ -20,6 +20,8 @@ struct RelayMember {
   /// Proven; empty for a server.
   std::string PlayerId = {};
   bool IsServer = false;
+  /// It is to go: what it still says counts no more.
+  bool IsDismissed = false;
   RelayRoom* Room = nullptr;
   uint8_t Actor = 0;
   /// As others see them.
@@ -31,9 +33,13 @@ struct RelayMember {
 class RelayRoom {
  public:
   /// Players are told of a leave by the last five bits of the actor's number.
-  static constexpr int MAX_ACTOR = 31;
+  static constexpr uint8_t MAX_ACTOR = 31;
+  static constexpr int MAX_MEMBERS = 7;
 
-  explicit RelayRoom(RoomOptions options) : options_(std::move(options)) {}
+  /// How many may come is for the room's server to say.
+  explicit RelayRoom(RoomOptions options) : options_(std::move(options)) {
+    options_.MaxPlayers = MAX_MEMBERS;
+  }
 
   /// Returns a `RoomReturnCode`. Who is there already, on another connection, makes way.
   int16_t TryEnter(RelayMember& member, const RoomOptions& options, Properties properties);
@@ -46,12 +52,14 @@ class RelayRoom {
   }
 
  private:
+  /// As late as possible one that was somebody else's: packets for him may still be under way.
+  uint8_t ChooseActor();
   void SendMember(const RelayMember& about, const RelayMember& to) const;
   void SendToOthers(const RelayMember& member, ByteView message) const;
 
   RoomOptions options_;
   std::map<uint8_t, RelayMember*> members_;
-  int last_actor_ = 0;
+  uint8_t last_actor_ = 0;
   int64_t empty_since_ = 0;
 };
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "platform/system/clock.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 namespace {
@@ -40,7 +41,8 @@ struct TestMember final : RoomClient {
     ReturnCode = response.ReturnCode;
     if (response.Request != RoomRequest::Authenticate || ReturnCode != 0) return;
     JoinOrCreateRoom(RoomName,
-                     {.RoomProperties = {{"level", "map of " + Auth.Parameters["proof"]}}});
+                     {.MaxPlayers = MaxPlayers,
+                      .RoomProperties = {{"level", "map of " + Auth.Parameters["proof"]}}});
   }
   void OnEvent(EventData& event) override {
     if (event.Code == 61) Heard.push_back(std::get<std::string>(*event.Content.Find(29)));
@@ -59,6 +61,7 @@ struct TestMember final : RoomClient {
   }
 
   std::string RoomName;
+  int MaxPlayers = 7;
   int16_t ReturnCode = -100;
   std::vector<std::string> Heard;
   std::vector<int32_t> Left;
@@ -157,6 +160,39 @@ TEST_F(RelayTest, ThrowsOutWhoDisturbsTheOthers) {
   Await({&honest, &again, &server}, [&] { return honest.GetState() == ClientState::Disconnected; });
   again.Say("me", {1});
   Await({&again, &server}, [&] { return server.Heard.back() == "me"; });
+}
+
+TEST_F(RelayTest, NobodyPassesForAnotherByAFloodOfProperties) {
+  TestMember server(Address, "server");
+  TestMember cheat(Address, "bob");
+  Join(server);
+  Join(cheat);
+  Properties many;
+  for (int i = 0; i < 255; i++) many[Format("a{0}", i)] = true;
+  cheat.SetPlayerProperties(many);
+  Await({&cheat, &server}, [&] { return cheat.GetState() == ClientState::Disconnected; });
+  Await({&server}, [&] { return !server.Left.empty(); });
+}
+
+TEST_F(RelayTest, WhoComesBackOftenStillFindsHisPlace) {
+  TestMember first(Address, "ann");
+  first.MaxPlayers = 1;
+  Join(first);
+  TestMember server(Address, "server");
+  Join(server);
+  EXPECT_EQ(server.GetActorNumber(), 2);
+  for (int i = 0; i < 40; i++) {
+    TestMember again(Address, "bob");
+    Join(again);
+    EXPECT_NE(again.GetActorNumber(), 2);
+    EXPECT_LE(again.GetActorNumber(), RelayRoom::MAX_ACTOR);
+  }
+  // Whoever is named often gets it once.
+  const std::vector<int32_t> often(31, 2);
+  first.Say("hello", often);
+  first.Say("end", {2});
+  Await({&first, &server}, [&] { return !server.Heard.empty() && server.Heard.back() == "end"; });
+  EXPECT_EQ(server.Heard.size(), 2U);
 }
 
 TEST_F(RelayTest, TellsItsRegions) {

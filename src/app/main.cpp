@@ -9,6 +9,7 @@
 
 #include "app/main_scene.h"
 #include "content/configs/settings.h"
+#include "game/exit_code.h"
 #include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 
@@ -85,10 +86,10 @@ int main(int count, char** arguments) {
   if (!options) {
     const bool asked = count == 2 && std::string_view(arguments[1]) == "--help";
     (asked ? std::cout : std::cerr) << kUsage;
-    return asked ? 0 : 2;
+    return static_cast<int>(asked ? Vantor::ExitCode::Ok : Vantor::ExitCode::BadArguments);
   }
   for (const std::string& refusal : refusals) std::cerr << refusal << ".\n";
-  if (!refusals.empty()) return 2;
+  if (!refusals.empty()) return static_cast<int>(Vantor::ExitCode::BadArguments);
   try {
     const bool is_watched = options->ShownOn == Pellix::Display::Window;
     Pellix::Application application(std::move(*options));
@@ -97,6 +98,6 @@ int main(int count, char** arguments) {
     return application.Run();
   } catch (const Pellix::DisplayError& e) {
     std::cerr << e.what() << "; \"--server\" runs without a display.\n";
-    return 1;
+    return static_cast<int>(Vantor::ExitCode::NoDisplay);
   }
 }

@@ -3,17 +3,22 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "core/vantor.h"
+#include "game/exit_code.h"
 #include "platform/scenes/application.h"
 #include "screens/base/alert_screen.h"
 
 namespace Vantor {
+
+int GetExitCode(FatalErrorEnum code) {
+  return static_cast<int>(ExitCode::Fatal) + static_cast<int>(code);
+}
 
 void FailFatally(FatalErrorEnum code, std::string_view description, std::string_view button_text) {
   const int number = static_cast<int>(code);
   Debug::LogErrorFormat("[AlertScreen] Fatal error encountered (Code {0}): {1}", number,
                         description);
   if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit(FATAL_EXIT_CODE + number);
+    Application::Quit(GetExitCode(code));
   } else {
     AlertScreen::ShowFatalModal(code, button_text);
   }

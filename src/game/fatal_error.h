@@ -17,8 +17,8 @@ enum class FatalErrorEnum {
   StartupTask = 11,
 };
 
-/// A battle server that cannot go on ends with this exit code plus the failure's number.
-constexpr int FATAL_EXIT_CODE = 10;
+/// With which a battle server ends that cannot go on.
+int GetExitCode(FatalErrorEnum code);
 
 /// The game cannot go on. Logs the description; then a player gets an alert whose button reloads
 /// the game, and a battle server ends after this frame. Returns at once. An empty `button_text`

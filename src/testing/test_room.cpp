@@ -4,6 +4,8 @@
 #include <map>
 #include <utility>
 
+#include "platform/text/format.h"
+
 namespace Vantor {
 
 class TestRoom::Member final : public INetworkTransport {
@@ -13,6 +15,7 @@ class TestRoom::Member final : public INetworkTransport {
   bool IsTransportReady() const override { return Room != nullptr; }
   bool IsServer() const override { return id_ == SERVER_ID; }
   int GetServerPlayerId() const override { return SERVER_ID; }
+  std::string GetProvenId(int player_id) const override { return Format("player {0}", player_id); }
   void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) override {
     if (Room) Room->Send(id_, player_id, bytes, is_reliable);
   }

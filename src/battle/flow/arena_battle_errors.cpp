@@ -25,11 +25,11 @@ static void ShowConnectionError() {
                          lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
 }
 
-void ArenaBattleManager::OnDisconnect() {
+void ArenaBattleManager::OnDisconnect(ExitCode why) {
   if (error_category_ != ErrorFlowCategory::None || HasProcessedEndSequence()) return;
   is_disconnected_ = true;
   if (Settings::GetInstance().IsHeadlessServer) {
-    exit_code_ = EXIT_DISCONNECTED;
+    exit_code_ = why;
     // Only a server that has found nobody can still tell the backend more than what it knows.
     if (!std::exchange(is_reported_, true)) return CancelBattle();
     return LeaveBattleState({});

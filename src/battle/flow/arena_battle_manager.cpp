@@ -136,14 +136,14 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
   // Without an answer to wait for, the battle must come to its end all the same.
   if (!report) {
-    exit_code_ = EXIT_NOT_REPORTED;
+    exit_code_ = ExitCode::NotReported;
     return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
   }
   BattleCommandUtils::SendArenaBattleEndCommand(
       std::move(*report), [this, battle = weak_from_this()](CommandCallResult& result) {
         const bool is_taken = BattleCommandUtils::TryConsume(result);
         if (battle.expired()) return;
-        if (!is_taken) exit_code_ = EXIT_NOT_REPORTED;
+        if (!is_taken) exit_code_ = ExitCode::NotReported;
         CompleteMissionEndCommand();
       });
 }

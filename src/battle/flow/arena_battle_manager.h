@@ -25,7 +25,7 @@ class ArenaBattleManager final : public BattleManager {
   ~ArenaBattleManager() override;
 
   void OnEnter() override;
-  void OnDisconnect() override;
+  void OnDisconnect(ExitCode why) override;
   void OnCompleteMission(MissionCompleteEventInfo& info) override;
 
   /// What the match has earned; null until the backend has told it.

@@ -12,6 +12,7 @@
 #include "battle/match/player_selections.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
+#include "game/exit_code.h"
 #include "platform/system/subscription.h"
 #include "ui/framework/screen_manager.h"
 
@@ -39,10 +40,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
   /// Real seconds.
   static constexpr float END_BATTLE_DELAY = 0.5F;
-  // With which a server ends after a match that could not be played; 0 if it was.
-  static constexpr int EXIT_CANNOT_LOAD = 1;
-  static constexpr int EXIT_DISCONNECTED = 2;
-  static constexpr int EXIT_NOT_REPORTED = 3;
 
   ~BattleManager() override;
 
@@ -60,7 +57,8 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
   /// The peers are gone, or have never come.
-  virtual void OnDisconnect() {}
+  /// `why`: for whoever has started the server.
+  virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { is_local_player_loaded_ = true; }
   void SetAllPlayersLoaded() { are_all_players_loaded_ = true; }
 
@@ -166,7 +164,8 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   bool is_end_screen_suppressed_ = false;
   bool is_ready_to_exit_ = false;
   /// Of a server.
-  int exit_code_ = 0;
+  /// With which a server ends.
+  ExitCode exit_code_ = ExitCode::Ok;
   /// They end with `OnExit`.
   EventObservers events_;
 

@@ -130,7 +130,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   SendSimEvent(EventId::BattleManagerReadyToExit);
   Analytics::SetKpiTimerEnabled(true);
   if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit(exit_code_);
+    Application::Quit(static_cast<int>(exit_code_));
   } else if (!is_transition_suppressed) {
     game.StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
                                               std::move(on_complete));

@@ -266,7 +266,7 @@ void BattleManager::StopLoading() {
 
 void BattleManager::OnCannotLoad() {
   StopLoading();
-  exit_code_ = EXIT_CANNOT_LOAD;
+  exit_code_ = ExitCode::CannotLoad;
   // Where a script says what follows, the player is told at once.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
   LeaveBattleState(ShowCannotLoadError);

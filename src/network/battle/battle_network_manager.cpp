@@ -72,10 +72,12 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
   WaitForPeers();
   transport_ = MakeTransport(GetNetworkMode());
   transport_->StartConnect(
-      match, [this](const std::string& map) { OnConnect(map); }, [this] { OnDisconnect(); });
+      match, [this](const std::string& map) { OnConnect(map); },
+      [this] { OnDisconnect(ExitCode::ConnectionLost); });
 }
 
 void BattleNetworkManager::OnConnect(std::string_view map_id) {
+  patience_.Stop();
   const auto& transport = NetworkTransport::GetNetTransport();
   // Somebody else may be the room's server already.
   if (transport && !transport->IsServer()) SetNetworkMode(NetworkMode::Client);
@@ -89,15 +91,15 @@ void BattleNetworkManager::OnConnect(std::string_view map_id) {
   battle_.OnConnect(map_id);
 }
 
-void BattleNetworkManager::OnDisconnect() {
+void BattleNetworkManager::OnDisconnect(ExitCode why) {
   patience_.Stop();
-  battle_.OnDisconnect();
+  battle_.OnDisconnect(why);
 }
 
 void BattleNetworkManager::WaitForPeers() {
   patience_.Start(GameUtils::GetGameConstantAsFloat("PVP_LOAD_TIMEOUT"), [this] {
     Debug::LogWarning("Nobody has come to the battle in time");
-    OnDisconnect();
+    OnDisconnect(ExitCode::NobodyCame);
   });
 }
 
@@ -259,7 +261,7 @@ void BattleNetworkManager::OnClientDisconnect(const Connection&) {
   SendClientEvent(EventId::NetworkServerDisconnected);
   // A server goes when it has told the end, which the simulation must see first.
   constexpr float kDelay = 0.5F;
-  patience_.Start(kDelay, [this] { OnDisconnect(); });
+  patience_.Start(kDelay, [this] { OnDisconnect(ExitCode::ConnectionLost); });
 }
 
 }  // namespace Vantor

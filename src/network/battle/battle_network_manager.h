@@ -9,6 +9,7 @@
 #include "core/host/timers.h"
 #include "core/vantor.h"
 #include "game/event_observers.h"
+#include "game/exit_code.h"
 #include "network/battle/player_join_manager.h"
 #include "network/network_manager.h"
 #include "network/replication/network_systems.h"
@@ -68,7 +69,7 @@ class BattleNetworkManager final : public NetworkManager {
   static NetworkMode ChooseMode(const BattleMatchInfo& match);
   static std::unique_ptr<BattleTransportManager> MakeTransport(NetworkMode mode);
   void OnConnect(std::string_view map_id);
-  void OnDisconnect();
+  void OnDisconnect(ExitCode why);
   /// A wait for others that has no limit of its own.
   void WaitForPeers();
 

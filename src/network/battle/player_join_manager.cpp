@@ -52,6 +52,13 @@ struct SelectionMessage {
   }
 };
 
+/// Whoever carries the packets knows who sits at the other end, unless he has left.
+bool IsProven(const NetworkConnection& conn, const std::string& player_id) {
+  const auto& transport = NetworkTransport::GetNetTransport();
+  const bool is_here = conn.GetConnectionId() < 0;
+  return is_here || (transport && transport->GetProvenId(conn.GetConnectionId()) == player_id);
+}
+
 /// What nameless players are called, by side.
 std::string GetPlaceholderName(char team, int player_number) {
   constexpr std::array<const char*, 3> kTeamA = {"Alder", "Birch", "Cedar"};
@@ -133,10 +140,7 @@ void PlayerJoinManager::OnPlayerId(const NetworkMessage& message) {
   }
   conn->Send(kServerVersion, TextMessage{RevisionInfo::SCM_REVISION});
   if (!CanJoin(player_id)) return conn->LogRefusal("The match does not expect " + player_id);
-  // Whoever carries the packets knows who sits at the other end.
-  const auto& transport = NetworkTransport::GetNetTransport();
-  const std::string proven = transport ? transport->GetProvenId(conn->GetConnectionId()) : "";
-  if (!proven.empty() && proven != player_id) {
+  if (!IsProven(*conn, player_id)) {
     return conn->LogRefusal("A player claims to be " + player_id);
   }
   Debug::LogInfo("Player Joined: " + player_id);

@@ -15,18 +15,18 @@ CombatOrder GetOrderFor(const StanceSimComponent& stance) {
   return stance.IsDeflecting() ? CombatOrder::Deflect : CombatOrder::Ready;
 }
 
-uint32_t CombatOrders::CountAttacks(size_t end) const {
+uint32_t CombatOrders::Count(CombatOrder order, size_t end) const {
   return static_cast<uint32_t>(
       std::count_if(waiting_.begin(), waiting_.begin() + static_cast<ptrdiff_t>(end),
-                    [](const Waiting& order) { return order.Order == CombatOrder::Attack; }));
+                    [order](const Waiting& waiting) { return waiting.Order == order; }));
 }
 
 void CombatOrders::Add(CombatOrder order, uint32_t count) {
   if (IsStance(order)) {
     // A stance that has not been possible so far is out of date.
     std::erase_if(waiting_, [](const Waiting& old) { return IsStance(old.Order); });
-  } else if (order == CombatOrder::Attack) {
-    count = std::min(count, MAX_WAITING_ATTACKS - CountAttacks(waiting_.size()));
+  } else {
+    count = std::min(count, MAX_WAITING - Count(order, waiting_.size()));
   }
   waiting_.insert(waiting_.end(), count, {order});
 }
@@ -43,8 +43,9 @@ void CombatOrders::Execute(Entity& character, float dt) {
     auto* weapon = handle.Find<WeaponSimComponent>();
     if (!stance || !weapon) return;
     const CombatOrder order = waiting_[i].Order;
-    const bool has_to_wait = order == CombatOrder::Attack    ? has_attacked || CountAttacks(i) > 0
-                             : order == CombatOrder::Release ? CountAttacks(i) > 0
+    const bool has_to_wait = order == CombatOrder::Attack
+                                 ? has_attacked || Count(CombatOrder::Attack, i) > 0
+                             : order == CombatOrder::Release ? Count(CombatOrder::Attack, i) > 0
                                                              : !stance->IsEnabled();
     if (has_to_wait || (order == CombatOrder::Attack && !weapon->OnTriggerWeapon())) {
       i++;

@@ -25,8 +25,8 @@ CombatOrder GetOrderFor(const StanceSimComponent& stance);
 /// press waits, and its release with it.
 class CombatOrders {
  public:
-  /// What comes beyond is dropped.
-  static constexpr uint32_t MAX_WAITING_ATTACKS = 8;
+  /// Of attacks, and of releases. What comes beyond is dropped.
+  static constexpr uint32_t MAX_WAITING = 8;
   /// Seconds.
   static constexpr float ATTACK_LIFETIME = 2;
 
@@ -41,7 +41,8 @@ class CombatOrders {
     float Age = 0;
   };
 
-  uint32_t CountAttacks(size_t end) const;
+  /// Of the first so many.
+  uint32_t Count(CombatOrder order, size_t end) const;
 
   std::vector<Waiting> waiting_;
 };

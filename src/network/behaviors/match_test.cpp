@@ -157,6 +157,17 @@ TEST(Match, AHostileClientHarmsNobody) {
     match.Step(10);
     EXPECT_EQ(describe(), before);
   }
+  // Repeating it fills neither log nor memory.
+  const auto& weapon = *server.FindLocalObject(own_id)->Get<WeaponSimComponent>();
+  const int releases = weapon.GetReleasedAttackVersion();
+  for (int i = 0; i < 100; i++) command("WEAPON_RELEASE_COMMAND", own_id, one);
+  match.Step(10);
+  EXPECT_LE(weapon.GetReleasedAttackVersion() - releases, 8);
+  for (int i = 0; i < 100; i++) {
+    command("NODE_MOVE_COMMAND", own_id, one, one, uint8_t{6}, false, one, one);
+    match.Step();
+  }
+  EXPECT_LT(match.GetWarnings().size(), 10U);
   EXPECT_TRUE(match.GetHero());
   EXPECT_EQ(match.Compare(), "");
   EXPECT_TRUE(match.GetErrors().empty());

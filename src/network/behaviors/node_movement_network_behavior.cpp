@@ -136,9 +136,11 @@ bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
   const bool is_elsewhere =
       (node && &node->Network != network) || (link && &link->Source.Network != network);
   if (!is_by_hand || (network && is_elsewhere)) {
-    Debug::LogWarningFormat(
-        "[Server] Received invalid movement command. Ignoring command. netId:{0}",
-        GetIdentity().NetId.Value);
+    if (const auto& owner = GetIdentity().ClientAuthorityOwner) {
+      owner->LogRefusal(
+          Format("[Server] Received invalid movement command. Ignoring command. netId:{0}",
+                 GetIdentity().NetId.Value));
+    }
     return true;
   }
   if (!link && !node) return false;

@@ -55,6 +55,8 @@ void NetworkServer::ReceivePackets() {
     if (!packet) return;
     if (!packet->HasLeft && packet->Bytes.empty()) continue;
     const Connection conn = FindOrAccept(packet->PlayerId);
+    // The next to come may get the number.
+    if (packet->HasLeft) banned_players_.erase(packet->PlayerId);
     if (!conn) continue;
     if (packet->HasLeft) {
       Remove(conn);

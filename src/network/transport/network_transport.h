@@ -31,11 +31,9 @@ class INetworkTransport {
   /// This process decides the battle.
   virtual bool IsServer() const = 0;
   virtual int GetServerPlayerId() const = 0;
-  /// By which the backend knows a member, if whoever carries the packets has seen a proof of it.
-  virtual std::string GetProvenId(int player_id) const {
-    static_cast<void>(player_id);
-    return {};
-  }
+  /// By which the backend knows a member, who has proven that to whoever carries the packets. Empty
+  /// for others, and for those who have left.
+  virtual std::string GetProvenId(int player_id) const = 0;
 
   /// Never waits. Reliable packets arrive in the order in which they were sent. Others may be lost;
   /// none comes twice or after a newer one.

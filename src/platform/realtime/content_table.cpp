@@ -40,8 +40,13 @@ void WireWriter::WriteValue(const ContentValue& value) {
       static_cast<const ContentValue::variant&>(value));
 }
 
+void WireWriter::WriteCount(size_t count) {
+  assert(count <= std::numeric_limits<uint8_t>::max());
+  Write(static_cast<uint8_t>(count));
+}
+
 void WireWriter::Write(const ContentTable& table) {
-  Write(static_cast<uint8_t>(table.Entries.size()));
+  WriteCount(table.Entries.size());
   for (const ContentEntry& entry : table.Entries) {
     Write(entry.Key);
     WriteValue(entry.Value);
@@ -49,7 +54,7 @@ void WireWriter::Write(const ContentTable& table) {
 }
 
 void WireWriter::Write(const Properties& properties) {
-  Write(static_cast<uint8_t>(properties.size()));
+  WriteCount(properties.size());
   for (const auto& [name, value] : properties) {
     Write(std::string_view(name));
     WriteValue(value);

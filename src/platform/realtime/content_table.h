@@ -80,6 +80,8 @@ class WireWriter {
   void WriteRest(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
 
  private:
+  void WriteCount(size_t count);
+
   Bytes& bytes_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <enet/enet.h>
+#include <fcntl.h>
 
 #include <algorithm>
 #include <utility>
@@ -92,6 +93,8 @@ void DatagramHost::Open(const sockaddr_in* address, size_t max_connections) {
     host_.reset(enet_host_create(address ? &own : nullptr, max_connections, kChannelCount, 0, 0));
   }
   if (!host_) throw NetworkError("Cannot use port " + std::to_string(own.port));
+  // Programs that are started from here would keep the port.
+  fcntl(host_->socket, F_SETFD, FD_CLOEXEC);
   host_->maximumPacketSize = options_.MaxMessageBytes;
   host_->maximumWaitingData = std::max<size_t>(1 << 20, options_.MaxMessageBytes);
   lines_ = std::vector<Line>(max_connections);

@@ -109,6 +109,24 @@ INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, Real
                            return protocol.param == RealtimeProtocol::Udp ? "Udp" : "Tcp";
                          });
 
+using RealtimeTcp = Realtime;
+
+TEST_P(RealtimeTcp, HearsNoMoreFromWhomItSendsAway) {
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  for (int i = 0; i < 100; i++) client.Connection->Send(AsBytes("again"), true);
+  client.Host->Flush();
+  RealtimeEvent event;
+  const Stopwatch watch;
+  while (!Server.Host->Poll(event)) ASSERT_LT(watch.GetMilliseconds(), 10'000);
+  event.Connection->Close();
+  Await(client, [&] { return client.Ended && Server.Ended; });
+  EXPECT_TRUE(Server.Heard.empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, RealtimeTcp, testing::Values(RealtimeProtocol::Tcp),
+                         [](const auto&) { return "Tcp"; });
+
 using RealtimeUdp = Realtime;
 
 TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {

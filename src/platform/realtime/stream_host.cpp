@@ -129,7 +129,7 @@ StreamHost::Line& StreamHost::AddLine(int socket) {
   const int yes = 1;
   setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
   epoll_event wanted = {};
-  wanted.events = EPOLLIN | EPOLLOUT | EPOLLET;
+  wanted.events = EPOLLIN | EPOLLOUT | EPOLLRDHUP | EPOLLET;
   wanted.data.fd = socket;
   epoll_ctl(epoll_, EPOLL_CTL_ADD, socket, &wanted);
   return *lines_.emplace(socket, std::make_unique<Line>(socket)).first->second;
@@ -176,9 +176,13 @@ void StreamHost::OnSocketReady(int socket, uint32_t events) {
     line.LastReceived = GetMilliseconds();
     events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
   }
-  if ((events & EPOLLIN) != 0) unread_.push_back(&line);
-  if ((events & (EPOLLERR | EPOLLHUP)) != 0 && (events & EPOLLIN) == 0) {
-    End(line, line.IsClosing ? RealtimeEventKind::Closed : RealtimeEventKind::Lost);
+  // Whoever is to go is not read any more, so that he cannot keep this side busy.
+  if (line.IsClosing && (events & (EPOLLERR | EPOLLHUP | EPOLLRDHUP)) != 0) {
+    End(line, RealtimeEventKind::Closed);
+  } else if ((events & EPOLLIN) != 0) {
+    unread_.push_back(&line);
+  } else if ((events & (EPOLLERR | EPOLLHUP)) != 0) {
+    End(line, RealtimeEventKind::Lost);
   }
 }
 
@@ -201,7 +205,7 @@ void StreamHost::CheckTimes() {
 
 bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
   using enum RealtimeEventKind;
-  while (!line.HasEnded) {
+  while (!line.HasEnded && !line.IsClosing) {
     const size_t rest = line.In.size() - line.Read;
     const uint8_t* frame = line.In.data() + line.Read;
     const size_t length = rest >= kLengthBytes ? ReadLength(frame) : 0;
@@ -217,7 +221,7 @@ bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
       const ssize_t count = recv(line.Socket, bytes.data(), bytes.size(), 0);
       if (count < 0 && (errno == EAGAIN || errno == EINTR)) return false;
       if (count <= 0) {
-        End(line, line.IsClosing ? Closed : Lost);
+        End(line, Lost);
         return false;
       }
       bytes_in_ += count;
@@ -257,8 +261,11 @@ bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
 bool StreamHost::TakeMessage(RealtimeEvent& event) {
   while (!unread_.empty()) {
     Line* line = unread_.front();
-    if (ReadNext(*line, event)) return true;
-    if (!unread_.empty() && unread_.front() == line) unread_.pop_front();
+    unread_.pop_front();
+    if (!ReadNext(*line, event)) continue;
+    // The others have their turn before its next one.
+    unread_.push_back(line);
+    return true;
   }
   return false;
 }

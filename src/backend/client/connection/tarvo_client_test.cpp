@@ -277,7 +277,7 @@ TEST(BattleServer, EndsWithTheNumberOfWhatHasFailed) {
     fail(server.GetServices());
     server.Allow("");
     server.WaitFor("the failure", [&] { return server.HasLogged("Fatal error"); });
-    EXPECT_EQ(server.Quit(), FATAL_EXIT_CODE + static_cast<int>(code));
+    EXPECT_EQ(server.Quit(), GetExitCode(code));
   }
 }
 
