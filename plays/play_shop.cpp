@@ -148,6 +148,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.ClickTwice("Unlocked");
   player.Click("ui_character_info/BtnConfirmTemplate");
   EXPECT_EQ(PlayerMetaUtils::GetCharacterCount(), heroes + 1);
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top")) << "nobody leaves a crate by the bar";
   player.Pass(3);
   player.Press(KeyCode::ESCAPE);
   player.LookAt("he has joined");

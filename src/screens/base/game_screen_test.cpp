@@ -81,6 +81,28 @@ TEST_F(GameScreens, HooksComeInOrderAndWhatAScreenHasMadeEndsWithIt) {
   EXPECT_TRUE(screens_.GetErrors().empty());
 }
 
+class Clumsy final : public GameScreen<TransitionElements> {
+  void OnGameScreenUnloaded() override { throw InvalidOperationException("dropped"); }
+};
+
+TEST_F(GameScreens, OneThatFailsToTidyUpGoesAllTheSame) {
+  const Ref<Clumsy> screen = CreateScreen<Clumsy>();
+  screen->Open();
+  screens_.WaitFor([&] { return screen->IsInstantiated(); });
+  manager_.DestroyAll();
+  EXPECT_FALSE(screen);
+  EXPECT_EQ(manager_.GetScreenCount(), 0);
+  EXPECT_EQ(screens_.GetErrors().size(), 1U);
+}
+
+TEST_F(GameScreens, APopupThatMustNotBeClosedDoesNotSaySo) {
+  const Ref<Diary> screen = OpenDiary();
+  screen->Child->Open(ScreenMode::Popup);
+  screen->Child->ShouldPreventClose = true;
+  screen->Child->ClosePopup();
+  EXPECT_TRUE(Read().ends_with("dull "));
+}
+
 TEST_F(GameScreens, OneThatIsClosedWhileItLoadsLeavesNothing) {
   const int before = manager_.GetScreenCount();
   const Ref<Diary> screen = CreateScreen<Diary>(&lines_);

@@ -23,6 +23,7 @@ void PlayPopupEntrance(const SceneObject& root) {
 }  // namespace
 
 void PopupScreenBase::ClosePopup() {
+  if (ShouldPreventClose) return;
   const bool was_shown = backer_.IsSet();
   is_closing_ = true;
   Close(ShouldDestroyOnClose);

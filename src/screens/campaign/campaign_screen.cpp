@@ -13,7 +13,8 @@ namespace Vantor {
 
 void CampaignScreen::OnNewAdventureUnlocked(const TarvoShared::AdventureModel& adventure) {
   most_recent_adventure_ = adventure;
-  should_play_unlock_ = true;
+  // The last mission also leads here when it has been won again.
+  should_play_unlock_ = CampaignUtils::GetStarsEarned(adventure) == 0;
   is_waiting_for_wipe_ = true;
   events_.Clear();
   events_.OnClient(EventId::WipeInFinished, [this] {

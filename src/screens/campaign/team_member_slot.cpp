@@ -7,15 +7,20 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/host/service.h"
+#include "game/game_service.h"
 #include "platform/ui/event_system.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/base/game_screen.h"
 #include "ui/widgets/character_role_utils.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 
-TeamMemberSlot::TeamMemberSlot(int index, TemplateCharacterTeamMemberElements& elements,
+TeamMemberSlot::TeamMemberSlot(int index, GameScreenBase& screen,
+                               TemplateCharacterTeamMemberElements& elements,
                                std::string_view heal_context, Callbacks callbacks)
     : index_(index),
+      screen_(screen),
       elements_(elements),
       callbacks_(std::move(callbacks)),
       reward_readiness_(nullptr,
@@ -71,8 +76,21 @@ void TeamMemberSlot::UpdateHealState() {
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   const bool is_tired = character && !PlayerMetaUtils::IsCharacterRewardEligible(character.get());
   elements_.GetBtnHealTemplate().SetVisible(is_tired);
-  elements_.GetMemberFatiguedImage().SetVisible(is_tired);
+  ShowFatigue(is_tired);
   reward_readiness_.Update(character.get());
+}
+
+void TeamMemberSlot::ShowFatigue(bool is_tired) const {
+  elements_.GetMemberFatiguedImage().SetVisible(is_tired);
+  const auto& effects = GameService::Get().UIVfxManager;
+  // At the end of the game it has gone already.
+  if (!effects || effects->HasVfxOnElement(screen_, GetElement()) == is_tired) return;
+  if (is_tired) {
+    effects->AddVfxElement(screen_, "vfx_ui_character_select_fatigue_01", GetElement(),
+                           {.ScaleToScreenSize = true});
+  } else {
+    effects->RemoveVfxOnElement(screen_, GetElement());
+  }
 }
 
 void TeamMemberSlot::ToggleAllowRemove(bool can_remove) {

@@ -14,6 +14,8 @@
 
 namespace Vantor {
 
+class GameScreenBase;
+
 /// One place in a team: a button while it is empty, and otherwise the hero in person. It decides
 /// nothing; its panel does.
 class TeamMemberSlot final : private IInputObserver {
@@ -29,8 +31,8 @@ class TeamMemberSlot final : private IInputObserver {
     std::function<void(int direction)> OnSwapped;
   };
 
-  /// `elements` must outlive it.
-  TeamMemberSlot(int index, TemplateCharacterTeamMemberElements& elements,
+  /// `screen` and `elements` must outlive it.
+  TeamMemberSlot(int index, GameScreenBase& screen, TemplateCharacterTeamMemberElements& elements,
                  std::string_view heal_context, Callbacks callbacks);
   TeamMemberSlot(const TeamMemberSlot&) = delete;
   TeamMemberSlot& operator=(const TeamMemberSlot&) = delete;
@@ -59,7 +61,10 @@ class TeamMemberSlot final : private IInputObserver {
   EatResponse OnPress(const TouchInfo& touch) override;
   EatResponse OnRelease(const TouchInfo& touch) override;
 
+  void ShowFatigue(bool is_tired) const;
+
   const int index_;
+  GameScreenBase& screen_;
   TemplateCharacterTeamMemberElements& elements_;
   const Callbacks callbacks_;
   CharacterRewardReadinessWrapper reward_readiness_;

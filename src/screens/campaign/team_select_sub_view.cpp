@@ -28,7 +28,7 @@ TeamSelectSubView::TeamSelectSubView(GameScreenBase& screen, const Parts& parts,
     const int index = static_cast<int>(slots_.size());
     screen.AddTemplateItemMapping(*elements, Format("CharacterSlot{0}", index));
     slots_.push_back(std::make_unique<TeamMemberSlot>(
-        index, *elements, context.Healing,
+        index, screen, *elements, context.Healing,
         TeamMemberSlot::Callbacks{
             .OnSelected = [this] { OnSlotSelected(); },
             .OnRemoved = [this, index] { SetupTeamMemberSlot(*slots_[index], ""); },

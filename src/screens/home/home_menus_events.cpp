@@ -53,11 +53,11 @@ void HomeMenusManager::RegisterEvents() {
 
   // The ends of celebrations and crates
   On(EventId::CharacterUnlockScreenDismissed, [this] {
-    is_navigation_blocked_ = false;
+    is_show_on_ = false;
     ShowNavBar();
   });
   On(EventId::CharacterUpgradedScreenDismissed, [this] {
-    is_navigation_blocked_ = false;
+    is_show_on_ = false;
     ShowNavBar();
     NavigateBack();
   });
@@ -66,7 +66,7 @@ void HomeMenusManager::RegisterEvents() {
     OpenScreen(ScreenTypes::ChestRedeem, /*show_nav_bar=*/false);
   });
   On(EventId::ChestRedeemFinished, [this] {
-    is_navigation_blocked_ = false;
+    is_show_on_ = false;
     RestoreMenuScreenVisibility();
     NavigateBack();
   });
@@ -88,25 +88,25 @@ void HomeMenusManager::On(EventId id, std::function<void()> act) {
 
 void HomeMenusManager::ClearPendingEvent() {
   pending_request_++;
+  is_show_pending_ = false;
   input_lock_.End();
 }
 
 void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
   ClearPendingEvent();
+  if (route.IsOff && route.IsOff()) return;
   const HomeScreenRow* row = FindHomeScreen(route.Screen);
   const Ref<IScreen> screen = GetScreen(route.Screen);
   if (!row || !screen) return;
   if (route.Region != ProfilerRegionId::Invalid) Analytics::BeginRegion(route.Region);
+  is_show_pending_ = row->Way == HomeWay::Crate || row->Way == HomeWay::Celebration;
   if (row->Way == HomeWay::Crate) input_lock_ = UIUtils::LockUiInput();
-  if (row->Way == HomeWay::Crate || row->Way == HomeWay::Celebration) is_navigation_blocked_ = true;
   screen->Load([this, row, request = pending_request_,
                 set_up = route.SetUp.Prepare(payload)](bool is_loaded) {
     if (request != pending_request_) return;
-    if (is_loaded) {
-      Open(*row, set_up);
-    } else {
-      is_navigation_blocked_ = false;
-    }
+    is_show_on_ |= is_loaded && is_show_pending_;
+    is_show_pending_ = false;
+    if (is_loaded) Open(*row, set_up);
     input_lock_.End();
   });
 }

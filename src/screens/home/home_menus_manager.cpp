@@ -147,21 +147,20 @@ void HomeMenusManager::UnloadAllMenus() {
   back_button_.End();
   pool_filling_ = {};
   ClearPendingEvent();
-  is_navigation_blocked_ = false;
+  is_show_on_ = false;
   navigation_stack_.clear();
   screens_to_restore_.clear();
   menus_loaded_ = nullptr;
 
+  // Also before they are destroyed, since only who is hidden learns that he has been left.
   ScreenManager& manager = Service::GetScreenManager();
-  if (is_loaded_ && can_cache_ui_) {
-    HideNavBar(/*immediately=*/true);
-    manager.CloseScreen(nav_bar_, /*destroy=*/false);
-    for (const OwnedScreen<IScreen>& screen : own_screens_) {
-      manager.CloseScreen(screen, /*destroy=*/false);
-      if (screen) screen->CleanUpExtraMemory();
-    }
-    return;
+  HideNavBar(/*immediately=*/true);
+  manager.CloseScreen(nav_bar_, /*destroy=*/false);
+  for (const OwnedScreen<IScreen>& screen : own_screens_) {
+    manager.CloseScreen(screen, /*destroy=*/false);
+    if (screen) screen->CleanUpExtraMemory();
   }
+  if (is_loaded_ && can_cache_ui_) return;
 
   // This also ends loads that are under way.
   is_loaded_ = false;

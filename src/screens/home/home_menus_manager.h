@@ -125,8 +125,9 @@ class HomeMenusManager {
   int pending_request_ = 0;
   /// While a crate is on its way.
   Subscription input_lock_;
-  /// During shows that nobody can leave.
-  bool is_navigation_blocked_ = false;
+  // Nobody can leave during a show, or while one is loading that has not been replaced.
+  bool is_show_on_ = false;
+  bool is_show_pending_ = false;
   EventObservers events_;
   Subscription back_button_;
 };

@@ -101,6 +101,8 @@ void HomeMenusManager::TryOpenAllianceMenu() {
 }
 
 void HomeMenusManager::ShowNavBar() {
+  // A hero who was won there has been shown above it.
+  if (GetTop() == ScreenTypes::ChestRedeem) return;
   const auto hub = GetScreen<MainMenuScreen>(ScreenTypes::MainMenu);
   if (!hub || !hub->IsShowingLoginRewardsPopup()) nav_bar_->Show(navigation_stack_.size() > 1);
 }
@@ -143,7 +145,9 @@ bool HomeMenusManager::HandleDeviceBackButtonPress() {
     if ((*screen)->ShouldIgnoreBackButton() || !(*screen)->IsVisible()) continue;
     // Popups, alerts and tooltips answer for themselves.
     if (*screen != GetScreen(GetTop())) return false;
-    if (!(*screen)->ShouldPreventBackButton() && !is_navigation_blocked_) NavigateBack();
+    if (!(*screen)->ShouldPreventBackButton() && !is_show_on_ && !is_show_pending_) {
+      NavigateBack();
+    }
     return true;
   }
   return false;

@@ -4,6 +4,7 @@
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
+#include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
 #include "screens/arena/pvp_home_page_screen.h"
 #include "screens/base/info_popups.h"
@@ -15,6 +16,7 @@
 #include "screens/shop/chest_redeem_screen.h"
 #include "screens/shop/shop_popups.h"
 #include "screens/shop/shop_screen.h"
+#include "screens/tutorial/tutorial_manager.h"
 
 namespace Vantor {
 namespace {
@@ -47,6 +49,12 @@ constexpr InfoText kInfoTexts[] = {
     {EventId::DailyRivalInfoClicked, StringId::INFO_DAILY_RIVAL_TITLE,
      StringId::INFO_DAILY_RIVAL_DESCRIPTION},
 };
+
+/// Then the player catches up on all heroes at once, without their shows.
+bool IsTutorialLost() {
+  const auto& tutorials = GameService::Get().TutorialManager;
+  return tutorials && tutorials->IsCriticalFailure();
+}
 
 HomeRoute MakeInfoRoute(const InfoText& info) {
   const auto get = [](std::string_view id) { return Service::GetLang().Get(id); };
@@ -93,7 +101,7 @@ std::vector<HomeRoute> MakeRoutes() {
        +[](CharacterUnlockScreen& screen, const Uid& character) {
          screen.Initialize(character.Value);
        },
-       ProfilerRegionId::CharacterUnlockLoad},
+       ProfilerRegionId::CharacterUnlockLoad, IsTutorialLost},
       {EventId::CharacterRankedIncremented, ScreenTypes::CharacterUpgraded,
        +[](CharacterUpgradedScreen& screen, const Uid& character) {
          screen.Initialize(character.Value);
@@ -126,6 +134,11 @@ std::vector<HomeRoute> MakeRoutes() {
       {EventId::ArenaBattleButtonClicked, ScreenTypes::Arena,
        +[](PvPHomePageScreen& lobby) {
          lobby.SetDeepLink(PvPHomePageScreen::ArenaDeepLinkState::Heroes);
+       },
+       ProfilerRegionId::PvpLobbyLoad},
+      {EventId::ArenaDeepLinked, ScreenTypes::Arena,
+       +[](PvPHomePageScreen& lobby) {
+         lobby.SetDeepLink(PvPHomePageScreen::ArenaDeepLinkState::Troops);
        },
        ProfilerRegionId::PvpLobbyLoad},
       {EventId::ArenaFindMatchButtonClicked, ScreenTypes::ArenaMatchmaking},

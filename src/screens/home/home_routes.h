@@ -60,6 +60,8 @@ struct HomeRoute {
   HomeSetUp SetUp = {};
   /// Runs from now until the screen ends it.
   ProfilerRegionId Region = ProfilerRegionId::Invalid;
+  /// Whether the event leads nowhere for now; null: never.
+  bool (*IsOff)() = nullptr;
 };
 
 const std::vector<HomeRoute>& GetHomeRoutes();

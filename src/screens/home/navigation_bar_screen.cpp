@@ -31,6 +31,7 @@ void NavigationBarScreen::ShowBackButton(bool show) {
 }
 
 void NavigationBarScreen::HideImmediately() {
+  StopVisibilityAnimation();
   animation_time_ = 0.1F;
   SetVisible(false);
 }
@@ -41,8 +42,8 @@ void NavigationBarScreen::OnGameScreenLoaded() {
 
   const DialogNavTopElements& elements = GetElements();
   SetShowHideAnimator(&elements.GetDialogNavTopElement());
-  elements.GetBackButton().OnClick = [] { SendClientEvent(EventId::BackButtonClicked); };
-  elements.GetHomeButton().OnClick = [] { SendClientEvent(EventId::HomeButtonClicked); };
+  elements.GetBackButton().OnClick = [this] { SendIfShown(EventId::BackButtonClicked); };
+  elements.GetHomeButton().OnClick = [this] { SendIfShown(EventId::HomeButtonClicked); };
   elements.GetBackLabel().SetText(GetText(StringId::HOME));
   ShowBackButton(shows_back_button_);
 
@@ -54,13 +55,17 @@ void NavigationBarScreen::OnGameScreenLoaded() {
                         EventId::HardCurrencyButtonClicked);
 }
 
+void NavigationBarScreen::SendIfShown(EventId id) const {
+  if (IsVisible()) SendClientEvent(id);
+}
+
 TemplateCurrencyLargeElements& NavigationBarScreen::AddLargeCurrencyToBar(
     std::string_view currency_uid, int max, std::string_view trigger, EventId click_event) {
   TemplateCurrencyLargeElements& item =
       GetElements().GetHlgTopRightListBox().CreateItem(large_currency_template_);
   item.SetName(currency_uid);
   IButton& button = item.GetCurrencyLargeButton();
-  button.OnClick = [click_event] { SendClientEvent(click_event); };
+  button.OnClick = [this, click_event] { SendIfShown(click_event); };
   GetMappedElements()->AddScriptableElement(currency_uid, &button);
   UIUtils::SetSprite(
       Service::GetContentDatabase().GetString(currency_uid, InventoryItemsColumnId::AssetName, ""),

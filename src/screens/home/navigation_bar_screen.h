@@ -28,6 +28,8 @@ class NavigationBarScreen final : public GameScreen<DialogNavTopElements> {
   TemplateCurrencyLargeElements& AddLargeCurrencyToBar(std::string_view currency_uid, int max,
                                                        std::string_view trigger,
                                                        EventId click_event);
+  /// While it moves out of the picture, it can still be clicked.
+  void SendIfShown(EventId id) const;
   void UpdateCounters();
   void UpdateCountersIfNoPopups();
   void UpdateCurrencyTimers() const;

@@ -7,6 +7,7 @@
 #include "content/schema/economy_sheets.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/model/player_model.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -33,8 +34,8 @@ void DailyRivalInfoPopupScreen::OnVisibilityChanged() {
   seconds_.Stop();
   if (!IsVisible()) return;
   const PvpRivalsElements& elements = GetElements();
-  elements.GetRewardCountLabel().SetText(
-      GetText(StringId::DAILY_REWARD_POPUP_TEXT, PlayerMetaUtils::GetDailyRivalReward()));
+  elements.GetRewardCountLabel().SetText(GetText(
+      StringId::DAILY_REWARD_POPUP_TEXT, PlayerMetaUtils::GetPlayer()->DailyRival->NextReward));
   elements.GetPlayerNameLabel().SetText(PlayerMetaUtils::GetName());
   elements.GetPlayerWinCountLabel().SetText(std::to_string(PlayerMetaUtils::GetDailyRivalWins()));
   elements.GetRivalNameLabel().SetText(rival_.OpponentName);

@@ -25,14 +25,25 @@ FeaturedCharacterView::FeaturedCharacterView(GameScreen<MainMenuElements>& scree
                        ShowFigure();
                      });
   RefreshFeaturedCharacter();
-  events_.OnClient(EventId::ArenaDataRefreshed, [this] { LoadFeaturedCharacter(); });
+  events_.OnClient(EventId::ArenaDataRefreshed, [this] {
+    if (LoadFeaturedCharacter() && GetParentScreen()->IsVisible()) ShowFeaturedCharacter();
+  });
 }
 
 void FeaturedCharacterView::OnVisibilityChanged(bool is_visible) {
+  if (is_visible) {
+    LoadFeaturedCharacter();
+    return ShowFeaturedCharacter();
+  }
+  figure_.Hide();
+  if (const auto& effects = GameService::Get().UIVfxManager) {
+    effects->RemoveAllVfx(*GetParentScreen());
+  }
+}
+
+void FeaturedCharacterView::ShowFeaturedCharacter() {
   has_come_ = false;
-  if (is_visible) LoadFeaturedCharacter();
-  ShowEffects(is_visible);
-  if (!is_visible) return figure_.Hide();
+  ShowEffects();
   if (arena_event_id_.empty()) return;
   figure_.Show(
       Service::GetContentDatabase().GetString(arena_event_id_, EventsColumnId::FeaturedChar, ""),
@@ -48,33 +59,41 @@ void FeaturedCharacterView::ShowFigure() const {
   GetElements().GetFeaturedCharacterImage().SetVisible(!is_there);
 }
 
-void FeaturedCharacterView::ShowEffects(bool is_visible) const {
-  const auto& effects = GameService::Get().UIVfxManager;
-  if (!effects) return;
+void FeaturedCharacterView::ShowEffects() const {
+  UIVfxManager& effects = *GameService::Get().UIVfxManager;
   GameScreenBase& hub = *GetParentScreen();
-  effects->RemoveAllVfx(hub);
-  if (!is_visible || arena_event_id_.empty()) return;
+  effects.RemoveAllVfx(hub);
+  if (arena_event_id_.empty()) return;
   const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
-  const auto add = [&](const Column& effect, IElement& place) {
-    effects->AddVfxElement(hub, event.GetString(effect, ""), place, {.ScaleToScreenSize = true});
+  IElement& at_hero = GetElements().GetAttFeaturedcharVfxElement();
+  // Without one it stays where the layout has put it.
+  const auto place = event.GetIntArray(EventsColumnId::FeaturedCharVfxPos);
+  if (place.size() >= 2) {
+    at_hero.SetLocalWorldPosition({static_cast<float>(place[0]), static_cast<float>(place[1]),
+                                   at_hero.GetLocalWorldPosition().Z});
+  }
+  const auto add = [&](const Column& effect, IElement& element) {
+    effects.AddVfxElement(hub, event.GetString(effect, ""), element, {.ScaleToScreenSize = true});
   };
-  add(EventsColumnId::FeaturedCharVfxName, GetElements().GetAttFeaturedcharVfxElement());
+  add(EventsColumnId::FeaturedCharVfxName, at_hero);
   add(EventsColumnId::FeaturedCharCornerVfxName, GetElements().GetAttCornerVfxElement());
 }
 
-void FeaturedCharacterView::LoadFeaturedCharacter() {
+bool FeaturedCharacterView::LoadFeaturedCharacter() {
   const std::optional<TarvoShared::EventResult> event = PlayerMetaUtils::GetArenaEventDetails();
   const std::string event_id = event ? std::string(event->EventId) : "";
-  if (event_id == arena_event_id_) return;
+  if (event_id == arena_event_id_) return false;
   // The old hero goes with his picture; the new one comes with his.
   arena_event_id_.clear();
   figure_.Hide();
   RefreshFeaturedCharacter();
   atlas_ = {};
   arena_event_id_ = event_id;
-  if (!event) return;
-  atlas_ = UIUtils::LoadFeaturedCharacterAtlas(UIUtils::GetFeaturedCharacterAtlasName(event_id),
-                                               [this] { RefreshFeaturedCharacter(); });
+  if (event) {
+    atlas_ = UIUtils::LoadFeaturedCharacterAtlas(UIUtils::GetFeaturedCharacterAtlasName(event_id),
+                                                 [this] { RefreshFeaturedCharacter(); });
+  }
+  return true;
 }
 
 void FeaturedCharacterView::RefreshFeaturedCharacter() const {

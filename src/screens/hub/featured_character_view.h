@@ -18,10 +18,12 @@ class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
   void OnVisibilityChanged(bool is_visible);
 
  private:
-  void LoadFeaturedCharacter();
+  /// False if it is still the same event.
+  bool LoadFeaturedCharacter();
+  void ShowFeaturedCharacter();
   void RefreshFeaturedCharacter() const;
   void ShowFigure() const;
-  void ShowEffects(bool is_visible) const;
+  void ShowEffects() const;
 
   /// Empty while no event runs.
   std::string arena_event_id_;

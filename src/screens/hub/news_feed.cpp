@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/collections/tuples.h"
-#include "game/payloads/menu_payloads.h"
 #include "platform/device/browser.h"
 #include "player_meta/player_meta_utils.h"
 #include "ui/widgets/store_utils.h"
@@ -13,14 +12,7 @@
 namespace Vantor {
 namespace {
 
-/// Where news can lead within the game.
-struct Deeplink {
-  std::string_view Key;
-  EventId Event;
-  ShopTabType Tab = ShopTabType::None;
-};
-
-constexpr Deeplink kDeeplinks[] = {
+constexpr NewsDeeplink kDeeplinks[] = {
     {"ARENA", EventId::ArenaButtonClicked},
     {"ARENA:TROOPS", EventId::ArenaDeepLinked},
     {"CAMPAIGN", EventId::CampaignButtonClicked},
@@ -36,6 +28,11 @@ bool IsWebAddress(std::string_view link) {
 }
 
 }  // namespace
+
+const NewsDeeplink* FindNewsDeeplink(std::string_view key) {
+  const auto* link = std::ranges::find(kDeeplinks, key, &NewsDeeplink::Key);
+  return link != std::end(kDeeplinks) ? link : nullptr;
+}
 
 NewsFeed::NewsFeed(GameScreen<MainMenuElements>& screen, const Parts& parts)
     : ScreenSubView(screen),
@@ -102,8 +99,8 @@ void NewsFeed::OnClicked(const NewspaperModel& news) {
     UIUtils::ShowLeaveConfirmationOrError(parts_.LeaveGamePopup);
     return SendClientEvent(EventId::NewspaperSelected, NavigationCookie(cookie));
   }
-  const auto* link = std::ranges::find(kDeeplinks, news.Deeplink, &Deeplink::Key);
-  if (link == std::end(kDeeplinks)) return;
+  const NewsDeeplink* link = FindNewsDeeplink(news.Deeplink);
+  if (!link) return;
   if (link->Event == EventId::ShopButtonClicked) {
     SendClientEvent(link->Event, Boxed(StoreUtils::GetBadgedShopTab()));
   } else if (link->Event == EventId::ShopDeepLinked) {

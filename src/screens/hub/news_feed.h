@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/payloads/menu_payloads.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/game_screen.h"
 #include "screens/hub/newspaper_model.h"
@@ -15,6 +16,15 @@
 #include "ui/widgets/atlas_manager.h"
 
 namespace Vantor {
+
+/// Where news can lead within the game.
+struct NewsDeeplink {
+  std::string_view Key;
+  EventId Event;
+  ShopTabType Tab = ShopTabType::None;
+};
+/// Null if the link is none of the game's, such as a web address.
+const NewsDeeplink* FindNewsDeeplink(std::string_view key);
 
 /// The news on the hub, a page each.
 class NewsFeed final : public ScreenSubView<MainMenuElements> {

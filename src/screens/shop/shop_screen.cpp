@@ -63,8 +63,7 @@ void ShopScreen::OnVisibilityChanged() {
 }
 
 void ShopScreen::OpenTab(ShopTabType type) {
-  if (type == ShopTabType::None) return;
-  current_tab_type_ = type;
+  current_tab_type_ = type == ShopTabType::None ? ShopTabType::Featured : type;
   if (IsInstantiated() && IsVisible()) ShowTab();
 }
 

@@ -21,7 +21,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
  public:
   ShopScreen();
 
-  /// Also before the screen is opened. `None` leaves it where it was.
+  /// Also before the screen is opened. `None` is the front one.
   void OpenTab(ShopTabType type);
   /// To the shelf and the card of what is promoted.
   void DeepLink(const Promotion& promotion);

@@ -4,8 +4,9 @@
 #include "content/schema/economy_sheets.h"
 #include "core/host/service.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/reward_times.h"
-#include "shared_support/dates.h"
 
 namespace Vantor {
 
@@ -43,7 +44,11 @@ int32_t LoginRewards::GetDayOfMonth() {
 }
 
 int32_t LoginRewards::GetMonth() {
-  return Portway::SharedUtils::DateFromMilliseconds(PlayerMetaUtils::GetTime()).GetMonth();
+  // The player's own, by which the backend chooses the reward.
+  const auto today = TarvoShared::DateTimeUtils::GetCalendarFromDate(
+      DateTime::FromUnixMilliseconds(PlayerMetaUtils::GetTime()),
+      PlayerMetaUtils::GetPlayer()->TimeZoneOffset);
+  return static_cast<int32_t>(today.Get(Portway::Calendar::Month)) + 1;
 }
 
 }  // namespace Vantor

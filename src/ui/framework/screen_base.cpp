@@ -110,7 +110,14 @@ void IScreen::DestroyAndUnload() {
   if (std::exchange(is_being_destroyed_, true)) return;
   animation_timer_.Stop();
   layout_wait_ = {};
-  if (IsInstantiated()) OnScreenUnloaded();
+  if (IsInstantiated()) {
+    try {
+      OnScreenUnloaded();
+    } catch (const std::exception&) {
+      // It goes all the same, or the game could not end.
+      Debug::LogException(std::current_exception());
+    }
+  }
   stage_ = Stage::Destroyed;
   for (const Ref<IScreen>& child : child_screens_) Platform::Destroy(child);
   if (elements_) elements_->DestroyElements();

@@ -86,6 +86,8 @@ class IScreen : public EngineObject {
   std::string_view animation_trigger_hide_;
   float animation_time_ = 0;
   UIAnimState GetVisibilityAnimationState() const { return animation_state_; }
+  /// The next one begins at once, instead of after the one that is running.
+  void StopVisibilityAnimation();
   /// Sizes and places that layouts decide hold only from then on.
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
   /// Keeps it from being seen and touched, though it counts as visible.

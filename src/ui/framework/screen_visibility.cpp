@@ -53,6 +53,12 @@ void IScreen::PlayAnimation(bool show) {
   animator_->SetAnimatorTrigger(show ? animation_trigger_show_ : animation_trigger_hide_);
 }
 
+void IScreen::StopVisibilityAnimation() {
+  animation_timer_.Stop();
+  animation_state_ = UIAnimState::NotAnimating;
+  is_reversal_queued_ = false;
+}
+
 void IScreen::OnShowHideAnimationComplete() {
   const bool was_hiding =
       std::exchange(animation_state_, UIAnimState::NotAnimating) == UIAnimState::Hiding;
