@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "platform/realtime/host_lookup.h"
+#include "services/host/services_folder.h"
 
 namespace Vantor {
 
@@ -11,13 +12,15 @@ using TarvoShared::View;
 
 namespace {
 
-constexpr int kHistoryLength = 50;
+constexpr int kHistoryLength = ChatPacket::MAX_HISTORY_LENGTH;
 
 constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS messages (
     id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL, sender TEXT NOT NULL,
     text TEXT NOT NULL);
   CREATE INDEX IF NOT EXISTS messages_by_channel ON messages (channel, id);
+  -- Of members who have left.
+  CREATE TABLE IF NOT EXISTS ended_passes (pass TEXT PRIMARY KEY);
 )";
 
 void Send(RealtimeConnection& connection, const ChatPacket& packet) {
@@ -36,8 +39,11 @@ static std::unique_ptr<RealtimeHost> Listen(const std::string& host, int port) {
   }
 }
 
-ChatService::ChatService(const std::string& file, const std::string& host, int port)
-    : database_(file, kSchema), host_(Listen(host, port)), thread_([this] { Run(); }) {}
+ChatService::ChatService(const ServicesFolder& folder, const std::string& host, int port)
+    : keys_(folder),
+      host_(Listen(host, port)),
+      database_(folder.GetChats(), kSchema),
+      thread_([this] { Run(); }) {}
 
 ChatService::~ChatService() {
   should_end_ = true;
@@ -48,6 +54,7 @@ void ChatService::Run() {
   constexpr int kLongestWaitMs = 50;
   while (!should_end_) {
     RealtimeHost::Wait({host_.get()}, kLongestWaitMs);
+    const std::lock_guard lock(mutex_);
     RealtimeEvent event;
     while (host_->Poll(event)) {
       try {
@@ -58,6 +65,14 @@ void ChatService::Run() {
       }
     }
     host_->Flush();
+  }
+}
+
+void ChatService::EndPass(const std::string& pass) {
+  const std::lock_guard lock(mutex_);
+  database_.Run("INSERT OR IGNORE INTO ended_passes VALUES (?)", {pass});
+  for (auto& [connection, member] : members_) {
+    std::erase_if(member.Channels, [&](const auto& channel) { return channel.second == pass; });
   }
 }
 
@@ -78,7 +93,6 @@ void ChatService::OnEvent(const RealtimeEvent& event) {
 
 void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
   constexpr size_t kMaxNameLength = 64;
-  constexpr size_t kMaxChannels = 10;
   Member& member = members_[&connection];
   const std::string channel(View(packet.Channel).substr(0, kMaxNameLength));
   if (packet.GetKind() == ChatPacketKind::Hello) {
@@ -88,8 +102,13 @@ void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
   }
   if (member.UserId.empty()) return;
   if (packet.GetKind() == ChatPacketKind::Subscribe) {
-    if (channel.empty() || member.Channels.size() >= kMaxChannels) return;
-    member.Channels.insert(channel);
+    const std::string pass(View(packet.Pass));
+    // It also proves that the user's name is his own.
+    if (!keys_.IsChatPass(pass, member.UserId, channel) ||
+        database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
+        !member.Channels.emplace(channel, pass).second) {
+      return;
+    }
     return Subscribe(connection, channel, packet.HistoryLength);
   }
   const std::string_view text = View(packet.Text);

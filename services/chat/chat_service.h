@@ -1,8 +1,9 @@
 #pragma once
 
 #include <atomic>
+#include <map>
 #include <memory>
-#include <set>
+#include <mutex>
 #include <string>
 #include <thread>
 #include <unordered_map>
@@ -10,6 +11,7 @@
 #include "chat/chat_packet.h"
 #include "platform/realtime/realtime_host.h"
 #include "services/command_server/database.h"
+#include "services/command_server/keys.h"
 
 namespace Vantor {
 
@@ -17,19 +19,23 @@ namespace Vantor {
 /// of its own. Each channel's last messages outlive it.
 class ChatService {
  public:
-  /// `file`: where the messages are kept. It listens on a free port if the given one is taken.
-  ChatService(const std::string& file, const std::string& host, int port);
+  /// It listens on a free port if the given one is taken.
+  ChatService(const ServicesFolder& folder, const std::string& host, int port);
   ChatService(const ChatService&) = delete;
   ChatService& operator=(const ChatService&) = delete;
   ~ChatService();
 
   int GetPort() const { return host_->GetPort(); }
 
+  /// Whoever has come in by it hears and says no more. From any thread.
+  void EndPass(const std::string& pass);
+
  private:
   struct Member {
     /// Empty until he has said hello.
     std::string UserId;
-    std::set<std::string, std::less<>> Channels;
+    /// With the passes that have opened them.
+    std::map<std::string, std::string, std::less<>> Channels;
   };
   using Connection = RealtimeConnection;
 
@@ -39,8 +45,11 @@ class ChatService {
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);
 
-  Database database_;
+  const Keys keys_;
   const std::unique_ptr<RealtimeHost> host_;
+  /// Guards the next two.
+  std::mutex mutex_;
+  Database database_;
   std::unordered_map<Connection*, Member> members_;
   std::atomic<bool> should_end_ = false;
   std::thread thread_;

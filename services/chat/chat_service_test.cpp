@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <functional>
 #include <optional>
 
 #include "chat/chat_client.h"
+#include "services/host/services_folder.h"
 #include "testing/sample_files.h"
 #include "testing/test_application.h"
 
@@ -34,20 +36,31 @@ struct Talker final : ChatListener {
 struct ChatServiceTest : testing::Test {
   void Start(int port = 0) {
     Service.reset();
-    Service.emplace(Folder.GetPath() + "/chats", "127.0.0.1", port);
+    Service.emplace(ServicesFolder(Folder.GetPath()), "127.0.0.1", port);
   }
   /// Until the talker has heard so much.
   void AwaitLines(const Talker& talker, size_t count) {
-    const auto has_heard = [&] {
-      for (Talker& other : Talkers) other.Client.Service();
-      return talker.Heard.size() >= count;
-    };
-    if (!Application.StepUntil(has_heard)) throw Exception("It is silent");
+    Await([&] { return talker.Heard.size() >= count; });
   }
-  Talker& Join(const std::string& user, const std::string& channel) {
+  void Await(const std::function<bool()>& is_so) {
+    const auto serve = [&] {
+      for (Talker& talker : Talkers) talker.Client.Service();
+      return is_so();
+    };
+    if (!Application.StepUntil(serve)) throw Exception("It is silent");
+  }
+  /// As the backend gives it to its members.
+  std::string GetPass(const std::string& user, const std::string& channel) const {
+    return Keys(ServicesFolder(Folder.GetPath())).CreateChatPass(user, channel, 1);
+  }
+  Talker& Greet(const std::string& user) {
     Talker& talker = Talkers.emplace_back(Service->GetPort(), user);
     AwaitLines(talker, 1);
-    talker.Client.Subscribe(channel, 50);
+    return talker;
+  }
+  Talker& Join(const std::string& user, const std::string& channel) {
+    Talker& talker = Greet(user);
+    talker.Client.Subscribe(channel, GetPass(user, channel), 50);
     AwaitLines(talker, 2);
     return talker;
   }
@@ -65,10 +78,11 @@ TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart
   Talker& eve = Join("eve", "terns");
   eve.Client.Publish("gulls", "let me in");
   ann.Client.Publish("gulls", std::string(ChatPacket::MAX_TEXT_BYTES + 1, 'x'));
-  for (int i = 1; i <= 51; i++) ann.Client.Publish("gulls", std::to_string(i));
+  const std::string rest(1500, '.');
+  for (int i = 1; i <= 51; i++) ann.Client.Publish("gulls", std::to_string(i) + rest);
   AwaitLines(bob, 53);
-  EXPECT_EQ(bob.Heard[2], "gulls ann: 1") << "neither too long nor from outside";
-  EXPECT_EQ(bob.Heard[52], "gulls ann: 51");
+  EXPECT_EQ(bob.Heard[2], "gulls ann: 1" + rest) << "neither too long nor from outside";
+  EXPECT_EQ(bob.Heard[52], "gulls ann: 51" + rest);
   EXPECT_EQ(eve.Heard.size(), 2U);
 
   Start(Service->GetPort());
@@ -76,7 +90,34 @@ TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart
   EXPECT_EQ(bob.Heard.back(), "-");
   const Talker& carl = Join("carl", "gulls");
   AwaitLines(carl, 52);
-  EXPECT_EQ(carl.Heard[2], "gulls ann: 2") << "the last fifty, oldest first";
+  EXPECT_EQ(carl.Heard[2], "gulls ann: 2" + rest) << "the last fifty, oldest first";
+}
+
+TEST_F(ChatServiceTest, LetsMembersInUnderTheirOwnNamesUntilTheyLeave) {
+  Start();
+  Talker& ann = Join("ann", "gulls");
+  Talker& bob = Join("bob", "gulls");
+  Talker& eve = Greet("eve");
+  eve.Client.Subscribe("gulls", GetPass("ann", "gulls"), 50);
+  eve.Client.Subscribe("gulls", GetPass("eve", "terns"), 50);
+  eve.Client.Publish("gulls", "let me in");
+  Service->EndPass(GetPass("bob", "gulls"));
+  bob.Client.Publish("gulls", "one more thing");
+  bob.Client.Subscribe("gulls", GetPass("bob", "gulls"), 50);
+  for (Talker* stranger : {&eve, &bob}) {
+    const size_t heard = stranger->Heard.size();
+    const std::string user = stranger == &eve ? "eve" : "bob";
+    stranger->Client.Subscribe("terns", GetPass(user, "terns"), 50);
+    AwaitLines(*stranger, heard + 1);
+    EXPECT_EQ(stranger->Heard.back(), "joined terns") << user;
+  }
+  ann.Client.Publish("gulls", "last words");
+  ann.Client.Disconnect();
+  Await([&] { return ann.Client.IsOver(); });
+  const Talker& carl = Join("carl", "gulls");
+  AwaitLines(carl, 3);
+  EXPECT_EQ(carl.Heard[2], "gulls ann: last words") << "and nothing else";
+  EXPECT_EQ(ann.Heard.size(), 2U);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/crypto/cipher_utils.h"
 #include "platform/system/crypto.h"
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
@@ -174,6 +175,7 @@ void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Mem
 
 void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
+  backend.EndChatPass(GetChatPass(backend, alliance, member));
   // The highest come first.
   const auto next =
       std::ranges::find_if(*alliance.Members, [&](const Member& other) { return other != member; });
@@ -181,6 +183,13 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   if (member->Role == static_cast<int32_t>(GuildRole::Leader)) {
     SetRole(backend, alliance, *next, member->Role);
   }
+}
+
+std::string Alliances::GetChatPass(const Backend& backend, const GuildResult& alliance,
+                                   const Member& member) {
+  return backend.Keys.CreateChatPass(Hash256Utils::GetSHA256Hash(*member->PlayerId),
+                                     Hash256Utils::GetSHA256Hash(*alliance.Id),
+                                     member->JoinDate.ToUnixMilliseconds());
 }
 
 void Alliances::UpdateMember(Backend& backend, const Account& account) {

@@ -40,6 +40,10 @@ void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Mem
 void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
              int32_t role);
 
+/// Valid until he leaves.
+std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& alliance,
+                        const Member& member);
+
 /// Keeps what others see of a member.
 void UpdateMember(Backend& backend, const Account& account);
 /// For a match that the player has won now.

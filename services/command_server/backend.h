@@ -89,6 +89,8 @@ struct Backend {
     return false;
   };
   class WaitingServers WaitingServers;
+  /// Shuts a member who has left out of the chat.
+  std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
   // As testers have set them.
   Tarvo::DirectorResult Director;

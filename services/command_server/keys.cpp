@@ -8,6 +8,7 @@
 #include "backend/client/auth_records.h"
 #include "content/configs/secrets.h"
 #include "core/vantor.h"
+#include "platform/math/numbers.h"
 #include "platform/system/crypto.h"
 #include "platform/system/files.h"
 #include "platform/text/format.h"
@@ -38,6 +39,19 @@ std::string Keys::Derive(std::string_view purpose, std::string_view subject) con
 
 std::string Keys::GetChatKey(std::string_view alliance_id) const {
   return Crypto::ToBase64(Crypto::HmacSha256(key_, AsBytes(Format("chat:{0}", alliance_id))));
+}
+
+std::string Keys::CreateChatPass(std::string_view user, std::string_view channel,
+                                 int64_t joined) const {
+  return Format("{0}.{1}", joined,
+                Derive("chat pass", Format("{0} {1} {2}", user, channel, joined)));
+}
+
+bool Keys::IsChatPass(std::string_view pass, std::string_view user,
+                      std::string_view channel) const {
+  int64_t joined = 0;
+  return Numbers::ParseInt64(pass.substr(0, pass.find('.')), joined) == Numbers::ParseResult::Ok &&
+         AreEqual(pass, CreateChatPass(user, channel, joined));
 }
 
 std::string Keys::CreateAuthToken(std::string_view player_id, int64_t now) const {

@@ -44,7 +44,7 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
                              const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
       // So that games find it again after a restart. Datagrams have ports of their own.
-      chat_(ServicesFolder(options.DataFolder).GetChats(), host, web_.GetPort()),
+      chat_(ServicesFolder(options.DataFolder), host, web_.GetPort()),
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress(),
                              Format("{0}:{1}", host, chat_.GetPort()))),
@@ -59,6 +59,7 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
           }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
   backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
+  backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
   // Those of the last run have gone with it.
   Matches::CallOff(backend_, "");
   using httplib::Request;

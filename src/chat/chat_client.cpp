@@ -25,9 +25,11 @@ void ChatClient::Send(const ChatPacket& packet) {
   if (connection_) connection_->Send(AsBytes(packet.Write()), true);
 }
 
-void ChatClient::Subscribe(const std::string& channel, int history_length) {
+void ChatClient::Subscribe(const std::string& channel, const std::string& pass,
+                           int history_length) {
   Send({.Kind = static_cast<int32_t>(ChatPacketKind::Subscribe),
         .Channel = channel,
+        .Pass = pass,
         .HistoryLength = history_length});
 }
 
@@ -36,9 +38,10 @@ void ChatClient::Publish(const std::string& channel, const std::string& text) {
 }
 
 void ChatClient::Disconnect() {
-  if (host_) host_->Flush();
-  connection_ = nullptr;
-  host_.reset();
+  is_leaving_ = true;
+  if (!connection_) return host_.reset();
+  connection_->Close();
+  host_->Flush();
 }
 
 void ChatClient::Service() {
@@ -50,13 +53,15 @@ void ChatClient::Service() {
         Send(hello_);
         break;
       case RealtimeEventKind::Received:
+        if (is_leaving_) break;
         if (const auto packet = ChatPacket::Read(event.Message)) OnPacket(*packet);
         break;
       case RealtimeEventKind::Closed:
       case RealtimeEventKind::Lost:
         connection_ = nullptr;
         host_.reset();
-        return listener_.OnDisconnected();
+        if (!is_leaving_) listener_.OnDisconnected();
+        return;
     }
   }
   if (host_) host_->Flush();

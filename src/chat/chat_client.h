@@ -28,11 +28,10 @@ class ChatListener {
   ~ChatListener() = default;
 };
 
-/// A connection to the chat service. It carries texts that it does not understand. Once it has been
-/// disconnected it says no more.
+/// A connection to the chat service. It carries texts that it does not understand.
 class ChatClient {
  public:
-  /// `server` is "host:port"; the listener is lent. The service takes the user at his word.
+  /// `server` is "host:port"; the listener is lent.
   ChatClient(ChatListener& listener, const std::string& server, const std::string& app_id,
              const std::string& app_version, const std::string& user_id);
   ChatClient(const ChatClient&) = delete;
@@ -41,12 +40,15 @@ class ChatClient {
 
   /// Sends, receives, and tells the listener. That may disconnect this, but not destroy it.
   void Service();
-  /// Joins a channel, and asks for so many of its past messages.
-  void Subscribe(const std::string& channel, int history_length);
+  /// Joins a channel, and asks for so many of its past messages. Without a valid pass for it the
+  /// service does not answer.
+  void Subscribe(const std::string& channel, const std::string& pass, int history_length);
   /// To a channel that has been joined. It also comes back.
   void Publish(const std::string& channel, const std::string& text);
-  /// What has been sent still goes out.
+  /// The listener hears no more. What has been sent still arrives if this goes on being serviced
+  /// until it is over.
   void Disconnect();
+  bool IsOver() const { return !host_; }
 
  private:
   void Send(const ChatPacket& packet);
@@ -57,6 +59,7 @@ class ChatClient {
   std::unique_ptr<RealtimeHost> host_;
   /// Null until the service can hear us.
   RealtimeConnection* connection_ = nullptr;
+  bool is_leaving_ = false;
 };
 
 }  // namespace Vantor

@@ -33,7 +33,7 @@ class ChatInbox {
   std::string player_id_;
   int64_t log_on_time_ = 0;
   /// Of what has been shown: a new connection brings it again, and so might a stranger.
-  std::deque<std::string> known_vectors_;
+  std::deque<Pellix::Bytes> known_vectors_;
 };
 
 }  // namespace Vantor

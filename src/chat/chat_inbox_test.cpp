@@ -40,6 +40,10 @@ TEST_F(ChatInboxTest, ShowsWhatMembersHaveWrittenOnce) {
   EXPECT_NE(sent, RelayChatMessage::Encrypt(Say("ann", text), Key));
   EXPECT_EQ(Receive("ann", sent), text);
   EXPECT_EQ(Receive("ann", sent), "-") << "again";
+  // The last letter of the vector has bits that count for nothing.
+  std::string altered = sent;
+  altered[altered.find("==\"}") - 1]++;
+  EXPECT_EQ(Receive("ann", altered), "-") << "again, in other letters";
   // Two people talk in the same second, and a message can be slow.
   EXPECT_EQ(Receive(Say("bob", "now")), "now");
   EXPECT_EQ(Receive(Say("bob", "earlier", kNow - 9000)), "earlier");

@@ -19,17 +19,22 @@ PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
 
 /// What chat clients and their service say to each other, as JSON.
 struct ChatPacket {
-  /// Who sends more is thrown out. The client gets a whole history at once.
+  /// Who sends more is thrown out.
   static constexpr size_t MAX_BYTES = 32 << 10;
-  static constexpr size_t MAX_HISTORY_BYTES = 2 << 20;
   /// Of one message. What members write takes up to 1,500 bytes.
   static constexpr size_t MAX_TEXT_BYTES = 16 << 10;
+  static constexpr size_t MAX_HISTORY_LENGTH = 50;
+  /// The client gets a whole history at once. JSON may need six bytes for one.
+  static constexpr size_t MAX_HISTORY_BYTES = (MAX_HISTORY_LENGTH + 1) * 6 * MAX_TEXT_BYTES;
 
   int32_t Kind = 0;
   TarvoShared::OptionalText AppId = {};
   TarvoShared::OptionalText AppVersion = {};
   TarvoShared::OptionalText UserId = {};
   TarvoShared::OptionalText Channel = {};
+  // Of `Subscribe`.
+  /// As the backend has given it to the user for this channel.
+  TarvoShared::OptionalText Pass = {};
   int32_t HistoryLength = 0;
   /// Of `Publish`.
   TarvoShared::OptionalText Text = {};
@@ -37,7 +42,7 @@ struct ChatPacket {
   std::optional<TarvoShared::TextList> Senders = {};
   std::optional<TarvoShared::TextList> Texts = {};
 
-  JSON_RECORD(Kind, AppId, AppVersion, UserId, Channel, HistoryLength, Text, Senders, Texts);
+  JSON_RECORD(Kind, AppId, AppVersion, UserId, Channel, Pass, HistoryLength, Text, Senders, Texts);
 
   ChatPacketKind GetKind() const { return static_cast<ChatPacketKind>(Kind); }
   std::string Write() const { return Tarvo::XRQJsonAdapter::SerializeToString(*this); }

@@ -6,6 +6,7 @@
 #include "core/crypto/cipher_utils.h"
 #include "core/logging/debug.h"
 #include "platform/math/numbers.h"
+#include "platform/system/crypto.h"
 #include "platform/text/text.h"
 
 namespace Vantor {
@@ -82,7 +83,7 @@ std::optional<RelayChatMessage::Decrypted> RelayChatMessage::Decrypt(std::string
   std::optional<JsonObject> outer;
   if (text.size() <= ChatPacket::MAX_TEXT_BYTES) outer = ParseObject(text);
   const std::string cipher_text = outer ? GetText(*outer, MESSAGE) : "";
-  std::string vector = outer ? GetText(*outer, IV) : "";
+  const std::string vector = outer ? GetText(*outer, IV) : "";
   if (cipher_text.empty() || vector.empty()) {
     Debug::LogWarningFormat("Failed to decrypt message: {0}", text.substr(0, kMaxLogged));
     return std::nullopt;
@@ -93,7 +94,8 @@ std::optional<RelayChatMessage::Decrypted> RelayChatMessage::Decrypt(std::string
     Debug::LogWarningFormat("[Relay Chat] Decrypted chat message is invalid:{0}", inner.size());
     return std::nullopt;
   }
-  return Decrypted{std::move(*message), std::move(vector)};
+  // Base64 has several ways to write the same.
+  return Decrypted{std::move(*message), Crypto::FromBase64(vector)};
 }
 
 }  // namespace Vantor

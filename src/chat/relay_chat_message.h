@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/system/bytes.h"
+
 namespace Vantor {
 
 /// A chat message as members see it. All of it comes from other players.
@@ -27,7 +29,7 @@ std::string Encrypt(const ChatMsg& message, const std::string& key);
 struct Decrypted {
   ChatMsg Message;
   /// No two messages have the same.
-  std::string InitialVector;
+  Pellix::Bytes InitialVector;
 };
 /// None, with the reason in the log, for what is damaged, too large or under another key. What
 /// players have written never reaches the log.

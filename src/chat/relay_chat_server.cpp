@@ -1,5 +1,6 @@
 #include "chat/relay_chat_server.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "content/lang.h"
@@ -15,7 +16,7 @@ RelayChatServer::RelayChatServer(ChatMsgCallback callback)
     : callback_(std::move(callback)),
       relay_chat_wrapper_([this](const auto& senders,
                                  const auto& messages) { OnMessagesReceived(senders, messages); },
-                          [this] { StartPublishTimer(); }) {}
+                          [this] { OnJoined(); }) {}
 
 void RelayChatServer::Connect(const std::string& player_id) {
   player_id_ = player_id;
@@ -35,8 +36,8 @@ void RelayChatServer::InitChatFilter() {
   }
 }
 
-void RelayChatServer::StartSession(const std::string& alliance_id) {
-  relay_chat_wrapper_.StartSession(Hash256Utils::GetSHA256Hash(alliance_id));
+void RelayChatServer::StartSession(const std::string& alliance_id, const std::string& pass) {
+  relay_chat_wrapper_.StartSession(Hash256Utils::GetSHA256Hash(alliance_id), pass);
 }
 
 void RelayChatServer::SetMessageEncryptionKey(const std::string& key) {
@@ -45,7 +46,8 @@ void RelayChatServer::SetMessageEncryptionKey(const std::string& key) {
 }
 
 void RelayChatServer::EndSession() {
-  while (CanPublishMessage() && !queued_messages_to_publish_.empty()) PublishOldest();
+  while (PublishNext()) {
+  }
   relay_chat_wrapper_.Reset();
   publish_timer_.Stop();
   queued_messages_to_publish_.clear();
@@ -61,7 +63,7 @@ void RelayChatServer::SendChatMsg(std::string_view text) {
                     .Text = filter_ ? filter_->Filter(text) : std::string(text),
                     .Avatar = PlayerMetaUtils::GetCurrentAvatar(),
                     .TimeStamp = PlayerMetaUtils::GetTime()};
-  queued_messages_to_publish_.push_back(msg);
+  queued_messages_to_publish_.push_back({msg});
   StartPublishTimer();
   callback_({msg});
 }
@@ -70,26 +72,34 @@ bool RelayChatServer::CanPublishMessage() const {
   return relay_chat_wrapper_.CanPublishMessage() && !message_encryption_key_.empty();
 }
 
+void RelayChatServer::OnJoined() {
+  for (Outgoing& message : queued_messages_to_publish_) message.IsSent = false;
+  StartPublishTimer();
+}
+
 void RelayChatServer::StartPublishTimer() {
   if (publish_timer_.IsRunning() || queued_messages_to_publish_.empty() || !CanPublishMessage()) {
     return;
   }
   publish_timer_.StartRepeating(PUBLISH_TIMER_DELAY_DEFAULT, [this] {
-    // A new connection starts it again.
-    if (queued_messages_to_publish_.empty() || !CanPublishMessage()) return publish_timer_.Stop();
-    PublishOldest();
+    // A new message or connection starts it again.
+    if (!PublishNext()) publish_timer_.Stop();
   });
 }
 
-void RelayChatServer::PublishOldest() {
-  const std::string text =
-      RelayChatMessage::Encrypt(queued_messages_to_publish_.front(), message_encryption_key_);
-  queued_messages_to_publish_.pop_front();
-  if (text.empty()) {
+bool RelayChatServer::PublishNext() {
+  const auto next = std::ranges::find(queued_messages_to_publish_, false, &Outgoing::IsSent);
+  if (next == queued_messages_to_publish_.end() || !CanPublishMessage()) return false;
+  if (next->Text.empty()) {
+    next->Text = RelayChatMessage::Encrypt(next->Msg, message_encryption_key_);
+  }
+  next->IsSent = true;
+  if (next->Text.empty()) {
     Debug::LogWarning("[Relay Chat] Failed to send message, encryptedMessageWithIV is blank!");
   } else {
-    relay_chat_wrapper_.PublishMessage(text);
+    relay_chat_wrapper_.PublishMessage(next->Text);
   }
+  return true;
 }
 
 // Receiving
@@ -99,6 +109,8 @@ void RelayChatServer::OnMessagesReceived(const std::vector<std::string>& senders
   const int64_t now = PlayerMetaUtils::GetTime();
   std::vector<ChatMsg> msgs;
   for (size_t i = 0; i < messages.size(); i++) {
+    std::erase_if(queued_messages_to_publish_,
+                  [&](const Outgoing& own) { return own.Text == messages[i]; });
     std::optional<ChatMsg> msg =
         inbox_.Accept(senders[i], messages[i], message_encryption_key_, now);
     if (!msg) continue;

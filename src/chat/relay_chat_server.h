@@ -16,7 +16,8 @@
 namespace Vantor {
 
 /// The chat of one alliance at a time. What the player writes is shown at once and sent as soon as
-/// there are a connection and a key, one message every two seconds.
+/// there are a connection and a key, one message every two seconds. If the connection breaks before
+/// it has arrived, it is sent again.
 class RelayChatServer {
  public:
   using ChatMsgCallback = std::function<void(const std::vector<ChatMsg>& msgs)>;
@@ -25,8 +26,8 @@ class RelayChatServer {
   explicit RelayChatServer(ChatMsgCallback callback);
 
   void Connect(const std::string& player_id);
-  /// Joins the channel of an alliance.
-  void StartSession(const std::string& alliance_id);
+  /// Joins the channel of an alliance, with the pass that the backend has given for it.
+  void StartSession(const std::string& alliance_id, const std::string& pass);
   /// Base64 of an AES key. It is kept in memory only.
   void SetMessageEncryptionKey(const std::string& key);
   /// Sends what still waits, and ends the connection.
@@ -38,10 +39,20 @@ class RelayChatServer {
   /// Seconds.
   static constexpr float PUBLISH_TIMER_DELAY_DEFAULT = 2;
 
+  struct Outgoing {
+    ChatMsg Msg;
+    /// Encrypted once only: by that others know a repeat.
+    std::string Text = {};
+    /// On this connection.
+    bool IsSent = false;
+  };
+
   void InitChatFilter();
   bool CanPublishMessage() const;
+  void OnJoined();
   void StartPublishTimer();
-  void PublishOldest();
+  /// False if there is nothing to send.
+  bool PublishNext();
   void OnMessagesReceived(const std::vector<std::string>& senders,
                           const std::vector<std::string>& messages);
 
@@ -51,7 +62,8 @@ class RelayChatServer {
   std::string message_encryption_key_;
   std::optional<SwearFilter> filter_;
   ChatInbox inbox_;
-  std::deque<ChatMsg> queued_messages_to_publish_;
+  /// Until the service has sent them back.
+  std::deque<Outgoing> queued_messages_to_publish_;
   ViewTimer publish_timer_;
 };
 

@@ -35,20 +35,21 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
   service_timer_.StartRepeating(tick > 0 ? tick : DEFAULT_KEEP_ALIVE_TICK, [this] {
     const std::shared_ptr<ChatClient> client = client_;
     client->Service();
+    if (client_->IsOver()) service_timer_.Stop();
   });
 }
 
 void RelayChatWrapper::Reset() {
+  // The timer services it until it is over.
   if (client_) client_->Disconnect();
-  client_.reset();
   is_connected_ = is_joined_ = false;
   channel_.clear();
-  service_timer_.Stop();
   reconnect_timer_.Stop();
 }
 
-void RelayChatWrapper::StartSession(const std::string& channel) {
+void RelayChatWrapper::StartSession(const std::string& channel, const std::string& pass) {
   channel_ = channel;
+  pass_ = pass;
   is_joined_ = false;
   if (is_connected_) Subscribe();
 }
@@ -56,7 +57,7 @@ void RelayChatWrapper::StartSession(const std::string& channel) {
 void RelayChatWrapper::Subscribe() {
   const int history =
       TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::RELAY_CHAT_HISTORY_LENGTH);
-  client_->Subscribe(channel_, history > 0 ? history : DEFAULT_HISTORY_LENGTH);
+  client_->Subscribe(channel_, pass_, history > 0 ? history : DEFAULT_HISTORY_LENGTH);
 }
 
 void RelayChatWrapper::PublishMessage(const std::string& text) {
@@ -70,7 +71,6 @@ void RelayChatWrapper::OnConnected() {
 
 void RelayChatWrapper::OnDisconnected() {
   is_connected_ = is_joined_ = false;
-  service_timer_.Stop();
   // Members who only read would never know that the talk goes on without them.
   reconnect_timer_.Start(RECONNECT_DELAY, [this] { Connect(user_id_); });
 }

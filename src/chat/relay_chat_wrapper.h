@@ -23,8 +23,9 @@ class RelayChatWrapper final : private ChatListener {
 
   /// Replaces any connection. It leaves no channel.
   void Connect(const std::string& user_id);
-  void StartSession(const std::string& channel);
-  /// Lets go of connection and channel. What has been published still goes out.
+  /// `pass` is the backend's, for this user and channel.
+  void StartSession(const std::string& channel, const std::string& pass);
+  /// Lets go of connection and channel. What has been published still arrives.
   void Reset();
 
   bool CanPublishMessage() const { return is_joined_; }
@@ -47,6 +48,7 @@ class RelayChatWrapper final : private ChatListener {
   const std::function<void()> on_joined_;
   std::string user_id_;
   std::string channel_;
+  std::string pass_;
   /// Shared with its own calls, which may replace it.
   std::shared_ptr<ChatClient> client_;
   bool is_connected_ = false;

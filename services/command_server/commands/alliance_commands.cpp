@@ -336,7 +336,9 @@ GuildNotificationResultList GetNotifications(Call& call, const GuildNotification
 }
 
 GuildChatKeyResult GetChatKey(Call& call, const PlayerIdArgs&) {
-  return {call.Backend.Keys.GetChatKey(View(Own(call).Alliance->Id))};
+  const Own own(call);
+  return {call.Backend.Keys.GetChatKey(View(own.Alliance->Id)),
+          Alliances::GetChatPass(call.Backend, *own.Alliance, own.Self)};
 }
 
 }  // namespace

@@ -129,8 +129,10 @@ struct GuildCrateCollectResult {
 struct GuildChatKeyResult {
   /// Secret: never logged.
   OptionalText ChatKey;
+  /// Lets the player into his alliance's channel of the chat service. As secret.
+  OptionalText ChatPass;
 
-  JSON_RECORD(ChatKey);
+  JSON_RECORD(ChatKey, ChatPass);
 };
 
 }  // namespace Vantor::TarvoShared

@@ -37,9 +37,12 @@ class DatagramHost::Line final : public RealtimeConnection {
     if (!Peer || Peer->state != ENET_PEER_STATE_CONNECTED) return;
     ENetPacket* packet = enet_packet_create(message.data(), message.size(),
                                             is_reliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+    // ENet would also drop what we send if it is longer than what we take.
+    const size_t taken = std::exchange(Peer->host->maximumPacketSize, message.size());
     if (packet && enet_peer_send(Peer, is_reliable ? kReliable : kUnreliable, packet) != 0) {
       enet_packet_destroy(packet);
     }
+    Peer->host->maximumPacketSize = taken;
   }
   void Close() override {
     IsClosing = true;

@@ -57,7 +57,7 @@ struct RealtimeOptions {
   /// How often a datagram is sent before the time-out may count.
   int SendAttempts = 7;
   size_t MaxConnections = 64;
-  /// Who sends more in one loses the connection.
+  /// Who sends us more in one loses the connection.
   size_t MaxMessageBytes = 32 << 10;
 };
 

@@ -99,6 +99,8 @@ TEST_P(Realtime, TakesNoMessageThatIsTooLong) {
   Options.MaxMessageBytes = 10'000;
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
+  Server.Connection->Send(Bytes(5000), true);
+  Await(client, [&] { return client.Heard.size() == 1; });
   client.Connection->Send(Bytes(5000), true);
   Await(client, [&] { return Server.Ended && client.Ended; });
   EXPECT_TRUE(Server.Heard.empty());

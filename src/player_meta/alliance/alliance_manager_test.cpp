@@ -26,10 +26,11 @@ struct OtherMember final : ChatListener {
   OtherMember(TestPlayer player, const std::string& alliance)
       : Player(std::move(player)),
         Channel(Hash256Utils::GetSHA256Hash(alliance)),
+        Key(Player.Ask<GuildChatKeyResult>("guild.get.chatKey")),
         Client(*this, Settings::GetInstance().RelayChatServer, "app", "1",
                Hash256Utils::GetSHA256Hash(Player.Id)) {}
 
-  void OnConnected() override { Client.Subscribe(Channel, 50); }
+  void OnConnected() override { Client.Subscribe(Channel, *Key.ChatPass, 50); }
   void OnDisconnected() override {}
   void OnSubscribed(const std::string&) override {}
   void OnMessages(const std::string&, const std::vector<std::string>&,
@@ -39,6 +40,7 @@ struct OtherMember final : ChatListener {
 
   TestPlayer Player;
   std::string Channel;
+  GuildChatKeyResult Key;
   std::vector<std::string> Heard;
   ChatClient Client;
 };
@@ -101,7 +103,7 @@ TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
     other.Client.Service();
     return !other.Heard.empty();
   });
-  const std::string key = *guest.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey;
+  const std::string& key = *other.Key.ChatKey;
   EXPECT_EQ(RelayChatMessage::Decrypt(other.Heard[0], key)->Message.Text, "Hello, you ****");
   const auto say = [&](const std::string& as, const std::string& text) {
     other.Client.Publish(other.Channel,

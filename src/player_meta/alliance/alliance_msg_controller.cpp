@@ -52,7 +52,7 @@ void AllianceMsgController::OnChatKeyReceived(Corvane::Tarvo::CommandCallResult&
     return;
   }
   chat_.SetMessageEncryptionKey(*result->ChatKey);
-  chat_.StartSession(chat_channel_id_);
+  chat_.StartSession(chat_channel_id_, std::string(TarvoShared::View(result->ChatPass)));
   notifications_.Enable();
 }
 
