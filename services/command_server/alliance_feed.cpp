@@ -25,15 +25,19 @@ GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_vie
   const int64_t now = backend.Clock.GetNow();
   const int64_t oldest = now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
                                    DateTimeUtils::ONE_DAY_MS;
+  // Requests are told for as long as they can be answered, whatever else has happened.
   const auto rows = backend.Database.Run(
-      "SELECT id, type, player, name, avatar, answered, by_name, role, time FROM alliance_feed "
-      "WHERE alliance = ? AND time >= ? AND time / 1000 > ? AND time / 1000 < ? "
-      "ORDER BY time DESC, id DESC LIMIT ?",
-      {alliance_id, oldest, since, now / 1000,
+      "SELECT * FROM (SELECT f.id, type, f.player, name, avatar, answered, by_name, role, time "
+      "FROM alliance_feed f LEFT JOIN alliance_requests r "
+      "ON r.player = f.player AND r.alliance = f.alliance AND r.id = f.id "
+      "WHERE f.alliance = ? AND time / 1000 > ? AND time / 1000 < ? "
+      "AND (r.id NOT NULL OR type != ? AND time >= ?) "
+      "ORDER BY r.id NOT NULL DESC, time DESC, f.id DESC LIMIT ?) ORDER BY time, id",
+      {alliance_id, since, now / 1000, GuildNotificationType::JOIN_REQUEST, oldest,
        ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_LIMIT)});
   GuildNotificationResultList list;
   list.Notifications.emplace();
-  std::for_each(rows.rbegin(), rows.rend(), [&](const Database::Row& row) {
+  for (const Database::Row& row : rows) {
     auto& entry = *list.Notifications->emplace_back(std::make_shared<GuildNotificationResult>());
     entry.Id = std::to_string(row.GetInt(0));
     entry.Type = row.GetText(1);
@@ -48,7 +52,7 @@ GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_vie
       entry.Data->Set("toRank", std::to_string(row.GetInt(7)));
     }
     entry.Date = DateTime::FromUnixMilliseconds(row.GetInt(8));
-  });
+  }
   return list;
 }
 

@@ -103,8 +103,7 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   EXPECT_EQ(Try(founder, "guild.promote", About(guest)), Ok);
   Pass(1);
   EXPECT_EQ(ReadFeed(guest),
-            (std::vector<std::string>{"created", "joinRequest", "joinRequestAccepted", "join",
-                                      "promotion 1"}));
+            (std::vector<std::string>{"created", "joinRequestAccepted", "join", "promotion 1"}));
   const auto key = guest.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey;
   EXPECT_EQ(founder.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatKey, key);
 
@@ -115,6 +114,32 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   EXPECT_EQ(Try(founder, "guild.eject", About(guest)), NotInGuild);
   EXPECT_EQ(Try(founder, "guild.leave"), Ok);
   EXPECT_EQ(Try(guest, "guild.join", Name(alliance.Id)), GuildNotFound) << "it ended empty";
+}
+
+TEST_F(AlliancesTest, TellsOfRequestsForAsLongAsTheyCanBeAnswered) {
+  TestPlayer founder = AddRich();
+  TestPlayer other = AddRich();
+  const OptionalText gulls = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;
+  const OptionalText terns = other.Ask<GuildResult>("guild.create", Describe("Terns", false)).Id;
+  TestPlayer patient = AddPlayer();
+  TestPlayer hasty = AddPlayer();
+  EXPECT_EQ(Try(patient, "guild.join.request", Ask(gulls)), Ok);
+  EXPECT_EQ(Try(hasty, "guild.join.request", Ask(gulls)), Ok);
+  EXPECT_EQ(Try(hasty, "guild.join.request", Ask(terns)), Ok);
+  EXPECT_EQ(Try(other, "guild.join.accept", About(hasty)), Ok);
+  Pass(15 * kDaySeconds);
+  founder.LogIn();
+  EXPECT_EQ(ReadFeed(founder), std::vector<std::string>{"joinRequest"});
+  EXPECT_EQ(Try(founder, "guild.join.accept", About(patient)), Ok);
+  Pass(1);
+  EXPECT_EQ(ReadFeed(founder), (std::vector<std::string>{"joinRequestAccepted", "join"}));
+
+  // Two promote him at once. He must not get the lead by that.
+  GuildRoleArgs promotion;
+  promotion.MemberId = patient.Id;
+  promotion.Role = 0;
+  EXPECT_EQ(Try(founder, "guild.promote", GuildRoleArgs(promotion)), Ok);
+  EXPECT_EQ(Try(founder, "guild.promote", GuildRoleArgs(promotion)), NotInGuild);
 }
 
 TEST_F(AlliancesTest, RefusesWhatIsNoName) {

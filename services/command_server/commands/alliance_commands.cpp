@@ -38,6 +38,14 @@ struct Own {
     return mate;
   }
 
+  /// One whose rank somebody else has just changed is answered in the same way: the next promotion
+  /// could cost the caller the lead.
+  Member GetMate(const GuildRoleArgs& args) const {
+    Member mate = GetMate(args.MemberId);
+    Require(args.Role < 0 || args.Role == mate->Role, NotInGuild, "The member has another rank");
+    return mate;
+  }
+
   Record Alliance;
   Member Self;
 };
@@ -284,9 +292,9 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   Alliances::Leave(call.Backend, *own.Alliance, mate);
 }
 
-void Promote(Call& call, const GuildMemberArgs& args) {
+void Promote(Call& call, const GuildRoleArgs& args) {
   const Own own(call);
-  const Member mate = own.GetMate(args.MemberId);
+  const Member mate = own.GetMate(args);
   RequireRank(CanMemberChangeOtherMemberRole(own.Self, mate));
   Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role + 1);
   // There is one leader.
@@ -295,9 +303,9 @@ void Promote(Call& call, const GuildMemberArgs& args) {
   }
 }
 
-void Demote(Call& call, const GuildMemberArgs& args) {
+void Demote(Call& call, const GuildRoleArgs& args) {
   const Own own(call);
-  const Member mate = own.GetMate(args.MemberId);
+  const Member mate = own.GetMate(args);
   RequireRank(CanMemberChangeOtherMemberRole(own.Self, mate));
   Require(mate->Role > 0, AlreadyNormalGuildMember, "The member has no rank to lose");
   Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role - 1);

@@ -39,11 +39,19 @@ struct GuildJoinRequestArgs : PlayerIdArgs {
   JSON_RECORD(GuildId, Message, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "eject", "promote" and "demote".
+/// Of "eject".
 struct GuildMemberArgs : PlayerIdArgs {
   OptionalText MemberId;
 
   JSON_RECORD(MemberId, MembersOf<PlayerIdArgs>());
+};
+
+/// Of "promote" and "demote".
+struct GuildRoleArgs : GuildMemberArgs {
+  /// That the member has, as far as the caller knows; -1 if he doesn't say.
+  int32_t Role = -1;
+
+  JSON_RECORD(Role, MembersOf<GuildMemberArgs>());
 };
 
 /// Of "join.accept" and "join.reject".

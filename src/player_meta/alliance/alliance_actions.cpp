@@ -176,7 +176,7 @@ void AllianceManager::PromoteMember(const Member& member) {
     if (promoted->Role == static_cast<int32_t>(GuildRole::Leader)) UpdateAllianceData();
   };
   GuildCommandUtils::SendPromoteMemberCommand(
-      View(member->PlayerId),
+      View(member->PlayerId), member->Role,
       OnMemberChanged(AllianceCommandType::Promote, *member->PlayerId, on_promoted));
 }
 
@@ -187,7 +187,7 @@ void AllianceManager::DemoteMember(const Member& member) {
     SendMemberEvent(EventId::AllianceMemberDemoted, demoted);
   };
   GuildCommandUtils::SendDemoteMemberCommand(
-      View(member->PlayerId),
+      View(member->PlayerId), member->Role,
       OnMemberChanged(AllianceCommandType::Demote, *member->PlayerId, on_demoted));
 }
 

@@ -40,6 +40,13 @@ Args With(OptionalText Args::*field, std::string_view value) {
   return args;
 }
 
+GuildRoleArgs WithRole(std::string_view member_id, int32_t role) {
+  GuildRoleArgs args;
+  args.MemberId = member_id;
+  args.Role = role;
+  return args;
+}
+
 GuildJoinRequestActionArgs Answer(std::string_view member_id, std::string_view notification_id) {
   GuildJoinRequestActionArgs args;
   args.MemberId = member_id;
@@ -103,13 +110,13 @@ void SendEjectMemberCommand(std::string_view member_id, Handler handler) {
        {CannotEjectSelfFromGuild, NotInGuild, NotEnoughGuildRank});
 }
 
-void SendPromoteMemberCommand(std::string_view member_id, Handler handler) {
-  Send("promote", With(&GuildMemberArgs::MemberId, member_id), std::move(handler), Input::Blocked,
+void SendPromoteMemberCommand(std::string_view member_id, int32_t role, Handler handler) {
+  Send("promote", WithRole(member_id, role), std::move(handler), Input::Blocked,
        {NotInGuild, NotEnoughGuildRank});
 }
 
-void SendDemoteMemberCommand(std::string_view member_id, Handler handler) {
-  Send("demote", With(&GuildMemberArgs::MemberId, member_id), std::move(handler), Input::Blocked,
+void SendDemoteMemberCommand(std::string_view member_id, int32_t role, Handler handler) {
+  Send("demote", WithRole(member_id, role), std::move(handler), Input::Blocked,
        {NotInGuild, NotEnoughGuildRank, AlreadyNormalGuildMember});
 }
 

@@ -49,7 +49,8 @@ void SendJoinRequestGuildCommand(std::string_view guild_id, std::string_view mes
 void SendJoinRejectMemberCommand(std::string_view member_id, std::string_view notification_id,
                                  Handler handler);
 void SendEjectMemberCommand(std::string_view member_id, Handler handler);
-void SendPromoteMemberCommand(std::string_view member_id, Handler handler);
-void SendDemoteMemberCommand(std::string_view member_id, Handler handler);
+/// `role`: the member's until now. The backend refuses with `NotInGuild` if he has another one.
+void SendPromoteMemberCommand(std::string_view member_id, int32_t role, Handler handler);
+void SendDemoteMemberCommand(std::string_view member_id, int32_t role, Handler handler);
 
 }  // namespace Vantor::GuildCommandUtils

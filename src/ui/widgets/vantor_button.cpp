@@ -5,6 +5,7 @@
 #include "platform/blueprints/component_types.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/component_settings.h"
+#include "platform/ui/image.h"
 #include "ui/framework/element_info.h"
 #include "ui/framework/engine/engine_gradient.h"
 
@@ -38,6 +39,8 @@ void VantorButton::Force(bool& flag, bool value) {
 }
 
 void VantorButton::OnWake() {
+  const Ref<ButtonIcon> icon = GetObject()->GetUpward<ButtonIcon>();
+  if (icon && TertiaryGraphic) TertiaryGraphic->GetObject()->Get<Image>()->SetSprite(icon->Icon);
   const Ref<ButtonLook> look = GetObject()->GetUpward<ButtonLook>();
   if (!look) return;
   SecondaryColors.Normal = SecondaryColors.Pressed = look->SecondaryColor;
@@ -76,6 +79,7 @@ void RegisterGameUiComponents() {
                                       {SettingOf<&ButtonLook::OwnColor>("OwnColor"),
                                        SettingOf<&ButtonLook::SecondaryColor>("SecondaryColor"),
                                        SettingOf<&ButtonLook::TextColor>("TextColor")});
+  ComponentType::Register<ButtonIcon>("ButtonIcon", {SettingOf<&ButtonIcon::Icon>("Sprite")});
 }
 
 #undef VANTOR_BUTTON_COLORS

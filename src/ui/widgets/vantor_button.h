@@ -3,6 +3,7 @@
 #include "core/vantor.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 
 namespace Vantor {
 
@@ -46,6 +47,12 @@ class ButtonLook final : public CopyableComponent<ButtonLook> {
   Color OwnColor;
   Color SecondaryColor;
   Color TextColor;
+};
+
+/// Another icon for them.
+class ButtonIcon final : public CopyableComponent<ButtonIcon> {
+ public:
+  Ref<Sprite> Icon;
 };
 
 /// Lets blueprints have what templates need beyond the components of the platform.
