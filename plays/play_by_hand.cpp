@@ -28,6 +28,7 @@
 #include "player_model/model/battle_result.h"
 #include "screens/hud/hud_screen.h"
 #include "screens/hud/overlays/countdown_screens.h"
+#include "testing/play/hands.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 
@@ -36,88 +37,6 @@ namespace {
 
 Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
 const WeaponSimComponent& GetWeapon() { return *GetHero().Get<WeaponSimComponent>(); }
-
-/// Looks at the battle as a player does, and acts only through mouse and keys.
-class Hands {
- public:
-  explicit Hands(ScriptedPlayer& player) : player_(player) {}
-
-  void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"},
-             const char* mission = "mission_bell_1") {
-    player_.WaitForStart();
-    player_.WaitUntilGone("ui_title");
-    Service::GetSim().GetSimRand().SetSeed({7, 11});
-    MissionPilot::Start(mission, heroes);
-    player_.Reach("ui_mission_intro/PrimaryButton");
-    player_.Pass(1);
-    player_.Look("briefing");
-    player_.Click("ui_mission_intro/PrimaryButton");
-    player_.WaitToSee("ui_hud/TriggerButton");
-    player_.WaitFor("the hero to stand", [] { return !EntityUtils::IsEntityMoving(GetHero()); });
-    player_.PressMouse(mouse_);
-  }
-
-  /// One frame: turns toward the enemy who is nearest to the reticle, and fires when it is on one.
-  void Fight() {
-    const Entity* target = GetHero().Get<TargetSimComponent>()->GetTarget();
-    const bool is_on_enemy = target && target->Get<CharacterComponent>();
-    const bool is_charged = GetWeapon().IsChargingUp() && GetWeapon().GetChargePct() >= 1;
-    const bool is_firing = GetWeapon().GetInfo().IsAutoFire || GetWeapon().IsChargingUp();
-    // A held key is pressed anew now and then: some presses only raise the weapon.
-    HoldTrigger(is_on_enemy && !is_charged && (++frames_ % (is_firing ? 90 : 6) != 0));
-    Aim();
-  }
-
-  void Aim() {
-    const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
-    Vector2 nearest;
-    float distance = 1000;
-    for (const EntityHandle& enemy :
-         GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
-      if (CharacterUtils::IsCharacterDead(*enemy.Get())) continue;
-      const Vector3 seen = camera.WorldToViewportPoint(
-          CharacterUtils::GetEntityTargetPosition(*enemy.Get()) + Vector3{0, 0.2F, 0});
-      const Vector2 off = {(seen.X - 0.5F) * 16 / 9, seen.Y - 0.5F};
-      if (seen.Z > 0 && Length(off) < distance) distance = Length(nearest = off);
-    }
-    // A part of the way only, since the camera follows late; and slowly, or it is a swipe.
-    const Vector2 way = nearest * (camera.GetFieldOfView() * 3);
-    mouse_ = mouse_ + way * std::min(1.F, 20 / std::max(Length(way), 1.F));
-    if (std::abs(mouse_.X - kGrip.X) > 300 || std::abs(mouse_.Y - kGrip.Y) > 200) {
-      player_.ReleaseMouse();
-      return player_.PressMouse(mouse_ = kGrip);
-    }
-    player_.MoveMouse(mouse_);
-  }
-
-  void HoldTrigger(bool hold) {
-    if (std::exchange(is_trigger_held_, hold) == hold) return;
-    hold ? player_.HoldKey(' ') : player_.ReleaseKey(' ');
-  }
-
-  void FightUntil(std::string_view what, const std::function<bool()>& condition) {
-    for (int frame = 0; !condition(); frame++) {
-      if (frame > 180 * 30 || BattleManager::HasMissionEnded()) {
-        player_.Fail(Format("Fought in vain for {0}", what));
-      }
-      Fight();
-    }
-  }
-
-  void FightToTheEnd() {
-    FightUntil("the end", BattleManager::HasMissionEnded);
-    HoldTrigger(false);
-    player_.ReleaseMouse();
-  }
-
- private:
-  static constexpr Vector2 kGrip = {420, 400};
-
-  ScriptedPlayer& player_;
-  Vector2 mouse_ = kGrip;
-  bool is_trigger_held_ = false;
-  int frames_ = 0;
-};
 
 TEST(ByHand, WinsTheFirstMission) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});

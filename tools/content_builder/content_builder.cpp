@@ -341,10 +341,33 @@ class Builder {
     }
   }
 
+  /// "Use NAME" stands for the nodes of "NAME.part", which scripts share. They come last, so that
+  /// problems keep their lines.
+  std::string ReadScriptText(const fs::path& file) {
+    constexpr std::string_view kUse = "Use ";
+    std::string text;
+    std::string parts;
+    for (const std::string& line : StringUtils::StringToList(sources_.ReadText(file), "\n")) {
+      if (line.starts_with(kUse)) {
+        const std::string name(Pellix::Text::Trim(line.substr(kUse.size())));
+        const fs::path part = file.parent_path() / (name + ".part");
+        if (fs::exists(part)) {
+          parts += "\n" + sources_.ReadText(part);
+        } else {
+          problems_->Add(file.string(), "there is no " + part.filename().string());
+        }
+      } else {
+        text += line;
+      }
+      text += "\n";
+    }
+    return text + parts;
+  }
+
   void BuildScripts() {
     for (const fs::path& file : SourceTree::ListFiles(GetPath("scripts"), ".script")) {
       const ScriptSource script =
-          ReadScript(sources_.ReadText(file), file.string(), *problems_, &references_);
+          ReadScript(ReadScriptText(file), file.string(), *problems_, &references_);
       files_.push_back({"scripts", ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
                         Pellix::WriteSheetFile(script.Sheets)});
     }

@@ -424,6 +424,18 @@ TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
   }
 }
 
+TEST_F(MapBuilderTest, LetsScriptsShareTheirNodes) {
+  Write("scripts/end.part", "end: FinishNode\n");
+  Write("scripts/flood.script", "Use end\nbegin: OnAwakeEventNode\n  Awake -> end.Finish\n");
+  Write("scripts/tide.script", "Use end\nbegin: OnAwakeEventNode\n  Awake -> end.Begin\n");
+  EXPECT_EQ(Build(),
+            std::vector<std::string>{
+                "scripts/tide.script:3: FinishNode has no input \"Begin\", but \"Success\", "
+                "\"Finish\""});
+  Write("scripts/tide.script", "Use beginning\n");
+  EXPECT_EQ(Build(), std::vector<std::string>{"scripts/tide.script: there is no beginning.part"});
+}
+
 TEST_F(MapBuilderTest, FindsAShapeWithoutArt) {
   Write("shapes/more.table", "[Colliders]\nghost\n");
   EXPECT_EQ(Build(),

@@ -4,6 +4,7 @@
 
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
+#include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
@@ -102,6 +103,8 @@ std::string_view ShopScreen::GetStoreUid(ShopTabType type) {
   if (type == ShopTabType::Featured) return Get(GameConstants::STORE_TAB_DEFAULT_FEATURED);
   if (type == ShopTabType::Currency) return Get(GameConstants::STORE_TAB_DEFAULT_CURRENCY);
   using PlayerMetaUtils::HasCompletedTutorial;
+  if (Settings::GetInstance().IsTutorialDisabled)
+    return Get(GameConstants::STORE_TAB_DEFAULT_CHEST);
   if (!HasCompletedTutorial("Script_tutorial_fue_store3_v2_c1_intro") &&
       !HasCompletedTutorial("Script_tutorial_fue_store3_v3_c1_intro")) {
     return Get(GameConstants::STORE_TAB_FUE_CHEST);

@@ -4,6 +4,7 @@
 #include "game/game_service.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/home/home_menus_manager.h"
+#include "screens/hub/main_menu_screen.h"
 #include "screens/tutorial/tutorial_overlays.h"
 #include "script/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
@@ -65,8 +66,17 @@ class ShowHideSpinnerNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
+void ShowPlayerNamePopup() {
+  if (const auto hub = Service::GetScreenManager().GetScreen<MainMenuScreen>()) {
+    return hub->ShowAccountDetailsPopup();
+  }
+  Debug::LogWarning(
+      "[ShowPlayerNamePopupNode] Player name popup can only be displayed from main menu!");
+}
+
 const NodeFunction kScreenActions[] = {
     {"CloseUIScreenNode", {"Screen", "Destroy", "Cache if Possible"}, CloseScreen},
+    {"Custom.Screens.ShowPlayerNamePopupNode", {}, ShowPlayerNamePopup},
 };
 
 }  // namespace

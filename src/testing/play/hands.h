@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "platform/math/vector.h"
+
+namespace Vantor {
+
+class ScriptedPlayer;
+
+/// Fights as a player does: the mouse aims, and keys do all else.
+class Hands {
+ public:
+  explicit Hands(ScriptedPlayer& player) : player_(player) {}
+
+  /// From the home that the start leads to.
+  void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"},
+             const char* mission = "mission_bell_1");
+  /// Answers the briefing of a mission that is on its way, and puts the mouse where it aims.
+  void TakeUpArms();
+
+  /// One frame: turns toward the enemy who is nearest to the reticle, and fires when it is on one.
+  void Fight();
+  void Aim();
+  void HoldTrigger(bool hold);
+
+  void FightUntil(std::string_view what, const std::function<bool()>& condition);
+  void FightToTheEnd();
+
+ private:
+  static constexpr Vector2 GRIP = {420, 400};
+
+  ScriptedPlayer& player_;
+  Vector2 mouse_ = GRIP;
+  bool is_trigger_held_ = false;
+  int frames_ = 0;
+};
+
+}  // namespace Vantor
