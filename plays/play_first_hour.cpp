@@ -2,6 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "game/game_service.h"
+#include "platform/system/clock.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/game_status.h"
+#include "player_model/model/character_data.h"
+#include "screens/hub/main_menu_screen.h"
+#include "screens/tutorial/tutorial_manager.h"
 #include "testing/play/hands.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -9,127 +18,238 @@
 namespace Vantor {
 namespace {
 
-constexpr const char* kWithTutorial = "IsTutorialDisabled=false";
+PlayOptions WithTutorial(PlayOptions options) {
+  options.Settings.emplace_back("IsTutorialDisabled=false");
+  options.IsGreeted = true;
+  return options;
+}
 
-/// A new player who does what he is told, and nothing else.
-struct NewPlayer : ScriptedPlayer {
-  NewPlayer() : ScriptedPlayer({.Settings = {kWithTutorial}, .IsGreeted = true}) {}
+/// He does what he is told, with mouse and keys.
+class NewPlayer : public ScriptedPlayer {
+ public:
+  explicit NewPlayer(PlayOptions options = {}) : ScriptedPlayer(WithTutorial(std::move(options))) {}
 
-  bool Hears(std::string_view words) {
-    if (!Sees("ui_fue_text_dialog/BodyLabel")) return false;
-    return Read("ui_fue_text_dialog/BodyLabel").find(words) != std::string::npos;
+  bool Hears(const std::string& words) {
+    const char* kWords = "ui_fue_text_dialog/BodyLabel";
+    return Sees(kWords) && Read(kWords).find(words) != std::string::npos;
   }
-  void WaitToHear(std::string_view words) {
-    WaitFor(words, [&] { return Hears(words); });
-    Pass(0.5);
+  void WaitToHear(const std::string& words) {
+    const auto wait = [&] {
+      WaitFor(Format("somebody to say \"{0}\"", words), [&] { return Hears(words); });
+    };
+    wait();
+    Pass(0.6);
     Look(words);
+    if (!IsCurious || !Sees("ui_main_menu/tasks")) return;
+    Click("ui_main_menu/tasks");
+    WaitUntilGone("ui_fue_text_dialog");
+    EXPECT_FALSE(Sees("ui_pulse"));
+    Click("ui_dialog_nav_top/HomeButton");
+    wait();
   }
 
-  void FightTheFirstBattle() {
-    hands_.TakeUpArms();
-    WaitToHear("aim");
-    hands_.FightUntil("an enemy to aim at", [&] { return Hears("SPACE"); });
-    hands_.HoldTrigger(false);
-    Pass(0.5);
-    Look("fire");
-    hands_.FightUntil("the first to fall", [&] { return Hears("crate"); });
-    hands_.HoldTrigger(false);
-    Pass(0.5);
-    Look("move");
+  /// First he always looks at something else.
+  bool IsCurious = false;
+
+  // The steps. Each begins as the tutorial does, and ends with what leads to the next.
+
+  void WinTheFirstBattle() {
+    Hands hands(*this);
+    hands.TakeUpArms();
+    const auto fight_until_told = [&](const std::string& words) {
+      hands.FightUntil(words, [&] { return Hears(words); });
+      hands.HoldTrigger(false);
+      WaitToHear(words);
+    };
+    WaitToHear("left mouse button");
+    fight_until_told("SPACE");
+    fight_until_told("next crate");
     Press(Sees("ui_hud/DashRightButton") ? 'd' : 'a');
-    hands_.FightUntil("a lesson", [&] { return Hears("cools"); });
-    hands_.HoldTrigger(false);
-    Pass(0.5);
-    Look("duck");
+    fight_until_told("cools");
     Press('s');
-    Pass(2);
-    hands_.FightUntil("a lesson", [&] { return Hears("gate"); });
-    hands_.HoldTrigger(false);
-    Pass(0.5);
-    Look("ability");
+    Pass(1);
+    fight_until_told("lock gate");
     Press('e');
-    hands_.FightUntil("a lesson", [&] { return Hears("My turn"); });
-    hands_.HoldTrigger(false);
-    Pass(0.5);
-    Look("swap");
+    fight_until_told("My turn");
     Press('1');
-    hands_.FightToTheEnd();
-    Pass(2);
-    Look("end");
-    Pass(5);
-    Look("results");
+    fight_until_told("jump");
+    Press('f');
+    hands.FightToTheEnd();
+    GoOnFromResults(MissionPilot::CONTINUE_BUTTON);
+    Click("ui_login_rewards/Done");
+  }
+  void BuyTheFirstCrate() {
+    WaitToHear("snores");
+    Click("ui_main_menu/store");
+    LookAt("shop");
+    Click("ui_shop/crate_first0/PrimaryButton");
+    LookAt("crate");
+    Click("ui_reward_results/Go on");
+  }
+  void MeetTansy() {
+    Reach("ui_character_info/Go on");
+    LookAt("Tansy");
+    Click("ui_character_info/Go on");
+  }
+  void RaiseRook() {
+    WaitToHear("stronger");
+    Click("ui_main_menu/collection");
+    LookAt("heroes");
+    Click("ui_character_collection/charRook");
+    LookAt("Rook");
+    Click("ui_character_details/BtnRankUpTemplate");
+    Click("ui_character_upgrade/ConfirmIconTemplate");
+    LookAt("rank 2");
+    Click("ui_celebration_character_rank_up/Go on");
+  }
+  void FightInTheArena() {
+    WaitToHear("fireworks");
+    Click("ui_main_menu/arena");
+    LookAt("lobby");
+    Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+    for (const char* hero : {"charRook", "charEmber", "charTansy"}) {
+      Click(Format("ui_pvp_lobby/CharSelectListBox/{0}", hero));
+    }
+    LookAt("team");
+    MissionPilot pilot(*this);
+    Click("ui_pvp_lobby/BtnPlayTemplate");
+    WaitFor("the match", [this] {
+      if (Hears("1 point")) Click("ui_fue_text_dialog/BodyLabel");
+      return Sees("Found somebody!");
+    });
+    WaitUntilGone("ui_matchmaking");
+    pilot.WaitUntilDecided();
+    GoOnFromResults(MissionPilot::ARENA_CONTINUE_BUTTON);
+  }
+  void TakeWhatTheSeaBrings() {
+    WaitToHear("washes ashore");
+    Click("ui_main_menu/DAILY_CRATE");
+    Click("ui_reward_results/Go on");
+  }
+  void ChooseAName() {
+    Click("ui_profile/NameInputInputField");
+    Type("Harbourmouse");
+    LookAt("name");
+    Click("ui_profile/BtnSaveTemplate");
+    WaitToSee("Vexmoor is yours. Mind the geese.");
+  }
+  void GoOnWithTheStory() {
+    WaitToHear("the bell");
+    Click("ui_main_menu/campaign");
+    WaitToSee("ui_campaign");
+    Pass(1);
+    EXPECT_FALSE(Sees("ui_fue_text_dialog") || Sees("ui_pulse")) << "that was the last word";
   }
 
-  Hands hands_{*this};
+ private:
+  void LookAt(std::string_view station) {
+    Pass(2);
+    Look(station);
+  }
+  void GoOnFromResults(const char* button) {
+    WaitToSee(button, 60);
+    LookAt("results");
+    Click(button);
+  }
 };
 
-TEST(FirstHour, Menus) {
+constexpr void (NewPlayer::*kStepsAtHome[])() = {&NewPlayer::BuyTheFirstCrate,
+                                                 &NewPlayer::MeetTansy,
+                                                 &NewPlayer::RaiseRook,
+                                                 &NewPlayer::FightInTheArena,
+                                                 &NewPlayer::TakeWhatTheSeaBrings,
+                                                 &NewPlayer::ChooseAName,
+                                                 &NewPlayer::GoOnWithTheStory};
+
+void ExpectToKnowTheGame() {
+  EXPECT_TRUE(PlayerMetaUtils::HasCompletedFullTutorial());
+  EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1"), 0);
+  EXPECT_EQ(PlayerMetaUtils::GetCharacterDataIfUnlocked("charRook")->Rank, 2);
+  EXPECT_TRUE(PlayerMetaUtils::GetCharacterDataIfUnlocked("charTansy"));
+  EXPECT_EQ(PlayerMetaUtils::GetName(), "Harbourmouse");
+  EXPECT_FALSE(GameService::Get().TutorialManager->IsCriticalFailure());
+}
+
+TEST(FirstHour, LeadsFromTheFirstShotThroughTheArena) {
   NewPlayer player;
-  player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_mission_1"}}});
   player.WaitForStart();
-  player.WaitToSee("ui_login_rewards");
-  player.Click("ui_login_rewards/Done");
-  player.WaitToHear("crate");
-  player.Click("ui_main_menu/store");
-  player.Pass(2);
-  player.Look("shop");
-  player.Click("crate_first0/PrimaryButton");
-  player.Reach("Go on");
-  player.Pass(2);
-  player.Look("crate");
-  player.Click("Go on");
-  player.WaitToSee("ui_character_info");
-  player.Pass(2);
-  player.Look("tansy");
-  player.Click("ui_character_info/Go on");
+  player.WinTheFirstBattle();
+  for (const auto step : kStepsAtHome) (player.*step)();
+  ExpectToKnowTheGame();
+  // Without the time that a person takes to read and to think.
+  EXPECT_LT(Clock::GetRealTime(), 10 * 60);
+}
 
-  player.WaitToHear("stronger");
-  player.Click("ui_main_menu/collection");
-  player.Pass(2);
-  player.Look("heroes");
-  player.Click("ui_character_collection/charRook");
-  player.Pass(2);
-  player.Look("rook");
-  player.Click("BtnRankUpTemplate");
-  player.Pass(2);
-  player.Look("rank");
-  player.Click("ui_character_upgrade/ConfirmIconTemplate");
-  player.WaitToSee("ui_celebration_character_rank_up");
-  player.Pass(3);
-  player.Look("celebration");
-  player.Click("Go on");
-
-  player.WaitToHear("fireworks");
-  player.Click("ui_main_menu/arena");
-  player.Pass(2);
-  player.Look("lobby");
-  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
-  player.Pass(2);
-  player.Look("choose");
-  for (const char* hero : {"charRook", "charEmber", "charTansy"}) {
-    player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
+TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
+  NewPlayer player({.TakesPictures = false});
+  player.IsCurious = true;
+  player.WaitForStart();
+  Hands(player).TakeUpArms();
+  player.WaitToHear("left mouse button");
+  player.Restart();
+  {
+    // Also if he does not get beyond the results.
+    MissionPilot pilot(player);
+    pilot.WaitUntilDecided();
+    player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
+    player.WaitForBackend();
   }
-  player.Pass(2);
-  player.Look("find");
-  player.Click("ui_pvp_lobby/BtnPlayTemplate");
-  MissionPilot pilot(player);
-  player.WaitToSee("Found somebody!", 60);
-  player.Look("found");
-  player.WaitUntilGone("ui_matchmaking");
-  pilot.WaitUntilDecided();
-  player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
-  player.Pass(7);
-  pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  for (const auto step : kStepsAtHome) {
+    player.Restart();
+    (player.*step)();
+    player.WaitForBackend();
+  }
+  ExpectToKnowTheGame();
+}
 
-  player.WaitToHear("washes");
-  player.Click("ui_main_menu/DAILY_CRATE");
-  player.Reach("Go on");
-  player.Pass(2);
-  player.Click("Go on");
-  player.Pass(3);
-  player.Look("name");
-  player.Pass(3);
-  player.Look("name");
+/// At home, with a crate to be bought.
+struct BeforeTheShop : testing::Test {
+  BeforeTheShop() {
+    Player.GetServices().Grow({.Tutorials = {{TutorialIds::MISSION_1}}});
+    Player.WaitForStart();
+    Player.Click("ui_login_rewards/Done");
+  }
+  NewPlayer Player{{.TakesPictures = false}};
+};
+
+TEST_F(BeforeTheShop, ARefusedPurchaseIsMadeAnew) {
+  Player.GetServices().FailWithStatus(
+      "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
+  Player.Allow("");
+  Player.WaitToHear("snores");
+  Player.Click("ui_main_menu/store");
+  Player.Click("ui_shop/crate_first0/PrimaryButton");
+  Player.Click("Try again");
+  Player.WaitForStart();
+  Player.BuyTheFirstCrate();
+  Player.MeetTansy();
+}
+
+TEST_F(BeforeTheShop, AStepThatMissesItsButtonIsLeftOut) {
+  Player.Expect("No element found by the name MainNavButton");
+  Player.Expect("UI Element must not be null");
+  const auto hub = Service::GetScreenManager().GetScreen<MainMenuScreen>();
+  hub->GetMappedElements()->GetSubScreen("store")->RemoveScriptableElement("MainNavButton");
+  Player.Click("ui_dialog_small/OK");
+  Player.WaitForStart();
+  Player.WaitToHear("fireworks");
+}
+
+TEST(FirstHour, BeginsAtHomeWithoutItsScript) {
+  namespace fs = std::filesystem;
+  const TemporaryFolder shipped;
+  fs::copy(GetSampleContent(), shipped.GetPath(), fs::copy_options::recursive);
+  for (const auto& file : fs::recursive_directory_iterator(shipped.GetPath())) {
+    if (file.path().filename().string().starts_with("script_tutorial_master")) {
+      fs::resize_file(file, 20);
+    }
+  }
+  NewPlayer player({.TakesPictures = false, .ShippedFolder = shipped.GetPath()});
+  player.Expect("No script Script_tutorial_master_outofbattle leads on");
+  player.Allow("script_tutorial_master");
+  player.WaitForStart();
+  player.Click("ui_login_rewards/Done");
+  player.Reach("ui_main_menu/campaign");
 }
 
 }  // namespace

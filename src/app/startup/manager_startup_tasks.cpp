@@ -77,8 +77,7 @@ void EnterFirstState() {
   TutorialManager& tutorials = game.TutorialManager.Create();
   if (Settings::GetInstance().IsTutorialDisabled) return GoHome();
   tutorials.LoadMasterScript([] {
-    const bool has_led_on = Service::GetStateMachine()->GetCurrentState() ||
-                            GameService::Get().StateTransitioner->IsTransitioning();
+    const bool has_led_on = GameService::Get().StateTransitioner->GetNextState() != nullptr;
     if (!has_led_on) GoHome();
   });
 }
