@@ -23,11 +23,12 @@ class RandomPlayer {
 
   /// As somebody does who has lost his way: back, out of the battle, and yes to all questions.
   void GoHome();
+  /// False if it does not show, or cannot be touched.
+  bool TryClick(std::string_view path);
 
  private:
   int Draw(size_t count) { return static_cast<int>(random_() % count); }
   Vector2 DrawPlace() { return {static_cast<float>(Draw(1334)), static_cast<float>(Draw(750))}; }
-  bool TryClick(std::string_view path);
   void ClickAnyButton();
 
   ScriptedPlayer& player_;
