@@ -160,7 +160,7 @@ void MainMenuScreen::AddButtons() {
     item.Tag = &button;
     item.GetBtnLabel().SetText(GetText(button.LabelId));
     UIUtils::SetSprite(button.Icon, item.GetBgImage());
-    item.GetMainNavButton().OnClick = [this, &button] {
+    item.GetMainNavButton().OnClick = [&button] {
       if (button.IsUnlocked && !button.IsUnlocked()) {
         return FlyoverTextScreen::ShowMessage(GetText(button.LockedMessageId));
       }
