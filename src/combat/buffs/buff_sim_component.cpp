@@ -50,7 +50,10 @@ void BuffSimComponent::VisitBuffs(auto&& visit) {
 
 void BuffSimComponent::AddBuffStack(InstanceId source,
                                     const std::shared_ptr<const BuffInfo>& info) {
-  if (is_cleaning_up_ || IsBuffRestricted(*info) || IsBuffPrevented(*info)) return;
+  if (is_cleaning_up_) return;
+  // A client is told of what the server has added and removed, and decides nothing itself.
+  const bool decides = NetworkUtils::IsAuthoritativeSim();
+  if (decides && (IsBuffRestricted(*info) || IsBuffPrevented(*info))) return;
   Entity& owner = *GetAttachedEntity();
   std::shared_ptr<Buff> buff = FindBuff(source, info->Uid);
   const bool is_new = !buff;
@@ -61,7 +64,7 @@ void BuffSimComponent::AddBuffStack(InstanceId source,
   AddToChangelist(BuffNetworkType::AddStack, *buff);
   // Each of these steps may take the buff away again, and the end of the entity does so too.
   buff->AddStack(owner);
-  if (Contains(buff)) RemoveBuffsCanceledBy(*info);
+  if (decides && Contains(buff)) RemoveBuffsCanceledBy(*info);
   if (Contains(buff) && !info->ApplyTimeline.empty()) {
     GameService::GetSim().TimelineManager->TriggerTimelineAction(owner, info->ApplyTimeline);
   }

@@ -191,6 +191,20 @@ TEST(Match, NoBuffIsLostHoweverManyChangeAtOnce) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
+TEST(Match, ABuffThatCancelsAnotherDoesSoOnceForAll) {
+  TestMatch match;
+  match.Step(60);
+  const auto apply = [&](std::string_view uid) {
+    match.OnServer(
+        [&] { GameService::GetSim().BuffController->ApplyBuffStack({}, match.GetEnemy(), uid); });
+    match.Step(10);
+  };
+  apply("buff_singed");
+  apply("buff_broth");
+  EXPECT_EQ(match.Compare(), "");
+  EXPECT_TRUE(match.GetErrors().empty());
+}
+
 TEST(Match, AStepOfTheServerTakesNoMemory) {
   TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Enemies = {"charEmber", "charOsric"}});
   match.Step(200);
