@@ -5,7 +5,6 @@
 
 #include <cstdlib>
 
-#include "platform/scenes/application.h"
 #include "testing/play/random_player.h"
 #include "testing/play/scripted_player.h"
 
@@ -30,13 +29,7 @@ TEST(RandomPlayer, FindsNoWayThatHurtsTheGameOrEndsAnywhere) {
                              .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();
   RandomPlayer random(player, seed);
-  while (random.GetFrames() < frames) {
-    random.Act();
-    if (!Application::IsQuitRequested()) continue;
-    player.Quit();
-    player.Launch();
-    player.WaitForStart();
-  }
+  while (random.GetFrames() < frames) random.Act();
   random.GoHome();
   player.WaitForBackend();
   EXPECT_FALSE(player.HasLogged("8000"));

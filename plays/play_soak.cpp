@@ -1,5 +1,5 @@
-// Players go on and on, through missions, the home, their alliance and the arena, while messages are
-// lost and battle servers, services and games die. `tools/soak` lets them do so for longer.
+// Players go on and on, through missions, the home, their alliance and the arena, while messages
+// are lost and battle servers, services and games die. `tools/soak` lets them do so for longer.
 
 #include <gtest/gtest.h>
 #include <spawn.h>
@@ -80,8 +80,8 @@ class TirelessPlayer {
 
  private:
   /// Of what is done to the services and the line.
-  static constexpr const char* kConsequences[] = {"UpdateTransport dangerous elapsed ms",
-                                                  "De-sync detected"};
+  static constexpr const char* kConsequences[] = {
+      "UpdateTransport dangerous elapsed ms", "Connection error. StatusCode", "De-sync detected"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/input/key_code.h"
+#include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -24,6 +25,7 @@ bool IsHome() {
 }  // namespace
 
 void RandomPlayer::Act() {
+  StartAgainIfClosed();
   const int dice = Draw(100);
   if (dice < 70) {
     ClickAnyButton();
@@ -43,6 +45,7 @@ void RandomPlayer::Act() {
 void RandomPlayer::GoHome() {
   MissionPilot pilot(player_);
   for (int i = 0; i < 400 && !IsHome(); i++) {
+    StartAgainIfClosed();
     for (const char* way : {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton",
                             "ui_battle_end_pve/BtnContinueTemplate",
                             "ui_battle_end_pvp/BtnContinueTemplate", "CONTINUE", "Continue"}) {
@@ -52,6 +55,13 @@ void RandomPlayer::GoHome() {
     player_.Pass(1);
   }
   if (!IsHome()) player_.Fail("The home is out of reach");
+}
+
+void RandomPlayer::StartAgainIfClosed() {
+  if (!Application::IsQuitRequested()) return;
+  player_.Quit();
+  player_.Launch();
+  player_.WaitForStart();
 }
 
 bool RandomPlayer::TryClick(std::string_view path) {

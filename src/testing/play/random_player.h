@@ -30,6 +30,8 @@ class RandomPlayer {
   int Draw(size_t count) { return static_cast<int>(random_() % count); }
   Vector2 DrawPlace() { return {static_cast<float>(Draw(1334)), static_cast<float>(Draw(750))}; }
   void ClickAnyButton();
+  /// His clicks may have closed the game.
+  void StartAgainIfClosed();
 
   ScriptedPlayer& player_;
   std::mt19937 random_;
