@@ -1,6 +1,7 @@
 // How long the menus between battles keep a player waiting.
 
 #include <algorithm>
+#include <chrono>
 #include <functional>
 
 #include "compare.h"
@@ -48,12 +49,24 @@ OpeningTimes OpenScreens() {
   return times;
 }
 
+/// With files that the machine has read before.
+double StartAgain() {
+  ScriptedPlayer player({.TakesPictures = false, .IsInRealTime = true});
+  player.Reach("ui_main_menu/campaign");
+  player.Quit();
+  const auto start = std::chrono::steady_clock::now();
+  player.Launch();
+  player.Reach("ui_main_menu/campaign");
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
 }  // namespace
 }  // namespace Vantor
 
 namespace Pellix {
 
 void RegisterHomeBenchmarks() {
+  LimitLongest("from the start to a home that takes clicks", 4'000'000, Vantor::StartAgain);
   LimitLongest("a screen of the home from its click", 150'000,
                [] { return Vantor::OpenScreens().Screen; });
   LimitLongest("a frame while such a screen opens", 16'000,

@@ -45,7 +45,7 @@ void CarrySecondOf200Matches(benchmark::State& state) {
   constexpr int kMatches = 200;
   constexpr int kSteps = 20;
   AnybodyMayEnter authority;
-  RelayDesk desk({.TrustsAll = true}, authority);
+  RelayDesk desk({}, authority);
   std::vector<NullLine> lines(3 * kMatches);
   int64_t now = 1'000'000;
   const auto say = [&](NullLine& line, const Bytes& message) {

@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/campaign_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "content/lang.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -161,6 +163,31 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   player.WaitToSee("This hero is not strong enough yet.");
   EXPECT_FALSE(player.Sees("Go"));
   look("too weak");
+}
+
+TEST(Home, LetsTheLockFallOffANewStoryOnly) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+    TarvoShared::BattleResult battle;
+    battle.MissionUid = mission;
+    battle.Stars = 3;
+    ASSERT_TRUE(PlayerMetaUtils::EndMission(mission, battle));
+  }
+  player.Click("ui_main_menu/campaign");
+  const auto come_back_to = [&](const std::optional<CampaignUtils::AdventureData>& story) {
+    GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::Campaign, *story, true);
+    player.Click("ui_dialog_nav_top/HomeButton");
+    SendClientEvent(EventId::WipeInFinished);
+    player.Pass(0.3);
+    player.Look("lock");
+    player.Pass(1);
+    player.Look("story");
+  };
+  come_back_to(CampaignUtils::CreateAdventureDataForNextStory("mission_bell_3"));
+  EXPECT_TRUE(player.Sees("story_demand/opened"));
+  come_back_to(CampaignUtils::CreateAdventureDataForMission("mission_bell_3"));
+  EXPECT_FALSE(player.Sees("story_bell/opened"));
 }
 
 TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {

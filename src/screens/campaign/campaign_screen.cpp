@@ -78,7 +78,11 @@ void CampaignScreen::HightlightMostRecentAdventure() {
     if (is_waiting_for_wipe_) return;
     IButton& button = card.GetStoryCardButton();
     button.SetAnimatorBool("Highlighted", true);
-    if (std::exchange(should_play_unlock_, false)) button.SetAnimatorTrigger("ShowUnlock");
+    if (!std::exchange(should_play_unlock_, false)) continue;
+    // It begins with the lock, which falls off.
+    button.SetAnimatorBool("New", false);
+    button.SetAnimatorBool("Locked", true);
+    button.SetAnimatorTrigger("ShowUnlock");
   }
 }
 

@@ -1,0 +1,171 @@
+// Every screen and popup of the home, by clicks: with memory and without, today and in 2041.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string_view>
+
+#include "backend/client/connection/tarvo_context.h"
+#include "game/game_service.h"
+#include "platform/system/memory.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
+#include "screens/home/home_menus_manager.h"
+#include "testing/play/scripted_player.h"
+#include "ui/widgets/element_pool_manager.h"
+
+namespace Vantor {
+namespace {
+
+constexpr double kDay = 86'400;
+
+struct Place {
+  std::string_view Screen;
+  /// From which the click leads there; empty for the hub.
+  std::string_view From;
+  std::string_view Click;
+};
+
+constexpr Place kPlaces[] = {
+    {"ui_settings", "", "ui_main_menu/SettingsButton"},
+    {"ui_profile", "", "ui_main_menu/TopLeftButton"},
+    {"ui_pvp_rivals", "", "ui_main_menu/DailyRivalButton"},
+    {"ui_dialog_info_text", "ui_pvp_rivals", "ui_template_popup/InfoPopupTemplate"},
+    {"ui_campaign", "", "ui_main_menu/campaign"},
+    {"ui_mission_select", "ui_campaign", "ui_campaign/story_bell"},
+    {"ui_dialog_info_text", "ui_mission_select", "InfoAdventuresTemplate"},
+    {"ui_tooltip", "ui_mission_select", "mission_bell_1/charTollClerk"},
+    {"ui_mission_details", "ui_mission_select", "mission_bell_1/Mission 1"},
+    {"ui_roles", "ui_mission_details", "ui_mission_details/RecommendedRoleButton"},
+    {"ui_character_collection", "", "ui_main_menu/collection"},
+    {"ui_character_details", "ui_character_collection", "ui_character_collection/charRook"},
+    {"ui_roles", "ui_character_details", "ui_character_details/IconClassButton"},
+    {"ui_dialog_info", "ui_character_details", "InfoRankTemplate"},
+    {"ui_dialog_info", "ui_character_details", "InfoLevelTemplate"},
+    {"ui_dialog_info_text", "ui_character_details", "InfoAbilitiesTemplate"},
+    {"ui_dialog_info_text", "ui_character_details", "ui_character_details/RarityButton"},
+    {"ui_character_upgrade", "ui_character_details", "BtnRankUpTemplate"},
+    {"ui_character_upgrade", "ui_character_details", "BtnUseCreditsTemplate"},
+    {"ui_character_upgrade", "ui_character_details", "ui_character_details/slot_rook_weapon"},
+    {"ui_character_info", "ui_character_details", "ui_character_details/InfoButton"},
+    {"ui_dialog_info_text", "ui_character_info", "InfoRivalsTemplate"},
+    {"ui_operations", "", "ui_main_menu/tasks"},
+    {"ui_login_reward_calendar", "ui_operations", "ui_operations/CalButton"},
+    {"ui_shop", "", "ui_main_menu/store"},
+    {"ui_shop_crate_info", "ui_shop", "ui_shop/ItemButton"},
+    {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_energy"},
+    {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_soft"},
+    {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_hard"},
+    {"ui_pvp_lobby", "", "ui_main_menu/arena"},
+    {"ui_pvp_ladder", "ui_pvp_lobby", "ui_pvp_lobby/LadderButton"},
+    {"ui_pvp_rank_rewards", "ui_pvp_ladder", "ui_pvp_ladder/BtnViewAllRewardsTemplate"},
+    {"ui_pvp_milestone_reward", "ui_pvp_lobby", "ui_pvp_lobby/MilestoneButton"},
+    {"ui_alliance_join", "", "ui_main_menu/alliance"},
+    {"ui_alliances_popup", "ui_alliance_join", "ButtonCreateTemplate"},
+};
+
+void GoTo(ScriptedPlayer& player, const Place& place) {
+  if (!place.From.empty()) GoTo(player, *std::ranges::find(kPlaces, place.From, &Place::Screen));
+  player.Click(place.Click);
+  player.WaitToSee(place.Screen);
+}
+
+void GoHome(ScriptedPlayer& player) {
+  while (player.Sees("ui_template_popup/CloseButton")) {
+    player.Click("ui_template_popup/CloseButton");
+    player.Pass(0.5);
+  }
+  if (player.Sees("ui_dialog_nav_top/HomeButton")) player.Click("ui_dialog_nav_top/HomeButton");
+  player.Reach("ui_main_menu/campaign");
+}
+
+/// As after a battle on a device with little memory.
+void MakeScreensAnew() {
+  GameService& game = GameService::Get();
+  game.HomeMenusManager.Reset();
+  game.ElementPoolManager->ClearPools();
+  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
+  game.HomeMenusManager->UnloadAllMenus();
+  game.HomeMenusManager->LoadAllMenus({});
+}
+
+class Places : public testing::Test {
+ protected:
+  /// Two who know the game, so that they are each other's rivals.
+  void SetUpPlayers() {
+    services_.Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+    ScriptedPlayer({.TakesPictures = false, .Services = &services_}).WaitForStart();
+  }
+
+  const TemporaryFolder folder_;
+  TestServices services_{folder_.GetPath(), {.ShippedFolder = GetSampleContent()}};
+};
+
+TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
+  SetUpPlayers();
+  ScriptedPlayer player({.Services = &services_});
+  player.WaitForStart();
+  for (const Place& place : kPlaces) {
+    GoTo(player, place);
+    player.Pass(1.2);
+    player.Look(place.Screen);
+    GoHome(player);
+  }
+}
+
+TEST_F(Places, AreThereIn2041WhereMemoryIsShort) {
+  services_.PassTime(15 * 365 * kDay);
+  SetUpPlayers();
+  ScriptedPlayer player({.TakesPictures = false, .Services = &services_});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/campaign");
+  MakeScreensAnew();
+  for (const Place& place : kPlaces) {
+    GoTo(player, place);
+    GoHome(player);
+  }
+  EXPECT_LT(Memory::GetPssSlow(), 300 << 20);
+}
+
+TEST_F(Places, PayTheVictorOfYesterdayOnce) {
+  SetUpPlayers();
+  ScriptedPlayer player({.Services = &services_});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/DailyRivalButton");
+  services_.Grow({.PlayerId = GameService::Get().TarvoContext->PlayerId, .ArenaWins = 2});
+  services_.PassTime(kDay);
+  player.Restart();
+  player.Reach("ui_main_menu/BtnCollectRivalRewardTemplate");
+  player.Pass(1);
+  player.Look("victory");
+  const int ribbons = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
+  const Vector2 claim = player.Reach("ui_main_menu/BtnCollectRivalRewardTemplate");
+  player.ClickAt(claim);
+  player.ClickAt(claim);
+  player.WaitForBackend();
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 24);
+}
+
+TEST_F(Places, CelebrateASquadThatATaskHasWon) {
+  SetUpPlayers();
+  ScriptedPlayer player({.Services = &services_});
+  player.WaitForStart();
+  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+    TarvoShared::BattleResult battle;
+    battle.MissionUid = mission;
+    battle.Stars = 3;
+    ASSERT_TRUE(PlayerMetaUtils::EndMission(mission, battle));
+  }
+  player.Click("ui_main_menu/tasks");
+  player.Click("Always");
+  while (!player.Sees("ui_dialog_unlock_squad")) {
+    player.Click("task_stars/PrimaryButton");
+    player.Pass(2);
+  }
+  player.Look("squad");
+  player.Click("ui_dialog_unlock_squad/ConfirmTemplate");
+  EXPECT_TRUE(PlayerMetaUtils::GetSquadDataIfUnlocked("squad_lamplighters"));
+}
+
+}  // namespace
+}  // namespace Vantor
