@@ -232,7 +232,7 @@ TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
 }
 
 TEST(Home, SendsAHeroAloneOnlyOnceADay) {
-  ScriptedPlayer player({.TakesPictures = false});
+  ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
   ASSERT_TRUE(PlayerMetaUtils::SelectCharacters({"charEmber"}, false));
@@ -243,6 +243,10 @@ TEST(Home, SendsAHeroAloneOnlyOnceADay) {
   Choose(player, "Rook");
   player.Click("Send them alone");
   player.WaitToSee("They have gone often enough today.");
+  player.Click("ui_mission_details/CharSelectListBox/charRook");
+  player.Click("ui_mission_details/CharSelectListBox/charEmber");
+  player.Pass(3);
+  player.Look("tired");
 }
 
 }  // namespace

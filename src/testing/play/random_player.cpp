@@ -47,8 +47,7 @@ void RandomPlayer::GoHome() {
   for (int i = 0; i < 400 && !IsHome(); i++) {
     StartAgainIfClosed();
     for (const char* way : {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton",
-                            "ui_battle_end_pve/BtnContinueTemplate",
-                            "ui_battle_end_pvp/BtnContinueTemplate", "CONTINUE", "Continue"}) {
+                            "BtnContinueTemplate", "BtnConfirmTemplate", "ContinueTemplate"}) {
       if (TryClick(way)) break;
     }
     if (i % 10 == 9) player_.Press(KeyCode::ESCAPE);
