@@ -101,18 +101,7 @@ class Places : public testing::Test {
   TestServices services_{folder_.GetPath(), {.ShippedFolder = GetSampleContent()}};
 };
 
-TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
-  SetUpPlayers();
-  ScriptedPlayer player({.Services = &services_});
-  player.WaitForStart();
-  for (const Place& place : kPlaces) {
-    GoTo(player, place);
-    player.Pass(1.2);
-    player.Look(place.Screen);
-    GoHome(player);
-  }
-}
-
+// The first of them, since it measures the whole process.
 TEST_F(Places, AreThereIn2041WhereMemoryIsShort) {
   services_.PassTime(15 * 365 * kDay);
   SetUpPlayers();
@@ -124,7 +113,19 @@ TEST_F(Places, AreThereIn2041WhereMemoryIsShort) {
     GoTo(player, place);
     GoHome(player);
   }
-  EXPECT_LT(Memory::GetPssSlow(), 300 << 20);
+  EXPECT_LT(Memory::GetPssSlow(), 300 << 20) << "but for what earlier tests have left";
+}
+
+TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
+  SetUpPlayers();
+  ScriptedPlayer player({.Services = &services_});
+  player.WaitForStart();
+  for (const Place& place : kPlaces) {
+    GoTo(player, place);
+    player.Pass(1.2);
+    player.Look(place.Screen);
+    GoHome(player);
+  }
 }
 
 TEST_F(Places, PayTheVictorOfYesterdayOnce) {
