@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <ctime>
 
+#include "analytics/vantor_profiler.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "compare.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 
@@ -53,12 +55,29 @@ LoadTimes LoadMission() {
   return times;
 }
 
+/// Of each frame of a fight, when all is measured that ever is.
+double MeasureAnalytics() {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.Start("mission_bell_1");
+  pilot.WaitUntilFighting();
+  constexpr int kFrames = 100'000;
+  const double start = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+  for (int frame = 0; frame < kFrames; frame++) {
+    GameService::Get().Profiler->OnTrueFrameTime(static_cast<float>(ScriptedPlayer::FRAME_SECONDS));
+  }
+  return (GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID) - start) / kFrames;
+}
+
 }  // namespace
 }  // namespace Vantor
 
 namespace Pellix {
 
 void RegisterBattleBenchmarks() {
+  // One percent of what a fight without a picture takes: see "a frame of a fight".
+  LimitLongest("the analytics of a battle's frame", 5, Vantor::MeasureAnalytics);
   LimitLongest("loading a mission", 300'000, [] { return Vantor::LoadMission().Total; });
   LimitLongest("a frame while a mission loads", 50'000,
                [] { return Vantor::LoadMission().LongestFrame; });

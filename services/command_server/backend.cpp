@@ -33,6 +33,11 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS last_actions (
     player TEXT PRIMARY KEY, time INT NOT NULL, token TEXT, reply TEXT NOT NULL);
 
+  -- Accounts of game services, and whose game each has.
+  CREATE TABLE IF NOT EXISTS social_links (
+    network TEXT NOT NULL, account TEXT NOT NULL, player TEXT NOT NULL,
+    PRIMARY KEY (network, account), UNIQUE (network, player));
+
   CREATE TABLE IF NOT EXISTS bundle_purchases (player TEXT NOT NULL, bundle TEXT NOT NULL);
   CREATE INDEX IF NOT EXISTS bundle_purchases_by_player ON bundle_purchases (player, bundle);
 

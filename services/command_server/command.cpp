@@ -18,6 +18,7 @@ const Command* FindCommand(std::string_view name) {
     for (const auto get_list : {
              GetLoginCommands,
              GetPlayerCommands,
+             GetSocialCommands,
              GetStoreCommands,
              GetArenaCommands,
              GetMatchCommands,

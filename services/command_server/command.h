@@ -108,6 +108,7 @@ const Command* FindCommand(std::string_view name);
 
 Commands GetLoginCommands();
 Commands GetPlayerCommands();
+Commands GetSocialCommands();
 Commands GetStoreCommands();
 Commands GetArenaCommands();
 Commands GetMatchCommands();

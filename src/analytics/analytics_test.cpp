@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "analytics/client_performance_analytics_manager.h"
 #include "analytics/crash_reporting_manager.h"
+#include "analytics/memory_warnings.h"
 #include "analytics/splunk_log_appender.h"
 #include "analytics/structured_log_data_manager.h"
 #include "analytics/vantor_profiler.h"
@@ -14,6 +16,7 @@
 #include "content/sheet_writer.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
+#include "platform/device/plugin_receiver.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
 #include "testing/test_framework.h"
@@ -158,6 +161,49 @@ TEST_F(Reports, JudgeTheFirstBattleOfARun) {
   play(16);
   EXPECT_EQ(Sent.size(), 1U);
   EXPECT_TRUE(Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS));
+}
+
+TEST_F(Reports, NoteHowTheDeviceWarnsOfLowMemory) {
+  NativeMemoryCallback::Startup();
+  NativeMemoryCallback::Startup();
+  const auto metric_for = [&](const char* level) {
+    Sent.clear();
+    PluginReceiver::Send(NativeMemoryCallback::NATIVE_MEMORY_CALLBACK_OBJECT_NAME,
+                         "ReceivedMemoryWarning", level);
+    Step(1, 0.1);
+    return Sent.empty() ? "nothing" : Get("Metric");
+  };
+  EXPECT_EQ(metric_for("10"), "MemoryWarningReceived");
+  EXPECT_EQ(metric_for("15"), "MemoryCriticalWarningReceived");
+  EXPECT_EQ(metric_for("80"), "MemoryCriticalWarningReceived");
+  GameService::Get().Profiler->MemoryProfiler.MemoryAtOsWarning = 0;
+  EXPECT_EQ(metric_for("low"), "nothing");
+  EXPECT_GT(GameService::Get().Profiler->MemoryProfiler.MemoryAtOsWarning, 0);
+}
+
+TEST(ClientPerformanceAnalytics, TellTheFrameRateButNotThatOfAWipe) {
+  struct Metrics : ILogMetrics {
+    void LogMetric(const std::string& category, const std::string& type, const std::string& metric,
+                   int value) override {
+      if (type == "Memory") value = value > 0 ? 1 : 0;
+      Told += Format("{0} {1} {2} {3}; ", category, type, metric, value);
+    }
+    std::string Told;
+  };
+  TestFramework framework;
+  Metrics metrics;
+  FPSMonitor monitor;
+  const ClientPerformanceAnalyticsManager manager(metrics, monitor);
+  const auto told_in = [&](int seconds) {
+    for (int i = 0; i < seconds * 16; i++) framework.Step(1 / 16.0);
+    return std::exchange(metrics.Told, "");
+  };
+  EXPECT_EQ(told_in(6), "histogram Rendering FPS_Android 16; ");
+  SendClientEvent(EventId::WipeOutStarted);
+  EXPECT_EQ(told_in(6), "histogram Memory Allocated_Android 1; ");
+  SendClientEvent(EventId::WipeInStarted);
+  EXPECT_EQ(told_in(4), "");
+  EXPECT_EQ(told_in(2), "histogram Rendering FPS_Android 16; ");
 }
 
 TEST_F(Reports, OfferTheBatteryUntilItGetsThrough) {

@@ -132,6 +132,7 @@ class GameService {
   Owned<class SpinnerManager> SpinnerManager{owner_};
   Owned<class FlyoverTextManager> FlyoverTextManager{owner_};
   Owned<class IRateGameManager> RateGameManager{owner_};
+  Owned<class GameServicesController> GameServicesController{owner_};
   Owned<class AccountSyncController> AccountSyncCtrl{owner_};
 };
 

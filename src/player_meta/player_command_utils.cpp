@@ -89,10 +89,10 @@ void SendAssociateSocialAccountCommand(std::string_view network,
 
 void SendReassociateSocialAccountCommand(std::string_view network,
                                          const Corvane::Tarvo::JsonObject& account,
-                                         std::string_view old_player_id) {
+                                         std::string_view old_player_id, Handler handler) {
   auto args = MakeSocialArgs<TarvoShared::ReassociateSocialArgs>(network, account);
   args.OtherPlayerId = old_player_id;
-  Send({"social.network.reassociate", std::move(args)});
+  Send({"social.network.reassociate", std::move(args), std::move(handler)});
 }
 
 void SendDisassociateSocialAccountCommand(std::string_view network, Handler handler) {

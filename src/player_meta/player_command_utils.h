@@ -69,7 +69,7 @@ void SendAssociateSocialAccountCommand(std::string_view network,
                                        const Corvane::Tarvo::JsonObject& account, Handler handler);
 void SendReassociateSocialAccountCommand(std::string_view network,
                                          const Corvane::Tarvo::JsonObject& account,
-                                         std::string_view old_player_id);
+                                         std::string_view old_player_id, Handler handler);
 void SendDisassociateSocialAccountCommand(std::string_view network, Handler handler);
 
 }  // namespace PlayerCommandUtils

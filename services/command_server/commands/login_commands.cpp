@@ -176,14 +176,6 @@ BattleInitResult InitBattleServer(Call& call, const BattleInitArgs&) {
   return DescribeContent<BattleInitResult>(call.Backend);
 }
 
-// No social network can vouch for anybody here.
-
-SocialAccountPlayerIdResult FindSocialAccount(Call&, const SocialAccountArgs&) { return {}; }
-
-void LinkSocialAccount(Call&, const SocialAccountArgs&) {
-  throw FatalException(GameStatus::NotFound, "This backend knows no social network");
-}
-
 }  // namespace
 
 Commands GetLoginCommands() {
@@ -195,9 +187,6 @@ Commands GetLoginCommands() {
       {"player.login", Device, Login},
       {"player.keepAlive", Player, KeepAlive},
       {"player.getClientSettings", Player, GetClientSettings},
-      {"player.social.network.getPlayerId", Player, FindSocialAccount},
-      {"player.social.network.associate", Player, LinkSocialAccount},
-      {"player.social.network.reassociate", Player, LinkSocialAccount},
       {"external2.battle.init", BattleServer, InitBattleServer},
   };
 }

@@ -8,6 +8,7 @@
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/lang.h"
+#include "content/records/notification.h"
 #include "content/schema/live_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
@@ -32,6 +33,22 @@ constexpr std::string_view kImportantFunnels[] = {
     "ftue1_combat1_1", "ftue1_combat1_7", "ftue2_combat2_1", "ftue2_combat2_9",
     "ftue7_meta2_7",   "ftue8_pvp_1",     "ftue8_pvp_4",     "ftue8_pvp_5",
     "ftue8_pvp_6",     "ftue9_meta3_1",   "ftue9_meta3_17"};
+
+constexpr const char* kPushNotification = "push_notification";
+constexpr const char* kLocalNotification = "local_notification";
+
+struct NotificationRow {
+  EventId Event;
+  const char* Placement;
+  const char* Type;
+};
+
+constexpr NotificationRow kNotifications[] = {
+    {EventId::PushNotificationReceived, kPushNotification, "received"},
+    {EventId::PushNotificationViewed, kPushNotification, "view"},
+    {EventId::LocalNotificationReceived, kLocalNotification, "received"},
+    {EventId::LocalNotificationViewed, kLocalNotification, "view"},
+};
 
 std::string GetQualityWord() {
   constexpr const char* kWords[] = {"gfx_low", "gfx_med", "gfx_hi"};
@@ -65,6 +82,12 @@ std::optional<int32_t> BILoggingManager::CheckElapsedTime(float seconds, std::st
   if (whole <= kLongest) return whole;
   Debug::LogWarningFormat("Attempted to log invalid elapsed time {0} for {1}.", whole, what);
   return std::nullopt;
+}
+
+void BILoggingManager::LogNotification(std::string_view message, std::string_view placement,
+                                       std::string_view type) {
+  LogCustomEvent(Format("ad_action.{0}", placement),
+                 {{"creative", message}, {"placement", placement}, {"type", type}});
 }
 
 void BILoggingManager::OnApplicationLoaded(float seconds) {
@@ -118,6 +141,17 @@ void BILoggingManager::ObserveActions() {
   Observe(EventId::PushNotificationsEnabled,
           std::function([this](const Boxed<std::string>& reason) {
             LogCustomEvent(kPushEnabled, {{"message", reason.Value}});
+          }));
+  for (const NotificationRow& row : kNotifications) {
+    Observe(row.Event, std::function([this, &row](const Notification& notification) {
+              LogNotification(notification.Message, row.Placement, row.Type);
+            }));
+  }
+  Observe(EventId::LocalNotificationsScheduled,
+          std::function([this](const Boxed<std::vector<Notification>>& scheduled) {
+            for (const Notification& notification : scheduled.Value) {
+              LogNotification(notification.Message, kLocalNotification, "sent");
+            }
           }));
   Observe(EventId::TutorialCompleted, std::function([this](const Boxed<std::string>& tutorial) {
             // By then the account knows of it.

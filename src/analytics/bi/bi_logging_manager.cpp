@@ -10,10 +10,9 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "device/platform_controller.h"
+#include "device/service_log.h"
 #include "game/game_service.h"
 #include "platform/math/numbers.h"
-#include "platform/system/files.h"
-#include "platform/system/folders.h"
 #include "platform/system/preferences.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
@@ -57,12 +56,10 @@ BILoggingManager::BILoggingManager() {
 void BILoggingManager::ConfigureSdk() {
   AnalyticsSdk& sdk = analytics_.GetSDK();
   if (Settings::GetInstance().LogAnalytics) {
-    const auto file =
-        std::make_shared<LogFile>(Files::OpenAppend(Folders::GetData() + "/analytics.log"));
-    sdk.Output = [file](std::string_view kind, std::string_view name, AnalyticsSdk::Fields fields) {
-      file->WriteLine(ToLine(kind, name, fields));
-      file->Flush();
-    };
+    if (const auto write = OpenServiceLog("analytics.log")) {
+      sdk.Output = [write](std::string_view kind, std::string_view name,
+                           AnalyticsSdk::Fields fields) { write(ToLine(kind, name, fields)); };
+    }
   }
   constexpr const char* kIcon = "notif_icon";
   AnalyticsConfig& config = sdk.Config;

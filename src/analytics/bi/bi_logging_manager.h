@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <functional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -23,6 +24,8 @@ class BILoggingManager {
 
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload,
                       bool replicate_to_splunk = true);
+  /// Those that it listens to and that have not come, or only without what it must know of them.
+  const std::set<EventId>& GetUntoldEvents() const { return untold_; }
 
  private:
   void ConfigureSdk();
@@ -33,7 +36,9 @@ class BILoggingManager {
   /// must not fail because of it.
   template <class... Payload>
   void Observe(EventId id, std::function<void(Payload...)> handler) {
-    events_.OnClient(id, [id, handler = std::move(handler)](Payload... payload) {
+    untold_.insert(id);
+    events_.OnClient(id, [this, id, handler = std::move(handler)](Payload... payload) {
+      untold_.erase(id);
       try {
         handler(payload...);
       } catch (const std::exception& exception) {
@@ -53,12 +58,14 @@ class BILoggingManager {
   void ObserveActions();
   void ObserveBattles();
   void OnApplicationLoaded(float seconds);
+  void LogNotification(std::string_view message, std::string_view placement, std::string_view type);
   void EnableRemoteNotifsIfFueDone(std::string_view reason);
   void OnPoorConnection(std::string_view color, std::string_view threshold, Object* ping);
   /// Whole seconds; none, and a warning, if nobody can have waited so long.
   static std::optional<int32_t> CheckElapsedTime(float seconds, std::string_view what);
 
   MarketingAnalyticsManager analytics_;
+  std::set<EventId> untold_;
   bool has_warned_of_connection_ = false;
   TrueTimer after_tutorial_;
   EventObservers events_;

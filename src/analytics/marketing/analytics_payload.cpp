@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/system/exception.h"
+
 namespace Vantor {
 
 AnalyticsPayload::AnalyticsPayload(
@@ -18,6 +20,28 @@ AnalyticsPayload& AnalyticsPayload::Add(std::string_view name, const FormatArgum
 
 AnalyticsPayload& AnalyticsPayload::Add(std::string_view name, const AnalyticsPayload& nested) {
   for (const auto& [field, text] : nested.fields_) Add(Format("{0}|{1}", name, field), text);
+  return *this;
+}
+
+AnalyticsPayload& AnalyticsPayload::AddNew(const AnalyticsPayload& fields) {
+  for (const auto& [name, text] : fields.fields_) {
+    if (std::ranges::find(fields_, name, &Fields::value_type::first) != fields_.end()) {
+      throw ArgumentException("The event has this field already: " + name);
+    }
+    fields_.emplace_back(name, text);
+  }
+  return *this;
+}
+
+AnalyticsPayload& AnalyticsPayload::Replace(const AnalyticsPayload& fields) {
+  for (const auto& [name, text] : fields.fields_) {
+    const auto known = std::ranges::find(fields_, name, &Fields::value_type::first);
+    if (known == fields_.end()) {
+      fields_.emplace_back(name, text);
+    } else {
+      known->second = text;
+    }
+  }
   return *this;
 }
 

@@ -22,8 +22,15 @@ class AnalyticsPayload {
   AnalyticsPayload& Add(std::string_view name, const FormatArgument& value);
   /// Its fields follow, each as "NAME|FIELD".
   AnalyticsPayload& Add(std::string_view name, const AnalyticsPayload& nested);
+  AnalyticsPayload& AddIf(bool is_told, std::string_view name, const FormatArgument& value) {
+    return is_told ? Add(name, value) : *this;
+  }
   /// Not if the text is empty.
   AnalyticsPayload& AddIfAny(std::string_view name, std::string_view text);
+  /// Throws an `ArgumentException` for a name that is there already.
+  AnalyticsPayload& AddNew(const AnalyticsPayload& fields);
+  /// In the place of those that have the same names.
+  AnalyticsPayload& Replace(const AnalyticsPayload& fields);
 
   bool IsEmpty() const { return fields_.empty(); }
   const Fields& GetFields() const { return fields_; }

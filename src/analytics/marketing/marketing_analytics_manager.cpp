@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "analytics/marketing/marketing_analytics_utils.h"
 #include "content/configs/revision_info.h"
+#include "platform/scenes/resources.h"
 #include "platform/text/text.h"
 
 namespace Vantor {
+
+using Utils = MarketingAnalyticsManagerUtils;
 
 void MarketingAnalyticsManager::InitWithAnalyticsKeySecretAndUserId(int32_t app_id,
                                                                     std::string_view api_key,
@@ -20,6 +24,12 @@ void MarketingAnalyticsManager::InitWithAnalyticsKeySecretAndUserId(int32_t app_
   AnalyticsPayload user;
   for (const auto& [name, text] : AnalyticsSdk::GetDeviceInfo()) user.Add(name, text);
   user.AddIfAny("marketinganalytics_user_id", config.UserId);
+  if (const auto public_key = Resources::LoadText(Utils::PUBLIC_KEY_RESOURCE)) {
+    const Utils secrets;
+    user.Add("gida", secrets.AESEncrypt(AnalyticsSdk::GetAdvertiserId()))
+        .Add("esk", secrets.GetRSAEncryptedKey(*public_key));
+  }
+  for (const auto& [name, text] : CustomUserData.GetFields()) user.Add(name, text);
   UpdateUser(user);
 }
 

@@ -17,11 +17,19 @@ class MarketingAnalyticsManager {
   static constexpr size_t MARKETINGANALYTICS_MAX_PAYLOAD = 500;
   static constexpr size_t MARKETINGANALYTICS_MAX_EVENT_NAMES = 1000;
 
+  static constexpr const char* MARKETINGANALYTICS_MANAGER_LIBVERSION = "1.1.8";
+
   /// Reports the machine, too. The player's id is empty in a first run.
   void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
                                            std::string_view user_id);
   /// Nothing is sent before it is initialised.
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
+  /// Of `analytics_records.h`.
+  void LogAnalyticsAction(const auto& record) {
+    LogCustomEvent(record.GetMarketingAnalyticsEvent(), record.Serialize());
+  }
+  /// For a player who has only now got an id.
+  void RegisterPlayer(std::string_view player_id) { sdk_.Config.UserId = player_id; }
   void UpdateUser(const AnalyticsPayload& properties) const {
     sdk_.UpdateUser(properties.GetFields());
   }
@@ -36,6 +44,9 @@ class MarketingAnalyticsManager {
   }
 
   AnalyticsSdk& GetSDK() { return sdk_; }
+
+  /// What the start tells of the player, too.
+  AnalyticsPayload CustomUserData;
 
  private:
   AnalyticsSdk sdk_;

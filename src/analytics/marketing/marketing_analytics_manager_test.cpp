@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "analytics/marketing/analytics_records.h"
+#include "analytics/marketing/platform_service.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -37,6 +39,46 @@ TEST(AnalyticsPayload, IsFlatAndKeepsTheFirstValueOfAName) {
   payload.Add("b", inner).Add("a", 0.5F).AddIfAny("empty", "");
   EXPECT_EQ(payload.GetFields(),
             (AnalyticsPayload::Fields{{"a", "1"}, {"b|c", "x"}, {"b|e", "True"}}));
+}
+
+TEST(AnalyticsRecords, HaveTheNamesAndFieldsThatOtherGamesReport) {
+  const auto describe = [](const auto& record) {
+    std::string text = record.GetMarketingAnalyticsEvent();
+    const AnalyticsPayload payload = record.Serialize();
+    for (const auto& [name, value] : payload.GetFields()) {
+      text += " " + name + "=" + value;
+    }
+    return text;
+  };
+  EXPECT_EQ(describe(ActionAnalytics{}), "action tier1=");
+  EXPECT_EQ(describe(ActionAnalytics{.Tier1 = "a", .SubEvent = "battle", .Level = 0}),
+            "action.battle tier1=a level=0");
+  EXPECT_EQ(describe(FunnelStepsAnalytics{.Type = "ftue", .StepNumber = 3, .StepName = "intro"}),
+            "funnel.ftue.03.intro type=ftue step_number=3 step_name=intro");
+  EXPECT_EQ(describe(TimingAnalytics{.ElapsedTime = 5, .Context = "c", .StepNumber = 0}),
+            "timing elapsed_time=5 context=c");
+  EXPECT_EQ(describe(ErrorAnalytics{.Reason = "old", .Custom = {{"reason", "new"}}}),
+            "error reason=new");
+  const ActionAnalytics taken = {.Custom = {{"tier1", "x"}}};
+  EXPECT_THROW(taken.Serialize(), ArgumentException);
+  EXPECT_EQ(describe(RewardedVideoAnalytics{.Type = RewardedVideoType::OFFER_ACCEPTED}),
+            "ad_action.rewarded_video placement= type=offer_accepted");
+  EXPECT_EQ(describe(UserInfoAnalytics{.UserId = "7", .UserIdDomain = UserDomain::gp}),
+            "user_info user_id=7 user_id_domain=gp");
+}
+
+TEST(PlatformService, KeepsOneOfEachClassUntilTheyAreAllReset) {
+  using Quendry::Platform::Service;
+  int first = 1;
+  int second = 2;
+  EXPECT_EQ(Service::Get<int>(), nullptr);
+  Service::Set(&first);
+  EXPECT_THROW(Service::Set(&second), InvalidOperationException);
+  EXPECT_EQ(Service::Get<int>(), &first);
+  Service::ResetAll();
+  Service::Set(&second);
+  EXPECT_EQ(Service::Get<int>(), &second);
+  Service::ResetAll();
 }
 
 }  // namespace

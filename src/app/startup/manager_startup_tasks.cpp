@@ -12,7 +12,11 @@
 #include "combat/destructibles/damageable_piece_component.h"
 #include "content/configs/settings.h"
 #include "core/states/state_machine.h"
+#include "device/account_sync_controller.h"
+#include "device/game_services_controller.h"
 #include "device/haptic_feedback_manager.h"
+#include "device/rate_game_manager.h"
+#include "device/service_log.h"
 #include "entities/asset_components.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
@@ -52,6 +56,9 @@ void CreateGameManagers() {
   game.ArenaDataManager.Create();
   game.TimedPlayerUpdateCtrl.Create();
   game.PassiveAbilityManager.Create();
+  if (!Settings::GetInstance().IsHeadlessServer) {
+    game.RateGameManager.Create<AndroidRateGameManager>();
+  }
   game.AtlasManager.Create();
   game.Profiler->FinishInitialization();
   SizeComponentPools();
@@ -59,6 +66,18 @@ void CreateGameManagers() {
 
 static void GoHome() {
   GameService::Get().StateTransitioner->EnterFirstState(std::make_shared<HomeState>());
+}
+
+/// Asks the player to sign in, unless he has refused before.
+static void StartGameServices() {
+  GameService& game = GameService::Get();
+  GameServicesWrapper wrapper;
+  wrapper.Password = Settings::GetInstance().GameServicesPassword;
+  if (!wrapper.Password.empty()) wrapper.Output = OpenServiceLog("game_services.log");
+  game.GameServicesController.Create(
+      std::make_unique<AndroidGameServicesManager>(std::move(wrapper)));
+  game.AccountSyncCtrl.Create();
+  game.GameServicesController->AttemptAutomaticSignInPrompt();
 }
 
 void EnterFirstState() {
@@ -69,6 +88,7 @@ void EnterFirstState() {
     return battle->NotifyWhenReady({});
   }
   ClientSharedEventsListener::Register();
+  StartGameServices();
   TarvoShared::ContextLocator::GetContext().EventManager.AddListener(
       TarvoShared::OperationTrackingEvent::GROUP,
       std::make_shared<TarvoShared::OperationTrackingManager>());

@@ -5,8 +5,10 @@
 namespace Vantor {
 
 void LoadAudio(const OnStepDone& done);
+/// Tells new players what the game costs them.
+void ShowIapDisclosure(const OnStepDone& done);
 void CreateRenderingManagers();
-/// Also the overlays that the settings `ShowFps` and `ShowWatermark` ask for.
+/// Also what the settings `ShowFps`, `ShowWatermark` and `LogPerformance` ask for.
 void StartPerformanceMonitoring();
 
 }  // namespace Vantor

@@ -55,7 +55,7 @@ void StartupManager::AddTasks() {
   Do(73, "LoggingStartupTask", Everywhere, ConfigureLogging);
 
   Do(74, "BILoggingStartupTask", DeviceOnly, StartMarketingAnalytics);
-  Do(75, "NotificationStartupTask", DeviceOnly, nullptr);
+  Do(75, "NotificationStartupTask", DeviceOnly, StartNotifications);
 
   Add<AllianceStartupTask>(77);
 
@@ -68,7 +68,7 @@ void StartupManager::AddTasks() {
   Do(91, "EmbeddedAssetsStartupTask", Everywhere, ReclassifyEmbeddedAssets);
   Do(92, "PersistentAssetsStartupTask", DeviceOnly, LoadPersistentAssets);
 
-  const auto disclosure = Begin(84.5F, "IapDisclosureStartupTask", DeviceOnly, nullptr);
+  const auto disclosure = Begin(84.5F, "IapDisclosureStartupTask", DeviceOnly, ShowIapDisclosure);
 
   const auto downloader = Begin(95, "BackgroundContentDownloaderStartupTask", Everywhere, nullptr);
 

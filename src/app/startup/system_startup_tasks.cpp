@@ -4,6 +4,7 @@
 #include "analytics/bi/bi_logging_manager.h"
 #include "analytics/crash_reporting_manager.h"
 #include "analytics/install_tracking_manager.h"
+#include "analytics/memory_warnings.h"
 #include "analytics/splunk_log_appender.h"
 #include "analytics/structured_log_data_manager.h"
 #include "analytics/vantor_profiler.h"
@@ -17,10 +18,12 @@
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "core/logging/file_log_appender.h"
+#include "device/notification_event_handler.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
 #include "platform/bundles/bundle_cache.h"
 #include "platform/device/attribution_component.h"
+#include "platform/device/plugin_activity.h"
 #include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/folders.h"
@@ -60,6 +63,7 @@ void InitializeSystem() {
   GameService& game = GameService::Get();
   Service::InitializeEventManager(static_cast<int>(EventId::Count));
   game.Profiler.Create(&game.StructuredLogDataManager.Create());
+  NativeMemoryCallback::Startup();
   game.CrashReportingManager->ObserveEvents();
   Service::InitializeStateMachine(static_cast<int>(EventId::GameStateChanged));
   Service::GetStateMachine()->SetState(std::make_shared<ApplicationLoadState>());
@@ -90,6 +94,13 @@ void StartInstallTracking() {
 }
 
 void StartMarketingAnalytics() { GameService::Get().Keep<BILoggingManager>(); }
+
+void StartNotifications() {
+  NotificationHandler& device = PluginActivity::GetInstance().GetNotificationHandler();
+  device.File =
+      Settings::GetInstance().KeepsNotifications ? Folders::GetData() + "/notifications" : "";
+  GameService::Get().Keep<NotificationEventHandler>(device);
+}
 
 void SelectEnvironment() {
   Analytics::BeginRegion(ProfilerRegionId::EnvironmentSelect);

@@ -13,6 +13,7 @@ void CreateReloadManager();
 void CreatePlatformController();
 void StartInstallTracking();
 void StartMarketingAnalytics();
+void StartNotifications();
 /// This build has one environment, so the wait for the choice that reports know is always empty.
 void SelectEnvironment();
 /// Decides where log texts go.

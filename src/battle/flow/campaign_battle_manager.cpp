@@ -10,6 +10,7 @@
 #include "battle/mission/battle_results_tracker.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/formula_evaluator.h"
+#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
@@ -153,6 +154,7 @@ void CampaignBattleManager::TrackEndResults() {
   result_ = player->GetBattleResultsTracker().GetBattleResults();
   result_->ElapsedTime = GameService::GetSim().BattleContext->GetBattleTime();
   mission_results_ = PlayerMetaUtils::EndMission(GetMissionUid(), *result_);
+  SendClientEvent(EventId::MissionResults, Boxed(*result_));
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
 }
 

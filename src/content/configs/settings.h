@@ -124,6 +124,13 @@ class Settings {
       (bool, LogSplunk, true),
       // Writes what marketing analytics would be told to "analytics.log" in the data folder.
       (bool, LogAnalytics, false),
+      // Tells the backend the frame rate and the memory in use, every few seconds.
+      (bool, LogPerformance, false),
+      // The phone that this machine stands for. With a password it has game services, where that
+      // account is signed in to; they write to "game_services.log". Reminders last from one run to
+      // the next in "notifications".
+      (Text, GameServicesPassword, ""),
+      (bool, KeepsNotifications, false),
       (bool, ShowFps, false),
       (bool, ShowWatermark, false),
       (bool, LogFile, true),

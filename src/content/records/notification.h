@@ -23,12 +23,12 @@ struct Notification : Pellix::Object {
   Notification(std::string uid, std::string message, Pellix::DateTime time)
       : Notification(std::move(uid), std::move(message), "", time, "", "") {}
 
-  const std::string NotificationUid;
-  const std::string Message;  // In the player's language.
-  const std::string SoundName;
+  std::string NotificationUid;
+  std::string Message;  // In the player's language.
+  std::string SoundName;
   Pellix::DateTime Time;
-  const std::string Key;
-  const std::string ObjectId;
+  std::string Key;
+  std::string ObjectId;
 };
 
 }  // namespace Vantor

@@ -1,23 +1,41 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Pellix::inline Platform {
 
-/// Reminders that a phone shows while the game is away. A desktop shows none, so none is ever
-/// pending or received.
+/// Reminders that a phone shows while the game is away. A desktop shows none: each leaves a line on the
+/// console, and counts as shown once its time has come, if there is a `File` to remember it by.
 class NotificationHandler {
  public:
-  /// JSON; empty for none.
-  std::string GetReceivedLocalNotifications() const { return ""; }
-  /// A line on the console, except on servers. `due_utc_ms`: decimal milliseconds since 1970.
+  /// Those that were shown, as JSON; empty for none.
+  std::string GetReceivedLocalNotifications() const;
+  /// Does nothing on servers. `due_utc_ms`: decimal milliseconds since 1970.
   void ScheduleLocalNotification(std::string_view id, std::string_view message,
                                  std::string_view sound, std::string_view due_utc_ms,
                                  std::string_view key, std::string_view object_id);
-  void ClearAllNotifications() {}
-  void ClearReceivedLocalNotifications() {}
-  void ClearPendingLocalNotification(std::string_view /*key*/, std::string_view /*object_id*/) {}
+  /// Those that are still to come.
+  void ClearAllNotifications();
+  void ClearReceivedLocalNotifications();
+  void ClearPendingLocalNotification(std::string_view key, std::string_view object_id);
+
+  /// Without one nothing is kept.
+  std::string File;
+
+ private:
+  struct Entry {
+    int64_t DueMs = 0;
+    std::string Key;
+    std::string Json;
+  };
+
+  static bool IsShown(const Entry& entry);
+  std::vector<Entry> Load() const;
+  void Save(const std::vector<Entry>& entries) const;
+  void RemoveIf(auto&& is_over) const;
 };
 
 }  // namespace Pellix::inline Platform

@@ -49,6 +49,7 @@ void AllianceJoinScreen::ShowCrateAdvertisement() {
 void AllianceJoinScreen::OnVisibilityChanged() {
   if (!IsVisible()) {
     Analytics::EndCapture(ProfilerContextId::AllianceJoin);
+    Analytics::LogKpi(KpiId::FpsUiAllianceJoinLogObject);
     SendClientEvent(EventId::AllianceScreenClosed);
     return;
   }

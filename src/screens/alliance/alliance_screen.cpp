@@ -72,6 +72,7 @@ void AllianceScreen::OnVisibilityChanged() {
     Analytics::BeginCapture(ProfilerContextId::Alliance);
   } else {
     Analytics::EndCapture(ProfilerContextId::Alliance);
+    Analytics::LogKpi(KpiId::FpsUiAllianceLogObject);
     chat_->Hide();
     crate_->StopProcess();
     SendClientEvent(EventId::AllianceScreenClosed);

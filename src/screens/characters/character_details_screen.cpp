@@ -54,8 +54,10 @@ void CharacterDetailsScreen::OnVisibilityChanged() {
 }
 
 void CharacterDetailsScreen::RefreshOnVisible() {
-  figure_.Show(character_uid_, /*is_idle=*/false,
-               [] { Analytics::EndRegion(ProfilerRegionId::CharCollectionDetailsLoad); });
+  figure_.Show(character_uid_, /*is_idle=*/false, [] {
+    Analytics::EndRegion(ProfilerRegionId::CharCollectionDetailsLoad);
+    Analytics::LogKpi(KpiId::LoadTimeCharacterDetailsLogObject);
+  });
   RefreshScreen();
   ShowVfx(true);
 }

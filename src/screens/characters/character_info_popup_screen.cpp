@@ -55,7 +55,6 @@ void CharacterInfoPopupScreen::OnGameScreenLoaded() {
 
   figure_.Initialize(elements.GetCharFullImage(), /*require_lighting=*/is_unlock, {},
                      [](const SceneObject&, float dt) { return ROTATION_RATE * dt; });
-  Analytics::EndRegionDelayed(ProfilerRegionId::CharCollectionDetailsInfoLoad);
 }
 
 void CharacterInfoPopupScreen::OnVisibilityChanged() {
@@ -70,6 +69,7 @@ void CharacterInfoPopupScreen::OnVisibilityChanged() {
   GetElements().GetAbilitiesListListBox().ResetScrollPosition();
   SetupCharacterElements();
   figure_.Show(character_uid_, /*is_idle=*/true);
+  Analytics::EndRegionDelayed(ProfilerRegionId::CharCollectionDetailsInfoLoad);
   Analytics::BeginCapture(ProfilerContextId::CharDetailInfo);
   AnnounceOpening();
 }

@@ -36,7 +36,6 @@ void CharacterUseXpPopupScreen::OnGameScreenLoaded() {
   Hide({&elements.GetCharacterPowerBotElement(), &elements.GetConfirmIconImage(),
         &elements.GetInventoryIconElement(), &elements.GetShardProgressElement(),
         &elements.GetTierProgressElement(), &elements.GetRankDeltaElement()});
-  Analytics::EndRegionDelayed(ProfilerRegionId::CharacterLevelUpLoad);
 }
 
 void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
@@ -73,6 +72,7 @@ void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
   const int for_each = Get(Keys::XP_PER_UNIT_CURRENCY);
   const int useful = for_each > 0 ? (missing + for_each - 1) / for_each : 1;
   quantity_->SetMaximum(std::min(available_, useful));
+  Analytics::EndRegionDelayed(ProfilerRegionId::CharacterLevelUpLoad);
   ReportOnHiding(EventId::CharacterLevelUpPopupClosed,
                  CharacterCookie(character_uid_, missing, available_));
 }

@@ -10,6 +10,7 @@
 #include "content/configs/revision_info.h"
 #include "content/configs/settings.h"
 #include "core/collections/tuples.h"
+#include "device/game_services_controller.h"
 #include "device/haptic_feedback_manager.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
@@ -17,6 +18,7 @@
 #include "platform/device/browser.h"
 #include "platform/system/preferences.h"
 #include "platform/text/text.h"
+#include "screens/base/flyover_text_screen.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -42,11 +44,13 @@ void SettingsPopupScreen::OnGameScreenLoaded() {
     regions_->Close();
   };
 
-  // A PC neither trembles nor has game services that one could sign in to.
   const bool can_tremble = GameService::Get().HapticFeedbackManager->IsAvailable();
   elements.GetSettingsCombatVibrationImage().SetVisible(can_tremble);
   elements.GetSettingsMatchVibrationImage().SetVisible(can_tremble);
-  elements.GetGooglePlayElement().SetVisible(false);
+  // On a machine without game services nobody could sign in.
+  const bool has_game_services = !Settings::GetInstance().GameServicesPassword.empty();
+  elements.GetGooglePlayElement().SetVisible(has_game_services);
+  if (has_game_services) SetupExternalAccountButton();
 
   SetupAboutSection();
   events_.OnClient(EventId::MissionCompleted, [this] {
@@ -58,7 +62,12 @@ void SettingsPopupScreen::OnGameScreenLoaded() {
 void SettingsPopupScreen::OnVisibilityChanged() {
   languages_->Close();
   regions_->Close();
-  if (!IsVisible()) return;
+  if (!IsVisible()) {
+    // Each setting is saved at once; what takes time is to show what lay behind.
+    Analytics::BeginRegion(ProfilerRegionId::SaveSettingsLoad);
+    Analytics::EndRegionDelayed(ProfilerRegionId::SaveSettingsLoad);
+    return;
+  }
   choices_->Refresh();
   GetElements().GetAimSliderSlider().SetThumbPosition(
       GameService::Get().CameraManager->MainWorldCamera.GetPrefAimSensitivity());
@@ -81,6 +90,28 @@ void SettingsPopupScreen::SetupAimSlider() {
     const float sensitivity = slider.GetThumbPosition();
     GameService::Get().CameraManager->MainWorldCamera.SetPrefAimSensitivity(sensitivity);
     SendClientEvent(EventId::SettingsAimSensitivityChanged, Boxed(static_cast<int>(sensitivity)));
+  };
+}
+
+void SettingsPopupScreen::SetupExternalAccountButton() {
+  GetElements().GetGooglePlayLabel().SetText(GetText(StringId::UI_ACC_SYNC_MANUAL_CONNECT_GOOGLE));
+  RefreshExternalAccountButton();
+  events_.OnClient(EventId::GameServicesSignedIn, [this] { RefreshExternalAccountButton(); });
+  events_.OnClient(EventId::GameServicesSignedOut, [this] {
+    FlyoverTextScreen::ShowMessage(GetText(StringId::UI_ACC_SYNC_MANUAL_SIGNOUT_FEEDBACK_GOOGLE));
+    RefreshExternalAccountButton();
+  });
+}
+
+void SettingsPopupScreen::RefreshExternalAccountButton() {
+  const bool is_signed_in =
+      GameService::Get().GameServicesController->GetManager().IsUserAuthenticated();
+  const auto& button = GetElements().GetBtnGooglePlayTemplate().GetInstance();
+  button.GetBtnLabel().SetText(GetText(is_signed_in ? StringId::UI_ACC_SYNC_MANUAL_SIGNOUT_GOOGLE
+                                                    : StringId::UI_ACC_SYNC_MANUAL_SIGNIN_GOOGLE));
+  button.GetSecondaryTextIconButton().OnClick = [is_signed_in] {
+    IGameServicesManager& services = GameService::Get().GameServicesController->GetManager();
+    is_signed_in ? services.SignOut() : services.SignIn();
   };
 }
 

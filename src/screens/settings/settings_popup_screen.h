@@ -21,6 +21,8 @@ class SettingsPopupScreen final : public PopupScreen<SettingsElements> {
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_FULL_SCREEN; }
 
   void SetupAimSlider();
+  void SetupExternalAccountButton();
+  void RefreshExternalAccountButton();
   void SetupAboutSection();
   void SetupPage(ITemplate<BtnTemplatePrimaryElements> button, std::string_view text_id,
                  std::string_view address_id);

@@ -151,7 +151,9 @@ void ScriptedPlayer::Step(double seconds) {
   // What has hung once is not waited for again in every frame.
   is_answer_overdue_ = !Application::AwaitAnswers(is_answer_overdue_ ? 0.001 : kAnswerSeconds);
   if (!options_.IsGreeted && GameService::HasInstance()) {
-    if (const auto& account = GameService::Get().TarvoContext) account->HasLoginRewards = false;
+    if (const auto& account = GameService::Get().TarvoContext) {
+      account->IsNewPlayer = account->HasLoginRewards = false;
+    }
   }
   application_->Step(seconds);
   if (unexpected_.empty()) return;
@@ -178,7 +180,11 @@ void ScriptedPlayer::WaitFor(std::string_view what, const std::function<bool()>&
 }
 
 void ScriptedPlayer::WaitForStart() {
-  WaitFor("the start-up to end", [this] { return has_started_; });
+  WaitFor("the start-up to end", [this] {
+    constexpr const char* kUnderstood = "ui_dialog_small/OK";
+    if (options_.IsGreeted && Sees(kUnderstood)) Click(kUnderstood);
+    return has_started_;
+  });
 }
 
 void ScriptedPlayer::WaitForBackend() {

@@ -1,0 +1,115 @@
+// An account of the device's game services, and the game that it stands for.
+
+#include <gtest/gtest.h>
+
+#include "content/configs/pref_constants.h"
+#include "device/account_sync_controller.h"
+#include "device/game_services_controller.h"
+#include "game/game_service.h"
+#include "platform/system/preferences.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+struct AccountLink : testing::Test {
+  AccountLink() { Services.Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}}); }
+
+  PlayOptions Options(bool takes_pictures = false) {
+    return {.Settings = {"GameServicesPassword=a heron in the reeds"},
+            .TakesPictures = takes_pictures,
+            .Services = &Services};
+  }
+  static std::string GetPlayerId() {
+    return Preferences::GetText(PrefConstants::GetPlayerIdPref());
+  }
+  static std::string GetLinkedId() {
+    if (!GameService::HasInstance() || !GameService::Get().AccountSyncCtrl) return "";
+    return GameService::Get().AccountSyncCtrl->GetAccountProviderPlayerId();
+  }
+  /// The game on a first device, which the account then stands for.
+  std::string Play() {
+    ScriptedPlayer player(Options());
+    player.WaitFor("the link", [] { return !GetLinkedId().empty() && GetLinkedId() == GetPlayerId(); });
+    return GetPlayerId();
+  }
+
+  TemporaryFolder Folder;
+  TestServices Services{Folder.GetPath(), {.ShippedFolder = GetSampleContent()}};
+};
+
+TEST_F(AccountLink, BringsTheGameToAnotherDevice) {
+  const std::string first = Play();
+  ScriptedPlayer player(Options(/*takes_pictures=*/true));
+  player.WaitToSee("We know you!");
+  const std::string second = GetPlayerId();
+  EXPECT_NE(second, first);
+  player.Pass(1);
+  player.Look("question");
+  player.Click("Keep this one");
+  player.WaitToSee("Keep this game?");
+  player.Pass(1);
+  player.Look("sure to keep");
+  player.Click("Cancel");
+  player.Click("ui_popup_confirm_social/Go on");
+  player.WaitToSee("Go on with the other game?");
+  player.Pass(1);
+  player.Look("sure to change");
+  EXPECT_EQ(GetPlayerId(), second);
+  player.Click("Confirm");
+  player.WaitFor("the other game", [&] { return GetPlayerId() == first; });
+  player.WaitForStart();
+  player.Reach("ui_main_menu/campaign");
+  EXPECT_EQ(GetPlayerId(), first);
+  player.Restart();
+  player.Reach("ui_main_menu/campaign");
+}
+
+TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
+  const std::string first = Play();
+  ScriptedPlayer player(Options());
+  player.Click("Keep this one");
+  player.WaitToSee("Keep this game?");
+  player.Click("ui_popup_confirm_social/Keep this one");
+  player.WaitFor("the link", [] { return GetLinkedId() == GetPlayerId(); });
+  EXPECT_NE(GetPlayerId(), first);
+  player.Restart();
+  player.Reach("ui_main_menu/campaign");
+  EXPECT_FALSE(player.Sees("We know you!"));
+}
+
+TEST_F(AccountLink, CanBeRefusedAndGivenUp) {
+  Services.FailWithStatus("player.social.network.getPlayerId", 7001);
+  ScriptedPlayer player(Options(/*takes_pictures=*/true));
+  player.Expect("The account of the game services stays as it is");
+  player.WaitForStart();
+  player.WaitForBackend();
+  EXPECT_EQ(GetLinkedId(), "");
+  player.Click("ui_main_menu/SettingsButton");
+  player.Pass(1);
+  player.Look("settings");
+  player.Click("Sign out");
+  player.WaitToSee("You are signed out.");
+  player.Click("Sign in");
+  player.WaitFor("the link", [] { return GetLinkedId() == GetPlayerId(); });
+  GameService::Get().AccountSyncCtrl->UnregisterGameServicesAccount();
+  player.WaitFor("the link to go", [] { return GetLinkedId().empty(); });
+  player.Click("Sign out");
+  player.Restart();
+  player.Reach("ui_main_menu/campaign");
+  EXPECT_FALSE(GameService::Get().GameServicesController->GetManager().IsUserAuthenticated())
+      << "who has signed out is not asked again";
+}
+
+TEST_F(AccountLink, IsNotWaitedForWhereNobodyCanSignIn) {
+  ScriptedPlayer player({.TakesPictures = false, .Services = &Services});
+  player.WaitForStart();
+  player.Pass(0.2);
+  EXPECT_TRUE(player.HasLogged("Game Services Failed Login: 0"));
+  player.Click("ui_main_menu/SettingsButton");
+  player.WaitToSee("ui_settings/music");
+  EXPECT_FALSE(player.Sees("Sign in"));
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,339 @@
+// A tour through all that the game reports about itself, to see that all of it arrives.
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "analytics/bi/bi_logging_manager.h"
+#include "analytics/kpi_catalogue.h"
+#include "analytics/memory_warnings.h"
+#include "analytics/vantor_profiler.h"
+#include "content/configs/pref_constants.h"
+#include "content/records/notification.h"
+#include "core/collections/tuples.h"
+#include "game/game_service.h"
+#include "platform/device/plugin_activity.h"
+#include "platform/device/plugin_receiver.h"
+#include "platform/input/key_code.h"
+#include "platform/system/preferences.h"
+#include "player_meta/player_meta_utils.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+constexpr const char* kKpiNames[] = {
+#define KPI(name, ...) #name,
+#include "analytics/kpi_list.inc"
+#undef KPI
+};
+
+const std::set<std::string> kMissing = {
+    // Only phones tremble, have remote notifications, and tell that one was touched.
+    "PushNotificationsEnabled",
+    "PushNotificationReceived",
+    "PushNotificationViewed",
+    "LocalNotificationViewed",
+    "SettingsHapticCombatChanged",
+    "SettingsHapticMatchmakingChanged",
+    // It takes a bad line, and for the first another player.
+    "BattleLocalPlayerDisconnected",
+    "NetworkPingWarning1Displayed",
+    "NetworkPingWarning2Displayed",
+    // What is needed has been downloaded.
+    "EventCountBackgroundDownloadMissLogObject",
+    // Nobody sends these.
+    "EventCountClientDesyncLogObject",
+    "EventCountClientErrorLogObject",
+    "LoadTimeCharacterUnlockLogObject",
+    "NetworkBandwidthRelayMaxLogObject",
+    "NetworkBandwidthRelayMeanLogObject",
+};
+
+/// Notes what arrives while the player goes round.
+class Reports {
+ public:
+  explicit Reports(ScriptedPlayer& player) : player_(player) {}
+
+  /// After each start of the game: its reports begin anew.
+  void Listen() {
+    player_.WaitFor("the content", [this] { return player_.HasLogged("LoggingStartupTask took"); });
+    // It hears the same as the game's own, of which nobody keeps track.
+    events_ = std::make_unique<BILoggingManager>();
+    if (Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS)) {
+      player_.Click("ui_generic_alert/btn_no");
+    }
+    player_.WaitForStart();
+  }
+  /// Before the game ends.
+  void Collect() {
+    for (const ProfilerRegionId id : EnumTable<ProfilerRegionId>::GetValues()) {
+      const ProfilerRegion* region = GameService::Get().Profiler->FindRegionById(id);
+      if (region && region->EndSec) regions_.insert(id);
+    }
+    const std::set<EventId>& untold = events_->GetUntoldEvents();
+    if (untold_) {
+      std::erase_if(*untold_, [&](EventId id) { return !untold.contains(id); });
+    } else {
+      untold_ = untold;
+    }
+    events_.reset();
+  }
+  std::set<std::string> ListMissing() const {
+    std::set<std::string> missing;
+    for (const ProfilerRegionId id : EnumTable<ProfilerRegionId>::GetValues()) {
+      if (id != ProfilerRegionId::Invalid && !regions_.contains(id)) {
+        missing.insert(EnumTable<ProfilerRegionId>::GetName(id));
+      }
+    }
+    const std::string log = player_.GetServices().GetLog();
+    for (size_t kpi = 0; kpi < std::size(kKpiNames); kpi++) {
+      const std::string& metric = GetKpiDefinition(static_cast<KpiId>(kpi)).Metric;
+      const std::string trace = metric.empty() ? "\"DqsFps\"" : "\"Metric\":\"" + metric + "\"";
+      if (log.find(trace) == std::string::npos) missing.insert(kKpiNames[kpi]);
+    }
+    for (const EventId id : *untold_) missing.insert(EnumTable<EventId>::GetName(id));
+    return missing;
+  }
+
+ private:
+  ScriptedPlayer& player_;
+  std::set<ProfilerRegionId> regions_;
+  std::optional<std::set<EventId>> untold_;
+  std::unique_ptr<BILoggingManager> events_;
+};
+
+void GoHome(ScriptedPlayer& player) { player.Click("ui_dialog_nav_top/HomeButton"); }
+
+void ClosePopup(ScriptedPlayer& player) { player.Click("ui_template_popup/CloseButton"); }
+
+void BeGreeted(ScriptedPlayer& player) {
+  player.Click("ui_login_rewards/CalButton");
+  player.Click("ui_login_reward_calendar/BtnSevenDayTemplate");
+  player.Click("ui_login_reward_calendar/BtnMonthTemplate");
+  player.Click("ui_dialog_nav_top/BackButton");
+}
+
+void ReadTheNews(ScriptedPlayer& player) {
+  player.Drag("ui_main_menu/news_welcome", Vector2(-250, 0));
+  player.Click("ui_main_menu/news_arena");
+  GoHome(player);
+  player.Click("ui_main_menu/DailyRivalButton");
+  ClosePopup(player);
+}
+
+void ChangeSettings(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/SettingsButton");
+  for (const char* choice : {"music/Off", "effects/Off", "graphics/Finest", "camera/Swipe down",
+                             "RegionBtnTemplate", "DropDownRegionListBox/America"}) {
+    player.Click(std::string("ui_settings/") + choice);
+  }
+  player.Drag("ui_settings/AimSliderSlider/knob", Vector2(400, 0));
+  ClosePopup(player);
+  player.Click("ui_main_menu/TopLeftButton");
+  player.Click("BtnContinueTemplate");
+  player.Click("NameInputInputField");
+  player.Type("2");
+  player.Click("BtnSaveTemplate");
+  player.WaitToSee("ui_profile/ManageNameLabelLabel");
+  ClosePopup(player);
+}
+
+void ImproveHeroes(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/collection");
+  player.Click("ui_character_collection/charTansy");
+  player.Click("ui_character_info/BtnConfirmTemplate");
+  player.Click("ui_character_collection/charRook");
+  player.Click("ui_character_details/BtnRankUpTemplate");
+  player.Click("ui_character_upgrade/ConfirmIconTemplate");
+  player.Click("ui_celebration_character_rank_up/ContinueTemplate");
+  player.Click("BtnUseCreditsTemplate");
+  for (int note = 0; note < 9; note++) player.Click("ui_character_upgrade/AddTemplate");
+  player.Click("ui_character_upgrade/ConfirmTemplate");
+  player.Pass(3);
+  if (player.Sees("ui_template_popup/CloseButton")) ClosePopup(player);
+  player.Click("ui_character_details/InfoButton");
+  ClosePopup(player);
+  player.Click("ui_character_details/slot_rook_weapon");
+  player.Click("ui_character_upgrade/AddTemplate");
+  player.Click("ui_character_upgrade/ConfirmIconTemplate");
+  ClosePopup(player);
+  GoHome(player);
+}
+
+void GoShopping(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/store");
+  player.Click("ui_shop/Exchange");
+  player.Click("ui_shop/Crates");
+  player.Click("crate_iron1/PrimaryButton");
+  player.Click("ui_reward_results/BtnContinueTemplate");
+  player.Click("ui_shop/Today");
+  player.Click("shard_tansy4/PrimaryButton");
+  player.Pass(1);
+  player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});
+  player.Click("300");
+  player.Pass(1);
+  GoHome(player);
+  for (const char* currency : {"item_cur_soft", "item_cur_hard"}) {
+    player.Click(std::string("ui_dialog_nav_top/") + currency);
+    ClosePopup(player);
+  }
+}
+
+void DoTasks(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/tasks");
+  player.Click("Always");
+  player.Click("Today");
+  GoHome(player);
+}
+
+void FoundAlliance(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/alliance");
+  player.Click("ui_alliance_join/ButtonCreateTemplate");
+  player.Click("ui_alliances_popup/NameInputField");
+  player.Type("Gulls");
+  player.Click("ui_alliances_popup/CreateTemplate");
+  player.Click("ui_alliance/InputInputField");
+  player.Type("Hello");
+  player.Press(KeyCode::RETURN);
+  player.WaitToSee("Hello");
+  GoHome(player);
+}
+
+void PlayMissions(ScriptedPlayer& player) {
+  const auto choose = [&](const char* mission, const char* difficulty) {
+    player.Click(mission);
+    player.Click(difficulty);
+    player.Click("Choose a team");
+    player.Click("ui_mission_details/CharSelectListBox/charRook");
+  };
+  player.Click("ui_main_menu/campaign");
+  player.Click("ui_campaign/story_bell");
+  // Too hard for him.
+  choose("mission_bell_3/Mission 3", "BtnHardTemplate");
+  player.Click("ui_dialog_nav_top/BackButton");
+  MissionPilot pilot(player);
+  for (const char* mission : {"mission_bell_1/Mission 1", "mission_bell_3/Mission 3"}) {
+    choose(mission, "BtnNormalTemplate");
+    player.Click("Go");
+    pilot.WaitUntilFighting();
+    pilot.WaitUntilHome();
+    // After the last one there is no next.
+    if (player.Sees("ui_mission_details")) player.Click("ui_dialog_nav_top/BackButton");
+  }
+  // Too tired.
+  choose("mission_bell_3/Mission 3", "BtnNormalTemplate");
+  player.Click("Send them alone");
+  player.Click("BtnHealTemplate");
+  player.Click("Send them alone");
+  player.Click(MissionPilot::CONTINUE_BUTTON);
+  GoHome(player);
+  player.Click("ui_rate_this_game/BtnYesTemplate");
+}
+
+void PlayInTheArena(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/arena");
+  player.Click("ui_pvp_lobby/MilestoneButton");
+  ClosePopup(player);
+  player.Click("ui_pvp_lobby/LadderButton");
+  player.Click("ui_pvp_ladder/BtnViewAllRewardsTemplate");
+  player.Click("ui_template_popup/BackButton");
+  ClosePopup(player);
+  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+  for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
+    player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
+  }
+  player.Click("ui_pvp_lobby/BtnCloseTemplate");
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  player.WaitToSee("Found somebody!", 60);
+  MissionPilot pilot(player);
+  pilot.WaitUntilDecided();
+  pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  GoHome(player);
+}
+
+/// What the device and the account tell.
+void HearNews(ScriptedPlayer& player) {
+  for (const char* level : {"5", "80"}) {
+    PluginReceiver::Send(NativeMemoryCallback::NATIVE_MEMORY_CALLBACK_OBJECT_NAME,
+                         "ReceivedMemoryWarning", level);
+  }
+  PlayerMetaUtils::CompleteTutorial("tour");
+  player.Expect("no such offer");
+  EXPECT_FALSE(PlayerMetaUtils::StorePurchaseItem("store_featured", "nothing", 1, 0, false));
+  player.Pass(1.5);
+}
+
+void ChangeLanguage(ScriptedPlayer& player) {
+  player.Click("ui_main_menu/SettingsButton");
+  player.Click("ui_settings/LanguageBtnTemplate");
+  player.Click("DropDownListBox/DEUTSCH");
+  player.Click("Yes");
+}
+
+TEST(Reports, AllArriveOnATourThroughTheGame) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent()});
+  services.Grow({.Level = 12,
+                 .IsRich = true,
+                 .CharacterLevel = 5,
+                 .HasAllMissions = true,
+                 .Tutorials = {{"Script_tutorial_fue_arena2",
+                                "Script_tutorial_fue_store3_v3_c1_intro"}}});
+  // The rival.
+  ScriptedPlayer({.TakesPictures = false, .Services = &services}).WaitForStart();
+
+  ScriptedPlayer player({.Settings = {"LogAnalytics=true", "KeepsNotifications=true"},
+                         .IsGreeted = true,
+                         .Services = &services});
+  Reports reports(player);
+  reports.Listen();
+  for (const auto visit : {BeGreeted, ReadTheNews, ChangeSettings, ImproveHeroes, GoShopping,
+                           DoTasks, FoundAlliance, PlayMissions, PlayInTheArena, HearNews}) {
+    visit(player);
+  }
+  // The game is left, and begun again when a reminder has come. Some battle was too slow.
+  Application::SetFocused(false);
+  player.Step();
+  PluginActivity::GetInstance().GetNotificationHandler().ScheduleLocalNotification(
+      "notif_daily_crate", "A crate!", "bell", "1000", "crate", "crate");
+  Preferences::SetInt(PrefConstants::PREF_RESET_QUALITY_SETTINGS, 1);
+  reports.Collect();
+  player.Quit();
+  player.Launch();
+  reports.Listen();
+  ChangeLanguage(player);
+  reports.Collect();
+  player.WaitForStart();
+  player.WaitForBackend();
+  for (const std::string& report : reports.ListMissing()) {
+    EXPECT_TRUE(kMissing.contains(report)) << report << " has not arrived";
+  }
+}
+
+TEST(Reminders, ComeAtHoursWhenPeopleAreAwake) {
+  ScriptedPlayer player({.TakesPictures = false});
+  std::vector<std::string> ids;
+  EventObservers events;
+  player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  player.WaitForStart();
+  events.OnClient(EventId::LocalNotificationsScheduled,
+                  [&](const Boxed<std::vector<Notification>>& scheduled) {
+                    for (const Notification& notification : scheduled.Value) {
+                      ids.push_back(notification.NotificationUid);
+                      EXPECT_FALSE(notification.Message.empty());
+                      EXPECT_GE(notification.Time.GetHour(), 9) << notification.NotificationUid;
+                      EXPECT_LE(notification.Time.GetHour(), 20) << notification.NotificationUid;
+                    }
+                  });
+  Application::SetFocused(false);
+  player.Step();
+  // All the broth is there, so nothing is said of it.
+  EXPECT_EQ(ids, (std::vector<std::string>{"notif_reengage_long", "notif_reengage_short",
+                                           "notif_daily_crate"}));
+  events.Clear();
+}
+
+}  // namespace
+}  // namespace Vantor

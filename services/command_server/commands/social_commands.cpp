@@ -1,0 +1,94 @@
+#include "backend/args/account_args.h"
+#include "backend/results/login_results.h"
+#include "platform/system/crypto.h"
+#include "services/command_server/command.h"
+
+namespace Vantor {
+
+namespace {
+
+using namespace TarvoShared;
+
+/// Of links to accounts of game services.
+constexpr auto kTakenByOther = static_cast<GameStatus>(768);
+constexpr auto kHasAnother = static_cast<GameStatus>(769);
+
+std::string_view GetCredential(const SocialAccountArgs& args, std::string_view key) {
+  const auto* value = args.NetworkCredentials ? args.NetworkCredentials->Find(key) : nullptr;
+  const auto* text = value ? std::get_if<std::string>(value) : nullptr;
+  return text ? std::string_view(*text) : "";
+}
+
+/// Whose account it is, by the game services. Their token proves it: the id is its hash.
+std::string_view RequireAccount(const SocialAccountArgs& args) {
+  const std::string_view account = GetCredential(args, "playerAcctId");
+  const std::string_view token = GetCredential(args, "authToken");
+  const std::string proof = Crypto::ToHex(Crypto::Sha256(AsBytes(token)));
+  Require(!View(args.NetworkKey).empty() && !token.empty() && Keys::AreEqual(account, proof),
+          GameStatus::InvalidArgument, "The game services do not know this account");
+  return account;
+}
+
+/// Empty if there is none.
+std::string FindPlayer(const Call& call, const SocialAccountArgs& args, std::string_view account) {
+  const auto rows =
+      call.Backend.Database.Run("SELECT player FROM social_links WHERE network = ? AND account = ?",
+                                {View(args.NetworkKey), account});
+  return rows.empty() ? "" : std::string(rows[0].GetText(0));
+}
+
+SocialAccountPlayerIdResult GetPlayerId(Call& call, const SocialAccountArgs& args) {
+  SocialAccountPlayerIdResult result;
+  const std::string player = FindPlayer(call, args, RequireAccount(args));
+  const std::optional<Account> found = Account::Find(call.Backend, player);
+  if (!found) return result;
+  result.PlayerId = player;
+  result.PlayerSecret = call.Backend.Keys.GetPlayerSecret(player);
+  result.PlayerAuthToken = call.Backend.Keys.CreateAuthToken(player, call.Now);
+  result.AccountDetails = found->Player->AccountDetails;
+  return result;
+}
+
+void Link(Call& call, const SocialAccountArgs& args, std::string_view account) {
+  call.Backend.Database.Run("INSERT OR REPLACE INTO social_links VALUES (?, ?, ?)",
+                            {View(args.NetworkKey), account, call.PlayerId});
+}
+
+void Associate(Call& call, const SocialAccountArgs& args) {
+  const std::string_view account = RequireAccount(args);
+  const std::string player = FindPlayer(call, args, account);
+  Require(player.empty() || player == call.PlayerId, kTakenByOther,
+          "The account belongs to another player");
+  const int64_t others = call.Backend.Database.GetInt(
+      "SELECT count(*) FROM social_links WHERE network = ? AND player = ? AND account <> ?",
+      {View(args.NetworkKey), call.PlayerId, account});
+  Require(others == 0, kHasAnother, "The player has another account there");
+  Link(call, args, account);
+}
+
+/// The player decides for this game, so it also gives up an account that it had before.
+void Reassociate(Call& call, const ReassociateSocialArgs& args) {
+  const std::string_view account = RequireAccount(args);
+  Require(FindPlayer(call, args, account) == View(args.OtherPlayerId), kTakenByOther,
+          "The account belongs to a third player by now");
+  Link(call, args, account);
+}
+
+void Disassociate(Call& call, const SocialDisasscoiateArgs& args) {
+  call.Backend.Database.Run("DELETE FROM social_links WHERE network = ? AND player = ?",
+                            {View(args.NetworkKey), call.PlayerId});
+}
+
+}  // namespace
+
+Commands GetSocialCommands() {
+  using enum Sender;
+  return {
+      {"player.social.network.getPlayerId", Player, GetPlayerId},
+      {"player.social.network.associate", Player, Associate},
+      {"player.social.network.reassociate", Player, Reassociate},
+      {"player.social.network.disassociate", Player, Disassociate},
+  };
+}
+
+}  // namespace Vantor

@@ -1,0 +1,148 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "analytics/marketing/analytics_payload.h"
+#include "core/vantor.h"
+#include "platform/text/enum_table.h"
+
+namespace Vantor {
+
+// Events of marketing analytics that other games report, too, by the same names and fields. What is
+// empty, or below 0, is left out unless its comment says otherwise. `MarketingAnalyticsManager` sends
+// them.
+
+// To the first four, `Custom` must add names of its own, or they throw an `ArgumentException`.
+
+struct ActionAnalytics {
+  std::string Tier1 = {};  // Always told.
+  std::string SubEvent = {};
+  int32_t Level = -1;
+  std::string Tier2 = {};
+  std::string Tier3 = {};
+  std::string Tier4 = {};
+  std::string Context = {};
+  std::string Message = {};
+  AnalyticsPayload Custom = {};
+
+  std::string GetMarketingAnalyticsEvent() const;
+  AnalyticsPayload Serialize() const;
+};
+
+struct AdActionAnalytics {
+  std::string Creative = {};  // These three are always told.
+  std::string Placement = {};
+  std::string Type = {};
+  std::string ReferralStoreVersion = {};
+  AnalyticsPayload Custom = {};
+
+  std::string GetMarketingAnalyticsEvent() const { return "ad_action"; }
+  AnalyticsPayload Serialize() const;
+};
+
+struct CurrencyGivenAnalytics {
+  std::string GivenCurrency = {};  // Always told, with its amount.
+  float GivenAmount = 0;
+  int32_t Level = -1;
+  std::string Context = {};
+  std::string Type = {};
+  std::string Subtype = {};
+  std::string Subtype2 = {};
+  AnalyticsPayload Custom = {};
+
+  std::string GetMarketingAnalyticsEvent() const { return "currency_given_custom"; }
+  AnalyticsPayload Serialize() const;
+};
+
+struct FunnelStepsAnalytics {
+  std::string Type = {};  // These three are always told.
+  int32_t StepNumber = 0;
+  std::string StepName = {};
+  std::string Message = {};
+  AnalyticsPayload Custom = {};
+
+  /// Such as "funnel.ftue.03.intro".
+  std::string GetMarketingAnalyticsEvent() const;
+  AnalyticsPayload Serialize() const;
+};
+
+// `Custom` may replace fields of these.
+
+struct ErrorAnalytics {
+  std::string Reason = {};  // Always told.
+  std::string Type = {};
+  std::string Context = {};
+  AnalyticsPayload Custom = {};
+
+  std::string GetMarketingAnalyticsEvent() const { return "error"; }
+  AnalyticsPayload Serialize() const;
+};
+
+struct NavigationActionAnalytics {
+  std::string ButtonPressed = {};  // Always told.
+  std::string FromLocation = {};
+  std::string ToLocation = {};
+  std::string Module = {};
+  int32_t Order = -1;
+  AnalyticsPayload Custom = {};
+
+  std::string GetMarketingAnalyticsEvent() const { return "navigation_action"; }
+  AnalyticsPayload Serialize() const;
+};
+
+struct TimingAnalytics {
+  int32_t ElapsedTime = 0;   // These two are always told.
+  std::string Context = {};
+  int32_t StepNumber = -1;   // Steps count from 1.
+  std::string StepName = {};
+  AnalyticsPayload Custom = {};
+
+  std::string GetMarketingAnalyticsEvent() const { return "timing"; }
+  AnalyticsPayload Serialize() const;
+};
+
+// All that these have is always told.
+
+PELLIX_ENUM(RewardedVideoType, NONE, QUALIFIED_USER, TRIGGER_ACHIEVED, OFFER_EXTENDED,
+            OFFER_ACCEPTED, REWARD_RECEIVED);
+
+struct RewardedVideoAnalytics {
+  RewardedVideoType Type = RewardedVideoType::NONE;
+  std::string Placement = {};
+
+  std::string GetMarketingAnalyticsEvent() const { return "ad_action.rewarded_video"; }
+  AnalyticsPayload Serialize() const;
+};
+
+struct TestImpressionAnalytics {
+  std::string TestName = {};
+  int32_t ShardNumber = 0;
+  bool IsApplied = false;
+
+  std::string GetMarketingAnalyticsEvent() const { return "test_impression"; }
+  AnalyticsPayload Serialize() const;
+};
+
+/// Where an id comes from.
+PELLIX_ENUM(UserDomain, fb, gc, gp, guid, up);
+
+struct UserInfoAnalytics {
+  std::string UserId = {};
+  UserDomain UserIdDomain = UserDomain::guid;
+
+  std::string GetMarketingAnalyticsEvent() const { return "user_info"; }
+  AnalyticsPayload Serialize() const;
+};
+
+/// `Location` begins with "FTUE." for the first steps in the game.
+struct GameTimingAnalytics {
+  std::string Location = {};
+  float ElapsedTime = 0;
+  std::string Result = {};  // Left out if it is empty.
+
+  std::string GetMarketingAnalyticsEvent() const { return "timing_action." + Location; }
+  AnalyticsPayload Serialize() const;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,38 @@
+#include "analytics/memory_warnings.h"
+
+#include "analytics/analytics.h"
+#include "analytics/vantor_profiler.h"
+#include "game/game_service.h"
+#include "platform/device/plugin_receiver.h"
+#include "platform/math/numbers.h"
+#include "platform/scenes/scene.h"
+
+namespace Vantor {
+
+// As phones number their warnings.
+constexpr int32_t kTrimMemoryRunningCritical = 15;
+constexpr int32_t kTrimMemoryComplete = 80;
+
+class NativeMemoryCallbackComponent final : public PluginReceiver {
+  void OnPluginMessage(const std::string& method, const std::string& text) override {
+    // Between two games there is nobody to tell.
+    if (method != "ReceivedMemoryWarning" || !GameService::HasInstance()) return;
+    int32_t level = 0;
+    if (Numbers::ParseInt32(text, level) == Numbers::ParseResult::Ok) {
+      const bool is_critical = level == kTrimMemoryRunningCritical || level == kTrimMemoryComplete;
+      Analytics::LogKpi(is_critical ? KpiId::MemoryCriticalWarningReceivedLogObject
+                                    : KpiId::MemoryWarningReceivedLogObject);
+    }
+    const auto& profiler = GameService::Get().Profiler;
+    if (profiler) profiler->MemoryProfiler.OnLowMemoryWarningReceived();
+  }
+};
+
+void NativeMemoryCallback::Startup() {
+  if (Scene::Find(NATIVE_MEMORY_CALLBACK_OBJECT_NAME)) return;
+  const Ref<SceneObject> receiver = SceneObject::Create(NATIVE_MEMORY_CALLBACK_OBJECT_NAME);
+  receiver->Add<NativeMemoryCallbackComponent>();
+  Scene::KeepAcrossScenes(receiver);
+}
+
+}  // namespace Vantor

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "backend/json/json_value.h"
+#include "platform/device/game_services_wrapper.h"
+
+namespace Vantor {
+
+/// One platform's sign-in and achievements. The answers here are those of a platform that has
+/// neither: nobody needs to sign in.
+class IGameServicesManager {
+ public:
+  virtual ~IGameServicesManager() = default;
+
+  /// Signs in again whom the backend knows.
+  virtual void OnReady() {}
+  virtual void SignIn() {}
+  virtual void SignOut() {}
+  virtual void ShowAchievements() {}
+  // These three do nothing while nobody is signed in.
+  virtual void UnlockAchievement(std::string_view /*id*/) {}
+  virtual void IncrementAchievement(std::string_view /*id*/, int32_t /*progress*/) {}
+  virtual void SetAchievementSteps(std::string_view /*id*/, int32_t /*steps*/) {}
+
+  // What the platform has answered.
+  virtual void HandleUserIdCallback(std::string_view /*user_id*/) {}
+  virtual void HandleAuthTokenCallback(std::string_view /*token*/) {}
+  virtual void HandleSignInFailedCallback() {}
+
+  virtual bool IsUserAuthenticated() const { return true; }
+  /// Whether the player has refused to sign in, or has signed out. He is not asked again.
+  virtual bool HasBeenPromptedForSignIn() const { return true; }
+  virtual std::string GetUserId() const { return ""; }
+  virtual std::string GetUserDomain() const { return ""; }
+  /// By which the backend knows the platform.
+  virtual std::string GetExternalNetworkCode() const { return ""; }
+  /// By which the backend tells whose account it is; secret, and empty for nobody's.
+  virtual Corvane::Tarvo::JsonObject GetAuthToken() const { return {}; }
+  /// The backend's own word on that account.
+  virtual void SetAccountToken(std::string_view /*token*/) {}
+};
+
+/// For a platform without game services.
+class DefaultGameServicesManager final : public IGameServicesManager {};
+
+class AndroidGameServicesManager final : public IGameServicesManager {
+ public:
+  static constexpr const char* HAS_DECLINED_GOOGLE_SIGNIN = "hasDeniedGoogleSigninManually";
+  static constexpr const char* GAME_SERVICE_USER_DOMAIN = "gp";
+  static constexpr const char* GAME_SERVICE_EXTERNAL_NETWORK_CODE = "googlePlay";
+  static constexpr const char* AUTH_TOKEN = "authToken";
+  static constexpr const char* ACCOUNT_TOKEN = "accountToken";
+  static constexpr const char* PLAYER_ACCOUNT_ID = "playerAcctId";
+
+  explicit AndroidGameServicesManager(GameServicesWrapper wrapper) : wrapper_(std::move(wrapper)) {}
+
+  void OnReady() override;
+  void SignIn() override { wrapper_.SignIn(); }
+  void SignOut() override;
+  void ShowAchievements() override;
+  void UnlockAchievement(std::string_view id) override;
+  void IncrementAchievement(std::string_view id, int32_t progress) override;
+  void SetAchievementSteps(std::string_view id, int32_t steps) override;
+
+  void HandleUserIdCallback(std::string_view user_id) override;
+  void HandleAuthTokenCallback(std::string_view token) override;
+  void HandleSignInFailedCallback() override;
+
+  bool IsUserAuthenticated() const override { return wrapper_.IsConnected(); }
+  bool HasBeenPromptedForSignIn() const override;
+  std::string GetUserId() const override { return user_id_; }
+  std::string GetUserDomain() const override { return GAME_SERVICE_USER_DOMAIN; }
+  std::string GetExternalNetworkCode() const override { return GAME_SERVICE_EXTERNAL_NETWORK_CODE; }
+  Corvane::Tarvo::JsonObject GetAuthToken() const override;
+  void SetAccountToken(std::string_view token) override { SetAuthToken(ACCOUNT_TOKEN, token); }
+
+ private:
+  void SetAuthToken(std::string_view key, std::string_view token);
+
+  GameServicesWrapper wrapper_;
+  std::string user_id_;
+  std::vector<std::pair<std::string, std::string>> credentials_;  // In the order of their coming.
+};
+
+}  // namespace Vantor

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+/// Asks the player for a rating when he comes home from the last mission of a story, or when the game
+/// has sent `RateGameRequested`. The question here is none.
+class IRateGameManager {
+ public:
+  virtual ~IRateGameManager() = default;
+
+  virtual void PresentRateAppDialog() {}
+};
+
+/// For devices that cannot ask.
+class DefaultRateGameManager final : public IRateGameManager {};
+
+/// Asks in the game's own way. Whoever may not be asked at its making is left alone for the whole run.
+class AndroidRateGameManager final : public IRateGameManager {
+ public:
+  AndroidRateGameManager();
+
+  void PresentRateAppDialog() override;
+
+ private:
+  void RateRequest();
+
+  bool has_pending_rate_request_ = false;
+  EventObservers events_;
+};
+
+/// Leaves it to the device when and how it asks.
+class IosRateGameManager final : public IRateGameManager {
+ public:
+  IosRateGameManager();
+
+  void PresentRateAppDialog() override;
+
+ private:
+  bool has_pending_rate_request_ = false;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace Vantor {
+
+/// Writes what a service outside would be told to a file of the data folder, a line each. On a full
+/// disk lines are lost, and the game goes on. Empty, after a warning, if there can be no such file.
+std::function<void(std::string_view line)> OpenServiceLog(const std::string& name);
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace Pellix::inline Platform {
+
+/// Stands in for the game services of a phone: an account there, and achievements. It answers a
+/// sign-in in a later frame, through the `PluginReceiver` on "Game Services Manager".
+class GameServicesWrapper {
+ public:
+  void SignIn();
+  void SignOut() { is_connected_ = false; }
+  bool IsConnected() const { return is_connected_; }
+
+  void UnlockAchievement(std::string_view id) const { Put("unlock", id); }
+  void IncrementAchievement(std::string_view id, int32_t progress) const;
+  void SetAchievementSteps(std::string_view id, int32_t steps) const;
+  void ShowAchievements() const { Put("show", ""); }
+
+  /// Whose account it is: whoever knows these words. Without any, nobody can sign in.
+  std::string Password;
+  /// A line for each thing that the services would keep or show.
+  std::function<void(std::string_view line)> Output;
+
+ private:
+  void Put(std::string_view what, std::string_view details) const;
+
+  bool is_connected_ = false;
+};
+
+}  // namespace Pellix::inline Platform
