@@ -30,7 +30,8 @@ struct AccountLink : testing::Test {
   /// The game on a first device, which the account then stands for.
   std::string Play() {
     ScriptedPlayer player(Options());
-    player.WaitFor("the link", [] { return !GetLinkedId().empty() && GetLinkedId() == GetPlayerId(); });
+    player.WaitFor("the link",
+                   [] { return !GetLinkedId().empty() && GetLinkedId() == GetPlayerId(); });
     return GetPlayerId();
   }
 

@@ -214,17 +214,20 @@ void PlayMissions(ScriptedPlayer& player) {
   choose("mission_bell_3/Mission 3", "BtnHardTemplate");
   player.Click("ui_dialog_nav_top/BackButton");
   MissionPilot pilot(player);
-  for (const char* mission : {"mission_bell_1/Mission 1", "mission_bell_3/Mission 3"}) {
-    choose(mission, "BtnNormalTemplate");
+  const auto fight = [&] {
     player.Click("Go");
     pilot.WaitUntilFighting();
     pilot.WaitUntilHome();
-    // After the last one there is no next.
-    if (player.Sees("ui_mission_details")) player.Click("ui_dialog_nav_top/BackButton");
-  }
-  // Too tired.
+  };
+  choose("mission_bell_1/Mission 1", "BtnNormalTemplate");
+  fight();
+  player.Click("ui_dialog_nav_top/BackButton");
   choose("mission_bell_3/Mission 3", "BtnNormalTemplate");
+  // Too tired.
   player.Click("Send them alone");
+  player.Click("BtnHealTemplate");
+  fight();
+  choose("mission_bell_3/Mission 3", "BtnNormalTemplate");
   player.Click("BtnHealTemplate");
   player.Click("Send them alone");
   player.Click(MissionPilot::CONTINUE_BUTTON);
@@ -260,8 +263,8 @@ void HearNews(ScriptedPlayer& player) {
                          "ReceivedMemoryWarning", level);
   }
   PlayerMetaUtils::CompleteTutorial("tour");
-  player.Expect("no such offer");
-  EXPECT_FALSE(PlayerMetaUtils::StorePurchaseItem("store_featured", "nothing", 1, 0, false));
+  player.Expect("Store bundle not found: nothing");
+  EXPECT_FALSE(PlayerMetaUtils::StorePurchaseBundle("store_featured", "nothing", 0));
   player.Pass(1.5);
 }
 
@@ -275,12 +278,12 @@ void ChangeLanguage(ScriptedPlayer& player) {
 TEST(Reports, AllArriveOnATourThroughTheGame) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent()});
-  services.Grow({.Level = 12,
-                 .IsRich = true,
-                 .CharacterLevel = 5,
-                 .HasAllMissions = true,
-                 .Tutorials = {{"Script_tutorial_fue_arena2",
-                                "Script_tutorial_fue_store3_v3_c1_intro"}}});
+  services.Grow(
+      {.Level = 12,
+       .IsRich = true,
+       .CharacterLevel = 5,
+       .HasAllMissions = true,
+       .Tutorials = {{"Script_tutorial_fue_arena2", "Script_tutorial_fue_store3_v3_c1_intro"}}});
   // The rival.
   ScriptedPlayer({.TakesPictures = false, .Services = &services}).WaitForStart();
 

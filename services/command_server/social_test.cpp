@@ -67,8 +67,8 @@ TEST_F(SocialLinks, MoveWhenThePlayerDecidesForHisOtherGame) {
 TEST_F(SocialLinks, OpenNobodysGameWithoutTheTokenOfItsAccount) {
   Link(Ann, "a");
   const std::string account = Crypto::ToHex(Crypto::Sha256(AsBytes("a")));
-  for (const auto& args : {SignIn("b", account), SignIn("", account), SignIn(""),
-                           SocialAccountArgs()}) {
+  for (const auto& args :
+       {SignIn("b", account), SignIn("", account), SignIn(""), SocialAccountArgs()}) {
     const auto reply = Ben.Send("player.social.network.getPlayerId", SocialAccountArgs(args));
     EXPECT_EQ(reply.Status, static_cast<int32_t>(GameStatus::InvalidArgument));
     EXPECT_EQ(reply.Result.Text, "{}");

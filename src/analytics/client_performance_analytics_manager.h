@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Tells `logger`, as long as it lives, how fast the game runs and what memory it takes. It goes by the
-/// client's simulation, and leaves out the wipes from one scene to the next.
+/// Tells `logger`, as long as it lives, how fast the game runs and what memory it takes. It goes by
+/// the client's simulation, and leaves out the wipes from one scene to the next.
 class ClientPerformanceAnalyticsManager final : private IFPSMonitorObserver {
  public:
   static constexpr const char* METRIC_FPS = "FPS";

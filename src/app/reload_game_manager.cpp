@@ -18,7 +18,9 @@
 namespace Vantor {
 
 static Routine ReloadGame() {
-  // Whoever has asked is still in the middle of a frame.
+  // Whoever has asked is still in the middle of a frame, and what the old game has to say last
+  // takes another one to leave.
+  co_await NextFrame();
   co_await EndOfFrame();
   Service::GetWebManager()->CancelAll();
   if (TarvoClient* client = TarvoClient::GetInstance()) client->CancelAll();

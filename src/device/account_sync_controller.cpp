@@ -142,7 +142,8 @@ void AccountSyncController::LoadPlayerAccountFromSocial() const {
   const std::string id = GetAccountProviderPlayerId();
   // Half an identity in the place of a whole one would cost the player both games.
   if (id.empty() || (settings.TarvoRealAuth && secret_.empty())) {
-    return Debug::LogError("The other game cannot be loaded: the backend has not told its identity");
+    return Debug::LogError(
+        "The other game cannot be loaded: the backend has not told its identity");
   }
   settings.PlayerId = id;
   settings.PlayerSecret = secret_;

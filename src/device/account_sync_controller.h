@@ -15,8 +15,8 @@ class CommandCallResult;
 
 namespace Vantor {
 
-/// Links the player's game with his account of the platform's game services, each time that he signs in
-/// there. If that account has another game, he chooses which one goes on.
+/// Links the player's game with his account of the platform's game services, each time that he
+/// signs in there. If that account has another game, he chooses which one goes on.
 class AccountSyncController {
  public:
   // Refusals of the link.

@@ -48,9 +48,9 @@ GameServicesController::GameServicesController(std::unique_ptr<IGameServicesMana
     receiver->Add<Receiver>();
     Scene::KeepAcrossScenes(receiver);
   }
-  events_.OnClient(
-      EventId::OperationCompleted,
-      [this](const Boxed<OperationUpdatedEvent>& event) { OnOperationCompleted(event.Value); });
+  events_.OnClient(EventId::OperationCompleted, [this](const Boxed<OperationUpdatedEvent>& event) {
+    OnOperationCompleted(event.Value);
+  });
   events_.OnClient(
       EventId::OperationProgressUpdated,
       [this](const Boxed<OperationUpdatedEvent>& event) { OnOperationProgressed(event.Value); });

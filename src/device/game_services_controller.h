@@ -13,8 +13,8 @@ namespace Vantor {
 /// Comes, boxed, with `GameServicesSignedIn` and `GameServicesSignedOut`.
 PELLIX_ENUM(AccountProvider, GAMECENTER, GOOGLEPLAY);
 
-/// Leads from the game to the platform's game services and back: who is signed in there, and which of
-/// the player's tasks count as achievements.
+/// Leads from the game to the platform's game services and back: who is signed in there, and which
+/// of the player's tasks count as achievements.
 class GameServicesController {
  public:
   /// Of the object that the platform calls; it outlives the game.

@@ -71,8 +71,8 @@ NotificationEventHandler::Created NotificationEventHandler::GetFullEnergytNotifi
 NotificationEventHandler::Created NotificationEventHandler::CreateNotification(std::string_view uid,
                                                                                DateTime raw_time) {
   const DateTime time = EnsureValidNotificationTime(uid, raw_time);
-  const int64_t wait = (time.GetTicks() - Clock::GetLocalNow().GetTicks()) /
-                       (60 * DateTime::TICKS_PER_SECOND);
+  const int64_t wait =
+      (time.GetTicks() - Clock::GetLocalNow().GetTicks()) / (60 * DateTime::TICKS_PER_SECOND);
   if (wait < GetNumber(uid, NotificationsColumnId::MinWaitTime)) return std::nullopt;
   const ContentDatabase& content = Service::GetContentDatabase();
   return Notification(

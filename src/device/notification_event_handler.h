@@ -10,8 +10,9 @@
 
 namespace Vantor {
 
-/// Has the device remind the player of the game while he is away: when there is something to collect, and
-/// when he has not come for a while. The content says how, and at which hours of his day.
+/// Has the device remind the player of the game while he is away: when there is something to
+/// collect, and when he has not come for a while. The content says how, and at which hours of his
+/// day.
 class NotificationEventHandler {
  public:
   static constexpr std::string_view NOTIFICATION_UID_REENGAGE_LONG = "notif_reengage_long";

@@ -42,17 +42,17 @@ void AndroidNotificationManager::LogReceivedLocalNotifications() const {
     const bool is_date =
         !date || Numbers::ParseInt64(*date, milliseconds) == Numbers::ParseResult::Ok;
     if (!id || id->empty() || !is_date) continue;
-    SendClientEvent(EventId::LocalNotificationReceived,
-                    Notification(*id, message ? *message : "",
-                                 DateTime::FromUnixMilliseconds(milliseconds)));
+    SendClientEvent(
+        EventId::LocalNotificationReceived,
+        Notification(*id, message ? *message : "", DateTime::FromUnixMilliseconds(milliseconds)));
   }
 }
 
 void AndroidNotificationManager::ScheduleLocalNotification(const Notification& notification) {
   const DateTime utc = notification.Time.AddSeconds(-60 * int64_t{Clock::GetUtcOffset()});
-  device_.ScheduleLocalNotification(notification.NotificationUid, notification.Message,
-                                    notification.SoundName, std::to_string(utc.ToUnixMilliseconds()),
-                                    notification.Key, notification.ObjectId);
+  device_.ScheduleLocalNotification(
+      notification.NotificationUid, notification.Message, notification.SoundName,
+      std::to_string(utc.ToUnixMilliseconds()), notification.Key, notification.ObjectId);
 }
 
 void AndroidNotificationManager::BatchScheduleLocalNotifications(

@@ -22,7 +22,8 @@ void ObserveReasons(EventObservers& events, const std::function<void()>& request
                     const std::function<void()>& present) {
   events.OnClient(EventId::MissionResults, [request](const Boxed<BattleResult>& battle) {
     const bool is_won = battle.Value.Stars > 0;
-    if (is_won && CampaignUtils::IsMissionLastInAdventure(TarvoShared::View(battle.Value.MissionUid)))
+    if (is_won &&
+        CampaignUtils::IsMissionLastInAdventure(TarvoShared::View(battle.Value.MissionUid)))
       request();
   });
   events.OnClient(EventId::RateGameRequested, [request] { request(); });

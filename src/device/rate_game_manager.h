@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Asks the player for a rating when he comes home from the last mission of a story, or when the game
-/// has sent `RateGameRequested`. The question here is none.
+/// Asks the player for a rating when he comes home from the last mission of a story, or when the
+/// game has sent `RateGameRequested`. The question here is none.
 class IRateGameManager {
  public:
   virtual ~IRateGameManager() = default;
@@ -16,7 +16,8 @@ class IRateGameManager {
 /// For devices that cannot ask.
 class DefaultRateGameManager final : public IRateGameManager {};
 
-/// Asks in the game's own way. Whoever may not be asked at its making is left alone for the whole run.
+/// Asks in the game's own way. Whoever may not be asked at its making is left alone for the whole
+/// run.
 class AndroidRateGameManager final : public IRateGameManager {
  public:
   AndroidRateGameManager();

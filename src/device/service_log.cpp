@@ -10,8 +10,7 @@ namespace Vantor {
 
 std::function<void(std::string_view)> OpenServiceLog(const std::string& name) {
   try {
-    const auto file =
-        std::make_shared<LogFile>(Files::OpenAppend(Folders::GetData() + "/" + name));
+    const auto file = std::make_shared<LogFile>(Files::OpenAppend(Folders::GetData() + "/" + name));
     return [file](std::string_view line) {
       file->WriteLine(line);
       file->Flush();

@@ -10,8 +10,8 @@
 namespace Vantor {
 
 // Events of marketing analytics that other games report, too, by the same names and fields. What is
-// empty, or below 0, is left out unless its comment says otherwise. `MarketingAnalyticsManager` sends
-// them.
+// empty, or below 0, is left out unless its comment says otherwise. `MarketingAnalyticsManager`
+// sends them.
 
 // To the first four, `Custom` must add names of its own, or they throw an `ArgumentException`.
 
@@ -92,9 +92,9 @@ struct NavigationActionAnalytics {
 };
 
 struct TimingAnalytics {
-  int32_t ElapsedTime = 0;   // These two are always told.
+  int32_t ElapsedTime = 0;  // These two are always told.
   std::string Context = {};
-  int32_t StepNumber = -1;   // Steps count from 1.
+  int32_t StepNumber = -1;  // Steps count from 1.
   std::string StepName = {};
   AnalyticsPayload Custom = {};
 

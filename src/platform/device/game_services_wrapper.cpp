@@ -13,8 +13,8 @@ static void CallGame(const char* method, std::string text) {
 void GameServicesWrapper::SignIn() {
   is_connected_ = !Password.empty();
   if (!is_connected_) return CallGame("GameServicesSignInFailedCallback", "0");
-  // Everybody may know the account's id. It follows from the token, so that whoever is shown both can
-  // tell that the player has a right to it.
+  // Everybody may know the account's id. It follows from the token, so that whoever is shown both
+  // can tell that the player has a right to it.
   const std::string token = Crypto::ToHex(Crypto::Sha256(AsBytes("game services " + Password)));
   CallGame("GameServicesUserIdCallback", Crypto::ToHex(Crypto::Sha256(AsBytes(token))));
   CallGame("GameServicesAuthTokenCallback", token);

@@ -7,8 +7,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Reminders that a phone shows while the game is away. A desktop shows none: each leaves a line on the
-/// console, and counts as shown once its time has come, if there is a `File` to remember it by.
+/// Reminders that a phone shows while the game is away. A desktop shows none: each leaves a line on
+/// the console, and counts as shown once its time has come, if there is a `File` to remember it by.
 class NotificationHandler {
  public:
   /// Those that were shown, as JSON; empty for none.

@@ -34,8 +34,8 @@ struct PlayOptions {
   std::string DeviceModel = "linux workstation";
   /// Off for a play that looks at nothing: it starts sooner, and its heap is the game's alone.
   bool TakesPictures = true;
-  /// With what a new player is told first, which `WaitForStart` clicks away, and with the day's rewards
-  /// in a popup over the first home. Without it a play can go straight on.
+  /// With what a new player is told first, which `WaitForStart` clicks away, and with the day's
+  /// rewards in a popup over the first home. Without it a play can go straight on.
   bool IsGreeted = false;
   /// For who plays with other processes: a frame takes as long as it takes, and a second of waiting
   /// is a real one.
