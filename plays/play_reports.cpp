@@ -8,6 +8,8 @@
 #include "analytics/kpi_catalogue.h"
 #include "analytics/memory_warnings.h"
 #include "analytics/vantor_profiler.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/request_queue.h"
 #include "content/configs/pref_constants.h"
 #include "content/records/notification.h"
 #include "core/collections/tuples.h"
@@ -272,6 +274,11 @@ void ChangeLanguage(ScriptedPlayer& player) {
   player.Click("ui_main_menu/SettingsButton");
   player.Click("ui_settings/LanguageBtnTemplate");
   player.Click("DropDownListBox/DEUTSCH");
+  player.Reach("Yes");
+  // The last report before a reload is lost if others are still on their way.
+  player.WaitFor(
+      "the log to be sent",
+      [] { return TarvoClient::GetInstance()->GetLogRequestQueue()->IsIdle(); }, 120);
   player.Click("Yes");
 }
 

@@ -109,6 +109,7 @@ void SettingsPopupScreen::RefreshExternalAccountButton() {
   const auto& button = GetElements().GetBtnGooglePlayTemplate().GetInstance();
   button.GetBtnLabel().SetText(GetText(is_signed_in ? StringId::UI_ACC_SYNC_MANUAL_SIGNOUT_GOOGLE
                                                     : StringId::UI_ACC_SYNC_MANUAL_SIGNIN_GOOGLE));
+  UIUtils::SetSprite("IconGoogle", button.GetIconImage());
   button.GetSecondaryTextIconButton().OnClick = [is_signed_in] {
     IGameServicesManager& services = GameService::Get().GameServicesController->GetManager();
     is_signed_in ? services.SignOut() : services.SignIn();
