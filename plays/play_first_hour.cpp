@@ -70,10 +70,10 @@ class NewPlayer : public ScriptedPlayer {
     Pass(1);
     fight_until_told("lock gate");
     Press('e');
-    fight_until_told("My turn");
-    Press('1');
     fight_until_told("jump");
     Press('f');
+    fight_until_told("My turn");
+    Press('1');
     hands.FightToTheEnd();
     GoOnFromResults(MissionPilot::CONTINUE_BUTTON);
     Click("ui_login_rewards/Done");
