@@ -1,18 +1,27 @@
 #include "content/content_database.h"
 
+#include <atomic>
 #include <cassert>
 
+#include "content/content_revision.h"
 #include "content/qvy_file.h"
 #include "content/sheet.h"
 
 namespace Pellix {
 
-ContentDatabase::ContentDatabase(Schema schema) : schema_(schema), tables_(schema.size()) {}
+static std::atomic<uint64_t> revision = 0;
+
+uint64_t GetContentRevision() { return revision; }
+
+ContentDatabase::ContentDatabase(Schema schema) : schema_(schema), tables_(schema.size()) {
+  revision++;
+}
 ContentDatabase::~ContentDatabase() = default;
 
 bool ContentDatabase::ApplyPatch(Bytes file) {
   const QvyFile patch(std::move(file));
   for (const auto& sheet : patch.GetAllSheets()) AddSheet(sheet);
+  revision++;
   return patch.HasSheets();
 }
 

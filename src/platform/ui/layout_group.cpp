@@ -129,77 +129,84 @@ static Ref<T> GetEnabled(const SceneObject& object) {
   return component && component->IsEnabled() ? component : nullptr;
 }
 
-LayoutItem LineLayout::GetWishes(const SceneObject& child) const {
-  if (const Ref<LayoutItem> item = child.Get<LayoutItem>()) return *item;
-  LayoutItem usual;
-  (Direction == Axis::Vertical ? usual.Height : usual.Width) = Extent::Fit;
-  if (GetEnabled<LayoutGroup>(child)) usual.Width = usual.Height = Extent::Fit;
-  return usual;
+void LineLayout::FindChildren() const {
+  children_.clear();
+  VisitChildren([&](RectTransform& frame) {
+    const SceneObject& object = *frame.GetObject();
+    Child child = {.Frame = &frame,
+                   .Item = object.Get<LayoutItem>().Get(),
+                   .Group = GetEnabled<LayoutGroup>(object).Get(),
+                   .Text = object.Get<Label>().Get()};
+    if (child.Item) {
+      child.Width = child.Item->Width;
+      child.Height = child.Item->Height;
+    } else if (child.Group) {
+      child.Width = child.Height = Extent::Fit;
+    } else {
+      (Direction == Axis::Vertical ? child.Height : child.Width) = Extent::Fit;
+    }
+    children_.push_back(child);
+  });
 }
 
-Vector2 LineLayout::Measure(const RectTransform& child, const Plan& plan) const {
-  const SceneObject& object = *child.GetObject();
-  const LayoutItem wishes = GetWishes(object);
+Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
   const bool is_vertical = Direction == Axis::Vertical;
-  const Rect& rect = child.GetRect();
+  const Rect& rect = child.Frame->GetRect();
   // Endless where the content decides; so it does for what is to fill an endless room.
   const auto get_given = [](Extent extent, float own, float filled) {
     return extent == Extent::Own ? own : extent == Extent::Fill ? filled : kEndless;
   };
   const Vector2 given = {
-      get_given(wishes.Width, rect.Width, is_vertical ? plan.Room.X : plan.Share),
-      get_given(wishes.Height, rect.Height, is_vertical ? plan.Share : plan.Room.Y)};
+      get_given(child.Width, rect.Width, is_vertical ? plan.Room.X : plan.Share),
+      get_given(child.Height, rect.Height, is_vertical ? plan.Share : plan.Room.Y)};
   if (std::isfinite(given.X + given.Y)) return given;
 
-  Vector2 needed = {wishes.Width == Extent::Fill ? 0 : rect.Width,
-                    wishes.Height == Extent::Fill ? 0 : rect.Height};
-  if (const Ref<LayoutGroup> group = GetEnabled<LayoutGroup>(object)) {
+  Vector2 needed = {child.Width == Extent::Fill ? 0 : rect.Width,
+                    child.Height == Extent::Fill ? 0 : rect.Height};
+  if (child.Group) {
     // A grid must know where to break its lines.
     Vector2 space = given;
-    if (!object.Get<LayoutItem>())
-      (is_vertical ? space.X : space.Y) = is_vertical ? rect.Width : rect.Height;
-    needed = group->GetPreferredSize(space);
-  } else if (const Ref<Label> label = GetEnabled<Label>(object)) {
-    needed.X = std::isfinite(given.X) ? given.X : label->GetPreferredWidth() * plan.Squeeze;
+    if (!child.Item) (is_vertical ? space.X : space.Y) = is_vertical ? rect.Width : rect.Height;
+    needed = child.Group->GetPreferredSize(space);
+  } else if (child.Text && child.Text->IsEnabled()) {
+    needed.X = std::isfinite(given.X) ? given.X : child.Text->GetPreferredWidth() * plan.Squeeze;
     if (is_vertical && !std::isfinite(given.X)) needed.X = std::min(needed.X, plan.Room.X);
-    if (!std::isfinite(given.Y)) needed.Y = label->GetPreferredHeight(needed.X);
+    if (!std::isfinite(given.Y)) needed.Y = child.Text->GetPreferredHeight(needed.X);
   }
   return {std::isfinite(given.X) ? given.X : needed.X, std::isfinite(given.Y) ? given.Y : needed.Y};
 }
 
 LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
   const bool is_vertical = Direction == Axis::Vertical;
+  FindChildren();
   Plan plan = {.Room = space - Vector2{Margins.Left + Margins.Right, Margins.Top + Margins.Bottom},
-               .Length = Spacing * static_cast<float>(std::max(CountChildren(), 1) - 1)};
-  const auto fills = [&](const RectTransform& child) {
-    const LayoutItem wishes = GetWishes(*child.GetObject());
-    return (is_vertical ? wishes.Height : wishes.Width) == Extent::Fill;
+               .Length = Spacing * static_cast<float>(std::max<size_t>(children_.size(), 1) - 1)};
+  const auto fills = [&](const Child& child) {
+    return (is_vertical ? child.Height : child.Width) == Extent::Fill;
   };
-  const auto add = [&](const RectTransform& child) {
-    const Vector2 size = Measure(child, plan);
-    plan.Length += is_vertical ? size.Y : size.X;
-    plan.Breadth = std::max(plan.Breadth, is_vertical ? size.X : size.Y);
-    return size;
+  const auto add = [&](Child& child) {
+    child.Size = Measure(child, plan);
+    plan.Length += is_vertical ? child.Size.Y : child.Size.X;
+    plan.Breadth = std::max(plan.Breadth, is_vertical ? child.Size.X : child.Size.Y);
   };
-  int filling = 0;
   float texts = 0;
-  VisitChildren([&](const RectTransform& child) {
-    if (fills(child)) return static_cast<void>(filling++);
-    const float width = add(child).X;
-    const SceneObject& object = *child.GetObject();
-    if (!is_vertical && object.Get<Label>() && GetWishes(object).Width == Extent::Fit)
-      texts += width;
-  });
+  for (Child& child : children_) {
+    if (fills(child)) continue;
+    add(child);
+    if (!is_vertical && child.Text && child.Width == Extent::Fit) texts += child.Size.X;
+  }
   const float left = (is_vertical ? plan.Room.Y : plan.Room.X) - plan.Length;
   if (left < -0.01F && texts > -left) {
     plan.Squeeze = 1 + left / texts;
     plan.Length += left;
+    for (Child& child : children_) child.Size = Measure(child, plan);
   }
+  const auto filling = std::ranges::count_if(children_, fills);
   if (filling == 0) return plan;
   plan.Share = std::max(left, 0.0F) / static_cast<float>(filling);
-  VisitChildren([&](const RectTransform& child) {
+  for (Child& child : children_) {
     if (fills(child)) add(child);
-  });
+  }
   return plan;
 }
 
@@ -218,14 +225,13 @@ void LineLayout::Arrange(Vector2 size) {
   const auto get_lead = [](float spare, float share) { return std::round(spare * share); };
   float along = is_vertical ? get_lead(plan.Room.Y - plan.Length, lead.Y)
                             : get_lead(plan.Room.X - plan.Length, lead.X);
-  VisitChildren([&](RectTransform& child) {
-    const Vector2 needed = Measure(child, plan);
-    const Vector2 spare = plan.Room - needed;
+  for (const Child& child : children_) {
+    const Vector2 spare = plan.Room - child.Size;
     const Vector2 place = is_vertical ? Vector2{get_lead(spare.X, lead.X), along}
                                       : Vector2{along, get_lead(spare.Y, lead.Y)};
-    Place(child, Vector2{Margins.Left, Margins.Top} + place, needed);
-    along += (is_vertical ? needed.Y : needed.X) + Spacing;
-  });
+    Place(*child.Frame, Vector2{Margins.Left, Margins.Top} + place, child.Size);
+    along += (is_vertical ? child.Size.Y : child.Size.X) + Spacing;
+  }
 }
 
 }  // namespace Pellix::inline Platform

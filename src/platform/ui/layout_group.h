@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "platform/math/vector.h"
 #include "platform/scenes/component.h"
 #include "platform/text/enum_table.h"
@@ -7,6 +9,7 @@
 
 namespace Pellix::inline Platform {
 
+class Label;
 class RectTransform;
 
 PELLIX_ENUM(Axis, Horizontal, Vertical);
@@ -103,6 +106,17 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   Vector2 GetPreferredSize(Vector2 space) const override;
 
  private:
+  /// Found once for each plan: looking for components takes longer than all the sums.
+  struct Child {
+    RectTransform* Frame;
+    /// These may be null; the group also if it is not enabled.
+    const LayoutItem* Item;
+    const LayoutGroup* Group;
+    Label* Text;
+    Extent Width = Extent::Own;
+    Extent Height = Extent::Own;
+    Vector2 Size = {};
+  };
   /// What is settled before any child is placed.
   struct Plan {
     Vector2 Room;       // Within the margins.
@@ -113,9 +127,12 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   };
 
   void Arrange(Vector2 size) override;
+  void FindChildren() const;
   Plan MakePlan(Vector2 space) const;
-  LayoutItem GetWishes(const SceneObject& child) const;
-  Vector2 Measure(const RectTransform& child, const Plan& plan) const;
+  Vector2 Measure(const Child& child, const Plan& plan) const;
+
+  /// Of the last plan. It stays, so that no frame takes memory.
+  mutable std::vector<Child> children_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -127,6 +127,11 @@ static void Glide(float& offset, float& velocity, float range, float dt) {
 
 void ScrollView::Step(float dt) {
   const Vector2 range = GetRange();
+  if (from_end_) {
+    const Vector2 growth = range - *from_end_ - offset_;
+    from_end_.reset();
+    for (Vector2* offset : {&offset_, &drag_offset_, &last_offset_}) *offset = *offset + growth;
+  }
   if (wanted_) {
     offset_ = {std::clamp(wanted_->X, 0.0F, 1.0F) * range.X,
                (1 - std::clamp(wanted_->Y, 0.0F, 1.0F)) * range.Y};

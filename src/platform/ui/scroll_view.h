@@ -28,6 +28,8 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   Vector2 GetNormalizedPosition() const;
   /// Kept through the next layout, so that one can go to what has only just been added.
   void SetNormalizedPosition(Vector2 position);
+  /// Before something comes or goes above what is seen: it stays in sight.
+  void KeepFromEnd() { from_end_ = GetRange() - offset_; }
   /// Whether the contents fit into the window.
   bool ShowsAll() const { return GetRange() == Vector2(); }
   /// Of the contents, in units a second.
@@ -74,6 +76,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   Vector2 offset_;
   Vector2 velocity_;  // Of the offset.
   std::optional<Vector2> wanted_;
+  std::optional<Vector2> from_end_;
   bool is_dragged_ = false;
   Vector2 drag_start_;   // On the viewport.
   Vector2 drag_offset_;  // When it began.

@@ -13,6 +13,8 @@
 #include "player_model/rule_exception.h"
 #include "player_model/rules/character_stats.h"
 #include "player_model/rules/content_rows.h"
+#include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/dated_answer.h"
 #include "player_model/rules/loot_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
@@ -33,8 +35,7 @@ static std::string_view GetEventKey(std::string_view event) {
 
 namespace ArenaUtils {
 
-std::optional<EventResult> GetEvent(int64_t time) {
-  // There are many, so they are neither sorted nor kept.
+static std::optional<EventResult> FindEvent(int64_t time) {
   EventResult found = {.EventId = {}, .Position = -1, .StartTime = INT64_MIN, .EndTime = INT64_MAX};
   for (const Row& row : GetContent().GetRows(SheetId::Events)) {
     const std::string_view date = row.GetString(EventsColumnId::StartTime, "");
@@ -51,6 +52,11 @@ std::optional<EventResult> GetEvent(int64_t time) {
   }
   if (found.Position < 0 || found.EndTime == INT64_MAX) return std::nullopt;
   return found;
+}
+
+std::optional<EventResult> GetEvent(int64_t time) {
+  static thread_local DatedAnswer<std::optional<EventResult>> event({EventsColumnId::StartTime});
+  return event.Get(time, [time] { return FindEvent(time); });
 }
 
 static std::string_view FindUpgradeOf(std::string_view character) {

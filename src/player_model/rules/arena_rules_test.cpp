@@ -43,6 +43,10 @@ TEST_F(ArenaTest, EventsFollowOneAnother) {
   EXPECT_EQ(get("2025-01-13T00:00:00.000"), "event_high_water");
   EXPECT_EQ(get("2025-01-19T23:59:59.000"), "event_high_water");
   EXPECT_EQ(get("2046-01-01T00:00:00.000"), "");
+  // What is remembered of the content ends with its next patch.
+  EXPECT_EQ(get("2025-01-17T00:00:00.000"), "event_high_water");
+  account_.SetCell("fair", EventsColumnId::StartTime, std::string("2025-01-16T00:00:00.000"));
+  EXPECT_EQ(get("2025-01-17T00:00:00.000"), "fair");
 }
 
 TEST_F(ArenaTest, MilestonesArePaidOnce) {

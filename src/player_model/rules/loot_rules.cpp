@@ -12,6 +12,7 @@
 #include "player_model/rule_exception.h"
 #include "player_model/rules/content_rows.h"
 #include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/dated_answer.h"
 #include "shared_support/hashes.h"
 #include "shared_support/integers.h"
 
@@ -169,8 +170,7 @@ bool IsInventoryItemReleased(std::string_view uid) {
                              GetContent().GetString(uid, InventoryItemsColumnId::ReleaseTime, ""));
 }
 
-/// Of a season; empty if there is none now.
-static std::string_view GetCurrentLootListGroupUid() {
+static std::string_view FindLootListGroupUid() {
   const int64_t now = GetNow();
   std::string_view found;
   int64_t found_start = now;
@@ -186,6 +186,13 @@ static std::string_view GetCurrentLootListGroupUid() {
     found_start = start;
   }
   return found;
+}
+
+/// Of a season; empty if there is none now.
+static std::string_view GetCurrentLootListGroupUid() {
+  static thread_local DatedAnswer<std::string_view> group(
+      {LootListGroupsColumnId::StartTime, LootListGroupsColumnId::EndTime});
+  return group.Get(GetNow(), FindLootListGroupUid);
 }
 
 std::string GetActiveLootList(std::string_view uid) {

@@ -8,6 +8,7 @@
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/account_rules.h"
 #include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/dated_answer.h"
 #include "player_model/rules/store_activity.h"
 #include "player_model/rules/store_offers.h"
 
@@ -50,13 +51,19 @@ static bool IsDue(const PlayerModel& player, const BundleTimes& bundle) {
   return bundle.OwnSeconds >= 1 && now >= bundle.Start && (bundle.End == 0 || now < bundle.End);
 }
 
-static std::vector<BundleTimes> LookupAllBundleTimes() {
+static std::vector<BundleTimes> FindAllBundleTimes() {
   std::vector<BundleTimes> bundles;
   for (const Row& store : GetContent().GetRows(SheetId::Stores)) {
     const std::vector<BundleTimes> times = LookupBundleTimes(store.GetUid());
     bundles.insert(bundles.end(), times.begin(), times.end());
   }
   return bundles;
+}
+
+static const std::vector<BundleTimes>& LookupAllBundleTimes() {
+  static thread_local DatedAnswer<std::vector<BundleTimes>> bundles(
+      {StoreBundlesColumnId::StartTime, StoreBundlesColumnId::EndTime});
+  return bundles.Get(GetNow(), FindAllBundleTimes);
 }
 
 void AutoRefreshAllStoresAsNeeded(PlayerModel& player) {

@@ -1,7 +1,7 @@
 #include "screens/alliance/alliance_chat_sub_screen.h"
 
 #include <algorithm>
-#include <utility>
+#include <span>
 
 #include "game/game_service.h"
 #include "platform/ui/scroll_view.h"
@@ -42,9 +42,7 @@ void AllianceChatSubScreen::LoadView() {
     ScrollToNewestItem();
   };
   messages_ = AllianceManager::Get().GetAllianceMsgController().AddCallback(
-      [this](const AllianceMsgs& msgs, bool needs_sorting) {
-        PrepareChatMessages(msgs, needs_sorting);
-      });
+      [this](const AllianceMsgs& msgs, bool) { PrepareChatMessages(msgs); });
 }
 
 void AllianceChatSubScreen::Show() {
@@ -54,7 +52,13 @@ void AllianceChatSubScreen::Show() {
   timestamp_timer_.StartRepeating(kMinute, [this] {
     for (const Row& row : rows_) row.UpdateTimestamp();
   });
+  scroll_timer_.StartRepeating(0.1F, [this] { FollowReader(); });
   ScrollToNewestItem();
+}
+
+void AllianceChatSubScreen::Hide() {
+  timestamp_timer_.Stop();
+  scroll_timer_.Stop();
 }
 
 void AllianceChatSubScreen::Refresh() {
@@ -66,7 +70,8 @@ void AllianceChatSubScreen::Refresh() {
 }
 
 void AllianceChatSubScreen::Clear() {
-  while (!rows_.empty()) RemoveRow(rows_.size() - 1);
+  msgs_.clear();
+  ShowMessages(0, 0);
 }
 
 void AllianceChatSubScreen::OnLeftAlliance() {
@@ -75,7 +80,13 @@ void AllianceChatSubScreen::OnLeftAlliance() {
   Clear();
 }
 
-void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs, bool needs_sorting) {
+// Messages
+
+static int64_t GetTimeStamp(const std::shared_ptr<const AllianceMsg>& msg) {
+  return msg->TimeStamp;
+}
+
+void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
   const bool should_scroll = ShouldUpdateScrollPosition();
   for (const auto& msg : msgs) {
     using enum AllianceMsgType;
@@ -84,31 +95,54 @@ void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs, bool n
         msg->MsgType == NotificationJoinRequestRejected) {
       RemoveOutdatedMsg(msg->RespondingToId);
     }
-    AddMessage(msg);
+    msgs_.insert(std::ranges::upper_bound(msgs_, msg->TimeStamp, {}, GetTimeStamp), msg);
   }
-  if (needs_sorting) {
-    std::ranges::stable_sort(rows_, {}, [](const Row& row) { return row.Msg->TimeStamp; });
-    IListBox& list = GetElements().GetVlgChatListListBox();
-    for (const Row& row : rows_) row.GetItem().Tag = &row - rows_.data();
-    list.SortItems([](GeneratedElements& a, GeneratedElements& b) {
-      const auto get_place = [](GeneratedElements& item) {
-        return static_cast<int>(std::any_cast<std::ptrdiff_t>(item.Tag));
-      };
-      return get_place(a) - get_place(b);
-    });
-  }
-  while (rows_.size() > MAX_ROWS) RemoveRow(0);
+  if (should_scroll) return ScrollToNewestItem();
   // Who reads what was said before is not disturbed.
-  if (should_scroll) ScrollToNewestItem();
+  const auto [first, last] = GetShown();
+  ShowMessages(first, last);
 }
 
-void AllianceChatSubScreen::AddMessage(const std::shared_ptr<const AllianceMsg>& msg) {
+bool AllianceChatSubScreen::ReplacesOlderRequest(const AllianceMsg& request) {
+  const auto other = std::ranges::find_if(msgs_, [&](const auto& msg) {
+    return msg->MsgType == request.MsgType && msg->SenderId == request.SenderId;
+  });
+  if (other == msgs_.end()) return true;
+  if ((*other)->TimeStamp > request.TimeStamp) return false;
+  RemoveMessage(*other);
+  return true;
+}
+
+void AllianceChatSubScreen::RemoveOutdatedMsg(std::string_view id) {
+  if (id.empty()) return;
+  const auto found = std::ranges::find_if(msgs_, [&](const auto& msg) { return msg->MsgId == id; });
+  if (found != msgs_.end()) RemoveMessage(*found);
+}
+
+void AllianceChatSubScreen::RemoveMessage(const std::shared_ptr<const AllianceMsg>& msg) {
+  const auto row = std::ranges::find(rows_, msg, &Row::Msg);
+  if (row != rows_.end()) RemoveRow(row - rows_.begin());
+  msgs_.erase(std::ranges::find(msgs_, msg));
+}
+
+// Rows
+
+void AllianceChatSubScreen::ShowMessages(size_t first, size_t last) {
+  const std::span shown(msgs_.data() + first, msgs_.data() + last);
+  for (size_t i = rows_.size(); i-- > 0;) {
+    if (std::ranges::count(shown, rows_[i].Msg) == 0) RemoveRow(i);
+  }
+  for (size_t i = 0; i < shown.size(); i++) {
+    if (i == rows_.size() || rows_[i].Msg != shown[i]) InsertRow(i, shown[i]);
+  }
+}
+
+void AllianceChatSubScreen::InsertRow(size_t index, const std::shared_ptr<const AllianceMsg>& msg) {
   IListBox& list = GetElements().GetVlgChatListListBox();
   const auto take = [&](auto& free_items, const auto& item_template) {
-    if (free_items.empty()) return &list.CreateItem(item_template);
+    if (free_items.empty()) return &list.CreateItem(item_template, /*add=*/false);
     auto* item = free_items.back();
     free_items.pop_back();
-    list.AddItem(*item);
     return item;
   };
   Row row{.Msg = msg};
@@ -117,27 +151,10 @@ void AllianceChatSubScreen::AddMessage(const std::shared_ptr<const AllianceMsg>&
   } else {
     row.System = take(free_system_items_, system_template_);
   }
+  list.InsertItem(static_cast<int>(index), row.GetItem());
   row.GetItem().GetElement(0).SetVisible(true);
   row.Refresh();
-  rows_.push_back(row);
-}
-
-bool AllianceChatSubScreen::ReplacesOlderRequest(const AllianceMsg& request) {
-  for (size_t i = 0; i < rows_.size(); i++) {
-    const AllianceMsg& other = *rows_[i].Msg;
-    if (other.MsgType != request.MsgType || other.SenderId != request.SenderId) continue;
-    if (other.TimeStamp > request.TimeStamp) return false;
-    RemoveRow(i);
-    return true;
-  }
-  return true;
-}
-
-void AllianceChatSubScreen::RemoveOutdatedMsg(std::string_view id) {
-  if (id.empty()) return;
-  const auto found =
-      std::ranges::find_if(rows_, [&](const Row& row) { return row.Msg->MsgId == id; });
-  if (found != rows_.end()) RemoveRow(found - rows_.begin());
+  rows_.insert(rows_.begin() + static_cast<std::ptrdiff_t>(index), row);
 }
 
 void AllianceChatSubScreen::RemoveRow(size_t index) {
@@ -151,15 +168,44 @@ void AllianceChatSubScreen::RemoveRow(size_t index) {
   }
 }
 
+std::pair<size_t, size_t> AllianceChatSubScreen::GetShown() const {
+  if (rows_.empty()) return {msgs_.size(), msgs_.size()};
+  const auto first = std::ranges::find(msgs_, rows_.front().Msg);
+  const auto last = std::find(first, msgs_.end(), rows_.back().Msg);
+  return {first - msgs_.begin(), last - msgs_.begin() + 1};
+}
+
+void AllianceChatSubScreen::FollowReader() {
+  const Ref<ScrollView> view = GetView();
+  if (rows_.empty() || !view || view->ShowsAll()) return;
+  const float position = view->GetNormalizedPosition().Y;
+  const auto [first, last] = GetShown();
+  // Those at the far end go before others come.
+  const bool is_full = rows_.size() > 2 * PAGE;
+  if (position > 1 - ITEM_SCROLL_THRESHOLD && first > 0) {
+    if (is_full) return ShowMessages(first, last - PAGE);
+    view->KeepFromEnd();
+    ShowMessages(first - std::min(first, PAGE), last);
+  } else if (position < ITEM_SCROLL_THRESHOLD && last < msgs_.size()) {
+    if (!is_full) return ShowMessages(first, std::min(last + PAGE, msgs_.size()));
+    view->KeepFromEnd();
+    ShowMessages(first + PAGE, last);
+  }
+}
+
+Ref<ScrollView> AllianceChatSubScreen::GetView() const {
+  return GetElements().GetVlgChatListListBox().GetSceneObject()->Get<ScrollView>();
+}
+
 bool AllianceChatSubScreen::ShouldUpdateScrollPosition() const {
-  const IListBox& list = GetElements().GetVlgChatListListBox();
-  const auto view = list.GetSceneObject()->Get<ScrollView>();
-  return (view && view->ShowsAll()) || list.GetScrollPosition().Y < ITEM_SCROLL_THRESHOLD;
+  if (GetShown().second < msgs_.size()) return false;
+  const Ref<ScrollView> view = GetView();
+  return !view || view->ShowsAll() || view->GetNormalizedPosition().Y < ITEM_SCROLL_THRESHOLD;
 }
 
 void AllianceChatSubScreen::ScrollToNewestItem() {
-  IListBox& list = GetElements().GetVlgChatListListBox();
-  if (list.GetItemCount() > 0) list.ScrollTo(0, 1);
+  ShowMessages(msgs_.size() - std::min(msgs_.size(), 2 * PAGE), msgs_.size());
+  if (!rows_.empty()) GetElements().GetVlgChatListListBox().ScrollTo(0, 1);
 }
 
 }  // namespace Vantor

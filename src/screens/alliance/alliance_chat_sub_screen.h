@@ -13,6 +13,10 @@
 #include "ui/bindings/template_alliance_chat_elements.h"
 #include "ui/bindings/template_alliance_chat_system_elements.h"
 
+namespace Pellix::inline Platform {
+class ScrollView;
+}
+
 namespace Vantor {
 
 /// The talk of the player's alliance, the newest message at the bottom, and a line to take part.
@@ -25,7 +29,7 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
 
   void LoadView() override;
   void Show();
-  void Hide() { timestamp_timer_.Stop(); }
+  void Hide();
   /// Names, ranks and what the player may answer have changed.
   void Refresh();
   void Clear();
@@ -45,22 +49,34 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
     void UpdateTimestamp() const;
   };
 
-  /// How many messages stay, since the layout looks at each of them in every frame.
-  static constexpr size_t MAX_ROWS = 200;
-  /// Below it the list follows new messages.
+  /// The layout looks at each row in every frame, so only the messages around the reader have one.
+  /// Near an end the rows go on by so many.
+  static constexpr size_t PAGE = 30;
+  /// So near is near, as a share of the list.
   static constexpr float ITEM_SCROLL_THRESHOLD = 0.1F;
 
-  void PrepareChatMessages(const AllianceMsgs& msgs, bool needs_sorting);
-  void AddMessage(const std::shared_ptr<const AllianceMsg>& msg);
+  void PrepareChatMessages(const AllianceMsgs& msgs);
   /// Leaves the newest request of each player.
   bool ReplacesOlderRequest(const AllianceMsg& request);
+  void RemoveMessage(const std::shared_ptr<const AllianceMsg>& msg);
+
+  /// Gives rows to the messages from `first` to before `last`, and to no others.
+  void ShowMessages(size_t first, size_t last);
+  void InsertRow(size_t index, const std::shared_ptr<const AllianceMsg>& msg);
   void RemoveRow(size_t index);
+  /// The messages that have rows: the place of the first, and that behind the last.
+  std::pair<size_t, size_t> GetShown() const;
+  void FollowReader();
+  /// Whether the newest message is in sight.
   bool ShouldUpdateScrollPosition() const;
   void ScrollToNewestItem();
+  Ref<ScrollView> GetView() const;
 
   const TemplateLoader<TemplateAllianceChatElements>& chat_template_;
   const TemplateLoader<TemplateAllianceChatSystemElements>& system_template_;
-  /// Oldest first, as in the list.
+  /// Oldest first.
+  AllianceMsgs msgs_;
+  /// Of some that follow one another, as in the list.
   std::vector<Row> rows_;
   // Items that show nothing now.
   std::vector<TemplateAllianceChatElements*> free_chat_items_;
@@ -68,6 +84,7 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
   std::unique_ptr<TextInputHandler> text_input_handler_;
   Subscription messages_;
   TrueTimer timestamp_timer_;
+  TrueTimer scroll_timer_;
 };
 
 }  // namespace Vantor

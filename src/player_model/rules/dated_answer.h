@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <limits>
+#include <span>
+#include <vector>
+
+#include "content/schema.h"
+
+namespace Pellix {
+class ContentDatabase;
+}
+
+namespace Vantor::TarvoShared {
+
+/// A time in which no date of the content passes, so whatever hangs on its dates stays as it is.
+struct Lull {
+  bool Holds(int64_t time) const;
+
+  const Pellix::ContentDatabase* Content = nullptr;
+  uint64_t Revision = 0;
+  // The dates around it, which are no part of it: at such a moment some rules say yes, others no.
+  int64_t Before = 0;
+  int64_t After = 0;
+};
+/// `dates`: the columns that count.
+Lull FindLull(std::span<const Pellix::Column> dates, int64_t time);
+
+/// What the content decides with its dates alone, such as the event that runs. It has years of
+/// them, so an answer is kept until the next one. Each thread needs its own.
+template <class Answer>
+class DatedAnswer {
+ public:
+  /// `dates`: the columns that `find` looks at.
+  explicit DatedAnswer(std::initializer_list<Pellix::Column> dates) : dates_(dates) {}
+
+  /// `find()` answers for that time. Lent until the next call.
+  const Answer& Get(int64_t time, auto&& find) {
+    if (!lull_.Holds(time)) {
+      answer_ = find();
+      lull_ = FindLull(dates_, time);
+    }
+    return answer_;
+  }
+
+ private:
+  const std::vector<Pellix::Column> dates_;
+  Lull lull_;
+  Answer answer_ = {};
+};
+
+}  // namespace Vantor::TarvoShared
