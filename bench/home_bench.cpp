@@ -4,7 +4,9 @@
 #include <chrono>
 #include <functional>
 
+#include "assets/background_downloader.h"
 #include "compare.h"
+#include "game/game_service.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
@@ -61,6 +63,16 @@ double StartAgain() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
+/// Everything that the downloader ever does within one frame, one after the other: it lists all
+/// content, and finds what the player will need next.
+double FillDownloadQueue() {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  const double start = GetThreadSeconds();
+  GameService::Get().BackgroundDownloader->Run(/*resume=*/false);
+  return GetThreadSeconds() - start;
+}
+
 }  // namespace
 }  // namespace Vantor
 
@@ -72,6 +84,7 @@ void RegisterHomeBenchmarks() {
                [] { return Vantor::OpenScreens().Screen; });
   LimitLongest("a frame while such a screen opens", 16'000,
                [] { return Vantor::OpenScreens().LongestFrame; });
+  LimitLongest("what background downloads add to a frame", 4'000, Vantor::FillDownloadQueue);
 }
 
 }  // namespace Pellix

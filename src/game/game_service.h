@@ -92,7 +92,7 @@ class GameService {
   Owned<Pellix::ContentDatabase> MapContentDatabase{owner_};
   Owned<Pellix::ContentDatabase> ScriptContentDatabase{owner_};
   Owned<Pellix::ContentDatabase> BehaviorContentDatabase{owner_};
-  Owned<class BackgroundContentDownloadManager> BackgroundDownloader{owner_};
+  Owned<class IBackgroundDownloader> BackgroundDownloader{owner_};
 
   // The account
   Owned<class TarvoContext> TarvoContext{owner_};

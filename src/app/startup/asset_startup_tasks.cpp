@@ -1,5 +1,6 @@
 #include "app/startup/asset_startup_tasks.h"
 
+#include "app/downloads/background_content_download_manager.h"
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
 #include "assets/embedded_assets_manifest.h"
@@ -8,8 +9,10 @@
 #include "content/schema/device_sheets.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "core/web/web_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "player_model/context/game_constants.h"
 
 namespace Vantor {
 
@@ -57,6 +60,30 @@ void LoadPersistentAssets() {
   for (const Row& row : Service::GetContentDatabase().GetRows(SheetId::PersistentAssets)) {
     handles.push_back(
         Service::GetAssets().Load(row.GetString(PersistentAssetsColumnId::AssetName, "")));
+  }
+}
+
+bool BackgroundContentDownloaderStartupTask::IsDone() const {
+  const GameService& game = GameService::Get();
+  return game.MapContentDatabase && game.ScriptContentDatabase && game.BehaviorContentDatabase;
+}
+
+void BackgroundContentDownloaderStartupTask::Complete() {
+  using TarvoShared::GameConstants::BACKGROUND_DOWNLOAD_ENABLED_ANDROID;
+  auto& downloader =
+      GameService::Get().BackgroundDownloader.Create<BackgroundContentDownloadManager>(
+          dynamic_cast<WebManager&>(*Service::GetWebManager()));
+  if (Settings::GetInstance().IsHeadlessServer ||
+      Service::GetAssets().GetContentManager()->GetOptions().Mode != ContentManagerMode::Remote) {
+    return;
+  }
+  try {
+    downloader.SetEnabled(TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(),
+                                                          BACKGROUND_DOWNLOAD_ENABLED_ANDROID));
+    downloader.Run(/*resume=*/false);
+  } catch (const std::exception& e) {
+    Debug::LogErrorFormat("Nothing is downloaded ahead of need: {0}", e.what());
+    downloader.SetEnabled(false);
   }
 }
 

@@ -70,7 +70,7 @@ void StartupManager::AddTasks() {
 
   const auto disclosure = Begin(84.5F, "IapDisclosureStartupTask", DeviceOnly, ShowIapDisclosure);
 
-  const auto downloader = Begin(95, "BackgroundContentDownloaderStartupTask", Everywhere, nullptr);
+  const auto downloader = Add<BackgroundContentDownloaderStartupTask>(95);
 
   // The managers
   Do(95.5F, "RenderingStartupTask", Everywhere, CreateRenderingManagers);

@@ -1,8 +1,10 @@
 #include "battle/states/application_load_state.h"
 
 #include "analytics/analytics.h"
+#include "assets/background_downloader.h"
 #include "assets/timing_cookie.h"
 #include "game/event_observers.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 
@@ -19,6 +21,7 @@ void ApplicationLoadState::OnExit(IState*) {
     SendClientEvent(EventId::ApplicationFinishedLoading, timing);
   }
   Analytics::MarkMemory(ProfilerMarkerId::ColdBootEndMemory);
+  if (const auto& downloader = GameService::Get().BackgroundDownloader) downloader->Resume();
   Analytics::MarkBattery(ProfilerMarkerId::ColdBootEndBattery);
   Analytics::LogKpi(KpiId::LoadTimeAppLaunchColdBootLogObject);
   Analytics::LogKpi(KpiId::EventCountSessionStartLogObject);

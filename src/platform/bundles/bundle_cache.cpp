@@ -100,7 +100,11 @@ void BundleCache::SetMaxBytes(int64_t bytes) {
 
 int64_t BundleCache::GetSizeBytes() {
   int64_t size = 0;
-  for (const Files::Entry& file : ListFiles()) size += file.Size;
+  try {
+    for (const Files::Entry& file : ListFiles()) size += file.Size;
+  } catch (const FileError& e) {
+    Console::Write(ConsoleType::Warning, e.what());
+  }
   return size;
 }
 

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 #include <netinet/in.h>
 
+#include <algorithm>
 #include <atomic>
 #include <mutex>
 #include <thread>
@@ -112,6 +113,7 @@ class TransferThread {
     HeaderList Headers;
     struct Answer Answer;
     bool IsTooLarge = false;
+    bool IsHeldUp = false;
     char ErrorText[CURL_ERROR_SIZE] = "";
   };
 
@@ -133,6 +135,7 @@ class TransferThread {
       curl_multi_perform(multi_, &running);
       EndFinished();
       DropCancelled();
+      LetOthersGoFirst();
       curl_multi_poll(multi_, nullptr, 0, exchanges_.empty() ? 60'000 : 1000, nullptr);
     }
   }
@@ -191,6 +194,17 @@ class TransferThread {
     exchanges_.emplace(easy, std::move(exchange));
   }
 
+  /// Holds up the transfers of low priority for as long as there are others.
+  void LetOthersGoFirst() {
+    const bool must_wait = std::ranges::any_of(
+        exchanges_, [](const auto& entry) { return !entry.second->Transfer->HasLowPriority; });
+    for (auto& [easy, exchange] : exchanges_) {
+      if (!exchange->Transfer->HasLowPriority || exchange->IsHeldUp == must_wait) continue;
+      exchange->IsHeldUp = must_wait;  // From the next bytes on.
+      if (!must_wait) curl_easy_pause(easy, CURLPAUSE_CONT);
+    }
+  }
+
   static int YieldToOthers(void*, curl_socket_t socket, curlsocktype) {
     const int lower_effort = 1 << 2;  // RFC 8622
     setsockopt(socket, IPPROTO_IP, IP_TOS, &lower_effort, sizeof lower_effort);
@@ -199,6 +213,7 @@ class TransferThread {
 
   static size_t Receive(char* data, size_t, size_t size, void* user) {
     auto& exchange = *static_cast<Exchange*>(user);
+    if (exchange.IsHeldUp) return CURL_WRITEFUNC_PAUSE;
     Bytes& body = exchange.Answer.Body;
     if (body.size() + size > static_cast<size_t>(WebRequest::MAX_BYTES)) {
       exchange.IsTooLarge = true;

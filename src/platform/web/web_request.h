@@ -35,7 +35,7 @@ class WebRequest {
   void SetHeader(std::string_view name, std::string_view value);
   /// For the whole exchange. Without it: 10 seconds to connect, and 60 without a byte.
   void SetTimeout(float seconds);
-  /// Asks the network to let other traffic go first.
+  /// Lets other requests go first: it waits while there are any. The network is asked for the same.
   void SetLowPriority();
 
   Operation Send();

@@ -76,6 +76,37 @@ TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
   }
 }
 
+TEST(WebRequest, OfLowPriorityWaitsForOthers) {
+  TestApplication application;
+  std::atomic<bool> has_urgent_begun = false;
+  std::atomic<bool> may_urgent_end = false;
+  const auto await = [](const std::atomic<bool>& flag) {
+    while (!flag) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  };
+  TestServer server([&](Connection& connection) {
+    if (connection.GetRequest().starts_with("GET /urgent")) {
+      has_urgent_begun = true;
+      await(may_urgent_end);
+      return connection.Answer(200, "now");
+    }
+    connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nat");
+    await(has_urgent_begun);
+    connection.Send("any");
+  });
+  WebRequest patient(Method::Get, server.GetAddress("/patient"));
+  patient.SetLowPriority();
+  patient.Send();
+  ASSERT_TRUE(application.StepUntil([&] { return patient.GetProgress() > 0; }));
+  WebRequest urgent(Method::Get, server.GetAddress("/urgent"));
+  urgent.Send();
+  int frames = 0;
+  ASSERT_TRUE(application.StepUntil([&] { return has_urgent_begun && ++frames == 50; }));
+  EXPECT_FALSE(patient.IsDone());
+  may_urgent_end = true;
+  ASSERT_TRUE(application.StepUntil([&] { return urgent.IsDone() && patient.IsDone(); }));
+  EXPECT_EQ(patient.GetText(), "atany");
+}
+
 TEST(WebRequest, IsOverOnceCancelledOrDestroyed) {
   TestApplication application;
   std::atomic<bool> may_answer = false;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "assets/asset_manager.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "game/game_service.h"
@@ -155,6 +156,24 @@ TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabledAndItsButtonOnce) {
   EXPECT_TRUE(input.IsEnabled());
   alert->DestroyAndUnload();
   EXPECT_FALSE(input.IsEnabled());
+}
+
+TEST(MissingAlerts, AreToldByTheDeviceAndAnsweredAsIfPressed) {
+  TestScreens screens;
+  // Its template lies elsewhere.
+  Service::GetAssets().AddToManifest("ui_dialog_small", "lost", WebAssetType::BundledObject,
+                                     WebAssetLocation::StreamingAssets);
+  bool is_answered = false;
+  AlertScreen::ShowModal("Title", "Text", "OK", [&] { is_answered = true; });
+  screens.WaitFor([&] { return is_answered; });
+
+  Service::GetUserInput().IncDisable();
+  AlertScreen::ShowFatalModal(FatalErrorEnum::PatchFileLoad, "Again");
+  screens.WaitFor([&] { return !screens.GetWarnings().empty(); });
+  EXPECT_NE(screens.GetWarnings().back().find("[Again]"), std::string::npos);
+  screens.Pass(0.5);
+  EXPECT_TRUE(Service::GetScreenManager().GetOpenedScreens().empty()) << "no veil stays";
+  EXPECT_FALSE(Service::GetUserInput().IsEnabled()) << "only a visible alert takes input";
 }
 
 TEST_F(Dialogs, ASpeechBoxFromAnEmptyPoolHasTheSizeOfItsTemplate) {

@@ -60,6 +60,8 @@ void CharacterDetailsScreen::RefreshOnVisible() {
   });
   RefreshScreen();
   ShowVfx(true);
+  SendClientEvent(EventId::CharacterDetailsListUpdated,
+                  Boxed(CharacterCollectionModel::GetReleasedCharacters()));
 }
 
 void CharacterDetailsScreen::PlayReveal() {

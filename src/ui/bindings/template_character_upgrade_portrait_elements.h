@@ -2,12 +2,12 @@
 
 #include "ui/bindings/binding.h"
 
-#define ELEMENTS(USED, SPARE)                \
-  USED(IElement, RootElement)                \
-  SPARE(IButton, CharacterUpgradeButton)     \
-  SPARE(ISpriteImage, BgImage)               \
-  SPARE(ISpriteImage, MaskImage)             \
-  USED(ISpriteImage, CharacterPortraitImage) \
+#define ELEMENTS(USED, SPARE)                 \
+  USED(IElement, RootElement)                 \
+  SPARE(IButton, CharacterUpgradeButton)      \
+  SPARE(ISpriteImage, BgImage)                \
+  SPARE(ISpriteImage, MaskImage)              \
+  SPARE(ISpriteImage, CharacterPortraitImage) \
   SPARE(ISpriteImage, DatatapeImage)
 VANTOR_BINDING(TemplateCharacterUpgradePortraitElements, "ui_template_character_upgrade_portrait",
                ELEMENTS)

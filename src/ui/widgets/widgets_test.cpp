@@ -140,10 +140,18 @@ TEST_F(Widgets, AnAtlasStaysWhileAnybodyHoldsItAndCallsOnlyThoseWhoDo) {
   EXPECT_TRUE(atlases_.GetSprite("IconTrophy"));
   second = {};
   EXPECT_FALSE(atlases_.GetSprite("IconTrophy"));
+}
 
-  bool is_answered = false;
-  const AtlasHold lost = atlases_.LoadAtlas("atlas_lost.assetbundle", [&] { is_answered = true; });
-  screens_.WaitFor([&] { return is_answered; });
+TEST_F(Widgets, AMissingOrDamagedAtlasIsEmptyAndKeepsNobodyWaiting) {
+  const AtlasHold sound = atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED);
+  for (const char* name : {"atlas_lost.assetbundle", "resources/embedded_assets.json"}) {
+    bool is_answered = false;
+    const AtlasHold broken = atlases_.LoadAtlas(name, [&] { is_answered = true; });
+    screens_.WaitFor([&] { return is_answered; });
+    EXPECT_EQ(screens_.GetErrors().back(), Format("The atlas {0} could not be loaded", name));
+    screens_.WaitFor([&] { return sound.IsLoaded(); });
+    EXPECT_TRUE(atlases_.GetSprite("IconTrophy")) << "others still have theirs";
+  }
 }
 
 TEST_F(Widgets, AMissingSpriteGivesWayToTheDefaultOrChangesNothing) {

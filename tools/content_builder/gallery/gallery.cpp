@@ -61,6 +61,9 @@ struct Gallery::Showing {
 
   const std::string& Name;
   const Layout& Shown;
+  /// German needs more room, so the other shapes are drawn in it.
+  bool IsDrawn() const { return State ? Shape + Locale == 0 : Shape == 0 || Locale > 0; }
+
   bool IsScreen;
   size_t Shape;
   size_t Locale;
@@ -94,20 +97,9 @@ std::vector<std::string> Gallery::FindLayouts(std::string_view text) const {
   return names;
 }
 
-std::vector<std::string> Gallery::FindMissingLayouts() const {
-  std::vector<std::string> names;
-  for (const TemplateDescription* binding : GetAllBindings()) {
-    const bool is_used =
-        std::ranges::count(binding->Elements, false, &ElementDescription::IsSpare) > 1;
-    if (is_used && !book_.GetAll().contains(binding->AssetName))
-      names.emplace_back(binding->AssetName);
-  }
-  return names;
-}
-
 void Gallery::Visit(const std::vector<std::string>& names, bool draws,
-                    const std::function<bool(const Showing&)>& wants,
                     const std::function<void(const Showing&, const SceneObject&)>& look) const {
+  std::set<std::string> known;
   for (size_t shape = 0; shape < std::size(kShapes); shape++) {
     Application application({.ShippedFolder = shipped_,
                              .StoresPreferences = false,
@@ -117,15 +109,22 @@ void Gallery::Visit(const std::vector<std::string>& names, bool draws,
                              .ScreenHeight = kShapes[shape].Height});
     Exhibitor exhibitor(&book_, shipped_);
     const auto show = [&](const Showing& showing) {
-      if ((shape > 0 && !showing.IsScreen) || !wants(showing)) return;
+      if (shape > 0 && !showing.IsScreen) return;
       const Ref<SceneObject> root = exhibitor.Show(showing.Name, wordings_[showing.Locale]);
       if (!root) return problems_->Add(showing.Name, "it has not been built");
       if (showing.State) {
         application.Step(0.3);
         Exhibitor::Cue(root, showing.Shown, *showing.State);
       }
+      const bool is_drawn = draws && showing.IsDrawn();
+      Drawing::SetSkipsFrames(!is_drawn);
       Settle(application, *root);
-      look(showing, *root);
+      for (const std::string& finding : Inspect(*root)) {
+        if (!known.insert(showing.Name + finding).second) continue;
+        showing.Shown.Nodes[0].Source->Report(showing.Name + ": " + finding + " (" +
+                                              showing.Describe() + ")");
+      }
+      if (is_drawn) look(showing, *root);
     };
     for (const std::string& name : names) {
       const Layout layout = book_.Read(name);
@@ -143,19 +142,6 @@ void Gallery::Visit(const std::vector<std::string>& names, bool draws,
   }
 }
 
-void Gallery::Check(const std::vector<std::string>& names) const {
-  std::set<std::string> known;
-  Visit(
-      names, /*draws=*/false, [](const Showing&) { return true; },
-      [&](const Showing& showing, const SceneObject& root) {
-        for (const std::string& finding : Inspect(root)) {
-          if (!known.insert(showing.Name + finding).second) continue;
-          showing.Shown.Nodes[0].Source->Report(showing.Name + ": " + finding + " (" +
-                                                showing.Describe() + ")");
-        }
-      });
-}
-
 void Gallery::Draw(const std::vector<std::string>& names, const std::string& folder) const {
   Files::CreateFolder(folder);
   const auto write = [&](const std::string& name, const Picture& picture) {
@@ -163,12 +149,7 @@ void Gallery::Draw(const std::vector<std::string>& names, const std::string& fol
   };
   std::vector<Picture> mains;
   std::map<std::string, std::vector<Picture>> others;
-  // German needs more room, so the other shapes are drawn in it.
-  const auto wants = [](const Showing& showing) {
-    return showing.State ? showing.Shape + showing.Locale == 0
-                         : showing.Shape == 0 || showing.Locale > 0;
-  };
-  Visit(names, /*draws=*/true, wants, [&](const Showing& showing, const SceneObject& root) {
+  Visit(names, /*draws=*/true, [&](const Showing& showing, const SceneObject& root) {
     const Picture picture = TakePictureOf(root, showing.IsScreen);
     const bool is_main = !showing.State && showing.Shape + showing.Locale == 0;
     if (is_main) write(showing.Name, picture);

@@ -18,21 +18,19 @@ class Gallery {
 
   /// The layouts with this text in their names; only that one if it is a whole name.
   std::vector<std::string> FindLayouts(std::string_view text) const;
-  /// Templates that code uses, and that show nothing so far.
-  std::vector<std::string> FindMissingLayouts() const;
 
   /// Adds a problem for all that `Inspect` finds, once.
-  void Check(const std::vector<std::string>& names) const;
-  /// Writes NAME.png, NAME.sheet.png with its other shapes and states, and all of them together as
-  /// contact sheets.
+  void Check(const std::vector<std::string>& names) const { Visit(names, /*draws=*/false, {}); }
+  /// Checks them too. Writes NAME.png, NAME.sheet.png with its other shapes and states, and all of
+  /// them together as contact sheets.
   void Draw(const std::vector<std::string>& names, const std::string& folder) const;
 
  private:
   struct Showing;
 
-  /// Calls `look` for each showing that `wants`, while it is on the screen.
+  /// Inspects each showing. If it `draws`, it calls `look` for those that belong into pictures,
+  /// while they are on the screen.
   void Visit(const std::vector<std::string>& names, bool draws,
-             const std::function<bool(const Showing&)>& wants,
              const std::function<void(const Showing&, const SceneObject&)>& look) const;
 
   std::string shipped_;

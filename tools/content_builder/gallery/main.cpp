@@ -15,14 +15,8 @@ int main(int count, char** arguments) {
     const Vantor::Gallery gallery(arguments[1], arguments[2], &problems);
     const std::vector<std::string> names = gallery.FindLayouts(count == 5 ? arguments[4] : "");
     if (names.empty()) problems.Add("gallery", "there is no such layout");
-    gallery.Check(names);
     gallery.Draw(names, arguments[3]);
     std::printf("In %s: %s\n", arguments[3], Pellix::StringUtils::ListToString(names, " ").c_str());
-    if (const std::vector<std::string> missing = gallery.FindMissingLayouts();
-        count == 4 && !missing.empty()) {
-      std::printf("Without a layout: %s\n",
-                  Pellix::StringUtils::ListToString(missing, " ").c_str());
-    }
   } catch (const std::exception& e) {
     problems.Add("gallery", e.what());
   }

@@ -5,6 +5,7 @@
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "platform/blueprints/component_types.h"
+#include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "ui/bindings/all_bindings.h"
 #include "ui/template_builder.h"
@@ -107,8 +108,19 @@ void UiBuilder::BuildTemplates() {
         name.starts_with("ui_") || name.starts_with("btn_") || name.starts_with("vfx_");
     if (seems_template && !FindBinding(name)) rows.front().Report("no binding is for " + name);
   }
+  // Tests have some layouts without a game around them.
+  const bool is_whole_game = std::filesystem::exists(sources_->GetRoot() / "patches");
   for (const Pellix::TemplateDescription* binding : GetAllBindings()) {
-    if (!HasFolder(*sources_, binding->AssetName)) add(*binding);
+    if (HasFolder(*sources_, binding->AssetName)) continue;
+    // The root always counts as used.
+    const bool is_used =
+        std::ranges::count(binding->Elements, false, &Pellix::ElementDescription::IsSpare) > 1;
+    if (is_whole_game && is_used && !book.GetAll().contains(binding->AssetName)) {
+      problems_->Add(
+          (sources_->GetRoot() / "ui" / kTemplatesFolder).string(),
+          Pellix::Format("the program uses {0}, which has no layout", binding->AssetName));
+    }
+    add(*binding);
   }
 }
 

@@ -1,0 +1,95 @@
+// What is fetched while the player is at home, so that he need not wait for it later.
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "analytics/cache_miss_event.h"
+#include "assets/background_downloader.h"
+#include "camera_input/input_manager.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+
+namespace Vantor {
+namespace {
+
+/// The content comes from a server process of its own, which can die alone.
+struct Downloads : testing::Test {
+  static const IBackgroundDownloader& GetDownloader() {
+    return *GameService::Get().BackgroundDownloader;
+  }
+
+  void StayAtHomeForAWhile() {
+    Player.WaitFor(
+        "all downloads",
+        [] {
+          return GetDownloader().GetNumQueuedItems() == 0 &&
+                 GetDownloader().GetNumActiveItems() == 0;
+        },
+        120);
+  }
+
+  void Play(std::string_view mission) {
+    SCOPED_TRACE(mission);
+    MissionPilot pilot(Player);
+    MissionPilot::Start(mission);
+    pilot.WaitUntilFighting();
+    pilot.WaitUntilDecided();
+    // At home it is wanted for what the victory has opened.
+    if (!Content.IsRunning()) Content.Restart();
+    pilot.WaitUntilHome();
+  }
+
+  TemporaryFolder ContentFolder;
+  TestServices Content{ContentFolder.GetPath()};
+  ScriptedPlayer Player{{.Settings = {"ContentBaseUrl=" + Content.GetAddress() + "content/"},
+                         .TakesPictures = false}};
+};
+
+TEST_F(Downloads, AfterAWhileAtHomeTheNextMissionsNeedNone) {
+  Player.WaitForStart();
+  std::vector<std::string> missed;
+  EventObservers events;
+  events.OnClient(EventId::AssetLoadNotCached,
+                  [&](const BackgroundDownloadCacheMissEventCookie& miss) {
+                    missed.push_back(Format("{0} {1}", miss.Status, miss.AssetName));
+                  });
+  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+    StayAtHomeForAWhile();
+    missed.clear();
+    Content.Kill();
+    Play(mission);
+    EXPECT_EQ(missed, std::vector<std::string>());
+  }
+}
+
+TEST_F(Downloads, GoOnAfterTheServerHasDied) {
+  Player.WaitForStart();
+  Player.WaitFor("a download", [] { return GetDownloader().GetNumActiveItems() > 0; });
+  Content.Kill();
+  Player.Allow("Failed to fetch asset");
+  Player.Allow("Asset bundle failed to cache");
+  Player.Pass(2);
+  Content.Restart();
+  StayAtHomeForAWhile();
+  Play("mission_bell_1");
+}
+
+TEST_F(Downloads, EndWhenTheDiskIsFull) {
+  Player.WaitForStart();
+  // A file in the way of the cache's folder: all that is written there fails.
+  std::filesystem::remove_all(Folders::GetData() + "/bundles");
+  Files::WriteAll(Folders::GetData() + "/bundles", ToBytes("full"));
+  Player.Allow("bundles");
+  Player.Expect("The cache keeps no more bundles");
+  Player.Pass(5);
+  EXPECT_GT(GetDownloader().GetNumQueuedItems(), 10) << "nothing is fetched in vain";
+  Play("mission_bell_1");
+}
+
+}  // namespace
+}  // namespace Vantor

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "assets/download_priority_queue.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// Which bundles a character brings along, by its row in the sheet `Characters`.
+struct CharacterLookupUtils {
+  /// That for menus, if it has one of its own.
+  static std::string_view GetMainAsset(std::string_view character_uid);
+  /// The names may be empty.
+  static std::vector<std::pair<std::string_view, ContentType>> GetAssets(
+      std::string_view character_uid);
+};
+
+/// Finds the downloads for something in the content and all that it brings into play: from a
+/// mission to its map, from there to scripts, enemies and their weapons, down to the last effect.
+/// Content may go round in circles. Each step is taken once in a lifetime, so the queue must be
+/// full before the first question. No download comes twice in an answer.
+class DownloadLookup {
+ public:
+  using Items = DownloadPriorityQueue::Items;
+
+  /// `queue`: lent.
+  explicit DownloadLookup(const DownloadPriorityQueue* queue);
+  DownloadLookup(const DownloadLookup&) = delete;
+  DownloadLookup& operator=(const DownloadLookup&) = delete;
+
+  Items GetAllAssetsIncludingDependencies(std::string_view asset_name, ContentType type) {
+    return Collect(Find({Kind::Asset, type, std::string(asset_name)}));
+  }
+  Items GetLevelItemsForCharacter(std::string_view uid) { return Collect(Kind::Character, uid); }
+  Items GetLevelItemsForStory(std::string_view mission_uid) {
+    return Collect(Kind::Story, mission_uid);
+  }
+  Items GetLevelItemsForMap(std::string_view uid) { return Collect(Kind::Map, uid); }
+
+ private:
+  enum class Kind : uint8_t {
+    Asset,
+    Character,
+    Story,
+    Map,
+    DynamicObject,
+    Script,
+    Behavior,
+    Projectile,
+    Weapon,
+    Timeline,
+    Action,
+    Vfx,
+    Buff,
+  };
+  struct Key {
+    Kind What;
+    ContentType Type;  // Of an asset.
+    std::string Name;
+    auto operator<=>(const Key&) const = default;
+  };
+  struct Node {
+    Items Own;
+    std::vector<Node*> Parts;
+    int Walk = 0;  // The last one that came by.
+  };
+
+  Items Collect(Kind kind, std::string_view name) {
+    return Collect(Find({kind, ContentType::Unspecified, std::string(name)}));
+  }
+  Items Collect(Node& start);
+  /// With all its parts, unless it is being looked up just now.
+  Node& Find(Key key);
+
+  void Add(Node& node, Kind kind, std::string_view name);
+  void Add(Node& node, Kind kind, std::span<const std::string_view> names);
+  void AddAsset(Node& node, std::string_view name, ContentType type);
+
+  void LookUp(Node& node, const Key& key);
+  void LookUpAsset(Node& node, const std::string& name, ContentType type);
+  void LookUpCharacter(Node& node, std::string_view uid);
+  void LookUpStory(Node& node, std::string_view uid);
+  void LookUpMap(Node& node, std::string_view uid);
+  void LookUpDynamicObject(Node& node, std::string_view uid);
+  void LookUpScript(Node& node, std::string_view id);
+  void LookUpBehavior(Node& node, std::string_view id);
+  void LookUpProjectile(Node& node, std::string_view uid);
+  void LookUpWeapon(Node& node, std::string_view uid);
+  void LookUpAction(Node& node, std::string_view uid);
+  void LookUpVfx(Node& node, std::string_view uid);
+  void LookUpBuff(Node& node, std::string_view uid);
+
+  const DownloadPriorityQueue* queue_;
+  std::map<Key, Node> info_cache_;
+  int walk_ = 0;
+  std::map<std::string_view, std::string_view> mission_cinematics_;
+  std::map<std::string_view, std::string_view> dynamic_objects_;  // By asset name.
+};
+
+}  // namespace Vantor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+#include "assets/asset_queue_info.h"
+#include "core/vantor.h"
+
+namespace Vantor {
+
+/// Fetches content before the game asks for it.
+class IBackgroundDownloader {
+ public:
+  virtual ~IBackgroundDownloader() = default;
+
+  /// Off at first. Switched off, it forgets its queue.
+  virtual void SetEnabled(bool is_enabled) = 0;
+  /// At once; 5 at first.
+  virtual void SetMaxConcurrentDownloads(int count) = 0;
+  virtual int GetNumActiveItems() const = 0;
+  virtual int GetNumQueuedItems() const = 0;
+
+  /// Fills the queue anew. `resume`: also after a pause.
+  virtual void Run(bool resume) = 0;
+  virtual void Pause() = 0;
+  virtual void Resume() = 0;
+
+  /// Together with all that the asset needs.
+  virtual void QueueItem(std::string_view asset_name, ContentType type) = 0;
+  /// Likewise, but it waits until the player comes near it.
+  virtual void GateItem(std::string_view asset_name, ContentType type) = 0;
+  virtual bool IsGated(std::string_view url) const = 0;
+};
+
+}  // namespace Vantor
