@@ -36,6 +36,8 @@ void AbilityUpgradePopupScreen::OnGameScreenLoaded() {
         &elements.GetShardProgressElement(), &elements.GetInventoryIconElement(),
         &card.GetCharRankElement(), &card.GetProgressTemplate().GetElement(),
         &card.GetCharStatsTopElement(), &card.GetCharNameElement()});
+  // A sign needs more air than a face.
+  card.GetPortraitImage().SetLocalScale({0.7F, 0.7F, 1});
   const auto& add = elements.GetAddTemplate().GetInstance();
   const auto& remove = elements.GetRemoveTemplate().GetInstance();
   UIUtils::SetSprite("IconAdd", add.GetIconImage());

@@ -7,6 +7,7 @@
 #include "gallery/inspection.h"
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/drawing.h"
+#include "platform/rendering/screen.h"
 #include "platform/scenes/application.h"
 #include "platform/system/files.h"
 #include "platform/text/format.h"
@@ -100,14 +101,14 @@ std::vector<std::string> Gallery::FindLayouts(std::string_view text) const {
 void Gallery::Visit(const std::vector<std::string>& names, bool draws,
                     const std::function<void(const Showing&, const SceneObject&)>& look) const {
   std::set<std::string> known;
+  Application application({.ShippedFolder = shipped_,
+                           .StoresPreferences = false,
+                           .HasManualClock = true,
+                           .ShownOn = draws ? Display::Memory : Display::None});
+  Exhibitor exhibitor(&book_, shipped_);
   for (size_t shape = 0; shape < std::size(kShapes); shape++) {
-    Application application({.ShippedFolder = shipped_,
-                             .StoresPreferences = false,
-                             .HasManualClock = true,
-                             .ShownOn = draws ? Display::Memory : Display::None,
-                             .ScreenWidth = kShapes[shape].Width,
-                             .ScreenHeight = kShapes[shape].Height});
-    Exhibitor exhibitor(&book_, shipped_);
+    Screen::RequestResolution(kShapes[shape].Width, kShapes[shape].Height);
+    application.Step(0);
     const auto show = [&](const Showing& showing) {
       if (shape > 0 && !showing.IsScreen) return;
       const Ref<SceneObject> root = exhibitor.Show(showing.Name, wordings_[showing.Locale]);
