@@ -4,6 +4,9 @@
 
 #include <filesystem>
 
+#include "battle/flow/battle_manager.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "combat/health/health_sim_component.h"
 #include "game/game_service.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
@@ -81,6 +84,11 @@ class NewPlayer : public ScriptedPlayer {
   void BuyTheFirstCrate() {
     WaitToHear("snores");
     Click("ui_main_menu/store");
+    if (IsCurious) {
+      Click("ui_shop/Today");
+      Pass(2);
+      Click("ui_shop/Crates");
+    }
     LookAt("shop");
     Click("ui_shop/crate_first0/PrimaryButton");
     LookAt("crate");
@@ -200,6 +208,29 @@ TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
     player.WaitForBackend();
   }
   ExpectToKnowTheGame();
+}
+
+TEST(FirstHour, AlsoGoesOnAfterADefeat) {
+  NewPlayer player;
+  player.WaitForStart();
+  Hands(player).TakeUpArms();
+  player.WaitToHear("left mouse button");
+  for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
+    hero.Find<HealthSimComponent>()->SetPercentHealth(0.02F);
+  }
+  // Whoever shoots must stand up.
+  for (int shots = 0; shots < 300 && !BattleManager::HasMissionEnded(); shots++) {
+    player.Press(' ');
+    player.Pass(1);
+  }
+  player.ReleaseMouse();
+  player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
+  player.Pass(3);
+  player.Look("defeat");
+  EXPECT_FALSE(player.Sees("ui_fue_text_dialog")) << "the lessons are over";
+  player.Click(MissionPilot::CONTINUE_BUTTON);
+  player.Click("ui_login_rewards/Done");
+  player.BuyTheFirstCrate();
 }
 
 /// At home, with a crate to be bought.
