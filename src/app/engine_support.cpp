@@ -36,20 +36,20 @@ IEngineSupport::Cameras EngineSupport::CreateCameras() {
 void EngineSupport::OnStart() { startup_manager_ = std::make_unique<StartupManager>(); }
 
 /// A mission does not catch up on the time for which the player was away.
-static void ResetMissionTime(float now) {
+static void ResetMissionTime(double now) {
   const auto& battle = GameService::Get().BattleManager;
   if (!battle || !battle->IsInPvEBattle()) return;
   Service::GetSim().GetSimTime().SetTime(now);
   Service::GetView().GetViewTime().SetTime(now);
 }
 
-void EngineSupport::OnPause(bool paused, float now) {
+void EngineSupport::OnPause(bool paused, double now) {
   ResetMissionTime(now);
   Service::GetClientEventManager().SendEvent(paused ? EventId::ApplicationPaused
                                                     : EventId::ApplicationResumed);
 }
 
-void EngineSupport::OnFocus(bool has_focus, float now) {
+void EngineSupport::OnFocus(bool has_focus, double now) {
   ResetMissionTime(now);
   Service::GetClientEventManager().SendEvent(has_focus ? EventId::ApplicationGainedFocus
                                                        : EventId::ApplicationLostFocus);

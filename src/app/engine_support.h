@@ -21,8 +21,8 @@ class EngineSupport final : public Pellix::IEngineSupport {
   void OnAwake() override;
   Cameras CreateCameras() override;
   void OnStart() override;
-  void OnPause(bool paused, float now) override;
-  void OnFocus(bool has_focus, float now) override;
+  void OnPause(bool paused, double now) override;
+  void OnFocus(bool has_focus, double now) override;
   void OnQuit() override;
 
  private:

@@ -22,8 +22,8 @@ class TestEngineSupport : public IEngineSupport {
   void OnStart() override {
     Service::InitializeEventManager(static_cast<int>(Vantor::EventId::Count));
   }
-  void OnPause(bool, float) override {}
-  void OnFocus(bool, float) override {}
+  void OnPause(bool, double) override {}
+  void OnFocus(bool, double) override {}
   void OnQuit() override {}
 
  private:

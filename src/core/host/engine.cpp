@@ -46,11 +46,11 @@ void Engine::OnStart() {
   Application::SetRunsInBackground(true);
   Application::SetTargetFrameRate(TargetFrameRate);
   Clock::SetTimeScale(1);
-  InitializeService(Clock::GetRealTime());
+  InitializeService(Clock::GetPreciseRealTime());
   support_->OnStart();
 }
 
-void Engine::InitializeService(float start_time) {
+void Engine::InitializeService(double start_time) {
   Service::SetRoutineFactory(this);
   Service::SetTrueTime(std::make_unique<TrueTimeEngine>(PhysicsFrameTime, start_time));
   Service::SetBackendTime(std::make_unique<BackendTimeEngine>(start_time));
@@ -77,7 +77,7 @@ void Engine::InitializeService(float start_time) {
 void Engine::OnFrame(float) {
   // A failed start or a reload leaves nothing to step.
   if (!support_ || !Service::HasInstance()) return;
-  const float now = Clock::GetRealTime();
+  const double now = Clock::GetPreciseRealTime();
   Service::GetBackendTime().OnUpdate(now);
   Service::GetUserInput().OnUpdate(now);
   Service::GetDeviceBackButtonManager().OnUpdate();
@@ -90,7 +90,7 @@ void Engine::OnFrame(float) {
   }
 }
 
-void Engine::StepClocks(float now) {
+void Engine::StepClocks(double now) {
   for (const bool is_server : {true, false}) {
     // An exception leaves the simulation entered, for the log to tell where it came from.
     Service::EnterSim(is_server).GetSimTime().OnUpdate(now);
@@ -113,10 +113,10 @@ bool Engine::IsInitialized() const {
 }
 
 void Engine::OnPause(bool paused) {
-  if (IsInitialized()) support_->OnPause(paused, Clock::GetRealTime());
+  if (IsInitialized()) support_->OnPause(paused, Clock::GetPreciseRealTime());
 }
 void Engine::OnFocus(bool has_focus) {
-  if (IsInitialized()) support_->OnFocus(has_focus, Clock::GetRealTime());
+  if (IsInitialized()) support_->OnFocus(has_focus, Clock::GetPreciseRealTime());
 }
 void Engine::OnSceneEnding() {
   // So that screens end as they always do, with their elements and every manager at hand.

@@ -29,8 +29,8 @@ class IEngineSupport : public Object {
   /// All services of the framework exist.
   virtual void OnStart() = 0;
   // `now` is the real time at this moment. Nothing comes before the event ids are set.
-  virtual void OnPause(bool paused, float now) = 0;
-  virtual void OnFocus(bool has_focus, float now) = 0;
+  virtual void OnPause(bool paused, double now) = 0;
+  virtual void OnFocus(bool has_focus, double now) = 0;
   virtual void OnQuit() = 0;
 };
 
@@ -62,10 +62,10 @@ class Engine final : public Behaviour {
   void OnQuit() override;
   void OnSceneEnding() override;
 
-  void InitializeService(float start_time);
+  void InitializeService(double start_time);
   bool IsInitialized() const;
   /// Everything that a logged failure may stop.
-  static void StepClocks(float now);
+  static void StepClocks(double now);
   void Stop(const LoggedException& exception);
 
   std::unique_ptr<IEngineSupport> support_;

@@ -8,23 +8,17 @@
 
 namespace Pellix {
 
-constexpr float kFoldSeconds = 60;
 constexpr float kMaxStepSeconds = 30;
 
-SimTimeEngine::SimTimeEngine(uint32_t time_per_frame, float game_time)
+SimTimeEngine::SimTimeEngine(uint32_t time_per_frame, double game_time)
     : time_per_frame_(time_per_frame), time_last_(game_time) {
   if (static_cast<float>(time_per_frame) * 0.001F > kMaxStepSeconds) {
     throw ArgumentException(Format("Illegal time per sim frame: {0}", time_per_frame));
   }
-  FoldWholeMinutes();
   ms_last_ = GetScaledMilliseconds();
 }
 
-void SimTimeEngine::OnUpdate(float game_time) {
-  if (time_last_ >= kFoldSeconds) {
-    FoldWholeMinutes();
-    ms_last_ = GetScaledMilliseconds();
-  }
+void SimTimeEngine::OnUpdate(double game_time) {
   const uint32_t before = ms_last_;
   SetTime(game_time);
   const uint32_t delta = ms_last_ - before;
@@ -53,8 +47,8 @@ void SimTimeEngine::ScaleTime(float scale) {
   ms_last_ = GetScaledMilliseconds();
 }
 
-void SimTimeEngine::SetTime(float game_time) {
-  time_last_ = game_time - folded_time_;
+void SimTimeEngine::SetTime(double game_time) {
+  time_last_ = game_time;
   ms_last_ = GetScaledMilliseconds();
 }
 
@@ -63,15 +57,8 @@ void SimTimeEngine::UnregisterAll() {
   lag_observers_.Clear();
 }
 
-void SimTimeEngine::FoldWholeMinutes() {
-  if (time_last_ < kFoldSeconds) return;
-  const float minutes = static_cast<float>(Numbers::ToInt32(time_last_ / kFoldSeconds));
-  time_last_ -= minutes * kFoldSeconds;
-  folded_time_ += minutes * kFoldSeconds;
-}
-
 uint32_t SimTimeEngine::GetScaledMilliseconds() const {
-  return Numbers::ToUInt32(scale_ * (time_last_ * 1000));
+  return static_cast<uint32_t>(Numbers::ToInt64(time_last_ * 1000 * scale_));
 }
 
 void SimTimeEngine::Step(uint32_t dt) {

@@ -17,16 +17,16 @@ class SimTimeEngine {
 
   /// `time_per_frame`: milliseconds below 30000; 0 makes one step a frame, as long as the frame.
   /// `game_time`: the real time now, in seconds, as in all calls.
-  SimTimeEngine(uint32_t time_per_frame, float game_time);
+  SimTimeEngine(uint32_t time_per_frame, double game_time);
 
-  void OnUpdate(float game_time);
+  void OnUpdate(double game_time);
   /// One step now, whatever the real time is.
   void Step(uint32_t dt);
 
   /// 0 to `MAX_SCALE`; what has passed is not scaled anew.
   void ScaleTime(float scale);
   /// Forgets the real time since the last update.
-  void SetTime(float game_time);
+  void SetTime(double game_time);
   uint32_t GetTimePerFrame() const { return time_per_frame_; }
   /// Takes effect with the next step.
   void SetTimePerFrame(uint32_t time_per_frame) { time_per_frame_ = time_per_frame; }
@@ -41,14 +41,12 @@ class SimTimeEngine {
   std::function<void(float)> OnStepTaken;
 
  private:
-  void FoldWholeMinutes();
+  /// The low 32 bits: only differences count.
   uint32_t GetScaledMilliseconds() const;
 
   uint32_t time_per_frame_;
   float scale_ = 1;
-  // Single precision loses milliseconds as time grows, so whole minutes are taken out of it.
-  float folded_time_ = 0;
-  float time_last_;
+  double time_last_;
   uint32_t ms_last_ = 0;
   uint32_t time_accumulator_ = 0;  // Received but not yet stepped.
   ObserverList<ISimTimeObserver> sim_observers_;

@@ -22,16 +22,16 @@ TEST(SimTimeEngine, StepsWhatAFrameBrings) {
     const char* name;
     uint32_t step;
     float scale;
-    std::vector<float> frames;  // Seconds since the start.
+    std::vector<double> frames;  // Seconds since the start.
     std::vector<uint32_t> steps;
     uint32_t lost;
   } cases[] = {
-      {"remainders carry over", 50, 1, {0.016F, 0.032F, 0.048F, 0.064F, 0.100F}, {50, 50}, 0},
-      {"ten steps at most, but nothing lost", 50, 1, {0.520F, 0.530F}, std::vector(10, 50U), 0},
-      {"more is lost", 50, 1, {1.0F}, std::vector(10, 50U), 500},
-      {"one step a frame", 0, 1, {0.010F, 0.010F, 0.5F}, {10, 0, 490}, 0},
-      {"twice as fast", 50, 2, {0.050F}, {50, 50}, 0},
-      {"stopped", 50, 0, {0.5F, 1}, {}, 0},
+      {"remainders carry over", 50, 1, {0.016, 0.032, 0.048, 0.064, 0.1}, {50, 50}, 0},
+      {"ten steps at most, but nothing lost", 50, 1, {0.52, 0.53}, std::vector(10, 50U), 0},
+      {"more is lost", 50, 1, {1}, std::vector(10, 50U), 500},
+      {"one step a frame", 0, 1, {0.01, 0.01, 0.5}, {10, 0, 490}, 0},
+      {"twice as fast", 50, 2, {0.05}, {50, 50}, 0},
+      {"stopped", 50, 0, {0.5, 1}, {}, 0},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.name);
@@ -40,19 +40,20 @@ TEST(SimTimeEngine, StepsWhatAFrameBrings) {
     engine.RegisterSimTimeObserver(&recorder);
     engine.RegisterLagObserver(&recorder);
     engine.ScaleTime(c.scale);
-    for (const float time : c.frames) engine.OnUpdate(time);
+    for (const double time : c.frames) engine.OnUpdate(time);
     EXPECT_EQ(recorder.Steps, c.steps);
     EXPECT_EQ(recorder.Lost, c.lost);
   }
 }
 
 TEST(SimTimeEngine, KeepsItsPaceForHours) {
-  // Beginning late and passing many minutes, where single precision grows coarse.
-  SimTimeEngine engine(50, 3590);
+  // Also past the day on which its milliseconds no longer fit into 32 bits.
+  constexpr double start = 4294967 - 300;
+  SimTimeEngine engine(50, start);
   SimRecorder recorder;
   engine.RegisterSimTimeObserver(&recorder);
   for (int frame = 1; frame <= 30 * 600; frame++) {
-    engine.OnUpdate(static_cast<float>(3590 + frame / 30.0));
+    engine.OnUpdate(start + frame / 30.0);
   }
   EXPECT_NEAR(static_cast<double>(recorder.Steps.size()), 600 * 20, 2);
 }
@@ -62,7 +63,7 @@ TEST(SimTimeEngine, ForgetsTimeOnRequestAndRefusesBadSettings) {
   SimRecorder recorder;
   engine.RegisterSimTimeObserver(&recorder);
   engine.SetTime(100);
-  engine.OnUpdate(100.05F);
+  engine.OnUpdate(100.05);
   EXPECT_EQ(recorder.Steps.size(), 1U);
   EXPECT_THROW(engine.ScaleTime(-1), ArgumentException);
   EXPECT_THROW(engine.ScaleTime(std::numeric_limits<float>::quiet_NaN()), ArgumentException);
@@ -117,6 +118,22 @@ struct TrueRecorder : ITrueFrameTimeObserver, ITruePhysicsTimeObserver, ITrueClo
   void OnTruePhysicsTimeSkipped(float dt) override { Skipped += dt; }
   void OnTrueClockTime(int seconds) override { Seconds += seconds; }
 };
+
+TEST(TrueTimeEngine, FramesAreAsEvenAfterADayAsAtTheStart) {
+  constexpr double day = 24 * 3600;
+  ViewTimeEngine view(0.05F, day);
+  TrueTimeEngine real(0.05F, day);
+  ViewRecorder seen;
+  TrueRecorder passed;
+  view.RegisterFrameTimeObserver(&seen);
+  real.RegisterFrameTimeObserver(&passed);
+  for (int frame = 1; frame <= 10; frame++) {
+    view.OnUpdate(day + frame / 60.0);
+    real.OnUpdate(day + frame / 60.0);
+    EXPECT_NEAR(seen.Frames.back(), 1 / 60.F, 1e-6F);
+    EXPECT_NEAR(passed.Frames.back(), 1 / 60.F, 1e-6F);
+  }
+}
 
 TEST(TrueTimeEngine, LimitsOnlyPhysics) {
   TrueTimeEngine engine(0.05F, 0);

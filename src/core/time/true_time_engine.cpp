@@ -5,15 +5,15 @@
 
 namespace Pellix {
 
-TrueTimeEngine::TrueTimeEngine(float time_per_frame, float game_time)
+TrueTimeEngine::TrueTimeEngine(float time_per_frame, double game_time)
     : time_per_frame_(time_per_frame), time_last_(game_time) {
   if (!(time_per_frame > 0)) {
     throw ArgumentException(Format("Illegal time per true frame: {0}", time_per_frame));
   }
 }
 
-void TrueTimeEngine::OnUpdate(float game_time) {
-  const float dt = game_time - time_last_;
+void TrueTimeEngine::OnUpdate(double game_time) {
+  const auto dt = static_cast<float>(game_time - time_last_);
   time_last_ = game_time;
   if (const int seconds = seconds_.Add(dt)) {
     clock_observers_.Dispatch([&](ITrueClockTimeObserver& o) { o.OnTrueClockTime(seconds); });
@@ -44,8 +44,8 @@ void TrueTimeEngine::UnregisterAll() {
   clock_observers_.Clear();
 }
 
-void BackendTimeEngine::OnUpdate(float game_time) {
-  const int seconds = seconds_.Add(game_time - time_last_);
+void BackendTimeEngine::OnUpdate(double game_time) {
+  const int seconds = seconds_.Add(static_cast<float>(game_time - time_last_));
   time_last_ = game_time;
   if (seconds == 0) return;
   clock_observers_.Dispatch([&](IBackendClockTimeObserver& o) { o.OnBackendClockTime(seconds); });

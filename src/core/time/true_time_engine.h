@@ -11,9 +11,9 @@ class TrueTimeEngine {
   static constexpr int MAX_PHYSICS_FRAMES_PER_TRUE_FRAME = 20;
 
   /// `time_per_frame`: the longest physics sub-step in seconds, above 0.
-  TrueTimeEngine(float time_per_frame, float game_time);
+  TrueTimeEngine(float time_per_frame, double game_time);
 
-  void OnUpdate(float game_time);
+  void OnUpdate(double game_time);
 
   void RegisterFrameTimeObserver(ITrueFrameTimeObserver* o) { frame_observers_.Add(o); }
   void UnregisterFrameTimeObserver(ITrueFrameTimeObserver* o) { frame_observers_.Remove(o); }
@@ -27,7 +27,7 @@ class TrueTimeEngine {
   void StepPhysics(float remaining);
 
   float time_per_frame_;
-  float time_last_;
+  double time_last_;
   SecondCounter seconds_;
   ObserverList<ITrueFrameTimeObserver> frame_observers_;
   ObserverList<ITruePhysicsTimeObserver> physics_observers_;
@@ -37,16 +37,16 @@ class TrueTimeEngine {
 /// Counts whole seconds of real time, ahead of everything else in a frame.
 class BackendTimeEngine {
  public:
-  explicit BackendTimeEngine(float game_time) : time_last_(game_time) {}
+  explicit BackendTimeEngine(double game_time) : time_last_(game_time) {}
 
-  void OnUpdate(float game_time);
+  void OnUpdate(double game_time);
 
   void RegisterClockTimeObserver(IBackendClockTimeObserver* o) { clock_observers_.Add(o); }
   void UnregisterClockTimeObserver(IBackendClockTimeObserver* o) { clock_observers_.Remove(o); }
   void UnregisterAll() { clock_observers_.Clear(); }
 
  private:
-  float time_last_;
+  double time_last_;
   SecondCounter seconds_;
   ObserverList<IBackendClockTimeObserver> clock_observers_;
 };

@@ -7,15 +7,15 @@
 
 namespace Pellix {
 
-ViewTimeEngine::ViewTimeEngine(float time_per_frame, float game_time)
+ViewTimeEngine::ViewTimeEngine(float time_per_frame, double game_time)
     : time_per_frame_(time_per_frame), time_last_(game_time) {
   if (!(time_per_frame > 0)) {
     throw ArgumentException(Format("Illegal time per view frame: {0}", time_per_frame));
   }
 }
 
-void ViewTimeEngine::OnUpdate(float game_time) {
-  float dt = (game_time - time_last_) * scale_;
+void ViewTimeEngine::OnUpdate(double game_time) {
+  float dt = static_cast<float>(game_time - time_last_) * scale_;
   time_last_ = game_time;
   // Owed in full now or never: what exceeds the frame is forgiven.
   dt -= time_lost_;

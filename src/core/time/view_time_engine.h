@@ -12,14 +12,14 @@ namespace Pellix {
 class ViewTimeEngine final : public ILagObserver {
  public:
   /// `time_per_frame`: the longest physics sub-step in seconds, above 0.
-  ViewTimeEngine(float time_per_frame, float game_time);
+  ViewTimeEngine(float time_per_frame, double game_time);
 
-  void OnUpdate(float game_time);
+  void OnUpdate(double game_time);
   void OnTimeLost(uint32_t milliseconds) override;
 
   void ScaleTime(float scale) { scale_ = scale; }
   /// Forgets the real time since the last update.
-  void SetTime(float game_time) { time_last_ = game_time; }
+  void SetTime(double game_time) { time_last_ = game_time; }
 
   void RegisterFrameTimeObserver(IViewFrameTimeObserver* o) { frame_observers_.Add(o); }
   void UnregisterFrameTimeObserver(IViewFrameTimeObserver* o) { frame_observers_.Remove(o); }
@@ -31,7 +31,7 @@ class ViewTimeEngine final : public ILagObserver {
 
  private:
   float time_per_frame_;
-  float time_last_;
+  double time_last_;
   float time_lost_ = 0;
   float scale_ = 1;
   SecondCounter seconds_;
