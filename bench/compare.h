@@ -18,7 +18,7 @@ void Compare(const std::string& subject, const Measured& measure, const std::str
 /// The run fails if the subject takes longer. What it gives to `SetLabel` is printed as well.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
-/// The same for something that measures itself: `measure` returns seconds.
+/// The same for something that measures itself: `measure` returns seconds, or throws what is wrong.
 void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure);
 

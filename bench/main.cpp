@@ -85,8 +85,11 @@ void LimitLongest(const std::string& subject, double microseconds,
   rows.push_back({subject, "", microseconds});
   benchmark::RegisterBenchmark(subject.c_str(),
                                [measure](benchmark::State& state) {
-                                 for ([[maybe_unused]] const auto _ : state)
-                                   state.SetIterationTime(measure());
+                                 for ([[maybe_unused]] const auto _ : state) try {
+                                     state.SetIterationTime(measure());
+                                   } catch (const std::exception& failure) {
+                                     state.SkipWithError(failure.what());
+                                   }
                                })
       ->UseManualTime()
       ->Iterations(1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "platform/rendering/camera.h"
 #include "platform/rendering/cube.h"
@@ -77,7 +78,9 @@ bool CanLook(const Camera& camera) {
 }
 
 void ApplyEffects(const Camera& camera) {
-  std::vector<Ref<ImageEffect>> effects;
+  // Taken away while it is in use: an effect may draw another camera.
+  static std::vector<Ref<ImageEffect>> memory;
+  std::vector<Ref<ImageEffect>> effects = std::exchange(memory, {});
   camera.GetObject()->GetAll(effects);
   for (const Ref<ImageEffect>& effect : effects) {
     // One may switch off or destroy those after it.
@@ -93,6 +96,8 @@ void ApplyEffects(const Camera& camera) {
     }
     RenderTexture::ReleaseTemporary(source);
   }
+  effects.clear();
+  memory = std::move(effects);
 }
 
 }  // namespace
