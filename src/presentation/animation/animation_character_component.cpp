@@ -6,6 +6,7 @@
 #include "core/utils/sim_rand.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/interaction.h"
+#include "game/payloads/combat_payloads.h"
 #include "presentation/animation/animation_event_object.h"
 #include "presentation/animation/animation_parameters.h"
 
@@ -35,6 +36,11 @@ void AnimationCharacterComponent::Initialize(const Ref<Animator>& animator) {
   });
   events_.OnClient(EventId::CharacterDeathTriggered, [this](const Entity& dead) {
     if (&dead == GetAttachedEntity()) Kill();
+  });
+  events_.OnClient(EventId::EntityDamaged, [this](const EntityDamagedEventInfo& hit) {
+    if (hit.Attacked == GetAttachedEntity() && hit.DamageDealt > 0) {
+      animator_->SetTrigger(AnimationParameters::HURT);
+    }
   });
   events_.OnClient(EventId::InteractionReset, [this](const InteractionEventInfo& info) {
     if (info.Entity == GetAttachedEntity() && current_state_ == AnimationState::Interaction) {

@@ -30,6 +30,7 @@ constexpr Name ROTATE_45 = "Rotate45";
 constexpr Name TURN_LEFT = "TurnLeft";
 constexpr Name TURN_RIGHT = "TurnRight";
 constexpr Name DEFLECT = "Deflect";
+constexpr Name HURT = "Hurt";
 
 // Triggers of states, of which only the newest is ever set
 constexpr Name TO_RANGED = "ToRanged";
