@@ -25,7 +25,9 @@
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/mission_payloads.h"
 #include "platform/rendering/camera.h"
+#include "platform/scenes/application.h"
 #include "player_model/model/battle_result.h"
+#include "screens/base/alert_screen.h"
 #include "screens/hud/hud_screen.h"
 #include "screens/hud/overlays/countdown_screens.h"
 #include "testing/play/hands.h"
@@ -84,21 +86,110 @@ TEST(ByHand, WinsTheFirstMission) {
 
 class ByHandWith : public testing::TestWithParam<const char*> {};
 
-TEST_P(ByHandWith, WinsAlone) {
+TEST_P(ByHandWith, WinsAndLosesAlone) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
-  player.GetServices().Grow({.HasAllCharacters = true, .CharacterLevel = 10});
+  player.GetServices().Grow(
+      {.HasAllCharacters = true, .CharacterLevel = 10, .HasAllMissions = true});
   Hands hands(player);
   hands.Begin({GetParam()});
   EXPECT_FALSE(player.Sees("ui_hud/Character2Button"));
   hands.FightUntil("a number", [&] { return player.Sees("ui_hud/DamageAmountLabel"); });
   hands.FightToTheEnd();
   EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
+  MissionPilot(player).WaitUntilHome();
+
+  // Nobody of this level stands in the open there for long.
+  hands.Begin({GetParam()}, "mission_demand_3");
+  player.Press(' ');
+  player.WaitFor("the defeat", BattleManager::HasMissionEnded, 180);
+  EXPECT_EQ(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
+  player.ReleaseMouse();
+  MissionPilot(player).WaitUntilHome();
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith,
-                         testing::Values("charEmber", "charMarrow", "charOsric", "charTansy",
-                                         "charVesper"),
+                         testing::Values("charRook", "charEmber", "charMarrow", "charOsric",
+                                         "charTansy", "charVesper"),
                          [](const auto& hero) { return hero.param; });
+
+TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  player.GetServices().Grow({.HasAllCharacters = true});
+  for (const char* hero : {"charRook", "charEmber", "charMarrow", "charOsric", "charTansy"}) {
+    SCOPED_TRACE(hero);
+    Hands hands(player);
+    hands.Begin({hero});
+    int shots = 0;
+    EventObservers events;
+    events.OnClient(EventId::WeaponShotFired,
+                    [&](const Entity& who) { shots += &who == &GetHero(); });
+    hands.HoldTrigger(true);
+    player.Pass(0.1);
+    EXPECT_TRUE(GameService::Get().CameraManager->MainWorldCamera.IsZoomedIn());
+    player.WaitFor(
+        "the first shot", [&] { return shots > 0; }, 0.5);
+    player.WaitFor(
+        "the next", [&] { return shots > 1; }, 2);
+    hands.HoldTrigger(false);
+    player.ReleaseMouse();
+    MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);
+    MissionPilot(player).WaitUntilHome();
+  }
+}
+
+TEST(ByHand, NothingSticksThatWasHeldWhenThePlayerWasDisturbed) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  player.GetServices().Grow({.CharacterLevel = 20});
+  Hands hands(player);
+  hands.Begin({"charEmber", "charRook"});
+  int shots = 0;
+  EventObservers events;
+  events.OnClient(EventId::WeaponShotFired, [&](const Entity& who) {
+    shots += CharacterUtils::IsInSameTagTeam(who, GetHero());
+  });
+  Ref<AlertScreen> alert;
+  const struct {
+    const char* Name;
+    std::function<void()> Begin;
+    std::function<void()> End;
+  } disturbances[] = {
+      {"a popup", [&] { alert = AlertScreen::ShowModal("A letter", "for you"); },
+       [&] { alert->Close(); }},
+      {"a lost focus", [] { Application::SetFocused(false); },
+       [] { Application::SetFocused(true); }},
+      {"a swap", [&] { player.Press('1'); }, [] {}},
+      {"a death", [] { GetHero().Get<HealthSimComponent>()->SetPercentHealth(0); }, [] {}},
+  };
+  for (const auto& disturbance : disturbances) {
+    SCOPED_TRACE(disturbance.Name);
+    player.WaitFor("the weapon to cool", [] { return GetWeapon().GetHeatValue() == 0; });
+    hands.HoldTrigger(true);
+    player.WaitFor(
+        "a shot", [&, before = shots] { return shots > before; }, 2);
+    disturbance.Begin();
+    player.Pass(0.3);
+    hands.HoldTrigger(false);
+    player.ReleaseMouse();
+    player.Pass(0.3);
+    disturbance.End();
+    player.Pass(5);
+
+    shots = 0;
+    const auto get_view = [] {
+      return GameService::Get().CameraManager->MainWorldCamera.GetCamTransform()->GetRotation() *
+             Vector3{0, 0, 1};
+    };
+    const Vector3 view = get_view();
+    player.MoveMouse({500, 420});
+    player.Pass(0.5);
+    EXPECT_EQ(shots, 0);
+    EXPECT_LT(Length(get_view() - view), 0.01) << "the aim sticks to the mouse";
+    player.PressMouse({400, 400});
+    for (float x = 400; x <= 440; x += 4) player.MoveMouse({x, 400});
+    player.Pass(0.3);
+    EXPECT_GT(Length(get_view() - view), 0.02) << "aiming is dead";
+  }
+}
 
 TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
