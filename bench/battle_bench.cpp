@@ -76,9 +76,11 @@ double MeasureAnalytics() {
     GameService::Get().Profiler->OnTrueFrameTime(static_cast<float>(ScriptedPlayer::FRAME_SECONDS));
   }
   return (GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID) - start) / kFrames;
+}
+
 /// Seconds of this thread for each frame of the busiest moment of the last mission, the shortest
-/// first: both Auditors and a cabinet fire at the hero, who fires back by mouse and keys. The driver
-/// takes all calls, but draws nothing.
+/// first: both Auditors and a cabinet fire at the hero, who fires back by mouse and keys. The
+/// driver takes all calls, but draws nothing.
 std::vector<double> MeasureLastFight() {
   constexpr int kMostDrawCalls = 150;
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});

@@ -32,7 +32,10 @@ static void BuildSplashScene() {
 static void BuildMainScene() {
   const Ref<SceneObject> host = SceneObject::Create("Engine");
   host->SetActive(false);
-  host->Add<Engine>()->EngineSupportClassName = "Vantor.Services.EngineSupport";
+  const Ref<Engine> engine = host->Add<Engine>();
+  engine->EngineSupportClassName = "Vantor.Services.EngineSupport";
+  // Nothing in the game is swiped, and a quick turn of the mouse must turn the view at once.
+  engine->SwipeTolerance = 50;
   host->SetActive(true);
 }
 

@@ -40,6 +40,9 @@ void MainCamera::SetArenaLookOffset(Vector2 pixels) {
   const CameraTunables& tunables = GetTunables();
   const float flatness =
       static_cast<float>(Screen::GetHeight()) / static_cast<float>(Screen::GetWidth());
+  // A drag means the same whatever size the picture is drawn in.
+  pixels = pixels * (static_cast<float>(Screen::GetCurrentResolution().Height) /
+                     static_cast<float>(Screen::GetHeight()));
   pixels.Y *= GetPrefAimInvertY() ? -flatness : flatness;
   aim_.Drag = pixels * (GetPrefAimSensitivity() / tunables.RotationDampFactor);
   if (pixels == Vector2()) return;

@@ -78,8 +78,7 @@ class Mesh : public GraphicsAsset {
  private:
   template <class T>
   void Set(std::vector<T>& list, std::span<const T> values) {
-    // The old memory is used again, and grows ahead: trails and texts are rebuilt in every frame.
-    if (list.capacity() > 0 && values.size() > list.capacity()) list.reserve(2 * values.size());
+    // The old memory is used again: trails and texts are rebuilt in every frame.
     list.assign(values.begin(), values.end());
     MarkChanged();
   }

@@ -59,9 +59,11 @@ void BattleCountdownIntroScreen::ShowNow() {
 void BattleCountdownIntroScreen::OnVisibilityChanged() {
   if (!IsVisible()) return show_timer_.Stop();
   GetElements().GetCountdownElement().SetAnimatorTrigger("show");
-  end_timer_.Start(COUNTDOWN_TIME, [this] {
-    if (on_close_) std::exchange(on_close_, nullptr)();
-  });
+  end_timer_.Start(COUNTDOWN_TIME, [this] { Finish(); });
+}
+
+void BattleCountdownIntroScreen::Finish() {
+  if (on_close_) std::exchange(on_close_, nullptr)();
 }
 
 // After a fall

@@ -24,12 +24,22 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
   void QueueCountdown(int32_t battle_time);
 
  private:
+  void OnScreenOpened() override {
+    is_awaited_ = true;
+    AnnounceOpening();
+  }
+  /// The match begins without it.
+  void OnLoadFailed() override {
+    if (is_awaited_) Finish();
+  }
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;
   void OnVisibilityChanged() override;
   void ShowNow();
+  void Finish();
 
   std::function<void()> on_close_;
+  bool is_awaited_ = false;
   TrueTimer show_timer_;
   TrueTimer end_timer_;
 };

@@ -26,6 +26,14 @@ class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
   void OnDonePressed();
 
  private:
+  void OnScreenOpened() override {
+    is_awaited_ = true;
+    AnnounceOpening();
+  }
+  /// The battle begins without it.
+  void OnLoadFailed() override {
+    if (is_awaited_) OnDonePressed();
+  }
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override { delay_.Stop(); }
   void OnVisibilityChanged() override;
@@ -34,6 +42,7 @@ class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
   std::function<void()> on_close_;
   const std::shared_ptr<const MissionModel> primary_mission_;
   const bool is_multiplayer_;
+  bool is_awaited_ = false;
   TrueTimer delay_;
 };
 
