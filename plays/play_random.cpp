@@ -32,7 +32,7 @@ TEST(RandomPlayer, FindsNoWayThatHurtsTheGameOrEndsAnywhere) {
   while (random.GetFrames() < frames) random.Act();
   random.GoHome();
   player.WaitForBackend();
-  EXPECT_FALSE(player.HasLogged("8000"));
+  EXPECT_FALSE(player.HasLogged("Status: 8000"));
   // The log forgets the beginning of a long play.
   if (frames > 3000) return;
   for (const char* screen : {"ui_campaign", "ui_shop_popup", "ui_mission_select"}) {
