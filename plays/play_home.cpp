@@ -247,6 +247,12 @@ TEST(Home, SendsAHeroAloneOnlyOnceADay) {
   player.Click("ui_mission_details/CharSelectListBox/charEmber");
   player.Pass(3);
   player.Look("tired");
+  const int broth = PlayerMetaUtils::GetInventoryQuantity("item_cur_energy");
+  const Vector2 heal = player.Reach("ui_mission_details/BtnHealTemplate");
+  player.ClickAt(heal);
+  player.ClickAt(heal);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_energy"), broth - 1);
+  EXPECT_FALSE(player.Sees("ui_mission_details/BtnHealTemplate"));
 }
 
 }  // namespace

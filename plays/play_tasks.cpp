@@ -37,7 +37,9 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   player.Click("ui_main_menu/tasks");
   player.Pass(1);
   player.Look("tasks");
-  player.Click("daily_open_any_crate/PrimaryButton");
+  const Vector2 claim = player.Reach("daily_open_any_crate/PrimaryButton");
+  player.ClickAt(claim);
+  player.ClickAt(claim);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), before + 200);
   player.Look("paid");
   player.WaitUntilGone("daily_open_any_crate");

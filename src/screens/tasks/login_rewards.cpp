@@ -3,6 +3,7 @@
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
 #include "core/host/service.h"
+#include "core/vantor.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "player_model/rules/date_time_utils.h"
