@@ -14,6 +14,7 @@
 #include "platform/rendering/camera.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/scenes/scene.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

@@ -5,6 +5,7 @@
 #include "content/schema/device_sheets.h"
 #include "core/collections/tuples.h"
 #include "device/feature_utils.h"
+#include "device/game_services_controller.h"
 #include "device/haptic_feedback_manager.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
@@ -74,6 +75,35 @@ TEST(PlatformController, PassesOnWhatTheMusicPlayerDoesWhileThereIsAGame) {
   GameService::Get().DevicePlatformController.Create();
   tell("paused");
   EXPECT_EQ(heard, (std::vector<bool>{true, false}));
+}
+
+TEST(GameServices, TakeSomeLastingTasksForAchievements) {
+  struct Services final : IGameServicesManager {
+    explicit Services(std::string* told) : Told(told) {}
+    void UnlockAchievement(std::string_view id) override { *Told += Format("unlock {0}; ", id); }
+    void IncrementAchievement(std::string_view id, int32_t progress) override {
+      *Told += Format("{0} +{1}; ", id, progress);
+    }
+    std::string* Told;
+  };
+  using TarvoShared::OperationType;
+  const TestWorld world(TestWorld::SAMPLE_CONTENT);
+  std::string told;
+  const GameServicesController controller(std::make_unique<Services>(&told));
+  const auto send = [](EventId id, const char* uid, OperationType type) {
+    TarvoShared::OperationUpdatedEvent event;
+    event.OperationUid = uid;
+    event.Type = type;
+    event.ProgressDelta = 2;
+    SendClientEvent(id, Boxed(event));
+  };
+  constexpr auto kLasting = OperationType::PersistentOperation;
+  send(EventId::OperationCompleted, "task_stars", kLasting);
+  send(EventId::OperationProgressUpdated, "task_stars", kLasting);
+  send(EventId::OperationProgressUpdated, "task_win_arena", kLasting);
+  send(EventId::OperationCompleted, "task_hard", kLasting);
+  send(EventId::OperationCompleted, "daily_win_arena", OperationType::DailyOperation);
+  EXPECT_EQ(told, "unlock first_three_stars; arena_victor +2; ");
 }
 
 }  // namespace

@@ -9,6 +9,8 @@
 #include "platform/device/plugin_receiver.h"
 #include "platform/device/system_info.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/system/clock.h"
+#include "platform/system/files.h"
 #include "platform/system/folders.h"
 #include "testing/test_application.h"
 
@@ -61,6 +63,38 @@ TEST_F(DeviceTest, AnswersAlikeOnAllServers) {
   ScheduleNotification();
   PlatformManagerBridge::ShowAlert("Disk", "It is full", "OK", std::nullopt);
   EXPECT_EQ(lines_, std::vector<std::string>{"Alert: Disk: It is full [OK]"});
+}
+
+TEST_F(DeviceTest, RemembersReminders) {
+  const TestApplication application(
+      {.ShippedFolder = GetSampleContent(), .ShownOn = Display::Memory});
+  const TemporaryFolder folder;
+  const auto schedule = [](NotificationHandler& device, const char* id, int64_t seconds) {
+    const int64_t due = Clock::GetUtcNow().AddSeconds(seconds).ToUnixMilliseconds();
+    device.ScheduleLocalNotification(id, "\"A\"\ncrate", "bell", std::to_string(due), id, id);
+  };
+  NotificationHandler before;
+  before.File = folder.GetPath() + "/notifications";
+  schedule(before, "shown", -1);
+  schedule(before, "later", 60);
+  schedule(before, "later still", 60);
+  before.ClearPendingLocalNotification("later", "later");
+
+  NotificationHandler after;
+  after.File = before.File;
+  const std::string shown = after.GetReceivedLocalNotifications();
+  EXPECT_TRUE(shown.starts_with(
+      R"({"receivedLocalNotifs":[{"notifId":"shown","message":"\"A\" crate","date":")"))
+      << shown;
+  EXPECT_EQ(shown.find("later"), std::string::npos);
+  after.ClearReceivedLocalNotifications();
+  EXPECT_EQ(after.GetReceivedLocalNotifications(), "");
+  EXPECT_NE(AsText(Files::ReadAll(after.File)).find("later still"), std::string::npos);
+
+  // As on a full disk.
+  after.File = folder.GetPath() + "/missing/notifications";
+  schedule(after, "lost", 60);
+  EXPECT_TRUE(lines_.back().starts_with("Reminders are lost: ")) << lines_.back();
 }
 
 TEST_F(DeviceTest, OpensNothingButWebPages) {
