@@ -97,7 +97,7 @@ double MeasureFrameOfReply() {
   RegisterScenes();
   Scene::Load("MainScene");
   application.Step();
-  if (!application.StepUntil([] { return Service::GetUserInput().IsEnabled(); })) {
+  if (!application.StepUntil(TestServices::HasGameStarted)) {
     throw Exception("The game does not start");
   }
   TarvoClient& client = *TarvoClient::GetInstance();

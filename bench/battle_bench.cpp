@@ -63,19 +63,26 @@ LoadTimes LoadMission() {
   return times;
 }
 
-/// Of each frame of a fight, when all is measured that ever is.
+/// Of 100 frames of a fight. Throws if that is more than one frame takes without its picture.
 double MeasureAnalytics() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);
   pilot.Start("mission_bell_1");
   pilot.WaitUntilFighting();
-  constexpr int kFrames = 100'000;
-  const double start = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
-  for (int frame = 0; frame < kFrames; frame++) {
-    GameService::Get().Profiler->OnTrueFrameTime(static_cast<float>(ScriptedPlayer::FRAME_SECONDS));
-  }
-  return (GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID) - start) / kFrames;
+  const auto measure = [](int count, const auto& work) {
+    const double start = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+    for (int i = 0; i < count; i++) work();
+    return (GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID) - start) / count;
+  };
+  const double frame = measure(100, [&] { player.Step(); });
+  VantorProfiler& profiler = *GameService::Get().Profiler;
+  const double analytics =
+      100 * measure(100'000, [&] {
+        profiler.OnTrueFrameTime(static_cast<float>(ScriptedPlayer::FRAME_SECONDS));
+      });
+  if (analytics > frame) throw Exception("Analytics take more than 1 % of a fight");
+  return analytics;
 }
 
 /// Seconds of this thread for each frame of the busiest moment of the last mission, the shortest
@@ -132,8 +139,7 @@ std::vector<double> MeasureLastFight() {
 namespace Pellix {
 
 void RegisterBattleBenchmarks() {
-  // One percent of what a fight without a picture takes: see "a frame of a fight".
-  LimitLongest("the analytics of a battle's frame", 5, Vantor::MeasureAnalytics);
+  LimitLongest("analytics in 100 frames of a fight", 20, Vantor::MeasureAnalytics);
   LimitLongest("loading a mission", 300'000, [] { return Vantor::LoadMission().Total; });
   LimitLongest("a frame while a mission loads", 50'000,
                [] { return Vantor::LoadMission().LongestFrame; });

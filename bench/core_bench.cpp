@@ -120,8 +120,7 @@ bool StartGame(TestApplication& application, benchmark::State& state) {
   Vantor::RegisterScenes();
   Scene::Load("MainScene");
   application.Step();
-  const bool has_started =
-      application.StepUntil([] { return Service::GetUserInput().IsEnabled(); });
+  const bool has_started = application.StepUntil(Vantor::TestServices::HasGameStarted);
   if (has_started && application.GetErrors().empty()) return true;
   state.SkipWithError("The game does not start");
   return false;

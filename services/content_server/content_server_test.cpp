@@ -12,6 +12,7 @@
 #include "platform/text/format.h"
 #include "platform/web/web_request.h"
 #include "testing/test_application.h"
+#include "testing/test_services.h"
 
 namespace Vantor {
 namespace {
@@ -85,7 +86,7 @@ class Game {
   bool Start() {
     application_.StepUntil([&] {
       application_.Step(0.01);  // So that retries need not be waited for.
-      return Service::GetUserInput().IsEnabled() || !application_.GetErrors().empty();
+      return TestServices::HasGameStarted() || !application_.GetErrors().empty();
     });
     return application_.GetErrors().empty() && Service::GetUserInput().IsEnabled() &&
            Service::GetLang().GetOptional("SETTINGS_LANGUAGE");

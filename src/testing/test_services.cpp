@@ -10,7 +10,9 @@
 #include <csignal>
 #include <utility>
 
+#include "backend/client/connection/tarvo_context.h"
 #include "backend/xrq_json_adapter.h"
+#include "camera_input/input_manager.h"
 #include "content/configs/settings.h"
 #include "game/game_service.h"
 #include "services/host/local_services.h"
@@ -98,6 +100,12 @@ std::string TestServices::GetDirectorUrl() const { return address_ + LocalServic
 bool TestServices::AreWantedByGame() {
   return GameService::HasInstance() && GameService::Get().TarvoClient &&
          Settings::GetInstance().TarvoServer == EnvironmentConstants::SERVER_REMOTE;
+}
+
+bool TestServices::HasGameStarted() {
+  const auto& account = GameService::Get().TarvoContext;
+  if (account) account->IsNewPlayer = false;
+  return Service::GetUserInput().IsEnabled();
 }
 
 void TestServices::ConnectGame() const {

@@ -46,6 +46,9 @@ class TestServices {
 
   /// Whether a game in this process has a connection, and has not been told of a director.
   static bool AreWantedByGame();
+  /// Whether the player could act now. It hides what new players are told first, which would hold
+  /// up the start until somebody has read it.
+  static bool HasGameStarted();
   /// Gives it their address and secrets.
   void ConnectGame() const;
   // For a game that runs as a process: its setting `TarvoServer`, and VANTOR_SECRETS.

@@ -1,17 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "app/main_scene.h"
-#include "backend/client/connection/tarvo_context.h"
 #include "camera_input/input_manager.h"
 #include "content/lang.h"
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "core/startup/startup_task.h"
 #include "game/event_id.h"
-#include "game/game_service.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/memory.h"
 #include "testing/test_application.h"
+#include "testing/test_services.h"
 
 namespace Vantor {
 namespace {
@@ -46,11 +45,7 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   Application::SetPaused(false);
   Application::SetFocused(false);
   application.Step(1);
-  ASSERT_TRUE(application.StepUntil([] {
-    // Or it would wait until somebody has read what new players are told.
-    if (const auto& account = GameService::Get().TarvoContext) account->IsNewPlayer = false;
-    return Service::GetUserInput().IsEnabled();
-  }));
+  ASSERT_TRUE(application.StepUntil(TestServices::HasGameStarted));
   EXPECT_EQ(recorder.Events,
             (std::vector<EventId>{EventId::ApplicationPaused, EventId::ApplicationResumed,
                                   EventId::ApplicationLostFocus}));
