@@ -14,7 +14,11 @@ namespace {
 struct AnybodyMayEnter final : RelayAuthority {
   bool IsBattleServer(const std::string&, std::string_view) const override { return true; }
   bool IsPlayer(const std::string&, std::string_view) const override { return true; }
-  std::future<bool> IsExpected(const std::string&, const std::string&) override { return {}; }
+  std::future<bool> IsExpected(const std::string&, const std::string&) override {
+    std::promise<bool> answer;
+    answer.set_value(true);
+    return answer.get_future();
+  }
   void WriteLog(const std::string&) override {}
 };
 
@@ -63,6 +67,7 @@ void CarrySecondOf200Matches(benchmark::State& state) {
     for (int text = 0; text < 3; text++) authenticate.Write(std::string_view());
     authenticate.Write(parameters);
     say(lines[i], message);
+    desk.CheckClients(now);
     WireWriter enter(message);
     enter.Write(RoomRequest::EnterRoom);
     enter.Write(true);

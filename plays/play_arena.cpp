@@ -1,32 +1,46 @@
 // Matches of two players as they are in the world: services, battle server and both devices are
-// processes of their own, and time is real.
+// processes of their own, and time is real. All tests go on at the same time.
 
 #include <gtest/gtest.h>
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include <cstdlib>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <future>
+#include <limits>
+#include <map>
+#include <random>
+#include <thread>
 
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/mission/mission_component.h"
+#include "battle/state_text.h"
+#include "battle/states/home_state.h"
+#include "battle/states/state_transitioner.h"
 #include "content/configs/constants.h"
 #include "game/game_service.h"
+#include "platform/system/files.h"
 #include "player_model/model/player_model.h"
+#include "shared_support/texts.h"
+#include "testing/arena_peer.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_application.h"
 
 namespace Vantor {
 namespace {
 
+// What a device is told.
 constexpr const char* kServicesVariable = "VANTOR_PLAY_SERVICES";
-constexpr const char* kReportVariable = "VANTOR_PLAY_REPORT";
+constexpr const char* kNameVariable = "VANTOR_PLAY_NAME";
+/// How many matches to play; "0" is one that something disturbs.
 constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
-constexpr const char* kBadLineVariable = "VANTOR_PLAY_BAD_LINE";
 
-int GetMatchCount() { return std::atoi(std::getenv(kMatchesVariable)); }
+/// So that nobody waits for the three minutes that players have.
+constexpr const char* kTimeLimit = "PvpTimeLimit=40";
 
 /// How a device has seen a match.
 struct Seen {
@@ -40,65 +54,167 @@ std::istream& operator>>(std::istream& in, Seen& seen) {
   return in >> seen.Room >> seen.Winner >> seen.OwnTeam >> seen.Trophies;
 }
 
-void PlayAgainstWhoeverComes() {
+// A device
+
+/// Exists once a device searches for an opponent: who does so long before gets a bot.
+std::string GetSearchMark(const std::string& services, const std::string& name) {
+  return Format("{0}/{1}.search", services, name);
+}
+
+void FindMatch(ScriptedPlayer& player) {
+  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+  for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
+    player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
+  }
+  player.Click("ui_pvp_lobby/BtnCloseTemplate");
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  Files::WriteAll(GetSearchMark(std::getenv(kServicesVariable), std::getenv(kNameVariable)), {});
+}
+
+void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report,
+               const std::string& state_file) {
+  FindMatch(player);
+  pilot.WaitUntilDecided();
+  const auto& battle = dynamic_cast<ArenaBattleManager&>(*GameService::Get().BattleManager);
+  ASSERT_FALSE(battle.GetMatchInfo()->IsBotMatch);
+  const char winner = MissionComponent::GetCurrent()->WinningTeam;
+  const char own_team = GameService::GetView().LocalPlayerTeam;
+  // What was still under way has arrived by then.
+  player.Pass(1);
+  Files::WriteAll(state_file, AsBytes(DescribeHeroes()));
+  player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON, 60);
+  ASSERT_TRUE(battle.GetArenaResults());
+  report << battle.GetMatchInfo()->Room << " " << winner << " " << own_team << " "
+         << battle.GetArenaResults()->TrophiesEarned << std::endl;
+  pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+}
+
+/// Whatever happens, a player comes home by what he is shown, and can go on.
+void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
+  player.Allow("");
+  FindMatch(player);
+  bool has_begun = false;
+  bool has_fought = false;
+  const auto answer_dialogs = [&] {
+    // The results can still be seen while they are wiped away.
+    if (GameService::Get().StateTransitioner->IsTransitioning()) return;
+    for (const char* button :
+         {"ui_dialog_small/BtnPrimaryTemplate", "ui_generic_alert/BtnSecondaryTemplate",
+          MissionPilot::ARENA_CONTINUE_BUTTON}) {
+      if (!player.Sees(button)) continue;
+      report << button << std::endl;
+      player.Click(button);
+    }
+  };
+  const auto is_over = [&] {
+    const bool is_home =
+        dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
+    if (!std::exchange(has_begun, has_begun || !is_home) && has_begun) report << "loading\n";
+    if (!has_fought && !is_home && BattleManager::GetBattleTime() > 0) {
+      has_fought = true;
+      report << "fighting\n";
+    }
+    report.flush();
+    answer_dialogs();
+    return has_begun && is_home && !GameService::Get().StateTransitioner->IsTransitioning();
+  };
+  constexpr double kPatience = 200;
+  player.WaitFor("the way home", is_over, kPatience);
+  // What has gone wrong is told there.
+  player.Pass(3);
+  answer_dialogs();
+  player.Click("ui_main_menu/arena");
+  player.WaitToSee("ui_pvp_lobby/BtnChangeTeamTemplate");
+  report << "home" << std::endl;
+}
+
+TEST(ArenaDevice, Plays) {
   const char* folder = std::getenv(kServicesVariable);
   if (!folder) GTEST_SKIP();
+  const std::string name = std::getenv(kNameVariable);
+  const int matches = std::atoi(std::getenv(kMatchesVariable));
   TestServices services(folder, {.HasTrueClock = true, .IsRunningElsewhere = true});
-  ScriptedPlayer player({.TakesPictures = false, .IsInRealTime = true, .Services = &services});
+  ScriptedPlayer player({.Settings = {kTimeLimit},
+                         .TakesPictures = false,
+                         .IsInRealTime = true,
+                         .Services = &services,
+                         .Name = "arena/" + name});
   // This machine may have other things to do.
   player.Allow("UpdateTransport dangerous elapsed ms");
   // Where messages are late, a swap can be noticed before all that belongs to it has come.
-  if (std::getenv(kBadLineVariable)) player.Allow("De-sync detected");
+  if (name.starts_with("bad line")) player.Allow("De-sync detected");
   player.WaitForStart();
   MissionPilot pilot(player);
-  std::ofstream report(std::getenv(kReportVariable));
+  std::ofstream report(Format("{0}/{1}.report", folder, name));
   player.Click("ui_main_menu/arena");
-  for (int match = 0; match < GetMatchCount(); match++) {
-    player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
-    for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
-      player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
-    }
-    player.Click("ui_pvp_lobby/BtnCloseTemplate");
-    player.Click("ui_pvp_lobby/BtnPlayTemplate");
-    pilot.WaitUntilDecided();
-    const auto& battle = dynamic_cast<ArenaBattleManager&>(*GameService::Get().BattleManager);
-    ASSERT_FALSE(battle.GetMatchInfo()->IsBotMatch);
-    const char winner = MissionComponent::GetCurrent()->WinningTeam;
-    const char own_team = GameService::GetView().LocalPlayerTeam;
-    player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON, 60);
-    ASSERT_TRUE(battle.GetArenaResults());
-    report << battle.GetMatchInfo()->Room << " " << winner << " " << own_team << " "
-           << battle.GetArenaResults()->TrophiesEarned << std::endl;
-    pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
-  }
+  if (matches == 0) PlayDisturbedMatch(player, report);
+  for (int match = 0; match < matches; match++)
+    PlayMatch(player, pilot, report, Format("{0}/{1}.state", folder, name));
 }
 
-// The devices, which the tests below start as processes.
-TEST(ArenaDevice, First) { PlayAgainstWhoeverComes(); }
-TEST(ArenaDevice, Second) { PlayAgainstWhoeverComes(); }
+// The processes
+
+/// Whose arguments contain the text.
+std::vector<pid_t> FindProcesses(const std::string& text) {
+  std::vector<pid_t> found;
+  for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
+    const pid_t process = std::atoi(entry.path().filename().c_str());
+    std::ifstream file(entry.path() / "cmdline");
+    const std::string arguments(std::istreambuf_iterator<char>(file), {});
+    if (process > 0 && arguments.find(text) != std::string::npos) found.push_back(process);
+  }
+  return found;
+}
+
+bool Await(double seconds, const std::function<bool()>& is_so) {
+  const Stopwatch watch;
+  while (!is_so()) {
+    if (watch.GetMilliseconds() > seconds * 1000) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
+  return true;
+}
 
 class Device {
  public:
-  /// `name`: "First" or "Second".
-  Device(const std::string& services, const std::string& name)
-      : report_(services + "/" + name + ".report") {
-    setenv(kServicesVariable, services.c_str(), 1);
-    setenv(kReportVariable, report_.c_str(), 1);
+  Device(const std::string& services, const std::string& name, int matches)
+      : report_(Format("{0}/{1}.report", services, name)) {
     std::string program = "/proc/self/exe";
-    std::string filter = "--gtest_filter=ArenaDevice." + name;
-    char* arguments[] = {program.data(), filter.data(), nullptr};
-    if (posix_spawn(&process_, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+    std::string filter = "--gtest_filter=ArenaDevice.*";
+    std::string brief = "--gtest_brief=1";
+    char* arguments[] = {program.data(), filter.data(), brief.data(), nullptr};
+    std::string variables[] = {Format("{0}={1}", kServicesVariable, services),
+                               Format("{0}={1}", kNameVariable, name),
+                               Format("{0}={1}", kMatchesVariable, matches)};
+    std::vector<char*> environment;
+    for (std::string& variable : variables) environment.push_back(variable.data());
+    for (char** entry = environ; *entry; entry++) environment.push_back(*entry);
+    environment.push_back(nullptr);
+    if (posix_spawn(&process_, program.c_str(), nullptr, nullptr, arguments, environment.data()) !=
+        0) {
       throw Exception("Cannot start a device");
     }
-    unsetenv(kServicesVariable);
+  }
+  Device(const Device&) = delete;
+  Device& operator=(const Device&) = delete;
+  ~Device() { Kill(); }
+
+  std::string GetReport() const {
+    std::ifstream file(report_);
+    return {std::istreambuf_iterator<char>(file), {}};
   }
   /// What it has seen, when it has played.
   std::vector<Seen> Wait() {
     int status = 0;
-    waitpid(process_, &status, 0);
-    EXPECT_EQ(status, 0);
+    waitpid(std::exchange(process_, 0), &status, 0);
+    EXPECT_EQ(status, 0) << report_;
     std::ifstream file(report_);
     return {std::istream_iterator<Seen>(file), {}};
+  }
+  void Kill() {
+    if (process_ == 0) return;
+    kill(process_, SIGKILL);
+    waitpid(std::exchange(process_, 0), nullptr, 0);
   }
 
  private:
@@ -106,18 +222,83 @@ class Device {
   pid_t process_ = 0;
 };
 
-void PlayMatches(size_t count, const std::vector<std::string>& services_arguments) {
-  setenv(kMatchesVariable, std::to_string(count).c_str(), 1);
-  const TemporaryFolder folder;
-  TestServices services(folder.GetPath() + "/services",
-                        {.HasTrueClock = true, .Arguments = services_arguments});
-  services.Grow({.ArenaWins = 10});
-  Device first(folder.GetPath() + "/services", "First");
-  Device second(folder.GetPath() + "/services", "Second");
+/// The services of some players who are no beginners.
+struct World {
+  explicit World(std::vector<std::string> arguments = {})
+      : Services(Folder.GetPath() + "/services",
+                 {.HasTrueClock = true, .Arguments = WithShortMatches(std::move(arguments))}) {
+    Services.Grow({.ArenaWins = 10});
+  }
+  std::vector<std::string> WithShortMatches(std::vector<std::string> arguments) const {
+    const std::string program = Folder.GetPath() + "/server";
+    Files::WriteAll(program, AsBytes(Format("#!/bin/sh\nexec {0}/vantor \"$@\" {1}\n",
+                                            GetBuildFolder(), kTimeLimit)));
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    arguments.insert(arguments.end(), {"--game", program});
+    return arguments;
+  }
+  /// As the last match's server, or a device, has known its heroes at the end.
+  std::string GetServerState() const {
+    const std::string output(AsText(Files::ReadAll(GetPath() + "/battles/1/output")));
+    const std::string begin = "At the end: ";
+    const size_t start = output.rfind(begin) + begin.size();
+    return output.substr(start, output.find('\n', start) - start);
+  }
+  std::string GetState(const std::string& device) const {
+    return std::string(AsText(Files::ReadAll(Format("{0}/{1}.state", GetPath(), device))));
+  }
+  std::string GetPath() const { return Folder.GetPath() + "/services"; }
+
+  TemporaryFolder Folder;
+  TestServices Services;
+};
+
+struct HeroState {
+  std::string Name;
+  int Health = 0;
+  std::string Buffs;
+  /// Stance and place, of who is in play.
+  std::string Rest;
+};
+
+/// Of a text of `DescribeHeroes`.
+std::vector<HeroState> ReadHeroes(const std::string& text) {
+  std::vector<HeroState> heroes;
+  for (const std::string& hero : Portway::StringUtils::Split(text, ";")) {
+    std::vector<std::string> parts = Portway::StringUtils::Split(hero, ",");
+    parts.resize(5);
+    heroes.push_back({parts[0], std::atoi(parts[1].substr(parts[1].find_last_of(' ') + 1).c_str()),
+                      parts[2], parts[3] + parts[4]});
+  }
+  return heroes;
+}
+
+/// For a device the time nearly stands still once the match is over: the last blow may not have
+/// landed there, and buffs do not run out.
+void ExpectToAgree(const std::string& server, const std::string& device) {
+  const std::vector<HeroState> heroes = ReadHeroes(server);
+  const std::vector<HeroState> others = ReadHeroes(device);
+  ASSERT_EQ(heroes.size(), 6U) << server;
+  ASSERT_EQ(others.size(), 6U) << device;
+  for (size_t i = 0; i < heroes.size(); i++) {
+    EXPECT_EQ(heroes[i].Name, others[i].Name);
+    EXPECT_NEAR(heroes[i].Health, others[i].Health, 200) << heroes[i].Name;
+    EXPECT_EQ(others[i].Buffs.find(heroes[i].Buffs), 0) << heroes[i].Buffs << others[i].Buffs;
+    EXPECT_EQ(heroes[i].Rest, others[i].Rest) << heroes[i].Name;
+  }
+}
+
+void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments) {
+  World world(arguments);
+  Device first(world.GetPath(), name + " 1", static_cast<int>(count));
+  Device second(world.GetPath(), name + " 2", static_cast<int>(count));
   const std::vector<Seen> of_first = first.Wait();
   const std::vector<Seen> of_second = second.Wait();
   ASSERT_EQ(of_first.size(), count);
   ASSERT_EQ(of_second.size(), count);
+  for (const char* device : {" 1", " 2"}) {
+    ExpectToAgree(world.GetServerState(), world.GetState(name + device));
+  }
   for (size_t match = 0; match < count; match++) {
     const Seen& one = of_first[match];
     const Seen& other = of_second[match];
@@ -128,19 +309,172 @@ void PlayMatches(size_t count, const std::vector<std::string>& services_argument
       EXPECT_EQ(one.Trophies > 0, one.Winner == one.OwnTeam);
       EXPECT_EQ(other.Trophies > 0, other.Winner == other.OwnTeam);
     }
-    EXPECT_NE(
-        services.GetLog().find(Format("The server of battle {0} has ended with code 0", one.Room)),
-        std::string::npos);
+    const std::string end = Format("The server of battle {0} has ended with code 0", one.Room);
+    EXPECT_TRUE(Await(10, [&] { return world.Services.GetLog().find(end) != std::string::npos; }));
   }
 }
 
-TEST(Arena, TwoPlayersMeetTwiceAndSeeTheSame) { PlayMatches(2, {}); }
+/// The first of them to be killed, and whether the match goes on by then.
+void Disturb(const std::string& victim, const std::string& moment) {
+  const std::string name = victim + " " + moment;
+  SCOPED_TRACE(name);
+  std::optional<World> world(std::in_place);
+  const std::string path = world->GetPath();
+  Device first(path, name + " 1", 0);
+  Device second(path, name + " 2", 0);
+  ASSERT_TRUE(Await(90, [&] {
+    return first.GetReport().find(moment) != std::string::npos &&
+           second.GetReport().find(moment) != std::string::npos;
+  }));
+  const std::vector<pid_t> servers = FindProcesses(path + "/battles/");
+  ASSERT_EQ(servers.size(), 1U);
+  if (victim == "server") kill(servers[0], SIGKILL);
+  if (victim == "relay") world->Services.Restart();
+  if (victim == "device") {
+    first.Kill();
+  } else {
+    first.Wait();
+  }
+  second.Wait();
+  EXPECT_NE(second.GetReport().find("home"), std::string::npos) << second.GetReport();
+  if (victim == "device" && moment == "fighting") {
+    EXPECT_NE(second.GetReport().find(MissionPilot::ARENA_CONTINUE_BUTTON), std::string::npos)
+        << "there is a result";
+  }
+  EXPECT_TRUE(Await(30, [&] { return FindProcesses(path + "/battles/").empty(); }));
+}
 
-TEST(Arena, ABadNetworkCostsNobodyHisVictory) {
-  // In percent and milliseconds: what is lost, the delay, by how much that differs; and a seed.
-  setenv(kBadLineVariable, "1", 1);
-  PlayMatches(1, {"--bad-network", "10,150,50,1"});
-  unsetenv(kBadLineVariable);
+/// Says all that a device may not. The honest player goes on as if nothing had been said.
+void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
+  const float nan = std::numeric_limits<float>::quiet_NaN();
+  const PackedUInt32 number(random() % 4);
+  // His own heroes, in play or benched, and those of others.
+  const InstanceId object = cheat.GetObjects()[random() % cheat.GetObjects().size()];
+  switch (random() % 10) {
+    case 0:
+      return cheat.Order("SWAP_COMMAND", cheat.GetHero(), static_cast<int32_t>(random() % 5) - 1);
+    case 1:
+      return cheat.Order("LOOK_COMMAND", object, Vector3{nan, nan, nan}, Vector3{nan, 0, 0});
+    case 2:
+      return cheat.Order("WEAPON_ATTACK_COMMAND", object, number, PackedUInt32(~0U));
+    case 3:
+      return cheat.Order("ABILITY_COMMAND", object, number);
+    case 4:
+      return cheat.Order("NODE_MOVE_COMMAND", object, number, number, uint8_t{6}, false, number,
+                         number);
+    case 5:
+      return cheat.Say(MsgType::AddPlayer, int16_t{0}, uint16_t{0});
+    case 6:
+      return cheat.Say(ArenaPeer::PLAYER_ID, cheat.GetOpponentId());
+    case 7:
+      return cheat.Say(MsgType::ObjectDestroy, object);
+    case 8:
+      return cheat.Say(MsgType::Owner, object, number);
+    default:
+      return cheat.Say(MsgType{38}, int16_t{0});
+  }
+}
+
+void MeetACheat() {
+  World world;
+  Device honest(world.GetPath(), "honest", 1);
+  ASSERT_TRUE(Await(90, [&] { return Files::Exists(GetSearchMark(world.GetPath(), "honest")); }));
+  ArenaPeer cheat(world.Services);
+  const auto update_until = [&](double seconds, const std::function<bool()>& is_so) {
+    return Await(seconds, [&] {
+      cheat.Update();
+      return is_so();
+    });
+  };
+  ASSERT_TRUE(update_until(90, [&] { return cheat.HasBegun(); }));
+  std::mt19937 random(1);
+  update_until(20, [&] {
+    for (int i = 0; i < 5; i++) Misbehave(cheat, random);
+    return !cheat.IsConnected();
+  });
+  EXPECT_TRUE(cheat.IsConnected()) << "so that the server has heard it all";
+  const std::vector<uint8_t> much(300, 0xFF);
+  EXPECT_TRUE(update_until(20, [&] {
+    for (int i = 0; i < 1000; i++) cheat.SayBytes(much);
+    return !cheat.IsConnected();
+  }));
+  const std::vector<Seen> seen = honest.Wait();
+  ASSERT_EQ(seen.size(), 1U);
+  EXPECT_EQ(seen[0].Room, cheat.GetRoom());
+  EXPECT_EQ(seen[0].Winner, seen[0].OwnTeam);
+}
+
+void MeetALiar() {
+  World world;
+  Device honest(world.GetPath(), "deceived", 0);
+  ASSERT_TRUE(Await(90, [&] { return Files::Exists(GetSearchMark(world.GetPath(), "deceived")); }));
+  ArenaPeer liar(world.Services);
+  liar.OnConnect = [&] {
+    liar.Say(MsgType::Ready);
+    liar.Say(MsgType::AddPlayer, int16_t{0}, uint16_t{0});
+    liar.Say(ArenaPeer::PLAYER_ID, liar.GetOpponentId());
+  };
+  EXPECT_TRUE(Await(150, [&] {
+    liar.Update();
+    return honest.GetReport().find("home") != std::string::npos;
+  }));
+  EXPECT_FALSE(liar.HasBegun());
+  honest.Wait();
+}
+
+// In percent and milliseconds: what is lost, the delay, by how much that differs; and a seed.
+const std::vector<std::string> kBadLine = {"--bad-network", "10,150,50,1"};
+
+const std::map<std::string, std::function<void()>> kPlays = {
+    {"TwoPlayersMeetTwiceAndSeeTheSame", [] { PlayMatches("good line", 2, {}); }},
+    {"ABadNetworkCostsNobodyHisVictory", [] { PlayMatches("bad line", 1, kBadLine); }},
+    {"AServerDiesWhileTheyLoad", [] { Disturb("server", "loading"); }},
+    {"AServerDiesWhileTheyFight", [] { Disturb("server", "fighting"); }},
+    {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", "loading"); }},
+    {"TheRelayDiesWhileTheyFight", [] { Disturb("relay", "fighting"); }},
+    {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", "loading"); }},
+    {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", "fighting"); }},
+};
+
+std::map<std::string, std::future<void>> running;
+
+/// Starts the plays of all tests that will run.
+struct AllPlays final : testing::Environment {
+  void SetUp() override {
+    const testing::UnitTest& tests = *testing::UnitTest::GetInstance();
+    for (int i = 0; i < tests.total_test_suite_count(); i++) {
+      const testing::TestSuite& suite = *tests.GetTestSuite(i);
+      for (int j = 0; j < suite.total_test_count(); j++) {
+        const testing::TestInfo& test = *suite.GetTestInfo(j);
+        const std::string name = test.name();
+        const auto play = kPlays.find(name.substr(name.find('/') + 1));
+        if (!test.should_run() || play == kPlays.end()) continue;
+        running[play->first] = std::async(std::launch::async, play->second);
+      }
+    }
+  }
+};
+const auto* const all_plays = testing::AddGlobalTestEnvironment(new AllPlays);
+
+/// Waits for its own play.
+struct Arena : testing::TestWithParam<std::string> {};
+TEST_P(Arena, Play) { running.at(GetParam()).get(); }
+
+std::vector<std::string> GetPlays() {
+  std::vector<std::string> names;
+  for (const auto& [name, play] : kPlays) names.push_back(name);
+  return names;
+}
+INSTANTIATE_TEST_SUITE_P(, Arena, testing::ValuesIn(GetPlays()),
+                         [](const auto& play) { return play.param; });
+
+TEST(ArenaCheat, HasNoEffect) {
+  const TestApplication application;
+  MeetACheat();
+}
+TEST(ArenaCheat, JoinsAsNobodyElse) {
+  const TestApplication application;
+  MeetALiar();
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
+#include "screens/arena/pvp_hud_tutorial_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -151,6 +152,28 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   player.Click("ui_pvp_ladder/BtnLastWeekTemplate");
   look("last week");
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
+}
+
+TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  player.Click("ui_main_menu/arena");
+  player.WaitToSee("ui_pvp_lobby");
+  int ends = 0;
+  const Ref<PvPHudTutorialScreen> hud = CreateScreen<PvPHudTutorialScreen>([&] { ends++; });
+  hud->Open();
+  player.WaitToSee("ui_hud/ScoreElement");
+  player.Pass(1);
+  player.Look("hud");
+  EXPECT_EQ(player.Read("ui_hud/HealthNamesPlayer2Element"), "Marrow");
+  hud->Close(/*destroy=*/false);
+  player.WaitUntilGone("ui_hud/ScoreElement");
+  EXPECT_EQ(ends, 0);
+  hud->Open();
+  player.WaitToSee("ui_hud/ScoreElement");
+  hud->Close(/*destroy=*/true);
+  EXPECT_EQ(ends, 1);
+  player.Reach("ui_pvp_lobby/BtnChangeTeamTemplate");
 }
 
 TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {

@@ -122,7 +122,8 @@ class NewPlayer : public ScriptedPlayer {
     MissionPilot pilot(*this);
     Click("ui_pvp_lobby/BtnPlayTemplate");
     WaitFor("the match", [this] {
-      if (Hears("1 point")) Click("ui_fue_text_dialog/BodyLabel");
+      constexpr Vector2 kSomewhere = {500, 300};
+      if (Hears("1 point")) ClickAt(kSomewhere);
       return Sees("Found somebody!");
     });
     WaitUntilGone("ui_matchmaking");

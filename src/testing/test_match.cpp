@@ -6,6 +6,7 @@
 #include "battle/character_utils.h"
 #include "battle/mission/mission_component.h"
 #include "battle/spawn_manager.h"
+#include "battle/state_text.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/buffs/buff_info.h"
 #include "combat/buffs/buff_sim_component.h"
@@ -290,20 +291,6 @@ Entity& TestMatch::GetClientCopy(const Entity& on_server) const {
   return *manager_->GetClient()->GetScene().FindLocalObject(NetworkUtils::GetNetId(&on_server));
 }
 
-std::string TestMatch::Describe(const Entity& character) {
-  const auto& info = *character.Get<CharacterComponent>();
-  std::string text = Format("{0} active {1}, health {2}, buffs", info.CharacterUid, info.IsActive,
-                            character.Get<HealthSimComponent>()->GetCurrentHealth());
-  for (const auto& buff : character.Get<BuffSimComponent>()->GetBuffs()) {
-    text += Format(" {0} x {1}", buff->GetStackSize(), buff->GetInfo().Uid);
-  }
-  // Of the dead and the benched it makes no difference.
-  if (CharacterUtils::IsCharacterValid(character)) {
-    text += Format(", {0}", character.Get<StanceSimComponent>()->GetReadyState());
-  }
-  return text;
-}
-
 std::string TestMatch::Compare() const {
   std::string differences;
   const auto characters =
@@ -311,8 +298,8 @@ std::string TestMatch::Compare() const {
   for (const EntityHandle& handle : characters) {
     const Entity* copy =
         manager_->GetClient()->GetScene().FindLocalObject(NetworkUtils::GetNetId(handle.Get()));
-    const std::string text = Describe(*handle.Get());
-    const std::string other = copy ? Describe(*copy) : "nobody";
+    const std::string text = DescribeState(*handle.Get());
+    const std::string other = copy ? DescribeState(*copy) : "nobody";
     if (text != other) differences += Format("{0}\n  is {1}\n", text, other);
     if (!copy || !CharacterUtils::IsCharacterValid(*copy)) continue;
     const Vector3 place = handle.Find<LocationSimComponent>()->GetPosition();

@@ -88,7 +88,6 @@ class TestMatch {
                     const NetworkManager::Connection& conn);
   Entity& SpawnHero(std::string_view uid, char team, const NetworkManager::Connection& conn);
   void SpawnTroop(std::string_view uid, char team);
-  static std::string Describe(const Entity& character);
 
   TestFramework framework_;
   TestRoom room_;

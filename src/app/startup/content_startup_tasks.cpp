@@ -7,6 +7,7 @@
 #include "content/content_database.h"
 #include "content/lang.h"
 #include "content/schema/device_sheets.h"
+#include "content/sheet_writer.h"
 #include "content/string_id.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
@@ -118,6 +119,16 @@ bool PatchStartupTask::OnProgress(float dt) {
   return is_done_;
 }
 
+/// For shorter matches; server and devices have to be told the same.
+static bool ApplyTimeLimit(ContentDatabase& content) {
+  const int32_t seconds = Settings::GetInstance().PvpTimeLimit;
+  return seconds <= 0 ||
+         content.ApplyPatch(WriteSheetFile(std::vector<SheetSource>{
+             {.Name = "GameConstants",
+              .Columns = {{"Uid"}, {"Value"}},
+              .Rows = {{std::string("PVP_TIME_LIMIT"), std::to_string(seconds)}}}}));
+}
+
 void PatchStartupTask::ApplyPatches() {
   ContentDatabase& content = Service::GetContentDatabase();
   for (const AssetHandle& patch : patches_) {
@@ -127,6 +138,7 @@ void PatchStartupTask::ApplyPatches() {
     }
   }
   patches_.clear();
+  if (!ApplyTimeLimit(content)) return FailOnPatches("The time limit of matches does not fit.");
   const auto get_constant = [&](std::string_view name) {
     return content.GetString(name, GameConstantsColumnId::Value);
   };

@@ -33,7 +33,7 @@ void StartupManager::AddTasks() {
   Do(5.5F, "PlatformStartupTask", Everywhere, CreatePlatformController);
   Finish(6, "EmbeddedStringsStartupTask", DeviceOnly, LoadEmbeddedStrings);
 
-  Finish(7, "TitleScreenStartupTask", Everywhere, OpenTitleScreen);
+  Finish(7, "TitleScreenStartupTask", DeviceOnly, OpenTitleScreen);
 
   Do(8, "InstallTrackingStartupTask", Everywhere, StartInstallTracking);
   Do(9, "EnvironmentSelectionStartupTask", Everywhere, SelectEnvironment);

@@ -9,6 +9,7 @@
 #include "battle/match/battle_match_info.h"
 #include "battle/mission/battle_results_tracker.h"
 #include "battle/mission/mission_component.h"
+#include "battle/state_text.h"
 #include "battle/states/state_transitioner.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
@@ -22,6 +23,9 @@
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
+#include "network/replication/network_server.h"
+#include "platform/scenes/application.h"
+#include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/results/battle_end_pvp_screen.h"
@@ -72,7 +76,12 @@ void ArenaBattleManager::OnMapViewReady() {
 }
 
 void ArenaBattleManager::ModeOnReady() {
-  if (IsServer()) figures_.emplace();
+  if (IsServer()) {
+    figures_.emplace();
+    // One for each step: nobody sees those between.
+    constexpr int kStepsPerSecond = 20;
+    Application::SetTargetFrameRate(kStepsPerSecond);
+  }
   Service::RequestSimCallback([] {
     if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().StartMission();
   });
@@ -159,8 +168,11 @@ void ArenaBattleManager::CompleteMissionEndCommand() {
 void ArenaBattleManager::ModeOnGetResults() {
   if (IsServer()) {
     if (figures_) Debug::LogInfo("The match has cost: " + figures_->ToText());
-    is_ready_to_exit_ = true;
-    return;
+    {
+      const SimScope in_server(true);
+      Debug::LogInfo("At the end: " + DescribeHeroes());
+    }
+    return AwaitFarewells();
   }
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   const MissionComponent* mission = MissionComponent::GetCurrent();
@@ -175,6 +187,16 @@ void ArenaBattleManager::ModeOnGetResults() {
       SendClientEvent(EventId::ArenaBattleResultsRetrieved, Boxed(results->ArenaResult));
     }
     if (!battle.expired()) TrackEndResults(results ? results->ArenaResult : nullptr);
+  });
+}
+
+void ArenaBattleManager::AwaitFarewells() {
+  constexpr float kPatience = 15;
+  farewells_.Start([this, end = Clock::GetRealTime() + kPatience](float) {
+    const NetworkServer* server = network_manager_->GetServer();
+    if (server && !server->GetConnections().empty() && Clock::GetRealTime() < end) return;
+    is_ready_to_exit_ = true;
+    farewells_.Stop();
   });
 }
 
@@ -206,6 +228,7 @@ void ArenaBattleManager::OnBattleEndSequenceCompleted() {
 void ArenaBattleManager::ModeOnExit() {
   bots_.reset();
   error_timer_.Stop();
+  farewells_.Stop();
   start_of_clock_.Stop();
   intro_sequence_.reset();
   arena_results_.reset();

@@ -53,6 +53,8 @@ class ArenaBattleManager final : public BattleManager {
   void TryStartMapScripts();
   void StartMapScripts();
   static void CompleteMissionEndCommand();
+  /// A device leaves when it knows how the match has ended, however long that takes on its line.
+  void AwaitFarewells();
   void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
   /// For the statistics of a player's first matches.
   static void LogMissionFueEvent(int step_number, const char* step_name, const char* message);
@@ -69,6 +71,7 @@ class ArenaBattleManager final : public BattleManager {
   TrueFrameTicker start_of_clock_;
   std::optional<ArenaBotManager> bots_;
   std::optional<ServerFigures> figures_;
+  TrueFrameTicker farewells_;
   bool is_reported_ = false;
   ErrorFlowCategory error_category_ = ErrorFlowCategory::None;
   bool is_disconnected_ = false;

@@ -111,8 +111,8 @@ bool ArenaMissingPlayer::Execute() {
     MissionSimSystem::GetCurrent().SetOnePlayerAsJoined();
   }
   const BattleMatchInfo& match = *GameService::Get().BattleManager->GetMatchInfo();
-  // A bot is never late.
-  if (match.IsBotMatch) return false;
+  // A bot is never late. Whoever leaves once all are there has come all the same.
+  if (match.IsBotMatch || MissionComponent::GetCurrent()->AreAllPlayersLoaded) return false;
 
   const int64_t joined_time = MissionComponent::GetCurrent()->JoinedTime;
   const int64_t timeout = int64_t{GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH")} * 1000;

@@ -8,6 +8,9 @@ namespace Vantor {
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;
+  /// Of somebody who has just come. Without it he would be dead for his peers until they hear more.
+  static constexpr int32_t UNKNOWN = -1;
+
   static constexpr auto GetFields() {
     return std::tuple{SyncField{&HealthNetworkBehavior::health_, HEALTH_DIRTY_BIT}};
   }
@@ -16,7 +19,7 @@ class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavio
   void FixedUpdate(float dt) override;
 
  private:
-  int32_t health_ = 0;
+  int32_t health_ = UNKNOWN;
 };
 
 }  // namespace Vantor

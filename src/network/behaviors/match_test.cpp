@@ -224,6 +224,18 @@ TEST(Match, AStepOfTheServerTakesNoMemory) {
   EXPECT_EQ(allocations, 0);
 }
 
+TEST(Match, NobodyIsDeadOnArrivalHoweverBadTheLine) {
+  for (uint32_t seed = 1; seed <= 16; seed++) {
+    TestMatch match({.Heroes = {"charRook", "charMarrow"},
+                     .Troops = {"charTansy"},
+                     .Line = {.Delay = 0.15, .Jitter = 0.05, .Loss = 0.3, .Seed = seed}});
+    const EventLog deaths(EventId::CharacterDeathTriggered);
+    match.Step(100);
+    EXPECT_TRUE(match.GetHero());
+    EXPECT_EQ(deaths.GetCount(), 0) << seed;
+  }
+}
+
 TEST(Match, BothAgreeAtRestWhateverHappensAndGetsLost) {
   for (uint32_t seed = 1; seed <= 16; seed++) {
     SCOPED_TRACE(seed);

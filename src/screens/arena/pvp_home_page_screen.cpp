@@ -1,5 +1,7 @@
 #include "screens/arena/pvp_home_page_screen.h"
 
+#include <algorithm>
+
 #include "analytics/analytics.h"
 #include "battle/states/state_transitioner.h"
 #include "content/configs/settings.h"
@@ -13,6 +15,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/alert_screen.h"
+#include "screens/tutorial/tutorial_manager.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -64,10 +67,8 @@ void PvPHomePageScreen::OnGameScreenLoaded() {
   elements.GetInfoSquadsTemplate().GetInstance().GetPrimaryInfoButton().OnClick = [] {
     SendClientEvent(EventId::SquadSelectInfoClicked);
   };
-  IButton& play = SetUpButton(elements.GetBtnPlayTemplate(), GetText(StringId::FIND_MATCH), [this] {
-    PlayMission();
-    SendClientEvent(EventId::MissionPlayButtonClicked);
-  });
+  IButton& play = SetUpButton(elements.GetBtnPlayTemplate(), GetText(StringId::FIND_MATCH),
+                              [this] { OnPlaySelected(); });
   GetMappedElements()->AddScriptableElement("chooseTeam", &choose);
   GetMappedElements()->AddScriptableElement("playButton", &play);
 
@@ -229,16 +230,56 @@ bool PvPHomePageScreen::IsPvpDisabled() {
          !GameUtils::GetGameConstantAsBool("PVP_ALLOW_WEBSOCKET");
 }
 
-void PvPHomePageScreen::PlayMission() {
+bool PvPHomePageScreen::NeedsHudTutorial() const {
+  constexpr const char* kFormerTutorial = "Script_tutorial_fue_arena";
+  if (has_shown_hud_ || Settings::GetInstance().IsTutorialDisabled ||
+      PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ARENA_TUTORIAL) ||
+      PlayerMetaUtils::HasCompletedTutorial(kFormerTutorial)) {
+    return false;
+  }
+  // Without its script nobody would close the screen.
+  const auto& tutorials = GameService::Get().TutorialManager;
+  const std::vector<std::string> ids =
+      tutorials ? tutorials->GetAllTutorialIds() : std::vector<std::string>();
+  return std::ranges::find(ids, TutorialIds::ARENA_TUTORIAL) != ids.end();
+}
+
+void PvPHomePageScreen::OnPlaySelected() {
+  // Hiding the lobby empties it.
+  std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
+  std::string squad = squad_select_view_->GetSelectedSquad();
+  if (team.size() != TEAM_SIZE || !NeedsHudTutorial()) return BeginMission(team, squad);
+  has_shown_hud_ = true;
+  // The lobby's routines end with it, and so at the end of the game no search begins.
+  const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
+                              std::string troops) -> Routine {
+    co_await NextFrame();
+    lobby.SetVisible(true);
+    lobby.BeginMission(heroes, troops);
+  };
+  hud_tutorial_ = CreateScreen<PvPHudTutorialScreen>(
+      [begin_later, lobby = Ref(this), team = std::move(team), squad = std::move(squad)] {
+        if (lobby) lobby->StartRoutine(begin_later(*lobby, team, squad));
+      });
+  hud_tutorial_->OnLoaded = [this] { SetVisible(false); };
+  hud_tutorial_->Open();
+}
+
+void PvPHomePageScreen::BeginMission(const std::vector<std::string>& team,
+                                     const std::string& squad) {
+  PlayMission(team, squad);
+  SendClientEvent(EventId::MissionPlayButtonClicked);
+}
+
+void PvPHomePageScreen::PlayMission(const std::vector<std::string>& team,
+                                    const std::string& squad) {
   // The second tap of two may come before the other screen.
   if (GetTransitionScreen().IsSearchStarted()) return;
-  const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   if (team.size() != TEAM_SIZE) {
     AlertScreen::ShowModal("", GetText(StringId::MISSION_TEAM_SELECT_NOT_READY));
     return;
   }
   Analytics::BeginRegion(ProfilerRegionId::PvPMatchmakingLoad);
-  const std::string& squad = squad_select_view_->GetSelectedSquad();
   PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/true);
   PlayerMetaUtils::SelectSquad(squad);
   GetTransitionScreen().FindMatchAndPlayMission(team, squad);

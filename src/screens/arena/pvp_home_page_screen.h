@@ -4,12 +4,14 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/host/tickers.h"
 #include "screens/arena/arena_event_results_popup.h"
 #include "screens/arena/arena_event_sub_view.h"
 #include "screens/arena/arena_ladder_popup_screen.h"
 #include "screens/arena/arena_milestone_rewards_popup_screen.h"
+#include "screens/arena/pvp_hud_tutorial_screen.h"
 #include "screens/arena/pvp_squad_select_sub_view.h"
 #include "screens/arena/pvp_team_select_sub_view.h"
 #include "screens/base/game_screen.h"
@@ -65,7 +67,11 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   // The way into a match
   static PvPTransitionScreen& GetTransitionScreen();
   static bool IsPvpDisabled();
-  void PlayMission();
+  /// Before the first match of all the player is shown what he will see there.
+  void OnPlaySelected();
+  bool NeedsHudTutorial() const;
+  void BeginMission(const std::vector<std::string>& team, const std::string& squad);
+  void PlayMission(const std::vector<std::string>& team, const std::string& squad);
 
   PvPSquadSelectSubView::RowTemplate squad_row_template_{*this};
   PvPSquadSelectSubView::CardTemplate squad_card_template_{*this};
@@ -85,11 +91,13 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
                            SendClientEvent(EventId::ArenaTeamSelectTabClicked);
                          },
                          /*use_pressed_state=*/true};
+  OwnedScreen<PvPHudTutorialScreen> hud_tutorial_;
   AtlasHold maps_atlas_;
   ViewClockTicker seconds_;
   /// Empty while the lobby is hidden.
   std::string map_id_;
   ArenaDeepLinkState deep_link_ = ArenaDeepLinkState::None;
+  bool has_shown_hud_ = false;
   bool is_selection_grid_shown_ = false;
   bool is_squad_shown_ = false;
 };

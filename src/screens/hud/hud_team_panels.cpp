@@ -186,6 +186,8 @@ void HudTeamPanels::SetUpTutorialState() const {
   UIUtils::SetSprite("charGraskXLO", elements_.GetProfilePicChar2Image());
   UIUtils::SetSprite("charTolle", elements_.GetProfilePicChar3Image());
   UIUtils::SetSprite("charOruvan", elements_.GetProfilePicCharEnemyImage());
+  UIUtils::SetSprite("IconRivetGun", elements_.GetWeaponIconImage());
+  UIUtils::SetSprite("IconAbilityRook", elements_.GetIcnAbilityImage());
   ShowCharacterName(elements_.GetCharacterLeftLabel(), "charVarekXLO");
   ShowCharacterName(elements_.GetPlayerRightLabel(), "charOruvan");
 }

@@ -28,7 +28,8 @@ constexpr double kAnswerSeconds = 5;
 /// So that the log of a long play does not look like a leak.
 constexpr size_t kLogBytes = 1 << 20;
 
-std::string GetPlayPictureFolder() {
+std::string GetPlayPictureFolder(const PlayOptions& options) {
+  if (!options.Name.empty()) return "play/" + options.Name;
   const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
   return test ? Format("play/{0}.{1}", test->test_suite_name(), test->name()) : "play/benchmark";
 }
@@ -39,7 +40,7 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
     : options_(std::move(options)),
       console_(Console::Subscribe([this](const std::string& line, const std::string& trace,
                                          ConsoleType type) { OnLogLine(line, trace, type); })) {
-  const std::string folder = GetBuildFolder() + "/pictures/" + GetPlayPictureFolder();
+  const std::string folder = GetBuildFolder() + "/pictures/" + GetPlayPictureFolder(options_);
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   log_path_ = folder + "/log.txt";
@@ -227,7 +228,7 @@ std::string ScriptedPlayer::TakePicture(std::string_view name) {
   Drawing::SetSkipsFrames(false);
   application_->Step();
   Drawing::SetSkipsFrames(true);
-  return SavePicture(ReadScreen(), Format("{0}/{1}", GetPlayPictureFolder(), name));
+  return SavePicture(ReadScreen(), Format("{0}/{1}", GetPlayPictureFolder(options_), name));
 }
 
 // Hands

@@ -44,6 +44,8 @@ struct PlayOptions {
   TestServices* Services = nullptr;
   /// Of the game and of the services that it starts.
   std::string ShippedFolder = GetSampleContent();
+  /// Of its folder of pictures, where one test runs several; otherwise that of the test.
+  std::string Name = {};
 };
 
 /// Starts the real game against the real local services, and plays it as a person does: with mouse

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "screens/base/game_screen.h"
+#include "screens/hud/hud_screen.h"
+#include "ui/bindings/pvp_backdrop_elements.h"
+
+namespace Vantor {
+
+/// The arena's HUD without a battle, so that a tutorial can explain it before the first match. That
+/// tutorial's script destroys the screen when it is done.
+class PvPHudTutorialScreen final : public GameScreen<PvpBackdropElements> {
+ public:
+  /// `on_done` comes once, when the screen has been loaded and goes.
+  explicit PvPHudTutorialScreen(std::function<void()> on_done);
+
+ private:
+  /// It is announced when there is something to point at.
+  void OnScreenOpened() override {}
+  void OnGameScreenLoaded() override;
+  void OnGameScreenUnloaded() override;
+  void OnVisibilityChanged() override;
+
+  Ref<HudScreen> hud_;
+  std::function<void()> on_done_;
+};
+
+}  // namespace Vantor

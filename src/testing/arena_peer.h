@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <random>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "network/relay/relay_transport.h"
+#include "network/wire/network_message.h"
+#include "platform/math/vector.h"
+#include "testing/test_peer.h"
+#include "testing/test_player.h"
+
+namespace Vantor {
+
+class TestServices;
+
+/// A device without a game, in real matches: it has an account, finds an opponent, and then says to
+/// the battle server whatever a test wants. It needs a `TestApplication`.
+///
+///     ArenaPeer peer(services);
+///     while (!peer.HasBegun()) peer.Update();
+///     peer.Order("TRANSITION_TO_READY_COMMAND", peer.GetHero(), PackedUInt32(1));
+class ArenaPeer {
+ public:
+  /// With which a device tells its player's id.
+  static constexpr MsgType PLAYER_ID{1000};
+
+  explicit ArenaPeer(const TestServices& services);
+
+  /// Once a frame or so: searches, joins, and reads what the server says.
+  void Update();
+
+  /// The server has given it a hero.
+  bool HasBegun() const { return hero_.Value != 0; }
+  /// Whom it leads; whoever was swapped in last.
+  InstanceId GetHero() const { return hero_; }
+  /// Of everybody and everything in the match, as the server has named them.
+  const std::vector<InstanceId>& GetObjects() const { return objects_; }
+  /// Where one of them has come into the match.
+  Vector3 GetSomePlace(std::mt19937& random) const;
+  bool IsConnected() const { return transport_ && !is_lost_; }
+  const std::string& GetRoom() const { return room_; }
+  const std::string& GetPlayerId() const { return player_.Id; }
+  const std::string& GetOpponentId() const { return opponent_id_; }
+  int64_t GetBytesIn() const { return bytes_in_; }
+
+  template <class... Values>
+  void Say(MsgType type, const Values&... values) {
+    peer_->Say(transport_->GetServerPlayerId(), type, values...);
+  }
+  template <class... Values>
+  void Order(std::string_view command, InstanceId object, const Values&... values) {
+    peer_->Call(transport_->GetServerPlayerId(), MsgType::Command, command, object, values...);
+  }
+  void SayBytes(std::span<const uint8_t> packet) {
+    peer_->SayBytes(transport_->GetServerPlayerId(), packet);
+  }
+  void Leave() { transport_->DisconnectTransport(); }
+
+  /// The battle server is there. Honest devices then say who they are.
+  std::function<void()> OnConnect = [this] { Introduce(); };
+
+ private:
+  void Search();
+  void Join(const TarvoShared::FindMatchResult& match);
+  void Introduce();
+  void Read(std::span<const uint8_t> packet);
+
+  std::string battle_token_;
+  std::string relay_;
+  TestPlayer player_;
+  std::string room_;
+  std::string opponent_id_;
+  std::shared_ptr<RelayTransport> transport_;
+  std::optional<TestPeer> peer_;
+  std::vector<InstanceId> objects_;
+  std::vector<Vector3> places_;
+  InstanceId hero_;
+  Stopwatch since_poll_;
+  int64_t bytes_in_ = 0;
+  bool is_lost_ = false;
+};
+
+}  // namespace Vantor
