@@ -5,6 +5,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
@@ -123,7 +124,8 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   // What has gone wrong is told there.
   player.Pass(3);
   answer_dialogs();
-  player.Click("ui_main_menu/arena");
+  // After a result the lobby is there again.
+  if (!player.Sees("ui_pvp_lobby")) player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby/BtnChangeTeamTemplate");
   report << "home" << std::endl;
 }
@@ -257,8 +259,8 @@ struct HeroState {
   std::string Name;
   int Health = 0;
   std::string Buffs;
-  /// Stance and place, of who is in play.
-  std::string Rest;
+  /// Of who is in play.
+  std::string Place;
 };
 
 /// Of a text of `DescribeHeroes`.
@@ -267,14 +269,15 @@ std::vector<HeroState> ReadHeroes(const std::string& text) {
   for (const std::string& hero : Portway::StringUtils::Split(text, ";")) {
     std::vector<std::string> parts = Portway::StringUtils::Split(hero, ",");
     parts.resize(5);
-    heroes.push_back({parts[0], std::atoi(parts[1].substr(parts[1].find_last_of(' ') + 1).c_str()),
-                      parts[2], parts[3] + parts[4]});
+    heroes.push_back(
+        {parts[0], std::atoi(parts[1].substr(parts[1].find_last_of(' ') + 1).c_str()), parts[2],
+         parts[3].substr(std::min(parts[3].find(" at "), parts[3].size())) + parts[4]});
   }
   return heroes;
 }
 
 /// For a device the time nearly stands still once the match is over: the last blow may not have
-/// landed there, and buffs do not run out.
+/// landed there, and buffs do not run out. Nor does anybody take up his weapon again.
 void ExpectToAgree(const std::string& server, const std::string& device) {
   const std::vector<HeroState> heroes = ReadHeroes(server);
   const std::vector<HeroState> others = ReadHeroes(device);
@@ -284,7 +287,7 @@ void ExpectToAgree(const std::string& server, const std::string& device) {
     EXPECT_EQ(heroes[i].Name, others[i].Name);
     EXPECT_NEAR(heroes[i].Health, others[i].Health, 200) << heroes[i].Name;
     EXPECT_EQ(others[i].Buffs.find(heroes[i].Buffs), 0) << heroes[i].Buffs << others[i].Buffs;
-    EXPECT_EQ(heroes[i].Rest, others[i].Rest) << heroes[i].Name;
+    EXPECT_EQ(heroes[i].Place, others[i].Place) << heroes[i].Name;
   }
 }
 

@@ -7,6 +7,7 @@
 #include <memory>
 #include <random>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -56,6 +57,15 @@ std::vector<std::string> FindLines(const std::string& folder, size_t servers,
   return lines;
 }
 
+double SumUpCpu(const std::vector<std::string>& lines) {
+  constexpr std::string_view kBefore = "cpu ";
+  double seconds = 0;
+  for (const std::string& line : lines) {
+    seconds += std::atof(line.c_str() + line.find(kBefore) + kBefore.size());
+  }
+  return seconds;
+}
+
 void Play(size_t matches) {
   const TemporaryFolder folder;
   const TestApplication application;
@@ -79,9 +89,9 @@ void Play(size_t matches) {
     if (frame % 100 == 0 && is_over()) break;
   }
   for (const char* text : {"In room ", "The match has cost: "}) {
-    for (const std::string& line : FindLines(folder.GetPath(), matches, text)) {
-      std::puts(line.c_str());
-    }
+    const std::vector<std::string> lines = FindLines(folder.GetPath(), matches, text);
+    for (const std::string& line : lines) std::puts(line.c_str());
+    std::printf("Together: cpu %.2f s\n", SumUpCpu(lines));
   }
   int64_t bytes = 0;
   for (const auto& peer : peers) bytes += peer->GetBytesIn();

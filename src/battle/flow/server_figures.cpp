@@ -3,6 +3,8 @@
 #include <sys/resource.h>
 
 #include <algorithm>
+#include <cstdio>
+#include <fstream>
 #include <numeric>
 
 #include "core/host/service.h"
@@ -16,6 +18,17 @@ static rusage GetUsage() {
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
   return usage;
+}
+
+/// The most so far. What `getrusage` tells begins with the memory of whoever has started the
+/// process.
+static int GetPeakMegabytes() {
+  std::ifstream status("/proc/self/status");
+  for (std::string line; std::getline(status, line);) {
+    int kilobytes = 0;
+    if (std::sscanf(line.c_str(), "VmHWM: %d", &kilobytes) == 1) return kilobytes / 1024;
+  }
+  return 0;
 }
 
 double ServerFigures::GetCpuSeconds() {
@@ -47,8 +60,7 @@ std::string ServerFigures::ToText() {
   return Format(
       "steps {0}, mean {1:F3} ms, 99 % {2:F3} ms, cpu {3:F2} s in {4:F0} s, memory {5} MB",
       steps_.size(), sum / static_cast<float>(steps_.size()), *slow,
-      GetCpuSeconds() - cpu_at_start_, Clock::GetRealTime() - time_at_start_,
-      GetUsage().ru_maxrss / 1024);
+      GetCpuSeconds() - cpu_at_start_, Clock::GetRealTime() - time_at_start_, GetPeakMegabytes());
 }
 
 }  // namespace Vantor
