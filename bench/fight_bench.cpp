@@ -28,6 +28,9 @@ class Brawl {
     WarmUp();
   }
 
+  /// Belongs to no step, but has to come now and then.
+  void FinishFrame() { fight_.FinishFrame(); }
+
   /// The seconds that it took.
   double Step() {
     TopUpProjectiles();
@@ -78,13 +81,24 @@ class Brawl {
 template <int... count>
 void StepBrawl(benchmark::State& state) {
   Brawl brawl{count...};
-  for ([[maybe_unused]] const auto _ : state) brawl.Step();
+  int steps = 0;
+  for ([[maybe_unused]] const auto _ : state) {
+    brawl.Step();
+    constexpr int kStepsWithoutFrame = 50;
+    if (++steps % kStepsWithoutFrame != 0) continue;
+    state.PauseTiming();
+    brawl.FinishFrame();
+    state.ResumeTiming();
+  }
 }
 
 double GetSlowStepOfBrawl() {
   Brawl brawl;
   std::vector<double> seconds(5000);
-  std::ranges::generate(seconds, [&] { return brawl.Step(); });
+  std::ranges::generate(seconds, [&] {
+    brawl.FinishFrame();
+    return brawl.Step();
+  });
   std::ranges::sort(seconds);
   return seconds[seconds.size() * 99 / 100];
 }

@@ -186,32 +186,72 @@ std::set<std::string> ListTraces(const TestFight& fight) {
   return traces;
 }
 
+/// A hero whom nobody leads, beside somebody to use his ability on.
+class Exercise {
+ public:
+  explicit Exercise(const std::string& uid)
+      : Fight({.A = {{uid}}, .B = {{uid == "charRook" ? "charEmber" : "charRook"}}}),
+        Hero(*Fight.GetFighters()[0].Get()),
+        dummy_(Fight.AddTroop("charBailiff", 'b', {-8, 0, -14})) {
+    for (const EntityHandle& fighter : Fight.GetFighters()) {
+      CharacterSimLoader::TearDownAI(*fighter.Get());
+    }
+    dummy_.Get<HealthSimComponent>()->SetMinimumHealth(1);
+    Fight.Step(400);
+  }
+
+  bool UseAbility() {
+    TestWorld::Aim(Hero, dummy_);
+    Fight.Step(20);
+    Hero.Get<HealthSimComponent>()->SetPercentHealth(0.5F);
+    return Hero.Get<AbilitySimComponent>()->TryActivateAbility();
+  }
+
+  TestFight Fight;
+  Entity& Hero;
+
+ private:
+  Entity& dummy_;
+};
+
 TEST(PlayFight, EachAbilityWorksTwiceInALifeAndWhileDyingAndLeavesNothingBehind) {
   for (const std::string& uid : kHeroes) {
     SCOPED_TRACE(uid);
-    TestFight fight({.A = {{uid}}, .B = {{uid == "charRook" ? "charEmber" : "charRook"}}});
-    Entity& hero = *fight.GetFighters()[0].Get();
-    Entity& dummy = fight.AddTroop("charBailiff", 'b', {-8, 0, -14});
-    for (const EntityHandle& fighter : fight.GetFighters()) {
-      CharacterSimLoader::TearDownAI(*fighter.Get());
-    }
-    dummy.Get<HealthSimComponent>()->SetMinimumHealth(1);
-    fight.Step(400);
-    const std::set<std::string> before = ListTraces(fight);
-
+    Exercise exercise(uid);
+    const std::set<std::string> before = ListTraces(exercise.Fight);
     for (const bool is_dying : {false, false, true}) {
-      TestWorld::Aim(hero, dummy);
-      fight.Step(20);
-      hero.Get<HealthSimComponent>()->SetPercentHealth(0.5F);
-      ASSERT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
-      fight.Step(3);
-      EXPECT_NE(ListTraces(fight), before);
-      if (is_dying) hero.Get<HealthSimComponent>()->SetHealth(0, false);
-      fight.Step(800);
-      for (const std::string& trace : ListTraces(fight))
+      ASSERT_TRUE(exercise.UseAbility());
+      exercise.Fight.Step(3);
+      EXPECT_NE(ListTraces(exercise.Fight), before);
+      if (is_dying) exercise.Hero.Get<HealthSimComponent>()->SetHealth(0, false);
+      exercise.Fight.Step(800);
+      for (const std::string& trace : ListTraces(exercise.Fight))
         EXPECT_TRUE(before.contains(trace)) << trace;
     }
-    EXPECT_EQ(fight.GetErrors(), std::vector<std::string>());
+    EXPECT_EQ(exercise.Fight.GetErrors(), std::vector<std::string>());
+  }
+}
+
+/// How often the steps asked for memory. Between them come frames, as in the game.
+int64_t CountAllocations(TestFight& fight, int steps, void (TestFight::*step)(int)) {
+  int64_t count = 0;
+  for (; steps > 0; steps--) {
+    const AllocationCounter allocations;
+    (fight.*step)(1);
+    count += allocations.GetCount();
+    fight.FinishFrame();
+  }
+  return count;
+}
+
+TEST(PlayFight, AnAbilityNeedsNoNewMemoryTheSecondTime) {
+  for (const std::string& uid : kHeroes) {
+    Exercise exercise(uid);
+    for (const bool is_warm : {false, true}) {
+      ASSERT_TRUE(exercise.UseAbility());
+      const int64_t count = CountAllocations(exercise.Fight, 800, &TestFight::Step);
+      EXPECT_TRUE(!is_warm || count == 0) << uid << " asks for memory " << count << " times";
+    }
   }
 }
 
@@ -235,27 +275,12 @@ TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
   Files::WriteAll(GetBuildFolder() + "/fight_hashes", ToBytes(all));
 }
 
-/// A pool still grows when a fight reaches a new peak, which is rare. What is spawned is never
-/// warm: it builds its script. So steps with such an object don't count.
 TEST(PlayFight, AWarmStepNeedsNoNewMemory) {
   TestFight fight(TestFight::GetBrawl());
-  const auto& objects = TestWorld::GetMap().GetDynamicObjectManager().GetEntities();
-  const size_t objects_of_map = objects.size();
   fight.StepUndying(600);
   WorldPicture().Save("fight");
-  fight.StepUndying(20'000);
-  int steps_that_allocate = 0;
-  int warm_steps = 0;
-  for (int step = 0; step < 4'000; step++) {
-    const size_t objects_before = objects.size();
-    const AllocationCounter counter;
-    fight.StepUndying();
-    if (std::max(objects_before, objects.size()) > objects_of_map) continue;
-    steps_that_allocate += counter.GetCount() > 0;
-    warm_steps++;
-  }
-  EXPECT_LE(steps_that_allocate, 4);
-  EXPECT_GT(warm_steps, 1'000);
+  CountAllocations(fight, 20'000, &TestFight::StepUndying);
+  EXPECT_EQ(CountAllocations(fight, 4'000, &TestFight::StepUndying), 0);
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ void AddOnce(auto& map, Key key, Value value) {
 }
 
 template <class Info>
-const Info* FindEntry(const std::unordered_map<uint32_t, Info>& entries, InstanceId id) {
+const Info* FindEntry(const std::pmr::unordered_map<uint32_t, Info>& entries, InstanceId id) {
   const auto found = entries.find(id.Value);
   return found != entries.end() ? &found->second : nullptr;
 }
@@ -57,12 +57,22 @@ bool AreAllOnTeamDead(const std::vector<EntityHandle>& characters, char team) {
 
 BattleContext::BattleContext() {
   using enum EventId;
-  events_.OnSim(CharacterCreated, [this](EntityCreateInfo& info) { AddCharacter(*info.Entity); });
-  events_.OnSim(CharacterSetupFinished, [this](Entity& e) { AddPlayerOrNpcCharacter(e); });
-  events_.OnSim(CharacterDestroyed, [this](Entity& e) { RemoveCharacter(e); });
-  events_.OnSim(DynamicObjectCreated,
-                [this](EntityCreateInfo& info) { AddDynamicObject(*info.Entity); });
-  events_.OnSim(DynamicObjectDestroyed, [this](Entity& e) { RemoveDynamicObject(e); });
+  // An observer before this one may have taken the entity apart.
+  events_.OnSim(CharacterCreated, [this](EntityCreateInfo& info) {
+    if (info.Entity->Has<CharacterComponent>()) AddCharacter(*info.Entity);
+  });
+  events_.OnSim(CharacterSetupFinished, [this](Entity& e) {
+    if (e.Has<CharacterComponent>()) AddPlayerOrNpcCharacter(e);
+  });
+  events_.OnSim(CharacterDestroyed, [this](Entity& e) {
+    if (e.Has<CharacterComponent>()) RemoveCharacter(e);
+  });
+  events_.OnSim(DynamicObjectCreated, [this](EntityCreateInfo& info) {
+    if (info.Entity->Has<DynamicObjectComponent>()) AddDynamicObject(*info.Entity);
+  });
+  events_.OnSim(DynamicObjectDestroyed, [this](Entity& e) {
+    if (e.Has<DynamicObjectComponent>()) RemoveDynamicObject(e);
+  });
 }
 
 void BattleContext::AddCharacter(Entity& entity) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <memory_resource>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -86,9 +87,10 @@ class BattleContext {
  private:
   static Entity* GetAt(const std::vector<EntityHandle>& characters, int index);
 
-  // By instance id.
-  std::unordered_map<uint32_t, BattleCharacterInfo> characters_;
-  std::unordered_map<uint32_t, BattleEntityInfo> dynamic_objects_;
+  // By instance id. What is in them stays to the end.
+  std::pmr::monotonic_buffer_resource memory_{16 * 1024};
+  std::pmr::unordered_map<uint32_t, BattleCharacterInfo> characters_{&memory_};
+  std::pmr::unordered_map<uint32_t, BattleEntityInfo> dynamic_objects_{&memory_};
 
   std::vector<EntityHandle> player_characters_;
   std::vector<EntityHandle> non_player_characters_;

@@ -59,7 +59,7 @@ Entity* SpawnManager::SpawnDynamicObject(std::string_view uid, std::string_view 
                                          const Vector3& position, const Vector3& rotation,
                                          Entity* source) const {
   if (!CanSpawnInMission()) return nullptr;
-  return &CreateDynamicObject({std::string(uid), "", position, rotation}, spawner_uid, source);
+  return &CreateDynamicObject({uid, "", position, rotation}, spawner_uid, source);
 }
 
 void SpawnManager::DespawnDynamicObject(Entity& entity) const {

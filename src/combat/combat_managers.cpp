@@ -5,6 +5,8 @@
 #include "combat/health/formula_evaluator.h"
 #include "combat/limbs/character_limbs.h"
 #include "combat/projectiles/projectile_manager.h"
+#include "combat/projectiles/projectile_sim_component.h"
+#include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -16,6 +18,10 @@ void CreateCombatManagers() {
   game.BuffManager.Create();
   game.ProjectileManager.Create();
   game.CharacterColliderFactory.Create();
+  // A fight's busiest moment may come late, and should find its memory there.
+  constexpr int kProjectilesAtOnce = 128;
+  Service::GetAssetManager().SetInitialComponentPoolCapacity<ProjectileSimComponent>(
+      kProjectilesAtOnce);
 }
 
 }  // namespace Vantor

@@ -231,6 +231,9 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   if (auto* health = entity.Get<HealthSimComponent>()) {
     health->ComputeMaxHealth();
     health->SetCurrentHealth(health->GetMaxHealth());
+    if (health->GetMaxHealth() <= 0) {
+      Debug::LogErrorFormat("{0} comes into the battle without health", character.CharacterUid);
+    }
     BattleSimSystems::AddEntity(entity, {SystemId::HealthSim});
   }
   ApplyPassiveAbilities(entity);

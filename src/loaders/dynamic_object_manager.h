@@ -1,6 +1,8 @@
 #pragma once
 
+#include <set>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -11,8 +13,8 @@ namespace Vantor {
 
 /// An object that a map wants to have when the battle begins.
 struct DynamicObjectSpawnData {
-  std::string Uid;         // A row of the sheet `DynamicObjects`.
-  std::string ObjectName;  // In the map; empty for what scripts bring in.
+  std::string_view Uid;         // A row of the sheet `DynamicObjects`.
+  std::string_view ObjectName;  // In the map; empty for what scripts bring in.
   Vector3 Position;
   Vector3 Rotation;  // Euler angles in degrees.
 };
@@ -20,7 +22,11 @@ struct DynamicObjectSpawnData {
 /// The objects of a map that take part in the battle. It does not own their entities.
 class DynamicObjectManager {
  public:
-  void AddSpawnData(DynamicObjectSpawnData data) { spawn_data_.push_back(std::move(data)); }
+  void AddSpawnData(DynamicObjectSpawnData data) {
+    data.Uid = *texts_.emplace(data.Uid).first;
+    data.ObjectName = *texts_.emplace(data.ObjectName).first;
+    spawn_data_.push_back(data);
+  }
   bool HasSpawnData() const { return !spawn_data_.empty(); }
   /// In the order of the map, for the one who spawns them.
   std::vector<DynamicObjectSpawnData> TakeSpawnData() { return std::exchange(spawn_data_, {}); }
@@ -33,6 +39,7 @@ class DynamicObjectManager {
   const std::vector<EntityHandle>& GetEntities() const { return entities_; }
 
  private:
+  std::set<std::string> texts_;  // Of the data.
   std::vector<DynamicObjectSpawnData> spawn_data_;
   std::vector<EntityHandle> entities_;
 };

@@ -121,9 +121,8 @@ void MapLoaderUtils::LoadNodeNetworks(const MapDatabase& map) {
 void MapLoaderUtils::LoadDynamicObjects(const MapDatabase& map) {
   for (const LevelObject& object : map.GetLevelObjects()) {
     if (!object.IsDynamic()) continue;
-    GetSimMap().GetDynamicObjectManager().AddSpawnData({std::string(object.DynamicObjectUid),
-                                                        std::string(object.Name), object.Position,
-                                                        object.Rotation});
+    GetSimMap().GetDynamicObjectManager().AddSpawnData(
+        {object.DynamicObjectUid, object.Name, object.Position, object.Rotation});
   }
 }
 

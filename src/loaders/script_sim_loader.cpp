@@ -29,12 +29,11 @@ void ScriptSimLoader::LoadScript(Entity& entity, std::string_view type_id,
   }
   if (script_id.empty() || entity.Get<ScriptComponent>()->HasLoaded(type_id)) return;
 
-  ScriptLoadInfo info{&entity, std::string(type_id), std::string(script_id), starts_at_once,
-                      parameters};
   if (const auto* database = Service::GetScriptManager()->GetScriptContentDatabase(script_id)) {
-    CreateScript(*database, info);
+    CreateScript(entity, type_id, *database, script_id, starts_at_once, parameters);
   } else {
-    waiting_.push_back(std::move(info));
+    waiting_.push_back({&entity, std::string(type_id), std::string(script_id), starts_at_once,
+                        parameters});
     LoadFile(script_id);
   }
 }
@@ -89,23 +88,24 @@ void ScriptSimLoader::OnFileLoaded(std::string_view script_id, const Ref<EngineO
   for (auto next = find_next(); next != waiting_.end(); next = find_next()) {
     const ScriptLoadInfo info = std::move(*next);
     waiting_.erase(next);
-    if (database && info.Entity) CreateScript(*database, info);
+    if (!database || !info.Entity) continue;
+    CreateScript(*info.Entity.Get(), info.TypeId, *database, script_id, info.StartsAtOnce,
+                 info.Parameters);
   }
 }
 
-void ScriptSimLoader::CreateScript(const ContentDatabase& database, const ScriptLoadInfo& info) {
-  const Entity& entity = *info.Entity.Get();
+void ScriptSimLoader::CreateScript(const Entity& entity, std::string_view type_id,
+                                   const ContentDatabase& database, std::string_view script_id,
+                                   bool starts_at_once, const ScriptLaunchParameters& parameters) {
   auto* scripts = entity.Get<ScriptComponent>();
-  if (!scripts || scripts->HasLoaded(info.TypeId)) {
+  if (!scripts || scripts->HasLoaded(type_id)) {
     Debug::LogWarningFormat("Unable to assign script to entity after load script: {0} entity: {1}!",
-                            info.ScriptId, entity.ToText());
+                            script_id, entity.ToText());
     return;
   }
-  std::shared_ptr<Script> script = Script::Create();
-  // What is wrong with it has been logged, and the rest of it works.
-  static_cast<void>(script->Deserialize(&database, info.ScriptId));
-  scripts->AddScript(info.TypeId, std::move(script), info.StartsAtOnce, info.Parameters);
-  scripts->PreloadNodesForScript(info.TypeId);
+  scripts->AddScript(type_id, Service::GetScriptManager()->CreateScript(database, script_id),
+                     starts_at_once, parameters);
+  scripts->PreloadNodesForScript(type_id);
 }
 
 }  // namespace Vantor

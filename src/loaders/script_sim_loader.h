@@ -52,7 +52,9 @@ class ScriptSimLoader {
 
   void LoadFile(std::string_view script_id);
   void OnFileLoaded(std::string_view script_id, const Ref<EngineObject>& file);
-  static void CreateScript(const ContentDatabase& database, const ScriptLoadInfo& info);
+  static void CreateScript(const Entity& entity, std::string_view type_id,
+                           const ContentDatabase& database, std::string_view script_id,
+                           bool starts_at_once, const ScriptLaunchParameters& parameters);
 
   std::deque<ScriptLoadInfo> waiting_;
   /// By script id. Those that have failed stay too, so that they are not fetched again and again.

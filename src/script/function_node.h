@@ -101,6 +101,7 @@ class NodeFunction {
 
    private:
     void Preload() override;
+    bool Renew() override { return true; }
     void OnCancel(bool cancel) override;
 
     const Description& description_;
@@ -162,6 +163,11 @@ class NodeFunction {
     struct NoPort {
       NoPort(ScriptNode*, std::string_view) {}
     };
+
+    bool Renew() override {
+      if constexpr (HAS_RESULT) result_.Value = {};
+      return true;
+    }
 
     void Trigger(Flow flow) {
       if constexpr (HAS_RESULT) {

@@ -1,6 +1,7 @@
 #include "script/script.h"
 
 #include <algorithm>
+#include <memory_resource>
 #include <utility>
 
 #include "core/host/service.h"
@@ -16,9 +17,12 @@ namespace Pellix {
 Script::Script() { internal_events_.Initialize(static_cast<int>(InternalScriptEventId::Count)); }
 Script::~Script() { SetRunning(false); }
 
-std::shared_ptr<Script> Script::Create() {
-  return {new Script,
-          [](Script* script) { ScriptManager::Retire(std::unique_ptr<Script>(script)); }};
+std::shared_ptr<Script> Script::Share(std::unique_ptr<Script> script) {
+  // What counts the references is used again too. It may outlive everything else.
+  static auto& counters = *new std::pmr::unsynchronized_pool_resource;
+  return {script.release(),
+          [](Script* done) { ScriptManager::Retire(std::unique_ptr<Script>(done)); },
+          std::pmr::polymorphic_allocator<>(&counters)};
 }
 
 ScriptNode& Script::AddNode(std::unique_ptr<ScriptNode> node, int32_t id) {
@@ -130,6 +134,16 @@ void Script::Preload() {
   BindPorts();
   CallNodes(&ScriptNode::Preload);
   UnbindPorts();
+}
+
+bool Script::Renew() {
+  const auto renew = [](const auto& node) { return node->Renew(); };
+  if (!is_cleaned_up_ || is_endless_ || !std::ranges::all_of(nodes_, renew)) return false;
+  is_cleaned_up_ = false;
+  blackboard_ = {};
+  parameters_ = {};
+  entity_ = {};
+  return true;
 }
 
 SimRand& Script::GetRand() const {

@@ -47,7 +47,9 @@ class Script final : public std::enable_shared_from_this<Script> {
  public:
   using FinishCallback = std::function<void(bool success)>;
 
-  static std::shared_ptr<Script> Create();
+  static std::shared_ptr<Script> Create() { return Share(std::unique_ptr<Script>(new Script)); }
+  /// One that is done begins a new life.
+  static std::shared_ptr<Script> Share(std::unique_ptr<Script> script);
   Script(const Script&) = delete;
   Script& operator=(const Script&) = delete;
   ~Script();
@@ -76,6 +78,9 @@ class Script final : public std::enable_shared_from_this<Script> {
   void Cleanup();
   /// Before the first start.
   void Preload();
+  /// Whether it is as it was before its first start, after all that it has been through. It must
+  /// have been cleaned up.
+  bool Renew();
 
   bool IsRunning() const { return is_running_; }
   bool IsPaused() const { return is_paused_; }

@@ -1,6 +1,8 @@
 #include "script/script_component.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <memory_resource>
 #include <utility>
 
 #include "platform/text/format.h"
@@ -10,9 +12,11 @@ namespace Vantor {
 void ScriptComponent::AddScript(std::string_view key, std::shared_ptr<Script> script,
                                 bool should_start, const ScriptLaunchParameters& parameters) {
   script->SetLaunchParameters(parameters);
-  if (!scripts_.emplace(key, std::move(script)).second) {
+  const auto place = std::ranges::lower_bound(scripts_, key, {}, &Entry::Key);
+  if (place != scripts_.end() && place->Key == key) {
     throw ArgumentException(Format("The entity has a script under the key {0} already", key));
   }
+  scripts_.insert(place, {std::string(key), std::move(script)});
   if (should_start) queued_to_start_.emplace_back(key);
   CountQueue();
 }
@@ -26,7 +30,7 @@ void ScriptComponent::RemoveScript(std::string_view key) {
   script->Stop(true);
   script->Cleanup();
   // A hook may have removed it, and even put another one in its place.
-  if (Find(key) == script) scripts_.erase(scripts_.find(key));
+  std::erase_if(scripts_, [&](const Entry& entry) { return entry.Held == script; });
 }
 
 void ScriptComponent::RemoveAllScripts() {
@@ -107,15 +111,18 @@ void ScriptComponent::CountQueue() {
 }
 
 std::shared_ptr<Script> ScriptComponent::Find(std::string_view key) const {
-  const auto found = scripts_.find(key);
-  return found == scripts_.end() ? nullptr : found->second;
+  const auto found = std::ranges::find(scripts_, key, &Entry::Key);
+  return found == scripts_.end() ? nullptr : found->Held;
 }
 
 void ScriptComponent::VisitScripts(auto&& visit) {
-  std::vector<std::string> keys;
-  for (const auto& [key, script] : scripts_) keys.push_back(key);
-  for (const std::string& key : keys) {
-    if (const std::shared_ptr<Script> script = Find(key)) visit(*script);
+  std::byte buffer[512];
+  std::pmr::monotonic_buffer_resource memory(buffer, sizeof(buffer));
+  std::pmr::vector<std::shared_ptr<Script>> scripts(&memory);
+  scripts.reserve(scripts_.size());
+  for (const Entry& entry : scripts_) scripts.push_back(entry.Held);
+  for (const auto& script : scripts) {
+    if (std::ranges::find(scripts_, script, &Entry::Held) != scripts_.end()) visit(*script);
   }
 }
 

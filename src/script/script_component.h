@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -64,7 +63,12 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
   /// Those that are there now and still are when their turn comes.
   void VisitScripts(auto&& visit);
 
-  std::map<std::string, std::shared_ptr<Script>, std::less<>> scripts_;
+  struct Entry {
+    std::string Key;
+    std::shared_ptr<Script> Held;
+  };
+
+  std::vector<Entry> scripts_;  // By key. Few, and their memory serves the next entity.
   std::vector<std::string> queued_to_start_;
   bool is_due_ = false;  // Counted below.
   static inline int due_count_ = 0;

@@ -29,9 +29,7 @@ void ScriptLauncher::Launch(std::string_view script_id, std::function<void(bool)
 
 void ScriptLauncher::Start(const ContentDatabase* database) {
   if (!database) return End(false);
-  script_ = Script::Create();
-  // What is wrong with it has been logged, and the rest of it works.
-  static_cast<void>(script_->Deserialize(database, script_id_));
+  script_ = Service::GetScriptManager()->CreateScript(*database, script_id_);
   script_->Preload();
   // It may end within the call, and this with it.
   const std::shared_ptr<Script> held = script_;

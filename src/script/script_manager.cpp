@@ -29,6 +29,18 @@ ContentDatabase* ScriptManager::GetScriptContentDatabase(std::string_view script
   return found == databases_.end() ? nullptr : found->second.get();
 }
 
+std::shared_ptr<Script> ScriptManager::CreateScript(const ContentDatabase& database,
+                                                    std::string_view script_id) {
+  if (const auto idle = idle_.find(script_id); idle != idle_.end() && !idle->second.empty()) {
+    std::unique_ptr<Script> script = std::move(idle->second.back());
+    idle->second.pop_back();
+    return Script::Share(std::move(script));
+  }
+  std::shared_ptr<Script> script = Script::Create();
+  static_cast<void>(script->Deserialize(&database, script_id));
+  return script;
+}
+
 void ScriptManager::Retire(std::unique_ptr<Script> script) {
   // Without services nothing runs; the script goes at once.
   ScriptManager* manager = Service::HasInstance() ? Service::GetScriptManager() : nullptr;
@@ -36,8 +48,15 @@ void ScriptManager::Retire(std::unique_ptr<Script> script) {
 }
 
 void ScriptManager::ReleaseRetired() {
-  // The end of one may be the end of another.
-  while (!retired_.empty()) std::exchange(retired_, {}).clear();
+  // The end of one may be the end of another, which joins them.
+  for (size_t i = 0; i < retired_.size(); i++) {
+    std::unique_ptr<Script> script = std::move(retired_[i]);
+    if (!script->Renew()) continue;
+    auto idle = idle_.find(script->GetName());
+    if (idle == idle_.end()) idle = idle_.try_emplace(script->GetName()).first;
+    idle->second.push_back(std::move(script));
+  }
+  retired_.clear();
 }
 
 }  // namespace Pellix

@@ -58,6 +58,7 @@ FightSetup TestFight::GetBrawl() {
 TestFight::TestFight(const FightSetup& setup) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   TestWorld::LoadSampleContent();
+  if (setup.Prepare) setup.Prepare(Service::GetContentDatabase());
   // Neighbouring seeds would begin with like numbers.
   Service::GetSim().GetSimRand().SetSeed({setup.Seed * 2654435761U, setup.Seed * 40503U + 977});
   battle_.emplace(2);
@@ -121,6 +122,12 @@ void TestFight::StepUndying(int steps) {
     }
     Step();
   }
+}
+
+void TestFight::FinishFrame() {
+  Service::LeaveSim();
+  framework_.Step();
+  Service::EnterSim(false);
 }
 
 char TestFight::Play(int seconds) {

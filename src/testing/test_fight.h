@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -26,6 +27,8 @@ struct FightSetup {
   FightSide B;
   uint32_t Seed = 1;
   std::string Map = "vexpvp1";
+  /// Changes the content before anybody reads it.
+  std::function<void(ContentDatabase&)> Prepare = {};
 };
 
 /// Two sides that their behaviour trees lead, on a map of the sample game with its objects, but
@@ -45,6 +48,8 @@ class TestFight {
   void Step(int steps = 1);
   /// The same, but all are healed before each step, so that the fight goes on for ever.
   void StepUndying(int steps = 1);
+  /// What the program does between the steps, such as giving back the memory of what is gone.
+  void FinishFrame();
   /// Until a side has no hero left, or so many seconds have passed; gives `GetWinner`.
   char Play(int seconds);
   /// 'a' or 'b'; '=' if the last heroes of both have fallen together, and 0 while both stand.
@@ -60,6 +65,7 @@ class TestFight {
   std::string Describe() const;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
+  const std::vector<std::string>& GetWarnings() const { return framework_.GetWarnings(); }
 
  private:
   void AddSide(const FightSide& side, char team);

@@ -92,7 +92,7 @@ Entity& TestWorld::AddFighter(std::string_view uid, char team, const Vector3& po
 
 Entity& TestWorld::AddObject(std::string_view uid, const Vector3& position) {
   Entity& entity = Service::GetAssetManager().CreateEntity();
-  DynamicObjectSimLoader::SetUpDynamicObject(entity, {std::string(uid), "", position, {}});
+  DynamicObjectSimLoader::SetUpDynamicObject(entity, {uid, "", position, {}});
   GetMap().GetDynamicObjectManager().AddEntity(entity);
   DynamicObjectSimLoader::FinishSetupDynamicObject(entity);
   return entity;

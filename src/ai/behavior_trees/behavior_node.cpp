@@ -18,7 +18,7 @@ void BehaviorNode::Initialize(std::string name, List children) {
                                                          : "Composite node must have child nodes");
   }
   if (kind_ != NodeKind::Composite) children.resize(kind_ == NodeKind::Decorator ? 1 : 0);
-  name_ = std::move(name);
+  name_ = std::make_shared<const std::string>(std::move(name));
   children_ = std::move(children);
 }
 
@@ -32,7 +32,7 @@ void BehaviorNode::Reset() {
 
 ProcessSignal BehaviorNode::ProcessNode(FrameContext& context) {
   if (++context.Visits > FrameContext::MAX_VISITS) {
-    throw Exception(Format("The tick does not end; it has come to {0}", name_));
+    throw Exception(Format("The tick does not end; it has come to {0}", GetName()));
   }
   std::vector<BehaviorNode*>& open = context.OpenNodes;
   open.push_back(this);

@@ -15,10 +15,10 @@ class BehaviorNode;
 PELLIX_ENUM(ProcessSignal, Success, Failure, Running);
 
 /// A node is open from the start of a run until that ends or is cancelled.
-enum class NodeState { Opened, Closed };
+enum class NodeState : uint8_t { Opened, Closed };
 
 /// How many children a node has: none, one, or one and more.
-enum class NodeKind { Leaf, Decorator, Composite };
+enum class NodeKind : uint8_t { Leaf, Decorator, Composite };
 
 /// One tick of a tree.
 struct FrameContext {
@@ -61,7 +61,7 @@ class BehaviorNode {
   /// Abandons the run, if one is open.
   void Cancel(FrameContext& context);
 
-  const std::string& GetName() const { return name_; }
+  const std::string& GetName() const { return *name_; }
   NodeState GetState() const { return state_; }
   /// Of the last update, also after the run has ended.
   ProcessSignal GetSignal() const { return signal_; }
@@ -102,7 +102,8 @@ class BehaviorNode {
   ProcessSignal signal_ = ProcessSignal::Success;
   uint32_t process_frame_ = 0;
   List children_;
-  std::string name_;
+  // Its clones share it. A tick walks through the trees of all fighters, so nodes are kept small.
+  std::shared_ptr<const std::string> name_;
 };
 
 /// Gives the class `T` its kind, and clones it by its copy constructor.

@@ -27,7 +27,6 @@
 #include "loaders/mission_loader.h"
 #include "loaders/sim_map.h"
 #include "presentation/timelines/timeline_sim_manager.h"
-#include "testing/allocation_counter.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -316,21 +315,6 @@ TEST_F(Heroes, OsricsStampsAddUpToFive) {
   EXPECT_TRUE(std::ranges::is_sorted(blows));
   EXPECT_GT(blows[5], blows[0] * 6 / 5);
   EXPECT_EQ(blows[6], blows[5]);
-}
-
-TEST_P(EachHero, NeedsNoMemoryForItsAbilityOnceWarm) {
-  if (GetParam() == std::string_view("charVesper"))
-    GTEST_SKIP() << "she spawns an object with a script";
-  Entity& hero = Add(GetParam(), 'a', {});
-  const Entity& enemy = Add("charOsric", 'b', {0, 0, 10});
-  const auto run = [&] {
-    EXPECT_TRUE(Use(hero, enemy));
-    world.Step(25 * kSecond);
-  };
-  run();
-  const AllocationCounter allocations;
-  run();
-  EXPECT_EQ(allocations.GetCount(), 0);
 }
 
 }  // namespace

@@ -22,7 +22,11 @@ class DynamicObjectComponent final : public CustomComponent<DynamicObjectCompone
 
  private:
   void AddState(StateHash& hash) const override;
-  void OnDetached(Entity&) override { static_cast<DynamicObjectInfo&>(*this) = {}; }
+  void OnDetached(Entity&) override {
+    DynamicObjectUid.clear();
+    SpawnerUid.clear();
+    SourceSpawner = {};
+  }
 };
 
 }  // namespace Vantor

@@ -1,5 +1,7 @@
 #include "platform/scenes/scene.h"
 
+#include <sanitizer/asan_interface.h>
+
 #include <algorithm>
 #include <map>
 #include <optional>
@@ -26,10 +28,11 @@ std::vector<Ref<Behaviour>> behaviours;  // In order of waking.
 bool has_delisted = false;
 std::optional<RequestedLoad> requested_load;
 
-void FreeBuried() {
-  // Destructors may destroy more.
-  while (!buried.empty()) std::exchange(buried, {}).clear();
-}
+struct Remains {
+  void* Memory;
+  std::string Name;
+};
+std::vector<Remains> remains;
 
 }  // namespace
 
@@ -82,6 +85,34 @@ Ref<SceneObject> Scene::Adopt(std::unique_ptr<SceneObject> root) {
   roots.push_back(std::move(root));
   object.UpdateActivity();
   return &object;
+}
+
+std::unique_ptr<SceneObject> Scene::MakeObject(std::string_view name) {
+  if (remains.empty()) return std::unique_ptr<SceneObject>(new SceneObject(name));
+  Remains used = std::move(remains.back());
+  remains.pop_back();
+  ASAN_UNPOISON_MEMORY_REGION(used.Memory, sizeof(SceneObject));
+  std::unique_ptr<SceneObject> object(new (used.Memory) SceneObject(""));
+  object->name_ = std::move(used.Name);
+  object->name_ = name;
+  return object;
+}
+
+void Scene::Free(std::unique_ptr<EngineObject> object) {
+  constexpr size_t kMostRemains = 64;
+  auto* scene_object = dynamic_cast<SceneObject*>(object.get());
+  if (!scene_object || remains.size() >= kMostRemains) return;
+  static_cast<void>(object.release());
+  std::string name = std::move(scene_object->name_);
+  scene_object->~SceneObject();
+  ASAN_POISON_MEMORY_REGION(scene_object, sizeof(SceneObject));
+  remains.push_back({scene_object, std::move(name)});
+}
+
+void Scene::FreeBuried() {
+  // Destructors may destroy more.
+  for (size_t i = 0; i < buried.size(); i++) Free(std::move(buried[i]));
+  buried.clear();
 }
 
 void Scene::Bury(std::unique_ptr<EngineObject> object) { buried.push_back(std::move(object)); }
@@ -198,6 +229,10 @@ void Scene::Stop() {
   SendSceneEnding();
   while (!roots.empty()) roots.back()->Destroy();
   FreeBuried();
+  for (const Remains& left : std::exchange(remains, {})) {
+    ASAN_UNPOISON_MEMORY_REGION(left.Memory, sizeof(SceneObject));
+    ::operator delete(left.Memory);
+  }
   behaviours.clear();
   builders.clear();
   requested_load.reset();

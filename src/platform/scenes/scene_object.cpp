@@ -30,7 +30,7 @@ Ref<SceneObject> SceneObject::Create(std::string_view name) {
 }
 
 std::unique_ptr<SceneObject> SceneObject::CreateBlueprint(std::string_view name) {
-  return std::unique_ptr<SceneObject>(new SceneObject(name));
+  return Scene::MakeObject(name);
 }
 
 Ref<SceneObject> SceneObject::AddChild(std::string_view name) {

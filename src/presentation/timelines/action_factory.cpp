@@ -42,7 +42,9 @@ void RunActions(ActionSide side, const EntityHandle& entity,
 
 void ObserveActions(EventObservers& events, ActionSide side) {
   events.OnSim(EventId::OnTimelineActionTriggered, [side](const TimelineActionEventParam& action) {
-    RunAction(side, action.Entity, action.ActionUid, action.Parameters);
+    if (!action.IsCancelled()) {
+      RunAction(side, action.Entity, action.ActionUid, action.Parameters);
+    }
   });
 }
 

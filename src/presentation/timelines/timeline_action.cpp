@@ -42,7 +42,7 @@ void TimelineAction::TriggerAction(std::string_view action_uid) {
   Entity* entity = entity_.Get();
   if (!entity) return;
   SendSimEvent(EventId::OnTimelineActionTriggered,
-               TimelineActionEventParam(action_uid, *entity, parameters_));
+               TimelineActionEventParam(action_uid, *entity, parameters_, is_stopped_));
 }
 
 void TimelineAction::OnReturnToPool() { *this = {}; }

@@ -13,13 +13,24 @@ namespace Vantor {
 /// The payload of `OnTimelineActionTriggered`.
 struct TimelineActionEventParam final : Object {
   TimelineActionEventParam(std::string_view action_uid, Pellix::Entity& entity,
-                           const TimelineParameters& parameters)
-      : ActionUid(action_uid), Entity(&entity), Parameters(parameters) {}
+                           const TimelineParameters& parameters, const bool& is_stopped)
+      : ActionUid(action_uid),
+        Entity(&entity),
+        Parameters(parameters),
+        is_stopped_(is_stopped),
+        was_stopped_(is_stopped) {}
+
+  /// Whether an earlier observer has cancelled the timeline: then the action must not happen.
+  bool IsCancelled() const { return is_stopped_ && !was_stopped_; }
 
   std::string_view ActionUid;
   /// An earlier observer may have ended it.
   EntityHandle Entity;
   const TimelineParameters& Parameters;
+
+ private:
+  const bool& is_stopped_;
+  const bool was_stopped_;
 };
 
 /// One run through a row of the sheet `ActionTimeline`. It only announces its actions, in the order

@@ -14,6 +14,10 @@ class OnAwakeEventNode final : public ScriptNode {
   void OnGraphStarted() override {
     if (!std::exchange(has_started_, true)) awake_.Call(Flow());
   }
+  bool Renew() override {
+    has_started_ = false;
+    return true;
+  }
 
   bool has_started_ = false;
   ScriptOutput awake_{this, "Awake"};
@@ -21,12 +25,14 @@ class OnAwakeEventNode final : public ScriptNode {
 
 class OnEnabledEventNode final : public ScriptNode {
   void OnGraphStarted() override { enabled_.Call(Flow()); }
+  bool Renew() override { return true; }
 
   ScriptOutput enabled_{this, "Enabled"};
 };
 
 class OnDisabledEventNode final : public ScriptNode {
   void OnGraphStopped() override { disabled_.Call(Flow()); }
+  bool Renew() override { return true; }
 
   ScriptOutput disabled_{this, "Disabled"};
 };

@@ -38,6 +38,10 @@ class IterateNode final : public ScriptNode {
     on_finish_.Call(flow);
   }
   void Break(Flow) { is_broken_ = true; }
+  bool Renew() override {
+    element_.Value = {};
+    return true;
+  }
 
   bool is_broken_ = false;
   ScriptInput<&IterateNode::Trigger> trigger_{this, "Trigger"};

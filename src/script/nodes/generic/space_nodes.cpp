@@ -11,6 +11,7 @@ namespace {
 
 class SelfNode final : public ScriptNode {
   Entity* GetEntity() { return GetScript().GetEntity(); }
+  bool Renew() override { return true; }
 
   ValueOutput<&SelfNode::GetEntity> entity_{this, "Entity"};
 };
@@ -20,6 +21,8 @@ class EntityTransformNode final : public ScriptNode {
   const Vantor::LocationSimComponent* GetLocation() const {
     return ComponentOf<Vantor::LocationSimComponent>(input_.GetValue());
   }
+
+  bool Renew() override { return true; }
 
   Vector3 GetPosition() const {
     const auto* location = GetLocation();

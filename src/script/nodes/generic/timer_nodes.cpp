@@ -44,6 +44,11 @@ class TimerBaseNode : public ScriptNode {
     OnUpdateTime(elapsed);
   }
 
+  bool Renew() override {
+    total_ = 0;
+    return true;
+  }
+
   float GetTimeLeft() const { return ToSeconds(left_ - std::min(left_, GetElapsed())); }
   float GetPctComplete() const { return total_ > 0 ? 1 - GetTimeLeft() / ToSeconds(total_) : 0; }
 
@@ -119,6 +124,12 @@ class WaitNode final : public TimerBaseNode {
   uint32_t GetNextUpdate() const override {
     const uint32_t left = TimerBaseNode::GetNextUpdate();
     return tick_ > 0 ? std::min(left, tick_ - std::min(tick_, since_tick_)) : left;
+  }
+
+  bool Renew() override {
+    tick_ = since_tick_ = 0;
+    is_interrupted_.Value = false;
+    return TimerBaseNode::Renew();
   }
 
   void Interrupt(Flow) {

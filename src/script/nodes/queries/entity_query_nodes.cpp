@@ -54,6 +54,8 @@ class FilterTeamEntitiesNode final : public ScriptNode {
     return list;
   }
 
+  bool Renew() override { return true; }
+
   KeptEntities lists_[2];
   SelfInput source_{this, "Source"};
   ValueInput<ListValue<Entity*>> input_{this, "Input Entities"};
