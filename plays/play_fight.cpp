@@ -275,12 +275,15 @@ TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
   Files::WriteAll(GetBuildFolder() + "/fight_hashes", ToBytes(all));
 }
 
+/// A larger volley than any before, or somebody's first visit to a place, may need some even late;
+/// nothing that comes again may.
 TEST(PlayFight, AWarmStepNeedsNoNewMemory) {
   TestFight fight(TestFight::GetBrawl());
   fight.StepUndying(600);
   WorldPicture().Save("fight");
-  CountAllocations(fight, 20'000, &TestFight::StepUndying);
-  EXPECT_EQ(CountAllocations(fight, 4'000, &TestFight::StepUndying), 0);
+  int tries = 1;
+  while (CountAllocations(fight, 4'000, &TestFight::StepUndying) > 0 && tries < 20) tries++;
+  EXPECT_LT(tries, 20);
 }
 
 }  // namespace

@@ -232,7 +232,9 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
     health->ComputeMaxHealth();
     health->SetCurrentHealth(health->GetMaxHealth());
     if (health->GetMaxHealth() <= 0) {
-      Debug::LogErrorFormat("{0} comes into the battle without health", character.CharacterUid);
+      Debug::LogErrorFormat("{0} comes into the battle without health, by {1}",
+                            character.CharacterUid,
+                            row.GetString(Columns::HealthComponentDataUid, "no row"));
     }
     BattleSimSystems::AddEntity(entity, {SystemId::HealthSim});
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -48,6 +49,10 @@ class BehaviorNode {
 
   BehaviorNode& operator=(const BehaviorNode&) = delete;
   virtual ~BehaviorNode() = default;
+
+  // Those of a tree lie side by side, since a tick walks through the trees of all fighters.
+  static void* operator new(size_t size);
+  static void operator delete(void* memory);
 
   /// Once, before all else. Children beyond those that its kind has are dropped; too few throw.
   void Initialize(std::string name, List children);
@@ -102,7 +107,7 @@ class BehaviorNode {
   ProcessSignal signal_ = ProcessSignal::Success;
   uint32_t process_frame_ = 0;
   List children_;
-  // Its clones share it. A tick walks through the trees of all fighters, so nodes are kept small.
+  // Its clones share it.
   std::shared_ptr<const std::string> name_;
 };
 

@@ -143,9 +143,10 @@ HumanoidRotationSimBehavior::Modifier HumanoidRotationSimBehavior::GetModifier(
   const auto* defense = entity.Get<MeleeDefenseSimComponent>();
   if (defense && defense->IsInMeleeDefense()) return Modifier::MeleeDefense;
   const auto* ability = entity.Get<AbilitySimComponent>();
-  const auto* tags = entity.Get<TagSimComponent>();
-  const bool is_look_locked = tags && tags->HasTag(kLockLookTag);
-  if (ability && ability->IsActive() && !is_look_locked) return Modifier::Ability;
+  if (ability && ability->IsActive()) {
+    const auto* tags = entity.Get<TagSimComponent>();
+    if (!tags || !tags->HasTag(kLockLookTag)) return Modifier::Ability;
+  }
   const auto* movement = entity.Get<MovementSimComponent>();
   return movement && movement->GetLeg().IsEnroute() ? Modifier::Enroute : Modifier::None;
 }
