@@ -5,10 +5,14 @@
 #include <algorithm>
 #include <iostream>
 
+#include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/campaign_battle_manager.h"
+#include "content/configs/pref_constants.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "core/utils/sim_rand.h"
+#include "game/game_service.h"
+#include "platform/system/preferences.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
@@ -120,11 +124,12 @@ class Newcomer {
         PlayerMetaUtils::HealCharacter(hero_, "curve");
       } else {
         days_ += 0.5;
-        player_.GetServices().PassTime(12 * 3600);
-        player_.Pass(1);
+        // In frames, so that the clocks of game and services stay as far apart as they are.
+        for (int minute = 0; minute < 12 * 60; minute++) player_.Step(60);
       }
     }
-    Service::GetSim().GetSimRand().SetSeed({7, 11});
+    // The same fights each time, but no fight twice.
+    Service::GetSim().GetSimRand().SetSeed({7, ++fights_});
     MissionPilot::Start(mission, {hero_});
     pilot_.WaitUntilFighting();
     pilot_.WaitUntilDecided();
@@ -144,13 +149,22 @@ class Newcomer {
   const std::string hero_;
   std::vector<std::string> won_;
   int errands_ = 0;
+  uint32_t fights_ = 0;
   double days_ = 0;
 };
 
 /// In an order that suits a hero who grows.
 void PlayThrough(const std::string& hero, int most_errands) {
-  ScriptedPlayer player({.TakesPictures = false});
+  // What crates hold depends on the time, which stands still while anybody waits, and on whose they
+  // are.
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath(), {.Arguments = {"--adopt-unknown"}});
+  ScriptedPlayer player({.TakesPictures = false, .Services = &services});
+  player.Step();  // It has its settings now, and will ask for its account.
+  Preferences::SetText(PrefConstants::GetPlayerIdPref(), "newcomer");
+  Preferences::SetText(PrefConstants::GetPlayerSecretPref(), "secret");
   player.WaitForStart();
+  ASSERT_EQ(GameService::Get().TarvoContext->PlayerId, "newcomer");
   Newcomer newcomer(player, hero);
   for (const char* mission :
        {"mission_bell_1", "mission_bell_2", "mission_bell_3", "mission_demand_1",

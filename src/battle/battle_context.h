@@ -2,8 +2,8 @@
 
 #include <functional>
 #include <map>
-#include <memory_resource>
 #include <memory>
+#include <memory_resource>
 #include <unordered_map>
 #include <vector>
 

@@ -32,8 +32,8 @@ void ScriptSimLoader::LoadScript(Entity& entity, std::string_view type_id,
   if (const auto* database = Service::GetScriptManager()->GetScriptContentDatabase(script_id)) {
     CreateScript(entity, type_id, *database, script_id, starts_at_once, parameters);
   } else {
-    waiting_.push_back({&entity, std::string(type_id), std::string(script_id), starts_at_once,
-                        parameters});
+    waiting_.push_back(
+        {&entity, std::string(type_id), std::string(script_id), starts_at_once, parameters});
     LoadFile(script_id);
   }
 }

@@ -17,9 +17,9 @@ struct Self {
   Pellix::Entity* Entity;
 };
 
-/// A parameter of a node's function that stays with the node from call to call, only to save memory:
-/// no result may depend on what it holds. Texts and lists that a function gives through it need no
-/// new memory once their readers have let go.
+/// A parameter of a node's function that stays with the node from call to call, only to save
+/// memory: no result may depend on what it holds. Texts and lists that a function gives through it
+/// need no new memory once their readers have let go.
 template <class T>
 struct Kept {
   T Value{};

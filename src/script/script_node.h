@@ -86,8 +86,8 @@ class ScriptNode {
   /// The script will not start again: gives back what was held from start to start.
   virtual void OnCleanup() {}
 
-  /// Forgets what it has been through, so that its script can serve somebody else as if it were new.
-  /// False if it can't; then a new script is built.
+  /// Forgets what it has been through, so that its script can serve somebody else as if it were
+  /// new. False if it can't; then a new script is built.
   virtual bool Renew() { return false; }
 
   /// Somebody before this node in a flow takes back what he has begun, or (`cancel` false) begins.

@@ -90,6 +90,12 @@ void BuffSimComponent::RemoveBuff(InstanceId source, std::string_view buff_uid) 
 }
 
 void BuffSimComponent::Update(uint32_t dt) {
+  if (buffs_.empty()) {
+    top_status_effect_ = 0;
+    return;
+  }
+  // Together they come sooner than one after the other.
+  for (const auto& buff : buffs_) __builtin_prefetch(buff.get());
   VisitBuffs([&](const std::shared_ptr<Buff>& buff) {
     const bool is_over = buff->ProcessBuff(*GetAttachedEntity(), dt);
     if (is_over && NetworkUtils::IsAuthoritativeSim()) Remove(buff);
