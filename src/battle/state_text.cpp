@@ -12,6 +12,7 @@
 #include "entities/movement/location.h"
 #include "entities/movement/stance_sim_component.h"
 #include "game/game_service.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 

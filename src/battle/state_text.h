@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "core/vantor.h"
+
 namespace Pellix {
 class Entity;
 }
