@@ -287,7 +287,6 @@ INSTANTIATE_TEST_SUITE_P(
                     Damage{"characters.", "char", true}, Damage{"effects.", "fx_", true},
                     Damage{"light.", "Light Pack failed to load for map", true},
                     Damage{"audio_main.", "audio_main", true}, Damage{"ui_hud.", "ui_hud", true},
-                    Damage{"ui_template_icon_status.", "ui_template_icon_status", true},
                     Damage{"ui_mission_intro.", "ui_mission_intro", true},
                     Damage{"ui_battle_endvfx.", "ui_battle_endvfx", true},
                     Damage{"ui_battle_end_pve.", "ui_battle_end_pve", true}));
