@@ -1,4 +1,5 @@
 #include "backend/args/account_args.h"
+#include "backend/client/connection/tarvo_client.h"
 #include "backend/results/login_results.h"
 #include "content/content_database.h"
 #include "content/lang.h"
@@ -58,14 +59,13 @@ static void OnAccountDetailsChanged(Reply& reply) {
   }
   const auto& asked = *reply.GetArgs<Rules::AccountSettingsArgs>();
   const auto details = GetPlayer()->AccountDetails;
-  if (!View(asked.Avatar).empty()) {
-    Rules::UpdateAvatar(*details, *asked.Avatar);
-    SendClientEvent(EventId::AccountAvatarImageChanged);
-  }
-  if (!View(asked.Name).empty()) {
-    Rules::UpdateDisplayName(*details, asked.Name);
-    SendClientEvent(EventId::AccountDisplayNameChanged);
-  }
+  const bool has_avatar = !View(asked.Avatar).empty();
+  const bool has_name = !View(asked.Name).empty();
+  // Whoever hears of either may send a command, which must know both.
+  if (has_avatar) Rules::UpdateAvatar(*details, *asked.Avatar);
+  if (has_name) Rules::UpdateDisplayName(*details, asked.Name);
+  if (has_avatar) SendClientEvent(EventId::AccountAvatarImageChanged);
+  if (has_name) SendClientEvent(EventId::AccountDisplayNameChanged);
 }
 
 bool UpdateAccountDetails(std::string_view display_name, Uid avatar) {
@@ -102,7 +102,7 @@ bool HasCompletedFullTutorial() {
   return false;
 }
 
-void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete) {
+static void CompleteTutorialNow(Uid tutorial, const std::function<void(Reply*)>& on_complete) {
   constexpr const char* kTutorialKeyPrefix = "tut_";
   if (HasCompletedTutorial(tutorial)) {
     if (on_complete) on_complete(nullptr);
@@ -112,13 +112,20 @@ void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete) {
   args.TutorialUid = tutorial;
   PlayerCommand command{"tutorial.complete", std::move(args)};
   if (on_complete) {
-    command.OnReply = [on_complete = std::move(on_complete)](Reply& reply) { on_complete(&reply); };
+    command.OnReply = [on_complete](Reply& reply) { on_complete(&reply); };
   }
   PlayerCommandUtils::PredictOrThrow(
       std::move(command), [&](PlayerModel& player) { Rules::CompleteTutorial(player, tutorial); });
   Preferences::SetInt(kTutorialKeyPrefix + std::string(tutorial), 1);
   Preferences::Save();
   SendClientEvent(EventId::TutorialCompleted, Boxed(std::string(tutorial)));
+}
+
+void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete) {
+  PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
+      [tutorial = std::string(tutorial), on_complete = std::move(on_complete)] {
+        CompleteTutorialNow(tutorial, on_complete);
+      });
 }
 
 // What the player has been asked and shown

@@ -133,6 +133,16 @@ TEST_F(LoggedIn, ATutorialIsCompletedOnce) {
   EXPECT_EQ(had_reply, (std::vector<bool>{false, true}));
 }
 
+TEST_F(LoggedIn, ATutorialMayEndWhileTheAccountChanges) {
+  Start();
+  // Both accounts are compared with each.
+  Events.OnClient(AccountAvatarImageChanged, [] { Meta::CompleteTutorial("looks"); });
+  Meta::UpdateAccountDetails("Ann", Meta::GetUnlockedAvatars().back());
+  Meta::CompleteTutorial("patience");
+  Player.WaitForBackend();
+  EXPECT_TRUE(Meta::HasCompletedTutorial("looks") && Meta::HasCompletedTutorial("patience"));
+}
+
 TEST_F(LoggedIn, LootFromTheBackendIsShownAtOnce) {
   Start();
   Hear({InventoryResourceUpdated});

@@ -94,7 +94,8 @@ int64_t LastSeenAllianceMessages();
 /// The account changes only when the backend agrees; events tell how it has answered. An empty text
 /// keeps what is there.
 bool UpdateAccountDetails(std::string_view display_name, Uid avatar);
-/// Throws what goes wrong. `on_complete` gets the reply; or null, at once, if it was complete.
+/// Once no blocking command is open, since its reply may change the account. `on_complete` gets the
+/// reply, or null if it was complete.
 void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete = {});
 bool AskToRateGame(bool said_yes);
 /// `key`: of `Seeable`, or a store.

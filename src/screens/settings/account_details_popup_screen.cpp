@@ -48,12 +48,8 @@ void AccountDetailsPopupScreen::OnGameScreenLoaded() {
   GetMappedElements()->AddScriptableElement("saveBtn", &save);
   GetMappedElements()->AddScriptableElement("cancelBtn", &cancel);
 
-  // An accepted picture is told of before the name that came with it.
-  events_.OnClient(EventId::AccountDisplayNameChanged, [this] {
-    OnAccepted(!PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true).empty());
-  });
-  events_.OnClient(EventId::AccountAvatarImageChanged,
-                   [this] { OnAccepted(!PlayerMetaUtils::GetName(/*raw=*/true).empty()); });
+  // It always saves both, and an accepted name is told of after the picture that came with it.
+  events_.OnClient(EventId::AccountDisplayNameChanged, [this] { OnAccepted(); });
   events_.OnClient(EventId::AccountDisplayNameRejected,
                    [this] { OnRejected(StringId::ACCOUNT_NAME_INVALID, /*is_name=*/true); });
   events_.OnClient(EventId::AccountDisplayNameRejectedBadWord, [this] {
@@ -183,9 +179,9 @@ bool AccountDetailsPopupScreen::Save() {
   return true;
 }
 
-void AccountDetailsPopupScreen::OnAccepted(bool is_complete) {
+void AccountDetailsPopupScreen::OnAccepted() {
   SetSaveEnabled(true);
-  if (!is_complete || !IsVisible()) return;
+  if (!IsVisible()) return;
   if (!std::exchange(is_create_mode_, false)) return ShowView();
   ShouldPreventClose = false;
   SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));

@@ -28,7 +28,7 @@ class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
   void PopulateAvatarList();
   void SelectAvatar(const TemplateProfilePicElements& picture, std::string_view uid);
   bool Save();
-  void OnAccepted(bool is_complete);
+  void OnAccepted();
   void OnRejected(std::string_view text_id, bool is_name);
   void SetSaveEnabled(bool is_enabled) const;
 
