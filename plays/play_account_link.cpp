@@ -6,6 +6,7 @@
 #include "device/account_sync_controller.h"
 #include "device/game_services_controller.h"
 #include "game/game_service.h"
+#include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
 #include "testing/play/scripted_player.h"
 
@@ -79,6 +80,19 @@ TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
   EXPECT_FALSE(player.Sees("We know you!"));
 }
 
+TEST_F(AccountLink, ReplacesNoGameByADoubleClick) {
+  Play();
+  ScriptedPlayer player(Options());
+  for (const char* answer : {"ui_popup_confirm_social/Go on", "Keep this one"}) {
+    const Vector2 place = player.Reach(answer);
+    const std::string own = GetPlayerId();
+    for (int click = 0; click < 7; click++) player.ClickAt(place);
+    player.WaitToSee("ui_popup_confirm_social/Cancel");
+    EXPECT_EQ(GetPlayerId(), own);
+    player.Click("ui_popup_confirm_social/Cancel");
+  }
+}
+
 TEST_F(AccountLink, CanBeRefusedAndGivenUp) {
   Services.FailWithStatus("player.social.network.getPlayerId", 7001);
   ScriptedPlayer player(Options(/*takes_pictures=*/true));
@@ -100,6 +114,23 @@ TEST_F(AccountLink, CanBeRefusedAndGivenUp) {
   player.Reach("ui_main_menu/campaign");
   EXPECT_FALSE(GameService::Get().GameServicesController->GetManager().IsUserAuthenticated())
       << "who has signed out is not asked again";
+}
+
+TEST_F(AccountLink, IsNotWaitedForWhileTheGameServicesAreSilent) {
+  ScriptedPlayer player(Options());
+  // It stands where the one would that hears their answers.
+  Scene::KeepAcrossScenes(SceneObject::Create(GameServicesController::GAME_SERVICES_OBJECT_NAME));
+  player.WaitForStart();
+  player.Click("ui_main_menu/SettingsButton");
+  player.Click("Sign out");
+  player.WaitToSee("You are signed out.");
+  player.Click("Sign in");
+  player.Click("Sign in");
+  player.Pass(60);
+  player.Click("ui_template_popup/CloseButton");
+  player.Click("ui_main_menu/campaign");
+  player.WaitToSee("ui_campaign");
+  EXPECT_EQ(GetLinkedId(), "");
 }
 
 TEST_F(AccountLink, IsNotWaitedForWhereNobodyCanSignIn) {

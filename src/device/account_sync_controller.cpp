@@ -51,18 +51,26 @@ AccountSyncController::AccountSyncController() {
 }
 
 void AccountSyncController::Forget() {
-  lookups_++;
+  changes_++;
+  // It is about the account that was signed in.
+  question_.Reset();
   player_id_.reset();
   secret_.clear();
   details_.reset();
 }
 
+std::function<void(AccountSyncController::Reply&)> AccountSyncController::Await(
+    std::function<void(Reply&)> on_success) const {
+  return [this, on_success = std::move(on_success), change = changes_](Reply& reply) {
+    if (Accept(reply) && change == changes_) on_success(reply);
+  };
+}
+
 void AccountSyncController::RetrievePlayerIdBasedOnSocialAccountInfo() {
   Forget();
   PlayerCommandUtils::SendGetPlayerIdForSocialAccountCommand(
-      GetNetwork(), GetGameServices().GetAuthToken(), [this, lookup = lookups_](Reply& reply) {
-        if (Accept(reply) && lookup == lookups_) OnPlayerIdRetrieved(reply);
-      });
+      GetNetwork(), GetGameServices().GetAuthToken(),
+      Await([this](Reply& reply) { OnPlayerIdRetrieved(reply); }));
 }
 
 void AccountSyncController::OnPlayerIdRetrieved(Reply& reply) {
@@ -82,11 +90,10 @@ void AccountSyncController::AttemptRegisterGameServicesAccount() {
   if (!HasCredentials()) return;
   PlayerCommandUtils::SendAssociateSocialAccountCommand(
       GetNetwork(), GetGameServices().GetAuthToken(),
-      [this](Reply& reply) { OnAccountRegisterResponse(reply); });
+      Await([this](Reply& reply) { OnAccountRegisterResponse(reply); }));
 }
 
 void AccountSyncController::OnAccountRegisterResponse(Reply& reply) {
-  if (!Accept(reply)) return;
   switch (reply.GetStatus()) {
     case 0:
       player_id_ = PlayerCommandUtils::GetPlayerId();
@@ -157,16 +164,13 @@ void AccountSyncController::KeepCurrentAccount() {
   if (!HasCredentials()) return;
   PlayerCommandUtils::SendReassociateSocialAccountCommand(
       GetNetwork(), GetGameServices().GetAuthToken(), GetAccountProviderPlayerId(),
-      [this](Reply& reply) {
-        if (Accept(reply)) player_id_ = PlayerCommandUtils::GetPlayerId();
-      });
+      Await([this](Reply&) { player_id_ = PlayerCommandUtils::GetPlayerId(); }));
 }
 
 void AccountSyncController::UnregisterGameServicesAccount() {
   if (GetAccountProviderPlayerId().empty()) return;
-  PlayerCommandUtils::SendDisassociateSocialAccountCommand(GetNetwork(), [this](Reply& reply) {
-    if (Accept(reply)) Forget();
-  });
+  PlayerCommandUtils::SendDisassociateSocialAccountCommand(GetNetwork(),
+                                                           Await([this](Reply&) { Forget(); }));
 }
 
 }  // namespace Vantor

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -35,6 +36,9 @@ class AccountSyncController {
 
   /// Also whatever is on its way.
   void Forget();
+  /// A handler for the answer to a question about the account that is signed in now. It hears
+  /// neither a refusal nor what comes once that has changed.
+  std::function<void(Reply&)> Await(std::function<void(Reply&)> on_success) const;
   void RetrievePlayerIdBasedOnSocialAccountInfo();
   void OnPlayerIdRetrieved(Reply& reply);
   void AttemptRegisterGameServicesAccount();
@@ -51,7 +55,8 @@ class AccountSyncController {
   std::optional<std::string> player_id_;
   std::string secret_;
   std::shared_ptr<const TarvoShared::AccountDetails> details_;
-  int lookups_ = 0;  // The answers to all but the last come too late.
+  /// Of the account that is signed in.
+  int changes_ = 0;
   bool may_look_again_ = false;
   OwnedScreen<AccountSyncPopupScreen> question_;
   EventObservers events_;

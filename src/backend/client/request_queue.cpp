@@ -156,6 +156,15 @@ void RequestQueue::Flush() {
   Process();
 }
 
+void RequestQueue::FlushAtOnce() {
+  CloseBatch();
+  Batch commands;
+  for (Batch& batch : std::exchange(unsent_batches_, {})) {
+    std::ranges::move(batch, std::back_inserter(commands));
+  }
+  if (!is_disposed_ && !commands.empty()) PostCommands(std::move(commands), true);
+}
+
 void RequestQueue::CloseBatch() {
   if (!open_batch_.empty()) unsent_batches_.push_back(std::exchange(open_batch_, {}));
 }

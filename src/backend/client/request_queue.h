@@ -95,6 +95,9 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   int64_t AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
   /// Sends what has gathered.
   void Flush();
+  /// The same for all that is unsent, whatever is under way. For a queue that will not live to see
+  /// the next reply, and whose commands may overtake each other.
+  void FlushAtOnce();
   void ForceKeepAlive();
 
   /// Drops all commands without calling back, and refuses new ones.

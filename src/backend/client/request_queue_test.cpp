@@ -57,6 +57,18 @@ TEST_F(RequestQueueTest, SendsOneBatchAtATimeInOrder) {
   EXPECT_TRUE(Queue->IsIdle());
 }
 
+TEST_F(RequestQueueTest, WaitsForNoReplyWhereItHasToSayAllAtOnce) {
+  for (const char* name : {"a", "b"}) Queue->CallCommand(Command(name));
+  Queue->LazyCommand(Command("c"));
+  Queue->FlushAtOnce();
+  EXPECT_EQ(Unanswered.size(), 2U);
+  for (const char* batch : {"a#1", "b#2 c#3"}) {
+    EXPECT_EQ(DescribeRequest(), batch);
+    Answer();
+  }
+  EXPECT_TRUE(Queue->IsIdle());
+}
+
 TEST_F(RequestQueueTest, TheFirstTimedCommandDecidesWhenItsBatchLeaves) {
   Queue->TimedCommand(Command("a"), {}, 10);
   Pass(2s);

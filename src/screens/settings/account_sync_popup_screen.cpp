@@ -36,8 +36,18 @@ void AccountSyncPopupScreen::OnGameScreenLoaded() {
         account->CurrentAvatar.value_or(""),
         elements.GetAccountIconTemplate().GetInstance().GetProfilePicPicBgCellPicImage());
   }
-  SetUpButton(elements.GetButtonLeftTemplate(), question_.CancelText, [this] { Answer(false); });
-  SetUpButton(elements.GetButtonRightTemplate(), question_.ConfirmText, [this] { Answer(true); });
+  IButton& cancel = SetUpButton(elements.GetButtonLeftTemplate(), question_.CancelText,
+                                [this] { Answer(false); });
+  IButton& confirm = SetUpButton(elements.GetButtonRightTemplate(), question_.ConfirmText,
+                                 [this] { Answer(true); });
+  // A double click on what was here before must not cost the player his game.
+  const auto set_enabled = [&cancel, &confirm](bool is_enabled) {
+    cancel.SetEnabled(is_enabled);
+    confirm.SetEnabled(is_enabled);
+  };
+  constexpr float kDoubleClick = 0.5F;
+  set_enabled(false);
+  pause_.Start(kDoubleClick, [set_enabled] { set_enabled(true); });
 }
 
 void AccountSyncPopupScreen::Answer(bool is_confirmed) {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "core/host/timers.h"
 #include "core/vantor.h"
 #include "screens/base/popup_screen.h"
 #include "ui/bindings/popup_confirm_social_elements.h"
@@ -40,6 +41,7 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
 
   const Question question_;
   std::function<void(bool)> on_answer_;
+  TrueTimer pause_;
 };
 
 }  // namespace Vantor

@@ -151,7 +151,7 @@ void TarvoClient::LogMetric(const std::string& category, const std::string& type
 }
 
 void TarvoClient::FlushLog() {
-  if (log_queue_ && !log_queue_->IsDisposed()) log_queue_->Flush();
+  if (log_queue_ && !log_queue_->IsDisposed()) log_queue_->FlushAtOnce();
 }
 
 }  // namespace Vantor
