@@ -234,6 +234,23 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   player.BuyTheFirstCrate();
 }
 
+TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
+  NewPlayer player;
+  TarvoShared::TextList known;
+  for (const std::string id : TutorialIds::ORDERED_TUTORIAL_IDS) {
+    if (id != TutorialIds::ALLIANCES_TUTORIAL) known.emplace_back(id);
+  }
+  player.GetServices().Grow({.Level = 3, .Tutorials = known});
+  player.WaitForStart();
+  player.Click("ui_login_rewards/Done");
+  player.WaitToHear("cake");
+  player.Click("ui_main_menu/alliance");
+  player.WaitToSee("ui_alliance_join");
+  player.WaitUntilGone("ui_fue_text_dialog");
+  player.WaitForBackend();
+  EXPECT_TRUE(PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ALLIANCES_TUTORIAL));
+}
+
 /// At home, with a crate to be bought.
 struct BeforeTheShop : testing::Test {
   BeforeTheShop() {

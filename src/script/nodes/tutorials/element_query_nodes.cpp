@@ -22,6 +22,10 @@ std::nullptr_t Miss(const Script& script, const char* error, const Arguments&...
 
 ElementsOf GetScreen(Script& script, const TextValue& name) {
   if (const Ref<IScreen> screen = FindOpenScreen(name.Get())) return screen->GetMappedElements();
+  if (!IsScreen(name.Get())) {
+    Debug::LogError(Format("[GetUIScreenNode] No Type found for screen {0}", name.Get()));
+    return nullptr;
+  }
   return Miss(script, "[GetUIScreenNode] - Could not find screen in open screens list: {0}",
               name.Get());
 }

@@ -18,6 +18,9 @@ inline Ref<IScreen> FindOpenScreen(std::string_view class_name) {
   return nullptr;
 }
 
+/// Whether scripts may name such a screen, be it open or not.
+bool IsScreen(std::string_view class_name);
+
 /// A tutorial that has lost its way must not leave the player alone with it.
 inline void ReportBrokenTutorial(const Pellix::Script& script) {
   SendClientEvent(EventId::TutorialCriticalFailureOccurred, Boxed(script.GetName()));

@@ -60,6 +60,12 @@ closed: OnScreenClosedEventNode
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
 }
 
+TEST_F(TutorialNodes, AScreenThatNobodyKnowsIsReported) {
+  TestScript("screen: GetUIScreenNode\n  Screen = ShopScren\n").Read("screen.Screen Elements");
+  EXPECT_EQ(screens_.GetErrors(),
+            std::vector<std::string>{"[GetUIScreenNode] No Type found for screen ShopScren"});
+}
+
 TEST_F(TutorialNodes, ABrokenTutorialEndsWithOneMessageThatCanBeAnswered) {
   TestScript script(R"(
 screen: GetUIScreenNode

@@ -1,0 +1,91 @@
+#include "script/nodes/tutorials/open_screens.h"
+
+#include <algorithm>
+#include <array>
+
+#include "screens/alliance/alliance_crate_info_popup_screen.h"
+#include "screens/alliance/alliance_join_screen.h"
+#include "screens/alliance/alliance_popup_screen.h"
+#include "screens/alliance/alliance_screen.h"
+#include "screens/arena/arena_event_results_popup.h"
+#include "screens/arena/arena_ladder_popup_screen.h"
+#include "screens/arena/arena_ladder_rewards_popup.h"
+#include "screens/arena/arena_milestone_rewards_popup_screen.h"
+#include "screens/arena/pvp_home_page_screen.h"
+#include "screens/arena/pvp_hud_tutorial_screen.h"
+#include "screens/arena/pvp_transition_screen.h"
+#include "screens/base/alert_screen.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/cinematic_screens.h"
+#include "screens/base/dialog_screens.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/base/info_popups.h"
+#include "screens/base/loading_screens.h"
+#include "screens/base/tooltip_screen.h"
+#include "screens/campaign/campaign_screen.h"
+#include "screens/campaign/mission_details_screen.h"
+#include "screens/campaign/mission_select_screen.h"
+#include "screens/characters/ability_upgrade_popup_screen.h"
+#include "screens/characters/character_collection_grid_screen.h"
+#include "screens/characters/character_details_screen.h"
+#include "screens/characters/character_info_popup_screen.h"
+#include "screens/characters/character_rank_up_popup_screen.h"
+#include "screens/characters/character_role_info_popup_screen.h"
+#include "screens/characters/character_unlock_screen.h"
+#include "screens/characters/character_upgraded_screen.h"
+#include "screens/characters/character_use_xp_popup_screen.h"
+#include "screens/home/navigation_bar_screen.h"
+#include "screens/hub/daily_rival_info_popup_screen.h"
+#include "screens/hub/main_menu_screen.h"
+#include "screens/hud/hud_screen.h"
+#include "screens/hud/overlays/countdown_screens.h"
+#include "screens/hud/overlays/mission_intro_screen.h"
+#include "screens/results/battle_end_pve_screen.h"
+#include "screens/results/battle_end_pvp_screen.h"
+#include "screens/results/battle_end_vfx_screen.h"
+#include "screens/settings/account_details_popup_screen.h"
+#include "screens/settings/account_sync_popup_screen.h"
+#include "screens/settings/settings_popup_screen.h"
+#include "screens/shop/chest_redeem_screen.h"
+#include "screens/shop/not_enough_currency_popup.h"
+#include "screens/shop/shop_popups.h"
+#include "screens/shop/shop_screen.h"
+#include "screens/tasks/daily_login_rewards_popup_screen.h"
+#include "screens/tasks/login_rewards_calendar_screen.h"
+#include "screens/tasks/operations_screen.h"
+#include "screens/tasks/squad_unlocked_popup_screen.h"
+#include "screens/tutorial/narrative_screens.h"
+#include "screens/tutorial/tutorial_overlays.h"
+
+namespace Vantor {
+
+template <class... Screens>
+static bool IsAnyOf(std::string_view class_name) {
+  static const std::array kNames = {Type::Of<Screens>().GetShortName()...};
+  return std::ranges::find(kNames, class_name) != kNames.end();
+}
+
+bool IsScreen(std::string_view class_name) {
+  return IsAnyOf<
+      AbilityUpgradePopupScreen, AccountDetailsPopupScreen, AccountSyncPopupScreen, AlertScreen,
+      AllianceCrateInfoPopupScreen, AllianceJoinScreen, AlliancePopupScreen, AllianceScreen,
+      ArenaEventResultsPopup, ArenaLadderPopupScreen, ArenaLadderRewardsPopup,
+      ArenaMilestoneRewardsPopupScreen, BattleCountdownIntroScreen, BattleEndPveScreen,
+      BattleEndPvpScreen, BattleEndVfxScreen, ButtonPulseScreen, CampaignScreen,
+      CharacterCollectionGridScreen, CharacterDetailsScreen, CharacterInfoPopupScreen,
+      CharacterRankUpPopupScreen, CharacterRoleInfoPopupScreen, CharacterUnlockScreen,
+      CharacterUpgradedScreen, CharacterUseXpPopupScreen, ChestRedeemScreen, CinematicTitleScreen,
+      ConfirmationPopupScreen, DailyLoginRewardsPopupScreen, DailyRivalInfoPopupScreen,
+      DeviceHoldTutorialPopupScreen, DialogRespawnScreen, FlyoverTextScreen, FueFingerScreen,
+      FueSpotlightScreen, FueThumbScreen, FueTitleScreen, GameDialogScreen, GenericDialogScreen,
+      GenericInfoScreen, HudScreen, InfoPopupScreen, InfoTextPopupScreen,
+      LoginRewardsCalendarScreen, MainMenuScreen, MilestoneRewardTooltipScreen,
+      MissionDetailsScreen, MissionIntroScreen, MissionSelectScreen, NarrativeDialogScreen,
+      NarrativeTextScreen, NavigationBarScreen, NotEnoughCurrencyPopupScreen, OperationsScreen,
+      PvPHomePageScreen, PvPHudTutorialScreen, PvPTransitionScreen, RateGamePopupScreen,
+      SettingsPopupScreen, ShopItemInfoPopupScreen, ShopPopupScreen, ShopScreen, SkipScreen,
+      SpinnerScreen, SquadUnlockedPopupScreen, TitleScreen, TooltipScreen, TransitionScreen,
+      TutorialHighlightScreen, TutorialSpotlightScreen, YesNoPopupScreen>(class_name);
+}
+
+}  // namespace Vantor
