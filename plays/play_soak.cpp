@@ -81,7 +81,8 @@ class TirelessPlayer {
  private:
   /// Of what is done to the services and the line.
   static constexpr const char* kConsequences[] = {
-      "UpdateTransport dangerous elapsed ms", "Connection error. StatusCode", "De-sync detected"};
+      "UpdateTransport dangerous elapsed ms", "Connection error. StatusCode",
+                                                  "Connection exception. StatusCode", "De-sync detected"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);
