@@ -74,8 +74,14 @@ class TirelessPlayer {
     const bool is_arena_time = std::time(nullptr) / 60 % 3 == 0;
     const Deed& deed = kDeeds[is_arena_time ? 0 : random_() % std::size(kDeeds)];
     std::cout << "  " << deed.Name << std::endl;
-    (this->*deed.Do)();
-    wanderer_.GoHome();
+    try {
+      (this->*deed.Do)();
+      wanderer_.GoHome();
+    } catch (const PlayFailure& failure) {
+      // There may be more to find.
+      ADD_FAILURE() << failure.what();
+      Crash();
+    }
   }
 
  private:
