@@ -88,7 +88,7 @@ class TirelessPlayer {
   /// Of what is done to the services and the line.
   static constexpr const char* kConsequences[] = {
       "UpdateTransport dangerous elapsed ms", "Connection error. StatusCode",
-                                                  "Connection exception. StatusCode", "De-sync detected"};
+      "Connection exception. StatusCode", "De-sync detected"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);
@@ -226,7 +226,7 @@ TEST(Soak, HurtsNobodyForLong) {
       waitpid(player, &status, 0);
       EXPECT_EQ(status, 0) << "see what this player has said";
     }
-    EXPECT_EQ(services.GetLog().find("8000"), std::string::npos);
+    EXPECT_EQ(services.GetLog().find("desynced"), std::string::npos);
   }
   const Clock::time_point end = Clock::now();
   while (!FindProcesses("vantor", folder.GetPath()).empty() && Clock::now() - end < seconds(90)) {

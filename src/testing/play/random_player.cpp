@@ -46,9 +46,9 @@ void RandomPlayer::GoHome() {
   MissionPilot pilot(player_);
   for (int i = 0; i < 400 && !IsHome(); i++) {
     StartAgainIfClosed();
-    for (const char* way : {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton",
-                            "BtnContinueTemplate", "BtnConfirmTemplate", "ContinueTemplate",
-                            "ui_generic_alert/BtnPrimaryTemplate"}) {
+    for (const char* way :
+         {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton", "BtnContinueTemplate",
+          "BtnConfirmTemplate", "ContinueTemplate", "ui_generic_alert/BtnPrimaryTemplate"}) {
       if (TryClick(way)) break;
     }
     if (i % 10 == 9) player_.Press(KeyCode::ESCAPE);
