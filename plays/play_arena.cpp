@@ -345,6 +345,9 @@ void Disturb(const std::string& victim, const std::string& moment) {
         << "there is a result";
   }
   EXPECT_TRUE(Await(30, [&] { return FindProcesses(path + "/battles/").empty(); }));
+  if (victim == "relay" && moment == "fighting") {
+    EXPECT_NE(world->Services.GetLog().find("lost the connection in battle"), std::string::npos);
+  }
 }
 
 /// Says all that a device may not. The honest player goes on as if nothing had been said.

@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/states/state_transitioner.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
 #include "screens/arena/pvp_hud_tutorial_screen.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -73,6 +75,22 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
+}
+
+TEST(ArenaLobby, TellsThePlayerAndItsReportsOfASlowConnection) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent(),
+                                           .Arguments = {"--bad-network", "0,150,0,1"}});
+  ScriptedPlayer player({.TakesPictures = false, .Services = &services});
+  player.WaitForStart();
+  player.Click("ui_main_menu/arena");
+  ChooseTeam(player);
+  player.Click("ui_pvp_lobby/BtnCloseTemplate");
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  player.WaitToSee("ui_matchmaking");
+  GameService::Get().StateTransitioner->GetArenaTransitionScreen()->StartPingTimer();
+  player.WaitToSee("Your connection is slow.");
+  EXPECT_TRUE(player.HasLogged("tier1:poor_connection tier2:yellow"));
 }
 
 TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {

@@ -8,8 +8,6 @@
 #include "analytics/kpi_catalogue.h"
 #include "analytics/memory_warnings.h"
 #include "analytics/vantor_profiler.h"
-#include "backend/client/connection/tarvo_client.h"
-#include "backend/client/request_queue.h"
 #include "content/configs/pref_constants.h"
 #include "content/records/notification.h"
 #include "core/collections/tuples.h"
@@ -39,8 +37,9 @@ const std::set<std::string> kMissing = {
     "LocalNotificationViewed",
     "SettingsHapticCombatChanged",
     "SettingsHapticMatchmakingChanged",
-    // It takes a bad line, and for the first another player.
+    // It takes a bad line; play_arena loses one.
     "BattleLocalPlayerDisconnected",
+    // The game does not watch its line during a search; play_arena_lobby does, for the first.
     "NetworkPingWarning1Displayed",
     "NetworkPingWarning2Displayed",
     // What is needed has been downloaded.
@@ -274,11 +273,6 @@ void ChangeLanguage(ScriptedPlayer& player) {
   player.Click("ui_main_menu/SettingsButton");
   player.Click("ui_settings/LanguageBtnTemplate");
   player.Click("DropDownListBox/DEUTSCH");
-  player.Reach("Yes");
-  // The last report before a reload is lost if others are still on their way.
-  player.WaitFor(
-      "the log to be sent",
-      [] { return TarvoClient::GetInstance()->GetLogRequestQueue()->IsIdle(); }, 120);
   player.Click("Yes");
 }
 
