@@ -113,7 +113,9 @@ TEST_F(Places, AreThereIn2041WhereMemoryIsShort) {
     GoTo(player, place);
     GoHome(player);
   }
+#ifndef __SANITIZE_ADDRESS__  // They need more than the game does.
   EXPECT_LT(Memory::GetPssSlow(), 300 << 20) << "but for what earlier tests have left";
+#endif
 }
 
 TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
