@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/flow/battle_sim.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/tag_team/player_manager_component.h"
@@ -14,19 +16,23 @@
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/melee/melee_attack_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/collections/tuples.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/mission_payloads.h"
+#include "platform/animation/animator.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/application.h"
 #include "player_model/model/battle_result.h"
+#include "presentation/animation/animation_character_component.h"
 #include "screens/base/alert_screen.h"
 #include "screens/hud/hud_screen.h"
 #include "screens/hud/overlays/countdown_screens.h"
@@ -111,6 +117,79 @@ INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith,
                          testing::Values("charRook", "charEmber", "charMarrow", "charOsric",
                                          "charTansy", "charVesper"),
                          [](const auto& hero) { return hero.param; });
+
+TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  Hands hands(player);
+  hands.Begin();
+  GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
+  const Vector3 place = GetHero().Get<LocationSimComponent>()->GetPosition();
+  const auto& leap = *GetHero().Get<MeleeAttackSimComponent>();
+  for (int i = 0; i < 900 && !leap.IsInMeleeAttack(); i++) {
+    hands.Aim();
+    if (i % 15 == 0) player.Press('f');
+  }
+  ASSERT_TRUE(leap.IsInMeleeAttack());
+  player.Pass(0.5);
+  player.Look("leap");
+  player.WaitFor("the blow",
+                 [&] { return leap.GetAttack().CurrentState == MeleeState::Attacking; });
+  player.Pass(0.1);
+  player.Look("trail");
+  player.WaitFor("the way back",
+                 [&] { return leap.GetAttack().CurrentState == MeleeState::Returning; });
+  player.Pass(0.3);
+  player.Look("way back");
+  player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
+  EXPECT_LT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 0.1);
+}
+
+TEST(ByHand, GoesOnWithoutLocatorsClipsOrTheEnemyWhoseBarAndNumbersAreShown) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  Hands hands(player);
+  hands.Begin();
+  player.Expect("Cannot find locator object (muzzle)");
+  player.Allow("ocator");
+  GetHero().Get<ModelLocatorComponent>()->UpdateLocators(nullptr);
+  GetHero().Get<AnimationCharacterComponent>()->GetAnimator()->SetController(nullptr);
+  hands.FightUntil("a number over a bar", [&] {
+    return player.Sees("ui_hud/DamageAmountLabel") && player.Sees("ui_hud/EnemyPlacardElement");
+  });
+  hands.HoldTrigger(false);
+  const EntityHandle target = GetHero().Get<TargetSimComponent>()->GetTarget();
+  ASSERT_TRUE(target);
+  BattleSim::DestroyEntity(*target.Get());
+  player.WaitUntilGone("ui_hud/DamageAmountLabel", 3);
+  player.WaitUntilGone("ui_hud/EnemyPlacardElement", 3);
+}
+
+TEST(ByHand, TheArenaBeginsAlsoWithoutTheTemplateOfItsCountdown) {
+  namespace fs = std::filesystem;
+  const TemporaryFolder shipped;
+  fs::copy(GetSampleContent(), shipped.GetPath(), fs::copy_options::recursive);
+  int damaged = 0;
+  for (const auto& file : fs::recursive_directory_iterator(shipped.GetPath())) {
+    if (file.path().filename().string().find("ui_battle_countdown_intro.") == std::string::npos) {
+      continue;
+    }
+    fs::resize_file(file, 20);
+    damaged++;
+  }
+  ASSERT_GT(damaged, 0);
+  ScriptedPlayer player({.TakesPictures = false, .ShippedFolder = shipped.GetPath()});
+  player.Expect("ui_battle_countdown_intro");
+  player.Allow("");
+  player.WaitForStart();
+  bool has_begun = false;
+  const OwnedScreen<BattleCountdownIntroScreen> countdown =
+      CreateScreen<BattleCountdownIntroScreen>([&] { has_begun = true; });
+  Service::GetScreenManager().PreloadAndInstantiateScreen(countdown);
+  player.Pass(1);
+  EXPECT_FALSE(has_begun) << "nobody has asked for it yet";
+  countdown->QueueCountdown(0);
+  player.WaitFor(
+      "the match", [&] { return has_begun; }, 8);
+}
 
 TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});

@@ -96,9 +96,9 @@ TEST_F(Melee, SaysWhyItRefuses) {
   };
   for (const Case& c : {
            Case{"charCabinet", {5, 0, 0}, EventId::MeleeInvalidTarget},
-           Case{"charTollClerk", {0, 0, 14.01F}, EventId::MeleeTargetOutOfRange},
+           Case{"charTollClerk", {0, 0, 16.01F}, EventId::MeleeTargetOutOfRange},
            Case{"charTollClerk", {-10, 0, 0}, EventId::MeleeFailedDueToObstacle},
-           Case{"charTollClerk", {0, 0, -14}, EventId::MeleeAttackStarted},
+           Case{"charTollClerk", {0, 0, -16}, EventId::MeleeAttackStarted},
            Case{"charTollClerk", {0, 0, 3}, EventId::MeleeInvalidTarget},
        }) {
     EXPECT_EQ(MeleeUtils::StartMeleeAttack(rook, &world.AddFighter(c.Target, 'b', c.Place)),

@@ -23,8 +23,10 @@ static bool DeservesNumber(const EntityDamagedEventInfo& hit) {
 HudDamageFeedback::HudDamageFeedback(HudElements& elements) : elements_(elements) {
   elements_.GetDamageAmountLabel().SetVisible(false);
   events_.OnClient(EventId::EntityDamaged, [this](const EntityDamagedEventInfo& hit) {
-    // A shot that can be seen tells of it again when it is seen to arrive.
-    if (hit.ProjectileEntity && hit.ProjectileEntity->Get<ProjectileViewComponent>()) return;
+    // A shot that can be seen tells of it again, with the place.
+    const auto* shot =
+        hit.ProjectileEntity ? hit.ProjectileEntity->Get<ProjectileViewComponent>() : nullptr;
+    if (shot && shot->IsActive()) return;
     HandleEntityDamage(hit);
   });
   events_.OnClient(EventId::ProjectileViewEntityDamaged,
