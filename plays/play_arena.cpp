@@ -162,7 +162,9 @@ std::vector<pid_t> FindProcesses(const std::string& text) {
   for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
     const pid_t process = std::atoi(entry.path().filename().c_str());
     std::ifstream file(entry.path() / "cmdline");
-    const std::string arguments(std::istreambuf_iterator<char>(file), {});
+    // It may end while it is read.
+    std::string arguments;
+    std::getline(file, arguments);
     if (process > 0 && arguments.find(text) != std::string::npos) found.push_back(process);
   }
   return found;

@@ -1,6 +1,6 @@
 #include "core/time/sim_time_engine.h"
 
-#include <chrono>
+#include <ctime>
 
 #include "platform/math/numbers.h"
 #include "platform/system/exception.h"
@@ -61,13 +61,17 @@ uint32_t SimTimeEngine::GetScaledMilliseconds() const {
   return static_cast<uint32_t>(Numbers::ToInt64(time_last_ * 1000 * scale_));
 }
 
+/// Of this thread: what others do on a busy machine does not count.
+static double GetCpuMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
 void SimTimeEngine::Step(uint32_t dt) {
-  using namespace std::chrono;
-  const auto start = OnStepTaken ? steady_clock::now() : steady_clock::time_point();
+  const double start = OnStepTaken ? GetCpuMilliseconds() : -1;
   sim_observers_.Dispatch([dt](ISimTimeObserver& observer) { observer.OnSimTime(dt); });
-  if (OnStepTaken && start != steady_clock::time_point()) {
-    OnStepTaken(duration<float, std::milli>(steady_clock::now() - start).count());
-  }
+  if (OnStepTaken && start >= 0) OnStepTaken(static_cast<float>(GetCpuMilliseconds() - start));
 }
 
 }  // namespace Pellix

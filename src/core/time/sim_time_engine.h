@@ -37,7 +37,7 @@ class SimTimeEngine {
   void UnregisterLagObserver(ILagObserver* observer) { lag_observers_.Remove(observer); }
   void UnregisterAll();
 
-  /// Who wants to know how many real milliseconds each step has taken.
+  /// Who wants to know how many milliseconds of CPU each step has taken.
   std::function<void(float)> OnStepTaken;
 
  private:

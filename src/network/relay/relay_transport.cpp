@@ -41,7 +41,7 @@ void RelayTransport::BackupSendWorker() {
   std::unique_lock lock(backup_send_mutex_);
   while (!backup_send_wake_.wait_for(lock, std::chrono::milliseconds(BACKUP_SEND_INTERVAL),
                                      [this] { return backup_send_stop_; })) {
-    SendOutgoing();
+    if (!has_been_served_.exchange(false)) SendOutgoing();
   }
 }
 
@@ -210,6 +210,7 @@ void RelayTransport::UpdateTransport() {
     JoinRoom();
   }
   Service();
+  has_been_served_ = true;
 }
 
 int64_t RelayTransport::GetTotalBytes() const { return GetBytesIn() + GetBytesOut(); }

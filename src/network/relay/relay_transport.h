@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <cstdint>
 #include <deque>
@@ -105,6 +106,8 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   std::mutex backup_send_mutex_;
   std::condition_variable backup_send_wake_;
   bool backup_send_stop_ = false;
+  /// By a frame since the thread last looked: then it has nothing to do.
+  std::atomic<bool> has_been_served_ = false;
   std::thread backup_send_thread_;
 };
 

@@ -211,7 +211,9 @@ void RoomClient::Service() {
     OnStatus(StatusCode::Disconnect);
     SetState(ClientState::Disconnected);
   }
-  SendOutgoing();
+  // The answers to all that; what has come meanwhile can wait.
+  const std::lock_guard lock(mutex_);
+  if (host_) host_->Flush();
 }
 
 void RoomClient::OnOpened() {
