@@ -76,9 +76,9 @@ TEST(Results, ADefeatBringsNothing) {
   player.GetServices().Grow({.CharacterLevel = 3, .HasAllMissions = true});
   player.WaitForStart();
   MissionPilot pilot(player);
-  pilot.IsCareful = false;
   pilot.Start("mission_demand_3");
   pilot.WaitUntilFighting();
+  pilot.IsFlying = false;
   pilot.WaitUntilDecided();
 
   player.WaitToSee("ui_battle_endvfx/Defeat");

@@ -18,6 +18,7 @@
 #include "platform/system/preferences.h"
 #include "testing/project_folders.h"
 #include "testing/test_application.h"
+#include "testing/test_services.h"
 
 namespace Vantor {
 namespace {
@@ -33,11 +34,8 @@ class RunningGame {
     Pellix::Preferences::SetText(PrefConstants::PREF_LOCALE, locale);
     RegisterScenes();
     Pellix::Scene::Load("MainScene");
-    // Input is held back from the first of the start-up tasks to the last.
-    EXPECT_TRUE(application_.StepUntil([] {
-      return Service::HasInstance() && Service::GetWebManager() &&
-             Service::GetUserInput().IsEnabled();
-    }));
+    application_.Step();
+    EXPECT_TRUE(application_.StepUntil(TestServices::HasGameStarted));
     EXPECT_EQ(application_.GetErrors(), std::vector<std::string>());
     EXPECT_EQ(application_.GetWarnings(), std::vector<std::string>());
   }

@@ -26,7 +26,7 @@ TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack
     bool HasShadows;
     int NextLowest;
   };
-  for (const Case& c : {Case{0, 540, false, 0}, Case{2, window.Height, true, 1},
+  for (const Case& c : {Case{0, 640, false, 0}, Case{2, window.Height, true, 1},
                         Case{DeviceQuality::AUTOMATIC_TIER, window.Height, true, 2}}) {
     SCOPED_TRACE(c.Tier);
     DeviceQuality::Apply(c.Tier);
