@@ -200,7 +200,10 @@ TEST(ClientPerformanceAnalytics, TellTheFrameRateButNotThatOfAWipe) {
   };
   EXPECT_EQ(told_in(6), "histogram Rendering FPS_Android 16; ");
   SendClientEvent(EventId::WipeOutStarted);
-  EXPECT_EQ(told_in(6), "histogram Memory Allocated_Android 1; ");
+  const std::string memory = told_in(6);
+#ifndef __SANITIZE_ADDRESS__  // They keep a heap of their own, which is not counted.
+  EXPECT_EQ(memory, "histogram Memory Allocated_Android 1; ");
+#endif
   SendClientEvent(EventId::WipeInStarted);
   EXPECT_EQ(told_in(4), "");
   EXPECT_EQ(told_in(2), "histogram Rendering FPS_Android 16; ");
