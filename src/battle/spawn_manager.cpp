@@ -72,6 +72,8 @@ Entity& SpawnManager::CreateDynamicObject(const DynamicObjectSpawnData& data,
                                           std::string_view spawner_uid, Entity* source) {
   Entity& entity = Service::GetAssetManager().CreateEntity();
   DynamicObjectSimLoader::SetUpDynamicObject(entity, data);
+  // A script that heard of it may have taken it out again.
+  if (!entity.Has<DynamicObjectComponent>()) return entity;
   auto& object = *entity.Get<DynamicObjectComponent>();
   object.SpawnerUid = spawner_uid;
   object.SourceSpawner = source;

@@ -8,9 +8,11 @@
 #include "assets/content_loading_utils.h"
 #include "battle/character_utils.h"
 #include "battle/states/battle_state.h"
+#include "content/configs/settings.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "core/web/web_manager.h"
+#include "platform/bundles/bundle_cache.h"
 
 namespace Vantor {
 
@@ -245,6 +247,9 @@ BackgroundContentDownloadManager::GetReasonToSkipAssetLoad(const AssetQueueInfo&
 }
 
 void BackgroundContentDownloadManager::LoadItem(const Item& item) {
+  // Or it would push out what is needed sooner.
+  const int64_t limit = int64_t{Settings::GetInstance().ContentCacheMegabytes} << 20;
+  if (BundleCache::GetSizeBytes() + item->Bytes > limit) return;
   // First, since the fetch may end at once.
   queue_.ActiveItems.push_back(item);
   background_web_manager_.Fetch(
@@ -279,7 +284,7 @@ void BackgroundContentDownloadManager::OnFetchRequestReceived(WebAssetLocation l
       AssetCacheManager::IsVersionCached(url, version, location)) {
     return;
   }
-  cache_miss_.AssetName = url;
+  cache_miss_.AssetName = WebUtils::WithoutQuery(url);
   cache_miss_.Status = foreground_web_manager_.IsFetching(url)   ? ForegroundFetching
                        : background_web_manager_.IsFetching(url) ? BackgroundFetching
                        : queue_.IsQueued(url)                    ? BackgroundQueued

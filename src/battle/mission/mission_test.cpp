@@ -13,6 +13,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/mission_payloads.h"
+#include "loaders/entity_create_info.h"
 #include "loaders/mission_loader.h"
 #include "testing/test_world.h"
 
@@ -54,6 +55,18 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   };
   EXPECT_EQ(describe(0), (std::vector<int64_t>{scratch, 0, 500}));
   EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250}));
+}
+
+TEST(SpawnManager, BearsWithAnObjectThatIsTakenOutAsItComes) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  SpawnManager& spawner = GameService::Get().SpawnManager.Create();
+  spawner.Initialize();
+  EventObservers events;
+  events.OnSim(EventId::DynamicObjectCreated,
+               [&](const EntityCreateInfo& info) { spawner.DespawnDynamicObject(*info.Entity); });
+  ASSERT_TRUE(spawner.SpawnDynamicObject("obj_tollbooth", "", {}, {}, nullptr));
+  world.Step(5);
+  EXPECT_TRUE(world.GetErrors().empty());
 }
 
 TEST(MissionComponent, TellsOnceThatAllHaveLoadedAndKeepsTheFirstWinner) {

@@ -9,11 +9,13 @@
 #include "core/utils/string_utils.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/characters/vfx_attachment.h"
+#include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/environment_object_mapping_utils.h"
 #include "presentation/animation/animation_component_base.h"
 #include "presentation/audio/audio_payloads.h"
+#include "presentation/projectiles/projectile_view_component.h"
 
 namespace Vantor {
 namespace {
@@ -74,8 +76,12 @@ void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
 }
 
 void ActionAudio::Trigger(Entity& entity, std::string_view action_id, const TimelineParameters&) {
-  SendClientEvent(EventId::ActionAudioTriggered,
-                  AudioEventInfo(action_id, EntityUtils::GetEntitySceneObject(entity)));
+  Ref<SceneObject> source = EntityUtils::GetEntitySceneObject(entity);
+  // A shot's body is hidden when it hits, and what is hidden makes no sound.
+  if (source && !source->IsActive() && entity.Has<ProjectileViewComponent>()) {
+    source = entity.Get<LocationSimComponent>()->GetSimObject();
+  }
+  SendClientEvent(EventId::ActionAudioTriggered, AudioEventInfo(action_id, source));
 }
 
 std::string_view ActionVFX::GetVfxId(std::string_view action_id) {

@@ -36,9 +36,12 @@ void HudBuffIconTrayWrapper::UpdateBuffToView(const BuffUpdateInfo& update) {
   if (!entity_ || update.Target != entity_.Get()) return;
   if (update.IsApplied()) {
     if (update.IsActive) AddBuffToView(*update.Info, update.Duration, update.RemainingTime);
-  } else if (BuffIconWrapper* icon = FindIcon(update.Info->Uid)) {
-    icon->Remove();
+    return;
   }
+  BuffIconWrapper* icon = FindIcon(update.Info->Uid);
+  const auto* buffs = entity_.Find<BuffSimComponent>();
+  // Somebody else may have given him the same.
+  if (icon && !(buffs && buffs->HasBuff({}, update.Info->Uid))) icon->Remove();
 }
 
 void HudBuffIconTrayWrapper::AddBuffToView(const BuffInfo& info, int duration, int remaining_time) {

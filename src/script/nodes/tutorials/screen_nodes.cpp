@@ -19,7 +19,11 @@ void CloseScreen(const TextValue& name, bool destroy, bool caches_if_possible) {
     const auto& menus = GameService::Get().HomeMenusManager;
     destroy = !menus || !menus->CanCacheUI();
   }
-  Service::GetScreenManager().CloseScreen(FindOpenScreen(name.Get()), destroy);
+  const Ref<IScreen> screen = FindOpenScreen(name.Get());
+  if (!screen && !IsScreen(name.Get())) {
+    throw ArgumentException(Format("No screen is called {0}", name.Get()));
+  }
+  Service::GetScreenManager().CloseScreen(screen, destroy);
 }
 
 class ShowDeviceHoldPopupNode final : public ScriptNode {

@@ -120,8 +120,6 @@ class TutorialLauncherNode : public ScriptNode {
     });
   }
 
-  void Skip(Flow flow) { skipped_.Call(flow); }
-
  private:
   void OnCleanup() override { launcher_.Stop(); }
 
@@ -133,7 +131,7 @@ class TutorialLauncherNode : public ScriptNode {
 class TryLaunchTutorialNode final : public TutorialLauncherNode {
   void Trigger(Flow flow) {
     const TextValue id = tutorial_id_.GetValue();
-    id.Get().empty() ? Skip(flow) : Launch(flow, id.Get(), id.Get(), true);
+    if (!id.Get().empty()) Launch(flow, id.Get(), id.Get(), true);
   }
 
   ScriptInput<&TryLaunchTutorialNode::Trigger> trigger_{this, "Trigger"};
