@@ -1,8 +1,8 @@
 #include "analytics/crash_reporting_manager.h"
 
 #include "backend/results/login_results.h"
+#include "content/configs/auth_constants.h"
 #include "content/configs/pref_constants.h"
-#include "content/configs/secrets.h"
 #include "core/collections/tuples.h"
 #include "core/states/state_machine.h"
 #include "platform/scenes/scene.h"
@@ -36,8 +36,8 @@ Ref<CrashReporter> StartCrashReporter() {
   Scene::KeepAcrossScenes(object);
   object->SetActive(false);
   const Ref<CrashReporter> reporter = object->Add<CrashReporter>();
-  reporter->IosAppId = Secrets::GetSecretValue(Secrets::CRASH_REPORTS_IOS_APP_ID);
-  reporter->AndroidAppId = Secrets::GetSecretValue(Secrets::CRASH_REPORTS_ANDROID_APP_ID);
+  reporter->IosAppId = AuthConstants::CRASH_REPORTER_APP_ID_IOS;
+  reporter->AndroidAppId = AuthConstants::CRASH_REPORTER_APP_ID_ANDROID;
   object->SetActive(true);
   reporter->ReportsUnhandled = true;
   return reporter;

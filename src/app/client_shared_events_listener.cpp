@@ -46,12 +46,11 @@ constexpr Translation kTranslations[] = {
 /// Content that hands out what players should not have is reported, but not stopped.
 void OnResourcesUpdated(const std::string& item) {
   using namespace Portway::SharedUtils;
-  const Pellix::ContentDatabase& content = TarvoShared::GetContent();
-  const Pellix::Column status = InventoryItemsColumnId::DevelopmentStatus;
-  if (item.empty() || HasValidDevelopmentStatus(content, item, status)) return;
+  if (item.empty() || IsInventoryItemWithValidDevelopmentStatus(item)) return;
   Debug::LogErrorFormat(
       "Invalid item is being modified in player account! itemUid:{0} devStatus:{1}", item,
-      GetDevelopmentStatus(content, item, status));
+      GetDevelopmentStatus(TarvoShared::GetContent(), item,
+                           InventoryItemsColumnId::DevelopmentStatus));
 }
 
 void Forward(const PlayerModelUpdatedEvent& update) {

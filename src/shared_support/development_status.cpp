@@ -2,6 +2,7 @@
 
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "content/schema/economy_sheets.h"
 #include "core/utils/string_utils.h"
 #include "player_model/context/shared_context.h"
 
@@ -34,6 +35,11 @@ bool IsSquadWithValidDevelopmentStatus(std::string_view uid) {
 
 bool IsAvatarWithValidDevelopmentStatus(std::string_view uid) {
   return HasValidDevelopmentStatus(GetContent(), uid, Vantor::AvatarsColumnId::DevelopmentStatus);
+}
+
+bool IsInventoryItemWithValidDevelopmentStatus(std::string_view uid) {
+  return HasValidDevelopmentStatus(GetContent(), uid,
+                                   Vantor::InventoryItemsColumnId::DevelopmentStatus);
 }
 
 }  // namespace Portway::SharedUtils

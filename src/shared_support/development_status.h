@@ -25,5 +25,6 @@ bool HasValidDevelopmentStatus(const Pellix::ContentDatabase& content, std::stri
 bool IsCharacterWithValidDevelopmentStatus(std::string_view uid);
 bool IsSquadWithValidDevelopmentStatus(std::string_view uid);
 bool IsAvatarWithValidDevelopmentStatus(std::string_view uid);
+bool IsInventoryItemWithValidDevelopmentStatus(std::string_view uid);
 
 }  // namespace Portway::SharedUtils

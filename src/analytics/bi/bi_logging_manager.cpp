@@ -4,15 +4,14 @@
 
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/json/json_writer.h"
+#include "content/configs/auth_constants.h"
 #include "content/configs/pref_constants.h"
-#include "content/configs/secrets.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "device/platform_controller.h"
 #include "device/service_log.h"
 #include "game/game_service.h"
-#include "platform/math/numbers.h"
 #include "platform/system/preferences.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
@@ -64,16 +63,14 @@ void BILoggingManager::ConfigureSdk() {
   constexpr const char* kIcon = "notif_icon";
   AnalyticsConfig& config = sdk.Config;
   config.ArePushNotificationsEnabled = true;
-  config.PushSenderId = Secrets::GetSecretValue(Secrets::ANALYTICS_PUSH_SENDER_ID);
+  config.PushSenderId = AuthConstants::GOOGLE_MESSAGING_ID;
   config.PushIconId = config.PushMaterialIconId = config.PushLargeIconId = kIcon;
   config.PushTitle = GameService::Get().DevicePlatformController->GetAppName();
   config.PushActivationEvents = {"action.app.push_enabled"};
 
-  int32_t app_id = 1;
-  Numbers::ParseInt32(Secrets::GetSecretValue(Secrets::ANALYTICS_APP_ID), app_id);
-  const std::string key = Secrets::GetSecretValue(Secrets::ANALYTICS_API_KEY);
   analytics_.InitWithAnalyticsKeySecretAndUserId(
-      app_id, key.empty() ? "none" : key, Preferences::GetText(PrefConstants::GetPlayerIdPref()));
+      AuthConstants::MARKETING_ANALYTICS_API_ID, AuthConstants::MARKETING_ANALYTICS_API_KEY,
+      Preferences::GetText(PrefConstants::GetPlayerIdPref()));
 }
 
 void BILoggingManager::UpdatePlayerInfo() const {

@@ -13,7 +13,7 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/battle_manager.h"
 #include "battle/states/application_load_state.h"
-#include "content/configs/secrets.h"
+#include "content/configs/auth_constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
@@ -87,8 +87,8 @@ void StartInstallTracking() {
   const Ref<SceneObject> object = SceneObject::Create(kName);
   object->SetActive(false);
   const Ref<AttributionComponent> attribution = object->Add<AttributionComponent>();
-  attribution->IosAppId = Secrets::GetSecretValue(Secrets::ATTRIBUTION_IOS_APP_ID);
-  attribution->AndroidAppId = Secrets::GetSecretValue(Secrets::ATTRIBUTION_ANDROID_APP_ID);
+  attribution->IosAppId = AuthConstants::ATTRIBUTION_APP_ID_IOS;
+  attribution->AndroidAppId = AuthConstants::ATTRIBUTION_APP_ID_ANDROID;
   attribution->Incognito = true;
   object->SetActive(true);
 }

@@ -16,7 +16,7 @@ struct AuthConstants {
       (Text, ATTRIBUTION_APP_ID_IOS, ""),
       (Text, ATTRIBUTION_APP_ID_ANDROID, ""),
       (Text, MARKETING_ANALYTICS_API_KEY, "Rq7Lm2WzXp4Ny9Kb3Hvt"),
-      (int32_t, MARKETING_ANALYTICS_API_ID, 0),
+      (int32_t, MARKETING_ANALYTICS_API_ID, 1000),
       (Text, GOOGLE_MESSAGING_ID, ""),
       (Text, CRASH_REPORTER_APP_ID_IOS, "5b0f8c2e7a94d13f6c8e05b2d97a41c3e6f82d09"),
       (Text, CRASH_REPORTER_APP_ID_ANDROID, "a71e2d94c08b5f36e1d7290ab4c8e65f12d9b0e7"),

@@ -13,15 +13,6 @@ struct Secrets {
   static constexpr const char* CLIENT_GAE_AUTH_HEADER = "CLIENT_GAE_AUTH_HEADER";
   /// Signs the commands of battle servers.
   static constexpr const char* RELAY_SHARED_SECRET2 = "RELAY_SHARED_SECRET2";
-  // Under which the services for crash reports and for attribution know the game.
-  static constexpr const char* CRASH_REPORTS_IOS_APP_ID = "CRASH_REPORTS_IOS_APP_ID";
-  static constexpr const char* CRASH_REPORTS_ANDROID_APP_ID = "CRASH_REPORTS_ANDROID_APP_ID";
-  static constexpr const char* ATTRIBUTION_IOS_APP_ID = "ATTRIBUTION_IOS_APP_ID";
-  static constexpr const char* ATTRIBUTION_ANDROID_APP_ID = "ATTRIBUTION_ANDROID_APP_ID";
-  // Of the service for marketing analytics. The id is a number.
-  static constexpr const char* ANALYTICS_APP_ID = "ANALYTICS_APP_ID";
-  static constexpr const char* ANALYTICS_API_KEY = "ANALYTICS_API_KEY";
-  static constexpr const char* ANALYTICS_PUSH_SENDER_ID = "ANALYTICS_PUSH_SENDER_ID";
 
   /// Empty if there is none. Names are found in any case.
   static std::string GetSecretValue(std::string_view name);

@@ -102,11 +102,13 @@ class BodyAttempt final : public FetchManager::Attempt {
 
 class BundleAttempt final : public FetchManager::Attempt {
  public:
-  BundleAttempt(const FetchOrder& order, bool is_cache_only) : request_(order.Url, order.Version) {
+  explicit BundleAttempt(const FetchOrder& order) : request_(order.Url, order.Version) {
     for (const auto& [name, value] : order.Headers) request_.SetHeader(name, value);
-    if (!is_cache_only) return;
+  }
+
+  void SetCacheOnly(bool has_low_priority) {
     request_.SetCacheOnly();
-    request_.SetLowPriority();
+    if (has_low_priority) request_.SetLowPriority();
   }
 
   Operation Send() override { return request_.Send(); }
@@ -129,7 +131,7 @@ bool AssetFetchManager::MustWait(const FetchOrder& order) const {
 
 std::unique_ptr<FetchManager::Attempt> AssetFetchManager::CreateAttempt(
     const FetchOrder& order) const {
-  if (order.Type == WebAssetType::Bundle) return std::make_unique<BundleAttempt>(order, false);
+  if (order.Type == WebAssetType::Bundle) return std::make_unique<BundleAttempt>(order);
   return std::make_unique<BodyAttempt>(order, has_time_limit_);
 }
 
@@ -140,7 +142,9 @@ std::string WWWCachingManager::FindFault(const FetchOrder& order) const {
 
 std::unique_ptr<FetchManager::Attempt> WWWCachingManager::CreateAttempt(
     const FetchOrder& order) const {
-  return std::make_unique<BundleAttempt>(order, true);
+  auto attempt = std::make_unique<BundleAttempt>(order);
+  attempt->SetCacheOnly(has_low_priority_);
+  return attempt;
 }
 
 }  // namespace Pellix

@@ -88,15 +88,28 @@ class AssetFetchManager final : public FetchManager {
 
 /// Downloads bundles into the cache and delivers nothing, without haste. For what will be needed
 /// later.
-class WWWCachingManager final : public FetchManager {
+class WWWCachingManager : public FetchManager {
  public:
-  explicit WWWCachingManager(Behaviour* host) : FetchManager(host, "WWW") {}
+  explicit WWWCachingManager(Behaviour* host) : WWWCachingManager(host, "WWW", true) {}
+
+ protected:
+  WWWCachingManager(Behaviour* host, std::string name, bool has_low_priority)
+      : FetchManager(host, std::move(name)), has_low_priority_(has_low_priority) {}
 
  private:
   std::string FindFault(const FetchOrder& order) const override;
   bool MustWait(const FetchOrder& order) const override { return IsFetching(order.Url); }
   std::unique_ptr<Attempt> CreateAttempt(const FetchOrder& order) const override;
   bool ExpectsAsset() const override { return false; }
+
+  bool has_low_priority_;
+};
+
+/// The same with haste. For what the player is waiting for.
+class EngineWebRequestCachingManager final : public WWWCachingManager {
+ public:
+  explicit EngineWebRequestCachingManager(Behaviour* host)
+      : WWWCachingManager(host, "EngineWebRequest", false) {}
 };
 
 }  // namespace Pellix

@@ -101,7 +101,13 @@ TEST(WebManager, RefusesEmptyAddressesAtOnce) {
   EXPECT_EQ(result.Error, "Invalid url");
 }
 
-TEST(WWWCachingManager, StoresBundlesAndHoldsUpOthersMeanwhile) {
+template <typename Manager>
+class CachingManager : public testing::Test {};
+
+using CachingManagers = testing::Types<WWWCachingManager, EngineWebRequestCachingManager>;
+TYPED_TEST_SUITE(CachingManager, CachingManagers);
+
+TYPED_TEST(CachingManager, StoresBundlesAndHoldsUpOthersMeanwhile) {
   TestFramework framework;
   BundleWriter writer;
   writer.Add("object", ToBytes("data"));
@@ -112,7 +118,7 @@ TEST(WWWCachingManager, StoresBundlesAndHoldsUpOthersMeanwhile) {
     connection.Answer(200, bundle);
   });
   WebManager& web = dynamic_cast<WebManager&>(*Service::GetWebManager());
-  WWWCachingManager caching(framework.GetHost().Get());
+  TypeParam caching(framework.GetHost().Get());
   web.SetWebCachingManager(&caching);
   const auto order = [&](WebAssetType type, int version, Result& result) -> FetchOrder {
     return {.Url = server.GetAddress("/hero"),
