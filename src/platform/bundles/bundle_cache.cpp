@@ -29,10 +29,22 @@ std::vector<Files::Entry> ListFiles() {
   return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
 }
 
+/// What follows the last folder that is a number.
+std::string_view GetRelativePath(std::string_view address) {
+  address = address.substr(0, address.find('?'));
+  for (size_t end = address.rfind('/'); end != address.npos && end > 0;) {
+    const size_t begin = address.rfind('/', end - 1);
+    const std::string_view folder = address.substr(begin + 1, end - begin - 1);
+    const bool is_number = folder.find_first_not_of("0123456789") == folder.npos;
+    if (is_number && !folder.empty()) return address.substr(end + 1);
+    end = begin;
+  }
+  return address;
+}
+
 /// What the file of every version begins with. As a hash, it takes nothing from outside into paths.
 std::string GetPrefix(std::string_view address) {
-  address = address.substr(0, address.find('?'));
-  const std::string name = Text::ToLower(address.substr(address.rfind('/') + 1));
+  const std::string name = Text::ToLower(GetRelativePath(address));
   return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));
 }
 

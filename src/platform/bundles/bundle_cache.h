@@ -12,8 +12,9 @@ namespace Pellix::inline Platform {
 class BundleFile;
 
 /// Downloaded bundle files, kept between runs; the process may die at any moment. A bundle goes by
-/// the file name in its address or path, without query or regard to case, so that neither another
-/// server nor another access token makes it a stranger. There is one version of each.
+/// its path on the server, which in an address follows the folder that is a number, without query
+/// or regard to case: neither another server nor another access token makes it a stranger. There is
+/// one version of each.
 ///
 /// Any thread may ask. `Open` and `Write` take long for large files. What the disk refuses is a
 /// warning on the console: it costs a download, nothing more.

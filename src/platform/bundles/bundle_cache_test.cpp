@@ -44,6 +44,7 @@ TEST_F(BundleCacheTest, AsksTheServerOnceForEachVersion) {
   EXPECT_EQ(Fetch(address_, 5, true), "");
   EXPECT_EQ(Fetch(server_.GetAddress("/other/18/art/Hero.assetbundle?token=c"), 5), "sound");
   EXPECT_TRUE(BundleCache::Has("art/hero.assetbundle", 5)) << "by its relative path as well";
+  EXPECT_FALSE(BundleCache::Has("maps/hero.assetbundle", 5)) << "another file of that name";
   EXPECT_EQ(server_.GetRequestCount(), 1);
 
   EXPECT_EQ(Fetch(address_, 6), "sound");
