@@ -107,8 +107,7 @@
 #include "ui/bindings/template_alliance_chat_item_elements.h"
 #include "ui/bindings/template_alliance_chat_system_elements.h"
 #include "ui/bindings/template_alliance_chat_system_item_elements.h"
-#include "ui/bindings/template_alliance_crate_vfx_neg_elements.h"
-#include "ui/bindings/template_alliance_crate_vfx_pos_elements.h"
+#include "ui/bindings/template_alliance_crate_vfx_elements.h"
 #include "ui/bindings/template_alliance_description_elements.h"
 #include "ui/bindings/template_alliance_friendly_battle_elements.h"
 #include "ui/bindings/template_alliance_listitem_elements.h"
@@ -191,8 +190,6 @@
 #include "ui/bindings/title_elements.h"
 #include "ui/bindings/tooltip_elements.h"
 #include "ui/bindings/transition_elements.h"
-#include "ui/bindings/vfx_btn_rank_up200_elements.h"
-#include "ui/bindings/vfx_btn_rank_up_card_elements.h"
 #include "ui/bindings/vfx_btn_rank_up_elements.h"
 
 namespace Vantor {

@@ -3,7 +3,7 @@
 #include "ui/bindings/binding.h"
 #include "ui/bindings/btn_template_battle_elements.h"
 #include "ui/bindings/btn_template_primary_elements.h"
-#include "ui/bindings/template_alliance_crate_vfx_neg_elements.h"
+#include "ui/bindings/template_alliance_crate_vfx_elements.h"
 #include "ui/bindings/template_character_datatape_elements.h"
 #include "ui/bindings/template_meter_elements.h"
 

@@ -3,7 +3,7 @@
 #include "ui/bindings/binding.h"
 #include "ui/bindings/btn_template_primary_elements.h"
 #include "ui/bindings/template_ops_list_item_notif_elements.h"
-#include "ui/bindings/vfx_btn_rank_up200_elements.h"
+#include "ui/bindings/vfx_btn_rank_up_elements.h"
 
 #define ELEMENTS(USED, SPARE)                                        \
   USED(IElement, RootElement)                                        \

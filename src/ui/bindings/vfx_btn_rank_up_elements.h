@@ -2,6 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
+// The same show around buttons of three sizes.
 #define ELEMENTS(USED, SPARE)              \
   USED(IElement, RootElement)              \
   SPARE(IElement, VfxEdgeTopElement)       \
@@ -17,4 +18,6 @@
   SPARE(IElement, VfxDustLeftElement)      \
   SPARE(IElement, VfxDustRightElement)
 VANTOR_BINDING(VfxBtnRankUpElements, "vfx_btn_rank_up", ELEMENTS)
+VANTOR_BINDING(VfxBtnRankUp200Elements, "vfx_btn_rank_up_200", ELEMENTS)
+VANTOR_BINDING(VfxBtnRankUpCardElements, "vfx_btn_rank_up_card", ELEMENTS)
 #undef ELEMENTS

@@ -9,7 +9,7 @@
 #include "ui/bindings/template_meter_char_elements.h"
 #include "ui/bindings/template_reward_card_elements.h"
 #include "ui/bindings/template_squad_portrait_elements.h"
-#include "ui/bindings/vfx_btn_rank_up_card_elements.h"
+#include "ui/bindings/vfx_btn_rank_up_elements.h"
 #include "ui/framework/ui_bundle.h"
 
 namespace Vantor {

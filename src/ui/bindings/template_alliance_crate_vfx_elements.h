@@ -2,6 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
+// One show: in the panel of the alliance, and in the info about a crate.
 #define ELEMENTS(USED, SPARE)                     \
   USED(IElement, RootElement)                     \
   USED(IElement, TemplateAllianceCrateVfxElement) \
@@ -28,4 +29,5 @@
   SPARE(IElement, LensFlareBotVertElement)        \
   SPARE(IElement, LensFlareBotRaysElement)
 VANTOR_BINDING(TemplateAllianceCrateVfxNegElements, "ui_template_alliance_crate_vfx_neg", ELEMENTS)
+VANTOR_BINDING(TemplateAllianceCrateVfxPosElements, "ui_template_alliance_crate_vfx_pos", ELEMENTS)
 #undef ELEMENTS
