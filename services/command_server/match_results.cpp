@@ -1,0 +1,144 @@
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "backend/xrq_json_adapter.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/arena_rules.h"
+#include "player_model/rules/rest_rules.h"
+#include "services/command_server/account.h"
+#include "services/command_server/backend.h"
+#include "services/command_server/contestants.h"
+#include "services/command_server/daily_rivals.h"
+#include "services/command_server/matches.h"
+
+namespace Vantor {
+
+using namespace TarvoShared;
+using Tarvo::XRQJsonAdapter;
+
+TextList GetUids(const Contestant& contestant) {
+  TextList uids;
+  for (const auto& character : View(contestant.OpponentCharacterSelection)) {
+    uids.push_back(character->Uid);
+  }
+  return uids;
+}
+
+void RemoveContestant(Backend& backend, std::string_view room, std::string_view player_id) {
+  backend.Database.Run("DELETE FROM contestants WHERE room = ? AND player = ?", {room, player_id});
+  backend.Database.Run(
+      "DELETE FROM matches WHERE room = ?1 AND room NOT IN (SELECT room FROM contestants)", {room});
+}
+
+namespace {
+
+/// What chess players use: between equals it is half of `kMaxChange`.
+int32_t GetRatingChange(int32_t own, int32_t other, double score) {
+  constexpr double kMaxChange = 32;
+  const double expected = 1 / (1 + std::pow(10, (other - own) / 400.0));
+  return static_cast<int32_t>(std::lround(kMaxChange * (score - expected)));
+}
+
+/// Pays the team that has played, whatever the player has selected since.
+ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standing,
+                         const Database::Row& match) {
+  PlayerModel& player = *account.Player;
+  Arena& arena = *player.Arena;
+  const auto opponent_rating = static_cast<int32_t>(match.GetInt(2));
+  const bool has_rivalry = match.GetInt(3) != 0;
+  const TextList team =
+      GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText(4)));
+  // A draw counts as a victory for both, but for the rating.
+  const bool did_win = standing != Standing::Lost;
+
+  TextList selected = std::exchange(player.CharSelection, team);
+  ArenaEndResult result = ProcessArenaRewards(player, did_win, has_rivalry,
+                                              did_win ? ResetRewardEligibility(player) : 0);
+  player.CharSelection = std::move(selected);
+
+  const int32_t rating = arena.GetRating();
+  const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
+  arena.SetRating(std::max(rating + GetRatingChange(rating, opponent_rating, score), 0));
+  result.TrophiesEarned = arena.GetRating() - rating;
+  arena.Streak =
+      arena.DidWin != did_win
+          ? 1
+          : std::min(arena.Streak + 1, ConstantUtils::Get(GameConstants::PVP_RATING_MAX_STREAK));
+  arena.DidWin = did_win;
+  arena.DidCompleteFUE = true;
+  arena.SetLastUsedCharacters(team);
+  if (did_win) {
+    arena.IncrementWins();
+    DailyRivals::CountWin(backend, account);
+  }
+  FinishArenaMatch(player, did_win);
+  backend.Database.Run(
+      "INSERT INTO arena_battles VALUES (?, 1) ON CONFLICT DO UPDATE SET count = count + 1",
+      {account.Id});
+  return result;
+}
+
+}  // namespace
+
+void Matches::CallOff(Backend& backend, std::string_view room) {
+  backend.Database.Run(
+      "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
+      "room IN (SELECT room FROM matches WHERE is_hosted = 0)",
+      {static_cast<int64_t>(Standing::CalledOff), static_cast<int64_t>(Standing::Left), room});
+}
+
+void Matches::End(Backend& backend, const BattleEndArgs& report) {
+  const std::string_view winner = View(report.WinningSideOfMap);
+  const auto get_standing = [&](const std::string& player) {
+    if (winner == "-") return Standing::CalledOff;
+    for (const auto& stats : View(report.WinningPlayers)) {
+      if (stats->PlayerId == player) return winner == "=" ? Standing::Drawn : Standing::Won;
+    }
+    return Standing::Lost;
+  };
+  for (const Database::Row& row :
+       backend.Database.Run("SELECT player FROM contestants WHERE room = ? AND standing <= ?",
+                            {View(report.RoomName), static_cast<int64_t>(Standing::Left)})) {
+    const std::string& player = row.GetText(0);
+    backend.Database.Run(
+        "UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
+        {static_cast<int64_t>(get_standing(player)), View(report.RoomName), player});
+  }
+}
+
+void Matches::EndByDevice(Backend& backend, std::string_view player_id,
+                          const BattleEndArgs& report) {
+  const auto rows = backend.Database.Run(
+      "SELECT is_hosted FROM contestants JOIN matches USING (room) "
+      "WHERE room = ? AND player = ? AND standing = ?",
+      {View(report.RoomName), player_id, static_cast<int64_t>(Standing::Playing)});
+  if (rows.empty()) return;
+  if (rows[0].GetInt(0) != 0) {
+    End(backend, report);
+  } else if (View(report.WinningSideOfMap) == "-") {
+    backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
+                         {static_cast<int64_t>(Standing::Left), View(report.RoomName), player_id});
+  }
+}
+
+std::shared_ptr<BattleGetResultsResult> Matches::Book(Backend& backend, OpenAccount& account) {
+  std::shared_ptr<BattleGetResultsResult> result;
+  for (const Database::Row& match :
+       backend.Database.Run("SELECT room, standing, opponent_rating, has_rivalry, info "
+                            "FROM contestants JOIN matches USING (room) "
+                            "WHERE player = ? AND standing >= ? ORDER BY begin",
+                            {account.Id, static_cast<int64_t>(Standing::Won)})) {
+    const auto standing = static_cast<Standing>(match.GetInt(1));
+    RemoveContestant(backend, match.GetText(0), account.Id);
+    if (standing == Standing::CalledOff) continue;
+    result = std::make_shared<BattleGetResultsResult>();
+    result->ArenaResult =
+        std::make_shared<ArenaEndResult>(BookMatch(backend, account, standing, match));
+    result->DidWin = standing != Standing::Lost;
+    result->PlayerModel = account.Player;
+  }
+  return result;
+}
+
+}  // namespace Vantor
