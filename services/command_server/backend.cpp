@@ -91,6 +91,9 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS alliance_requests (
     player TEXT NOT NULL, alliance TEXT NOT NULL, id INT NOT NULL, PRIMARY KEY (player, alliance));
 
+  -- What testers have done to accounts.
+  CREATE TABLE IF NOT EXISTS cheats (player TEXT NOT NULL, command TEXT NOT NULL, time INT NOT NULL);
+
   -- What players are to hear with their next reply, once their game listens.
   CREATE TABLE IF NOT EXISTS news (
     player TEXT NOT NULL, alliance TEXT NOT NULL, name TEXT NOT NULL, type TEXT NOT NULL);

@@ -69,7 +69,7 @@ struct Call {
 /// A row of a list of commands.
 struct Command {
   /// The game has run the command's rule already, and sends the checksum of what came of it; or it
-  /// waits for the answer, and sends that of the account as it was.
+  /// waits for the answer, and sends that of the account as it was. Others than players send none.
   enum class Checksum { None, After, Before };
 
   /// `run` is a function of `Call&` and the record of the arguments. It returns its result, or
@@ -79,7 +79,9 @@ struct Command {
           Checksum checksum = std::is_base_of_v<TarvoShared::PlayerIdChecksumArgs, Args>
                                   ? Checksum::After
                                   : Checksum::None)
-      : Name(name), From(sender), Compares(checksum) {
+      : Name(name),
+        From(sender),
+        Compares(sender == Sender::Player ? checksum : Checksum::None) {
     using Json = Tarvo::XRQJsonAdapter;
     Run = [run](Call& call, const Corvane::Tarvo::JsonText& text) -> Writer {
       const auto args = Json::FromInternalRep<Args>(text);

@@ -270,6 +270,10 @@ JsonCommandResponse CommandServer::RunOnce(const JsonRequest& request, const Jso
   const std::string reply = XRQJsonAdapter::SerializeToString(response);
   if (is_remembered) KeepReply(database, sender, *sent.Token, reply);
   if (command->Compares == Command::Checksum::After) KeepLastAction(call, View(sent.Token), reply);
+  if (command->From == Sender::Tester && call.Account) {
+    database.Run("INSERT INTO cheats VALUES (?, ?, ?)",
+                 {call.Account->Id, command->Name, call.Now});
+  }
   if (fault.Kind == FaultKind::DieBeforeStoring) raise(SIGKILL);
   transaction.Commit();
   return response;

@@ -10,6 +10,7 @@
 #include "backend/args/store_args.h"
 #include "backend/client/auth_helper.h"
 #include "backend/client/auth_records.h"
+#include "backend/results/cheat_results.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/arena_rules.h"
@@ -346,6 +347,38 @@ TEST_F(CommandServerTest, DecidesARivalryAtMidnightAndTellsOfAVictoryOnce) {
   EXPECT_EQ(claim(winner), 0);
   EXPECT_EQ(claim(loser), 0);
   EXPECT_EQ(GetStored(winner, "item_cur_pvp"), tokens + 10);
+}
+
+TEST_F(CommandServerTest, LetsTestersCheatAndRemembersIt) {
+  TestPlayer player = AddPlayer({.HasAllCharacters = true});
+  const auto cheat = [&](const char* command, const std::string& args) {
+    const JsonText with_player{Format(R"({{"playerId":"{0}",{1}}})", player.Id, args)};
+    JsonCommand sent = player.Make(Format("local.{0}", command), PlayerIdArgs());
+    sent.Args = with_player;
+    sent.Secret = Backend->Keys.GetSharedSecret();
+    EXPECT_EQ(player.Send({sent})[0].Reason, std::nullopt) << command;
+  };
+  cheat("setCharacterFull", R"("characterUid":"own","rankAvg":4,"upgradeAvg":50,"levelAvg":20)");
+  cheat("setCharacterSlot", R"("characterUid":"charRook","slot":"all","tier":3)");
+  cheat("setInventoryItem", R"("itemUid":"item_cur_soft","quantity":77)");
+  cheat("setDailyRivalTime", R"("minutes":5)");
+  const PlayerModel changed = GetStored(player);
+  EXPECT_EQ(changed.Characters.Get("charEmber")->GetTotalUpgradeValue(), 50);
+  EXPECT_EQ(changed.Characters.Get("charRook")->GetTotalUpgradeValue(), 15);
+  EXPECT_EQ(changed.Inventory->GetQuantity("item_cur_soft"), 77);
+  EXPECT_EQ(changed.DailyRival->EndTimestamp, Backend->Clock.GetNow() + 300'000);
+
+  player.LogIn();
+  player.Send("player.characters.select",
+              Read<CharactersSelectArgs>(R"({"characters":["charVesper","charRook"]})"));
+  cheat("lockCharacter", R"("characterUid":"all")");
+  EXPECT_EQ(GetStored(player).CharSelection, TextList{"charRook"});
+
+  const auto list = Read<CheatListCheatsResult>(
+      SendSigned(player, "local.listCheats", PlayerIdArgs()).Result.Text);
+  ASSERT_EQ(list.CheatList->size(), 5U);
+  EXPECT_EQ(list.CheatList->back()->ClassName, "local.lockCharacter");
+  EXPECT_EQ(list.CheatList->back()->Timestamp, "2026-06-22T12:00:00");
 }
 
 TEST_F(CommandServerTest, ALineOfTheLogStaysOneLine) {

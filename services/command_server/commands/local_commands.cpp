@@ -1,6 +1,14 @@
 #include <utility>
 
+#include "backend/args/account_args.h"
+#include "backend/args/arena_args.h"
+#include "backend/args/character_args.h"
+#include "backend/args/store_args.h"
+#include "backend/results/cheat_results.h"
+#include "player_model/rules/cheats.h"
+#include "player_model/rules/date_time_utils.h"
 #include "services/command_server/command.h"
+#include "services/command_server/commands/rule_command.h"
 #include "shared_support/dates.h"
 
 namespace Vantor {
@@ -49,10 +57,64 @@ void SetDirector(Call& call, const Tarvo::DirectorResult& wanted) {
   director.GameDownMessage = wanted.GameDownMessage;
 }
 
+// Cheats, which change the account that the arguments name.
+
+PlayerModel& Open(Call& call, const PlayerIdArgs& args) {
+  return *call.Account.emplace(call.Backend, RequireAccount(call, args.PlayerId), call.Now).Player;
+}
+
+/// Runs one with these fields of its arguments.
+template <class Args, auto Run, auto... Fields>
+constexpr auto Cheat = +[](Call& call, const Args& args) {
+  PlayerModel& player = Open(call, args);
+  Run(player, ToRuleArgument(args.*Fields)...);
+  // Some take characters away, and no rule can do with a team that is not there.
+  std::erase_if(player.CharSelection, [&](const OptionalText& character) {
+    return !player.Characters.ContainsKey(View(character));
+  });
+};
+
+void SetCharacterFull(Call& call, const SetCharacterFullArgs& args) {
+  PlayerCheatsUtils::SetCharacterFull(
+      Open(call, args), View(args.CharacterUid), {args.RankAvg, args.RankRange},
+      {args.UpgradeAvg, args.UpgradeRange}, {args.LevelAvg, args.LevelRange});
+}
+
+void SetDailyRival(Call& call, const DailyRivalArgs& args) {
+  PlayerCheatsUtils::SetDailyRival(Open(call, args), args.DailyRivalId);
+}
+
+void SetDailyRivalTime(Call& call, const DailyRivalTimeArgs& args) {
+  PlayerCheatsUtils::SetDailyRivalEndTime(
+      Open(call, args), call.Now + args.Minutes * DateTimeUtils::ONE_MINUTE_MS);
+}
+
+CheatListCheatsResult ListCheats(Call& call, const PlayerIdArgs& args) {
+  CheatListCheatsResult result;
+  result.CheatList.emplace();
+  for (const Database::Row& row : call.Backend.Database.Run(
+           "SELECT command, time FROM cheats WHERE player = ? ORDER BY rowid",
+           {View(args.PlayerId)})) {
+    const DateTime time = DateTime::FromUnixMilliseconds(row.GetInt(1));
+    result.CheatList->push_back(std::make_shared<PlayerCheat>(
+        PlayerCheat{row.GetText(0), time.Format("yyyy-MM-ddTHH:mm:ss")}));
+  }
+  return result;
+}
+
 }  // namespace
 
 Commands GetLocalCommands() {
   using enum Sender;
+  using namespace PlayerCheatsUtils;
+  using LevelArgs = CharacterLevelSetArgs;
+  using RankArgs = CharacterRankSetArgs;
+  using XpArgs = CharacterXpSetArgs;
+  using SlotArgs = CharacterSlotSetArgs;
+  using ShardArgs = SetCharacterShardsArgs;
+  using ItemArgs = InventoryItemSetArgs;
+  using BundleArgs = BundleExpirationArgs;
+  using DayArgs = LoginDaysSetArgs;
   return {
       {"local.getAccount", Tester, GetAccount},
       {"local.grow", Tester, Grow},
@@ -60,6 +122,38 @@ Commands GetLocalCommands() {
       {"local.fail", Tester, Fail},
       {"local.setClientSettings", Tester, SetClientSettings},
       {"local.setDirector", Tester, SetDirector},
+
+      {"local.listCheats", Tester, ListCheats},
+      {"local.resetPlayer", Tester, Cheat<PlayerIdArgs, ResetPlayer>},
+      {"local.lockCharacter", Tester,
+       Cheat<LockCharacterArgs, LockCharacter, &LockCharacterArgs::CharacterUid>},
+      {"local.setCharacterLevel", Tester,
+       Cheat<LevelArgs, SetCharacterLevel, &LevelArgs::CharacterUid, &LevelArgs::Level>},
+      {"local.setCharacterRank", Tester,
+       Cheat<RankArgs, SetCharacterRank, &RankArgs::CharacterUid, &RankArgs::Rank>},
+      {"local.setCharacterXp", Tester,
+       Cheat<XpArgs, SetCharacterXp, &XpArgs::CharacterUid, &XpArgs::Xp>},
+      {"local.setCharacterSlot", Tester,
+       Cheat<SlotArgs, SetCharacterSlot, &SlotArgs::CharacterUid, &SlotArgs::Slot,
+             &SlotArgs::Tier>},
+      {"local.setCharacterFull", Tester, Vantor::SetCharacterFull},
+      {"local.setCharacterShards", Tester,
+       Cheat<ShardArgs, SetCharacterShards, &ShardArgs::CharacterUid, &ShardArgs::Quantity>},
+      {"local.setInventoryItem", Tester,
+       Cheat<ItemArgs, SetInventoryItem, &ItemArgs::ItemUid, &ItemArgs::Type, &ItemArgs::Quantity>},
+      {"local.setPlayerPower", Tester,
+       Cheat<PlayerPowerSetArgs, SetPlayerPower, &PlayerPowerSetArgs::Power>},
+      {"local.setLoginDays", Tester,
+       Cheat<DayArgs, SetLoginDays, &DayArgs::ConsecutiveDays, &DayArgs::MonthlyDays>},
+      {"local.setArenaStats", Tester,
+       Cheat<ArenaStatsArgs, SetArenaStats, &ArenaStatsArgs::Rating, &ArenaStatsArgs::Streak,
+             &ArenaStatsArgs::DidWin>},
+      {"local.grantArenaWins", Tester,
+       Cheat<ArenaWinsArgs, GrantArenaWins, &ArenaWinsArgs::Wins>},
+      {"local.setDailyRival", Tester, Vantor::SetDailyRival},
+      {"local.setDailyRivalTime", Tester, SetDailyRivalTime},
+      {"local.setBundleExpirationTimes", Tester,
+       Cheat<BundleArgs, SetAllBundleExpirationTimes, &BundleArgs::ExpireInSecondsFromNow>},
   };
 }
 
