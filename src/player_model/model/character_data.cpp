@@ -64,6 +64,11 @@ int32_t CharacterData::GetPowerFor(int slot) const {
   return AddWrapped(GetBasePower(Level, Rank), GetUpgradePower(GetSlotTier(slot)));
 }
 
+void CharacterData::IncrementEnergyCostAddMod(int32_t amount, int32_t base_cost) {
+  EnergyCostAddMod = Portway::SharedUtils::Saturate(
+      std::min(int64_t{EnergyCostAddMod} + amount, int64_t{Level} - base_cost));
+}
+
 void CharacterData::LevelUp(int32_t xp_cost) {
   if (Xp < xp_cost) {
     throw FatalException(GameStatus::FailedLevelUpCharacter,

@@ -29,6 +29,9 @@ struct CharacterData {
   /// 0 for a slot that the character lacks.
   int32_t GetPowerFor(int slot) const;
 
+  /// Makes the next heal dearer, up to as much as the character has levels.
+  void IncrementEnergyCostAddMod(int32_t amount, int32_t base_cost);
+
   // Both throw a `FatalException`, and change nothing, when they cannot be done.
   void LevelUp(int32_t xp_cost);
   void UpgradeSlot(int slot);

@@ -46,9 +46,13 @@ void ValidateAvatar(std::string_view avatar) {
   }
 }
 
+static bool IsAvatarUnlocked(const AccountDetails& account, std::string_view avatar) {
+  return Contains(account.UnlockedAvatars, avatar);
+}
+
 void UpdateAvatar(AccountDetails& account, std::string_view avatar) {
   ValidateAvatar(avatar);
-  if (!Contains(account.UnlockedAvatars, avatar)) {
+  if (!IsAvatarUnlocked(account, avatar)) {
     throw ModelException(GameStatus::FailedToUpdateAvatar,
                          "Avatar not unlocked yet: " + std::string(avatar));
   }
@@ -57,7 +61,7 @@ void UpdateAvatar(AccountDetails& account, std::string_view avatar) {
 
 void UnlockAvatar(AccountDetails& account, std::string_view avatar) {
   ValidateAvatar(avatar);
-  if (!Contains(account.UnlockedAvatars, avatar)) account.UnlockedAvatars.emplace_back(avatar);
+  if (!IsAvatarUnlocked(account, avatar)) account.UnlockedAvatars.emplace_back(avatar);
 }
 
 /// What the account needs to leave its level.

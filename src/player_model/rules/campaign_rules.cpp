@@ -175,8 +175,8 @@ static MissionRewards ResolveRewards(const PlayerModel& player, const Row& missi
   return rewards;
 }
 
-static MissionEndResult GrantRewards(PlayerModel& player, const Row& mission,
-                                     const MissionRewards& rewards) {
+static MissionEndResult ProcessMissionRewards(PlayerModel& player, const Row& mission,
+                                              const MissionRewards& rewards) {
   const bool is_victory = rewards.IsVictory;
   const RecordList<CharacterData>& team = rewards.Team;
   MissionEndResult result;
@@ -278,7 +278,7 @@ MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
       CompleteMission(player, mission, battle.Stars, had_rivalry || pays_rival_bonus);
   TrackOperation(player, OperationTypes::PLAY_PVE_MISSION);
   if (rewards.IsVictory) TrackOperation(player, OperationTypes::WIN_PVE_MISSION);
-  MissionEndResult result = GrantRewards(player, row, rewards);
+  MissionEndResult result = ProcessMissionRewards(player, row, rewards);
   result.IsFirstTimeCompleted = is_first_win;
   return result;
 }
@@ -297,7 +297,7 @@ MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission) 
       player, row, ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE), false);
   player.Campaign->MissionResults.Get(mission)->LastSimTime = GetNow();
   TrackOperation(player, OperationTypes::WIN_PVE_MISSION);
-  return GrantRewards(player, row, rewards);
+  return ProcessMissionRewards(player, row, rewards);
 }
 
 }  // namespace Vantor::TarvoShared

@@ -59,9 +59,18 @@ int32_t GetRankShardsCost(std::string_view rank_uid) {
 int32_t GetRankCurrencyCost(std::string_view rank_uid) {
   return GetContent().GetInt(rank_uid, CharacterRankTableColumnId::Currency);
 }
+int32_t GetRankTier(std::string_view rank_uid) {
+  return GetContent().GetInt(rank_uid, CharacterRankTableColumnId::Tier);
+}
 std::string_view GetLevelUid(int32_t level) { return GetLevelRow(level).GetUid(); }
 int32_t GetLevelXpCost(std::string_view level_uid) {
   return GetContent().GetInt(level_uid, CharacterLevelTableColumnId::Xp);
+}
+std::string_view GetUpgradeTierUid(int32_t tier, std::string_view slot_type) {
+  return GetUpgradeTierRow(slot_type, tier).GetUid();
+}
+int32_t GetUpgradeTierCurrencyCost(std::string_view tier_uid) {
+  return GetContent().GetInt(tier_uid, UpgradeSlotsTierTableColumnId::Cost);
 }
 
 int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, int32_t to_xp) {

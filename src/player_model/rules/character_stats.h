@@ -31,9 +31,14 @@ bool HasHeroRivalry(const TextList& sources, const TextList& targets);
 std::string_view GetRankUid(int32_t rank);
 int32_t GetRankShardsCost(std::string_view rank_uid);
 int32_t GetRankCurrencyCost(std::string_view rank_uid);
+/// Of the group of ranks that it belongs to.
+int32_t GetRankTier(std::string_view rank_uid);
 std::string_view GetLevelUid(int32_t level);
 /// In experience since the level before.
 int32_t GetLevelXpCost(std::string_view level_uid);
+// The same for the tiers of a type of slots.
+std::string_view GetUpgradeTierUid(int32_t tier, std::string_view slot_type);
+int32_t GetUpgradeTierCurrencyCost(std::string_view tier_uid);
 
 // Where players usually stand with a character of this level.
 int32_t GetExpectedCharacterUpgradeLevel(int32_t level);

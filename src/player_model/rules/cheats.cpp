@@ -15,6 +15,7 @@
 #include "player_model/rules/content_rows.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/resource_rules.h"
+#include "player_model/rules/store_activity.h"
 #include "player_model/rules/team_rules.h"
 #include "shared_support/development_status.h"
 #include "shared_support/integers.h"
@@ -248,7 +249,7 @@ void UnlockStarterPack(PlayerModel& player, std::string_view bundle) {
 
 void SetAllBundleExpirationTimes(PlayerModel& player, int32_t seconds_from_now) {
   const int64_t end = GetNow() + seconds_from_now * DateTimeUtils::ONE_SECOND_MS;
-  for (const auto& [uid, store] : player.Store->PurchaseHistory) store->LastRefreshTime = 0;
+  ForceResetOfRefreshTimes(player);
   for (const auto& [uid, bundle] : player.Store->LimitedDurationBundles) {
     bundle->ExpirationTime = end;
   }

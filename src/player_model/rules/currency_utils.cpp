@@ -57,12 +57,18 @@ std::vector<std::string_view> GetAllCurrencyUids() {
 }
 
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount) {
-  const auto get = [](const Constant<int32_t>& constant, int32_t min) {
-    return static_cast<float>(std::max(ConstantUtils::Get(constant), min));
-  };
-  const float divisor = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_DIV, 1);
-  const double factor = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_MULT, 0) / divisor;
-  const double exponent = get(GameConstants::SOFT_TO_PREMIUM_CURRENCY_EXPO, 0) / divisor;
+  using namespace GameConstants;
+  return GetHardCurrencyCostForSoftCurrency(amount,
+                                            ConstantUtils::Get(SOFT_TO_PREMIUM_CURRENCY_EXPO),
+                                            ConstantUtils::Get(SOFT_TO_PREMIUM_CURRENCY_MULT),
+                                            ConstantUtils::Get(SOFT_TO_PREMIUM_CURRENCY_DIV));
+}
+
+int32_t GetHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult,
+                                           int32_t div) {
+  const auto divisor = static_cast<float>(std::max(div, 1));
+  const double factor = static_cast<float>(std::max(mult, 0)) / divisor;
+  const double exponent = static_cast<float>(std::max(expo, 0)) / divisor;
   const double price = std::ceil(factor * std::pow(std::max(amount, 1), exponent));
   return std::max(Portway::SharedUtils::Saturate(Pellix::Numbers::ToInt64(price)), 1);
 }

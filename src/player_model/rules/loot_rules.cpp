@@ -38,13 +38,14 @@ class LootResolver {
 
   LootItems Resolve(std::string_view uid, int32_t quantity, int depth, int crates = 0) {
     const std::string list = RewardUtils::GetActiveLootList(uid);
-    if (!list.empty()) return Draw(list, quantity, depth);
-    if (GetContent().HasUid(SheetId::ItemContainers, uid)) return Unpack(uid, quantity, depth);
+    if (!list.empty()) return ResolveLootListItems(list, quantity, depth);
+    if (GetContent().HasUid(SheetId::ItemContainers, uid))
+      return ResolveContainerItems(uid, quantity, depth);
     if (!GetContent().HasUid(SheetId::InventoryItems, uid)) {
       throw FatalException(GameStatus::MetaNotFound, "Reward not found " + std::string(uid));
     }
     if (RewardUtils::IsChestItem(uid)) return Open(uid, depth, crates);
-    return Multiply({{.Uid = std::string(uid), .Quantity = 1}}, quantity);
+    return ApplyMultiplier({{.Uid = std::string(uid), .Quantity = 1}}, quantity);
   }
 
   /// Crates that hold crates are no deeper, so they are counted on their own.
@@ -55,7 +56,7 @@ class LootResolver {
   }
 
  private:
-  LootItems Draw(std::string_view list, int32_t multiplier, int depth) {
+  LootItems ResolveLootListItems(std::string_view list, int32_t multiplier, int depth) {
     if (depth > kMaxDepth) ThrowInconsistent("Recursive loot list detected ", list);
     const Row& row = GetContent().GetRow(SheetId::LootLists, list);
     const auto weights = row.GetIntArray(LootListsColumnId::Weight);
@@ -66,7 +67,7 @@ class LootResolver {
       ThrowInconsistent("Item or Quantity list is inconsistent with Weights in ", list);
     }
     const int32_t index = Choose(list, items, {weights.begin(), weights.end()});
-    return Multiply(Resolve(items[index], quantities[index], depth + 1), multiplier);
+    return ApplyMultiplier(Resolve(items[index], quantities[index], depth + 1), multiplier);
   }
 
   int32_t Choose(std::string_view list, std::span<const std::string_view> items,
@@ -82,7 +83,7 @@ class LootResolver {
     }
   }
 
-  LootItems Unpack(std::string_view container, int32_t multiplier, int depth) {
+  LootItems ResolveContainerItems(std::string_view container, int32_t multiplier, int depth) {
     if (depth > kMaxDepth) ThrowInconsistent("Recursive item container detected ", container);
     const Row& row = GetContent().GetRow(SheetId::ItemContainers, container);
     const auto items = row.GetStringArray(ItemContainersColumnId::Items);
@@ -95,11 +96,11 @@ class LootResolver {
       const LootItems entry = Resolve(items[i], quantities[i], depth + 1);
       loot.insert(loot.end(), entry.begin(), entry.end());
     }
-    return Multiply(std::move(loot), multiplier);
+    return ApplyMultiplier(std::move(loot), multiplier);
   }
 
   /// A reward never takes anything away.
-  static LootItems Multiply(LootItems loot, int32_t multiplier) {
+  static LootItems ApplyMultiplier(LootItems loot, int32_t multiplier) {
     for (Loot& item : loot) {
       const int64_t quantity = int64_t{item.Quantity} * multiplier;
       if (quantity < 0 || quantity > std::numeric_limits<int32_t>::max()) {

@@ -251,7 +251,10 @@ TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
   upgrade(0, "upgrade_weapon")();
   EXPECT_EQ(rook.GetSlotTier(0), 2);
   EXPECT_EQ(Count("upgrade_weapon"), 1);
-  EXPECT_LT(GetSoftCurrency(player_), 100'000);
+  const std::string_view tier =
+      CharacterStatsUtils::GetUpgradeTierUid(2, GetCharacterSlotType("charRook", 0));
+  EXPECT_EQ(GetSoftCurrency(player_),
+            100'000 - CharacterStatsUtils::GetUpgradeTierCurrencyCost(tier));
   EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
             "FailedUpgradeSlotCharacter: Can't go to higher tier than the character level "
             "(currentTier:2, level:2)");

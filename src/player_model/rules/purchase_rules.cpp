@@ -128,8 +128,8 @@ static void TrackCrates(PlayerModel& player, std::string_view crate, int32_t cou
   }
 }
 
-static Deal CheckItem(const PlayerModel& player, std::string_view store, const OfferKey& wanted,
-                      bool is_pack) {
+static Deal GetStoreItemIfEligibleForPurchase(const PlayerModel& player, std::string_view store,
+                                              const OfferKey& wanted, bool is_pack) {
   Deal deal;
   deal.Item = std::make_shared<StoreItem>(
       LookupStoreItem(player, store, wanted.ItemUid, wanted.Quantity, wanted.Index));
@@ -149,7 +149,7 @@ static Deal CheckItem(const PlayerModel& player, std::string_view store, const O
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item_uid,
                             int32_t quantity, int32_t index, bool is_pack) {
   const Deal deal = CheckAndRefreshStores(player, [&](const PlayerModel& buyer) {
-    return CheckItem(buyer, store, {item_uid, quantity, index}, is_pack);
+    return GetStoreItemIfEligibleForPurchase(buyer, store, {item_uid, quantity, index}, is_pack);
   });
   const StoreItem& item = *deal.Item;
   PurchaseResult result;
@@ -169,8 +169,10 @@ PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::st
   return result;
 }
 
-static std::shared_ptr<StoreBundle> CheckBundle(const PlayerModel& player, std::string_view store,
-                                                std::string_view uid, int32_t index) {
+std::shared_ptr<StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
+                                                                 std::string_view store,
+                                                                 std::string_view uid,
+                                                                 int32_t index) {
   const auto require = [&](bool is_met, GameStatus status) {
     if (is_met) return;
     throw ModelException(status, Format("Error trying to purchaseBundle {0} from {1}", uid, store));
@@ -189,7 +191,7 @@ static std::shared_ptr<StoreBundle> CheckBundle(const PlayerModel& player, std::
 PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store,
                               std::string_view bundle_uid, int32_t index) {
   const auto bundle = CheckAndRefreshStores(player, [&](const PlayerModel& buyer) {
-    return CheckBundle(buyer, store, bundle_uid, index);
+    return GetStoreBundleIfEligibleForPurchase(buyer, store, bundle_uid, index);
   });
   player.SpendMod = AddSaturated(player.SpendMod, std::max(bundle->PvpSpendMod, 0));
   DeductResource(player, bundle->Currency, bundle->Price);

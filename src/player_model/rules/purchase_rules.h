@@ -27,6 +27,11 @@ struct PurchaseResult {
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);
+/// The bundle, if the player could buy it now; else it throws what the purchase would.
+std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
+                                                                        std::string_view store,
+                                                                        std::string_view bundle,
+                                                                        int32_t index);
 PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store, std::string_view bundle,
                               int32_t index);
 

@@ -35,10 +35,7 @@ int32_t HealCharacter(PlayerModel& player, std::string_view character) {
     throw ModelException(GameStatus::NotEnoughResources, "Not enough vitagel to heal.");
   }
   DeductResource(player, ConstantUtils::Get(GameConstants::ENERGY_CURRENCY), cost);
-  // The price stops at the character's level.
-  data.EnergyCostAddMod = Portway::SharedUtils::Saturate(
-      std::min(int64_t{data.EnergyCostAddMod} + 1,
-               int64_t{data.Level} - ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST)));
+  data.IncrementEnergyCostAddMod(1, ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST));
   if (GetEnergy(player) < limit && player.LastEnergyRewardsRedeemedTimestamp <= 0) {
     player.LastEnergyRewardsRedeemedTimestamp = GetNow();
   }

@@ -83,6 +83,10 @@ int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
   return Portway::SharedUtils::Saturate(cost);
 }
 
+void ForceResetOfRefreshTimes(PlayerModel& player) {
+  for (const auto& [uid, activity] : player.Store->PurchaseHistory) activity->LastRefreshTime = 0;
+}
+
 void ResetStatistics(StoreActivity& activity) {
   for (const auto& stats : View(activity.Statistics)) {
     const Pellix::Row& bundle = GetContent().GetRow(SheetId::StoreBundles, View(stats->Uid));

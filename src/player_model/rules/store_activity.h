@@ -35,6 +35,8 @@ int32_t Restock(StoreActivity& activity, const OfferKey& offer);
 int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost);
 
+/// All stores count their periods anew, from the next look at them.
+void ForceResetOfRefreshTimes(PlayerModel& player);
 /// The store is full again, except for bundles that can be bought so often and no more.
 void ResetStatistics(StoreActivity& activity);
 
