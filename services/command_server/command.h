@@ -79,9 +79,7 @@ struct Command {
           Checksum checksum = std::is_base_of_v<TarvoShared::PlayerIdChecksumArgs, Args>
                                   ? Checksum::After
                                   : Checksum::None)
-      : Name(name),
-        From(sender),
-        Compares(sender == Sender::Player ? checksum : Checksum::None) {
+      : Name(name), From(sender), Compares(sender == Sender::Player ? checksum : Checksum::None) {
     using Json = Tarvo::XRQJsonAdapter;
     Run = [run](Call& call, const Corvane::Tarvo::JsonText& text) -> Writer {
       const auto args = Json::FromInternalRep<Args>(text);

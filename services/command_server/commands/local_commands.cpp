@@ -85,16 +85,16 @@ void SetDailyRival(Call& call, const DailyRivalArgs& args) {
 }
 
 void SetDailyRivalTime(Call& call, const DailyRivalTimeArgs& args) {
-  PlayerCheatsUtils::SetDailyRivalEndTime(
-      Open(call, args), call.Now + args.Minutes * DateTimeUtils::ONE_MINUTE_MS);
+  PlayerCheatsUtils::SetDailyRivalEndTime(Open(call, args),
+                                          call.Now + args.Minutes * DateTimeUtils::ONE_MINUTE_MS);
 }
 
 CheatListCheatsResult ListCheats(Call& call, const PlayerIdArgs& args) {
   CheatListCheatsResult result;
   result.CheatList.emplace();
-  for (const Database::Row& row : call.Backend.Database.Run(
-           "SELECT command, time FROM cheats WHERE player = ? ORDER BY rowid",
-           {View(args.PlayerId)})) {
+  for (const Database::Row& row :
+       call.Backend.Database.Run("SELECT command, time FROM cheats WHERE player = ? ORDER BY rowid",
+                                 {View(args.PlayerId)})) {
     const DateTime time = DateTime::FromUnixMilliseconds(row.GetInt(1));
     result.CheatList->push_back(std::make_shared<PlayerCheat>(
         PlayerCheat{row.GetText(0), time.Format("yyyy-MM-ddTHH:mm:ss")}));
@@ -148,8 +148,7 @@ Commands GetLocalCommands() {
       {"local.setArenaStats", Tester,
        Cheat<ArenaStatsArgs, SetArenaStats, &ArenaStatsArgs::Rating, &ArenaStatsArgs::Streak,
              &ArenaStatsArgs::DidWin>},
-      {"local.grantArenaWins", Tester,
-       Cheat<ArenaWinsArgs, GrantArenaWins, &ArenaWinsArgs::Wins>},
+      {"local.grantArenaWins", Tester, Cheat<ArenaWinsArgs, GrantArenaWins, &ArenaWinsArgs::Wins>},
       {"local.setDailyRival", Tester, Vantor::SetDailyRival},
       {"local.setDailyRivalTime", Tester, SetDailyRivalTime},
       {"local.setBundleExpirationTimes", Tester,

@@ -12,6 +12,7 @@
 #include "core/collections/tuples.h"
 #include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/rules/operation_rules.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -98,10 +99,11 @@ OperationsScreen::Operation OperationsScreen::Describe(
   Operation operation{.Progress = std::move(progress),
                       .Goal = goal,
                       .Percent = static_cast<int>(std::ceil(std::clamp(share, 0.0F, 1.0F) * 100))};
-  if (tab_ == Tab::Daily) {
-    operation.Sort = content.GetInt(uid, OperationsDailyColumnId::Sort);
-  } else {
-    operation.Sort = content.GetInt(uid, OperationsPersistentColumnId::Sort);
+  using TarvoShared::OperationType;
+  const bool is_daily = tab_ == Tab::Daily;
+  operation.Sort = TarvoShared::GetOperationSortOrder(
+      is_daily ? OperationType::DailyOperation : OperationType::PersistentOperation, uid);
+  if (!is_daily) {
     operation.IsMaxed =
         operation.Progress->Tier >=
         std::ssize(content.GetIntArray(uid, OperationsPersistentColumnId::TaskAmounts));
