@@ -3,6 +3,7 @@
 #include <cassert>
 #include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <thread>
 #include <utility>
 
@@ -65,6 +66,14 @@ void OnEndSignal(int signal) {
   std::signal(signal, SIG_DFL);
 }
 
+/// Libraries end the process on their own, as that of the display does when a session closes. The
+/// threads are still at work then, and nothing must be taken apart below them.
+void OnExit() {
+  if (!exists) return;
+  Preferences::Save();
+  std::_Exit(EXIT_FAILURE);
+}
+
 }  // namespace
 
 Application::Application(ApplicationOptions options) {
@@ -73,6 +82,7 @@ Application::Application(ApplicationOptions options) {
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
   exists = true;
+  [[maybe_unused]] static const int guard = std::atexit(&OnExit);
   quit_requested = 0;
   state = {};
   state.Arguments = std::move(options.Arguments);

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <thread>
 
 #include "platform/scenes/behaviour.h"
 #include "platform/scenes/scene.h"
+#include "platform/system/background.h"
 #include "platform/system/clock.h"
 #include "platform/system/main_thread.h"
 #include "testing/allocation_counter.h"
@@ -40,6 +42,16 @@ TEST(Application, RunsAtItsRateUntilItQuits) {
   EXPECT_EQ(frames_left, 0) << "the frame that asks is the last";
   EXPECT_TRUE(heard_quit);
   EXPECT_GE(stopwatch.GetMilliseconds(), 95);
+}
+
+TEST(Application, LetsALibraryEndTheProcess) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto end = [] {
+    const TestApplication application;
+    Background::Run([] {});  // Its threads go on.
+    std::exit(0);
+  };
+  EXPECT_EXIT(end(), testing::ExitedWithCode(EXIT_FAILURE), "");
 }
 
 TEST(Application, AllocatesNothingInAFrameWithNothingToDo) {
