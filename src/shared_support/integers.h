@@ -29,6 +29,10 @@ constexpr int32_t AddWrapped(int32_t a, int32_t b) {
 constexpr int32_t MultiplyWrapped(int32_t a, int32_t b) {
   return static_cast<int32_t>(static_cast<uint32_t>(a) * static_cast<uint32_t>(b));
 }
+/// Zeros come in from the left. Only the lowest five bits of `bits` count.
+constexpr int32_t UnsignedRightShift(int32_t value, int32_t bits) {
+  return static_cast<int32_t>(static_cast<uint32_t>(value) >> (bits & 31));
+}
 
 // What exceeds 32 bits stops there: a price never turns negative, nor a fortune.
 constexpr int32_t Saturate(int64_t value) {

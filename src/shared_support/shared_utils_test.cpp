@@ -65,6 +65,8 @@ TEST(Integers, AreReadAndDividedWithoutHarm) {
   for (const char* bad : {"", "0x1", "-1", "+1", "100000000"}) {
     EXPECT_THROW(ConvertHexStringToInt(bad), NumberException) << bad;
   }
+  EXPECT_EQ(UnsignedRightShift(-1, 28), 15);
+  EXPECT_EQ(UnsignedRightShift(-1, 32), -1);
   EXPECT_EQ(Divide(-7, 2), -3);
   EXPECT_EQ(Divide(std::numeric_limits<int64_t>::min(), -1), std::numeric_limits<int64_t>::min());
   EXPECT_EQ(ErrorOf([] { Divide(1, 0); }), "Division by zero");
