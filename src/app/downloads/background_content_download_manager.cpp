@@ -225,8 +225,7 @@ void BackgroundContentDownloadManager::Handle(const Item& item) {
     case LoadSkipReason::InvalidItem:
       return Debug::LogWarningFormat(
           "Invalid download item {0} [{1}]. Asset may be referenced in CMS and may no longer "
-          "exist, "
-          "or it may not be registered in the manifest.",
+          "exist, or it may not be registered in the manifest.",
           item->AssetName, item->Type);
     case LoadSkipReason::LocationNotSupported:
     case LoadSkipReason::LoadInProgress:
