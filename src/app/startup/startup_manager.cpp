@@ -26,7 +26,6 @@ void StartupManager::AddTasks() {
 
   // What all else relies on
   Do(0, "SystemInitStartupTask", Everywhere, InitializeSystem);
-  Do(2, "PoolStartupTask", Everywhere, nullptr);
   Finish(3, "LocalDependencyManifestStartupTask", Everywhere, LoadUIManifest);
   Do(4, "SettingsStartupTask", Everywhere, LoadSettings);
   Do(5, "ReloadStartupTask", Everywhere, CreateReloadManager);
@@ -99,14 +98,9 @@ StartupManager::StartupManager() {
   Service::GetUserInput().IncDisable();
 }
 
-static StartupStep::Work OrNothing(void (*work)(const OnStepDone&)) {
-  if (work) return work;
-  return [](const OnStepDone& done) { done(); };
-}
-
 void StartupManager::Do(float percentage, const char* name, Scope scope, void (*work)()) {
   const auto work_at_once = [work](const OnStepDone& done) {
-    if (work) work();
+    work();
     done();
   };
   Add<StartupStep>(percentage, name, scope, work_at_once, false);
@@ -114,12 +108,12 @@ void StartupManager::Do(float percentage, const char* name, Scope scope, void (*
 
 void StartupManager::Finish(float percentage, const char* name, Scope scope,
                             void (*work)(const OnStepDone&)) {
-  Add<StartupStep>(percentage, name, scope, OrNothing(work), true);
+  Add<StartupStep>(percentage, name, scope, work, true);
 }
 
 std::shared_ptr<StartupStep> StartupManager::Begin(float percentage, const char* name, Scope scope,
                                                    void (*work)(const OnStepDone&)) {
-  return Add<StartupStep>(percentage, name, scope, OrNothing(work), false);
+  return Add<StartupStep>(percentage, name, scope, work, false);
 }
 
 void StartupManager::OnStartupTaskProgress(StartupTask& task) {

@@ -19,7 +19,7 @@ class StartupManager final : public StartupTaskManager {
   using Scope = StartupStep::Scope;
 
   void AddTasks();
-  /// All is done when `work` returns. Null for a task with nothing to do.
+  /// All is done when `work` returns.
   void Do(float percentage, const char* name, Scope scope, void (*work)());
   /// The next task waits until `work` says that it has ended.
   void Finish(float percentage, const char* name, Scope scope, void (*work)(const OnStepDone&));

@@ -118,7 +118,7 @@ void RegisterGraphics() {
                                  kGraphicSettings);
   ComponentType::Register<Shadow>(
       "Shadow", {SettingOf<&Shadow::SetColor>("Color"), SettingOf<&Shadow::SetOffsets>("Offsets")});
-  ComponentType::Register<Mask>("Mask", {});
+  ComponentType::Register<Mask>("Mask", {SettingOf<&Mask::SetOutset>("Outset")});
 }
 
 void RegisterControls() {

@@ -6,10 +6,18 @@
 
 namespace Pellix::inline Platform {
 
+void Mask::SetOutset(float units) {
+  outset_ = units;
+  MarkChanged();
+}
+
 void Mask::Shape(const Canvas& canvas, CanvasState& state) {
   const Ref<SceneObject> object = GetObject();
   if (const Ref<RectTransform> frame = object->Get<RectTransform>()) {
-    state.ClipBelow = GetBoundsOn(canvas, *object, frame->GetRect());
+    const Rect inner = frame->GetRect();
+    state.ClipBelow = GetBoundsOn(canvas, *object,
+                                  {inner.X - outset_, inner.Y - outset_, inner.Width + 2 * outset_,
+                                   inner.Height + 2 * outset_});
   }
 }
 

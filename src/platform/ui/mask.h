@@ -7,10 +7,14 @@ namespace Pellix::inline Platform {
 /// Clips everything below its object to the object's rectangle.
 class Mask final : public CopyableComponent<Mask, CanvasPart> {
  public:
+  /// Leaves so many units around it, for rims and badges.
+  void SetOutset(float units);
   void Shape(const Canvas& canvas, CanvasState& state) override;
 
  private:
   bool ShapesOtherCanvases() const override { return true; }
+
+  float outset_ = 0;
 };
 
 }  // namespace Pellix::inline Platform

@@ -1,10 +1,29 @@
 #include "screens/tutorial/tutorial_overlays.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/scenes/scene_object.h"
 
 namespace Vantor {
+
+/// Pulls in what would lie beyond the edge, so that all corners of the frame are seen.
+static void KeepOnScreen(IElement& frame, Vector2 screen) {
+  constexpr float kMargin = 20;
+  const auto fit = [](float& center, float& length, float room) {
+    const float edge = room / 2 - kMargin;
+    const float low = std::clamp(center - length / 2, -edge, edge);
+    const float high = std::clamp(center + length / 2, -edge, edge);
+    center = (low + high) / 2;
+    length = high - low;
+  };
+  Vector3 place = frame.GetLocalWorldPosition();
+  Vector2 size = frame.GetSize();
+  fit(place.X, size.X, screen.X);
+  fit(place.Y, size.Y, screen.Y);
+  frame.SetLocalWorldPosition(place);
+  frame.SetSize(size);
+}
 
 void TutorialSpotlightScreen::OnGameScreenLoaded() {
   events_.OnClient(EventId::TutorialOverlaySpotlightShown,
@@ -35,6 +54,7 @@ void TutorialHighlightScreen::Frame(const IElement& target) {
   frame.SetAnimatorTrigger("on");
   frame.SetWorldPosition(target.GetWorldPosition());
   frame.SetSize(target.GetSize());
+  KeepOnScreen(frame, GetElements().GetRootElement().GetSize());
 }
 
 void ButtonPulseScreen::OnGameScreenLoaded() {
