@@ -89,6 +89,9 @@ TEST_F(Downloads, EndWhenTheDiskIsFull) {
   Player.Pass(5);
   EXPECT_GT(GetDownloader().GetNumQueuedItems(), 10) << "nothing is fetched in vain";
   Play("mission_bell_1");
+  Player.WaitFor("the report that he had to wait for downloads", [this] {
+    return Player.GetServices().GetLog().find("EventCountBGDownloadMiss") != std::string::npos;
+  });
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
-#include "player_model/model/battle_result.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -168,12 +167,7 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
 TEST(Home, LetsTheLockFallOffANewStoryOnly) {
   ScriptedPlayer player;
   player.WaitForStart();
-  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
-    TarvoShared::BattleResult battle;
-    battle.MissionUid = mission;
-    battle.Stars = 3;
-    ASSERT_TRUE(PlayerMetaUtils::EndMission(mission, battle));
-  }
+  MissionPilot::WinFirstStory();
   player.Click("ui_main_menu/campaign");
   const auto come_back_to = [&](const std::optional<CampaignUtils::AdventureData>& story) {
     GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::Campaign, *story, true);

@@ -9,8 +9,8 @@
 #include "game/game_service.h"
 #include "platform/system/memory.h"
 #include "player_meta/player_meta_utils.h"
-#include "player_model/model/battle_result.h"
 #include "screens/home/home_menus_manager.h"
+#include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "ui/widgets/element_pool_manager.h"
 
@@ -153,12 +153,7 @@ TEST_F(Places, CelebrateASquadThatATaskHasWon) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
-  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
-    TarvoShared::BattleResult battle;
-    battle.MissionUid = mission;
-    battle.Stars = 3;
-    ASSERT_TRUE(PlayerMetaUtils::EndMission(mission, battle));
-  }
+  MissionPilot::WinFirstStory();
   player.Click("ui_main_menu/tasks");
   player.Click("Always");
   while (!player.Sees("ui_dialog_unlock_squad")) {

@@ -42,7 +42,7 @@ const std::set<std::string> kMissing = {
     // The game does not watch its line during a search; play_arena_lobby does, for the first.
     "NetworkPingWarning1Displayed",
     "NetworkPingWarning2Displayed",
-    // What is needed has been downloaded.
+    // What is needed has been downloaded; in play_downloads it cannot be.
     "EventCountBackgroundDownloadMissLogObject",
     // Nobody sends these.
     "EventCountClientDesyncLogObject",

@@ -2,6 +2,7 @@
 
 #include "content/configs/pref_constants.h"
 #include "content/content_database.h"
+#include "content/lang.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "core/host/service.h"
@@ -75,6 +76,13 @@ MissionDifficulty GetMissionDifficulty(std::string_view mission_uid) {
   const std::string_view name = GetMission(mission_uid).GetString(MissionColumns::Difficulty, "");
   if (const auto difficulty = EnumTable<MissionDifficulty>::Find(name)) return *difficulty;
   throw ArgumentException(Format("\"{0}\" is no difficulty of mission {1}", name, mission_uid));
+}
+
+std::string GetMissionTitle(std::string_view mission_uid) {
+  const std::string_view id = GetMission(mission_uid).GetString(MissionColumns::TitleId, "");
+  if (!id.empty()) return Service::GetLang().Get(id);
+  Debug::LogWarningFormat("No title key for mission {0}", mission_uid);
+  return "";
 }
 
 int32_t GetMissionLevel(std::string_view mission_uid) {

@@ -33,6 +33,8 @@ std::string_view GetMapAssetFromMission(std::string_view mission_uid);
 
 /// Throws for a mission that has none.
 MissionDifficulty GetMissionDifficulty(std::string_view mission_uid);
+/// In the player's language; empty, with a warning in the log, if it has none.
+std::string GetMissionTitle(std::string_view mission_uid);
 /// Of its enemies.
 int32_t GetMissionLevel(std::string_view mission_uid);
 bool HasMissionBeenCompleted(std::string_view mission_uid);

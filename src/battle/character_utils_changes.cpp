@@ -63,6 +63,7 @@ void CharacterUtils::SetUpCharacterAimAssist(Entity& entity) {
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
   if (!model) return;
   entity.GetOrAttach<AimAssistComponent>().SetUp(*model);
+  UpdateCharacterColliders(entity);
 }
 
 void CharacterUtils::UpdateCharacterColliders(Entity& entity) {

@@ -18,12 +18,21 @@ class MarketingAnalyticsManager {
   static constexpr size_t MARKETINGANALYTICS_MAX_EVENT_NAMES = 1000;
 
   static constexpr const char* MARKETINGANALYTICS_MANAGER_LIBVERSION = "1.1.8";
+  /// With that of the service's own library.
+  static std::string GetLibVersion() {
+    return Format("MarketingAnalyticsManager: {0}, MarketingAnalytics SDK: {1}",
+                  MARKETINGANALYTICS_MANAGER_LIBVERSION, AnalyticsSdk::VERSION);
+  }
 
   /// Reports the machine, too. The player's id is empty in a first run.
   void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
                                            std::string_view user_id);
   /// Nothing is sent before it is initialised.
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
+  /// What the event tells bears its name, too.
+  void LogAction(std::string_view name, const FormatArgument& value) {
+    LogCustomEvent(name, {{name, value}});
+  }
   /// Of `analytics_records.h`.
   void LogAnalyticsAction(const auto& record) {
     LogCustomEvent(record.GetMarketingAnalyticsEvent(), record.Serialize());

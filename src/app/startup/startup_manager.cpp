@@ -137,6 +137,7 @@ void StartupManager::OnStartupTaskFailed(StartupTask& task, const std::exception
 
 void StartupManager::OnAllStartupTasksComplete() {
   background_.reset();
+  haste_.reset();
   Service::GetUserInput().DecDisable();
   Debug::LogInfoFormat("Started in {0:F2} s", Clock::GetRealTime());
 }

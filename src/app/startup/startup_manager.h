@@ -2,10 +2,12 @@
 
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "analytics/background_watch.h"
 #include "app/startup/startup_step.h"
 #include "core/startup/startup_task_manager.h"
+#include "platform/scenes/application.h"
 
 namespace Vantor {
 
@@ -39,6 +41,8 @@ class StartupManager final : public StartupTaskManager {
   void OnAllStartupTasksComplete() override;
 
   std::optional<BackgroundWatch> background_;
+  /// Each task has a frame of its own, and loads take several.
+  std::optional<Application::Haste> haste_{std::in_place};
 };
 
 }  // namespace Vantor

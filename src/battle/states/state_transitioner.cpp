@@ -66,8 +66,10 @@ void StateTransitioner::CreateLoadingScreens() {
 }
 
 void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
+  haste_.emplace();
   Service::GetStateMachine()->SetState(state);
   state->NotifyWhenReady(Guard([this] {
+    haste_.reset();
     constexpr float kUpwards = 90;
     CameraManager& cameras = *GameService::Get().CameraManager;
     cameras.WipeCamera.StartLinearWipe({.From = cameras.GetLoadCameras(),
@@ -110,6 +112,7 @@ void StateTransitioner::WipeOut() {
 }
 
 void StateTransitioner::SwitchState(bool has_wiped_out) {
+  haste_.emplace();
   Service::GetStateMachine()->SetState(next_state_);
   next_state_->NotifyWhenReady(
       Guard([this] { UnusedAssets::Unload(Guard([this] { OnAssetsUnloaded(); })); }));
@@ -117,6 +120,7 @@ void StateTransitioner::SwitchState(bool has_wiped_out) {
 }
 
 void StateTransitioner::OnAssetsUnloaded() {
+  haste_.reset();
   Analytics::LogKpi(KpiId::MemoryUsageHeapSizeLogObject);
   // A script may even have ended the transition already.
   if (!is_transitioning_ || !IsNextStateTransitionWipeEnabled()) return;

@@ -2,11 +2,13 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <typeinfo>
 
 #include "core/host/timers.h"
 #include "core/states/state_machine.h"
 #include "game/event_observers.h"
+#include "platform/scenes/application.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {
@@ -70,6 +72,8 @@ class StateTransitioner final : public EngineObject {
   OwnedScreen<PvPTransitionScreen> arena_transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
+  /// From the change of state until the new one is ready.
+  std::optional<Application::Haste> haste_;
   float wipe_angle_ = 0;
   bool is_transitioning_ = false;
   bool is_wipe_suppressed_ = false;

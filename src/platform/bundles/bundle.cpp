@@ -34,12 +34,10 @@ class Nesting {
   static inline int depth_ = 0;
 };
 
-/// None for what is no texture.
-std::optional<TextureShape> GetTextureShape(AssetKind kind) {
-  if (kind == AssetKind::Texture) return TextureShape::Flat;
-  if (kind == AssetKind::Cubemap) return TextureShape::Cube;
-  if (kind == AssetKind::Texture3D) return TextureShape::Volume;
-  return std::nullopt;
+TextureShape GetTextureShape(AssetKind kind) {
+  return kind == AssetKind::Cubemap     ? TextureShape::Cube
+         : kind == AssetKind::Texture3D ? TextureShape::Volume
+                                        : TextureShape::Flat;
 }
 
 }  // namespace
@@ -78,14 +76,13 @@ Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
   const auto finish = [reading, index, self = Ref(this)](const Picture* picture) {
     reading.FinishWith(index && self ? self->Create(*index, picture) : nullptr);
   };
-  if (!index || slots_[*index].IsTried || !GetTextureShape(file_->GetEntries()[*index].Kind)) {
+  if (!index || slots_[*index].IsTried || !file_->GetEntries()[*index].IsPicture()) {
     MainThread::Post([finish] { finish(nullptr); });
     return reading;
   }
   // The file is kept for as long as its data is looked at, whatever becomes of the bundle.
   Background::Run([finish, file = file_, index] {
-    const auto picture =
-        std::make_shared<Picture>(Picture::FromPng(file->GetEntries()[*index].Data));
+    const auto picture = std::make_shared<Picture>(file->TakePicture(*index));
     MainThread::Post([finish, picture] { finish(picture.get()); });
   });
   return reading;
@@ -134,12 +131,13 @@ bool Bundle::IsShown() const {
 Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
   Slot& slot = slots_[index];
   if (std::exchange(slot.IsTried, true)) return slot.Object.get();
-  const auto& [name, kind, data] = file_->GetEntries()[index];
+  const BundleFile::Entry& entry = file_->GetEntries()[index];
+  const auto& [name, kind, data] = entry;
   if (kind == AssetKind::Bytes) {
     slot.Object = std::make_unique<TextAsset>(name, data, file_);
-  } else if (const std::optional<TextureShape> shape = GetTextureShape(kind)) {
-    slot.Object =
-        PixelTexture::FromPicture(name, *shape, picture ? *picture : Picture::FromPng(data));
+  } else if (entry.IsPicture()) {
+    const Picture own = picture ? Picture() : file_->TakePicture(index);
+    slot.Object = PixelTexture::FromPicture(name, GetTextureShape(kind), picture ? *picture : own);
   } else {
     slot.Object = ReadAsset(kind, name, data,
                             [this](std::string_view other) { return FindForOthers(other); });

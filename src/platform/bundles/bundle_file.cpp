@@ -59,4 +59,25 @@ std::optional<size_t> BundleFile::Find(std::string_view name) const {
   return found == indexes_.end() ? std::nullopt : std::optional(found->second);
 }
 
+bool BundleFile::Entry::IsPicture() const {
+  return Kind == AssetKind::Texture || Kind == AssetKind::Cubemap || Kind == AssetKind::Texture3D;
+}
+
+void BundleFile::DecodePictures() const {
+  for (size_t i = 0; i < entries_.size(); i++) {
+    if (!entries_[i].IsPicture()) continue;
+    Picture picture = Picture::FromPng(entries_[i].Data);
+    const std::lock_guard lock(mutex_);
+    pictures_.insert_or_assign(i, std::move(picture));
+  }
+}
+
+Picture BundleFile::TakePicture(size_t entry) const {
+  {
+    const std::lock_guard lock(mutex_);
+    if (auto decoded = pictures_.extract(entry)) return std::move(decoded.mapped());
+  }
+  return Picture::FromPng(entries_[entry].Data);
+}
+
 }  // namespace Pellix::inline Platform

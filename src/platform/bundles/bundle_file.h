@@ -1,12 +1,15 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
+#include "platform/rendering/picture.h"
 #include "platform/scenes/asset.h"
 #include "platform/system/bytes.h"
 
@@ -20,6 +23,9 @@ class BundleFile {
     std::string_view Name;
     AssetKind Kind;  // A newer builder may know more kinds.
     ByteView Data;
+
+    /// Of a texture of any shape.
+    bool IsPicture() const;
   };
 
   // Both read every byte, so large files belong in the background. Null if the file is missing,
@@ -39,6 +45,11 @@ class BundleFile {
   const std::vector<std::string_view>& GetDependencies() const { return dependencies_; }
   ByteView GetBytes() const { return bytes_; }
 
+  /// Takes long, so that it belongs in the background, and makes `TakePicture` quick.
+  void DecodePictures() const;
+  /// That of a texture. It is decoded only now unless it lies ready, which it does once.
+  Picture TakePicture(size_t entry) const;
+
  private:
   BundleFile() = default;
 
@@ -51,6 +62,8 @@ class BundleFile {
   std::vector<Entry> entries_;
   std::unordered_map<std::string_view, size_t> indexes_;  // By name.
   std::vector<std::string_view> dependencies_;
+  mutable std::mutex mutex_;
+  mutable std::map<size_t, Picture> pictures_;  // Decoded, by entry.
 };
 
 }  // namespace Pellix::inline Platform

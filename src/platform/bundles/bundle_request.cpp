@@ -72,6 +72,7 @@ Routine BundleRequest::Run() {
 Operation BundleRequest::Prepare(std::function<File()> make) const {
   return Background::Run([result = result_, make = std::move(make), is_wanted = !is_cache_only_] {
     const File file = make();
+    if (file && is_wanted) file->DecodePictures();
     *result = {.IsSound = file != nullptr, .Kept = is_wanted ? file : nullptr};
   });
 }

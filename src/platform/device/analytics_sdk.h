@@ -34,6 +34,8 @@ struct AnalyticsConfig {
 /// all, or hands it to `Output`.
 class AnalyticsSdk {
  public:
+  static constexpr const char* VERSION = "4.10.1";
+
   /// Names and values, in the order in which they were added.
   using Fields = std::span<const std::pair<std::string, std::string>>;
 

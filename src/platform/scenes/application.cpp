@@ -2,6 +2,7 @@
 
 #include <cassert>
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <thread>
@@ -59,6 +60,7 @@ struct State {
 State state;
 bool exists = false;
 volatile std::sig_atomic_t quit_requested = 0;
+int hasty_loads = 0;
 
 void OnEndSignal(int signal) {
   quit_requested = 1;
@@ -147,9 +149,8 @@ int Application::Run() {
       RunFrame();
     }
     if (quit_requested) break;
-    const int rate = sleeps ? 30 : state.FramesPerSecond;
-    if (rate <= 0) continue;
-    next_frame += std::chrono::nanoseconds(1'000'000'000 / rate);
+    next_frame +=
+        std::chrono::nanoseconds(std::llround(1e9 * (sleeps ? 1 / 30.0 : GetFrameSeconds())));
     const auto now = SteadyClock::now();
     // A late frame is not made up for by shorter ones.
     if (next_frame < now) next_frame = now;
@@ -225,6 +226,17 @@ void Application::Quit(int exit_code) {
 void Application::SetTargetFrameRate(int frames_per_second) {
   state.FramesPerSecond = frames_per_second;
 }
+
+// It may outlive the application, whose state goes with it.
+Application::Haste::Haste() { hasty_loads++; }
+Application::Haste::~Haste() { hasty_loads--; }
+
+double Application::GetFrameSeconds() {
+  constexpr int kHastyRate = 250;
+  const int rate = hasty_loads > 0 ? kHastyRate : state.FramesPerSecond;
+  return rate > 0 ? 1.0 / rate : 0;
+}
+
 void Application::SetRunsInBackground(bool runs) { state.RunsInBackground = runs; }
 void Application::SetPaused(bool paused) { state.Paused.Current = paused; }
 void Application::SetFocused(bool focused) { state.Focused.Current = focused; }

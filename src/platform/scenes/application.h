@@ -62,6 +62,17 @@ class Application {
   static void Quit(int exit_code = 0);
   /// Frames a second, 30 at the start; 0 or less means no limit.
   static void SetTargetFrameRate(int frames_per_second);
+  /// While one of these lives, frames follow each other with hardly a pause. For loads, which go on
+  /// frame by frame while somebody waits for them.
+  class Haste {
+   public:
+    Haste();
+    Haste(const Haste&) = delete;
+    Haste& operator=(const Haste&) = delete;
+    ~Haste();
+  };
+  /// From the start of a frame to that of the next; 0 without a limit.
+  static double GetFrameSeconds();
   /// Whether frames go on while the player is elsewhere; true at the start.
   static void SetRunsInBackground(bool runs);
 

@@ -34,6 +34,10 @@ class Quitter : public Behaviour {
 TEST(Application, RunsAtItsRateUntilItQuits) {
   Application application({});
   Application::SetTargetFrameRate(200);
+  {
+    const Application::Haste haste;
+    EXPECT_LT(Application::GetFrameSeconds(), 1 / 200.0);
+  }
   int frames_left = 20;
   bool heard_quit = false;
   SceneObject::Create("quitter")->Add<Quitter>(&frames_left, &heard_quit);

@@ -120,8 +120,8 @@ void MissionDetailsScreen::ShowMission() const {
   const std::string_view normal = GetMissionUid(MissionDifficulty::Normal);
   elements.GetMissionTitleTopLabel().SetText(
       GetText(StringId::MISSION_NUMBER_FORMAT, adventure_data_.MissionNumber));
-  elements.GetUiMissionInfoLocationMissionTitleLabel().SetText(Text::ToUpper(GetText(
-      Service::GetContentDatabase().GetString(normal, StoryMissionsColumnId::TitleId, ""))));
+  elements.GetUiMissionInfoLocationMissionTitleLabel().SetText(
+      Text::ToUpper(CampaignUtils::GetMissionTitle(normal)));
   elements.GetUiMissionTitleMissionTitleLabel().SetText(
       Text::ToUpper(GetText(adventure.Uid + "_Title")));
   elements.GetMedalCountLabel().SetText(GetText(StringId::FRACTION_FORMAT,
@@ -175,21 +175,22 @@ void MissionDetailsScreen::RefreshRewards() const {
   elements.GetCollectedLabel().SetVisible(is_settled);
   elements.GetBonusListBox().SetVisible(!is_settled);
   elements.GetBonusFeedbackLabel().SetVisible(!is_settled);
-  PopulateRewardList(elements.GetRewardsListBox(),
+  PopulateRewardList("Normal", elements.GetRewardsListBox(),
                      mission.GetStringArray(Columns::HighlightedRewards),
                      mission.GetIntArray(Columns::HighlightedQuantity));
-  PopulateRewardList(elements.GetBonusListBox(),
+  PopulateRewardList("Rival", elements.GetBonusListBox(),
                      mission.GetStringArray(Columns::HighlightedRivalRewards),
                      mission.GetIntArray(Columns::HighlightedRivalRewardQuantity));
 }
 
-void MissionDetailsScreen::PopulateRewardList(IListBox& list,
+void MissionDetailsScreen::PopulateRewardList(std::string_view kind, IListBox& list,
                                               std::span<const std::string_view> items,
                                               std::span<const int32_t> amounts) const {
   list.ClearItems(/*destroy=*/true);
   if (items.size() != amounts.size()) {
-    return Debug::LogWarningFormat("Rewards Highlight Item and Quantity Length Mismatch for {0}",
-                                   current_mission_uid_);
+    return Debug::LogWarningFormat(
+        "{0} Rewards Highlight Item and Quantity Length Mismatch for {1}", kind,
+        current_mission_uid_);
   }
   for (size_t i = 0; i < items.size(); i++) {
     const auto& reward = list.CreateItem(reward_template_);

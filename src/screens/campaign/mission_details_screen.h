@@ -43,7 +43,9 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
                         MissionDifficulty selected) const;
   void OnDifficultySelected(MissionDifficulty difficulty);
   void RefreshRewards() const;
-  void PopulateRewardList(IListBox& list, std::span<const std::string_view> items,
+  /// `kind`: for the log.
+  void PopulateRewardList(std::string_view kind, IListBox& list,
+                          std::span<const std::string_view> items,
                           std::span<const int32_t> amounts) const;
   void OnCharacterSelectionChanged();
   /// `leader`: empty while nobody has been chosen.

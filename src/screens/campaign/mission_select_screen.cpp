@@ -5,6 +5,7 @@
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/flyover_text_screen.h"
 #include "ui/widgets/ui_utils.h"
@@ -31,8 +32,12 @@ void MissionSelectScreen::ShowStory() const {
   GetButton(elements.GetInfoAdventuresTemplate().GetInstance()).OnClick = [] {
     SendClientEvent(EventId::MissionSelectInfoClicked);
   };
-  UIUtils::SetSprite(story.GetString(StoriesColumnId::MissionImage, ""),
-                     elements.GetMissionImage());
+  const std::string_view picture = story.GetString(StoriesColumnId::MissionImage, "");
+  if (picture.empty()) {
+    Debug::LogWarningFormat("Unable to set mission image for {0}", adventure_.Uid);
+  } else {
+    UIUtils::SetSprite(picture, elements.GetMissionImage());
+  }
   elements.GetFeaturedItemLabel().SetText(GetText(story.GetString(StoriesColumnId::TitleId, "")));
   elements.GetStoryDescriptionLabel().SetText(
       GetText(story.GetString(StoriesColumnId::DescriptionId, "")));
@@ -58,8 +63,7 @@ void MissionSelectScreen::AddCard(int number, bool is_highlighted) {
   IListBox& list = GetElements().GetGrdMissionsListBox();
   TemplateMissionElements& card = list.CreateItem(mission_template_, true, uid);
   card.GetMissionNumberLabel().SetText(GetText(StringId::CAMPAIGN_MISSION_HEADER_FORMAT, number));
-  card.GetTitleLabel().SetText(
-      GetText(Service::GetContentDatabase().GetString(uid, StoryMissionsColumnId::TitleId, "")));
+  card.GetTitleLabel().SetText(CampaignUtils::GetMissionTitle(uid));
   card.GetMissionNormalLabel().SetText(GetText(StringId::MISSION_NORMAL));
   card.GetMissionHardLabel().SetText(GetText(StringId::MISSION_HARD));
   enemy_icons_.PopulateEnemyIcons(card.GetSrcEnemiesListBox(), uid);

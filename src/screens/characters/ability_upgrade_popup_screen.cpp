@@ -12,6 +12,7 @@
 #include "player_model/model/character_data.h"
 #include "player_model/rules/character_rules.h"
 #include "ui/widgets/character_ability_slot_wrapper.h"
+#include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/character_rarity_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -33,9 +34,11 @@ void AbilityUpgradePopupScreen::OnGameScreenLoaded() {
   const CharacterUpgradeElements& elements = GetElements();
   const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
   Hide({&elements.GetConfirmImage(), &elements.GetLevelProgressElement(),
-        &elements.GetShardProgressElement(), &elements.GetInventoryIconElement(),
+        &elements.GetShardProgressElement(), &elements.GetInventoryIconSpriteImage(),
         &card.GetCharRankElement(), &card.GetProgressTemplate().GetElement(),
-        &card.GetCharStatsTopElement(), &card.GetCharNameElement()});
+        &card.GetCharStatsTopElement()});
+  portrait_ = &AddTemplateItem(portrait_template_, elements.GetInventoryIconElement(), "",
+                               /*resize=*/true);
   // A sign needs more air than a face.
   card.GetPortraitImage().SetLocalScale({0.7F, 0.7F, 1});
   const auto& add = elements.GetAddTemplate().GetInstance();
@@ -65,13 +68,17 @@ void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
 
   const CharacterUpgradeElements& elements = GetElements();
   UIUtils::SetSprite("Icon_upgrade", elements.GetIconcostImage());
+  UIUtils::SetSprite(character_uid_, portrait_->GetCharacterPortraitImage(),
+                     CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
   UIUtils::SetSprite(content.GetString(FindUpgradeItem(character_uid_, type),
                                        InventoryItemsColumnId::AssetName, ""),
-                     elements.GetInventoryIconSpriteImage());
+                     portrait_->GetDatatapeImage());
   const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
   CharacterRarityUtils::SetupRarity(card, character_uid_);
   UIUtils::SetSprite(content.GetString(model.SlotUid, CharacterUpgradeSlotColumnId::Icon, ""),
                      card.GetPortraitImage());
+  card.GetCharNameLabel().SetText(
+      GetText(content.GetString(model.SlotUid, CharacterUpgradeSlotColumnId::NameId, "")));
   ShowTier();
 }
 

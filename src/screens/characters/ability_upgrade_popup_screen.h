@@ -5,6 +5,7 @@
 
 #include "screens/characters/character_upgrade_popup.h"
 #include "screens/characters/upgrade_quantity_helper.h"
+#include "ui/bindings/template_character_upgrade_portrait_elements.h"
 
 namespace Vantor {
 
@@ -29,6 +30,9 @@ class AbilityUpgradePopupScreen final : public CharacterUpgradePopup {
   void OnConfirmButtonClicked();
   void OnPaid() override;
 
+  TemplateLoader<TemplateCharacterUpgradePortraitElements> portrait_template_{*this};
+  /// The hero, with what the next tier takes.
+  TemplateCharacterUpgradePortraitElements* portrait_ = nullptr;
   std::string character_uid_;
   int slot_ = 0;
   int available_ = 0;

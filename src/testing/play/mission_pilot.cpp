@@ -28,6 +28,7 @@
 #include "game/game_utils.h"
 #include "loaders/sim_map.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
 #include "screens/hud/overlays/mission_intro_screen.h"
 #include "testing/play/scripted_player.h"
 
@@ -94,6 +95,15 @@ void AddBooth(std::vector<Mark>& marks) {
 
 MissionPilot::MissionPilot(ScriptedPlayer& player) : player_(player) {
   steps_.StartRepeating(kStepTime, [this] { Act(); });
+}
+
+void MissionPilot::WinFirstStory() {
+  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+    TarvoShared::BattleResult battle;
+    battle.MissionUid = mission;
+    battle.Stars = 3;
+    if (!PlayerMetaUtils::EndMission(mission, battle)) throw Exception("A victory was refused");
+  }
 }
 
 void MissionPilot::Start(std::string_view mission_uid, const std::vector<std::string>& heroes) {

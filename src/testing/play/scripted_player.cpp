@@ -142,7 +142,7 @@ void ScriptedPlayer::Fail(std::string_view reason) {
 
 double ScriptedPlayer::AwaitFrame() {
   using Seconds = std::chrono::duration<double>;
-  std::this_thread::sleep_until(last_frame_ + Seconds(FRAME_SECONDS));
+  std::this_thread::sleep_until(last_frame_ + Seconds(Application::GetFrameSeconds()));
   const auto now = std::chrono::steady_clock::now();
   return Seconds(now - std::exchange(last_frame_, now)).count();
 }
@@ -157,6 +157,7 @@ void ScriptedPlayer::Step(double seconds) {
     }
   }
   application_->Step(seconds);
+  age_ += seconds;
   if (unexpected_.empty()) return;
   Fail("The game has complained:\n" +
        StringUtils::ListToString(std::exchange(unexpected_, {}), "\n"));
@@ -168,9 +169,10 @@ void ScriptedPlayer::Pass(double seconds) {
 
 void ScriptedPlayer::Wait(const std::function<bool()>& condition, double seconds,
                           const std::function<std::string()>& describe) {
-  for (long frames = std::lround(seconds / FRAME_SECONDS); !condition(); frames--) {
+  const double end = age_ + seconds - FRAME_SECONDS / 2;
+  while (!condition()) {
     if (Application::IsQuitRequested()) Fail("The game has quit during the wait for " + describe());
-    if (frames <= 0) Fail(Format("Waited {0} s in vain for {1}", seconds, describe()));
+    if (age_ >= end) Fail(Format("Waited {0} s in vain for {1}", seconds, describe()));
     Step();
   }
 }

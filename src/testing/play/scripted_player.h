@@ -172,6 +172,7 @@ class ScriptedPlayer {
   bool is_answer_overdue_ = false;
   bool has_failed_ = false;
   int pictures_ = 0;
+  double age_ = 0;
   Subscription console_;
   std::unique_ptr<TestApplication> application_;
 };

@@ -2,13 +2,13 @@
 
 #include "ui/bindings/binding.h"
 
-#define ELEMENTS(USED, SPARE)                 \
-  USED(IElement, RootElement)                 \
-  SPARE(IButton, CharacterUpgradeButton)      \
-  SPARE(ISpriteImage, BgImage)                \
-  SPARE(ISpriteImage, MaskImage)              \
-  SPARE(ISpriteImage, CharacterPortraitImage) \
-  SPARE(ISpriteImage, DatatapeImage)
+#define ELEMENTS(USED, SPARE)                \
+  USED(IElement, RootElement)                \
+  SPARE(IButton, CharacterUpgradeButton)     \
+  SPARE(ISpriteImage, BgImage)               \
+  SPARE(ISpriteImage, MaskImage)             \
+  USED(ISpriteImage, CharacterPortraitImage) \
+  USED(ISpriteImage, DatatapeImage)
 VANTOR_BINDING(TemplateCharacterUpgradePortraitElements, "ui_template_character_upgrade_portrait",
                ELEMENTS)
 #undef ELEMENTS

@@ -1,6 +1,7 @@
 // Nodes that lead from one tutorial to the next, through the home and through missions.
 
 #include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
 #include "battle/cinematics/pause_info.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/match/battle_settings.h"
@@ -10,6 +11,7 @@
 #include "core/logging/debug.h"
 #include "core/states/state_machine.h"
 #include "game/game_service.h"
+#include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
 #include "script/node_kit.h"
@@ -31,12 +33,6 @@ void Complete(Script& script, const Texts& additional_ids, bool ignores_current)
     } else {
       PlayerMetaUtils::CompleteTutorial(id.Get());
     }
-  }
-}
-
-void TryUnlockCharacter(const TextValue& character) {
-  if (PlayerMetaUtils::IsCharacterUnlockable(character.Get())) {
-    PlayerMetaUtils::UnlockCharacter(character.Get());
   }
 }
 
@@ -102,6 +98,28 @@ class LoadMissionTutorialNode final : public ScriptNode {
   ScriptOutput mission_began_{this, "Mission Began"};
   EventListener<&LoadMissionTutorialNode::OnReadyToExit> exits_{this};
   WeakCallback<&LoadMissionTutorialNode::OnMissionBegan> on_began_{this};
+  Flow flow_;
+};
+
+/// Goes on once the player has the character, or cannot have him. That waits for open commands that
+/// block, since a reply may change the account.
+class TryUnlockCharacterNode final : public ScriptNode {
+  void Trigger(Flow flow) {
+    flow_ = flow;
+    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(unlock_.Get());
+  }
+  void Unlock() {
+    const TextValue character = character_id_.GetValue();
+    if (PlayerMetaUtils::IsCharacterUnlockable(character.Get())) {
+      PlayerMetaUtils::UnlockCharacter(character.Get());
+    }
+    out_.Call(flow_);
+  }
+
+  ScriptInput<&TryUnlockCharacterNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> character_id_{this, "Character ID"};
+  ScriptOutput out_{this, "Out"};
+  WeakCallback<&TryUnlockCharacterNode::Unlock> unlock_{this};
   Flow flow_;
 };
 
@@ -194,7 +212,6 @@ void Resume(const std::shared_ptr<PauseInfo>& record) {
 
 const NodeFunction kTutorialActions[] = {
     {"CompleteTutorialNode", {"Additional IDs", "Ignore Current"}, Complete},
-    {"TryUnlockCharacterNode", {"Character ID"}, TryUnlockCharacter},
     {"ReportTutorialCriticalErrorNode", {"Error Message", "Object 1"}, ReportCriticalError},
     {"ResumeNode", {"Pause Info"}, Resume},
 };
@@ -208,6 +225,7 @@ void AddTutorialFlowNodes(NodeTypes& types) {
   };
   add(std::type_identity<LoadHomeScreenTutorialNode>(), "LoadHomeScreenTutorialNode");
   add(std::type_identity<LoadMissionTutorialNode>(), "LoadMissionTutorialNode");
+  add(std::type_identity<TryUnlockCharacterNode>(), "TryUnlockCharacterNode");
   add(std::type_identity<TryLaunchTutorialNode>(), "TryLaunchTutorialNode");
   add(std::type_identity<TryResumeTutorialNode>(), "TryResumeTutorialNode");
   add(std::type_identity<PauseNode>(), "PauseNode");
