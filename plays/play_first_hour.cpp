@@ -8,6 +8,7 @@
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "game/game_service.h"
+#include "platform/audio/voices.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
@@ -65,6 +66,7 @@ class NewPlayer : public ScriptedPlayer {
       WaitToHear(words);
     };
     WaitToHear("left mouse button");
+    EXPECT_FALSE(Voices::GetAll().empty()) << "There is no music before the main sounds are there";
     fight_until_told("SPACE");
     fight_until_told("next crate");
     Press(Sees("ui_hud/DashRightButton") ? 'd' : 'a');

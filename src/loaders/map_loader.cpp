@@ -22,6 +22,7 @@
 #include "network/network_utils.h"
 #include "platform/device/system_info.h"
 #include "platform/scenes/asset.h"
+#include "player_meta/player_meta_utils.h"
 #include "presentation/audio/audio_manager.h"
 #include "presentation/bodies/character_view_event_listener.h"
 #include "presentation/vfx_manager.h"
@@ -115,13 +116,18 @@ void MapLoader::LoadArtAndLight() {
   if (!art_) art_ = std::make_unique<MapAssetsViewLoader>(*database_->GetMap(), map_uid_);
 }
 
+/// A new player's first missions make do with the sounds that came with the program.
+static AudioManager* GetAwaitedAudio() {
+  return PlayerMetaUtils::HasCompletedFue() ? GameService::Get().AudioManager.Get() : nullptr;
+}
+
 void MapLoader::LoadViewAssets(std::function<void()> on_view_ready) {
   on_view_ready_ = std::move(on_view_ready);
   BeginPhase(PreloadType::View);
   LoadArtAndLight();
   lighting_->NotifyWhenReady([this] { CheckViewReady(); });
   art_->NotifyWhenReady([this] { CheckViewReady(); });
-  if (AudioManager* audio = GameService::Get().AudioManager.Get()) {
+  if (AudioManager* audio = GetAwaitedAudio()) {
     audio->WaitForMainAudio([weak = weak_from_this()] {
       if (const std::shared_ptr<MapLoader> loader = weak.lock()) loader->CheckViewReady();
     });
@@ -130,8 +136,7 @@ void MapLoader::LoadViewAssets(std::function<void()> on_view_ready) {
 
 void MapLoader::CheckViewReady() {
   if (!on_view_ready_ || !art_->IsLoaded() || !lighting_->IsLoaded()) return;
-  const AudioManager* audio = GameService::Get().AudioManager.Get();
-  if (audio && !audio->IsMainAudioLoaded()) return;
+  if (const AudioManager* audio = GetAwaitedAudio(); audio && !audio->IsMainAudioLoaded()) return;
   art_->Show();
   lighting_->Apply(art_->GetMapRoot());
   database_.reset();
