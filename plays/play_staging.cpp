@@ -2,18 +2,26 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/battle_context.h"
 #include "battle/entity_utils.h"
+#include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "combat/health/damage_manager.h"
 #include "combat/projectiles/projectile_entity.h"
+#include "content/lang.h"
 #include "entities/characters/model_locator_component.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "loaders/sim_map.h"
+#include "player_model/model/battle_result.h"
 #include "presentation/cinematic.h"
 #include "presentation/projectiles/projectile_view_component.h"
+#include "script/script_event_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_script.h"
 
 namespace Vantor {
 namespace {
@@ -98,6 +106,215 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     player.Look("auditor");
     pilot->WaitUntilHome();
   }
+}
+
+TEST(Staging, TheAuditorShutsHimselfInAndWhenHeFallsTheBellRings) {
+  Veteran player;
+  MissionPilot pilot(player);
+  pilot.Start("mission_bell_3");
+  pilot.WaitUntilFighting();
+  const auto talks_of = [&](std::string_view text_id) {
+    player.WaitFor(
+        text_id, [&] { return player.Sees(Service::GetLang().Get(text_id)); }, 120);
+    player.Pass(0.5);
+    player.Look(text_id);
+  };
+  talks_of("talk_auditor_enters");
+  talks_of("talk_auditor_shuts");
+  talks_of("talk_auditor_opens");
+  talks_of("talk_auditor_last_page");
+  player.WaitFor(
+      "the bell", [] { return !GameService::Get().BattleSettings->ActiveCinematics.empty(); }, 120);
+  for (const char* moment : {"wipe", "bell", "swing", "end"}) {
+    player.Pass(moment == std::string_view("wipe") ? 0.2 : 1.2);
+    player.Look(moment);
+  }
+  pilot.WaitUntilDecided();
+  player.Pass(0.2);
+  player.Look("to the results");
+  player.Pass(2);
+  player.Look("results");
+  pilot.WaitUntilHome();
+  EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
+}
+
+TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
+  Veteran player;
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_demand_2");
+  pilot.WaitUntilFighting();
+  EventId last = EventId::Count;
+  EventObservers events;
+  for (const EventId id : {EventId::WarningIconDisplayed, EventId::WarningIconHidden,
+                           EventId::MeleeAttackStarted, EventId::MeleeAttackerLanded}) {
+    events.OnClient(id, [&last, id] { last = id; });
+  }
+  const auto wait = [&](std::string_view station, EventId id, double seconds) {
+    player.WaitFor(
+        station, [&] { return last == id; }, seconds);
+    player.Pass(0.3);
+    player.Look(station);
+  };
+  const auto send_collector = [] {
+    const ActionPoint* corner = GameService::GetSim().Map->GetActionPointManager().Find("clerk_3");
+    Service::GetSim().GetScriptEventManager().SendEvent("collector", corner->GetEntity());
+  };
+  send_collector();
+  wait("warning", EventId::WarningIconDisplayed, 60);
+  wait("leap", EventId::MeleeAttackStarted, 60);
+  wait("landed", EventId::MeleeAttackerLanded, 2);
+
+  send_collector();  // The companion may have beaten the first.
+  wait("next warning", EventId::WarningIconDisplayed, 60);
+  for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+    DamageManager::DamageEntity(1, *enemy.Get(), {});
+  }
+  player.Pass(2);
+  EXPECT_EQ(last, EventId::WarningIconHidden);
+}
+
+/// Means that no script of the game needs so far: each is used once, in the middle of a fight.
+TEST(Staging, ScriptsMayUseAllTheirMeansInAFight) {
+  Veteran player;
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_demand_2");
+  pilot.WaitUntilFighting();
+  Entity& hero = *GameService::GetView().LocalPlayerCharacter.Get();
+  TestScript script(R"(
+zoom_in: LocalPlayerZoomInCameraNode
+zoom_out: LocalPlayerZoomOutCameraNode
+unzoom: UnzoomCameraNode
+everybody: GetAllCharactersNode
+clerk: GetEntityFromListNode
+  List <- everybody.Entities
+  Index = 2
+follow: CameraFollowNode
+  Entity <- clerk.Element
+  Horizontal Offset = 5
+  Vertical Offset = 2
+return: CameraFollowNode
+take: TakeCameraControlNode
+stored: SetCameraToStoredStateNode
+  Easing = Immediate
+free: ReleaseCameraControlNode
+load_light: LoadLightPackNode
+  Lightpack Id = lp_quay_noon
+light: ApplyLightPackNode
+  Lightpack <- load_light.Lightpack
+shoot: AnimationParameterTriggerNode
+  Parameter Name = Shoot
+  Trigger Or Reset = true
+state: AnimationParameterIntNode
+  Parameter Name = DamageState
+tilt: AnimationParameterFloatNode
+  Parameter Name = Tilt
+idle: AnimationParameterBoolNode
+  Parameter Name = IdleOnly
+throw: PlayAnimationNode
+  Animation UID = act_anim_throw
+facing_effect: TriggerFacingVFXNode
+  VFXAction UID = act_vfx_explosion
+  Position = 0, 1, 0
+  Facing Position = 0, 1, 9
+end_effect: KillVFXNode
+  VFX Handle <- facing_effect.VFXHandle
+own_effect: TriggerEntityVFXNode
+  VFXAction UID = act_vfx_break
+sound: TriggerAudioEffectNode
+  Audio UID = audio_bell
+silence: StopAudioEffectNode
+  Audio UID = audio_bell
+border: HudToggleDamageBorderNode
+pause: PauseNode
+  All Entities = true
+  Camera = true
+resume: ResumeNode
+  Pause Info <- pause.Pause Info
+title: ShowCinematicTitleNode
+  Main Text Id = story_bell_Title
+no_title: KillActiveCinematicTitleNode
+bubble: ShowInfoWindowNode
+  Body String ID = fue_aim
+  Graphic ID = charRook
+no_bubble: HideWindowNode
+  Window <- bubble.Window
+speech: DisplayNarrativeDialogNode
+  Body String ID = fue_aim
+  Graphic ID = charRook
+no_speech: HideWindowNode
+  Window <- speech.Window
+bracket: BracketUIElementNode
+  Element ID = cover_button
+  Bracket = true
+no_bracket: BracketUIElementNode
+pulse: PulseUIElementNode
+  Element ID = cover_button
+  Pulse = true
+no_pulse: PulseUIElementNode
+spotlight: SpotlightUIElementNode
+  Element ID = cover_button
+  Spotlight = true
+no_spotlight: SpotlightUIElementNode
+finger: TutorialToggleFingerNode
+  Element ID = cover_button
+  Toggle Finger = true
+no_finger: TutorialToggleFingerNode
+highlight: HighlightUIElementNode
+  Element ID = cover_button
+  Highlight = true
+no_highlight: HighlightUIElementNode
+  Element ID = cover_button
+disable: EnableUIElementNode
+  Element ID = cover_button
+enable: EnableUIElementNode
+  Element ID = cover_button
+  Enable = true
+lock_buttons: TutorialDisableAllButtonsNode
+  Function = Disable
+free_buttons: TutorialDisableAllButtonsNode
+  Function = Enable
+players: GetNumberOfPlayersNode
+player: GetLocalPlayerNumberNode
+is_player: IsLocalPlayerNumberNode
+  Player Number <- player.Player Number
+team: PlayerTagTeamSizeNode
+  Player Number <- player.Player Number
+level: AverageTeamLevelNode
+  Player Number <- player.Player Number
+mission: CurrentMissionUidNode
+map: GetCurrentMapUidNode
+)",
+                    &hero);
+  bool was_loaded = false;
+  for (const char* node :
+       {"zoom_in",       "zoom_out",    "unzoom",       "follow",       "return",
+        "take",          "stored",      "free",         "load_light",   "light",
+        "shoot",         "state",       "tilt",         "idle",         "throw",
+        "facing_effect", "end_effect",  "own_effect",   "sound",        "silence",
+        "pause",         "resume",      "title",        "no_title",     "bubble",
+        "no_bubble",     "speech",      "no_speech",    "bracket",      "no_bracket",
+        "pulse",         "no_pulse",    "spotlight",    "no_spotlight", "finger",
+        "no_finger",     "highlight",   "no_highlight", "disable",      "enable",
+        "lock_buttons",  "free_buttons"}) {
+    EXPECT_EQ(script.Fire(Format("{0}.Trigger", node)), Format("{0}.Out", node));
+    player.Pass(0.3);
+    if (script.TakeFired() == "load_light.On Loaded") was_loaded = true;
+  }
+  EXPECT_TRUE(was_loaded);
+  for (const auto& [query, answer] : {std::pair{"players.Player Count", "1"},
+                                      {"player.Player Number", "0"},
+                                      {"is_player.Local Player Number", "True"},
+                                      {"team.Team Size", "2"},
+                                      {"level.Average Level Id", "level_20"},
+                                      {"mission.Mission Uid", "mission_demand_2"},
+                                      {"map.Map Uid", "map_demand_2"}}) {
+    EXPECT_EQ(script.Read(query), answer) << query;
+  }
+  EXPECT_EQ(script.Fire("border.Show") + script.Fire("border.Hide"), "border.Outborder.Out");
+  EXPECT_TRUE(GameService::Get().CameraManager->MainWorldCamera.HasControl());
+  player.Click("DashRightButton");
 }
 
 TEST(Staging, TheCameraComesBackFromItsTour) {

@@ -76,15 +76,22 @@ ProcessSignal BehaviorNode::ProcessNode(FrameContext& context) {
   }
   std::vector<BehaviorNode*>& open = context.OpenNodes;
   open.push_back(this);
+  if (context.OnEnter) context.OnEnter(*this);
+  OnEnter(context);
   if (state_ == NodeState::Closed) {
     OnOpen(context);
     state_ = NodeState::Opened;
   }
   process_frame_ = context.FrameCount;
   signal_ = OnUpdate(context);
+  if (signal_ != ProcessSignal::Running) {
+    OnClose(context);
+    state_ = NodeState::Closed;
+  }
+  OnExit(context);
+  if (context.OnExit) context.OnExit(*this);
   if (signal_ == ProcessSignal::Running) return signal_;
 
-  state_ = NodeState::Closed;
   for (; open.back() != this; open.pop_back()) open.back()->Cancel(context);
   open.pop_back();
   return signal_;

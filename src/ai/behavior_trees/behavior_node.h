@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -21,6 +22,8 @@ enum class NodeState : uint8_t { Opened, Closed };
 /// How many children a node has: none, one, or one and more.
 enum class NodeKind : uint8_t { Leaf, Decorator, Composite };
 
+using BehaviorNodeEvent = std::function<void(BehaviorNode&)>;
+
 /// One tick of a tree.
 struct FrameContext {
   /// A tick that enters more nodes than this is taken to be endless, and fails.
@@ -32,6 +35,11 @@ struct FrameContext {
   uint32_t DeltaTime = 0;
   /// The tree's own ticks, from 1.
   uint32_t FrameCount = 0;
+
+  // For whoever watches a tree think; they may be unset.
+
+  BehaviorNodeEvent OnEnter;
+  BehaviorNodeEvent OnExit;
 
   // Kept by `ProcessNode`.
 
@@ -89,11 +97,17 @@ class BehaviorNode {
   explicit BehaviorNode(NodeKind kind) : kind_(kind) {}
   BehaviorNode(const BehaviorNode& other);
 
-  /// A run begins. `GetProcessFrame` still names the tick before.
+  // A run begins with `OnOpen` and ends with `OnClose` or, when it is abandoned, with `OnCancel`.
+  // Each of its updates stands between `OnEnter` and `OnExit`.
+
+  virtual void OnEnter(FrameContext&) {}
+  /// `GetProcessFrame` still names the tick before.
   virtual void OnOpen(FrameContext&) {}
   /// Anything but `Running` ends the run.
   virtual ProcessSignal OnUpdate(FrameContext& context) = 0;
-  /// The run is abandoned. Must not throw.
+  virtual void OnClose(FrameContext&) {}
+  virtual void OnExit(FrameContext&) {}
+  /// Must not throw.
   virtual void OnCancel(FrameContext&) {}
 
   // Memory is what a node keeps from one update to the next. It survives the end of a run.

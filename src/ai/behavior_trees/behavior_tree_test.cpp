@@ -156,6 +156,37 @@ TEST_F(BehaviorTreeTest, LeavesNothingOpenWhenANodeThrowsOrATickDoesNotEnd) {
             "The tick does not end; it has come to ValueNode (test:2)");
 }
 
+/// Writes its hooks down.
+class HookedNode final : public LeafNode<HookedNode> {
+ public:
+  explicit HookedNode(std::string* log) : log_(log) {}
+
+ private:
+  void OnEnter(FrameContext&) override { *log_ += "enter "; }
+  void OnOpen(FrameContext&) override { *log_ += "open "; }
+  ProcessSignal OnUpdate(FrameContext& context) override {
+    *log_ += "update ";
+    return context.FrameCount % 2 ? ProcessSignal::Running : ProcessSignal::Success;
+  }
+  void OnClose(FrameContext&) override { *log_ += "close "; }
+  void OnExit(FrameContext&) override { *log_ += "exit "; }
+
+  std::string* log_;
+};
+
+TEST_F(BehaviorTreeTest, TellsNodesAndWatchersOfEachStepOfARun) {
+  HookedNode node(&log_);
+  node.Initialize("node", {});
+  FrameContext context;
+  context.OnEnter = [this](const BehaviorNode& entered) { log_ += "[" + entered.GetName() + " "; };
+  context.OnExit = [this](const BehaviorNode&) { log_ += "] "; };
+  for (context.FrameCount = 1; context.FrameCount <= 2; context.FrameCount++) {
+    context.OpenNodes.clear();
+    node.ProcessNode(context);
+  }
+  EXPECT_EQ(log_, "[node enter open update exit ] [node enter update close exit ] ");
+}
+
 TEST_F(BehaviorTreeTest, ReplicasBeginAfresh) {
   const auto tree = TestTree::Build("SequenceNode\n TimerNode Permanent 150");
   TestTree::Tick(*tree, entity_, 2);

@@ -11,6 +11,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
+#include "loaders/sim_map.h"
 #include "platform/text/format.h"
 #include "testing/error_of.h"
 #include "testing/test_tree.h"
@@ -68,7 +69,12 @@ TEST_F(GameNodesTest, AnswerAsTheFighterStandsAndFailWithoutTheirComponents) {
            {"HasSwappedRecentlyCheckNode 4294967295", "S"},
            {"CanFireWeaponCheckNode", "S"},
            {"IsWeaponOnCooldownCheckNode", "F"},
+           {"InCombatCheckNode", "S"},
+           {"IsRotatingCheckNode", "F"},
+           {"HasMovementLinkNode Left", "F"},
            {"HasMeleeAttackCheckNode", "S"},
+           {"IsMeleeAttackOnCooldownCheckNode", "F"},
+           {"CanUseMeleeAttackCheckNode", "F"},
            {"HasMeleeDefenseCheckNode", "F"},
            {"IsInCoverCheckNode Target", "F"},
            {"FlagToTakeCoverNode", "F"},
@@ -78,6 +84,8 @@ TEST_F(GameNodesTest, AnswerAsTheFighterStandsAndFailWithoutTheirComponents) {
            {"MoveInReverseNode", "F"},
            {"CanSwapCheckNode", "F"},
            {"TagTeamSwapNode false 7", "F"},
+           {"HasAbilityCheckNode", "S"},
+           {"IsAbilityActiveCheckNode", "F"},
            {"IsAbilityOnCooldownCheckNode", "F"},
            {"UseAbilityNode", "S"},
            {"IsAbilityOnCooldownCheckNode", "S"},
@@ -117,6 +125,7 @@ TEST_F(GameNodesTest, WalkAndTurnAndWaitForTheBody) {
   const auto get_place = [&] { return rook.Get<NodeMovementComponent>()->GetCurrentNode()->Id; };
   world_.Step(2);
   EXPECT_EQ(Play("MoveUsingLinkNode Left", rook), "F");
+  EXPECT_EQ(Play("HasMovementLinkNode Right", rook), "S");
   EXPECT_TRUE(Play("MoveToAdjacentEndpointNode Any true false", rook).ends_with("RS"));
   EXPECT_EQ(get_place(), "b");
   EXPECT_EQ(Play("SequenceNode\n FlagToTakeCoverNode\n IsInCoverCheckNode Self", rook), "S");
@@ -138,6 +147,14 @@ TEST_F(GameNodesTest, WalkAndTurnAndWaitForTheBody) {
   EXPECT_EQ(Play("RotateTowardPositionNode 0 9 0", turret), "S");
   EXPECT_TRUE(Play("RotateTowardPositionNode 0 9 -3", turret).ends_with("RS"));
   EXPECT_NEAR(rotation.GetCurrentFacingDir().Z, -1, 0.001F);
+  EXPECT_TRUE(Play("RotateTowardNetworkPointNode b", turret).ends_with("RS"));
+  EXPECT_NEAR(rotation.GetCurrentFacingDir().X, 1, 0.001F);
+  world_.GetMap().GetActionPointManager().Add("door", Vector3(0, 0, 9), Vector3());
+  EXPECT_TRUE(Play("RotateTowardActionPointNode door", turret).ends_with("RS"));
+  EXPECT_NEAR(rotation.GetCurrentFacingDir().Z, 1, 0.001F);
+  EXPECT_TRUE(world_.GetErrors().empty());
+  EXPECT_EQ(Play("RotateTowardActionPointNode window", turret), "S");
+  EXPECT_EQ(world_.GetErrors().size(), 1U);
 }
 
 TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled) {

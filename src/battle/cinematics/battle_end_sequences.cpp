@@ -12,13 +12,15 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/system/clock.h"
+#include "screens/hud/hud_screen.h"
 #include "screens/results/battle_end_vfx_screen.h"
 
 namespace Vantor {
 
 void BattleEndSequence::Start() {
   if (std::exchange(is_running_, true)) return;
-  SendClientEvent(EventId::HudShown, Boxed(false));
+  const auto hud = Service::GetScreenManager().GetScreen<HudScreen>();
+  if (!hud || !hud->IsScrimShown()) SendClientEvent(EventId::HudShown, Boxed(false));
   Service::GetTrueTime().RegisterFrameTimeObserver(this);
   GameService::Get().CameraManager->MainWorldCamera.TakeControl();
 }

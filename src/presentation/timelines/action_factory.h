@@ -17,6 +17,11 @@ class ActionFactory {
   static constexpr std::string_view ANIMATION_ACTION = "act_anim_";
   static constexpr std::string_view AUDIO_ACTION = "act_audio_";
   static constexpr std::string_view VFX_ACTION = "act_vfx_";
+  // Content may have these, but nothing comes of them.
+  static constexpr std::string_view TARGET_SELECT_ACTION = "act_targetSelect";
+  static constexpr std::string_view AFFECT_ACTION = "act_affect";
+  static constexpr std::string_view LEVITATE_ACTION = "act_levitate";
+  static constexpr std::string_view TAG_ACTION = "act_tag";
 
   static void OnSimActionTriggered(Entity& entity, std::string_view action_id,
                                    const TimelineParameters& parameters = {});
@@ -31,7 +36,18 @@ class ActionFactory {
   // For those who look for what a timeline needs loaded.
 
   static bool IsFireAction(std::string_view id) { return id.starts_with(FIRE_ACTION); }
+  static bool IsProjectileProtectionAction(std::string_view id) {
+    return id.starts_with(PROJECTILE_PROTECTION_ACTION);
+  }
+  static bool IsAnimationAction(std::string_view id) { return id.starts_with(ANIMATION_ACTION); }
+  static bool IsAudioAction(std::string_view id) { return id.starts_with(AUDIO_ACTION); }
   static bool IsVfxAction(std::string_view id) { return id.starts_with(VFX_ACTION); }
+  static bool IsTargetSelectAction(std::string_view id) {
+    return id.starts_with(TARGET_SELECT_ACTION);
+  }
+  static bool IsAffectAction(std::string_view id) { return id.starts_with(AFFECT_ACTION); }
+  static bool IsLevitateAction(std::string_view id) { return id.starts_with(LEVITATE_ACTION); }
+  static bool IsTagAction(std::string_view id) { return id.starts_with(TAG_ACTION); }
 };
 
 /// Does the simulation's share of what the timelines of the current simulation announce.

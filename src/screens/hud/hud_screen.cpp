@@ -68,6 +68,16 @@ void HudScreen::OnGameScreenLoaded() {
               atlases.LoadAtlas(AtlasName::CHARACTERS, on_loaded)};
 }
 
+void HudScreen::ShowScrim() {
+  if (!panels_) return;
+  GetElements().GetScrimElement().SetAsLastSibling();
+  GetElements().GetScrimElement().SetVisible(true);
+}
+
+bool HudScreen::IsScrimShown() const {
+  return panels_ && GetElements().GetScrimElement().IsVisible();
+}
+
 void HudScreen::NameElementsForScripts() const {
   const HudElements& elements = GetElements();
   const std::pair<std::string_view, IElement*> names[] = {

@@ -26,6 +26,10 @@ class HudScreen final : public GameScreen<HudElements> {
   /// For a warning of incoming fire: 1, 2, 3 and so on; 0 while it is not loaded.
   uint32_t GetNextProjectileWarningId();
 
+  /// A dark cover over all of it, for the way from a closing cinematic to the results.
+  void ShowScrim();
+  bool IsScrimShown() const;
+
   // For the tutorial that shows the arena's HUD without a battle. Only once it is loaded.
   void SetUpTutorialState();
   void ToggleEnemyPlayerView(bool show);

@@ -10,6 +10,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "presentation/cinematic.h"
+#include "screens/hud/hud_screen.h"
 #include "script/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/staging/staging_nodes.h"
@@ -51,7 +52,11 @@ void TriggerScreenWipe(CameraWipeCategory to, const std::shared_ptr<Cinematic>& 
         "TriggerScreenWipeNode: This node is not supposed to be used in a PvP Match.");
   }
   if (!cinematic) return;
-  if (to == CameraWipeCategory::EndBattle) SendClientEvent(EventId::HudShown, Boxed(true));
+  const auto hud = Service::GetScreenManager().GetScreen<HudScreen>();
+  if (to == CameraWipeCategory::EndBattle && hud) {
+    SendClientEvent(EventId::HudShown, Boxed(true));
+    hud->ShowScrim();
+  }
 
   CameraManager& cameras = *GameService::Get().CameraManager;
   Wipe wipe = ChooseWipe(cameras, to, *cinematic);

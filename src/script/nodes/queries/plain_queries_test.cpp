@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "battle/entity_tag_utils.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "game/event_observers.h"
+#include "game/payloads/combat_payloads.h"
+#include "testing/test_script.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+/// What a script's own fighter gives when no input says otherwise: Ember, who has a team mate on
+/// the bench and an enemy ahead of her.
+TEST(PlainQueries, TellOfTheScriptsOwnFighter) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& ember = world.AddFighter("charEmber", 'a', {1, 0, 2},
+                                   {.PlayerNumber = 0, .Level = 4, .Rank = 3, .Upgrades = 2});
+  const Entity& clerk = world.AddFighter("charTollClerk", 'b', {1, 0, 12}, {.IsPlayer = false});
+  world.AddObject("obj_tollbooth", {40, 0, 0});
+  world.Step(12);
+  TestWorld::Aim(ember, clerk);
+  world.Step();
+  struct Case {
+    const char* Node;
+    const char* Output;
+    const char* Value;
+  };
+  for (const Case& c : std::initializer_list<Case>{
+           {"IsCharacterNode", "Character", "True"},
+           {"IsPlayerCharacterNode", "Player Character", "True"},
+           {"IsMeleeCharacterNode", "Has Melee", "False"},
+           {"CharacterIDNode", "CharacterID", "charEmber"},
+           {"GetCharacterLevelNode", "Character Level", "4"},
+           {"GetCharacterRankNode", "Character Rank", "3"},
+           {"GetCharacterWeaponValueNode", "Character Weapon Value", "2"},
+           {"GetCharacterArmorValueNode", "Character Armor Value", "2"},
+           {"GetCharacterActiveAbilityValueNode", "Character Active Ability Value", "2"},
+           {"GetCharacterPassiveAbilityValueNode", "Character Passive Ability Value", "0"},
+           {"GetCharacterDestinyAbilityValueNode", "Character Destiny Ability Value", "0"},
+           {"EntityExistsValueNode", "Entity Exists", "False"},
+           {"EntityGroupIdNode", "Group Id", "group_a"},
+           {"EntityLocalToWorldSpaceViewNode\n Local Space Position = 0, 1, 3",
+            "World Space Position", "(1.0, 1.0, 5.0)"},
+           {"AimDirectionNode", "Direction", "(0.0, -0.1, 1.0)"},
+           {"LookDirectionNode", "Direction", "(0.0, -0.1, 1.0)"},
+           {"GetEyeOffsetNode", "Eye", "(0.0, 1.6, 0.0)"},
+           {"CanSeeLocationNode\n Location = 1, 1, 90", "Can See", "True"},
+           {"CanSeeLocationNode\n Location = 1, -9, 9", "Can See", "False"},
+           {"IsAbilityRunningNode", "Is Ability Running", "False"},
+           {"GetAbilityCooldownNode", "Pct", "0"},
+           {"IsWeaponOverheatedNode", "Is Weapon Overheated", "False"},
+           {"IsInCoverNode", "Is In Cover", "False"},
+           {"GetDestinationNode", "MovementNode Id", ""},
+           {"GetSpotNode", "MovementNode Id", ""},
+           {"IsTaggedInNode", "Active", "True"},
+           {"IsTaggedOutNode", "Inactive", "False"},
+           {"GetPlayerNumberForCharacterNode", "Player Number", "0"},
+           {"GetSquadSizeNode", "Squad Size", "0"},
+           {"GetNextSquadMemberNode", "Character Uid", ""},
+           {"GetMissionLevelNode", "Mission Level", "1"},
+           {"GetCurrentMapUidNode", "Map Uid", ""},
+           {"IsCameraZoomedInNode", "Is Camera Zoomed In", "False"},
+           {"IsDamageablePieceNode", "Damageable", "False"},
+           {"ActionPointRotationNode", "Angle", "0"},
+           {"CMSBoolValueNode\n Sheet = Characters\n Column = UsesCover\n Row = charEmber", "value",
+            "True"},
+           {"CMSIntArrayValueNode\n Sheet = ActionTimeline\n Column = Times\n Row = timeline_fall",
+            "value", "[0, 0, 600]"},
+           {"CMSUidNode\n Sheet = Characters\n Uid = charEmber", "uid", "charEmber"},
+       }) {
+    TestScript script(std::string("n: ") + c.Node, &ember);
+    EXPECT_EQ(script.Read(std::string("n.") + c.Output), c.Value) << c.Node;
+  }
+  EXPECT_TRUE(world.GetErrors().empty());
+}
+
+/// Each event carries the fighter it is about; what says so must also be off by then.
+TEST(PlainEvents, FireWithTheirEntity) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  // One without an ability, which would start.
+  Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
+  for (const auto& [node, id, output] :
+       std::initializer_list<std::tuple<std::string, EventId, std::string>>{
+           {"OnCharacterRevivedEventNode", EventId::EntityRevived, "Revived"},
+           {"OnAbilityEventNode", EventId::AbilityActivated, "Ability Used"},
+           {"OnCoverEnteredEventNode", EventId::EntityEnteredCover, "Entered"},
+           {"OnCoverExitedEventNode", EventId::EntityExitedCover, "Exited"},
+           {"OnMovedEventNode", EventId::CharacterMoved, "Moved"},
+           {"OnTransitionToDeflectEventNode", EventId::StanceTransitionToDeflectStarted, "Deflect"},
+           {"OnWeaponCooledEventNode", EventId::WeaponCooled, "Cooled"},
+           {"OnWeaponOverheatEventNode", EventId::WeaponOverHeated, "Overheated"},
+           {"OnWeaponUsedEventNode", EventId::WeaponShotFired, "WeaponUsed"},
+       }) {
+    TestScript script("n: " + node + "\nwho: GetCharacterIdNode\n Entity <- n.Entity");
+    SendSimEvent(id, clerk);
+    EXPECT_EQ(script.TakeFired(), "n." + output) << node;
+    EXPECT_EQ(script.Read("who.Character Id"), "charTollClerk") << node;
+  }
+
+  Entity& ember = world.AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0});
+  for (const auto& [switched, node, output] :
+       std::initializer_list<std::tuple<std::string, std::string, std::string>>{
+           {"Ability", "OnAbilityDisabledEventNode", "AbilityDisabled"},
+           {"CoverUsage", "OnCoverUsageDisabledEventNode", "CoverUsageDisabled"},
+           {"Movement", "OnMovementDisabledEventNode", "MovementDisabled"},
+           {"TagTeamUsage", "OnTagTeamUsageDisabledEventNode", "TagTeamUsageDisabled"},
+           {"Weapon", "OnWeaponDisabledEventNode", "WeaponDisabled"},
+       }) {
+    TestScript script(
+        "n: " + node + "\noff: Disable" + switched + "Node\non: Enable" + switched + "Node",
+        &ember);
+    EXPECT_EQ(script.Fire("off.Trigger"), "n." + output + ", off.Out");
+    EXPECT_EQ(script.Fire("on.Trigger"), "on.Out");
+  }
+
+  TestScript tags("added: OnTagAddedEventNode\nremoved: OnTagRemovedEventNode");
+  EntityTagUtils::AddTag(ember, "wet");
+  EXPECT_EQ(tags.TakeFired() + tags.Read("added.Tag"), "added.Outwet");
+  EntityTagUtils::RemoveTag(ember, "wet");
+  EXPECT_EQ(tags.TakeFired() + tags.Read("removed.Tag"), "removed.Outwet");
+}
+
+}  // namespace
+}  // namespace Vantor
