@@ -88,7 +88,8 @@ class TirelessPlayer {
   /// Of what is done to the services and the line.
   static constexpr const char* kConsequences[] = {
       "UpdateTransport dangerous elapsed ms", "Connection error. StatusCode",
-      "Connection exception. StatusCode", "De-sync detected"};
+      "Connection exception. StatusCode", "De-sync detected",
+      "Loading time is greater than expected"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);
