@@ -78,7 +78,9 @@ int64_t GetWealth() {
 }
 
 TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
-  ScriptedPlayer player;
+  ScriptedPlayer player({.HasSplash = true});
+  player.Pass(2);
+  player.Look("splash");
   player.WaitForStart();
   player.Pass(1.5);
   MissionPilot pilot(player);

@@ -85,7 +85,7 @@ void ScriptedPlayer::Launch() {
       options_.Services);
   Drawing::SetSkipsFrames(true);
   RegisterScenes();
-  Scene::Load(Splash::MAIN_SCENE_NAME);
+  Scene::Load(options_.HasSplash ? "Splash" : Splash::MAIN_SCENE_NAME);
 }
 
 int ScriptedPlayer::Quit() {

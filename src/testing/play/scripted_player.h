@@ -37,6 +37,8 @@ struct PlayOptions {
   /// With what a new player is told first, which `WaitForStart` clicks away, and with the day's
   /// rewards in a popup over the first home. Without it a play can go straight on.
   bool IsGreeted = false;
+  /// As the game that players start begins. The others save its seconds.
+  bool HasSplash = false;
   /// For who plays with other processes: a frame takes as long as it takes, and a second of waiting
   /// is a real one.
   bool IsInRealTime = false;
