@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "assets/asset_manager.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -15,6 +17,7 @@
 #include "screens/base/popup_backer_screen.h"
 #include "screens/base/screen_pool_manager.h"
 #include "screens/base/tooltip_screen.h"
+#include "screens/tutorial/narrative_screens.h"
 #include "testing/test_screens.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -194,6 +197,22 @@ TEST_F(Dialogs, ASpeechBoxFromAnEmptyPoolHasTheSizeOfItsTemplate) {
   EXPECT_NEAR(box.GetPixelWidth(), 300, 0.01);
   dialog->SetParams(false, "", StringId::OK, "");
   EXPECT_EQ(box.GetSize(), size);
+}
+
+TEST_F(Dialogs, SpeechIsTypedWithoutHalfATag) {
+  const OwnedScreen<NarrativeTextScreen> speech = CreateScreen<NarrativeTextScreen>();
+  speech->SetNarrativeParams("charRook", "fue_fire", {}, {0.5F, 0.2F},
+                             {.GlyphsPerSecond = 25, .MaxSpeechSeconds = 60});
+  speech->Open(ScreenMode::Main);
+  screens_.WaitFor([&] { return speech->IsInstantiated(); });
+  const ILabel& body = speech->GetElements().GetBodyLabel();
+  const std::string whole = Service::GetLang().Get("fue_fire");
+  ASSERT_NE(whole.find("</color>"), std::string::npos);
+  for (int steps = 0; body.GetText() != whole && steps < 1000; steps++) {
+    EXPECT_EQ(std::ranges::count(body.GetText(), '<'), std::ranges::count(body.GetText(), '>'));
+    screens_.Step();
+  }
+  EXPECT_EQ(body.GetText(), whole);
 }
 
 TEST_F(Dialogs, AMessageTakesTheLayoutThatFitsItsParts) {

@@ -50,9 +50,13 @@ void NarrativeTextScreen::TrySetUpElements() {
 }
 
 void NarrativeTextScreen::ShowNextGlyph() {
-  // Never half a character.
-  do shown_++;
-  while (shown_ < body_text_.size() && (body_text_[shown_] & 0xC0) == 0x80);
+  std::string_view rest = std::string_view(body_text_).substr(shown_);
+  // Half a tag would be read as words.
+  while (rest.starts_with("<color=") || rest.starts_with("</color>")) {
+    rest.remove_prefix(std::min(rest.find('>'), rest.size() - 1) + 1);
+  }
+  if (!rest.empty()) Text::TakeCharacter(rest);
+  shown_ = body_text_.size() - rest.size();
   GetElements().GetBodyLabel().SetText(std::string_view(body_text_).substr(0, shown_));
   if (shown_ >= body_text_.size()) timer_.Stop();
 }
