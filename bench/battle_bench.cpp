@@ -6,13 +6,11 @@
 #include <vector>
 
 #include "analytics/vantor_profiler.h"
-#include "battle/battle_context.h"
 #include "battle/flow/campaign_battle_manager.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "combat/health/health_sim_component.h"
 #include "compare.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "last_fight.h"
 #include "platform/rendering/back_end.h"
 #include "platform/rendering/drawing.h"
 #include "testing/allocation_counter.h"
@@ -85,49 +83,28 @@ double MeasureAnalytics() {
   return analytics;
 }
 
-/// Seconds of this thread for each frame of the busiest moment of the last mission, the shortest
-/// first: both Auditors and a cabinet fire at the hero, who fires back by mouse and keys. The
-/// driver takes all calls, but draws nothing.
+/// Seconds of this thread for each frame of the last fight, the shortest first. The driver takes
+/// all calls, but draws nothing.
 std::vector<double> MeasureLastFight() {
   constexpr int kMostDrawCalls = 150;
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
-  player.GetServices().Grow({.CharacterLevel = 30, .HasAllMissions = true});
-  player.WaitForStart();
-  player.WaitUntilGone("ui_title");
-  MissionPilot pilot(player);
-  pilot.IsFlying = false;
-  pilot.Start("mission_demand_3_hard", {"charEmber", "charRook"});
-  player.WaitFor("all enemies", [] {
-    const BattleContext* battle = GameService::GetSim().BattleContext.Get();
-    return battle && battle->GetNPCCount() == 3;
-  });
-  player.WaitToSee("ui_hud/TriggerButton");
-  for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
-    hero.Find<HealthSimComponent>()->SetInvulnerable(true);
-  }
-  Drawing::SetSkipsFrames(false);
-  player.HoldKey(' ');
-  player.Pass(10);  // Whatever comes in a fight has come once.
-
+  LastFight fight;
   std::vector<double> frames(1200);
   std::vector<int64_t> allocations;
-  for (size_t i = 0; i < frames.size(); i++) {
-    // Held fire ends with the heat.
-    if (i % 120 == 0) player.ReleaseKey(' ');
-    if (i % 120 == 1) player.HoldKey(' ');
+  for (double& frame : frames) {
     const int64_t calls = Drawing::GetBackEnd()->GetStatistics().DrawCalls;
     const AllocationCounter counter;
     const double start = GetThreadSeconds();
-    player.Step(1 / 60.0);
-    frames[i] = GetThreadSeconds() - start;
+    fight.Step(1 / 60.0);
+    frame = GetThreadSeconds() - start;
     allocations.push_back(counter.GetCount());
     const int64_t new_calls = Drawing::GetBackEnd()->GetStatistics().DrawCalls - calls;
-    if (new_calls >= kMostDrawCalls) player.Fail(Format("{0} draw calls in a frame", new_calls));
+    if (new_calls >= kMostDrawCalls)
+      fight.Player.Fail(Format("{0} draw calls in a frame", new_calls));
   }
   // Something new appears in some frames, but not in most.
   std::ranges::nth_element(allocations, allocations.begin() + allocations.size() / 2);
   if (const int64_t usual = allocations[allocations.size() / 2]) {
-    player.Fail(Format("{0} allocations in a usual frame", usual));
+    fight.Player.Fail(Format("{0} allocations in a usual frame", usual));
   }
   std::ranges::sort(frames);
   return frames;

@@ -290,6 +290,9 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   EXPECT_EQ(count_icons(2), before);
   buffs.ApplyBuffStack(GetHero().GetInstanceId(), GetHero(), "buff_interest");
   EXPECT_EQ(count_icons(1.2), before + 1);
+  buffs.ApplyBuffStack(GetHero().GetInstanceId(), GetHero(), "buff_final_notice");
+  player.WaitToSee("ui_hud/CharPlayer1Element/Slowed", 1);
+  player.Look("buff-text");
 
   // Who gets away is out of danger long before the alert would go out by itself.
   SendClientEvent(EventId::HudDangerAlertProjectileWarned,

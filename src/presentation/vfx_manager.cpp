@@ -91,7 +91,10 @@ int32_t VFXManager::Lend(std::string_view vfx_id, auto use) {
   if (pool.IsSettled) {
     lend();
   } else {
-    pool.Waiting.emplace_back(std::move(lend));
+    pending_.push_back(handle);
+    pool.Waiting.emplace_back([this, handle, lend = std::move(lend)] {
+      if (std::erase(pending_, handle) > 0) lend();
+    });
   }
   return handle;
 }
@@ -127,6 +130,7 @@ int32_t VFXManager::GetVFX(std::string_view vfx_id,
 }
 
 void VFXManager::ReturnVFX(int32_t vfx_handle, float removal_time) {
+  if (std::erase(pending_, vfx_handle) > 0) return;
   const auto live = std::find_if(live_.begin(), live_.end(),
                                  [&](const Live& other) { return other.Handle == vfx_handle; });
   if (live == live_.end()) return;
@@ -175,6 +179,7 @@ void VFXManager::ClearAllVFX() {
     for (const Ref<SceneObject>& instance : pool.Idle) Destroy(instance);
   }
   pools_.clear();
+  pending_.clear();
 }
 
 void VFXManager::ReapplyVFXQualitySettings() {

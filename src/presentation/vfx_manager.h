@@ -44,7 +44,8 @@ class VFXManager : private IViewFrameTimeObserver {
   virtual int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready);
 
   /// Takes the effect back: at once, or switched off now and taken after `removal_time` seconds.
-  /// Until then it can still be returned at once. A loan that is over is ignored.
+  /// Until then it can still be returned at once. One that is still loading never comes. A loan
+  /// that is over is ignored.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
   /// Loads the effect and makes as many as the row `action_id` of `ActionVFX` or `Projectiles` asks
@@ -91,6 +92,8 @@ class VFXManager : private IViewFrameTimeObserver {
   Ref<SceneObject> root_;
   std::map<std::string, Pool, std::less<>> pools_;
   std::vector<Live> live_;
+  /// Those that wait for their effects to load.
+  std::vector<int32_t> pending_;
   int32_t last_handle_ = 0;
 };
 

@@ -65,6 +65,14 @@ TEST_F(VFXManagerTest, AnOldLoanCannotEndANewOneAndAFadedEffectComesBackAlive) {
   EXPECT_TRUE(second.VfxSceneObject);
 }
 
+TEST_F(VFXManagerTest, OneThatIsReturnedWhileItLoadsNeverComes) {
+  const int32_t first = Effects().ShowVFXAt("fx_footstep", Vector3());
+  Effects().ShowVFXAt("fx_footstep", Vector3());
+  Effects().ReturnVFX(first, 0.5F);
+  ASSERT_TRUE(Preload("fx_footstep"));
+  EXPECT_EQ(Effects().GetLiveCount(), 1);
+}
+
 TEST_F(VFXManagerTest, AMissingEffectAnswersEveryPreloadAndShowsNothing) {
   player_.Allow("fx_nothing");
   EXPECT_FALSE(Preload("fx_nothing"));

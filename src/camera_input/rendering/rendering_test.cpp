@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "camera_input/rendering/device_quality.h"
+#include "camera_input/rendering/scene_gi_data.h"
 #include "camera_input/rendering/weapon_trail.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/game_schema.h"
 #include "core/host/service.h"
+#include "platform/blueprints/component_types.h"
 #include "platform/rendering/mesh.h"
 #include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/quality_settings.h"
@@ -48,6 +50,25 @@ TEST(DeviceQuality, TheSampleGameNamesOnlyLevelsThatThereAre) {
   for (const Row& device : devices) {
     const std::string_view profile = device.GetString(DeviceLODColumnId::QualityProfile, "");
     EXPECT_EQ(std::ranges::count(QualitySettings::GetNames(), profile), 1) << profile;
+  }
+}
+
+TEST(SceneGIData, ReadsWhichObjectHasItsLightWhere) {
+  TestFramework framework;
+  SceneGIData::Register();
+  const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
+  const ComponentSetting& setting =
+      *ComponentType::Find("SceneGIData")->FindSetting("RendererData");
+  const AssetFinder no_assets;
+  EXPECT_TRUE(setting.Apply(*pack, {"ground 0, west/wall 2 0.5 0.5 0 0.25", no_assets}));
+  ASSERT_EQ(pack->RendererData.size(), 2U);
+  EXPECT_EQ(pack->RendererData[0].ObjectId, "ground");
+  EXPECT_EQ(pack->RendererData[0].Place.Index, 0);
+  EXPECT_EQ(pack->RendererData[1].OwnerId + "+" + pack->RendererData[1].ObjectId, "west+wall");
+  EXPECT_EQ(pack->RendererData[1].Place.Index, 2);
+  EXPECT_EQ(pack->RendererData[1].Place.ScaleOffset.W, 0.25F);
+  for (const char* unsound : {"ground", "ground x", "ground 0 left"}) {
+    EXPECT_FALSE(setting.Apply(*pack, {unsound, no_assets})) << unsound;
   }
 }
 

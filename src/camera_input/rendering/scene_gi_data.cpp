@@ -10,6 +10,31 @@ static bool Apply(Component& component, const SettingValue& text) {
   return text.Read(static_cast<SceneGIData&>(component).*Group.*Member);
 }
 
+/// "ground 0": the object and its lightmap, with "OWNER/" before it where several have the name.
+/// Scale and offset of its coordinates may follow.
+static bool ApplyRendererData(Component& component, const SettingValue& text) {
+  std::vector<std::string> entries;
+  text.Read(entries);
+  bool is_sound = true;
+  for (const std::string& entry : entries) {
+    const size_t name_end = std::min(entry.find(' '), entry.size());
+    const size_t index_end = std::min(entry.find(' ', name_end + 1), entry.size());
+    const auto read = [&](size_t begin, size_t end, auto& value) {
+      return SettingValue{std::string_view(entry).substr(begin, end - begin), text.FindAsset}.Read(
+          value);
+    };
+    RendererGIData data;
+    const size_t slash = entry.substr(0, name_end).rfind('/');
+    data.ObjectId = entry.substr(slash + 1, name_end - slash - 1);
+    if (slash != std::string::npos) data.OwnerId = entry.substr(0, slash);
+    is_sound &=
+        name_end < entry.size() && read(name_end + 1, index_end, data.Place.Index) &&
+        (index_end == entry.size() || read(index_end + 1, entry.size(), data.Place.ScaleOffset));
+    static_cast<SceneGIData&>(component).RendererData.push_back(std::move(data));
+  }
+  return is_sound;
+}
+
 void SceneGIData::Register() {
   using Sky = Pellix::SkyboxSettings;
   using Sun = Pellix::RealtimeLighting;
@@ -21,6 +46,7 @@ void SceneGIData::Register() {
                       SettingOf<&SceneGIData::ReflectionCubemap>("ReflectionCubemap"),
                       SettingOf<&SceneGIData::ReflectionIntensity>("ReflectionIntensity"),
                       SettingOf<&SceneGIData::LightmapTextures>("LightmapTextures"),
+                      {"RendererData", ApplyRendererData},
                       SettingOf<&SceneGIData::ColorCorrectionLUT3D>("ColorLookup"),
                       {"SkyboxTexture", Apply<kSky, &Sky::SkyboxTexture>},
                       {"SkyboxTint", Apply<kSky, &Sky::TintColor>},

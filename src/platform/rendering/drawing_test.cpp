@@ -90,6 +90,19 @@ TEST(Drawing, LightsABoxThatThrowsAShadow) {
   EXPECT_EQ(difference, "");
 }
 
+TEST(Drawing, LeavesShadowsOutAtTheLowestLevelOfDetailOnly) {
+  PictureApplication application;
+  AddBox({0, 0, 0}, {1, 1, 1}, {1, 0, 0, 1});
+  AddBox({0, -0.6F, 0}, {6, 0.2F, 6}, {1, 1, 1, 1});
+  AddSun();
+  AddCamera({0, 2, -4}, {0, 0, 0});
+  const std::vector<Color32> detailed = application.TakePicture().Pixels;
+  Shader::SetMaximumLod(100);
+  EXPECT_FALSE(application.TakePicture().Pixels == detailed);
+  Shader::SetMaximumLod(200);
+  EXPECT_TRUE(application.TakePicture().Pixels == detailed);
+}
+
 /// A sky whose sides tell where they are: red right, green left, white up, a dark ground, blue
 /// ahead with a yellow lower half, and yellow behind.
 Ref<Cubemap> CreateSky() {

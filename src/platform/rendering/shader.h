@@ -59,8 +59,7 @@ class Shader final : public GraphicsAsset {
   static void SetGlobalTexture(int id, const Ref<Texture>& texture);
   static const PropertyValues& GetGlobals();
 
-  /// The highest level of detail that materials may use. Content reads and sets it; our own shaders
-  /// have one level each.
+  /// How much detail shaders may show: "LOD" in their code.
   static int GetMaximumLod();
   static void SetMaximumLod(int level);
 

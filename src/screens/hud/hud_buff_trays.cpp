@@ -19,7 +19,8 @@ HudBuffTrays::HudBuffTrays(HudElements& elements, bool is_arena,
       under_reticle_(elements.GetStatusTrayEnemyElement(), make_icon,
                      GameUtils::GetGameConstantAsInt("MAX_ITEMS_BUFF_TRAY_HEALTHBAR"), false),
       opponent_(elements.GetStatusTrayPlayer2Element(), make_icon,
-                GameUtils::GetGameConstantAsInt("MAX_ITEMS_BUFF_TRAY_MAIN"), false) {
+                GameUtils::GetGameConstantAsInt("MAX_ITEMS_BUFF_TRAY_MAIN"), false),
+      player_texts_(elements.GetFlyoutMessageLabel()) {
   for (const EventId id : {EventId::CharacterSwapped, EventId::HudShown}) {
     events_.OnClient(id, [this] { FollowActiveCharacters(); });
   }
@@ -30,11 +31,13 @@ HudBuffTrays::HudBuffTrays(HudElements& elements, bool is_arena,
   });
   events_.OnClient(EventId::BuffUpdated, [this](const BuffUpdateInfo& update) {
     for (auto* tray : {&player_, &under_reticle_, &opponent_}) tray->UpdateBuffToView(update);
+    player_texts_.UpdateBuffToView(update);
   });
 }
 
 void HudBuffTrays::FollowActiveCharacters() {
   player_.SetEntity(HudUtils::GetHero().Get());
+  player_texts_.OnCharacterSwap(HudUtils::GetHero().Get());
   if (const auto* enemy = is_arena_ ? HudTeamPanels::FindEnemyPlayer() : nullptr) {
     opponent_.SetEntity(enemy->TagTeamInfo.GetActiveCharacter());
   }

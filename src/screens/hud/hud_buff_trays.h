@@ -2,12 +2,13 @@
 
 #include "game/event_observers.h"
 #include "screens/hud/widgets/hud_buff_icon_tray_wrapper.h"
+#include "screens/hud/widgets/hud_player_buff_display.h"
 
 namespace Vantor {
 
 class HudElements;
 
-/// The buffs of the hero, of whom he aims at, and in the arena of the opponent.
+/// The buffs of the hero, with their names, of whom he aims at, and in the arena of the opponent.
 class HudBuffTrays {
  public:
   HudBuffTrays(HudElements& elements, bool is_arena,
@@ -20,6 +21,7 @@ class HudBuffTrays {
   HudBuffIconTrayWrapper player_;
   HudBuffIconTrayWrapper under_reticle_;
   HudBuffIconTrayWrapper opponent_;
+  HudPlayerBuffDisplay player_texts_;
   EventObservers events_;
 };
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "combat/buffs/buff_events.h"
 #include "combat/health/health_sim_component.h"
+#include "content/lang.h"
 #include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/look_sim_component.h"
@@ -10,9 +12,13 @@
 #include "platform/math/trigonometry.h"
 #include "presentation/projectiles/projectile_view_component.h"
 #include "screens/hud/hud_utils.h"
+#include "screens/hud/widgets/hud_player_buff_display.h"
 #include "ui/bindings/hud_elements.h"
 
 namespace Vantor {
+
+/// Brass, as all that is good news.
+static constexpr Color kCritColor = {0.95F, 0.71F, 0.24F, 1};
 
 static bool DeservesNumber(const EntityDamagedEventInfo& hit) {
   const auto* health = hit.Attacked->Get<HealthSimComponent>();
@@ -34,10 +40,17 @@ HudDamageFeedback::HudDamageFeedback(HudElements& elements) : elements_(elements
   events_.OnClient(EventId::HudDamageIndicatorShown, [this](const Boxed<bool>& show) {
     elements_.GetDamageElement().SetAnimatorBool("damage_skrim_on", show.Value);
   });
+  events_.OnClient(EventId::BuffUpdated,
+                   [this](const BuffUpdateInfo& update) { ShowBuff(update); });
   frames_.Start([this](float dt) {
-    for (DamageTextWrapper& number : numbers_) {
-      if (number.IsFlying()) number.Update(dt);
-    }
+    const auto update = [dt](auto& texts) {
+      for (auto& text : texts) {
+        if (text.IsFlying()) text.Update(dt);
+      }
+    };
+    update(numbers_);
+    update(crits_);
+    update(buffs_);
   });
 }
 
@@ -46,13 +59,27 @@ void HudDamageFeedback::HandleEntityDamage(const EntityDamagedEventInfo& hit) {
   if (hit.Attacked && DeservesNumber(hit)) ShowNumber(hit);
 }
 
+template <class T, class... Arguments>
+T& HudDamageFeedback::Take(std::vector<T>& texts, const Arguments&... arguments) {
+  const auto idle = std::ranges::find(texts, false, &T::IsFlying);
+  return idle != texts.end()
+             ? *idle
+             : texts.emplace_back(elements_.GetDamageAmountLabel().CloneLabel(), arguments...);
+}
+
 void HudDamageFeedback::ShowNumber(const EntityDamagedEventInfo& hit) {
-  const auto idle = std::ranges::find(numbers_, false, &DamageTextWrapper::IsFlying);
-  DamageTextWrapper& number =
-      idle != numbers_.end()
-          ? *idle
-          : numbers_.emplace_back(elements_.GetDamageAmountLabel().CloneLabel(), tunables_);
-  number.DamageTriggered(hit);
+  Take(numbers_, tunables_).DamageTriggered(hit);
+  if (!hit.IsHeadshot) return;
+  Take(crits_).ShowText(Service::GetLang().Get("hud_headshot"), kCritColor,
+                        CharacterUtils::GetEntityTargetPosition(*hit.Attacked));
+}
+
+void HudDamageFeedback::ShowBuff(const BuffUpdateInfo& update) {
+  // The hero's own have a list.
+  if (!update.HasAddedStack() || update.NumStacks > 1 || HudUtils::IsHero(update.Target)) return;
+  if (!CharacterUtils::IsCharacterValid(*update.Target)) return;
+  if (HudPlayerBuffDisplay::GetBuffText(*update.Info).empty()) return;
+  Take(buffs_).BuffTriggered(*update.Target, *update.Info);
 }
 
 void HudDamageFeedback::ShowHitTaken(const EntityDamagedEventInfo& hit) const {

@@ -7,6 +7,7 @@
 #include "screens/hud/hud_damage_feedback.h"
 #include "screens/hud/hud_danger_alert_view.h"
 #include "screens/hud/hud_enemy_markers.h"
+#include "screens/hud/hud_enemy_pips.h"
 #include "screens/hud/hud_notifications.h"
 #include "screens/hud/hud_reticle.h"
 #include "screens/hud/hud_scoreboard.h"
@@ -27,6 +28,7 @@ struct HudScreen::Panels {
         Danger(elements),
         Damage(elements),
         Markers(elements),
+        EnemyPips(elements),
         Buffs(elements, is_arena,
               [&hud](IElement& tray) -> TemplateIconStatusElements& {
                 return hud.AddTemplateItem(hud.buff_icon_template_, tray);
@@ -42,6 +44,7 @@ struct HudScreen::Panels {
   HudDangerAlertView Danger;
   HudDamageFeedback Damage;
   HudEnemyMarkers Markers;
+  HudEnemyPips EnemyPips;
   HudBuffTrays Buffs;
   HudNotifications Notifications;
   HudScoreboard Scoreboard;
@@ -116,6 +119,7 @@ void HudScreen::OnVisibilityChanged() {
     panels_->Controls.UpdateButtonStates();
     panels_->Heat.UpdateHeat();
     panels_->Charge.UpdateCharge();
+    if (game_mode_ != VantorGameMode::ArenaPvP) panels_->EnemyPips.Update();
   };
   read_hero(0);
   frames_.Start(read_hero);

@@ -8,13 +8,21 @@
 #include "battle/tag_team/player_manager_component.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
+#include "platform/animation/particle_system.h"
 #include "player_model/model/battle_result.h"
 #include "presentation/timelines/timeline_sim_manager.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 
 void BattleEndVfxScreen::OnVisibilityChanged() {
-  if (IsVisible()) PlayAnimation();
+  if (!IsVisible()) return effect_frames_.Stop();
+  PlayAnimation();
+  effect_frames_.Start([this](float dt) {
+    std::vector<Ref<ParticleSystem>> effects;
+    GetRoot()->FindAll(effects);
+    for (const Ref<ParticleSystem>& effect : effects) effect->Advance(dt);
+  });
 }
 
 void BattleEndVfxScreen::PlayAnimation() {
@@ -27,6 +35,9 @@ void BattleEndVfxScreen::PlayAnimation() {
   GetElements().GetVictoryLabel().SetText(
       GetText(stars > 0 ? StringId::VICTORY : StringId::DEFEAT));
   IElement& banner = GetElements().GetRootElement();
+  if (stars > 0) {
+    GameService::Get().UIVfxManager->AddVfxElementToUiElement(*this, "vfx_ui_victory", banner, {});
+  }
   if (GameService::Get().BattleManager->GetGameMode() == VantorGameMode::ArenaPvP) {
     return banner.SetAnimatorInteger(ANIM_PARAM_STARS,
                                      stars > 0 ? PVP_STAR_PARAM_WIN : PVP_STAR_PARAM_LOSE);

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "core/host/tickers.h"
 #include "core/host/timers.h"
 #include "screens/base/game_screen.h"
 #include "ui/bindings/battle_endvfx_elements.h"
@@ -23,9 +24,12 @@ class BattleEndVfxScreen final : public GameScreen<BattleEndvfxElements> {
   static constexpr int PVP_STAR_PARAM_WIN = 5;
 
   void OnVisibilityChanged() override;
+  void OnGameScreenUnloaded() override { effect_frames_.Stop(); }
   void PlayAnimation();
 
   TrueTimer wipe_timer_;
+  /// The game's time is slow or stands still behind the banner; what flies about it does not.
+  TrueFrameTicker effect_frames_;
 };
 
 }  // namespace Vantor

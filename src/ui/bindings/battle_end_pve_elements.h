@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/bindings/battle_end_title_shine.h"
 #include "ui/bindings/binding.h"
 #include "ui/bindings/btn_template_primary_elements.h"
 #include "ui/bindings/template_meter_char_elements.h"
@@ -47,32 +48,7 @@
   SPARE(ISpriteImage, TitleLineBotGlowImage)                       \
   SPARE(ISpriteImage, TitleLineTopImage)                           \
   SPARE(ISpriteImage, TitleLineTopGlowImage)                       \
-  SPARE(IElement, VfxTitleShineVictoryElement)                     \
-  SPARE(IElement, TitleVfxTitleShineVictoryFlareCoreElement)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryFlareHorizElement)      \
-  SPARE(IElement, TitleVfxTitleShineVictoryFlareGlowElement)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryFlareRingElement)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryFlareRaysElement)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryBokehLeftElement)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryBokehRightElement)      \
-  SPARE(IElement, TitleVfxTitleShineVictoryFlareLinesElement)      \
-  SPARE(IElement, TitleVfxTitleShineVictoryHexagons1Element)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryHexagons2Element)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryHexagons3Element)       \
-  SPARE(IElement, TitleVfxTitleShineVictoryHexagons4Element)       \
-  SPARE(IElement, VfxTitleShineDefeatElement)                      \
-  SPARE(IElement, TitleVfxTitleShineDefeatFlareCoreElement)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatFlareHorizElement)       \
-  SPARE(IElement, TitleVfxTitleShineDefeatFlareGlowElement)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatFlareRingElement)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatFlareRaysElement)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatBokehLeftElement)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatBokehRightElement)       \
-  SPARE(IElement, TitleVfxTitleShineDefeatFlareLinesElement)       \
-  SPARE(IElement, TitleVfxTitleShineDefeatHexagons1Element)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatHexagons2Element)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatHexagons3Element)        \
-  SPARE(IElement, TitleVfxTitleShineDefeatHexagons4Element)        \
+  BATTLE_END_TITLE_SHINE(SPARE)                                    \
   SPARE(IElement, TeamStatsElement)                                \
   SPARE(IElement, SimElement)                                      \
   USED(ILabel, SimLabel)                                           \

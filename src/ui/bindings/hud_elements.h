@@ -104,7 +104,7 @@
   SPARE(ISpriteImage, ProfilePanelImage)                                                      \
   SPARE(ISpriteImage, RootTopRightProfilePicParentImage)                                      \
   SPARE(ISpriteImage, CharUlvaneImage)                                                        \
-  SPARE(ISpriteImage, CharEmptyImage)                                                         \
+  USED(ISpriteImage, CharEmptyImage)                                                          \
   SPARE(ISpriteImage, CharEmberguardImage)                                                    \
   SPARE(ISpriteImage, CharDravicP1STBossImage)                                                \
   SPARE(ISpriteImage, CharNPCIronguardImage)                                                  \
@@ -267,7 +267,7 @@
   SPARE(ISpriteImage, MainTextImage)                                                          \
   USED(ILabel, MainIconLabel)                                                                 \
   USED(ILabel, DamageAmountLabel)                                                             \
-  SPARE(ILabel, FlyoutMessageLabel)                                                           \
+  USED(ILabel, FlyoutMessageLabel)                                                            \
   SPARE(IElement, UiTemplateIconStatusElement)                                                \
   SPARE(IElement, TemplateIconStatusElement)                                                  \
   SPARE(ISpriteImage, IconBgImage)                                                            \

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "art/color_lookup.h"
+#include "art/lightmap.h"
 #include "art/pattern.h"
 #include "art/sky.h"
 #include "art/soft_texture.h"
@@ -42,6 +43,8 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
        [&](const ArtRow& row) {
          AddPicture(row.GetUid(), DrawColorLookup(row).ToPng(), AssetKind::Texture3D);
        }},
+      {"Lightmaps",
+       [&](const ArtRow& row) { AddPicture(row.GetUid(), DrawLightmap(row).ToPng()); }},
       {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
       {"Models", [&](const ArtRow& row) { AddModel(row); }},
       {"Pieces", [&](const ArtRow& row) { AddPiece(row); }},
@@ -142,6 +145,14 @@ void ArtBuilder::AddModel(const ArtRow& row) {
   const std::string mesh_name = row.GetUid() + "_mesh";
   Model model = models_.Build(row, mesh_name);
   if (model.Objects.Nodes.empty()) return;
+  if (!row.GetText("LitArea").empty()) {
+    const auto area = row.Get<Pellix::Vector4>("LitArea", {0, 0, 1, 1});
+    std::vector<Pellix::Vector2> coordinates;
+    for (const Vector3& point : model.Mesh.GetVertices()) {
+      coordinates.push_back(GetLightmapCoordinate(area, point));
+    }
+    model.Mesh.SetLightmapCoordinates(coordinates);
+  }
   Keep(mesh_name, model.Mesh, AssetKind::Mesh);
   blueprints_[row.GetUid()] = std::move(model.Objects);
 }

@@ -12,6 +12,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 struct CompiledShader final : DeviceCopy {
+  int Lod = Shader::GetMaximumLod();
   std::vector<GlProgram> Passes;
 };
 
@@ -39,7 +40,8 @@ GlAssets::GlAssets() {
 }
 
 const std::vector<GlProgram>& GlAssets::GetPasses(const Shader& shader) {
-  if (!shader.Copy) {
+  const auto* copy = static_cast<const CompiledShader*>(shader.Copy.get());
+  if (!copy || copy->Lod != Shader::GetMaximumLod()) {
     auto compiled = std::make_unique<CompiledShader>();
     try {
       const ShaderSource& source = shader.GetSource();

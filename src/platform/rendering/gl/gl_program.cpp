@@ -1,6 +1,7 @@
 #include "platform/rendering/gl/gl_program.h"
 
 #include "platform/rendering/shader_parser.h"
+#include "platform/text/format.h"
 
 namespace Pellix::inline Platform {
 
@@ -49,7 +50,8 @@ GlProgram::GlProgram(const GlCommonCode& common, const std::vector<ShaderPropert
   }
   const GlStage fragment_stage(GL_FRAGMENT_SHADER);
   // Messages count the lines from "[pass]" on.
-  Compile(fragment_stage, "", common.GetText() + declarations + "#line 1\n" + code);
+  Compile(fragment_stage, Format("#define LOD {0}\n", Shader::GetMaximumLod()),
+          common.GetText() + declarations + "#line 1\n" + code);
   glAttachShader(name_, common.GetVertexStage());
   glAttachShader(name_, fragment_stage);
   glLinkProgram(name_);

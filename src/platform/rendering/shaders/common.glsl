@@ -91,6 +91,9 @@ uniform highp sampler2DShadow ShadowMap;
 
 // How much of the sun reaches a place, 0 to 1.
 float GetSunlight(vec3 place, vec3 normal) {
+#if LOD < 200
+  return 1.0;
+#else
   float strength = LightDirection.w * Surface.y;
   if (strength <= 0.0) return 1.0;
   vec4 p = ShadowProjection * vec4(place + normal * LightColor.w, 1.0);
@@ -104,6 +107,7 @@ float GetSunlight(vec3 place, vec3 normal) {
                 texture(ShadowMap, inMap + vec3(0.25, 0.75, 0.0) * pixel.xyx) +
                 texture(ShadowMap, inMap + vec3(-0.75, 0.25, 0.0) * pixel.xyx);
   return 1.0 - strength * (1.0 - light * 0.25);
+#endif
 }
 
 vec3 GetAmbient(vec3 normal) {

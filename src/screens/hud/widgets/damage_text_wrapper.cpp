@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/character_utils.h"
 #include "camera_input/camera_manager.h"
 #include "core/host/service.h"
 #include "core/host/view.h"
@@ -18,10 +17,6 @@ namespace Vantor {
 
 /// Content gives the gravity for one frame at this rate.
 static constexpr float kGravityFramesPerSecond = 30;
-
-static const Camera& GetNumbersCamera() {
-  return *GameService::Get().CameraManager->MainWorldCamera.GetCam();
-}
 
 DamageTextTunables::DamageTextTunables()
     : MaxHorizontalVelocity(GameUtils::GetGameConstantAsFloat("MAX_HORIZONTAL_VELOCITY")),
@@ -47,13 +42,14 @@ int DamageTextTunables::GetFontSize(int32_t damage, bool is_headshot) const {
 
 void DamageTextWrapper::DamageTriggered(const EntityDamagedEventInfo& hit) {
   const bool has_place = Length(hit.ViewHitPosition) > 0 && Length(hit.ViewHitOffset) > 0;
-  target_ = has_place ? nullptr : hit.Attacked;
-  world_position_ = hit.ViewHitPosition + hit.ViewHitOffset;
+  StayAt(hit.ViewHitPosition + hit.ViewHitOffset, has_place ? nullptr : hit.Attacked);
   offset_ = {};
   time_ = 0;
 
   // To the side on which it has hit, and the higher the harder.
-  const Vector3 right = GetNumbersCamera().GetObject()->GetRotation() * Vector3{1, 0, 0};
+  const Vector3 right =
+      GameService::Get().CameraManager->MainWorldCamera.GetCam()->GetObject()->GetRotation() *
+      Vector3{1, 0, 0};
   const float drift =
       Service::GetView().GetViewRand().RangeFloat(0, tunables_->MaxHorizontalVelocity);
   const float force = hit.MaxPossibleDamage > 0 ? static_cast<float>(hit.DamageDealt) /
@@ -67,7 +63,6 @@ void DamageTextWrapper::DamageTriggered(const EntityDamagedEventInfo& hit) {
   label_->SetFontSize(tunables_->GetFontSize(hit.DamageDealt, hit.IsHeadshot));
   label_->SetText(Numbers::ToText(hit.DamageDealt) + (hit.IsHeadshot ? "!" : ""));
   label_->SetColor(hit.IsHeadshot ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
-  label_->SetVisible(true);
   Update(0);
 }
 
@@ -77,20 +72,7 @@ void DamageTextWrapper::Update(float dt) {
   time_ += dt;
   offset_ = offset_ + velocity_ * dt;
   velocity_.Y -= tunables_->Gravity * dt;
-  Place();
-
-  Color color = label_->GetColor();
-  color.A = 1 - progress;
-  label_->SetColor(color);
-  const float scale = std::lerp(1.F, tunables_->EndScale, progress);
-  label_->SetLocalScale({scale, scale, 1});
-}
-
-void DamageTextWrapper::Place() {
-  if (target_) world_position_ = CharacterUtils::GetEntityTargetPosition(*target_.Get());
-  const Vector3 point = GetNumbersCamera().WorldToViewportPoint(world_position_);
-  label_->ViewportToAnchoredPosition({point.X, point.Y});
-  label_->SetLocalWorldPosition(label_->GetLocalWorldPosition() + offset_);
+  Show(offset_, 1 - progress, std::lerp(1.F, tunables_->EndScale, progress));
 }
 
 }  // namespace Vantor

@@ -2,9 +2,7 @@
 
 #include <cstdint>
 
-#include "core/vantor.h"
-#include "entities/entity.h"
-#include "ui/framework/elements.h"
+#include "screens/hud/widgets/floating_label.h"
 
 namespace Vantor {
 
@@ -31,26 +29,19 @@ struct DamageTextTunables {
   int MaxFontSize;
 };
 
-/// A number that leaps from whom the player has hit, falls back and fades. It serves hit after hit.
-class DamageTextWrapper {
+/// A number that leaps from whom the player has hit, falls back and fades.
+class DamageTextWrapper final : public FloatingLabel {
  public:
-  /// Both must outlive it. The label is anchored at the middle of the screen.
+  /// Both must outlive it.
   DamageTextWrapper(ILabel& label, const DamageTextTunables& tunables)
-      : label_(&label), tunables_(&tunables) {}
+      : FloatingLabel(label), tunables_(&tunables) {}
 
   void DamageTriggered(const EntityDamagedEventInfo& hit);
   /// Real seconds. At the end of its flight it hides.
   void Update(float dt);
-  bool IsFlying() const { return label_->IsVisible(); }
 
  private:
-  void Place();
-
-  ILabel* label_;
   const DamageTextTunables* tunables_;
-  /// Whom it follows as long as he is there; nobody where the shot has its own place.
-  EntityHandle target_;
-  Vector3 world_position_;
   Vector3 offset_;
   Vector3 velocity_;
   float time_ = 0;

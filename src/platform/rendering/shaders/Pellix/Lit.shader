@@ -12,16 +12,18 @@ void main() {
   float sunlight = GetSunlight(Place, normal);
   vec3 light;
   if (Surface.x > 0.5) {
-    // The sun is in the map already; what moves takes it away.
-    float dimmed = mix(1.0, sunlight, min(slant * 4.0, 1.0));
-    light = texture(Lightmap, LightmapCoordinates).rgb * 2.0 * dimmed;
+    // The sun is in the map already; what stands in its way takes that share away.
+    vec3 lost = LightColor.rgb * slant * (1.0 - sunlight);
+    light = max(texture(Lightmap, LightmapCoordinates).rgb * 2.0 - lost, vec3(0.0));
   } else {
     light = GetAmbient(normal) + LightColor.rgb * slant * sunlight;
   }
   vec3 lit = color.rgb * light;
+#if LOD >= 200
   if (_Reflectivity > 0.0) {
     vec3 mirrored = texture(Reflection, reflect(Place - Eye.xyz, normal)).rgb * FogRange.w;
     lit = mix(lit, mirrored, _Reflectivity);
   }
+#endif
   FragmentColor = vec4(AddFog(lit, Place), color.a);
 }

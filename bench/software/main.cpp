@@ -1,0 +1,68 @@
+// How a machine without a graphics card copes: the busiest moment of the last mission at the lowest
+// quality, drawn by the processor. Fails below 30 frames a second. Only an idle machine tells.
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+#include <numeric>
+#include <vector>
+
+#include "../last_fight.h"
+#include "platform/rendering/graphics_device.h"
+#include "platform/rendering/screen.h"
+#include "testing/picture_application.h"
+
+namespace {
+
+constexpr int kFrames = 300;
+constexpr double kFramesASecond = 30;
+
+double GetRealSeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// Of all threads.
+double GetCpuSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+bool Measure() {
+  // Test applications give "linux" the best quality; this model gets the lowest, as a machine does
+  // whose driver draws by software.
+  Vantor::LastFight fight("vexmoor pocket");
+  std::vector<double> frames(kFrames);
+  const double cpu_start = GetCpuSeconds();
+  for (double& frame : frames) {
+    const double start = GetRealSeconds();
+    fight.Step(1 / kFramesASecond);
+    glFinish();
+    frame = GetRealSeconds() - start;
+  }
+  const double cpu = GetCpuSeconds() - cpu_start;
+  const double total = std::accumulate(frames.begin(), frames.end(), 0.0);
+  std::ranges::sort(frames);
+  std::printf(
+      "%s, %d x %d: %.1f frames a second; half of them within %.1f ms, 99 of 100 within %.1f ms; "
+      "%.1f ms of CPU each, on %.1f cores\nSee %s\n",
+      Pellix::GraphicsDevice::Get().Name.c_str(), Pellix::Screen::GetWidth(),
+      Pellix::Screen::GetHeight(), kFrames / total, frames[kFrames / 2] * 1000,
+      frames[kFrames * 99 / 100] * 1000, cpu / kFrames * 1000, cpu / total,
+      Pellix::SavePicture(Pellix::ReadScreen(), "software").c_str());
+  return kFrames / total >= kFramesASecond;
+}
+
+}  // namespace
+
+int main() {
+  try {
+    return Measure() ? 0 : 1;
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 2;
+  }
+}

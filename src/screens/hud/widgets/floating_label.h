@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/vantor.h"
+#include "entities/entity.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// A text that shows where something has happened, and flies off. It serves one after another.
+class FloatingLabel {
+ public:
+  /// The label must outlive it, and is anchored at the middle of the screen.
+  explicit FloatingLabel(ILabel& label) : label_(&label) {}
+
+  bool IsFlying() const { return label_->IsVisible(); }
+
+ protected:
+  /// `target`: whom it follows for as long as he is there; may be null.
+  void StayAt(const Vector3& world_position, Entity* target);
+  /// `offset`: from where the camera sees the place, in units of the canvas.
+  void Show(const Vector3& offset, float opacity, float scale);
+
+  ILabel* label_;
+
+ private:
+  EntityHandle target_;
+  Vector3 world_position_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/host/tickers.h"
+#include "entities/entity.h"
+#include "screens/hud/widgets/player_buff_text_wrapper.h"
+
+namespace Vantor {
+
+struct BuffInfo;
+struct BuffUpdateInfo;
+
+/// Names the buffs of one character, in lines below each other.
+class HudPlayerBuffDisplay {
+ public:
+  /// `first_line`: where the list begins. The lines are copies of it.
+  explicit HudPlayerBuffDisplay(ILabel& first_line);
+
+  /// Empty for one that is never spoken of.
+  static std::string GetBuffText(const BuffInfo& info);
+  static const Color& GetBuffColor(const BuffInfo& info);
+
+  /// May be null.
+  void OnCharacterSwap(Entity* entity);
+  /// Those of other entities are ignored.
+  void UpdateBuffToView(const BuffUpdateInfo& update);
+
+ private:
+  void AddBuffToView(const BuffInfo& info, bool has_duration);
+  PlayerBuffTextWrapper* FindActiveBuffText(std::string_view buff_uid);
+  Vector3 GetPlace(size_t slot) const;
+  void ViewUpdate(float dt);
+
+  ILabel& first_line_;
+  const Vector3 start_position_;
+  EntityHandle entity_;
+  /// In the order of their places.
+  std::vector<PlayerBuffTextWrapper> active_;
+  std::vector<PlayerBuffTextWrapper> idle_;
+  ViewFrameTicker frames_;
+};
+
+}  // namespace Vantor

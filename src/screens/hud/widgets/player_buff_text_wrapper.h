@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/vantor.h"
+#include "ui/framework/elements.h"
+
+namespace Vantor {
+
+/// A line that names a buff. It serves buff after buff.
+class PlayerBuffTextWrapper {
+ public:
+  // Seconds of view time.
+  static constexpr float APPEAR_TIME = 1;
+  static constexpr float REMOVE_TIME = 1;
+  static constexpr float ONE_OFF_DISPLAY_TIME = 0.25F;
+  /// Units of the canvas in a second.
+  static constexpr float MOVEMENT_SPEED = 60;
+
+  explicit PlayerBuffTextWrapper(ILabel& label) : label_(&label) {}
+
+  /// One without a duration only shows that it has come.
+  void Initialize(std::string_view uid, const Color& color, std::string_view text,
+                  bool has_duration, const Vector3& position);
+  /// It glides there.
+  void SetPosition(const Vector3& position) { desired_position_ = position; }
+  void Remove();
+  void RemoveAtOnce();
+  void ViewUpdate(float dt);
+
+  const std::string& GetUid() const { return uid_; }
+  bool IsRemoving() const { return is_one_off_ || state_ >= DisplayState::Removing; }
+  bool CanRemove() const { return state_ == DisplayState::Removed; }
+
+ private:
+  enum class DisplayState { Appear, Display, Removing, Removed };
+
+  void SetOpacity(float opacity) const;
+
+  ILabel* label_;
+  std::string uid_;
+  bool is_one_off_ = false;
+  DisplayState state_ = DisplayState::Removed;
+  float time_in_state_ = 0;
+  float remove_start_opacity_ = 0;
+  Vector3 desired_position_;
+};
+
+}  // namespace Vantor

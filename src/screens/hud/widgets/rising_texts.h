@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string_view>
+
+#include "screens/hud/widgets/floating_label.h"
+
+namespace Vantor {
+
+struct BuffInfo;
+
+/// A word that rises at a steady speed.
+class RisingText : public FloatingLabel {
+ public:
+  using FloatingLabel::FloatingLabel;
+
+  /// Real seconds. At the end of its way it hides.
+  void Update(float dt);
+
+ protected:
+  struct Way {
+    float Delay;
+    float Duration;
+    /// Units of the canvas in a second.
+    float VerticalVelocity;
+    float StartScale;
+    float EndScale;
+    /// Units of the canvas to the right of the place.
+    float Side;
+    /// By the share of the duration that has gone.
+    float (*GetOpacity)(float progress);
+  };
+
+  void Start(std::string_view text, const Color& color, int font_size, const Way& way);
+
+ private:
+  Way way_ = {};
+  float time_ = 0;
+};
+
+/// Calls out a hit that was better than others.
+class CritTextWrapper final : public RisingText {
+ public:
+  using RisingText::RisingText;
+  void ShowText(std::string_view text, const Color& color, const Vector3& view_hit_position);
+};
+
+/// Names what has come over somebody, or has left him.
+class BuffTextWrapper final : public RisingText {
+ public:
+  using RisingText::RisingText;
+  void BuffTriggered(Entity& target, const BuffInfo& info);
+  void BuffRemovedTriggered(Entity& target, const BuffInfo& info);
+
+ private:
+  void Initialize(Entity& target, const BuffInfo& info, std::string_view duration_key,
+                  std::string_view velocity_key);
+};
+
+}  // namespace Vantor
