@@ -249,5 +249,26 @@ TEST(Home, SendsAHeroAloneOnlyOnceADay) {
   EXPECT_FALSE(player.Sees("ui_mission_details/BtnHealTemplate"));
 }
 
+TEST(Home, SendsOnlyHeroesWithTheTraitThatAMissionAsksFor) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.HasAllCharacters = true, .CharacterLevel = 20});
+  player.WaitForStart();
+  MissionPilot::WinFirstStory();
+  MissionPilot::Win("mission_demand_1");
+  player.Click("ui_main_menu/campaign");
+  player.Click("ui_campaign/story_demand");
+  player.Click("mission_demand_2/squad_office");
+  player.WaitToSee("ui_tooltip/The field office");
+  player.Click("mission_demand_2/Mission 2");
+  player.Click("BtnNormalTemplate");
+  player.WaitToSee("ui_mission_details/Local");
+  Choose(player, "Osric");
+  player.WaitToSee("This hero lacks a trait that the mission asks for.");
+  player.Look("trait");
+  player.Click("ui_mission_details/CharSelectListBox/charRook");
+  player.Click("ui_mission_details/BtnCloseTemplate");
+  player.WaitToSee("ui_mission_details/charRook/Rook");
+}
+
 }  // namespace
 }  // namespace Vantor

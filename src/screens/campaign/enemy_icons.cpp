@@ -49,6 +49,7 @@ void EnemyIcons::AddEnemyIcon(IListBox& list, std::string_view character_uid, bo
 
 void EnemyIcons::AddEnemySquadIcon(IListBox& list, std::string_view squad_uid) const {
   auto& icon = list.CreateItem(squad_template_);
+  icon.SetName(squad_uid);
   UIUtils::SetSprite(
       Service::GetContentDatabase().GetString(squad_uid, SquadsColumnId::AssetName, ""),
       icon.GetSquadPortraitImage(), CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);

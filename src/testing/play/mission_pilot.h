@@ -39,6 +39,7 @@ class MissionPilot {
   static void Start(std::string_view mission_uid,
                     const std::vector<std::string>& heroes = {"charRook", "charEmber"});
   /// With all stars, and without playing it.
+  static void Win(std::string_view mission_uid);
   static void WinFirstStory();
   /// Until the briefing is over, and the first enemy is there.
   void WaitUntilFighting();
