@@ -8,10 +8,16 @@
 #include "battle/match/battle_settings.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "combat/destructibles/damageable_sim_component.h"
 #include "combat/health/damage_manager.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/melee/melee_defense_sim_component.h"
+#include "combat/melee/melee_utils.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "content/lang.h"
+#include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/model_locator_component.h"
+#include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/sim_map.h"
@@ -172,6 +178,56 @@ TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
   }
   player.Pass(2);
   EXPECT_EQ(last, EventId::WarningIconHidden);
+}
+
+TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
+  Veteran player;
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_demand_2");
+  pilot.WaitUntilFighting();
+  Entity& hero = *GameService::GetView().LocalPlayerCharacter.Get();
+  hero.Get<HealthSimComponent>()->SetInvulnerable(true);
+  const ActionPoint* corner = GameService::GetSim().Map->GetActionPointManager().Find("clerk_3");
+  Service::GetSim().GetScriptEventManager().SendEvent("bailiff", corner->GetEntity());
+
+  bool has_struck_back = false;
+  EventObservers events;
+  events.OnClient(EventId::MeleeDefenseStarted, [&] { has_struck_back = true; });
+  player.WaitFor(
+      "the counter",
+      [&] {
+        for (const EntityHandle& enemy :
+             GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+          if (enemy.Find<MeleeDefenseSimComponent>()) MeleeUtils::StartMeleeAttack(hero, enemy.Get());
+        }
+        return has_struck_back;
+      },
+      60);
+  player.Pass(0.2);
+  player.Look("counter");
+}
+
+TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
+  Veteran player;
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_demand_1");
+  pilot.WaitUntilFighting();
+  player.Look("barrel");
+  Entity& hero = *GameService::GetView().LocalPlayerCharacter.Get();
+  auto& health = *hero.Get<HealthSimComponent>();
+  health.SetPercentHealth(0.5F);
+  for (const EntityHandle& object :
+       GameService::GetSim().Map->GetDynamicObjectManager().GetEntities()) {
+    if (object.Find<DynamicObjectComponent>()->DynamicObjectUid != "obj_water_barrel") continue;
+    const Vector3 place = object.Find<LocationSimComponent>()->GetGroundPosition();
+    hero.Get<LocationSimComponent>()->MoveTo(place + Vector3{0, 0, -2});
+    DamageManager::DamageEntity(1000, *object.Find<DamageableSimComponent>()->GetAllPieces()[0], {});
+  }
+  player.Pass(0.1);
+  player.Look("burst");
+  EXPECT_GT(health.GetPercentHealth(), 0.52F);
 }
 
 /// Means that no script of the game needs so far: each is used once, in the middle of a fight.
