@@ -199,7 +199,8 @@ TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
       [&] {
         for (const EntityHandle& enemy :
              GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
-          if (enemy.Find<MeleeDefenseSimComponent>()) MeleeUtils::StartMeleeAttack(hero, enemy.Get());
+          if (enemy.Find<MeleeDefenseSimComponent>())
+            MeleeUtils::StartMeleeAttack(hero, enemy.Get());
         }
         return has_struck_back;
       },
@@ -223,7 +224,8 @@ TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
     if (object.Find<DynamicObjectComponent>()->DynamicObjectUid != "obj_water_barrel") continue;
     const Vector3 place = object.Find<LocationSimComponent>()->GetGroundPosition();
     hero.Get<LocationSimComponent>()->MoveTo(place + Vector3{0, 0, -2});
-    DamageManager::DamageEntity(1000, *object.Find<DamageableSimComponent>()->GetAllPieces()[0], {});
+    DamageManager::DamageEntity(1000, *object.Find<DamageableSimComponent>()->GetAllPieces()[0],
+                                {});
   }
   player.Pass(0.1);
   player.Look("burst");
@@ -331,6 +333,48 @@ lock_buttons: TutorialDisableAllButtonsNode
   Function = Disable
 free_buttons: TutorialDisableAllButtonsNode
   Function = Enable
+hud: GetUIScreenNode
+  Screen = HudScreen
+button: GetUIElementNode
+  Screen Elements <- hud.Screen Elements
+  Element ID = DashRightButton
+isolate: TutorialIsolateButtonNode
+  Button <- button.UI Element
+override: TutorialOverrideButtonNode
+  Button <- button.UI Element
+children: GetUIChildElementsNode
+  UI Element <- button.UI Element
+hide: HideUIElementNode
+  UI Element <- button.UI Element
+  Function = Hide
+show: HideUIElementNode
+  UI Element <- button.UI Element
+  Function = Show
+lock_look: AbilityLockLookNode
+  Function = Add
+free_look: AbilityLockLookNode
+  Function = Remove
+ground: CheckForGroundNode
+  Raycast Source Point = 0, 5, 0
+  Max Raycast Distance = 9
+face: EntitySetFacingNode
+  Direction = 1, 0, 0
+despawn: DespawnCharacterNode
+  Entity <- clerk.Element
+rank: GetOwnedCharacterRankNode
+  Character ID = charRook
+is_fatigued: IsCharacterFatiguedNode
+  Character ID = charRook
+is_unlocked: IsCharacterUnlockedNode
+  Character ID = charRook
+inventory: GetCharacterUpgradeInventoryNode
+  Character ID = charRook
+  Ability Type = Weapon
+has_preference: IsPlayerPrefSetNode
+  Player Pref = none
+preference: GetPlayerPrefIntNode
+  Player Pref = none
+arena: HasPlayerPlayedArenaNode
 players: GetNumberOfPlayersNode
 player: GetLocalPlayerNumberNode
 is_player: IsLocalPlayerNumberNode
@@ -345,21 +389,30 @@ map: GetCurrentMapUidNode
                     &hero);
   bool was_loaded = false;
   for (const char* node :
-       {"zoom_in",       "zoom_out",    "unzoom",       "follow",       "return",
-        "take",          "stored",      "free",         "load_light",   "light",
-        "shoot",         "state",       "tilt",         "idle",         "throw",
-        "facing_effect", "end_effect",  "own_effect",   "sound",        "silence",
-        "pause",         "resume",      "title",        "no_title",     "bubble",
-        "no_bubble",     "speech",      "no_speech",    "bracket",      "no_bracket",
-        "pulse",         "no_pulse",    "spotlight",    "no_spotlight", "finger",
-        "no_finger",     "highlight",   "no_highlight", "disable",      "enable",
-        "lock_buttons",  "free_buttons"}) {
+       {"zoom_in",   "zoom_out",     "unzoom",     "follow",        "return",       "take",
+        "stored",    "free",         "load_light", "light",         "shoot",        "state",
+        "tilt",      "idle",         "throw",      "facing_effect", "end_effect",   "own_effect",
+        "sound",     "silence",      "pause",      "resume",        "title",        "no_title",
+        "bubble",    "no_bubble",    "speech",     "no_speech",     "bracket",      "no_bracket",
+        "pulse",     "no_pulse",     "spotlight",  "no_spotlight",  "finger",       "no_finger",
+        "highlight", "no_highlight", "disable",    "enable",        "lock_buttons", "free_buttons",
+        "isolate",   "free_buttons", "hide",       "show",          "lock_look",    "free_look",
+        "ground",    "face",         "despawn"}) {
     EXPECT_EQ(script.Fire(Format("{0}.Trigger", node)), Format("{0}.Out", node));
     player.Pass(0.3);
     if (script.TakeFired() == "load_light.On Loaded") was_loaded = true;
   }
   EXPECT_TRUE(was_loaded);
   for (const auto& [query, answer] : {std::pair{"players.Player Count", "1"},
+                                      {"ground.Found Ground", "True"},
+                                      {"ground.Distance", "5"},
+                                      {"rank.Rank", "1"},
+                                      {"is_fatigued.Is Character Fatigued", "False"},
+                                      {"is_unlocked.Is Character Unlocked", "True"},
+                                      {"inventory.Inventory Amount", "0"},
+                                      {"has_preference.Is Pref Set", "False"},
+                                      {"preference.Value", "0"},
+                                      {"arena.Has Played Arena", "False"},
                                       {"player.Player Number", "0"},
                                       {"is_player.Local Player Number", "True"},
                                       {"team.Team Size", "2"},
@@ -368,6 +421,10 @@ map: GetCurrentMapUidNode
                                       {"map.Map Uid", "map_demand_2"}}) {
     EXPECT_EQ(script.Read(query), answer) << query;
   }
+  EXPECT_EQ(script.Fire("override.Override"), "override.Overridden");
+  player.Click("DashRightButton");
+  EXPECT_EQ(script.TakeFired(), "override.On Pressed");
+  EXPECT_EQ(script.Fire("override.Restore"), "override.Restored");
   EXPECT_EQ(script.Fire("border.Show") + script.Fire("border.Hide"), "border.Outborder.Out");
   EXPECT_TRUE(GameService::Get().CameraManager->MainWorldCamera.HasControl());
   player.Click("DashRightButton");

@@ -46,6 +46,53 @@ length: ListLengthQueryNode
   EXPECT_EQ(script.Read("length.Length"), "1");
 }
 
+TEST(ListQueryNodes, DoTheSameForListsOfAllTypes) {
+  const TestWorld world;
+  struct Case {
+    const char* Type;
+    const char* First;
+    const char* Second;
+    const char* Shown;
+  };
+  for (const auto& [type, first, second, shown] : std::initializer_list<Case>{
+           {"Float", "0.5", "2", "[0.5, 2]"},
+           {"String", "salt", "tar", "[salt, tar]"},
+           {"Bool", "false", "true", "[False, True]"},
+           {"Vector", "1, 0, 2", "0, 3, 0", "[(1.0, 0.0, 2.0), (0.0, 3.0, 0.0)]"}}) {
+    TestScript script(Format(R"(
+both: {0}ListValueNode(2)
+  Value 1 = {1}
+  Value 2 = {2}
+kept: {0}ListRegisterNode
+  Input <- both.list
+is_second: ListContains{0}Node
+  List <- only_second.list
+  Element <- filter.Element
+only_second: {0}ListValueNode(1)
+  Value 1 = {2}
+filter: {0}FilterOnConditionsNode
+  List <- kept.List
+  On Condition <- is_second.IsElementInList
+first: Get{0}FromListNode
+  List <- kept.List
+take: Extract{0}FromListNode
+  List <- kept.List
+length: ListLengthQueryNode
+  List <- kept.List
+)",
+                             type, first, second));
+    script.Fire("kept.Save");
+    EXPECT_EQ(script.Read("kept.List"), shown);
+    EXPECT_EQ(script.Fire("filter.Trigger"), "filter.Out") << type;
+    EXPECT_EQ(script.Read("length.Length"), "1") << type;
+    const std::string rest = script.Read("first.Element");
+    EXPECT_EQ("[" + rest + "]", script.Read("only_second.list"));
+    EXPECT_EQ(script.Fire("take.Trigger"), "take.Success") << type;
+    EXPECT_EQ(script.Read("take.Element"), rest);
+    EXPECT_EQ(script.Fire("take.Trigger"), "take.Failure") << type;
+  }
+}
+
 TEST(ListQueryNodes, DrawWithoutRepetitionAsTheOtherEndOfAMatchDoes) {
   const TestWorld world;
   TestScript script("n: RandomFilterBySelectionNode");

@@ -67,6 +67,16 @@ TEST(PlainQueries, TellOfTheScriptsOwnFighter) {
             "True"},
            {"CMSIntArrayValueNode\n Sheet = ActionTimeline\n Column = Times\n Row = timeline_fall",
             "value", "[0, 0, 600]"},
+           {"CMSFloatArrayValueNode\n Sheet = Projectiles\n Column = StartRotationAngles", "value",
+            ""},
+           {"CurrentHealthNode", "Health", "1000"},
+           {"MaxHealthNode", "Max Health", "1000"},
+           {"EntityLastTargetedNode", "Hit Offset", "(0.0, 1.0, -0.3)"},
+           {"GetLowerCenterOffsetNode", "Lower Center", "(0.0, 1.0, 0.0)"},
+           {"GetWeaponHeatPropertiesNode", "Heat Generation", "4"},
+           {"GetWeaponHeatPropertiesNode", "Overheat Cooling Rate", "28"},
+           {"RotationToDirectionsNode\n Rotation = 0, 90, 0", "Forward", "(1.0, 0.0, 0.0)"},
+           {"MovementDirectionValueNode", "Value", "None"},
            {"CMSUidNode\n Sheet = Characters\n Uid = charEmber", "uid", "charEmber"},
        }) {
     TestScript script(std::string("n: ") + c.Node, &ember);
