@@ -24,6 +24,7 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/stance_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/hud_payloads.h"
@@ -142,6 +143,19 @@ TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
   player.Look("way back");
   player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
   EXPECT_LT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 0.1);
+}
+
+TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  player.GetServices().Grow({.HasAllCharacters = true});
+  Hands hands(player);
+  hands.Begin({"charOsric"});
+  player.Press('s');
+  const auto& stance = *GetHero().Get<StanceSimComponent>();
+  player.WaitFor(
+      "the deflection", [&] { return stance.IsDeflecting(); }, 1);
+  player.WaitFor(
+      "its end", [&] { return !stance.IsDeflecting(); }, 5);
 }
 
 TEST(ByHand, GoesOnWithoutLocatorsClipsOrTheEnemyWhoseBarAndNumbersAreShown) {

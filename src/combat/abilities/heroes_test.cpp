@@ -200,7 +200,11 @@ TEST_F(Heroes, EmbersRocketSingesAllNearItsTargetAndCracklesAfter) {
   const Entity& far = Add("charOsric", 'b', {8, 0, 12});
   EXPECT_FALSE(ember.Get<AbilitySimComponent>()->TryActivateAbility()) << "it needs a target";
   ASSERT_TRUE(Use(ember, target));
-  world.Step(3 * kSecond);
+  const auto& place = *ember.Get<LocationSimComponent>();
+  world.Step(kSecond / 2);
+  EXPECT_GT(place.GetHeightOffset(), 0.3F) << "the recoil takes her off her feet";
+  world.Step(kSecond * 5 / 2);
+  EXPECT_FLOAT_EQ(place.GetHeightOffset(), 0);
   EXPECT_EQ(Count(near, "buff_singed"), 1U);
   EXPECT_GT(GetLoss(near), 200);
   EXPECT_GT(GetLoss(target), GetLoss(near));
