@@ -33,7 +33,7 @@ bool ConvertHardToSoftCurrency(int32_t amount, Uid uid, std::string_view referen
   if (amount <= 0) return false;
   Rules::CurrencyConversionArgs args;
   args.Amount = amount;
-  args.Uid = uid;
+  if (!uid.empty()) args.Uid = uid;
   args.Context = reference_data;
   return Predict({"currency.convertSoft", std::move(args)},
                  [&](PlayerModel& player) { Rules::ConvertHardToSoftCurrency(player, amount); });

@@ -88,7 +88,7 @@ void SendJoinGuildCommand(std::string_view guild_id, Handler handler) {
 void SendJoinRequestGuildCommand(std::string_view guild_id, std::string_view message,
                                  Handler handler) {
   auto args = With(&GuildJoinRequestArgs::GuildId, guild_id);
-  args.Message = message;
+  if (!message.empty()) args.Message = message;
   Send("join.request", std::move(args), std::move(handler), Input::Blocked,
        {GuildNotFound, GuildIsOpenEnrollment, GuildIsFull, GuildScoreRequirementNotMet});
 }
