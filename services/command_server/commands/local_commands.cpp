@@ -47,7 +47,7 @@ void Fail(Call& call, const FailArgs& args) {
 }
 
 void SetClientSettings(Call& call, const GetClientSettingsResult& settings) {
-  call.Backend.ClientSettings = settings;
+  call.Backend.ClientSettings.Settings = settings.Settings.value_or(RecordList<ClientSetting>());
 }
 
 void SetDirector(Call& call, const Tarvo::DirectorResult& wanted) {
