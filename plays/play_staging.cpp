@@ -180,6 +180,29 @@ TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
   EXPECT_EQ(last, EventId::WarningIconHidden);
 }
 
+TEST(Staging, TheSeaEndsTheFirstDemandAndThePlayerActsAgainInTheNextMission) {
+  Veteran player;
+  {
+    MissionPilot pilot(player);
+    const MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
+    pilot.Start("mission_demand_1");
+    pilot.WaitUntilFighting();
+    player.WaitFor(
+        "the gate", [&] { return !camera.HasControl(); }, MissionPilot::LONGEST_MISSION);
+    for (const char* moment : {"gate", "flood", "wet"}) {
+      player.Pass(1.1);
+      player.Look(moment);
+    }
+    pilot.WaitUntilHome();
+    EXPECT_TRUE(camera.HasControl());
+  }
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_bell_1");
+  pilot.WaitUntilFighting();
+  player.Click("DashRightButton");
+}
+
 TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
   Veteran player;
   MissionPilot pilot(player);
