@@ -68,6 +68,7 @@ void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
 
   const CharacterUpgradeElements& elements = GetElements();
   UIUtils::SetSprite("Icon_upgrade", elements.GetIconcostImage());
+  CharacterRarityUtils::SetupRarity(portrait_->GetBgImage(), character_uid_);
   UIUtils::SetSprite(character_uid_, portrait_->GetCharacterPortraitImage(),
                      CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
   UIUtils::SetSprite(content.GetString(FindUpgradeItem(character_uid_, type),

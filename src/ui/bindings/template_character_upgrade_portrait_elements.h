@@ -5,7 +5,7 @@
 #define ELEMENTS(USED, SPARE)                \
   USED(IElement, RootElement)                \
   SPARE(IButton, CharacterUpgradeButton)     \
-  SPARE(ISpriteImage, BgImage)               \
+  USED(ISpriteImage, BgImage)                \
   SPARE(ISpriteImage, MaskImage)             \
   USED(ISpriteImage, CharacterPortraitImage) \
   USED(ISpriteImage, DatatapeImage)

@@ -66,6 +66,10 @@ void SetupRarity(const TemplateCharacterDatatapeElements& card, std::string_view
   SetRaritySprite(art, "BorderSmall", card.GetBorderImage());
 }
 
+void SetupRarity(ISpriteImage& ground, std::string_view character_uid) {
+  SetRaritySprite(FindRarityArt(character_uid), "Bg", ground);
+}
+
 void SetupRarityForInfo(ISpriteImage& divider_top, ISpriteImage& divider_bottom,
                         ISpriteImage& title_bg, ISpriteImage& stats_bg,
                         std::string_view character_uid) {

@@ -19,6 +19,8 @@ void SetupRarity(const TemplateCharacterCardElements& card, std::string_view cha
 void SetupRarity(const TemplateCharacterDatatapePortraitElements& card,
                  std::string_view character_uid);
 void SetupRarity(const TemplateCharacterDatatapeElements& card, std::string_view character_uid);
+/// Of a picture without a frame.
+void SetupRarity(ISpriteImage& ground, std::string_view character_uid);
 void SetupRarityForInfo(ISpriteImage& divider_top, ISpriteImage& divider_bottom,
                         ISpriteImage& title_bg, ISpriteImage& stats_bg,
                         std::string_view character_uid);
