@@ -151,6 +151,8 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Click("Promote");
   player.WaitToSee("ui_alliances_popup/Boatswain");
   founder.Look("promoted");
+  player.Click("ui_alliances_popup/NextCharButton");
+  player.WaitToSee("ui_alliances_popup/Captain");
   guest.GetLine().Tell();
   player.Click("CloseButton");
 
@@ -175,6 +177,51 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Click("Yes");
   player.WaitFor("the farewell", [&] { return !player.Sees("ui_alliances_popup/Boatswain"); });
   guest.GetLine().Tell();
+}
+
+TEST(Alliance, HasAFlagCratesAndAWayOut) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath());
+  services.Grow({.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  Member founder{services};
+  ScriptedPlayer& player = founder.Player;
+  player.WaitForStart();
+  founder.Open();
+  player.Click("ui_alliance_join/TemplateAllianceStatItemButton");
+  player.WaitToSee("ui_alliances_popup");
+  founder.Look("another crew");
+  player.Click("ui_alliances_popup/SideTab2Template");
+  founder.Look("about it");
+  player.Click("CloseButton");
+
+  player.Click("ui_alliance_join/ButtonCreateTemplate");
+  player.Click("ui_alliances_popup/NameInputField");
+  player.Type("Gulls");
+  player.Click("ui_alliances_popup/ChangeTemplate");
+  founder.Look("flags");
+  player.Click("ui_alliances_popup/FlagOar");
+  player.Click("ui_alliances_popup/ConfirmTemplate");
+  founder.Look("form");
+  EXPECT_TRUE(player.Sees("ui_alliances_popup/Gulls")) << "the form is as he has left it";
+  player.Click("ui_alliances_popup/CreateTemplate");
+  player.WaitToSee("ui_alliance/Gulls");
+
+  player.Click("ui_alliance/ProgViewRewardsTemplate");
+  player.WaitToSee("Crate 1");
+  founder.Look("first crate");
+  player.Click("ui_crate_info/NextCrateButton");
+  player.WaitToSee("Crate 2");
+  founder.Look("second crate");
+  player.Click("CloseButton");
+
+  player.Click("ui_alliance/InfoButton");
+  player.Click("ui_alliances_popup/SideTab3Template");
+  founder.Look("change");
+  player.Click("ui_alliances_popup/ActionTemplate");
+  founder.Look("leave");
+  player.Click("Yes");
+  player.WaitToSee("ui_alliance_join");
+  EXPECT_FALSE(GameService::Get().AllianceManager->IsInAlliance());
 }
 
 TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {

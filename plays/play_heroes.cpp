@@ -188,6 +188,15 @@ TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
   player.Pass(2);
   player.Look("far away");
   player.WaitToSee("Not met yet");
+
+  // From there the others are one click away, all round.
+  const std::string name = player.Read("ui_character_details/CharNameLabel");
+  player.Click("ui_character_details/NextCharButton");
+  player.Pass(1);
+  player.Look("the next");
+  EXPECT_NE(player.Read("ui_character_details/CharNameLabel"), name);
+  player.Click("ui_character_details/PrevCharButton");
+  EXPECT_EQ(player.Read("ui_character_details/CharNameLabel"), name);
 }
 
 }  // namespace

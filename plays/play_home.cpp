@@ -102,6 +102,17 @@ TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
   player.WaitUntilGone("ui_main_menu/news_welcome");
   EXPECT_TRUE(player.Sees("ui_main_menu/campaign")) << "a swipe is no tap";
   player.Look("second page");
+  // Some news ends while he reads it, and makes room for other news.
+  player.Reach("ui_main_menu/news_arena");
+  player.Drag("ui_main_menu/news_arena", Vector2(-250, 0));
+  player.Reach("ui_main_menu/news_geese");
+  player.Drag("ui_main_menu/news_geese", Vector2(-250, 0));
+  player.Reach("ui_main_menu/news_regatta");
+  constexpr double kDay = 86'400;
+  player.Step(13 * kDay);
+  player.WaitUntilGone("ui_main_menu/news_regatta");
+  player.Pass(1);
+  player.Look("other news");
   player.Click("ui_main_menu/DailyRivalButton");
   player.Pass(1);
   player.Look("rival");

@@ -288,9 +288,10 @@ TEST(Reports, AllArriveOnATourThroughTheGame) {
   // The rival.
   ScriptedPlayer({.TakesPictures = false, .Services = &services}).WaitForStart();
 
-  ScriptedPlayer player({.Settings = {"LogAnalytics=true", "KeepsNotifications=true"},
-                         .IsGreeted = true,
-                         .Services = &services});
+  ScriptedPlayer player(
+      {.Settings = {"LogAnalytics=true", "LogPerformance=true", "KeepsNotifications=true"},
+       .IsGreeted = true,
+       .Services = &services});
   Reports reports(player);
   reports.Listen();
   for (const auto visit : {BeGreeted, ReadTheNews, ChangeSettings, ImproveHeroes, GoShopping,

@@ -90,7 +90,9 @@ void ArenaDataManager::StartDailyRivalRefreshTimer() {
       TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REFRESH_SECS),
       TimerManager::MAX_DELAY / 1000);
   if (seconds < 1) return;
-  rival_refresh_.StartRepeating(static_cast<float>(seconds), [this] {
+  // Not a repeating timer: after a night in the background it would make up for all it has missed.
+  rival_refresh_.Start(static_cast<float>(seconds), [this] {
+    StartDailyRivalRefreshTimer();
     PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
         WhileAlive([this] { RefreshDailyRivalInfo(true); }));
   });

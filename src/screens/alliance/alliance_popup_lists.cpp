@@ -54,7 +54,9 @@ void AlliancePopupInfoSubScreen::LoadView() {
 void AlliancePopupInfoSubScreen::Refresh(const GuildResult& alliance) {
   description_item_->GetDescriptionLabel().SetText(View(alliance.Description));
   for (size_t i = 0; i < stats_.size(); i++) {
-    stats_[i]->GetStatAmountLabel().SetText(kStats[i].GetValue(alliance));
+    const std::string value = kStats[i].GetValue(alliance);
+    stats_[i]->GetStatAmountLabel().SetText(value);
+    stats_[i]->GetRootElement().SetVisible(!value.empty());
   }
 }
 
