@@ -7,6 +7,7 @@
 #include "battle/flow/battle_manager.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
+#include "entities/characters/character_component.h"
 #include "game/game_service.h"
 #include "platform/audio/voices.h"
 #include "platform/system/clock.h"
@@ -251,6 +252,32 @@ TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
   player.WaitUntilGone("ui_fue_text_dialog");
   player.WaitForBackend();
   EXPECT_TRUE(PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ALLIANCES_TUTORIAL));
+}
+
+TEST(FirstHour, IsFollowedByAMemoryOnceTheBellIsHome) {
+  NewPlayer player;
+  player.GetServices().Grow({.Tutorials = {{std::begin(TutorialIds::ORDERED_TUTORIAL_IDS),
+                                            std::end(TutorialIds::ORDERED_TUTORIAL_IDS)}}});
+  player.WaitForStart();
+  player.Click("ui_login_rewards/Done");
+  MissionPilot::WinFirstStory();
+  player.Click("ui_main_menu/campaign");
+  player.WaitToSee("Tell me");
+  player.Pass(1);
+  player.Look("Osric");
+  player.Click("Tell me");
+  MissionPilot pilot(player);
+  pilot.WaitUntilFighting();
+  player.Look("memory");
+  const auto* hero = GameService::GetView().LocalPlayerCharacter.Find<CharacterComponent>();
+  EXPECT_EQ(hero->CharacterUid, "charOsric");
+  EXPECT_EQ(hero->Data->Level, 5);
+  pilot.WaitUntilDecided();
+  player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
+  player.Pass(6);
+  player.Look("results");
+  pilot.WaitUntilHome();
+  EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1_canon"), 0);
 }
 
 /// At home, with a crate to be bought.
