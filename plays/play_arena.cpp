@@ -42,6 +42,8 @@ constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
 
 /// So that nobody waits for the three minutes that players have.
 constexpr const char* kTimeLimit = "PvpTimeLimit=40";
+/// In milliseconds of the match: from then on the players let their heroes rest.
+constexpr int32_t kRestFrom = 32'000;
 
 /// How a device has seen a match.
 struct Seen {
@@ -75,6 +77,11 @@ void FindMatch(ScriptedPlayer& player) {
 void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report,
                const std::string& state_file) {
   FindMatch(player);
+  pilot.IsFlying = true;
+  // What is under way when a match is decided is lost. Whoever rests before is seen alike by all.
+  player.WaitFor(
+      "the last seconds", [] { return BattleManager::GetBattleTime() >= kRestFrom; }, 150);
+  pilot.Rest();
   pilot.WaitUntilDecided();
   const auto& battle = dynamic_cast<ArenaBattleManager&>(*GameService::Get().BattleManager);
   ASSERT_FALSE(battle.GetMatchInfo()->IsBotMatch);
@@ -257,42 +264,6 @@ struct World {
   TestServices Services;
 };
 
-struct HeroState {
-  std::string Name;
-  int Health = 0;
-  std::string Buffs;
-  /// Of who is in play.
-  std::string Place;
-};
-
-/// Of a text of `DescribeHeroes`.
-std::vector<HeroState> ReadHeroes(const std::string& text) {
-  std::vector<HeroState> heroes;
-  for (const std::string& hero : Portway::StringUtils::Split(text, ";")) {
-    std::vector<std::string> parts = Portway::StringUtils::Split(hero, ",");
-    parts.resize(5);
-    heroes.push_back(
-        {parts[0], std::atoi(parts[1].substr(parts[1].find_last_of(' ') + 1).c_str()), parts[2],
-         parts[3].substr(std::min(parts[3].find(" at "), parts[3].size())) + parts[4]});
-  }
-  return heroes;
-}
-
-/// For a device the time nearly stands still once the match is over: the last blow may not have
-/// landed there, and buffs do not run out. Nor does anybody take up his weapon again.
-void ExpectToAgree(const std::string& server, const std::string& device) {
-  const std::vector<HeroState> heroes = ReadHeroes(server);
-  const std::vector<HeroState> others = ReadHeroes(device);
-  ASSERT_EQ(heroes.size(), 6U) << server;
-  ASSERT_EQ(others.size(), 6U) << device;
-  for (size_t i = 0; i < heroes.size(); i++) {
-    EXPECT_EQ(heroes[i].Name, others[i].Name);
-    EXPECT_NEAR(heroes[i].Health, others[i].Health, 200) << heroes[i].Name;
-    EXPECT_EQ(others[i].Buffs.find(heroes[i].Buffs), 0) << heroes[i].Buffs << others[i].Buffs;
-    EXPECT_EQ(heroes[i].Place, others[i].Place) << heroes[i].Name;
-  }
-}
-
 void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments) {
   World world(arguments);
   Device first(world.GetPath(), name + " 1", static_cast<int>(count));
@@ -301,8 +272,9 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
   const std::vector<Seen> of_second = second.Wait();
   ASSERT_EQ(of_first.size(), count);
   ASSERT_EQ(of_second.size(), count);
+  EXPECT_TRUE(world.GetServerState().starts_with("player 0: ")) << world.GetServerState();
   for (const char* device : {" 1", " 2"}) {
-    ExpectToAgree(world.GetServerState(), world.GetState(name + device));
+    EXPECT_EQ(world.GetServerState(), world.GetState(name + device));
   }
   for (size_t match = 0; match < count; match++) {
     const Seen& one = of_first[match];

@@ -145,6 +145,13 @@ void MissionPilot::WaitUntilHome(std::string_view continue_button) {
   player_.WaitFor("the way home", is_home);
 }
 
+void MissionPilot::Rest() {
+  IsFlying = false;
+  Entity& hero = *PlayerManagerComponent::GetLocal()->TagTeamInfo.GetActiveCharacter();
+  hero.Get<WeaponSimComponent>()->OnWeaponReleased();
+  hero.Get<StanceSimComponent>()->CommandSwitchToIdle();
+}
+
 void MissionPilot::Act() {
   // Once the camera has come to rest behind the hero, however long the screen has taken to load.
   constexpr int kBriefingSteps = 70;

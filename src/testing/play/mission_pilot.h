@@ -48,6 +48,9 @@ class MissionPilot {
   /// again.
   void WaitUntilHome(std::string_view continue_button = CONTINUE_BUTTON);
 
+  /// From now on the hero waits in his cover.
+  void Rest();
+
   /// The manager of the running mission, or of the last one.
   static CampaignBattleManager& GetBattle();
 
