@@ -77,10 +77,11 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   player.WaitToSee("Found somebody!", 60);
 }
 
-TEST(ArenaLobby, TellsThePlayerAndItsReportsOfASlowConnection) {
+/// `line`: as "--bad-network" takes it.
+void SearchOver(const char* line, std::string_view warning, std::string_view report) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent(),
-                                           .Arguments = {"--bad-network", "0,150,0,1"}});
+                                           .Arguments = {"--bad-network", line}});
   ScriptedPlayer player({.TakesPictures = false, .Services = &services});
   player.WaitForStart();
   player.Click("ui_main_menu/arena");
@@ -89,8 +90,17 @@ TEST(ArenaLobby, TellsThePlayerAndItsReportsOfASlowConnection) {
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("ui_matchmaking");
   GameService::Get().StateTransitioner->GetArenaTransitionScreen()->StartPingTimer();
-  player.WaitToSee("Your connection is slow.");
-  EXPECT_TRUE(player.HasLogged("tier1:poor_connection tier2:yellow"));
+  player.WaitToSee(warning);
+  EXPECT_TRUE(player.HasLogged(report));
+}
+
+TEST(ArenaLobby, TellsThePlayerAndItsReportsOfASlowConnection) {
+  SearchOver("0,150,0,1", "Your connection is slow.", "tier1:poor_connection tier2:yellow");
+}
+
+TEST(ArenaLobby, TellsThePlayerAndItsReportsOfAConnectionThatIsTooSlow) {
+  SearchOver("0,300,0,1", "Your connection is too slow for a fair match.",
+             "tier1:poor_connection tier2:red");
 }
 
 TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {

@@ -46,31 +46,31 @@ bool BattleNetworkManager::IsPvP() const {
 
 // Connecting
 
-NetworkMode BattleNetworkManager::ChooseMode(const BattleMatchInfo& match) {
+std::unique_ptr<BattleTransportManager> BattleNetworkManager::ChooseMode(
+    const BattleMatchInfo& match) {
   const Settings& settings = Settings::GetInstance();
-  if (settings.NetworkMode == Constants::NETWORK_MODE_CLIENT) return NetworkMode::Client;
-  if (settings.NetworkMode == Constants::NETWORK_MODE_SERVER) return NetworkMode::Server;
-  if (settings.NetworkMode == Constants::NETWORK_MODE_HOST) return NetworkMode::Host;
-  if (settings.IsHeadlessServer) return NetworkMode::Server;
-  const bool is_hosted = match.IsBotMatch && settings.AlternateTransport.empty() &&
-                         GameUtils::GetGameConstantAsBool("BOT_MATCH_CLIENT_HOSTED");
-  return is_hosted ? NetworkMode::Host : NetworkMode::Client;
-}
-
-std::unique_ptr<BattleTransportManager> BattleNetworkManager::MakeTransport(NetworkMode mode) {
-  const std::string& alternate = Settings::GetInstance().AlternateTransport;
-  if (!alternate.empty()) return BattleTransportManager::Create(alternate);
-  return BattleTransportManager::Create(mode == NetworkMode::Host ? Constants::TRANSPORT_NULL
-                                                                  : Constants::TRANSPORT_RELAY);
+  SetNetworkMode(settings.IsHeadlessServer ? NetworkMode::Server : NetworkMode::Client);
+  const std::string& wanted = settings.NetworkMode;
+  if (wanted == Constants::NETWORK_MODE_CLIENT) SetNetworkMode(NetworkMode::Client);
+  if (wanted == Constants::NETWORK_MODE_SERVER) SetNetworkMode(NetworkMode::Server);
+  if (wanted == Constants::NETWORK_MODE_HOST) SetNetworkMode(NetworkMode::Host);
+  if (!settings.AlternateTransport.empty()) {
+    return BattleTransportManager::Create(settings.AlternateTransport);
+  }
+  // No other process takes part.
+  const bool is_own = match.IsBotMatch && !settings.IsHeadlessServer &&
+                      GameUtils::GetGameConstantAsBool("BOT_MATCH_CLIENT_HOSTED");
+  if (is_own) SetNetworkMode(NetworkMode::Host);
+  return BattleTransportManager::Create(is_own ? Constants::TRANSPORT_NULL
+                                               : Constants::TRANSPORT_RELAY);
 }
 
 void BattleNetworkManager::StartConnect(std::string_view map_id) {
   if (!IsPvP()) return battle_.OnConnect(map_id);
   BattleMatchInfo& match = *battle_.GetMatchInfo();
-  SetNetworkMode(ChooseMode(match));
+  transport_ = ChooseMode(match);
   match.JoinAsServer = GetNetworkMode() != NetworkMode::Client;
   WaitForPeers();
-  transport_ = MakeTransport(GetNetworkMode());
   transport_->StartConnect(
       match, [this](const std::string& map) { OnConnect(map); },
       [this] { OnDisconnect(ExitCode::ConnectionLost); });

@@ -66,8 +66,8 @@ class BattleNetworkManager final : public NetworkManager {
   void OnClientDisconnect(const Connection& conn) override;
 
  private:
-  static NetworkMode ChooseMode(const BattleMatchInfo& match);
-  static std::unique_ptr<BattleTransportManager> MakeTransport(NetworkMode mode);
+  /// Of this process in the match; gives its way to the others.
+  std::unique_ptr<BattleTransportManager> ChooseMode(const BattleMatchInfo& match);
   void OnConnect(std::string_view map_id);
   void OnDisconnect(ExitCode why);
   /// A wait for others that has no limit of its own.

@@ -9,14 +9,25 @@
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "network/battle/battle_network_manager.h"
+#include "network/network_utils.h"
+#include "network/replication/network_component.h"
 
 namespace Vantor {
 
-void DesyncDetectionNetworkBehavior::Report(bool is_position_desynced, bool is_active_desynced) {
+void DesyncDetectionNetworkBehavior::Report(InstanceId net_id, bool is_position_desynced,
+                                            bool is_active_desynced) {
+  const auto& battle = GameService::Get().BattleManager;
   const auto* network = BattleNetworkManager::GetCurrent();
-  Call<&DesyncDetectionNetworkBehavior::CmdDesyncDetection>(
-      GetIdentity().NetId, is_position_desynced, is_active_desynced,
-      network ? network->GetPing() : 0);
+  const int32_t ping = network ? network->GetPing() : 0;
+  Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false,
+                        battle ? battle->GetMatchInfo()->Room : "null", net_id.Value,
+                        is_position_desynced, is_active_desynced, ping);
+  // Only his own hero speaks for a player.
+  const auto* hero = GameService::GetView().LocalPlayerCharacter.Find<NetworkComponent>();
+  auto* voice = hero ? hero->GetBehavior<DesyncDetectionNetworkBehavior>() : nullptr;
+  if (!voice) return;
+  voice->Call<&DesyncDetectionNetworkBehavior::CmdDesyncDetection>(net_id, is_position_desynced,
+                                                                   is_active_desynced, ping);
 }
 
 void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,

@@ -4,8 +4,9 @@
 
 namespace Vantor {
 
-/// Lets the server know that a device has its player's character somewhere else, or in another
-/// state. The server logs the first report of each player, with what has happened there lately.
+/// By which a player's hero lets the server know that his device has a character somewhere else, or
+/// in another state. The server logs the first report of each player, with what has happened there
+/// lately.
 class DesyncDetectionNetworkBehavior final
     : public DeclaredBehavior<DesyncDetectionNetworkBehavior> {
  public:
@@ -14,8 +15,8 @@ class DesyncDetectionNetworkBehavior final
         NetworkInvokeType::Command, "DESYNC_DETECTION_COMMAND"}};
   }
 
-  /// On a device. Nothing happens for the characters of others.
-  void Report(bool is_position_desynced, bool is_active_desynced);
+  /// On a device, of whichever character.
+  static void Report(InstanceId net_id, bool is_position_desynced, bool is_active_desynced);
 
  private:
   /// `ping`: milliseconds.

@@ -1,13 +1,11 @@
 #include "network/behaviors/character_state_network_behavior.h"
 
 #include "battle/character_utils.h"
-#include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/game_utils.h"
 #include "network/battle/desync_detection_network_behavior.h"
-#include "network/replication/network_component.h"
 
 namespace Vantor {
 
@@ -65,15 +63,10 @@ void CharacterStateNetworkBehavior::Compare() {
   const bool is_position_desynced = position_desync_ticks_ >= desync_tick_threshold_;
   const bool is_active_desynced = is_active_desync_ticks_ >= desync_tick_threshold_;
   const bool is_desynced = is_position_desynced || is_active_desynced;
-  if (is_desynced && !has_logged_desync_) Report(is_position_desynced, is_active_desynced);
-  has_logged_desync_ = is_desynced;
-}
-
-void CharacterStateNetworkBehavior::Report(bool is_position_desynced, bool is_active_desynced) {
-  Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false, "null",
-                        GetIdentity().NetId.Value, is_position_desynced, is_active_desynced, 0);
-  auto* server = GetEntity().Get<NetworkComponent>()->GetBehavior<DesyncDetectionNetworkBehavior>();
-  if (server) server->Report(is_position_desynced, is_active_desynced);
+  if (!std::exchange(has_logged_desync_, is_desynced) && is_desynced) {
+    DesyncDetectionNetworkBehavior::Report(GetIdentity().NetId, is_position_desynced,
+                                           is_active_desynced);
+  }
 }
 
 }  // namespace Vantor

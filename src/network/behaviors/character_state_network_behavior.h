@@ -28,7 +28,6 @@ class CharacterStateNetworkBehavior final : public DeclaredBehavior<CharacterSta
   void ReadConstants();
   void Capture();
   void Compare();
-  void Report(bool is_position_desynced, bool is_active_desynced);
 
   Vector3 position_;
   bool is_active_ = false;

@@ -14,7 +14,9 @@
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/character_stats.h"
 #include "screens/base/alert_screen.h"
@@ -31,7 +33,10 @@ static constexpr uint8_t NUM_PVP_PLAYERS = 2;
 PvPTransitionScreen::PvPTransitionScreen()
     : battle_match_manager_(std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS)) {
   events_.OnClient(EventId::GameReloadStarted, [this] { battle_match_manager_->Cleanup(); });
-  events_.OnClient(EventId::ArenaFindMatchAutoBooted, [this] { Stop(); });
+  events_.OnClient(EventId::ArenaFindMatchAutoBooted, [this] {
+    Debug::LogWarning("AutoBoot called for playerId=" + PlayerCommandUtils::GetPlayerId());
+    Stop();
+  });
   // Also after a battle that has never begun.
   events_.OnClient(EventId::WipeOutStarted, [this] {
     if (IsOpen()) Close(/*destroy=*/false);
@@ -59,6 +64,7 @@ void PvPTransitionScreen::OnGameScreenLoaded() {
                    [this] { FillLoadingBar(LOAD_PROGRESS_CONNECTED, LOAD_PROGRESS_MAP_ASSETS); });
   events_.OnClient(EventId::BattleMapAssetsLoaded,
                    [this] { FillLoadingBar(LOAD_PROGRESS_MAP_ASSETS, LOAD_PROGRESS_READY); });
+  events_.OnClient(EventId::BattleStateReadied, [this] { FillLoadingBar(1, 1); });
 }
 
 void PvPTransitionScreen::OnVisibilityChanged() {
