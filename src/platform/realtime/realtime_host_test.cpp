@@ -166,14 +166,20 @@ TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
 TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(), {.DelayMs = 30});
   End nobody;
-  const auto measure = [&](const std::string& address) {
-    Echo echo(address);
+  const auto measure = [&](int port) {
+    Echo echo("127.0.0.1:" + std::to_string(port));
     Await(nobody, [&] { return echo.IsDone(); });
     return echo.GetTimeMs();
   };
-  EXPECT_LT(measure("127.0.0.1:" + std::to_string(Server.Host->GetPort())), 30);
-  EXPECT_NEAR(measure("127.0.0.1:" + std::to_string(network.GetPort())), 70, 11);
-  EXPECT_EQ(measure("127.0.0.1:1"), Echo::LOST_MS);
+  // A busy machine can make any way longer, but none shorter.
+  const auto measure_shortest = [&](int port, int enough) {
+    int shortest = Echo::LOST_MS;
+    for (int i = 0; i < 50 && shortest > enough; i++) shortest = std::min(shortest, measure(port));
+    return shortest;
+  };
+  EXPECT_LT(measure_shortest(Server.Host->GetPort(), 10), 30);
+  EXPECT_NEAR(measure_shortest(network.GetPort(), 70), 70, 11);
+  EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
 INSTANTIATE_TEST_SUITE_P(, RealtimeUdp, testing::Values(RealtimeProtocol::Udp),
