@@ -1,9 +1,13 @@
 // Real battle servers under load: "arena_servers 20" plays as many matches at once, each of two
-// devices without a game, and tells what the servers have cost.
+// devices without a game, and tells what the servers have cost. "arena_servers 20 PROGRAM" does it
+// with another build of the game.
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
+#include <future>
 #include <memory>
 #include <random>
 #include <string>
@@ -20,11 +24,10 @@ namespace {
 
 using namespace Vantor;
 
-/// What a player does who is busy all the time.
-void Act(ArenaPeer& peer, std::mt19937& random) {
+/// What a player presses who is busy all the time.
+void Press(ArenaPeer& peer, std::mt19937& random) {
   const InstanceId hero = peer.GetHero();
   const auto say = [&](const char* command) { peer.Order(command, hero, PackedUInt32(1)); };
-  peer.Order("LOOK_COMMAND", hero, Vector3{0, 1.7F, 0}, peer.GetSomePlace(random));
   switch (random() % 20) {
     case 0:
       return say("TRANSITION_TO_IDLE_COMMAND");
@@ -57,23 +60,46 @@ std::vector<std::string> FindLines(const std::string& folder, size_t servers,
   return lines;
 }
 
-double SumUpCpu(const std::vector<std::string>& lines) {
-  constexpr std::string_view kBefore = "cpu ";
-  double seconds = 0;
+/// Of the numbers that follow a word.
+double SumUp(const std::vector<std::string>& lines, std::string_view before) {
+  double sum = 0;
   for (const std::string& line : lines) {
-    seconds += std::atof(line.c_str() + line.find(kBefore) + kBefore.size());
+    const size_t place = line.find(before);
+    if (place != std::string::npos) sum += std::atof(line.c_str() + place + before.size());
   }
-  return seconds;
+  return sum;
 }
 
-void Play(size_t matches) {
+/// In percent of a core, what it costs on this machine to wake up as often as a battle server and
+/// do nothing. No match is cheaper.
+double MeasureIdling(const std::atomic<bool>& is_over) {
+  timespec cpu{};
+  const Stopwatch watch;
+  while (!is_over) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &cpu);
+  return (static_cast<double>(cpu.tv_sec) * 1e3 + static_cast<double>(cpu.tv_nsec) * 1e-6) /
+         static_cast<double>(watch.GetMilliseconds()) * 100;
+}
+
+size_t Count(const std::string& text, std::string_view part) {
+  size_t count = 0;
+  for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + 1)) count++;
+  return count;
+}
+
+void Play(size_t matches, const std::string& program) {
   const TemporaryFolder folder;
   const TestApplication application;
-  TestServices services(folder.GetPath(), {.HasTrueClock = true});
+  TestServices::Options options{.HasTrueClock = true};
+  if (!program.empty()) options.Arguments = {"--game", program};
+  TestServices services(folder.GetPath(), options);
   services.Grow({.ArenaWins = 10});
   std::vector<std::unique_ptr<ArenaPeer>> peers;
   for (size_t i = 0; i < 2 * matches; i++) peers.push_back(std::make_unique<ArenaPeer>(services));
 
+  std::atomic<bool> has_ended = false;
+  std::future<double> idling =
+      std::async(std::launch::async, [&has_ended] { return MeasureIdling(has_ended); });
   std::mt19937 random(1);
   const Stopwatch watch;
   constexpr int64_t kLongestMs = 300'000;
@@ -83,28 +109,46 @@ void Play(size_t matches) {
   for (int frame = 0; watch.GetMilliseconds() < kLongestMs; frame++) {
     for (const auto& peer : peers) {
       peer->Update();
-      if (peer->HasBegun() && peer->IsConnected() && frame % 5 == 0) Act(*peer, random);
+      if (!peer->HasBegun() || !peer->IsConnected()) continue;
+      // He aims in each step, and presses something three times a second.
+      if (frame % 3 == 0) peer->LookAt(peer->GetSomePlace(random));
+      if (frame % 15 == 0) Press(*peer, random);
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
     if (frame % 100 == 0 && is_over()) break;
   }
+  has_ended = true;
   for (const char* text : {"In room ", "The match has cost: "}) {
     const std::vector<std::string> lines = FindLines(folder.GetPath(), matches, text);
     for (const std::string& line : lines) std::puts(line.c_str());
-    std::printf("Together: cpu %.2f s\n", SumUpCpu(lines));
+    std::printf("Together: cpu %.2f s, memory %.0f MB\n", SumUp(lines, "cpu "),
+                SumUp(lines, "memory "));
+    const double seconds = SumUp(lines, " s in ");
+    if (seconds > 0) {
+      std::printf("Each: %.2f %% of a core; to wake up as often and do nothing takes %.2f %%\n",
+                  SumUp(lines, "cpu ") / seconds * 100, idling.get());
+    }
   }
   int64_t bytes = 0;
   for (const auto& peer : peers) bytes += peer->GetBytesIn();
   std::printf("%.1f kB/s to each device\n", static_cast<double>(bytes) /
                                                 static_cast<double>(watch.GetMilliseconds()) /
                                                 static_cast<double>(peers.size()));
+  peers.clear();
+  const auto count_ended = [&] { return Count(services.GetLog(), "has ended with code 0"); };
+  const Stopwatch patience;
+  while (count_ended() < matches && patience.GetMilliseconds() < 30'000) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  }
+  std::printf("%zu of %zu servers have ended well\n", count_ended(), matches);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
   try {
-    Play(static_cast<size_t>(std::max(count > 1 ? std::atoi(arguments[1]) : 1, 1)));
+    Play(static_cast<size_t>(std::max(count > 1 ? std::atoi(arguments[1]) : 1, 1)),
+         count > 2 ? arguments[2] : "");
     return 0;
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

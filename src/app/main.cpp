@@ -69,6 +69,7 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
   }
   if (is_server) options.Arguments.push_back("IsHeadlessServer=true");
   options.StoresPreferences = !is_server;
+  options.HasAudience = !is_server;
   options.ShownOn = is_server ? Pellix::Display::None : Pellix::Display::Window;
   if (options.DataFolder.empty()) options.DataFolder = GetDefaultDataFolder(is_server);
   if (options.ShippedFolder.empty()) {

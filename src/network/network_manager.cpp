@@ -45,11 +45,18 @@ void NetworkManager::StopClient() {
   if (const auto client = std::exchange(client_, nullptr)) client->Disconnect();
 }
 
-void NetworkManager::OnTrueFrameTime(float dt) {
-  stats_.NewProfilerTick(dt);
+void NetworkManager::Receive() {
+  has_received_ = true;
   NetworkTransport::Update();
+  if (const auto server = server_) server->Receive();
+}
+
+void NetworkManager::OnTrueFrameTime(float dt) {
+  stats_.NewProfilerTick(dt, server_.get());
+  if (!std::exchange(has_received_, false)) NetworkTransport::Update();
   if (const auto server = server_) server->Update(dt);
   if (const auto client = client_) client->Update();
+  NetworkTransport::Flush();
 }
 
 // A battle without a network shares no entities.

@@ -82,6 +82,8 @@ class NetworkManager : public ITrueFrameTimeObserver {
 
   NetworkStats& GetStats() { return stats_; }
 
+  /// Takes what clients say before this frame's steps, not after them.
+  void Receive();
   /// Packets come and go.
   void OnTrueFrameTime(float dt) override;
 
@@ -114,6 +116,7 @@ class NetworkManager : public ITrueFrameTimeObserver {
   static inline NetworkManager* current_ = nullptr;
   NetworkMode mode_ = NetworkMode::None;
   NetworkStats stats_;
+  bool has_received_ = false;
   // Shared, since what they report may end them.
   std::shared_ptr<NetworkServer> server_;
   std::shared_ptr<NetworkClient> client_;

@@ -58,6 +58,12 @@ class ArenaPeer {
   void Order(std::string_view command, InstanceId object, const Values&... values) {
     peer_->Call(transport_->GetServerPlayerId(), MsgType::Command, command, object, values...);
   }
+  /// As devices tell their aim: all the time, so that it may get lost.
+  void LookAt(const Vector3& point) {
+    peer_->IsReliable = false;
+    Order("LOOK_COMMAND", hero_, Vector3{0, 1.7F, 0}, point);
+    peer_->IsReliable = true;
+  }
   void SayBytes(std::span<const uint8_t> packet) {
     peer_->SayBytes(transport_->GetServerPlayerId(), packet);
   }

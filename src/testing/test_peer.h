@@ -40,8 +40,10 @@ class TestPeer {
         net_id, values...);
   }
   void SayBytes(int receiver, std::span<const uint8_t> packet) {
-    transport_->SendTransport(receiver, packet, true);
+    transport_->SendTransport(receiver, packet, IsReliable);
   }
+
+  bool IsReliable = true;
 
  private:
   std::shared_ptr<INetworkTransport> transport_;

@@ -5,6 +5,7 @@
 #include "backend/results/battle_results.h"
 #include "battle/battle_context.h"
 #include "battle/cinematics/battle_intro_cinematic_sequence.h"
+#include "battle/cinematics/pause_info.h"
 #include "battle/flow/arena_end_report.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/mission/battle_results_tracker.h"
@@ -26,6 +27,7 @@
 #include "network/replication/network_server.h"
 #include "platform/scenes/application.h"
 #include "platform/system/clock.h"
+#include "platform/system/main_thread.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/results/battle_end_pvp_screen.h"
@@ -78,14 +80,22 @@ void ArenaBattleManager::OnMapViewReady() {
 void ArenaBattleManager::ModeOnReady() {
   if (IsServer()) {
     figures_.emplace();
-    // One for each step: nobody sees those between.
-    constexpr int kStepsPerSecond = 20;
-    Application::SetTargetFrameRate(kStepsPerSecond);
+    // Two steps at a time: to wake up costs more than to take them, and nobody sees a frame.
+    constexpr int kFramesPerSecond = 10;
+    Application::SetTargetFrameRate(kFramesPerSecond);
+    ReceiveFirst();
   }
   Service::RequestSimCallback([] {
     if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().StartMission();
   });
   start_of_clock_.Start([this](float) { TryStartMapScripts(); });
+}
+
+void ArenaBattleManager::ReceiveFirst() {
+  network_manager_->Receive();
+  MainThread::Post([this, battle = weak_from_this()] {
+    if (!battle.expired()) ReceiveFirst();
+  });
 }
 
 void ArenaBattleManager::TryStartMapScripts() {
@@ -142,6 +152,8 @@ void ArenaBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
 void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   map_loader_->CancelLoadViewAssetsCallback();
   if (!NetworkUtils::IsAuthoritativeSim() || std::exchange(is_reported_, true)) return;
+  // Once this step has been told to the devices.
+  if (IsServer()) end_of_fight_.Start(0, [this] { StopFight(); });
   auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
   // Without an answer to wait for, the battle must come to its end all the same.
   if (!report) {
@@ -155,6 +167,14 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
         if (!is_taken) exit_code_ = ExitCode::NotReported;
         CompleteMissionEndCommand();
       });
+}
+
+void ArenaBattleManager::StopFight() {
+  bots_.reset();
+  const SimScope in_server(true);
+  PauseInfo fighters;
+  fighters.PrepareAllForPause();
+  fighters.PauseEntities();
 }
 
 void ArenaBattleManager::CompleteMissionEndCommand() {
@@ -228,6 +248,7 @@ void ArenaBattleManager::OnBattleEndSequenceCompleted() {
 void ArenaBattleManager::ModeOnExit() {
   bots_.reset();
   error_timer_.Stop();
+  end_of_fight_.Stop();
   farewells_.Stop();
   start_of_clock_.Stop();
   intro_sequence_.reset();

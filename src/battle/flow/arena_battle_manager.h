@@ -49,9 +49,15 @@ class ArenaBattleManager final : public BattleManager {
   void OnBattleEndSequenceCompleted() override;
   void ModeOnExit() override;
 
+  /// On the server: from now on each frame begins with what the players want, so that its steps
+  /// follow from that and their outcome leaves with the same frame.
+  void ReceiveFirst();
   /// Waits for the match's clock, which a device gets from its server.
   void TryStartMapScripts();
   void StartMapScripts();
+  /// On the server: nobody is hurt any more once the match is decided, so that all devices come to
+  /// rest in the same state.
+  void StopFight();
   static void CompleteMissionEndCommand();
   /// A device leaves when it knows how the match has ended, however long that takes on its line.
   void AwaitFarewells();
@@ -71,6 +77,7 @@ class ArenaBattleManager final : public BattleManager {
   TrueFrameTicker start_of_clock_;
   std::optional<ArenaBotManager> bots_;
   std::optional<ServerFigures> figures_;
+  TrueTimer end_of_fight_;
   TrueFrameTicker farewells_;
   bool is_reported_ = false;
   ErrorFlowCategory error_category_ = ErrorFlowCategory::None;

@@ -30,8 +30,12 @@ template <class T>
 Remark NameComponent(const Object* cookie, std::string_view name, auto read) {
   const auto* entity = dynamic_cast<const Entity*>(cookie);
   const T* component = entity ? entity->Get<T>() : nullptr;
-  return {entity, Format(" {0}:{1}", name,
-                         component ? std::string(std::invoke(read, *component)) : "null")};
+  // Every shot comes here: no formatting.
+  std::string details = " ";
+  details += name;
+  details += ':';
+  details += component ? std::string_view(std::invoke(read, *component)) : "null";
+  return {entity, std::move(details)};
 }
 
 Remark NameAbility(const Object* cookie) {

@@ -78,7 +78,8 @@ NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int ro
       break;
     case NetworkSheet::MovementNode:
     case NetworkSheet::Invalid:
-      break;
+      // Nothing to step.
+      return network;
   }
   network.Awake();
   EntityUtils::AddToSimSystem(SystemId::NetworkSim, entity);

@@ -10,6 +10,11 @@
 
 namespace Vantor {
 
+void LookNetworkBehavior::OnStartServer() {
+  // The eye is where the aim begins: far from the hero it would see behind walls.
+  eye_reach_ = 2 * GameUtils::GetGameConstantAsFloat("CAM_FOLLOW_DISTANCE");
+}
+
 void LookNetworkBehavior::FixedUpdate(float dt) {
   auto* look = GetEntity().Get<LookSimComponent>();
   if (!look) return;
@@ -40,10 +45,8 @@ void LookNetworkBehavior::Tell(Channels channel) {
 }
 
 void LookNetworkBehavior::CmdLook(Vector3 eye_offset, Vector3 point_of_interest) {
-  // The eye is where the aim begins: far from the hero it would see behind walls.
-  const float reach = 2 * GameUtils::GetGameConstantAsFloat("CAM_FOLLOW_DISTANCE");
   const float distance = Length(eye_offset);
-  if (distance > reach) eye_offset = eye_offset * (reach / distance);
+  if (distance > eye_reach_) eye_offset = eye_offset * (eye_reach_ / distance);
   Keep(eye_offset, point_of_interest);
 }
 

@@ -23,6 +23,7 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
 
   /// From the device, before something that depends on the aim.
   void TellNow() { Tell(Channels::DefaultReliable); }
+  void OnStartServer() override;
   void FixedUpdate(float dt) override;
 
  private:
@@ -31,6 +32,8 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   void Keep(const Vector3& eye_offset, const Vector3& point_of_interest);
   void Tell(Channels channel);
 
+  /// The farthest that an eye may be from its hero.
+  float eye_reach_ = 0;
   Vector3 eye_offset_;
   Vector3 point_of_interest_;
   bool has_come_ = false;

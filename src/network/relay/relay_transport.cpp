@@ -39,9 +39,13 @@ RelayTransport::~RelayTransport() {
 // While a map loads, no frame may come for longer than the relay waits for a sign of life.
 void RelayTransport::BackupSendWorker() {
   std::unique_lock lock(backup_send_mutex_);
-  while (!backup_send_wake_.wait_for(lock, std::chrono::milliseconds(BACKUP_SEND_INTERVAL),
+  int64_t interval = BACKUP_SEND_INTERVAL;
+  while (!backup_send_wake_.wait_for(lock, std::chrono::milliseconds(interval),
                                      [this] { return backup_send_stop_; })) {
-    if (!has_been_served_.exchange(false)) SendOutgoing();
+    // While frames come, looking now and then is enough, and wakes the processor less.
+    const bool has_been_served = has_been_served_.exchange(false);
+    interval = has_been_served ? IDLE_INTERVAL : BACKUP_SEND_INTERVAL;
+    if (!has_been_served) SendOutgoing();
   }
 }
 

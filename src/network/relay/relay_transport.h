@@ -40,6 +40,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   static constexpr int64_t RETRY_DELAY = 5000;
   static constexpr int64_t DISCONNECT_THRESHOLD_MILLIS = 500;
   static constexpr int64_t BACKUP_SEND_INTERVAL = 200;
+  static constexpr int64_t IDLE_INTERVAL = 1000;
 
   RelayTransport(std::string master_address, std::string app_id, RealtimeProtocol protocol,
                  Match match);
@@ -66,6 +67,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) override;
   std::optional<ReceivedPacket> ReceiveTransport() override;
   void UpdateTransport() override;
+  void FlushTransport() override { Flush(); }
   void DisconnectTransport() override { DestroyGame(); }
   int64_t GetTotalBytes() const override;
 

@@ -78,7 +78,10 @@ class NetworkBehavior {
   /// On a client, but led by somebody else.
   bool IsRemote() const { return IsClient() && !IsLocalPlayer(); }
 
-  void SetDirtyBit(uint32_t bit) { dirty_bits_ |= bit; }
+  void SetDirtyBit(uint32_t bit) {
+    dirty_bits_ |= bit;
+    identity_->HasChanged = true;
+  }
   /// Sends the field with the next state if it has changed.
   template <class T>
   void SetSyncVar(T& field, const T& value, uint32_t dirty_bit) {

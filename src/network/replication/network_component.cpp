@@ -1,5 +1,7 @@
 #include "network/replication/network_component.h"
 
+#include <algorithm>
+
 #include "network/replication/client_scene.h"
 #include "network/replication/network_server.h"
 #include "network/wire/network_reader.h"
@@ -31,7 +33,10 @@ void NetworkComponent::DeserializeAllVars(NetworkReader& reader) {
 }
 
 bool NetworkComponent::NetUpdate(double now, bool is_urgent) {
-  if (!is_urgent && now - last_send_time_ < DEFAULT_SEND_INTERVAL) return false;
+  const bool is_due =
+      Identity.HasChanged && now - last_send_time_ >= DEFAULT_SEND_INTERVAL - TOLERANCE;
+  if (!is_urgent && !is_due) return false;
+  Identity.HasChanged = false;
   std::array<bool, 2> is_dirty{};  // By channel.
   for (const auto& behavior : behaviors_) {
     if (is_urgent) behavior->CollectChanges();
@@ -65,8 +70,12 @@ void NetworkComponent::OnUpdateVars(NetworkReader& reader) {
 }
 
 bool NetworkComponent::Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader) {
+  const auto known = std::ranges::find(receivers_, hash, &Receiver::first);
+  if (known != receivers_.end()) return known->second->Invoke(type, hash, reader);
   for (const auto& behavior : behaviors_) {
-    if (behavior->Invoke(type, hash, reader)) return true;
+    if (!behavior->Invoke(type, hash, reader)) continue;
+    receivers_.emplace_back(hash, behavior.get());
+    return true;
   }
   return false;
 }
@@ -78,6 +87,7 @@ void NetworkComponent::OnDetached(Entity&) {
     for (auto& behavior : behaviors_) retired_.push_back(std::move(behavior));
   }
   behaviors_.clear();
+  receivers_.clear();
   Identity = {};
   last_send_time_ = -DEFAULT_SEND_INTERVAL;
 }

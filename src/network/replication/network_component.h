@@ -59,6 +59,8 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
 
  private:
   static constexpr double DEFAULT_SEND_INTERVAL = 0.1;
+  /// Frames that come as often do not come on the dot.
+  static constexpr double TOLERANCE = 0.02;
 
   void OnDetached(Entity& entity) override;
   void SendState(Channels channel);
@@ -79,6 +81,9 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   /// Those of an entity that went while one of them ran.
   Behaviors retired_;
   int visits_ = 0;
+  /// Who has taken which call so far.
+  using Receiver = std::pair<uint32_t, NetworkBehavior*>;
+  std::vector<Receiver> receivers_;
   double last_send_time_ = -DEFAULT_SEND_INTERVAL;
 };
 

@@ -12,6 +12,7 @@ bool NetworkConnection::SendWriter(NetworkWriter& writer, Channels channel) {
   if (auto* manager = NetworkManager::GetCurrent()) {
     manager->GetStats().IncrementStat(NetworkDirection::Outgoing, writer.GetBytes());
   }
+  StatsOut.Add(1, std::ssize(writer.GetBytes()));
   return SendBytes(writer.GetBytes(), channel);
 }
 

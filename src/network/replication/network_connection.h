@@ -19,6 +19,14 @@ class INetworkTransport;
 /// How messages travel. Both ends agree on the numbers.
 enum class Channels : uint8_t { DefaultReliable, DefaultUnreliable };
 
+/// What has gone one way.
+struct NetworkTraffic {
+  int64_t Messages = 0;
+  int64_t Bytes = 0;
+
+  void Add(int64_t messages, int64_t bytes) { Messages += messages, Bytes += bytes; }
+};
+
 /// A peer. Battles may keep one that is closed: nothing is sent on it any more.
 class NetworkConnection {
  public:
@@ -55,6 +63,8 @@ class NetworkConnection {
   bool IsReady = false;
   /// Whom the peer leads at the moment.
   EntityHandle PlayerObject;
+  NetworkTraffic StatsIn;
+  NetworkTraffic StatsOut;
 
  protected:
   virtual bool SendBytes(std::span<const uint8_t> message, Channels channel) = 0;

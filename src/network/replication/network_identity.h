@@ -27,6 +27,9 @@ class NetworkIdentity {
   /// The copy of a client whose player leads the entity.
   bool IsLocalPlayer() const { return is_local_player_ && IsClient(); }
 
+  /// One of the entity's behaviours has something to tell.
+  bool HasChanged = false;
+
   /// Null on clients.
   NetworkServer* GetServer() const { return server_; }
   /// Null on the server.

@@ -29,6 +29,7 @@ void NetworkMessageHandlers::HandleReader(const std::shared_ptr<NetworkConnectio
     const auto size = fields.Read<uint16_t>();
     const auto type = static_cast<MsgType>(fields.Read<int16_t>());
     NetworkReader body(reader.Take(size));
+    conn->StatsIn.Add(1, MessageHeader::SIZE + size);
     if (auto* manager = NetworkManager::GetCurrent()) {
       manager->GetStats().IncrementStat(NetworkDirection::Incoming,
                                         {header.data(), MessageHeader::SIZE + size});

@@ -40,10 +40,14 @@ void NetworkServer::Shutdown() {
   transport_ = nullptr;
 }
 
-void NetworkServer::Update(float dt) {
-  time_ += dt;
+void NetworkServer::Receive() {
   ReceivePackets();
   ReceiveLocalMessages();
+}
+
+void NetworkServer::Update(float dt) {
+  time_ += dt;
+  Receive();
   for (NetworkComponent* object : objects_) object->NetUpdate(time_);
   for (const Connection& conn : connections_) conn->FlushChannels();
 }
@@ -202,6 +206,14 @@ void NetworkServer::SendWriterToReady(NetworkWriter& writer, Channels channel) {
   for (const Connection& conn : connections_) {
     if (conn->IsReady) conn->SendWriter(writer, channel);
   }
+}
+
+NetworkTraffic NetworkServer::SumUp(NetworkTraffic NetworkConnection::*way) const {
+  NetworkTraffic sum;
+  for (const Connection& conn : connections_) {
+    sum.Add(((*conn).*way).Messages, ((*conn).*way).Bytes);
+  }
+  return sum;
 }
 
 void NetworkServer::OnCommand(const NetworkMessage& message) {

@@ -34,7 +34,9 @@ class NetworkServer {
 
   /// Serves nobody any more. May happen while it tells the manager something.
   void Shutdown();
-  /// Once a frame, in seconds.
+  /// Takes what clients have said so far.
+  void Receive();
+  /// The same, and tells them what has changed. Once a frame, in seconds.
   void Update(float dt);
   /// For messages of the game itself.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
@@ -74,6 +76,9 @@ class NetworkServer {
   NetworkWriter& GetUpdateWriter() { return update_writer_; }
   /// The members may leave while they are told something.
   const std::vector<Connection>& GetConnections() const { return connections_; }
+  /// Of all who are connected, since they are: what they have said, and been told.
+  NetworkTraffic GetStatsIn() const { return SumUp(&NetworkConnection::StatsIn); }
+  NetworkTraffic GetStatsOut() const { return SumUp(&NetworkConnection::StatsOut); }
   /// Closes the connection, and takes nothing from that member again.
   void Disconnect(const Connection& conn);
 
@@ -83,6 +88,7 @@ class NetworkServer {
 
   /// For a client in this process; gives it the way to this end.
   Connection AddLocalClient(std::shared_ptr<LocalConnection::Inbox> inbox);
+  NetworkTraffic SumUp(NetworkTraffic NetworkConnection::*way) const;
   void RegisterHandlers();
   void ReceivePackets();
   void ReceiveLocalMessages();

@@ -10,6 +10,8 @@
 
 namespace Vantor {
 
+class NetworkServer;
+
 PELLIX_ENUM(NetworkDirection, Incoming, Outgoing);
 
 /// How many bytes of which messages come and go. It counts only while the log's channel `Bandwidth`
@@ -20,11 +22,11 @@ class NetworkStats {
 
   /// `message`: one, with its header.
   void IncrementStat(NetworkDirection direction, std::span<const uint8_t> message);
-  /// Once a frame, in seconds.
-  void NewProfilerTick(float dt);
+  /// Once a frame, in seconds. `server`: this process's, if it has one.
+  void NewProfilerTick(float dt, const NetworkServer* server);
 
  private:
-  std::string Report();
+  std::string Report(const NetworkServer* server);
 
   /// By the message's type.
   std::map<std::pair<NetworkDirection, int16_t>, int64_t> stats_;

@@ -12,6 +12,10 @@ void NetworkTransport::Update() {
   if (const auto transport = net_transport_) transport->UpdateTransport();
 }
 
+void NetworkTransport::Flush() {
+  if (net_transport_) net_transport_->FlushTransport();
+}
+
 void NetworkTransport::Shutdown() {
   if (const auto transport = std::exchange(net_transport_, nullptr)) {
     transport->DisconnectTransport();

@@ -42,6 +42,8 @@ class INetworkTransport {
   virtual std::optional<ReceivedPacket> ReceiveTransport() = 0;
   /// Once a frame, before packets are asked for.
   virtual void UpdateTransport() = 0;
+  /// What has been sent since then leaves at once.
+  virtual void FlushTransport() {}
   /// Leaves the battle. Nothing is asked of it afterwards.
   virtual void DisconnectTransport() = 0;
   /// Sent and received.
@@ -57,6 +59,7 @@ class NetworkTransport {
 
   /// What the transport reports may end the battle, and with it the transport.
   static void Update();
+  static void Flush();
   static void Shutdown();
 
  private:

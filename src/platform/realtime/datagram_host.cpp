@@ -144,8 +144,13 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     return report(Lost, *lost);
   }
   ENetEvent received;
-  // It also fails for single datagrams that nobody takes; the time-out then decides.
-  if (enet_host_service(host_.get(), &received, 0) <= 0) return false;
+  if (enet_host_check_events(host_.get(), &received) <= 0) {
+    // All that had come has been handed out; asking the socket again would seldom bring more.
+    if (std::exchange(has_served_, false)) return false;
+    // It also fails for single datagrams that nobody takes; the time-out then decides.
+    if (enet_host_service(host_.get(), &received, 0) <= 0) return false;
+    has_served_ = true;
+  }
   Line& line = lines_[received.peer - host_->peers];
   switch (received.type) {
     case ENET_EVENT_TYPE_CONNECT:

@@ -48,6 +48,8 @@ class DatagramHost final : public RealtimeHost {
   /// One for each peer that the host has room for.
   std::vector<Line> lines_;
   uint32_t next_check_ = 0;
+  /// The socket has been read since the last `Poll` that found nothing.
+  bool has_served_ = false;
 };
 
 }  // namespace Pellix::inline Platform

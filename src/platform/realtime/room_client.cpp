@@ -212,6 +212,10 @@ void RoomClient::Service() {
     SetState(ClientState::Disconnected);
   }
   // The answers to all that; what has come meanwhile can wait.
+  Flush();
+}
+
+void RoomClient::Flush() {
   const std::lock_guard lock(mutex_);
   if (host_) host_->Flush();
 }

@@ -131,6 +131,8 @@ class RoomClient {
 
   /// Sends, receives and makes all callbacks.
   void Service();
+  /// What has been said since then leaves at once.
+  void Flush();
   /// Keeps the connection alive while nobody calls `Service`: sends, and keeps what arrives for it.
   /// May run on another thread at the same time.
   void SendOutgoing();

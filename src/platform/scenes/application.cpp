@@ -53,6 +53,7 @@ struct State {
   int ExitCode = 0;
   int FramesPerSecond = 30;
   bool RunsInBackground = true;
+  bool HasAudience = true;
   Notification Paused = {false, false};
   Notification Focused = {true, true};
 };
@@ -88,6 +89,7 @@ Application::Application(ApplicationOptions options) {
   quit_requested = 0;
   state = {};
   state.Arguments = std::move(options.Arguments);
+  state.HasAudience = options.HasAudience;
   MainThread::Start();
   Clock::Start(options.HasManualClock);
   try {
@@ -187,23 +189,27 @@ void Application::Step(double seconds) {
 void Application::RunFrame() {
   const auto dt = static_cast<float>(Clock::BeginFrame());
   Routines::BeginFrame();
-  Window::ReadEvents();
-  InputEvents::BeginFrame();
-  Screen::BeginFrame();
-  Drawing::BeginFrame();
+  if (state.HasAudience) {
+    Window::ReadEvents();
+    InputEvents::BeginFrame();
+    Screen::BeginFrame();
+    Drawing::BeginFrame();
+  }
   MainThread::RunPosted();
   TellChanges();
-  UserInterface::SendEvents();
+  if (state.HasAudience) UserInterface::SendEvents();
   Scene::StepFrame(dt);
   Routines::StepFrame();
   Animator::StepFrame(dt);
   Scene::StepLateFrame();
-  ParticleSystem::StepFrame(dt);
-  TrailRenderer::StepFrame(dt);
-  AudioEvents::StepFrame();
-  Voices::StepFrame(dt);
-  UserInterface::Arrange(dt);
-  Drawing::DrawFrame();
+  if (state.HasAudience) {
+    ParticleSystem::StepFrame(dt);
+    TrailRenderer::StepFrame(dt);
+    AudioEvents::StepFrame();
+    Voices::StepFrame(dt);
+    UserInterface::Arrange(dt);
+    Drawing::DrawFrame();
+  }
   Routines::StepEndOfFrame();
   Scene::FinishFrame();
   Bundle::FinishFrame();

@@ -18,6 +18,8 @@ struct ApplicationOptions {
   std::string ShippedFolder = {};
   /// False for battle servers: several on one machine must not share what they store.
   bool StoresPreferences = true;
+  /// False where nobody ever sees, hears or touches anything: frames leave out what serves that.
+  bool HasAudience = true;
   /// Time moves only by `Step`, so that tests are exact.
   bool HasManualClock = false;
   Display ShownOn = Display::None;
