@@ -6,6 +6,7 @@
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/arena_end_report.h"
 #include "battle/match/battle_match_info.h"
+#include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
@@ -20,6 +21,9 @@
 namespace Vantor {
 
 static void ShowConnectionError() {
+  if (Settings::GetInstance().AlternateTransport == Constants::TRANSPORT_SOCKET) {
+    Debug::LogWarning("Is RoomServer Running? Disable AlternateTransport?");
+  }
   const Lang& lang = Service::GetLang();
   AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
                          lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
