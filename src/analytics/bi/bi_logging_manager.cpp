@@ -15,6 +15,7 @@
 #include "platform/system/preferences.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/character_data.h"
 
 namespace Vantor {
 namespace {
