@@ -212,6 +212,7 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Click("ui_crate_info/NextCrateButton");
   player.WaitToSee("Crate 2");
   founder.Look("second crate");
+  player.WaitToSee("×2,000");
   player.Click("CloseButton");
 
   player.Click("ui_alliance/InfoButton");

@@ -8,6 +8,7 @@
 #include "game/game_service.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "screens/alliance/alliance_widgets.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -116,13 +117,13 @@ void AllianceCrateInfoPopupScreen::RefreshItemList(std::string_view crate_uid) {
     if (i >= items.size()) continue;
     UIUtils::SetSprite(items[i].Sprite, slots[i].GetInstance().GetRootItemItemImage());
     slots[i].GetInstance().GetAmountLabel().SetText(
-        GetText(StringId::NUMBER_COUNT_FORMAT, items[i].Count));
+        StringFormatUtils::FormatAmount(items[i].Count));
   }
   const AllianceUtils::CrateRewardData reward = AllianceUtils::GetCrateRewardData(
       AllianceUtils::GetCrateRewardUidBasedOnPlayerLevel(crate_uid));
   const auto show_minimum = [](IButton& element, ILabel& label, int amount) {
     element.SetVisible(amount >= 1);
-    label.SetText(GetText(StringId::NUMBER_COUNT_FORMAT, amount));
+    label.SetText(StringFormatUtils::FormatAmount(amount));
   };
   show_minimum(elements.GetRarity1Button(), elements.GetAmount1Label(), reward.MinLegendary);
   show_minimum(elements.GetRarity2Button(), elements.GetAmount2Label(), reward.MinUltimate);

@@ -149,8 +149,7 @@ void AllianceCrateProgressSubScreen::RefreshCrateItems(std::string_view crate_ui
   for (const AllianceWidgets::CrateItem& item : AllianceWidgets::GetCrateItems(crate_uid)) {
     TemplateRewardStackedElements& row = list.CreateItem(reward_template_);
     UIUtils::SetSprite(item.Sprite, row.GetRewardItemImage());
-    row.GetRewardItemCountLabel().SetText(
-        Service::GetLang().Get(StringId::NUMBER_COUNT_FORMAT, item.Count));
+    row.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(item.Count));
   }
 }
 

@@ -196,8 +196,8 @@ void MissionDetailsScreen::PopulateRewardList(std::string_view kind, IListBox& l
     const auto& reward = list.CreateItem(reward_template_);
     ItemClientUtils::SetItemSprites(reward.GetRewardDatatapeTemplate(), &reward.GetRewardImage(),
                                     items[i]);
-    reward.GetRewardLabel().SetText(
-        amounts[i] < 1 ? "" : GetText(StringId::NUMBER_COUNT_FORMAT, amounts[i]));
+    reward.GetRewardLabel().SetText(amounts[i] < 1 ? ""
+                                                   : StringFormatUtils::FormatAmount(amounts[i]));
   }
 }
 

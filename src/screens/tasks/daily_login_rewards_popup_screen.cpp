@@ -2,6 +2,7 @@
 
 #include "core/logging/debug.h"
 #include "player_meta/player_meta_utils.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -40,7 +41,7 @@ void DailyLoginRewardsPopupScreen::AddReward(const LoginRewards::Reward& reward,
   card.GetCurrentDayLabel().SetText(GetText(StringId::DAILY_REWARD_POPUP_DAY_X, day));
   card.GetTotalDaysLabel().SetText(GetText(StringId::DAILY_REWARD_POPUP_TOTAL_DAYS, total_days));
   card.GetClaimedLabel().SetText(GetText(StringId::DAILY_REWARD_POPUP_CLAIMED));
-  card.GetRewardItemCountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, reward.Amount));
+  card.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(reward.Amount));
   card.GetRewardItemLabel().SetText(GetText(reward.ItemUid));
   if (reward.AssetName.empty()) {
     return Debug::LogWarningFormat(

@@ -5,6 +5,7 @@
 #include "camera_input/input_manager.h"
 #include "core/logging/debug.h"
 #include "player_meta/player_meta_utils.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -77,7 +78,7 @@ void LoginRewardsCalendarScreen::AddDay(IListBox& list, const LoginRewards::Rewa
                                         DayState state) {
   auto& item = list.CreateItem(day_template_);
   item.GetDayLabel().SetText(GetText(StringId::DAILY_REWARD_POPUP_DAY_X, day));
-  item.GetAmountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, reward.Amount));
+  item.GetAmountLabel().SetText(StringFormatUtils::FormatAmount(reward.Amount));
   item.GetHighlightElement().SetVisible(false);
   item.GetCollectedImage().SetVisible(state == DayState::Collected);
   item.GetMissedImage().SetVisible(state == DayState::Missed);

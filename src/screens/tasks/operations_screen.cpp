@@ -206,7 +206,7 @@ void OperationsScreen::AddItemRewardForOperation(const TemplateOpsListItemElemen
   auto& reward = list.GetItemCount() > 0 ? *list.GetItem<TemplateItemElements>(0)
                                          : list.CreateItem(reward_template_);
   UIUtils::SetSprite(icon, reward.GetRootItemItemImage());
-  reward.GetAmountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, amount));
+  reward.GetAmountLabel().SetText(StringFormatUtils::FormatAmount(amount));
 }
 
 std::string OperationsScreen::GetDescription(std::string_view uid) const {

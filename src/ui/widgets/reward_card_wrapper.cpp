@@ -12,6 +12,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/model/loot.h"
 #include "ui/widgets/item_client_utils.h"
+#include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
 
@@ -60,7 +61,7 @@ void RewardCardWrapper::Refresh() {
   card_.GetMaxRankLabel().SetVisible(false);
   card_.GetMeterElement().SetVisible(false);
   card_.GetRewardItemCountLabel().SetVisible(true);
-  card_.GetRewardItemCountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, quantity_));
+  card_.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(quantity_));
   ItemClientUtils::SetItemSprites(datatape_.PutInto(card_.GetRewardDatatapeElement()),
                                   card_.GetRewardDatatapeElement(), &card_.GetRewardItemImage(),
                                   item_uid_);

@@ -35,6 +35,11 @@ std::string StringFormatUtils::FormatTimeUsed(int seconds) {
   return lang.Get(StringId::MINUTES_SECONDS_FORMAT, seconds / 60, seconds % 60);
 }
 
+std::string StringFormatUtils::FormatAmount(int64_t amount) {
+  const Lang& lang = Service::GetLang();
+  return lang.Get(StringId::NUMBER_COUNT_FORMAT, lang.InjectNumericCommas(amount));
+}
+
 std::string StringFormatUtils::FormatCost(TarvoShared::CurrencyType currency, float cost) {
   using enum TarvoShared::CurrencyType;
   if (currency == EnergyCurrency || currency == None) return "";

@@ -15,6 +15,8 @@ namespace StringFormatUtils {
 /// In its two largest units, the smaller one rounded.
 std::string FormatTimeLeft(int seconds);
 std::string FormatTimeUsed(int seconds);
+/// "×1,000", beside the picture of a thing.
+std::string FormatAmount(int64_t amount);
 /// Without its fraction; empty for what is no money.
 std::string FormatCost(TarvoShared::CurrencyType currency, float cost);
 std::string FormatCost(std::string_view currency_uid, float cost);
