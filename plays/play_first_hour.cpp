@@ -303,13 +303,15 @@ TEST_F(BeforeTheShop, ARefusedPurchaseIsMadeAnew) {
   Player.MeetTansy();
 }
 
-TEST_F(BeforeTheShop, AStepThatMissesItsButtonIsLeftOut) {
+TEST_F(BeforeTheShop, AStepThatMissesItsButtonIsLeftOutButNotWhatItBrings) {
   Player.Expect("No element found by the name MainNavButton");
   Player.Expect("UI Element must not be null");
   const auto hub = Service::GetScreenManager().GetScreen<MainMenuScreen>();
   hub->GetMappedElements()->GetSubScreen("store")->RemoveScriptableElement("MainNavButton");
   Player.Click("ui_dialog_small/OK");
   Player.WaitForStart();
+  EXPECT_TRUE(PlayerMetaUtils::GetCharacterDataIfUnlocked("charTansy"));
+  Player.RaiseRook();
   Player.WaitToHear("fireworks");
 }
 

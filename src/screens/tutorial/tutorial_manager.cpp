@@ -85,7 +85,8 @@ void TutorialManager::Recover(const std::vector<std::string>& items, std::string
     if (purchases_awaited_ > 0 && --purchases_awaited_ == 0) UnlockCharacters();
   });
   for (const std::string& item : items) {
-    PlayerMetaUtils::StorePurchaseItem(store, item, 1, 1, /*is_pack=*/false);
+    constexpr int32_t kWhereverItStands = -1;
+    PlayerMetaUtils::StorePurchaseItem(store, item, 1, kWhereverItStands, /*is_pack=*/false);
   }
 }
 
