@@ -321,5 +321,18 @@ TEST_F(Heroes, OsricsStampsAddUpToFive) {
   EXPECT_EQ(blows[6], blows[5]);
 }
 
+TEST_F(Heroes, AGooseThatIsHurtGetsAngry) {
+  Entity& rook = Add("charRook", 'a', {});
+  Entity& goose = Add("charGoose", 'b', {0, 0, 6});
+  Entity& other = Add("charGoose", 'b', {20, 0, 6});
+  world.Step(2);
+  EXPECT_EQ(Count(goose, "buff_ruffled"), 0U);
+  EXPECT_GT(Shoot(rook, goose), 0);
+  EXPECT_EQ(Count(goose, "buff_ruffled"), 1U);
+  EXPECT_EQ(Count(other, "buff_ruffled"), 0U);
+  world.Step(5 * kSecond);
+  EXPECT_EQ(Count(goose, "buff_ruffled"), 0U);
+}
+
 }  // namespace
 }  // namespace Vantor
