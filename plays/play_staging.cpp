@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/battle_context.h"
+#include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
@@ -410,6 +411,7 @@ mission: CurrentMissionUidNode
 map: GetCurrentMapUidNode
 )",
                     &hero);
+  const EntityHandle clerk = GameService::GetSim().BattleContext->GetNonPlayerCharacters().at(0);
   bool was_loaded = false;
   for (const char* node :
        {"zoom_in",   "zoom_out",     "unzoom",     "follow",        "return",       "take",
@@ -426,6 +428,7 @@ map: GetCurrentMapUidNode
     if (script.TakeFired() == "load_light.On Loaded") was_loaded = true;
   }
   EXPECT_TRUE(was_loaded);
+  EXPECT_FALSE(clerk && CharacterUtils::IsCharacterActive(*clerk.Get())) << "he was sent away";
   for (const auto& [query, answer] : {std::pair{"players.Player Count", "1"},
                                       {"ground.Found Ground", "True"},
                                       {"ground.Distance", "5"},

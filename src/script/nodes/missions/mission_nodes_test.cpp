@@ -54,6 +54,45 @@ TEST_F(MissionNodesTest, ASquadComesInTurnAsStrongAsItsHeroesAndInItsOwnRole) {
   EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
 }
 
+TEST_F(MissionNodesTest, ASquadsTurnsCanBeLeftOutAndBegunAnew) {
+  TestScript script(R"(
+next: UpdateSquadManagerNode
+  Player Number = 2
+anew: ResetSquadManagerNode
+  Player Number = 2
+spawn: SpawnUsingSquadManagerNode
+  Player Number = 2
+)");
+  for (const char* node : {"next", "next", "spawn", "anew", "spawn"}) {
+    EXPECT_EQ(script.Fire(Format("{0}.Trigger", node)), Format("{0}.Out", node));
+  }
+  ASSERT_EQ(GetSpawned().size(), 2);
+  EXPECT_EQ(GetSpawned()[0].Find<CharacterComponent>()->CharacterUid, "charDockhand");
+  EXPECT_EQ(GetSpawned()[1].Find<CharacterComponent>()->CharacterUid, "charLamplighter");
+}
+
+TEST_F(MissionNodesTest, SwitchesTellWhoItIsAndWhichWay) {
+  TestScript script(R"(
+who: SwitchEntityNode
+side: SwitchClientServerNode
+left: SwitchMovementDirectionNode
+  Movement Direction = Left
+spot: SwitchMovementDirectionNode
+  Movement Direction = Spot
+)");
+  EXPECT_EQ(script.Fire("who.Trigger"), "") << "nobody";
+  script.Set("who.Entity", &TestWorld::AddFighter("charRook", 'a', {}, {.PlayerNumber = 0}));
+  EXPECT_EQ(script.Fire("who.Trigger"), "who.Player");
+  script.Set("who.Entity", &TestWorld::AddFighter("charTollClerk", 'b', {}, {.IsPlayer = false}));
+  EXPECT_EQ(script.Fire("who.Trigger"), "who.AI");
+  script.Set("who.Entity", &world_.AddBody({}));
+  EXPECT_EQ(script.Fire("who.Trigger"),
+            "who.ActionPoint, who.Interactable, who.MovementNode, who.TriggerZone");
+  EXPECT_EQ(script.Fire("side.Trigger"), "side.Server");
+  EXPECT_EQ(script.Fire("left.Trigger"), "left.Left");
+  EXPECT_EQ(script.Fire("spot.Trigger"), "spot.None");
+}
+
 TEST_F(MissionNodesTest, NobodyIsSpawnedOnceTheMissionHasEnded) {
   TestScript script(
       "n: SpawnCharacterFullNode\n  Character Id = charTollClerk\n  Character Rank = 2\n"
