@@ -121,12 +121,11 @@ void Play(size_t matches, const std::string& program) {
   for (const char* text : {"In room ", "The match has cost: "}) {
     const std::vector<std::string> lines = FindLines(folder.GetPath(), matches, text);
     for (const std::string& line : lines) std::puts(line.c_str());
-    std::printf("Together: cpu %.2f s, memory %.0f MB\n", SumUp(lines, "cpu "),
-                SumUp(lines, "memory "));
+    std::printf("Together: cpu %.2f s\n", SumUp(lines, "cpu "));
     const double seconds = SumUp(lines, " s in ");
     if (seconds > 0) {
-      std::printf("Each: %.2f %% of a core; to wake up as often and do nothing takes %.2f %%\n",
-                  SumUp(lines, "cpu ") / seconds * 100, idling.get());
+      std::printf("memory %.0f MB\nEach: %.2f %% of a core; waking up as often takes %.2f %%\n",
+                  SumUp(lines, "memory "), SumUp(lines, "cpu ") / seconds * 100, idling.get());
     }
   }
   int64_t bytes = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/logging/debug.h"
+#include "entities/movement/location.h"
 #include "network/network_manager.h"
 #include "network/replication/network_component.h"
 #include "network/wire/network_reader.h"
@@ -57,7 +58,13 @@ Entity* ClientScene::FindLocalObject(InstanceId net_id) const {
 void ClientScene::OnObjectSpawn(const NetworkMessage& message) {
   const auto spawn = message.Reader.Read<Messages::ObjectSpawnMessage>();
   NetworkReader payload(spawn.Payload);
-  if (NetworkComponent* known = Find(spawn.NetId)) return known->DeserializeAllVars(payload);
+  if (NetworkComponent* known = Find(spawn.NetId)) {
+    if (auto* location = known->GetAttachedEntity()->Get<LocationSimComponent>()) {
+      location->MoveTo(spawn.Position);
+      location->GetSimObject()->SetRotation(spawn.Rotation);
+    }
+    return known->DeserializeAllVars(payload);
+  }
 
   const NetworkBlueprint* blueprint = manager_.GetBlueprint(spawn.AssetId);
   if (!blueprint) {

@@ -8,7 +8,7 @@ namespace Vantor {
 
 void NetworkStats::IncrementStat(NetworkDirection direction, std::span<const uint8_t> message) {
   if (!Debug::IsEnabled(LogChannel::Bandwidth)) return;
-  const auto type = NetworkReader(message.subspan(2)).Read<int16_t>();
+  const MsgType type{NetworkReader(message.subspan(2)).Read<int16_t>()};
   stats_[{direction, type}] += static_cast<int64_t>(message.size());
 }
 
@@ -23,7 +23,7 @@ void NetworkStats::NewProfilerTick(float dt, const NetworkServer* server) {
 std::string NetworkStats::Report(const NetworkServer* server) {
   std::string text = "[Bandwidth] { ";
   for (const auto& [stat, bytes] : std::exchange(stats_, {})) {
-    text += Format("\"{0}_{1}\": {2}, ", stat.first, int{stat.second}, bytes);
+    text += Format("\"{0}_{1}\": {2}, ", stat.first, stat.second, bytes);
   }
   if (server) {
     const NetworkTraffic in = server->GetStatsIn();

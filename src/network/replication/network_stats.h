@@ -11,6 +11,7 @@
 namespace Vantor {
 
 class NetworkServer;
+enum class MsgType : int32_t;
 
 PELLIX_ENUM(NetworkDirection, Incoming, Outgoing);
 
@@ -28,8 +29,7 @@ class NetworkStats {
  private:
   std::string Report(const NetworkServer* server);
 
-  /// By the message's type.
-  std::map<std::pair<NetworkDirection, int16_t>, int64_t> stats_;
+  std::map<std::pair<NetworkDirection, MsgType>, int64_t> stats_;
   float timer_ = REPORT_INTERVAL;
 };
 

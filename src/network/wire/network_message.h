@@ -8,6 +8,7 @@
 #include "entities/instance_id.h"
 #include "network/wire/network_hash.h"
 #include "network/wire/wire_fields.h"
+#include "platform/text/enum_table.h"
 
 namespace Vantor {
 
@@ -15,20 +16,13 @@ class NetworkConnection;
 class NetworkReader;
 
 /// What a message is about, as it travels. Those of the game itself begin at `UserMessage`.
-enum class MsgType : int16_t {
-  // From the server
-  ObjectDestroy = 1,
-  Rpc = 2,
-  ObjectSpawn = 3,
-  Owner = 4,
-  UpdateVars = 8,
-  // From a client
-  Command = 5,
-  Ready = 35,
-  AddPlayer = 37,
+PELLIX_ENUM(MsgType,
+            // From the server
+            ObjectDestroy = 1, Rpc = 2, ObjectSpawn = 3, Owner = 4, UpdateVars = 8,
+            // From a client
+            Command = 5, Ready = 35, AddPlayer = 37,
 
-  UserMessage = 1000
-};
+            UserMessage = 1000);
 
 /// Goes before each message of a packet.
 struct MessageHeader {

@@ -98,7 +98,9 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   Analytics::EndRegionDelayed(ProfilerRegionId::PvpLobbyLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromPvPLoad);
   if (deep_link_ != ArenaDeepLinkState::None) {
-    ShowSelectionGrid(deep_link_ == ArenaDeepLinkState::Troops);
+    const bool is_squad = deep_link_ == ArenaDeepLinkState::Troops;
+    ShowSelectionGrid(is_squad);
+    if (is_squad) SendClientEvent(EventId::ArenaTeamSelectTabClicked);
   }
   if (IsPvpDisabled()) AlertScreen::ShowModal("", GetText(StringId::PVP_DISABLED_FIREWALL));
 }
