@@ -33,9 +33,10 @@ struct Line {
     char word = 0;
     if (read(End, &word, 1) != 1) throw Exception("The other player has gone");
   }
-  /// Returns when both have come so far, and what they have said is on its way.
+  /// Returns when both have come so far, and what they have said is on its way: a game sends a
+  /// message every two seconds.
   void Meet(ScriptedPlayer& player) const {
-    player.Pass(1);
+    player.Pass(3);
     Tell();
     Hear();
   }
