@@ -2,6 +2,7 @@
 
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
+#include "platform/ui/layout_group.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/date_time_utils.h"
@@ -14,6 +15,9 @@ namespace Vantor {
 using TarvoShared::View;
 
 namespace {
+
+/// By which the player's own messages stand further to the right than those of others.
+constexpr float CHAT_CELL_SHIFT = 20;
 
 std::string GetSystemText(const AllianceMsg& msg) {
   const Lang& lang = Service::GetLang();
@@ -60,6 +64,9 @@ void AllianceMsgItems::Refresh(TemplateAllianceChatElements& item, const Allianc
   item.GetBgPanelSelfImage().SetVisible(is_own);
   item.GetBgPanelOtherImage().SetVisible(!is_own);
   item.GetBadgeImage().SetVisible(false);
+  Padding& margins = item.GetRoot()->Get<LayoutGroup>()->Margins;
+  margins.Left = is_own ? CHAT_CELL_SHIFT : 0;
+  margins.Right = is_own ? 0 : CHAT_CELL_SHIFT;
   AllianceWidgets::ShowRole(item.GetRoleTemplate(), member ? member->Role : 0);
   std::function<void()> on_click;
   if (member) {

@@ -121,7 +121,7 @@ void ArenaEventSubView::SetupMilestones() const {
   UIUtils::SetSprite(ItemClientUtils::GetItemIcon(next->Items.front(), event_->EventId),
                      elements.GetMilestoneRewardImage());
   elements.GetMilestoneRewardAmountLabel().SetText(
-      lang.Get(StringId::NUMBER_COUNT_FORMAT, next->Counts.front()));
+      StringFormatUtils::FormatAmount(next->Counts.front()));
 }
 
 }  // namespace Vantor

@@ -111,12 +111,12 @@ int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
 void ArenaLadderPopupScreen::PopulateRewards(std::string_view arena_event_id, int32_t player_rank) {
   const PvpLadderElements& elements = GetElements();
   const auto show = [&](IListBox& list, std::string_view tier) {
-    FillList(list, reward_template_, ArenaClientUtils::GetTierRewards(tier, arena_event_id),
-             [](const auto& item, const TarvoShared::Loot& reward) {
-               ItemClientUtils::SetItemSprites(item, TarvoShared::View(reward.Uid));
-               item.GetRewardItemCountLabel().SetText(
-                   GetText(StringId::NUMBER_COUNT_FORMAT, reward.Quantity));
-             });
+    FillList(
+        list, reward_template_, ArenaClientUtils::GetTierRewards(tier, arena_event_id),
+        [](const auto& item, const TarvoShared::Loot& reward) {
+          ItemClientUtils::SetItemSprites(item, TarvoShared::View(reward.Uid));
+          item.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(reward.Quantity));
+        });
   };
   const auto get_tier = [&](int32_t rank) {
     return TarvoShared::ArenaUtils::GetArenaRewardId(arena_event_id, PlayerMetaUtils::GetLevel(),

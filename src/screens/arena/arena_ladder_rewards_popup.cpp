@@ -10,6 +10,7 @@
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/fill_list.h"
 #include "ui/widgets/item_client_utils.h"
+#include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
 namespace {
@@ -58,7 +59,7 @@ void ArenaLadderRewardsPopup::OnVisibilityChanged() {
     ItemClientUtils::SetItemSprites(item, TarvoShared::View(reward.Uid));
     item.GetRewardItemCountLabel().SetVisible(false);
     line.GetRewardLabelLabel().SetText(GetText(TarvoShared::View(reward.Uid)));
-    line.GetRewardCountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, reward.Quantity));
+    line.GetRewardCountLabel().SetText(StringFormatUtils::FormatAmount(reward.Quantity));
   };
   FillList(list, tier_template_, GetTiers(event->EventId, PlayerMetaUtils::GetLevel()),
            [&](const TemplatePvpRewardListItemElements& row, std::string_view tier) {

@@ -8,6 +8,7 @@
 #include "player_model/rules/arena_rules.h"
 #include "ui/widgets/fill_list.h"
 #include "ui/widgets/item_client_utils.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -30,9 +31,8 @@ void MilestoneRewardTooltipScreen::SetupElements() {
              ItemClientUtils::SetItemSprites(
                  reward,
                  TarvoShared::ArenaUtils::ResolveFeaturedCharacterItemId(item, arena_event_id_));
-             reward.GetRewardItemCountLabel().SetText(
-                 GetText(StringId::NUMBER_COUNT_FORMAT,
-                         i < milestone_.Counts.size() ? milestone_.Counts[i] : 0));
+             reward.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(
+                 i < milestone_.Counts.size() ? milestone_.Counts[i] : 0));
              i++;
            });
 }
@@ -108,8 +108,7 @@ void ArenaMilestoneRewardsPopupScreen::PopulateRewards(
     if (milestone.Items.empty() || milestone.Counts.empty()) continue;
     UIUtils::SetSprite(ItemClientUtils::GetItemIcon(milestone.Items.front(), arena_event_id),
                        slot.GetRewardImage());
-    slot.GetItemAmountLabel().SetText(
-        GetText(StringId::NUMBER_COUNT_FORMAT, milestone.Counts.front()));
+    slot.GetItemAmountLabel().SetText(StringFormatUtils::FormatAmount(milestone.Counts.front()));
   }
 }
 

@@ -1,8 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 
+#include "game/game_service.h"
+#include "game/payloads/menu_payloads.h"
+#include "player_model/model/loot.h"
+#include "player_model/rules/store_offers.h"
 #include "screens/shop/chest_redeem_screen.h"
+#include "testing/play/scripted_player.h"
 
 namespace Vantor {
 namespace {
@@ -28,6 +34,26 @@ TEST(ChestRedeem, RevealsCardsFromTheMiddleOfEachRow) {
   EXPECT_EQ(Describe(4, 1), "1l2r 0l3r");
   EXPECT_EQ(Describe(5, 2), "1m4m 0l2r3l");
   EXPECT_EQ(Describe(8, 2), "1l2r5l6r 0l3r4l7r");
+}
+
+TEST(ChestRedeem, AnInvitationShowsTheSquadThatItIsFrom) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  player.WaitForStart();
+  player.WaitToSee("ui_main_menu");
+  ChestRedeemEventInfo crate;
+  const auto item = std::make_shared<TarvoShared::StorePurchasable>();
+  item->ItemUid = "crate_wood";
+  crate.PurchasedItem = item;
+  for (const char* uid : {"invite_geese", "item_cur_soft"}) {
+    crate.Loot.push_back(
+        std::make_shared<const TarvoShared::Loot>(TarvoShared::Loot{.Uid = uid, .Quantity = 1}));
+  }
+  SendClientEvent(EventId::ChestRedeemStarted, std::move(crate));
+  player.WaitToSee("ui_reward_results/SquadPortraitImage");
+  player.Pass(2);
+  player.Look("squad");
+  EXPECT_EQ(player.Count("ui_reward_results/SquadPortraitImage"), 1);
+  EXPECT_EQ(player.Count("ui_reward_results/RewardItemImage"), 1);
 }
 
 }  // namespace

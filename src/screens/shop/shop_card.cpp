@@ -53,7 +53,8 @@ void ShopCard::Update(std::string_view refresh_time) {
 
   is_sold_out_ = !StoreUtils::IsItemInStock(offer_.get(), false);
   const auto* item = dynamic_cast<const StoreItem*>(offer_.get());
-  const bool is_gone = is_sold_out_ && !(item && item->CanRestock());
+  // What tokens pay for cannot be restocked for money.
+  const bool is_gone = is_sold_out_ && (parts_.CodeProgress || !(item && item->CanRestock()));
   SetVisible(parts_.SoldElement, is_gone);
   SetVisible(parts_.BuyArea, !is_gone);
   if (parts_.CodeProgress) {

@@ -51,12 +51,12 @@ void SetPriceButton(ITemplate<BtnTemplatePurchaseElements> slot, ShopCardParts& 
   parts.CostIconFrame = &button.GetIconElement();
 }
 
-/// For tutorials.
-void Name(const ShopCardParts& parts) {
+/// For tutorials. `background`: what they highlight for the whole of a purchase.
+void Name(const ShopCardParts& parts, IElement& background) {
   MappedElements& names = parts.Item->GetMappedElements();
-  if (!names.HasScriptableElement("buyButton")) {
-    names.AddScriptableElement("buyButton", parts.BuyButton);
-  }
+  if (names.HasScriptableElement("buyButton")) return;
+  names.AddScriptableElement("buyButton", parts.BuyButton);
+  names.AddScriptableElement("btn_bg", &background);
 }
 
 }  // namespace
@@ -82,7 +82,7 @@ ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offe
   parts.TimerLabel = &card.GetTimerLabel();
   parts.Badge = &card.GetBadgeElement();
   card.GetBadgeElement().SetVisible(false);
-  Name(parts);
+  Name(parts, card.GetRootElement());
 
   const Caption caption = GetCaption(*item);
   card.GetItemLabel().SetText(caption.Name);
@@ -107,7 +107,7 @@ ShopCardParts FillPack(TemplateStoreDatatapePackElements& card, const StoreItem&
   SetPriceButton(card.GetButtonTemplate(), parts);
   parts.SoldElement = &card.GetRestockLabel();
   parts.RefreshLabel = &card.GetTimerLabel();
-  Name(parts);
+  Name(parts, *parts.BuyButton);
 
   const Caption caption = GetCaption(item);
   card.GetItemLabel().SetText(caption.Name);
@@ -122,7 +122,7 @@ ShopCardParts FillItem(TemplateItemDatatapeElements& card, const StoreItem& item
   ShopCardParts parts{.Item = &card};
   SetPriceButton(card.GetButtonTemplate(), parts);
   parts.SoldElement = &card.GetSoldElement();
-  Name(parts);
+  Name(parts, *parts.BuyButton);
 
   const Caption caption = GetCaption(item);
   card.GetNameLabel().SetText(caption.Name);
@@ -140,7 +140,7 @@ ShopCardParts FillBundle(TemplateStoreCardDoubleElements& card, const StoreBundl
   parts.SoldElement = &card.GetSoldElement();
   parts.TimerElement = &card.GetTimerElement();
   parts.TimerLabel = &card.GetTimerLabel();
-  Name(parts);
+  Name(parts, card.GetRootElement());
 
   card.GetItemLabel().SetText(StoreUtils::GetItemName(bundle));
   card.GetDescLabel().SetText(GetText(StringId::BUNDLE_NAME));
@@ -152,7 +152,7 @@ ShopCardParts FillBundle(TemplateStoreCardDoubleElements& card, const StoreBundl
     const std::string_view character = ItemClientUtils::GetCharacterUid(uid);
     line.GetRewardLabelLabel().SetText(
         character.empty() ? GetText(uid) : LangUtils::GetCharacterAndDescription(character));
-    line.GetRewardCountLabel().SetText(GetText(StringId::NUMBER_COUNT_FORMAT, loot.Quantity));
+    line.GetRewardCountLabel().SetText(StringFormatUtils::FormatAmount(loot.Quantity));
     const TemplateRewardElements& picture = line.GetRewardTemplate().GetInstance();
     picture.GetRewardItemCountLabel().SetVisible(false);
     ItemClientUtils::SetItemSprites(picture, uid);

@@ -82,7 +82,7 @@ void ShopItemInfoPopupScreen::ShowCodePrice() {
       price > 0 ? std::min(1.0F, static_cast<float>(held) / static_cast<float>(price)) : 1);
   SetUpButton(elements.GetBtnOpenTemplate(), GetText(StringId::STORE_BUY_CODE_CHEST), [this] {
     OnPurchaseButtonClicked();
-  }).SetEnabled(held >= price);
+  }).SetEnabled(held >= price && !is_restock_);
 }
 
 void ShopItemInfoPopupScreen::ShowPrice() {

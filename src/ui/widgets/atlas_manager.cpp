@@ -69,6 +69,7 @@ void AtlasManager::UnloadAllAtlases() {
     const std::shared_ptr<UIAtlas> atlas = entry.lock();
     if (!atlas) continue;
     atlas->Handle = {};
+    atlas->Sprites.clear();
     atlas->IsLoaded = false;
   }
 }

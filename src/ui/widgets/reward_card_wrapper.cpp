@@ -13,6 +13,7 @@
 #include "player_model/model/loot.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
@@ -30,6 +31,10 @@ std::string GetText(std::string_view id, const auto&... arguments) {
   return Service::GetLang().Get(id, arguments...);
 }
 
+bool IsOfType(std::string_view item, const TarvoShared::Constant<std::string_view>& type) {
+  return ItemClientUtils::GetItemType(item) == TarvoShared::ConstantUtils::Get(type);
+}
+
 }  // namespace
 
 RewardCardWrapper::RewardCardWrapper(const TemplateRewardCardElements& card,
@@ -40,6 +45,7 @@ RewardCardWrapper::RewardCardWrapper(const TemplateRewardCardElements& card,
       quantity_(quantity),
       on_unlocked_(std::move(on_unlocked)),
       datatape_(GetPools().TemplateCharacterDatatapeElementsPool),
+      squad_portrait_(GetPools().TemplateSquadPortraitElementsPool),
       meter_item_(GetPools().TemplateMeterCharElementsPool),
       unlock_vfx_(GetPools().VfxBtnRankUpCardElementsPool) {
   Refresh();
@@ -65,6 +71,9 @@ void RewardCardWrapper::Refresh() {
   ItemClientUtils::SetItemSprites(datatape_.PutInto(card_.GetRewardDatatapeElement()),
                                   card_.GetRewardDatatapeElement(), &card_.GetRewardItemImage(),
                                   item_uid_);
+  const bool is_squad = IsOfType(item_uid_, TarvoShared::GameConstants::ITEM_TYPE_SQUAD);
+  card_.GetRewardSquadElement().SetVisible(is_squad);
+  if (is_squad) ShowSquad();
 
   meter_.reset();
   unlock_vfx_.Return();
@@ -79,12 +88,16 @@ void RewardCardWrapper::Refresh() {
   } else {
     card_.GetRewardItemLabel().SetText(GetText("name_" + character_uid_));
     card_.GetRewardItemLine2Label().SetText(GetText("description_" + character_uid_));
-    const bool is_shard =
-        ItemClientUtils::GetItemType(item_uid_) ==
-        TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::ITEM_TYPE_SHARD);
-    if (is_shard) ShowShards();
+    if (IsOfType(item_uid_, TarvoShared::GameConstants::ITEM_TYPE_SHARD)) ShowShards();
   }
   card_.GetRewardTopBgImage().SetVisible(use_ == Use::Unlock);
+}
+
+void RewardCardWrapper::ShowSquad() {
+  card_.GetRewardItemImage().SetVisible(false);
+  UIUtils::SetSprite(
+      ItemClientUtils::GetItemIcon(item_uid_, ""),
+      squad_portrait_.PutInto(card_.GetRewardSquadElement()).GetSquadPortraitImage());
 }
 
 void RewardCardWrapper::ShowShards() {

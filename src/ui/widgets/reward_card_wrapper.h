@@ -75,7 +75,7 @@ class RewardCardWrapper {
  private:
   enum class Use { None, Locked, Unlock, RankUp };
 
-  void ShowItem();
+  void ShowSquad();
   void ShowShards();
   void ShowMeter(int32_t shards, int32_t required);
   void ShowUse(bool is_meter_full);
@@ -92,6 +92,7 @@ class RewardCardWrapper {
   bool is_meter_ending_full_ = false;
 
   BorrowedItem<TemplateCharacterDatatapeElements> datatape_;
+  BorrowedItem<TemplateSquadPortraitElements> squad_portrait_;
   BorrowedItem<TemplateMeterCharElements> meter_item_;
   BorrowedItem<VfxBtnRankUpCardElements> unlock_vfx_;
   std::optional<DatatapeProgressWrapper> meter_;
