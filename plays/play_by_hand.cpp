@@ -32,6 +32,7 @@
 #include "platform/animation/animator.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/application.h"
+#include "player_meta/alliance/alliance_manager.h"
 #include "player_model/model/battle_result.h"
 #include "presentation/animation/animation_character_component.h"
 #include "screens/base/alert_screen.h"
@@ -320,8 +321,11 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
 
 TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  player.GetServices().Grow({.Level = 10, .IsRich = true});
   Hands hands(player);
   hands.Begin();
+  AllianceManager::Get().CreateAlliance({.Name = "Gulls", .Description = "", .Icon = "FlagOar"});
+  player.WaitFor("an alliance", [] { return AllianceManager::Get().IsInAlliance(); });
   // No arena stands behind it: the mission's own HUD makes room.
   Service::GetScreenManager().GetScreen<HudScreen>()->Close(true);
   const OwnedScreen<HudScreen> hud =
@@ -342,6 +346,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   EXPECT_EQ(player.Read("ui_hud/PointsLeftLabel"), "1");
   EXPECT_EQ(player.Read("ui_hud/PointsRightLabel"), "3");
   EXPECT_EQ(player.Read("ui_hud/TimerElement"), "02\n:\n14");
+  EXPECT_EQ(player.Read("ui_hud/PlayerLeftSquadLabel"), "Gulls");
   player.Look("arena");
 }
 

@@ -29,7 +29,8 @@ void ShowIapDisclosure(const OnStepDone& done) {
 }
 
 void CreateRenderingManagers() {
-  GameService::GetView().RenderingManager.Create();
+  const RenderingManager& rendering = GameService::GetView().RenderingManager.Create();
+  if (!Settings::GetInstance().IsHeadlessServer) rendering.GetQuality().LogDeviceSupport();
   GameService::GetView().VFXManager.Create();
 }
 

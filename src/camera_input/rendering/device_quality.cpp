@@ -123,9 +123,14 @@ DeviceQuality DeviceQuality::Apply(int tier) {
   }
   const int32_t shader_lod = row.GetInt(Columns::ShaderLOD, -1);
   SetShadows(shader_lod);
-  if (quality.ShaderLodEnabled) Shader::SetMaximumLod(shader_lod < 0 ? kUnlimited : shader_lod);
+  if (quality.ShaderLodEnabled) quality.SetShaderLod(shader_lod);
   Screen::RequestResolution(quality.ScreenResolution.Width, quality.ScreenResolution.Height);
   return quality;
+}
+
+void DeviceQuality::SetShaderLod(int32_t lod) const {
+  if (!ShaderLodEnabled) return Debug::LogWarning("Shader LOD switching is not supported");
+  Shader::SetMaximumLod(lod < 0 ? kUnlimited : lod);
 }
 
 int DeviceQuality::GetNextLowestTier() {

@@ -24,6 +24,8 @@ struct DeviceQuality {
   static int GetNextLowestTier();
   /// As the sheet `DeviceLODMap` spells it.
   static std::string GetDeviceModelId();
+  /// Surfaces are drawn by no better shaders than that; below 0 by the best.
+  void SetShaderLod(int32_t lod) const;
   /// Writes what the machine can do, and all of the below, into the log.
   void LogDeviceSupport() const;
 

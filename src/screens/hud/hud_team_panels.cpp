@@ -6,6 +6,7 @@
 #include "content/lang.h"
 #include "entities/characters/character_component.h"
 #include "game/payloads/combat_payloads.h"
+#include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/hud/hud_utils.h"
 #include "ui/bindings/hud_elements.h"
@@ -118,6 +119,9 @@ void HudTeamPanels::ShowPlayerNames(const BattleMatchInfo& match) const {
     label.SetVisible(!name.empty());
   };
   show(elements_.GetPlayerLeftLabel(), PlayerMetaUtils::GetName());
+  if (const AllianceManager::Record& alliance = AllianceManager::Get().GetAllianceData()) {
+    show(elements_.GetPlayerLeftSquadLabel(), alliance->Name.value_or(""));
+  }
   show(elements_.GetPlayerRightLabel(), match.GetOpponentName());
   if (match.OpponentInfo) {
     show(elements_.GetPlayerRightSquadLabel(), match.OpponentInfo->OpponentGuildName.value_or(""));
