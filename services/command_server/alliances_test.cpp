@@ -84,6 +84,7 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
         guest.Ask<GuildSearchResult>("guild.search.byNameOrTag", GuildSearchArgs(search));
     ASSERT_EQ(found.GuildIndexResults->size(), 1U);
     EXPECT_EQ(found.GuildIndexResults->at(0)->GuildId, alliance.Id);
+    EXPECT_EQ(found.GuildIndexResults->at(0)->ActiveMemberCount, 1);
   }
   EXPECT_EQ(Try(guest, "guild.join", Name(alliance.Id)), GuildIsNotOpenEnrollment);
   EXPECT_EQ(Try(founder, "guild.join.accept", About(guest)), AlreadyInAGuild) << "nobody asked";
@@ -114,6 +115,8 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   EXPECT_EQ(Try(founder, "guild.eject", About(guest)), NotInGuild);
   EXPECT_EQ(Try(founder, "guild.leave"), Ok);
   EXPECT_EQ(Try(guest, "guild.join", Name(alliance.Id)), GuildNotFound) << "it ended empty";
+  EXPECT_EQ(guest.Send("guild.get.public", Name(alliance.Id)).Result.GetKind(),
+            Corvane::Tarvo::JsonKind::Null);
 }
 
 TEST_F(AlliancesTest, TellsOfRequestsForAsLongAsTheyCanBeAnswered) {

@@ -183,6 +183,20 @@ TEST_F(CommandServerTest, ComparesChecksumsAndShowsItsAccountIfTheyDiffer) {
             std::string::npos);
 }
 
+TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
+  TestPlayer player = AddPlayer({.Level = 10, .HasAllCharacters = true, .CharacterLevel = 10});
+  const auto play = [&](const char* action, const char* args) {
+    return Read<MissionEndResult>(player.Send(action, Read<MissionEndArgs>(args)).Result.Text);
+  };
+  const auto won = play("player.mission.end", R"({"missionUid":"mission_bell_1",
+      "battleResult":{"missionUid":"mission_bell_1","stars":3}})");
+  EXPECT_EQ(won.MissionUid, "mission_bell_1");
+  EXPECT_TRUE(won.IsFirstTimeCompleted);
+  const auto simulated = play("player.mission.simulate", R"({"missionUid":"mission_bell_1"})");
+  EXPECT_EQ(simulated.MissionUid, "mission_bell_1");
+  EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
+}
+
 TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
   TestPlayer player = AddPlayer({.IsRich = true, .HasAllCharacters = true, .CharacterLevel = 10});
   const auto send = [&](const char* action, const std::string& args, int64_t seconds_ahead = 0) {

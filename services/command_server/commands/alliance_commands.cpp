@@ -6,6 +6,7 @@
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/alliance_rules.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/loot_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
@@ -132,16 +133,21 @@ void Edit(Call& call, const GuildInfoArgs& args) {
 
 GuildResult Get(Call& call, const PlayerIdArgs&) { return *Own(call).Alliance; }
 
-/// The senders of these three expect no refusal. An alliance that has ended is an empty record.
-GuildResult GetPublic(Call& call, const GuildIdArgs& args) {
-  const Record alliance = Alliances::Find(call.Backend, View(args.GuildId));
-  return alliance ? *alliance : GuildResult();
+/// The senders of these three expect no refusal. For an alliance that has ended they get null.
+Record GetPublic(Call& call, const GuildIdArgs& args) {
+  return Alliances::Find(call.Backend, View(args.GuildId));
 }
 
-GuildResult GetByTag(Call& call, const GuildTagArgs& args) {
+Record GetByTag(Call& call, const GuildTagArgs& args) {
   const auto rows = call.Backend.Database.Run(
       "SELECT id FROM alliances WHERE cast(number AS TEXT) = ?", {View(args.Tag)});
-  return rows.empty() ? GuildResult() : *Alliances::Find(call.Backend, rows[0].GetText(0));
+  return rows.empty() ? nullptr : Alliances::Find(call.Backend, rows[0].GetText(0));
+}
+
+/// Who has logged in since then counts as active.
+int64_t GetActiveSince(const Call& call) {
+  return call.Now - ConstantUtils::Get(GameConstants::ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) *
+                        DateTimeUtils::ONE_DAY_MS;
 }
 
 GuildSearchResult List(const std::vector<Database::Row>& rows) {
@@ -168,15 +174,14 @@ GuildSearchResult List(const std::vector<Database::Row>& rows) {
 /// Those that the player could join, or ask; the liveliest first.
 GuildSearchResult ListOpen(Call& call, const PlayerIdArgs&) {
   using namespace GameConstants;
-  const int64_t active_since =
-      call.Now - ConstantUtils::Get(ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) * int64_t{86'400'000};
   return List(call.Backend.Database.Run(
       "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
       " count(*) AS members, sum(last_login >= ?) AS active FROM alliances a "
       "JOIN alliance_members m ON m.alliance = a.id "
       "WHERE is_locked = 0 AND min_level <= ? GROUP BY a.id HAVING members < ? "
       "ORDER BY active DESC, members DESC, number LIMIT 50",
-      {active_since, call.GetPlayer().GetAccountLevel(), ConstantUtils::Get(ALLIANCE_MAX_SIZE)}));
+      {GetActiveSince(call), call.GetPlayer().GetAccountLevel(),
+       ConstantUtils::Get(ALLIANCE_MAX_SIZE)}));
 }
 
 GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
@@ -184,10 +189,11 @@ GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
   if (term.empty()) return List({});
   return List(call.Backend.Database.Run(
       "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
-      " count(*) AS members, 0 FROM alliances a JOIN alliance_members m ON m.alliance = a.id "
+      " count(*) AS members, sum(last_login >= ?2) FROM alliances a "
+      "JOIN alliance_members m ON m.alliance = a.id "
       "WHERE instr(lower_name, ?1) > 0 OR cast(number AS TEXT) = ?1 GROUP BY a.id "
       "ORDER BY instr(lower_name, ?1), members DESC, number LIMIT 50",
-      {Text::ToLower(term)}));
+      {Text::ToLower(term), GetActiveSince(call)}));
 }
 
 // Coming and going

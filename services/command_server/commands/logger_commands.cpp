@@ -1,4 +1,5 @@
 #include "backend/args/arena_args.h"
+#include "backend/args/battle_args.h"
 #include "backend/args/log_args.h"
 #include "platform/text/format.h"
 #include "services/command_server/command.h"
@@ -25,6 +26,12 @@ void LogDisconnect(Call& call, const ArenaOpponentArgs& args) {
                                View(args.BattleId), View(args.OpponentId)));
 }
 
+/// The rewards came with "mission.end".
+void LogBattle(Call& call, const BattleRegisterArgs& args) {
+  call.Backend.WriteLog(Format("{0} ended a battle of {1} with {2} stars", call.PlayerId,
+                               View(args.MissionUid), args.Stars));
+}
+
 }  // namespace
 
 Commands GetLoggerCommands() {
@@ -33,6 +40,7 @@ Commands GetLoggerCommands() {
       {"player.log", Device, LogLine},
       {"player.logMetric", Device, LogMetric},
       {"player.arena.notifyDisconnect", Device, LogDisconnect},
+      {"player.battle.register", Device, LogBattle},
       {"external2.log", BattleServer, LogLine},
   };
 }

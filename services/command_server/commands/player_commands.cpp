@@ -50,9 +50,13 @@ void SelectSquad(Call& call, const SquadSelectArgs& args) {
   UpdateSquadSelection(call.GetPlayer(), args.Squad);
 }
 
-void EndMission(Call& call, const MissionEndArgs& args) {
+MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
   Require(args.BattleResult != nullptr, GameStatus::BattleResultNotFound, "There is no result");
-  FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
+  return FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
+}
+
+MissionEndResult Simulate(Call& call, const MissionSimulateArgs& args) {
+  return SimulateMission(call.GetPlayer(), View(args.MissionUid));
 }
 
 PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersArgs& args) {
@@ -107,7 +111,7 @@ Commands GetPlayerCommands() {
       {"player.squad.select", Player, SelectSquad},
 
       {"player.mission.end", Player, EndMission},
-      {"player.mission.simulate", Player, Apply<SimulateMission, &MissionSimulateArgs::MissionUid>},
+      {"player.mission.simulate", Player, Simulate},
 
       {"player.operations.refreshOperations", Player, Apply<RefreshOperations>},
       {"player.operations.claimDailyOperation", Player,

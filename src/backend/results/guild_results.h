@@ -39,6 +39,11 @@ struct GuildMemberResult {
 
 /// Answers "get", "get.public", "create" and "join".
 struct GuildResult {
+  /// New ones if the backend has sent none.
+  GuildMembershipRestrictionsResult GetMembershipRestrictions() const {
+    return MembershipRestrictions ? *MembershipRestrictions : GuildMembershipRestrictionsResult();
+  }
+
   OptionalText Id;
   OptionalText Tag;
   OptionalText Name;

@@ -69,7 +69,7 @@ void AlliancePopupEditCreateSubScreen::Show(bool should_create) {
   info_ = {};
   const auto& alliance = AllianceManager::Get().GetAllianceData();
   if (!should_create && alliance) {
-    const auto& restrictions = *alliance->MembershipRestrictions;
+    const auto restrictions = alliance->GetMembershipRestrictions();
     info_ = {.Name = std::string(TarvoShared::View(alliance->Name)),
              .Description = std::string(TarvoShared::View(alliance->Description)),
              .Type = AllianceUtils::GetTypeBasedOnParams(restrictions.LockedEnrollment,

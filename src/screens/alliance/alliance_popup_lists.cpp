@@ -16,7 +16,7 @@ struct Stat {
 };
 
 std::string GetEnrollmentType(const GuildResult& alliance) {
-  const auto& restrictions = *alliance.MembershipRestrictions;
+  const auto restrictions = alliance.GetMembershipRestrictions();
   using enum TarvoShared::AllianceEnrollmentType;
   const auto type = AllianceUtils::GetTypeBasedOnParams(restrictions.LockedEnrollment,
                                                         restrictions.OpenEnrollment);
@@ -34,7 +34,7 @@ constexpr Stat kStats[] = {
     {StringId::ALLIANCE_MIN_PLAYER_LEVEL,
      [](const GuildResult& alliance) {
        return Service::GetLang().InjectNumericCommas(
-           alliance.MembershipRestrictions->MinLevelAtEnrollment);
+           alliance.GetMembershipRestrictions().MinLevelAtEnrollment);
      }},
 };
 

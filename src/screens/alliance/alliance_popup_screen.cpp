@@ -66,7 +66,7 @@ void AlliancePopupScreen::OpenAlliance(std::string_view alliance_id) {
       [self = Ref(this), id = std::string(alliance_id)](Corvane::Tarvo::CommandCallResult& reply) {
         const bool is_ok = reply.GetStatus() == static_cast<int>(TarvoShared::GameStatus::Ok);
         const auto alliance = is_ok ? reply.Consume<TarvoShared::GuildResult>() : nullptr;
-        if (!alliance || !alliance->MembershipRestrictions) {
+        if (!alliance) {
           SendClientEvent(EventId::AllianceInvalidToOpen, Boxed(id));
         } else if (self) {
           self->SetupForAlliance(alliance, false);
