@@ -4,6 +4,7 @@
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "platform/system/preferences.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/passive_ability_manager.h"
@@ -67,6 +68,69 @@ TEST_F(LoggedIn, AlliancesAreLockedForANewAccount) {
 TEST_F(LoggedIn, AlliancesOpenAtTheirLevel) {
   Start({.Level = 3});
   EXPECT_EQ(TestScript("n: IsAlliancesAvailableNode").Read("n.Available"), "True");
+}
+
+TEST_F(LoggedIn, ScriptsAskTheAccount) {
+  Start();
+  Meta::GetCharacterDataIfUnlocked("charRook")->Rank = 3;
+  Meta::GetPlayer()->Inventory->AddItem("upgrade_rook", 4);
+  Preferences::SetInt("nodes_seen", 7);
+  struct Case {
+    const char* Node;
+    const char* Output;
+    const char* Value;
+  };
+  for (const auto& [node, output, value] : std::initializer_list<Case>{
+           {"IsCharacterUnlockedNode\n Character ID = charRook", "Is Character Unlocked", "True"},
+           {"IsCharacterUnlockedNode\n Character ID = charOsric", "Is Character Unlocked", "False"},
+           {"GetOwnedCharacterRankNode\n Character ID = charRook", "Rank", "3"},
+           {"GetOwnedCharacterRankNode\n Character ID = charOsric", "Rank", "0"},
+           {"IsCharacterFatiguedNode\n Character ID = charRook", "Is Character Fatigued", "False"},
+           {"GetCharacterUpgradeInventoryNode\n Character ID = charRook\n Ability Type = Weapon",
+            "Inventory Amount", "4"},
+           {"HasPlayerPlayedArenaNode", "Has Played Arena", "False"},
+           {"GetIsArenaSquadOwnedNode\n Squad ID = squad_dockhands", "Is Owned", "True"},
+           {"GetIsArenaSquadOwnedNode\n Squad ID = squad_geese", "Is Owned", "False"},
+           {"GetIsOperationCompleteNode\n Operation ID = task_win_arena", "Is Complete", "False"},
+           {"GetPlayerPrefIntNode\n Player Pref = nodes_seen", "Value", "7"},
+           {"GetPlayerPrefIntNode\n Player Pref = nodes_unseen", "Value", "0"},
+           {"IsPlayerPrefSetNode\n Player Pref = nodes_seen", "Is Pref Set", "True"},
+           {"IsPlayerPrefSetNode\n Player Pref = nodes_unseen", "Is Pref Set", "False"},
+       }) {
+    EXPECT_EQ(TestScript(Format("n: {0}", node)).Read(Format("n.{0}", output)), value) << node;
+  }
+}
+
+TEST_F(LoggedIn, ScriptsChooseTheTeamAndTheSquad) {
+  Start({.HasAllCharacters = true});
+  std::string told;
+  Events.OnClient(CharactersPreSelected, [&](const Boxed<std::vector<std::string>>& team) {
+    for (const std::string& uid : team.Value) told += uid + " ";
+  });
+  Events.OnClient(ScriptSquadSelected,
+                  [&](const Boxed<std::string>& squad) { told += squad.Value; });
+  TestScript script(R"(
+team: MissionPreSelectSquadNode
+  Pre-Selected Character Ids <- ids.list
+ids: StringListValueNode(2)
+  Value 1 = charOsric
+  Value 2 = charRook
+squad: SetArenaSquadNode
+  Squad ID = squad_geese
+)");
+  for (const char* node : {"team", "squad"}) {
+    EXPECT_EQ(script.Fire(Format("{0}.Trigger", node)), Format("{0}.Out", node));
+  }
+  EXPECT_EQ(told, "charOsric charRook squad_geese");
+  Player.WaitForBackend();
+  const auto stored = Player.GetServices().GetAccount(PlayerCommandUtils::GetPlayerId());
+  EXPECT_EQ(stored.CharSelection, (TarvoShared::TextList{"charOsric", "charRook"}));
+  EXPECT_EQ(stored.SquadSelection.value_or(""), "squad_geese");
+
+  Player.Expect("[SetArenaSquadNode] - SetSquad(): Player does not own squad: squad_rats");
+  script.Set("squad.Squad ID", TextValue("squad_rats"));
+  EXPECT_EQ(script.Fire("squad.Trigger"), "squad.Out");
+  EXPECT_EQ(told, "charOsric charRook squad_geese");
 }
 
 TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {

@@ -340,6 +340,22 @@ TEST_F(CombatActions, SmallNodesDoWhatTheySay) {
   }
 }
 
+TEST_F(CombatActions, ATeamIsAddedToThoseThatAnEntityHas) {
+  Entity& enemy = AddEnemy({0, 0, 5});
+  const auto& groups = *enemy.Get<GroupComponent>();
+  const size_t members = groups.GetMemberships().GetItems().size();
+  const size_t enemies = groups.GetEnemies().GetItems().size();
+  TestScript script("n: SetEntityTeamNode\n Team Id = gulls", &hero);
+  EXPECT_EQ(script.Fire("n.Trigger"), "") << "it does not stand for the script's own entity";
+  script.Set("n.Entity", &enemy);
+  script.Set("n.Enemy Team Ids", MakeTags({"geese", "rats"}));
+  for (int i = 0; i < 2; i++) EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
+  EXPECT_TRUE(groups.IsMember("gulls"));
+  EXPECT_EQ(groups.GetMemberships().GetItems().size(), members + 1);
+  EXPECT_TRUE(groups.GetEnemies().Contains("geese") && groups.GetEnemies().Contains("rats"));
+  EXPECT_EQ(groups.GetEnemies().GetItems().size(), enemies + 2);
+}
+
 TEST_F(CombatActions, AMindCanBeTakenAndGivenAgain) {
   Entity& clerk = world.AddFighter("charTollClerk", 'b', {0, 0, 9}, {.IsPlayer = false});
   Run("SetMainBehaviorNode", &clerk);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
@@ -62,6 +64,8 @@ TEST(FlowNodes, SendControlWhereTheyShould) {
             {{"Trigger", "n.0"}, {"-", "n.3"}, {"+", "n.0"}, {"+", "n.1"}, {"Trigger", "n.1"}}},
            {"RandomPortNode(1)", {{"Trigger", "n.0"}}},
            {"LogFormatStringNode(2)", {{"Trigger", "n.Out"}}},
+           {"LogTextNode", {{"Trigger", "n.Out"}}},
+           {"LogEntityNode", {{"Trigger", "n.Out"}}},
        }) {
     SCOPED_TRACE(c.Node);
     TestScript script("n: " + std::string(c.Node));
@@ -297,17 +301,65 @@ has: IsNotNull
   EXPECT_EQ(script.Read("has.Value"), "False");
 }
 
-TEST(ListNodes, SelectTheFirstValueWhoseConditionHolds) {
+TEST(ListNodes, SelectAndVisitValuesOfAllTypes) {
   const TestFramework framework;
+  struct Case {
+    const char* Type;
+    const char* List;
+    std::array<const char*, 3> Values;
+    const char* Second;
+    const char* None;
+  };
+  for (const auto& [type, list, values, second, none] :
+       std::initializer_list<Case>{{"Bool", "Bool", {"false", "true", "false"}, "True", "False"},
+                                   {"Int", "Int", {"4", "5", "6"}, "5", "0"},
+                                   {"Float", "Float", {"0.5", "1.5", "2.5"}, "1.5", "0"},
+                                   {"String", "String", {"a", "b", "c"}, "b", ""},
+                                   {"Vector3",
+                                    nullptr,
+                                    {"1, 0, 0", "0, 2, 0", "0, 0, 3"},
+                                    "(0.0, 2.0, 0.0)",
+                                    "(0.0, 0.0, 0.0)"}}) {
+    TestScript choice(
+        Format("n: {0}SelectionNode(3)\n Value 1 = {1}\n Value 2 = {2}\n Value 3 = {3}\n"
+               " Condition 2 = true\n Condition 3 = true",
+               type, values[0], values[1], values[2]));
+    EXPECT_EQ(choice.Read("n.Selected Value"), second) << type;
+    for (const char* condition : {"n.Condition 2", "n.Condition 3"}) choice.Set(condition, false);
+    EXPECT_EQ(choice.Read("n.Selected Value"), none) << type;
+
+    if (!list) continue;
+    TestScript visit(
+        Format("both: {0}ListValueNode(2)\n Value 1 = {1}\n Value 2 = {2}\n"
+               "n: IterateOver{0}sNode\n Elements <- both.list",
+               list, values[0], values[1]));
+    EXPECT_EQ(visit.Fire("n.Trigger"), "n.Out, n.Out, n.OnFinish") << type;
+    EXPECT_EQ(visit.Read("n.Element"), second) << type;
+  }
+}
+
+TEST(ListNodes, SelectAndVisitEntities) {
+  TestWorld world;
+  Entity* const bodies[] = {&world.AddBody({1, 0, 0}), &world.AddBody({2, 0, 0})};
   TestScript script(R"(
-n: StringSelectionNode(3)
-  Value 1 = a
-  Value 2 = b
-  Value 3 = c
+n: EntitySelectionNode
   Condition 2 = true
-  Condition 3 = true
+chosen: EntityTransformNode
+  Entity <- n.Selected Value
+both: EntityListValueNode(2)
+visit: IterateOverEntitiesNode
+  Elements <- both.list
+visited: EntityTransformNode
+  Entity <- visit.Element
 )");
-  EXPECT_EQ(script.Read("n.Selected Value"), "b");
+  for (const int i : {0, 1}) {
+    for (const char* node : {"n", "both"}) {
+      script.Set(Format("{0}.Value {1}", node, i + 1), bodies[i]);
+    }
+  }
+  EXPECT_EQ(script.Read("chosen.Position"), "(2.0, 0.0, 0.0)");
+  EXPECT_EQ(script.Fire("visit.Trigger"), "visit.Out, visit.Out, visit.OnFinish");
+  EXPECT_EQ(script.Read("visited.Position"), "(2.0, 0.0, 0.0)");
 }
 
 TEST(TimerNodes, TickAndEndWithTheSimulation) {

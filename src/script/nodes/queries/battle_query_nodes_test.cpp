@@ -208,12 +208,22 @@ pieces: GetAllDamageablePiecesNode
   Root Damageable Object <- barrel.Root Damageable Object
 time: GetMissionTimeLeftNode
   Time Limit = 90
+objects: GetAllDynamicObjectsNode
+object_count: ListLengthQueryNode
+  List <- objects.Entities
+points: GetAllActionPointsNode
+point_count: ListLengthQueryNode
+  List <- points.Entities
 )");
   EXPECT_EQ(script.Read("team.Team") + script.Read("nobody.Team"), "team_bteam_x");
   EXPECT_EQ(script.Read("id.Character Id"), "charOsric");
   EXPECT_EQ(script.Read("number.value"), "10");
   EXPECT_NE(script.Read("pieces.Piece Entities"), "[]");
   EXPECT_EQ(script.Read("time.Mission Time Left"), "90");
+  EXPECT_EQ(script.Read("point_count.Length"), "13");
+  EXPECT_EQ(script.Read("object_count.Length"), "7");
+  script.Set("objects.Include Destructible Pieces", true);
+  EXPECT_EQ(script.Read("object_count.Length"), "16") << "each barricade has two";
 }
 
 TEST(BattleQueryNodes, TellOfAFighterAndOfThoseAroundIt) {
@@ -236,6 +246,8 @@ near: EntityWithinRangeOfEntityNode
   Range = 3
 start: ActionPointPositionNode
   ActionPoint Id = team_b_1
+facing: ActionPointRotation3DNode
+  ActionPoint Id = team_b_1
 closest: ClosestActionPointNode
   World Position <- start.Position
 at_start: EntityWithinRangeOfEntityNode
@@ -257,6 +269,7 @@ local: IsLocalPlayerCharacterNode
            {"sides.Ally Entities", "[]"},
            {"is_enemy.Is Enemy", "True"},
            {"near.Target in Range", "False"},
+           {"facing.Rotation", "(0.0, 180.0, 0.0)"},
            {"at_start.Target in Range", "True"},
            {"alive.Alive", "True"},
            {"dead.Dead", "False"},

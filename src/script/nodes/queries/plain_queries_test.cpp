@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "battle/entity_tag_utils.h"
+#include "combat/abilities/ability_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "entities/zones/interaction.h"
 #include "game/event_observers.h"
 #include "game/payloads/combat_payloads.h"
+#include "script/script_node.h"
+#include "script/value_type.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 
@@ -129,6 +133,113 @@ TEST(PlainEvents, FireWithTheirEntity) {
   EXPECT_EQ(tags.TakeFired() + tags.Read("added.Tag"), "added.Outwet");
   EntityTagUtils::RemoveTag(ember, "wet");
   EXPECT_EQ(tags.TakeFired() + tags.Read("removed.Tag"), "removed.Outwet");
+}
+
+/// Each hears its own event, and none of its neighbours'.
+TEST(PlainEvents, FireAtEachEventUntilTheyAreDisabled) {
+  const TestWorld world;
+  struct Case {
+    const char* Node;
+    std::vector<EventId> Events;
+    const char* Output;
+  };
+  const std::vector<Case> cases = {
+      {"OnCameraArrivedEventNode", {EventId::CameraStoppedMoving}, "Arrived"},
+      {"OnCameraMovedEventNode", {EventId::CameraHorizontalLookUpdated}, "Moved"},
+      {"OnAbilitySlotUpgradedNode",
+       {EventId::CharacterAbilitySlotUpgradeServerCommandCompleted},
+       "Slot Upgraded"},
+      {"OnCharacterRankedUpNode",
+       {EventId::CharacterRankUpServerCommandCompleted},
+       "Character Ranked Up"},
+      {"OnCharacterUnlockedNode",
+       {EventId::CharacterUnlockServerCommandCompleted},
+       "Character Unlocked"},
+      {"OnDailyCrateOpenedNode", {EventId::DailyCrateServerCommandCompleted}, "Crate Opened"},
+      {"OnItemPurchasedNode", {EventId::ItemPurchaseServerCommandCompleted}, "Item Purchased"},
+      {"OnNameChangedNode", {EventId::AccountDisplayNameChanged}, "Succeeded"},
+      {"OnNameChangedNode",
+       {EventId::AccountDisplayNameRejected, EventId::AccountDisplayNameRejectedBadWord},
+       "Failed"},
+  };
+  for (const Case& c : cases) {
+    TestScript script(Format("n: {0}", c.Node));
+    std::string fired;
+    for (const Case& sent : cases) {
+      for (const EventId id : sent.Events) {
+        SendClientEvent(id);
+        const std::string now = script.TakeFired();
+        const bool is_meant = std::string_view(sent.Node) == c.Node;
+        EXPECT_EQ(now, is_meant ? Format("n.{0}", sent.Output) : "") << c.Node;
+      }
+    }
+    for (const char* input : {"n.Disable", "n.Enable"}) {
+      script.Fire(input);
+      SendClientEvent(c.Events[0]);
+      fired += script.TakeFired() + ";";
+    }
+    EXPECT_EQ(fired, Format(";n.{0};", c.Output));
+  }
+}
+
+TEST(PlainEvents, TellWhoDoesWhatWithAThingOfTheMap) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
+  for (const auto& [node, id, output] :
+       std::initializer_list<std::tuple<const char*, EventId, const char*>>{
+           {"ActivationStarted", EventId::InteractionActivationStarted, "Activation Started"},
+           {"ActivationCompleted", EventId::InteractionActivationCompleted, "Activation Completed"},
+           {"TimerStarted", EventId::InteractionTimerStarted, "Timer Started"},
+           {"TimerCancelled", EventId::InteractionTimerCancelled, "Timer Cancelled"},
+       }) {
+    TestScript script(
+        Format("n: OnInteraction{0}EventNode\nwho: GetCharacterIdNode\n Entity <- n.Entity", node));
+    SendSimEvent(id, InteractionEventInfo(&clerk, "wheel"));
+    EXPECT_EQ(script.TakeFired(), Format("n.{0}", output));
+    EXPECT_EQ(script.Read("who.Character Id") + " " + script.Read("n.Interaction UID"),
+              "charTollClerk wheel");
+  }
+}
+
+TEST(ObjectQueries, FindThePiecesOfAThingByTheirNamesAndInTheirOrder) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& booth = world.AddObject("obj_tollbooth", {});
+  TestScript script(R"(
+roof: DamageablePieceNode
+  Piece UID = piece_booth_roof
+all: GetAllDamageablePiecesNode
+second: GetEntityFromListNode
+  List <- all.Piece Entities
+  Index = 1
+same: EntityComparisonNode
+  Entity 1 <- roof.Piece Entity
+  Entity 2 <- second.Element
+there: EntityExistsFlowNode
+  Entity <- roof.Piece Entity
+)",
+                    &booth);
+  EXPECT_EQ(script.Read("all.Piece Entities"), "[]") << "it asks for a thing by name";
+  script.Set("all.Root Damageable Object", &booth);
+  EXPECT_EQ(script.Fire("there.Trigger"), "there.Entity Exists");
+  EXPECT_EQ(script.Fire("same.Trigger"), "same.==");
+  script.Set("roof.Piece UID", TextValue("piece_cellar"));
+  EXPECT_EQ(script.Fire("there.Trigger"), "there.Entity Does Not Exist");
+}
+
+/// Not copies of them: who draws moves the fighter's own on.
+TEST(RandomQueries, GiveTheGeneratorsOfAFighter) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& ember = world.AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0});
+  const auto read = [](const char* node, Entity* entity) {
+    TestScript script(Format("n: {0}", node), entity);
+    const auto* output =
+        static_cast<const ValueOutputBase*>(script->GetNodes()[0]->FindOutput("Rng"));
+    return ValueTraits<std::shared_ptr<SimRand>>::From(output->GetAny());
+  };
+  EXPECT_EQ(read("WeaponRngNode", &ember), ember.Get<WeaponSimComponent>()->GetRng());
+  EXPECT_EQ(read("AbilityRngNode", &ember), ember.Get<AbilitySimComponent>()->GetRng());
+  EXPECT_NE(read("AbilityRngNode", &ember), read("WeaponRngNode", &ember));
+  EXPECT_EQ(read("WeaponRngNode", &world.AddBody({9, 0, 0})), nullptr);
 }
 
 }  // namespace

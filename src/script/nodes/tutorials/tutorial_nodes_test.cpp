@@ -60,6 +60,51 @@ closed: OnScreenClosedEventNode
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
 }
 
+TEST_F(TutorialNodes, AButtonCanBeTakenOverSwitchedOffAndHidden) {
+  TestScript script(R"(
+ask: ShowConfirmationWindowNode
+  Title String ID = CONTINUE
+  Body String ID = fue_device_hold_left
+  Button String ID = OK
+screen: GetUIScreenNode
+  Screen = GenericDialogScreen
+button: GetUIElementNode
+  Element ID = TextConfirmButton
+  Screen Elements <- screen.Screen Elements
+visible: GetIsUIElementVisibleNode
+  Element <- button.UI Element
+take: TutorialOverrideButtonNode
+  Button <- button.UI Element
+switch: EnableUIElementNode
+  UI Element (Optional) <- button.UI Element
+hide: HideUIElementNode
+  UI Element <- button.UI Element
+)");
+  script.Fire("ask.Trigger");
+  screens_.WaitToSee("TextConfirmButton");
+  EXPECT_EQ(script.Fire("take.Override"), "take.Overridden");
+  screens_.Click("TextConfirmButton");
+  EXPECT_EQ(script.TakeFired(), "take.On Pressed");
+  EXPECT_TRUE(screens_.Sees("ui_dialog"));
+  EXPECT_EQ(script.Fire("take.Restore"), "take.Restored");
+
+  for (const bool is_on : {false, true}) {
+    script.Set("switch.Enable", is_on);
+    EXPECT_EQ(script.Fire("switch.Trigger"), "switch.Out");
+    screens_.Step();
+    EXPECT_EQ(screens_.CanTouch("TextConfirmButton"), is_on);
+  }
+  for (const bool is_on : {false, true}) {
+    script.Set("hide.Function", TextValue(is_on ? "Show" : "show"));
+    EXPECT_EQ(script.Fire("hide.Trigger"), "hide.Out");
+    EXPECT_EQ(script.Read("visible.Is Visible"), is_on ? "True" : "False");
+  }
+  screens_.Click("TextConfirmButton");
+  EXPECT_EQ(script.TakeFired(), "");
+  EXPECT_FALSE(screens_.Sees("ui_dialog"));
+  EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
+}
+
 TEST_F(TutorialNodes, AScreenThatNobodyKnowsIsReported) {
   TestScript("screen: GetUIScreenNode\n  Screen = ShopScren\n").Read("screen.Screen Elements");
   EXPECT_EQ(screens_.GetErrors(),
