@@ -70,6 +70,7 @@ void OnVisible(const Card& card, std::string_view uid, const CardState& state) {
   look.SetAnimatorBool("isLocked", !character);
   look.SetAnimatorBool("isRoleRecommended", state.IsRecommendedRole && !is_disabled);
   look.SetAnimatorBool("isDisabled", is_disabled);
+  SequencedProgressMeter::OnVisible(card.GetProgressTemplate());
   SetSelected(card, state.IsSelected);
 }
 

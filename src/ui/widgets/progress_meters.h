@@ -44,7 +44,7 @@ class SequencedProgressMeter {
 
   /// For a meter that does not move; `share` from 0 to 1.
   static void SetStaticAmount(ITemplate<TemplateMeterCharElements> meter, float share);
-  /// Restores the glow of such a one, which an animator forgets while it is hidden.
+  /// Shows such a one in the look of a full one again, if it is.
   static void OnVisible(ITemplate<TemplateMeterCharElements> meter);
 
  private:
