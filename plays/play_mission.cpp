@@ -8,15 +8,20 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/battle_context.h"
 #include "battle/campaign_utils.h"
+#include "battle/character_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
+#include "battle/mission/loading_sim.h"
 #include "battle/sim_state_hash.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "camera_input/input_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
+#include "core/host/tickers.h"
+#include "core/time/sim_time_engine.h"
 #include "core/utils/sim_rand.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/movement/look_sim_component.h"
 #include "game/game_service.h"
 #include "platform/scenes/scene.h"
 #include "platform/shapes/collider.h"
@@ -235,16 +240,49 @@ TEST(Mission, IsLostWhenItsTimeRunsOutAndCanBeGivenUp) {
   EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
+/// Until this device has loaded, however long that takes, the battle's clock stands.
+class AwaitLoading {
+ public:
+  AwaitLoading() {
+    events_.OnClient(EventId::CharacterSetupFinished, [this] {
+      events_.Clear();
+      SimTimeEngine& clock = Service::GetSim().GetSimTime();
+      clock.ScaleTime(0);
+      frames_.Start([this, &clock](float) {
+        const auto* hero = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();
+        if (!hero || hero->GetCurrentProgress() < LoadingSimComponent::LOADED) return;
+        clock.ScaleTime(1);
+        frames_.Stop();
+      });
+    });
+  }
+
+ private:
+  TrueFrameTicker frames_;
+  EventObservers events_;
+};
+
 /// The state after each step of a whole mission, from its first enemy on.
 std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double frame_seconds) {
   MissionPilot pilot(player);
   pilot.IsFlying = false;
   std::vector<uint64_t> hashes;
+  const AwaitLoading await_loading;
   SimTimer steps;
   EventObservers events;
   // Until then nothing is left to chance, but how long the briefing takes is up to the frames.
   events.OnClient(EventId::BattleConnected, [&] { Seed(seed); });
-  events.OnClient(EventId::HudWaveCounterUpdated, [&] { pilot.IsFlying = true; });
+  // Where the camera looks is input too, which only a game with a view has.
+  events.OnClient(EventId::CharacterSetupFinished, [](Entity& entity) {
+    if (CharacterUtils::IsPlayer(entity)) entity.Get<LookSimComponent>()->HookToDisable();
+  });
+  events.OnClient(EventId::ScriptLevelStarted, [&] { pilot.GetBattle().RunEndBattleTimer(); });
+  events.OnClient(EventId::HudWaveCounterUpdated, [&] {
+    if (std::exchange(pilot.IsFlying, true)) return;
+    for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
+      hero.Find<LookSimComponent>()->UnhookToEnable();
+    }
+  });
   steps.StartRepeating(50, [&] {
     if (pilot.IsFlying && !BattleManager::HasMissionEnded()) hashes.push_back(HashSimState());
   });
@@ -260,8 +298,9 @@ std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double fr
 
 /// `.ci/run` compares the file that this leaves with those of the other builds.
 TEST(Mission, IsTheSameToTheBitInAllBuilds) {
-  const auto record = [](RandSimSeed seed, double frame_seconds) {
-    ScriptedPlayer player({.Settings = {"IsViewDisabled=true"}, .TakesPictures = false});
+  const auto record = [](RandSimSeed seed, double frame_seconds, bool is_seen = false) {
+    ScriptedPlayer player(
+        {.Settings = {Format("IsViewDisabled={0}", !is_seen)}, .TakesPictures = false});
     player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});
     player.WaitForStart();
     return Record(player, seed, frame_seconds);
@@ -274,6 +313,9 @@ TEST(Mission, IsTheSameToTheBitInAllBuilds) {
   const std::vector<uint64_t> again = record({7, 11}, 1 / 60.0);
   EXPECT_EQ(std::ranges::mismatch(hashes, again).in1 - hashes.begin(), hashes.size())
       << "the step in which they part, with other frames";
+  const std::vector<uint64_t> seen = record({7, 11}, 0.05, /*is_seen=*/true);
+  EXPECT_EQ(std::ranges::mismatch(hashes, seen).in1 - hashes.begin(), hashes.size())
+      << "the step in which they part, with a view";
   EXPECT_NE(record({7, 12}, 0.37).back(), hashes.back());
 }
 

@@ -63,7 +63,6 @@ void CharacterUtils::SetUpCharacterAimAssist(Entity& entity) {
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
   if (!model) return;
   entity.GetOrAttach<AimAssistComponent>().SetUp(*model);
-  UpdateCharacterColliders(entity);
 }
 
 void CharacterUtils::UpdateCharacterColliders(Entity& entity) {

@@ -20,28 +20,25 @@ void LookSimComponent::Init(const Vector3& entity_position, const Quaternion& en
   ComputeEyeOffset(eye_offset);
 }
 
-const Vector3& LookSimComponent::GetLookDirection() const {
-  if (!look_direction_) {
-    const auto* location = GetAttachedEntity()->Get<LocationSimComponent>();
-    if (!location) Debug::LogError("Look Direction being computed with invalid entity");
-    const Vector3 eye = (location ? location->GetPosition() : Vector3()) + eye_offset_;
-    look_direction_ = Normalized(point_of_interest_ - eye);
-  }
-  return *look_direction_;
-}
-
 bool LookSimComponent::ComputeLookAt(const Vector3& point) {
   if (point == point_of_interest_ || !IsFinite(point)) return false;
   point_of_interest_ = point;
-  look_direction_.reset();
+  UpdateLookDirection();
   return true;
 }
 
 bool LookSimComponent::ComputeEyeOffset(const Vector3& eye_offset) {
   if (eye_offset == eye_offset_ || !IsFinite(eye_offset)) return false;
   eye_offset_ = eye_offset;
-  look_direction_.reset();
+  UpdateLookDirection();
   return true;
+}
+
+void LookSimComponent::UpdateLookDirection() {
+  const auto* location = GetAttachedEntity()->Get<LocationSimComponent>();
+  if (!location) Debug::LogError("Look Direction being computed with invalid entity");
+  const Vector3 eye = (location ? location->GetPosition() : Vector3()) + eye_offset_;
+  look_direction_ = Normalized(point_of_interest_ - eye);
 }
 
 void LookSimComponent::CommandLookUpdate(const Vector3& eye_offset, const Vector3& point) {
@@ -78,15 +75,13 @@ void LookSimComponent::SyncWith(const LookSimComponent& other) {
 
 void LookSimComponent::OnDetached(Entity& entity) {
   EnableDisableComponent::OnDetached(entity);
-  point_of_interest_ = eye_offset_ = {};
-  look_direction_.reset();
+  point_of_interest_ = eye_offset_ = look_direction_ = {};
   version_ = 0;
 }
 
 void LookSimComponent::AddState(StateHash& hash) const {
   EnableDisableComponent::AddState(hash);
-  // Not the direction: the view may be the first to ask for it.
-  hash.Add(point_of_interest_, eye_offset_, version_);
+  hash.Add(point_of_interest_, eye_offset_, look_direction_);
 }
 
 }  // namespace Vantor

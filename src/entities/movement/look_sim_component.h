@@ -21,7 +21,7 @@ class LookSimComponent final
   const Vector3& GetEyeOffset() const { return eye_offset_; }
   /// From the eye to the point, of length 1. It is taken anew when one of them has changed, and
   /// stays when only the entity moves.
-  const Vector3& GetLookDirection() const;
+  const Vector3& GetLookDirection() const { return look_direction_; }
 
   // Both return whether that changed anything.
 
@@ -52,11 +52,12 @@ class LookSimComponent final
  private:
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
+  void UpdateLookDirection();
 
   Vector3 point_of_interest_;
   Vector3 eye_offset_;
-  /// Nothing until somebody asks for it.
-  mutable std::optional<Vector3> look_direction_;
+  /// Never taken when somebody asks: the view asks at other times than the simulation.
+  Vector3 look_direction_;
   int version_ = 0;
 };
 
