@@ -126,7 +126,10 @@ class NewPlayer : public ScriptedPlayer {
     Click("ui_pvp_lobby/BtnPlayTemplate");
     WaitFor("the match", [this] {
       constexpr Vector2 kSomewhere = {500, 300};
-      if (Hears("1 point")) ClickAt(kSomewhere);
+      if (Hears("1 point")) {
+        LookAt("hud");
+        ClickAt(kSomewhere);
+      }
       return Sees("Found somebody!");
     });
     WaitUntilGone("ui_matchmaking");
@@ -144,6 +147,8 @@ class NewPlayer : public ScriptedPlayer {
     LookAt("name");
     Click("ui_profile/BtnSaveTemplate");
     WaitToSee("Vexmoor is yours. Mind the geese.");
+    LookAt("known");
+    Click("ui_dialog/Go on");
   }
   void GoOnWithTheStory() {
     WaitToHear("the bell");
@@ -234,6 +239,10 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   EXPECT_FALSE(player.Sees("ui_fue_text_dialog")) << "the lessons are over";
   player.Click(MissionPilot::CONTINUE_BUTTON);
   player.Click("ui_login_rewards/Done");
+  player.WaitToSee("ui_fue_device_hold");
+  player.Pass(1);
+  player.Look("controls");
+  player.Click("ui_fue_device_hold/Go on");
   player.BuyTheFirstCrate();
 }
 

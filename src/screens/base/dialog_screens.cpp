@@ -67,6 +67,11 @@ void GenericDialogScreen::SetParams(std::function<void()> on_confirm, std::strin
   OnParamsSet();
 }
 
+void GenericDialogScreen::OnVisibilityChanged() {
+  // It is none, but the effects of the screens behind must not shine through it either.
+  SendClientEvent(IsVisible() ? EventId::PopupOpened : EventId::PopupClosed);
+}
+
 const char* GenericDialogScreen::GetLayout() const {
   if (button_text_.empty()) return is_small_ ? "msgGraphicSmall" : "msgGraphic";
   if (!graphic_id_.empty()) return "graphic";

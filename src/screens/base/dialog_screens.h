@@ -51,6 +51,7 @@ class GenericDialogScreen final : public ScriptDialog<DialogElements> {
 
  private:
   void SetUpElements() override;
+  void OnVisibilityChanged() override;
   const char* GetLayout() const;
 
   std::function<void()> on_confirm_;
