@@ -16,6 +16,7 @@
 #include "combat/melee/melee_utils.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "content/lang.h"
+#include "core/utils/sim_rand.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
@@ -149,6 +150,8 @@ TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
   Veteran player;
   MissionPilot pilot(player);
   pilot.IsFlying = false;
+  // He leaps only when a hero comes before his springs, which chance must not prevent.
+  Service::GetSim().GetSimRand().SetSeed({7, 11});
   pilot.Start("mission_demand_2");
   pilot.WaitUntilFighting();
   EventId last = EventId::Count;
