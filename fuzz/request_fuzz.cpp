@@ -1,6 +1,6 @@
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
+#include <memory>
 
 #include "backend/client/http_url.h"
 #include "backend/player_model_serializer.h"
@@ -74,10 +74,8 @@ struct Ground {
 // The input is the JSON of a batch, in which $KEY and $ME stand for the token and the id of a
 // player, and $YOU for another's id.
 void Pellix::Fuzz(ByteView input) {
-  static Ground& ground = *new Ground();
-  static const int kCleansUp =
-      std::atexit([] { std::filesystem::remove_all(ground.Folder.GetPath()); });
-  static_cast<void>(kCleansUp);
+  static auto& owned_ground = *new std::unique_ptr<Ground>(new Ground());
+  Ground& ground = *owned_ground;
   ground.Reset();
   std::string batch(AsText(input));
   batch = Replace(batch, "$KEY", *ground.Sender->AuthKey);
@@ -103,4 +101,7 @@ void Pellix::Fuzz(ByteView input) {
   for (const auto& [uid, item] : account->Player->Inventory->Items) {
     Expect(item->Quantity >= 0, "The player has less than nothing");
   }
+  // While what it stands on is still there.
+  static const int kCleansUp = std::atexit([] { owned_ground.reset(); });
+  static_cast<void>(kCleansUp);
 }
