@@ -109,9 +109,8 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     for (const char* button :
          {"ui_dialog_small/BtnPrimaryTemplate", "ui_generic_alert/BtnSecondaryTemplate",
           MissionPilot::ARENA_CONTINUE_BUTTON}) {
-      if (!player.Sees(button)) continue;
-      report << button << std::endl;
-      player.Click(button);
+      // One may go by itself, as when the game begins anew.
+      if (player.TryClick(button)) report << button << std::endl;
     }
   };
   const auto is_over = [&] {

@@ -99,16 +99,16 @@ class TirelessPlayer {
 
   void PlayArena() {
     const MissionPilot pilot(player_);
-    wanderer_.TryClick("ui_main_menu/arena");
+    player_.TryClick("ui_main_menu/arena");
     player_.Pass(2);
-    wanderer_.TryClick("ui_pvp_lobby/BtnChangeTeamTemplate");
+    player_.TryClick("ui_pvp_lobby/BtnChangeTeamTemplate");
     player_.Pass(1);
     for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
-      wanderer_.TryClick(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
+      player_.TryClick(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
     }
-    wanderer_.TryClick("ui_pvp_lobby/BtnCloseTemplate");
+    player_.TryClick("ui_pvp_lobby/BtnCloseTemplate");
     player_.Pass(1);
-    wanderer_.TryClick("ui_pvp_lobby/BtnPlayTemplate");
+    player_.TryClick("ui_pvp_lobby/BtnPlayTemplate");
     PassBattle();
   }
 
@@ -116,12 +116,12 @@ class TirelessPlayer {
   void PassBattle() { player_.Pass(10 + random_() % std::min(GetNumber(kSeconds, 0), 150)); }
 
   void Talk() {
-    wanderer_.TryClick("ui_main_menu/alliance");
+    player_.TryClick("ui_main_menu/alliance");
     player_.Pass(2);
-    wanderer_.TryClick("Join");
+    player_.TryClick("Join");
     player_.Pass(2);
     for (int message = 0; message < 5; message++) {
-      if (!wanderer_.TryClick("ui_alliance/InputInputField")) return;
+      if (!player_.TryClick("ui_alliance/InputInputField")) return;
       player_.Type("All is well here.");
       player_.Press(KeyCode::RETURN);
       player_.Pass(1);

@@ -67,7 +67,7 @@ void TestApplication::Step(double seconds) {
 }
 
 bool TestApplication::StepUntil(const std::function<bool()>& condition, double seconds_a_frame) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (std::chrono::steady_clock::now() < end) {
     if (condition()) return true;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

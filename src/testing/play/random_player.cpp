@@ -49,7 +49,7 @@ void RandomPlayer::GoHome() {
     for (const char* way :
          {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton", "BtnContinueTemplate",
           "BtnConfirmTemplate", "ContinueTemplate", "ui_generic_alert/BtnPrimaryTemplate"}) {
-      if (TryClick(way)) break;
+      if (player_.TryClick(way)) break;
     }
     if (i % 10 == 9) player_.Press(KeyCode::ESCAPE);
     player_.Pass(1);
@@ -64,21 +64,12 @@ void RandomPlayer::StartAgainIfClosed() {
   player_.WaitForStart();
 }
 
-bool RandomPlayer::TryClick(std::string_view path) {
-  std::string why_not;
-  const Sight sight;
-  const auto thing = sight.Find(path);
-  const auto place = thing ? Sight::FindTouchPoint(*thing, why_not) : std::nullopt;
-  if (place) player_.ClickAt(*place);
-  return place.has_value();
-}
-
 void RandomPlayer::ClickAnyButton() {
   std::vector<Ref<VantorButton>> buttons;
   Scene::FindAll(buttons);
   // Most of them are hidden.
   for (int tries = 0; tries < 20 && !buttons.empty(); tries++) {
-    if (TryClick(buttons[Draw(buttons.size())]->GetObject()->GetName())) return;
+    if (player_.TryClick(buttons[Draw(buttons.size())]->GetObject()->GetName())) return;
   }
 }
 

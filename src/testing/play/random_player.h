@@ -3,7 +3,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <random>
-#include <string_view>
 
 #include "core/vantor.h"
 #include "platform/math/vector.h"
@@ -23,8 +22,6 @@ class RandomPlayer {
 
   /// As somebody does who has lost his way: back, out of the battle, and yes to all questions.
   void GoHome();
-  /// False if it does not show, or cannot be touched.
-  bool TryClick(std::string_view path);
 
  private:
   int Draw(size_t count) { return static_cast<int>(random_() % count); }

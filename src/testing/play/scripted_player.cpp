@@ -251,6 +251,15 @@ Vector2 ScriptedPlayer::Reach(std::string_view path) {
   return *point;
 }
 
+bool ScriptedPlayer::TryClick(std::string_view path) {
+  std::string why_not;
+  const Sight sight;
+  const auto thing = sight.Find(path);
+  const auto place = thing ? Sight::FindTouchPoint(*thing, why_not) : std::nullopt;
+  if (place) ClickAt(*place);
+  return place.has_value();
+}
+
 void ScriptedPlayer::PressMouse(Vector2 place) {
   InputEvents::MoveMouse(place);
   InputEvents::SetMouseButton(0, true);

@@ -106,6 +106,8 @@ class ScriptedPlayer {
 
   Vector2 Reach(std::string_view path);
   void Click(std::string_view path) { ClickAt(Reach(path)); }
+  /// Does not wait. False if it does not show, or cannot be touched.
+  bool TryClick(std::string_view path);
   void ClickAt(Vector2 place);
   void Hold(std::string_view path, double seconds);
   void Drag(std::string_view from, std::string_view onto);
