@@ -47,7 +47,7 @@ class TestApplication {
   Vantor::TestServices& GetServices();
 
   void Step(double seconds = 0);
-  /// Frames of real time until `condition` holds; false if that takes more than ten seconds.
+  /// Frames of real time until `condition` holds; false if that takes more than a minute.
   bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001);
 
   const std::vector<std::string>& GetErrors() const { return errors_; }
