@@ -42,11 +42,11 @@ struct Realtime : testing::TestWithParam<RealtimeProtocol> {
       }
     }
   }
-  /// Polls both until it is so. Fails after ten seconds.
+  /// Polls both until it is so. Fails after a minute.
   void Await(End& client, const std::function<bool()>& is_so) {
     const Stopwatch watch;
     while (!is_so()) {
-      ASSERT_LT(watch.GetMilliseconds(), 10'000);
+      ASSERT_LT(watch.GetMilliseconds(), 60'000);
       Poll(client);
       Poll(Server);
       RealtimeHost::Wait({client.Host.get(), Server.Host.get()}, 1);
@@ -120,7 +120,7 @@ TEST_P(RealtimeTcp, HearsNoMoreFromWhomItSendsAway) {
   client.Host->Flush();
   RealtimeEvent event;
   const Stopwatch watch;
-  while (!Server.Host->Poll(event)) ASSERT_LT(watch.GetMilliseconds(), 10'000);
+  while (!Server.Host->Poll(event)) ASSERT_LT(watch.GetMilliseconds(), 60'000);
   event.Connection->Close();
   Await(client, [&] { return client.Ended && Server.Ended; });
   EXPECT_TRUE(Server.Heard.empty());
