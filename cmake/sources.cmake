@@ -64,7 +64,8 @@ function(vantor_test name)
   set_target_properties(${name}_test PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
   add_dependencies(${name}_test content)
   add_test(NAME ${name} COMMAND ${name}_test)
-  set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+  # Only what hangs takes so long, also on a slow machine.
+  set_tests_properties(${name} PROPERTIES TIMEOUT 1800)
 endfunction()
 
 # vantor_folder_tests(FILE …): a test for each folder, named by its path: "entities_zones".

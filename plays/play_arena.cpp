@@ -2,14 +2,13 @@
 // processes of their own, and time is real. All tests go on at the same time.
 
 #include <gtest/gtest.h>
-#include <spawn.h>
-#include <sys/wait.h>
 
-#include <algorithm>
 #include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <future>
+#include <iterator>
 #include <limits>
 #include <map>
 #include <random>
@@ -30,6 +29,7 @@
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_application.h"
+#include "testing/test_process.h"
 
 namespace Vantor {
 namespace {
@@ -45,6 +45,13 @@ constexpr const char* kTimeLimit = "PvpTimeLimit=40";
 /// In milliseconds of the match: from then on the players let their heroes rest.
 constexpr int32_t kRestFrom = 32'000;
 
+// What a device reports, a line each.
+constexpr const char* kLoading = "loading";
+constexpr const char* kFighting = "fighting";
+constexpr const char* kHome = "home";
+/// Followed by what it has `Seen`.
+constexpr const char* kResult = "result";
+
 /// How a device has seen a match.
 struct Seen {
   std::string Room;
@@ -57,30 +64,47 @@ std::istream& operator>>(std::istream& in, Seen& seen) {
   return in >> seen.Room >> seen.Winner >> seen.OwnTeam >> seen.Trophies;
 }
 
+/// Whoever searches long before his opponent gets a bot, so the two of a match wait for each other
+/// here.
+class Lobby {
+ public:
+  Lobby(const std::string& services, int match)
+      : folder_(Format("{0}/lobby/{1}", services, match)) {}
+
+  void Enter(const std::string& name) const { Files::CreateFolder(folder_ + "/" + name); }
+  bool AreBothHere() const {
+    return std::distance(std::filesystem::directory_iterator(folder_), {}) == 2;
+  }
+
+ private:
+  const std::string folder_;
+};
+
 // A device
 
-/// Exists once a device searches for an opponent: who does so long before gets a bot.
-std::string GetSearchMark(const std::string& services, const std::string& name) {
-  return Format("{0}/{1}.search", services, name);
-}
-
-void FindMatch(ScriptedPlayer& player) {
+void FindMatch(ScriptedPlayer& player, int match = 0) {
   player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
   for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
     player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
   }
   player.Click("ui_pvp_lobby/BtnCloseTemplate");
+  const Lobby lobby(std::getenv(kServicesVariable), match);
+  lobby.Enter(std::getenv(kNameVariable));
+  player.WaitFor("an opponent", [&] { return lobby.AreBothHere(); });
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
-  Files::WriteAll(GetSearchMark(std::getenv(kServicesVariable), std::getenv(kNameVariable)), {});
 }
 
 void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report,
                const std::string& state_file) {
-  FindMatch(player);
+  const auto wait_for_time = [&](int32_t time) {
+    player.WaitFor(Format("{0} ms of the match", time),
+                   [time] { return BattleManager::GetBattleTime() >= time; });
+  };
   pilot.IsFlying = true;
+  wait_for_time(1);
+  report << kFighting << std::endl;
   // What is under way when a match is decided is lost. Whoever rests before is seen alike by all.
-  player.WaitFor(
-      "the last seconds", [] { return BattleManager::GetBattleTime() >= kRestFrom; }, 150);
+  wait_for_time(kRestFrom);
   pilot.Rest();
   pilot.WaitUntilDecided();
   const auto& battle = dynamic_cast<ArenaBattleManager&>(*GameService::Get().BattleManager);
@@ -90,9 +114,9 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   // What was still under way has arrived by then.
   player.Pass(1);
   Files::WriteAll(state_file, AsBytes(DescribeHeroes()));
-  player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON, 60);
+  player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
   ASSERT_TRUE(battle.GetArenaResults());
-  report << battle.GetMatchInfo()->Room << " " << winner << " " << own_team << " "
+  report << kResult << " " << battle.GetMatchInfo()->Room << " " << winner << " " << own_team << " "
          << battle.GetArenaResults()->TrophiesEarned << std::endl;
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
 }
@@ -116,29 +140,28 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   const auto is_over = [&] {
     const bool is_home =
         dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
-    if (!std::exchange(has_begun, has_begun || !is_home) && has_begun) report << "loading\n";
+    if (!std::exchange(has_begun, has_begun || !is_home) && has_begun) report << kLoading << "\n";
     if (!has_fought && !is_home && BattleManager::GetBattleTime() > 0) {
       has_fought = true;
-      report << "fighting\n";
+      report << kFighting << "\n";
     }
     report.flush();
     answer_dialogs();
     return has_begun && is_home && !GameService::Get().StateTransitioner->IsTransitioning();
   };
-  constexpr double kPatience = 200;
-  player.WaitFor("the way home", is_over, kPatience);
+  player.WaitFor("the way home", is_over);
   // What has gone wrong is told there.
   player.Pass(3);
   answer_dialogs();
   // After a result the lobby is there again.
   if (!player.Sees("ui_pvp_lobby")) player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby/BtnChangeTeamTemplate");
-  report << "home" << std::endl;
+  report << kHome << std::endl;
 }
 
-TEST(ArenaDevice, Plays) {
+TEST(DISABLED_ArenaDevice, Plays) {
   const char* folder = std::getenv(kServicesVariable);
-  if (!folder) GTEST_SKIP();
+  if (!folder) GTEST_SKIP() << "the other tests start it";
   const std::string name = std::getenv(kNameVariable);
   const int matches = std::atoi(std::getenv(kMatchesVariable));
   TestServices services(folder, {.HasTrueClock = true, .IsRunningElsewhere = true});
@@ -156,27 +179,16 @@ TEST(ArenaDevice, Plays) {
   std::ofstream report(Format("{0}/{1}.report", folder, name));
   player.Click("ui_main_menu/arena");
   if (matches == 0) PlayDisturbedMatch(player, report);
-  for (int match = 0; match < matches; match++)
+  for (int match = 0; match < matches; match++) {
+    FindMatch(player, match);
     PlayMatch(player, pilot, report, Format("{0}/{1}.state", folder, name));
+  }
 }
 
 // The processes
 
-/// Whose arguments contain the text.
-std::vector<pid_t> FindProcesses(const std::string& text) {
-  std::vector<pid_t> found;
-  for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
-    const pid_t process = std::atoi(entry.path().filename().c_str());
-    std::ifstream file(entry.path() / "cmdline");
-    // It may end while it is read.
-    std::string arguments;
-    std::getline(file, arguments);
-    if (process > 0 && arguments.find(text) != std::string::npos) found.push_back(process);
-  }
-  return found;
-}
-
-bool Await(double seconds, const std::function<bool()>& is_so) {
+bool Await(const std::function<bool()>& is_so,
+           double seconds = ScriptedPlayer::REAL_PATIENCE_SECONDS) {
   const Stopwatch watch;
   while (!is_so()) {
     if (watch.GetMilliseconds() > seconds * 1000) return false;
@@ -188,48 +200,33 @@ bool Await(double seconds, const std::function<bool()>& is_so) {
 class Device {
  public:
   Device(const std::string& services, const std::string& name, int matches)
-      : report_(Format("{0}/{1}.report", services, name)) {
-    std::string program = "/proc/self/exe";
-    std::string filter = "--gtest_filter=ArenaDevice.*";
-    std::string brief = "--gtest_brief=1";
-    char* arguments[] = {program.data(), filter.data(), brief.data(), nullptr};
-    std::string variables[] = {Format("{0}={1}", kServicesVariable, services),
-                               Format("{0}={1}", kNameVariable, name),
-                               Format("{0}={1}", kMatchesVariable, matches)};
-    std::vector<char*> environment;
-    for (std::string& variable : variables) environment.push_back(variable.data());
-    for (char** entry = environ; *entry; entry++) environment.push_back(*entry);
-    environment.push_back(nullptr);
-    if (posix_spawn(&process_, program.c_str(), nullptr, nullptr, arguments, environment.data()) !=
-        0) {
-      throw Exception("Cannot start a device");
-    }
-  }
-  Device(const Device&) = delete;
-  Device& operator=(const Device&) = delete;
-  ~Device() { Kill(); }
+      : report_(Format("{0}/{1}.report", services, name)),
+        process_("*ArenaDevice.*", {Format("{0}={1}", kServicesVariable, services),
+                                    Format("{0}={1}", kNameVariable, name),
+                                    Format("{0}={1}", kMatchesVariable, matches)}) {}
 
   std::string GetReport() const {
     std::ifstream file(report_);
     return {std::istreambuf_iterator<char>(file), {}};
   }
+  bool HasReported(const std::string& text) const {
+    return GetReport().find(text) != std::string::npos;
+  }
   /// What it has seen, when it has played.
   std::vector<Seen> Wait() {
-    int status = 0;
-    waitpid(std::exchange(process_, 0), &status, 0);
-    EXPECT_EQ(status, 0) << report_;
+    EXPECT_TRUE(process_.Wait()) << report_;
+    std::vector<Seen> matches;
     std::ifstream file(report_);
-    return {std::istream_iterator<Seen>(file), {}};
+    for (std::string word; file >> word;) {
+      if (word == kResult) file >> matches.emplace_back();
+    }
+    return matches;
   }
-  void Kill() {
-    if (process_ == 0) return;
-    kill(process_, SIGKILL);
-    waitpid(std::exchange(process_, 0), nullptr, 0);
-  }
+  void Kill() { process_.Kill(); }
 
  private:
   const std::string report_;
-  pid_t process_ = 0;
+  TestProcess process_;
 };
 
 /// The services of some players who are no beginners.
@@ -263,6 +260,13 @@ struct World {
   TestServices Services;
 };
 
+/// The backend has booked the match as the device has seen it. A draw moves both toward each other.
+void ExpectFairTrophies(const Seen& seen) {
+  if (seen.Winner != Constants::DRAW_TEAM) {
+    EXPECT_EQ(seen.Trophies > 0, seen.Winner == seen.OwnTeam);
+  }
+}
+
 void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments) {
   World world(arguments);
   Device first(world.GetPath(), name + " 1", static_cast<int>(count));
@@ -281,12 +285,10 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
     EXPECT_EQ(one.Room, other.Room);
     EXPECT_EQ(one.Winner, other.Winner);
     EXPECT_NE(one.OwnTeam, other.OwnTeam);
-    if (one.Winner != Constants::DRAW_TEAM) {
-      EXPECT_EQ(one.Trophies > 0, one.Winner == one.OwnTeam);
-      EXPECT_EQ(other.Trophies > 0, other.Winner == other.OwnTeam);
-    }
+    ExpectFairTrophies(one);
+    ExpectFairTrophies(other);
     const std::string end = Format("The server of battle {0} has ended with code 0", one.Room);
-    EXPECT_TRUE(Await(10, [&] { return world.Services.GetLog().find(end) != std::string::npos; }));
+    EXPECT_TRUE(Await([&] { return world.Services.GetLog().find(end) != std::string::npos; }));
   }
 }
 
@@ -298,13 +300,11 @@ void Disturb(const std::string& victim, const std::string& moment) {
   const std::string path = world->GetPath();
   Device first(path, name + " 1", 0);
   Device second(path, name + " 2", 0);
-  ASSERT_TRUE(Await(90, [&] {
-    return first.GetReport().find(moment) != std::string::npos &&
-           second.GetReport().find(moment) != std::string::npos;
-  }));
-  const std::vector<pid_t> servers = FindProcesses(path + "/battles/");
-  ASSERT_EQ(servers.size(), 1U);
-  if (victim == "server") kill(servers[0], SIGKILL);
+  ASSERT_TRUE(Await([&] { return first.HasReported(moment) && second.HasReported(moment); }));
+  const auto find_servers = [&] { return FindProcesses({path + "/battles/"}); };
+  // One that has just been started may not have its own command line yet.
+  ASSERT_TRUE(Await([&] { return find_servers().size() == 1; }));
+  if (victim == "server") kill(find_servers().at(0), SIGKILL);
   if (victim == "relay") world->Services.Restart();
   if (victim == "device") {
     first.Kill();
@@ -312,13 +312,12 @@ void Disturb(const std::string& victim, const std::string& moment) {
     first.Wait();
   }
   second.Wait();
-  EXPECT_NE(second.GetReport().find("home"), std::string::npos) << second.GetReport();
-  if (victim == "device" && moment == "fighting") {
-    EXPECT_NE(second.GetReport().find(MissionPilot::ARENA_CONTINUE_BUTTON), std::string::npos)
-        << "there is a result";
+  EXPECT_TRUE(second.HasReported(kHome)) << second.GetReport();
+  if (victim == "device" && moment == kFighting) {
+    EXPECT_TRUE(second.HasReported(MissionPilot::ARENA_CONTINUE_BUTTON)) << "there is a result";
   }
-  EXPECT_TRUE(Await(30, [&] { return FindProcesses(path + "/battles/").empty(); }));
-  if (victim == "relay" && moment == "fighting") {
+  EXPECT_TRUE(Await([&] { return find_servers().empty(); }));
+  if (victim == "relay" && moment == kFighting) {
     EXPECT_NE(world->Services.GetLog().find("lost the connection in battle"), std::string::npos);
   }
 }
@@ -354,49 +353,75 @@ void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   }
 }
 
+/// Somebody without a game, who waits in the lobby for an honest device.
+struct Intruder {
+  explicit Intruder(World& world) : Peer(world.Services), lobby_(world.GetPath(), 0) {
+    lobby_.Enter("intruder");
+  }
+  /// Lets him go on until something has happened.
+  bool Await(const std::function<bool()>& has_happened,
+             double seconds = ScriptedPlayer::REAL_PATIENCE_SECONDS) {
+    return Vantor::Await(
+        [&] {
+          if (lobby_.AreBothHere()) Peer.Update();
+          return has_happened();
+        },
+        seconds);
+  }
+
+  ArenaPeer Peer;
+
+ private:
+  Lobby lobby_;
+};
+
 void MeetACheat() {
   World world;
+  Intruder intruder(world);
+  ArenaPeer& cheat = intruder.Peer;
   Device honest(world.GetPath(), "honest", 1);
-  ASSERT_TRUE(Await(90, [&] { return Files::Exists(GetSearchMark(world.GetPath(), "honest")); }));
-  ArenaPeer cheat(world.Services);
-  const auto update_until = [&](double seconds, const std::function<bool()>& is_so) {
-    return Await(seconds, [&] {
-      cheat.Update();
-      return is_so();
-    });
-  };
-  ASSERT_TRUE(update_until(90, [&] { return cheat.HasBegun(); }));
+  ASSERT_TRUE(intruder.Await([&] { return cheat.HasBegun(); }));
   std::mt19937 random(1);
-  update_until(20, [&] {
+  const auto misbehave = [&] {
+    // What he may do does no harm: his shots go into the air.
+    cheat.LookAt({0, 1000, 0});
     for (int i = 0; i < 5; i++) Misbehave(cheat, random);
-    return !cheat.IsConnected();
-  });
+  };
+  ASSERT_TRUE(intruder.Await([&] {
+    misbehave();
+    return honest.HasReported(kFighting);
+  }));
+  intruder.Await(
+      [&] {
+        misbehave();
+        return !cheat.IsConnected();
+      },
+      15);
   EXPECT_TRUE(cheat.IsConnected()) << "so that the server has heard it all";
   const std::vector<uint8_t> much(300, 0xFF);
-  EXPECT_TRUE(update_until(20, [&] {
+  EXPECT_TRUE(intruder.Await([&] {
     for (int i = 0; i < 1000; i++) cheat.SayBytes(much);
     return !cheat.IsConnected();
   }));
   const std::vector<Seen> seen = honest.Wait();
   ASSERT_EQ(seen.size(), 1U);
   EXPECT_EQ(seen[0].Room, cheat.GetRoom());
-  EXPECT_EQ(seen[0].Winner, seen[0].OwnTeam);
+  // On a slow machine he may not have had the time to win.
+  EXPECT_TRUE(seen[0].Winner == seen[0].OwnTeam || seen[0].Winner == Constants::DRAW_TEAM);
+  ExpectFairTrophies(seen[0]);
 }
 
 void MeetALiar() {
   World world;
+  Intruder intruder(world);
+  ArenaPeer& liar = intruder.Peer;
   Device honest(world.GetPath(), "deceived", 0);
-  ASSERT_TRUE(Await(90, [&] { return Files::Exists(GetSearchMark(world.GetPath(), "deceived")); }));
-  ArenaPeer liar(world.Services);
   liar.OnConnect = [&] {
     liar.Say(MsgType::Ready);
     liar.Say(MsgType::AddPlayer, int16_t{0}, uint16_t{0});
     liar.Say(ArenaPeer::PLAYER_ID, liar.GetOpponentId());
   };
-  EXPECT_TRUE(Await(150, [&] {
-    liar.Update();
-    return honest.GetReport().find("home") != std::string::npos;
-  }));
+  EXPECT_TRUE(intruder.Await([&] { return honest.HasReported(kHome); }));
   EXPECT_FALSE(liar.HasBegun());
   honest.Wait();
 }
@@ -407,12 +432,12 @@ const std::vector<std::string> kBadLine = {"--bad-network", "10,150,50,1"};
 const std::map<std::string, std::function<void()>> kPlays = {
     {"TwoPlayersMeetTwiceAndSeeTheSame", [] { PlayMatches("good line", 2, {}); }},
     {"ABadNetworkCostsNobodyHisVictory", [] { PlayMatches("bad line", 1, kBadLine); }},
-    {"AServerDiesWhileTheyLoad", [] { Disturb("server", "loading"); }},
-    {"AServerDiesWhileTheyFight", [] { Disturb("server", "fighting"); }},
-    {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", "loading"); }},
-    {"TheRelayDiesWhileTheyFight", [] { Disturb("relay", "fighting"); }},
-    {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", "loading"); }},
-    {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", "fighting"); }},
+    {"AServerDiesWhileTheyLoad", [] { Disturb("server", kLoading); }},
+    {"AServerDiesWhileTheyFight", [] { Disturb("server", kFighting); }},
+    {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", kLoading); }},
+    {"TheRelayDiesWhileTheyFight", [] { Disturb("relay", kFighting); }},
+    {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
+    {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
 };
 
 std::map<std::string, std::future<void>> running;

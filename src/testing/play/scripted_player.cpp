@@ -16,15 +16,17 @@
 #include "platform/rendering/drawing.h"
 #include "platform/scenes/scene.h"
 #include "platform/text/format.h"
+#include "screens/home/home_menus_manager.h"
 #include "testing/picture_application.h"
 #include "testing/play/sight.h"
+#include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 
 namespace {
 
 /// Of real time. A server that takes longer is taken to hang, and the game's time goes on.
-constexpr double kAnswerSeconds = 5;
+constexpr double kAnswerSeconds = 20;
 /// So that the log of a long play does not look like a leak.
 constexpr size_t kLogBytes = 1 << 20;
 
@@ -102,6 +104,13 @@ void ScriptedPlayer::Restart() {
   WaitForStart();
 }
 
+void ScriptedPlayer::ForgetScreens() {
+  GameService& game = GameService::Get();
+  game.HomeMenusManager.Reset();
+  game.ElementPoolManager->ClearPools();
+  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
+}
+
 // The log
 
 void ScriptedPlayer::OnLogLine(const std::string& line, const std::string& trace,
@@ -169,6 +178,7 @@ void ScriptedPlayer::Pass(double seconds) {
 
 void ScriptedPlayer::Wait(const std::function<bool()>& condition, double seconds,
                           const std::function<std::string()>& describe) {
+  if (options_.IsInRealTime) seconds = std::max(seconds, REAL_PATIENCE_SECONDS);
   const double end = age_ + seconds - FRAME_SECONDS / 2;
   while (!condition()) {
     if (Application::IsQuitRequested()) Fail("The game has quit during the wait for " + describe());
@@ -221,7 +231,8 @@ std::string ScriptedPlayer::Read(std::string_view path) {
   return sight.Read(*sight.Find(path));
 }
 
-void ScriptedPlayer::Look(std::string_view station) {
+void ScriptedPlayer::Look(std::string_view station, double seconds) {
+  Pass(seconds);
   TakePicture(Format("{0:00}-{1}", ++pictures_, station));
 }
 

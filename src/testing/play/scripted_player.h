@@ -26,7 +26,7 @@ class PlayFailure : public Exception {
 };
 
 struct PlayOptions {
-  /// Such as "IsTutorialDisabled=true".
+  /// Such as "LogAnalytics=true". Nobody is led through the first steps unless they ask for it.
   std::vector<std::string> Settings = {};
   int ScreenWidth = 1334;
   int ScreenHeight = 750;
@@ -66,6 +66,8 @@ class ScriptedPlayer {
  public:
   static constexpr double FRAME_SECONDS = 1 / 30.0;
   static constexpr double PATIENCE_SECONDS = 30;
+  /// No wait in real time is given up sooner: a slow and busy machine may take its time.
+  static constexpr double REAL_PATIENCE_SECONDS = 300;
 
   /// Launches the game on a new device, and returns before its first frame.
   explicit ScriptedPlayer(PlayOptions options = {});
@@ -99,7 +101,8 @@ class ScriptedPlayer {
   /// Waits to see it. Its texts, a line each.
   std::string Read(std::string_view path);
   /// Leaves "pictures/play/TEST/NUMBER-STATION.png" in the build folder, for a person to look at.
-  void Look(std::string_view station);
+  /// `seconds` pass first, in which things come to rest.
+  void Look(std::string_view station, double seconds = 0);
 
   // Hands. Places are pixels from the lower left corner. Those that take a path first wait until
   // the thing is there, stands still and can be touched.
@@ -142,6 +145,8 @@ class ScriptedPlayer {
   void Kill();
   /// Only after one of these two.
   void Launch();
+  /// From now on the home keeps no screens, as where memory is short.
+  static void ForgetScreens();
   /// Quits, launches and waits for the start.
   void Restart();
 

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Vantor {
+
+/// A test of the same program in a process of its own, such as a further player. It should be a
+/// disabled one, which runs only so.
+class TestProcess {
+ public:
+  /// `filter`: as GoogleTest takes it. `environment`: what the test is told, as "NAME=VALUE".
+  /// Throws if it cannot start.
+  TestProcess(const std::string& filter, std::vector<std::string> environment);
+  TestProcess(const TestProcess&) = delete;
+  TestProcess& operator=(const TestProcess&) = delete;
+  ~TestProcess() { Kill(); }
+
+  /// Once: until it ends. False if it has failed.
+  bool Wait();
+  /// Harmless once it has ended.
+  void Kill();
+
+ private:
+  pid_t process_ = 0;
+};
+
+/// Of the whole machine: those whose command lines contain all these texts.
+std::vector<pid_t> FindProcesses(std::initializer_list<std::string_view> texts);
+
+}  // namespace Vantor
