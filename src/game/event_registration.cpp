@@ -8,14 +8,14 @@ namespace Vantor {
 
 void EventRegistration::Begin() {
   EventManager& events = Service::GetSim().GetEventManager();
-  if (events_ == &events) return;
+  if (events_.Get() == &events) return;
   End();
   events_ = &events;
-  for (const EventId id : ids_) events_->RegisterObserver(observer_, id);
+  for (const EventId id : ids_) events.RegisterObserver(observer_, id);
 }
 
 void EventRegistration::End() {
-  EventManager* events = std::exchange(events_, nullptr);
+  EventManager* events = std::exchange(events_, nullptr).Get();
   if (!events) return;
   for (const EventId id : ids_) events->UnregisterObserver(observer_, id);
 }

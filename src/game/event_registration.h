@@ -4,6 +4,7 @@
 
 #include "core/events/event_manager.h"
 #include "game/event_id.h"
+#include "platform/scenes/ref.h"
 
 namespace Vantor {
 
@@ -25,7 +26,7 @@ class EventRegistration {
  private:
   IEventObserver* observer_;
   std::span<const EventId> ids_;
-  EventManager* events_ = nullptr;
+  Ref<EventManager> events_;
 };
 
 }  // namespace Vantor
