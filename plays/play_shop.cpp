@@ -13,6 +13,7 @@
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/shop_purchase.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_script.h"
 #include "ui/framework/element_factory.h"
 #include "ui/framework/screen_manager.h"
 #include "ui/widgets/ui_vfx_manager.h"
@@ -173,6 +174,34 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.WaitToSee("ui_shop");
   EXPECT_EQ(player.CountSpent().Amber, 60);
   player.WaitForBackend();
+}
+
+TEST(Shop, LetsAScriptLookThroughItsShelf) {
+  Shopper player({});
+  player.Open("Today");
+  TestScript script(R"(
+shop: GetUIScreenNode
+  Screen = ShopScreen
+shelf: GetUIListBoxNode
+  Screen Elements <- shop.Screen Elements
+  List Box ID = GrdStoreCardsListBox
+offers: GetListBoxSubScreensNode
+  UI List Box <- shelf.UI List Box
+each: IterateOverUISubScreens
+  Elements <- offers.Child Sub Screens
+button: GetUIElementNode
+  Screen Elements <- each.Element
+  Element ID = buyButton
+to_bundle: ListBoxScrollToSpotNode
+  List Box <- shelf.UI List Box
+  Spot = 3
+)");
+  player.Pass(1);
+  EXPECT_TRUE(script.Fire("each.Trigger").starts_with("each.Out, each.Out, "));
+  EXPECT_NE(script.Read("button.UI Element"), "");
+  EXPECT_FALSE(player.Sees("bundle_first_week7/PrimaryButton"));
+  EXPECT_EQ(script.Fire("to_bundle.Trigger"), "to_bundle.Out");
+  player.WaitToSee("bundle_first_week7/PrimaryButton");
 }
 
 TEST(Shop, IsOnTheFrontPage) {

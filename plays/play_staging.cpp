@@ -7,6 +7,8 @@
 #include "battle/entity_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
+#include "battle/states/home_state.h"
+#include "battle/states/state_transitioner.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "combat/destructibles/damageable_sim_component.h"
@@ -84,6 +86,10 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
 TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
   enum class Ending { ByItself, Skipped, Reload };
   Veteran player;
+  const auto read_active = [] {
+    return TestScript("n: GetActiveCinematicNode\n Cinematic ID = cinematic_bell")
+        .Read("n.Cinematic");
+  };
   for (const Ending ending : {Ending::ByItself, Ending::Skipped, Ending::Reload}) {
     SCOPED_TRACE(static_cast<int>(ending));
     const auto is_playing = [] {
@@ -94,6 +100,7 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     pilot->WaitUntilFighting();
     player.WaitFor("the cinematic", is_playing, MissionPilot::LONGEST_MISSION);
     EXPECT_FALSE(Service::GetUserInput().IsEnabled());
+    EXPECT_NE(read_active(), "");
     player.Pass(1.5);
 
     if (ending == Ending::Reload) {
@@ -110,6 +117,7 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     player.WaitFor(
         "its end", [&] { return !is_playing(); }, ending == Ending::Skipped ? 0.7 : 3);
     EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+    EXPECT_EQ(read_active(), "");
     player.Pass(1.5);
     player.Look("auditor");
     pilot->WaitUntilHome();
@@ -412,6 +420,9 @@ level: AverageTeamLevelNode
   Player Number <- player.Player Number
 mission: CurrentMissionUidNode
 map: GetCurrentMapUidNode
+muzzle: EntityModelLocatorNode
+  Model Locator ID = muzzle
+ready: OnCharacterReadyEventNode
 )",
                     &hero);
   const EntityHandle clerk = GameService::GetSim().BattleContext->GetNonPlayerCharacters().at(0);
@@ -450,6 +461,11 @@ map: GetCurrentMapUidNode
                                       {"map.Map Uid", "map_demand_2"}}) {
     EXPECT_EQ(script.Read(query), answer) << query;
   }
+  EXPECT_EQ(script.Read("muzzle.Position"),
+            AnyValue(EntityUtils::GetEntityLocators(hero)->Get("muzzle")->GetPosition()).ToText());
+  SendClientEvent(EventId::EntityReady, hero);
+  EXPECT_EQ(script.TakeFired(), "ready.Ready");
+
   EXPECT_EQ(script.Fire("override.Override"), "override.Overridden");
   player.Click("DashRightButton");
   EXPECT_EQ(script.TakeFired(), "override.On Pressed");
@@ -457,6 +473,28 @@ map: GetCurrentMapUidNode
   EXPECT_EQ(script.Fire("border.Show") + script.Fire("border.Hide"), "border.Outborder.Out");
   EXPECT_TRUE(GameService::Get().CameraManager->MainWorldCamera.HasControl());
   player.Click("DashRightButton");
+}
+
+TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
+  Veteran player;
+  bool is_over = false;
+  GameService::Get().StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
+                                                          [&] { is_over = true; });
+  TestScript("n: DisableLoadingScreenWipeNode").Fire("n.Trigger");
+  player.Pass(8);
+  EXPECT_FALSE(is_over || Service::GetUserInput().IsEnabled());
+
+  CameraManager& cameras = *GameService::Get().CameraManager;
+  cameras.WipeCamera.StartLinearWipe(
+      {.From = cameras.GetLoadCameras(),
+       .To = cameras.GetMenuCameras(),
+       .Time = 0.5F,
+       .OnStart = [] { SendClientEvent(EventId::ScriptWipeStarted); },
+       .OnComplete = [] { SendClientEvent(EventId::ScriptWipeCompleted); }},
+      0);
+  player.Pass(1);
+  EXPECT_TRUE(is_over && Service::GetUserInput().IsEnabled());
+  player.WaitToSee("ui_main_menu/campaign");
 }
 
 TEST(Staging, TheCameraComesBackFromItsTour) {

@@ -45,7 +45,6 @@ class EventListenerBase : private ListenerBase, private IEventObserver {
   }
   void Start(EventManager& events, int id);
   void Stop();
-  bool IsListening() const { return static_cast<bool>(events_); }
 
  protected:
   using ListenerBase::ListenerBase;

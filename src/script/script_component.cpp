@@ -11,11 +11,11 @@ namespace Vantor {
 
 void ScriptComponent::AddScript(std::string_view key, std::shared_ptr<Script> script,
                                 bool should_start, const ScriptLaunchParameters& parameters) {
-  script->SetLaunchParameters(parameters);
   const auto place = std::ranges::lower_bound(scripts_, key, {}, &Entry::Key);
   if (place != scripts_.end() && place->Key == key) {
     throw ArgumentException(Format("The entity has a script under the key {0} already", key));
   }
+  script->SetLaunchParameters(parameters);
   scripts_.insert(place, {std::string(key), std::move(script)});
   if (should_start) queued_to_start_.emplace_back(key);
   CountQueue();

@@ -62,7 +62,6 @@ struct Triangle {
   const Vertex& GetClosestVertexTo(const Vector3& position) const;
   /// Of its plane, also beyond its outline.
   float HeightAt(const Vector3& query) const;
-  Vector3 GetCenter() const { return (A->Position + B->Position + C->Position) / 3; }
 
   // Counter-clockwise.
   const Vertex *A, *B, *C;

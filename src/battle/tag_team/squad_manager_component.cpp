@@ -1,11 +1,17 @@
 #include "battle/tag_team/squad_manager_component.h"
 
+#include "battle/tag_team/player_manager_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/host/service.h"
 #include "entities/state_hash.h"
 
 namespace Vantor {
+
+SquadManagerComponent* SquadManagerComponent::Find(int player_number) {
+  const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
+  return player ? player->GetAttachedEntity()->Get<SquadManagerComponent>() : nullptr;
+}
 
 void SquadManagerComponent::Initialize(std::string_view squad_uid) {
   squad_uid_ = squad_uid;

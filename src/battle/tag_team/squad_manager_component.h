@@ -12,6 +12,9 @@ namespace Vantor {
 /// The troops that a player brings, and whose turn it is to come.
 class SquadManagerComponent final : public CustomComponent<SquadManagerComponent> {
  public:
+  /// That of a player of the current simulation's battle; null if he is not there.
+  static SquadManagerComponent* Find(int player_number);
+
   /// `squad_uid`: a row of the sheet `Squads`, or empty for none.
   void Initialize(std::string_view squad_uid);
 

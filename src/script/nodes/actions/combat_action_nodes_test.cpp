@@ -9,6 +9,7 @@
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -328,6 +329,8 @@ TEST_F(CombatActions, SmallNodesDoWhatTheySay) {
        [&] { return !EntityTagUtils::HasTag(hero, "wet"); }},
       {"SetAbilityCooldownNode\n Pct = 1",
        [&] { return hero.Get<AbilitySimComponent>()->IsInCooldown(); }},
+      {"AbilitySetCollidableNode",
+       [&] { return !hero.Get<CharacterLimbSimComponent>()->GetBody()->IsColliderEnabled(); }},
       {"SetEntityGroupNode\n Group Id = group_b",
        [&] { return CharacterUtils::IsOnTeam(hero, 'b'); }},
       {"AbilityLevitateNode\n Height = 2\n Speed = 50",
@@ -338,6 +341,7 @@ TEST_F(CombatActions, SmallNodesDoWhatTheySay) {
     EXPECT_EQ(Run(node), "n.Out") << node;
     EXPECT_TRUE(is_done()) << node;
   }
+  EXPECT_EQ(Run("SetCharacterLevelNode\n LevelId = level_9"), "n.Out") << "deprecated";
 }
 
 TEST_F(CombatActions, ATeamIsAddedToThoseThatAnEntityHas) {

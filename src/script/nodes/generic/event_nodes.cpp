@@ -46,8 +46,8 @@ class OnScriptEventNode final : public ScriptNode {
 
   void OnGraphStarted() override {
     has_started_ = true;
-    for (Entity* entity : std::exchange(early_, {})) {
-      if (GetScript().HasStarted()) Receive(entity);
+    for (const EntityHandle& entity : std::exchange(early_, {})) {
+      if (GetScript().HasStarted()) Receive(entity.Get());
     }
   }
 
@@ -74,7 +74,7 @@ class OnScriptEventNode final : public ScriptNode {
     if (has_started_) {
       Receive(entity);
     } else {
-      early_.push_back(entity);
+      early_.emplace_back(entity);
     }
   }
 
@@ -85,7 +85,7 @@ class OnScriptEventNode final : public ScriptNode {
 
   bool is_enabled_ = true;
   bool has_started_ = false;
-  std::vector<Entity*> early_;  // What nodes sent while the script was starting.
+  std::vector<EntityHandle> early_;  // What nodes sent while the script was starting.
   ScriptEventListener<&OnScriptEventNode::OnEvent> listener_{this};
   ScriptInput<&OnScriptEventNode::Enable> enable_{this, "Enable"};
   ScriptInput<&OnScriptEventNode::Disable> disable_{this, "Disable"};

@@ -63,6 +63,7 @@ TEST(FlowNodes, SendControlWhereTheyShould) {
            {"MultiToggleNode",
             {{"Trigger", "n.0"}, {"-", "n.3"}, {"+", "n.0"}, {"+", "n.1"}, {"Trigger", "n.1"}}},
            {"RandomPortNode(1)", {{"Trigger", "n.0"}}},
+           {"TimerBaseNode\n Time = 1", {{"Trigger", ""}}},
            {"LogFormatStringNode(2)", {{"Trigger", "n.Out"}}},
            {"LogTextNode", {{"Trigger", "n.Out"}}},
            {"LogEntityNode", {{"Trigger", "n.Out"}}},
@@ -249,6 +250,21 @@ TEST(ValueNodes, DrawFromTheGeneratorOfTheirScript) {
   script->SetLaunchParameters({own, {}});
   for (int i = 0; i < 3; i++) {
     EXPECT_EQ(script.Read("n.Value"), std::to_string(same.Range(0, 1000000)));
+  }
+}
+
+TEST(ValueNodes, AreKeptUntilTheNextOneIsSaved) {
+  const TestFramework framework;
+  for (const auto& [type, text, value] : std::initializer_list<std::array<const char*, 3>>{
+           {"Bool", "true", "True"},
+           {"Int", "5", "5"},
+           {"Float", "1.5", "1.5"},
+           {"String", "salt", "salt"},
+           {"Vector", "1, 2, 3", "(1.0, 2.0, 3.0)"}}) {
+    TestScript script(Format("n: {0}RegisterNode\n Input = {1}", type, text));
+    EXPECT_NE(script.Read("n.Value"), value);
+    script.Fire("n.Save");
+    EXPECT_EQ(script.Read("n.Value"), value);
   }
 }
 

@@ -137,13 +137,13 @@ const NodeFunction kBattleUtilities[] = {
 }  // namespace
 
 void AddBattleSwitchNodes(NodeTypes& types) {
-  const auto name = [](std::string_view rest) { return Format("Vantor.Script.Nodes.{0}", rest); };
-  types.Add<SwitchEntityControllerNode>(name("Utilities.Switches.SwitchEntityControllerNode"));
-  types.Add<SwitchEntityNode>(name("Utilities.Switches.SwitchEntityNode"));
-  types.Add<SwitchMissionDifficultyNode>(name("Utilities.Switches.SwitchMissionDifficultyNode"));
-  types.Add<SwitchMovementDirectionNode>(name("Utilities.Switches.SwitchMovementDirectionNode"));
-  types.Add<WaitForBattleStartNode>(name("Utilities.Timers.WaitForBattleStartNode"));
-  types.Add<LogHandledExceptionNode>(name("DebugNodes.Log.LogHandledExceptionNode"));
+  const std::string prefix = "Vantor.Script.Nodes.";
+  types.Add<SwitchEntityControllerNode>(prefix + "Utilities.Switches.SwitchEntityControllerNode");
+  types.Add<SwitchEntityNode>(prefix + "Utilities.Switches.SwitchEntityNode");
+  types.Add<SwitchMissionDifficultyNode>(prefix + "Utilities.Switches.SwitchMissionDifficultyNode");
+  types.Add<SwitchMovementDirectionNode>(prefix + "Utilities.Switches.SwitchMovementDirectionNode");
+  types.Add<WaitForBattleStartNode>(prefix + "Utilities.Timers.WaitForBattleStartNode");
+  types.Add<LogHandledExceptionNode>(prefix + "DebugNodes.Log.LogHandledExceptionNode");
   types.AddFunctions("Vantor.Script.Nodes.{0}", kBattleUtilities);
 }
 

@@ -54,9 +54,9 @@ class HudShowNotificationNode final : public ScriptNode {
 };
 
 class HudToggleDamageBorderNode final : public ScriptNode {
-  template <bool kShow>
+  template <bool is_shown>
   void Toggle(Flow flow) {
-    SendClientEvent(EventId::HudDamageIndicatorShown, Boxed(kShow));
+    SendClientEvent(EventId::HudDamageIndicatorShown, Boxed(is_shown));
     out_.Call(flow);
   }
 
@@ -79,6 +79,12 @@ void ToggleHudFlashing(bool weapon, bool special, bool left, bool right) {
   SendHudSwitch(events, EventId::HudDashRightButtonFlashToggled, right);
 }
 
+/// `EventId::HudWaveCounterUpdated` carries both numbers, or nothing to hide them.
+void UpdateWaveCounter(bool is_shown, int32_t current, int32_t total) {
+  if (!is_shown) return SendClientEvent(EventId::HudWaveCounterUpdated);
+  SendClientEvent(EventId::HudWaveCounterUpdated, Pair(current, total));
+}
+
 const NodeFunction kHudFunctions[] = {
     {"HudSetDangerAlertActiveNode",
      {"Function"},
@@ -96,6 +102,9 @@ const NodeFunction kHudFunctions[] = {
      [](int32_t team_a, int32_t team_b) {
        SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
      }},
+    NodeFunction("HudUpdateWaveCounterNode", {"Show Wave Counter", "Current Wave", "Total Waves"},
+                 UpdateWaveCounter)
+        .ClientOnly(),
 };
 
 }  // namespace

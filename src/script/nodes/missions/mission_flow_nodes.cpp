@@ -16,6 +16,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "script/node_kit.h"
 #include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/queries/base_event_node.h"
 
 namespace Vantor {
 namespace {
@@ -200,18 +201,6 @@ void PreSelectSquad(const ListValue<TextValue>& ids) {
   SendClientEvent(EventId::CharactersPreSelected, Boxed(std::move(uids)));
 }
 
-/// `EventId::HudWaveCounterUpdated` carries both numbers, or nothing to hide them.
-void UpdateWaveCounter(bool is_shown, int32_t current, int32_t total) {
-  if (!is_shown) return SendClientEvent(EventId::HudWaveCounterUpdated);
-  SendClientEvent(EventId::HudWaveCounterUpdated, Pair(current, total));
-}
-
-const NodeFunction kMissionHudActions[] = {
-    NodeFunction("HudUpdateWaveCounterNode", {"Show Wave Counter", "Current Wave", "Total Waves"},
-                 UpdateWaveCounter)
-        .ClientOnly(),
-};
-
 const NodeFunction kMissionActions[] = {
     NodeFunction("MissionPreSelectSquadNode", {"Pre-Selected Character Ids"}, PreSelectSquad)
         .ClientOnly(),
@@ -220,6 +209,8 @@ const NodeFunction kMissionActions[] = {
 }  // namespace
 
 void AddMissionFlowNodes(NodeTypes& types) {
+  types.Add<BaseEventNode>("Vantor.Script.Nodes.Events.GameState.OnMapLoadedEventNode",
+                           EventId::MapLoaded, "Map Loaded");
   types.Add<MissionObjectiveBuildNode>(
       "Vantor.Script.Nodes.Actions.Mission.MissionObjectiveBuildNode");
   types.Add<MissionBuildNode>("Vantor.Script.Nodes.Actions.Mission.MissionBuildNode");
@@ -227,7 +218,6 @@ void AddMissionFlowNodes(NodeTypes& types) {
   types.Add<ShowPreCinematicVictoryScreenNode>(
       "Vantor.Script.Nodes.Actions.Mission.ShowPreCinematicVictoryScreenNode");
   types.AddFunctions("Vantor.Script.Nodes.Actions.Mission.{0}", kMissionActions);
-  types.AddFunctions("Vantor.Script.Nodes.UI.Custom.HUD.{0}", kMissionHudActions);
   types.Add<MissionCompleteNode>("Vantor.Script.Nodes.Actions.Missions.MissionCompleteNode");
   types.Add<MissionCompletePvpNode>("Vantor.Script.Nodes.Actions.Missions.MissionCompletePvpNode");
 }

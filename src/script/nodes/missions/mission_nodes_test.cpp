@@ -71,6 +71,21 @@ spawn: SpawnUsingSquadManagerNode
   EXPECT_EQ(GetSpawned()[1].Find<CharacterComponent>()->CharacterUid, "charLamplighter");
 }
 
+TEST_F(MissionNodesTest, AThingCanBeBroughtInAndTakenAway) {
+  TestScript script(R"(
+bring: SpawnDynamicObjectNode
+  Dynamic Object Id = obj_water_barrel
+heard: OnDynamicObjectSpawnedEventNode
+take: DespawnDynamicObjectNode
+  Entity <- heard.Entity
+there: GetAllDynamicObjectsNode
+)");
+  EXPECT_EQ(script.Fire("bring.Trigger"), "heard.Spawned, bring.Out");
+  EXPECT_EQ(script.Read("there.Entities"), "[Pellix.Entities.Entity]");
+  EXPECT_EQ(script.Fire("take.Trigger"), "take.Out");
+  EXPECT_EQ(script.Read("there.Entities"), "[]");
+}
+
 TEST_F(MissionNodesTest, SwitchesTellWhoItIsAndWhichWay) {
   TestScript script(R"(
 who: SwitchEntityNode
@@ -91,64 +106,6 @@ spot: SwitchMovementDirectionNode
   EXPECT_EQ(script.Fire("side.Trigger"), "side.Server");
   EXPECT_EQ(script.Fire("left.Trigger"), "left.Left");
   EXPECT_EQ(script.Fire("spot.Trigger"), "spot.None");
-}
-
-TEST_F(MissionNodesTest, QueriesKnowThePlayersAndTheirTeams) {
-  for (const auto& [node, output, value] :
-       std::initializer_list<std::tuple<const char*, const char*, const char*>>{
-           {"GetNumberOfPlayersNode", "Player Count", "1"},
-           {"GetAllPlayerNumbersNode", "Player Numbers", "[2]"},
-           {"GetLocalPlayerNumberNode", "Player Number", "-1"},
-           {"IsLocalPlayerNumberNode\n Player Number = -1", "Local Player Number", "False"},
-           {"PlayerTagTeamSizeNode\n Player Number = 2", "Team Size", "2"},
-           {"PlayerTagTeamSizeNode\n Player Number = 1", "Team Size", "0"},
-       }) {
-    EXPECT_EQ(TestScript(Format("n: {0}", node)).Read(Format("n.{0}", output)), value) << node;
-  }
-  TestScript script(R"(
-team: PlayerTagTeamCharactersNode
-  Player Number = 2
-second: GetEntityFromListNode
-  List <- team.Team Members
-  Index = 1
-who: GetCharacterIdNode
-  Entity <- second.Element
-)");
-  EXPECT_EQ(script.Read("who.Character Id"), "charEmber");
-}
-
-TEST_F(MissionNodesTest, TheGroundIsFoundAsFarAsTheProbeReaches) {
-  TestScript script("n: CheckForGroundNode\n Raycast Source Point = 3, 5, 4");
-  struct Case {
-    float Reach;
-    bool TakesLowest;
-    const char* Found;
-  };
-  for (const auto& [reach, takes_lowest, found] :
-       std::initializer_list<Case>{{8, false, "True (3.0, 0.0, 4.0) 5"},
-                                   {2, false, "False (3.0, 5.0, 4.0) 0"},
-                                   {2, true, "False (3.0, 3.0, 4.0) 2"}}) {
-    script.Set("n.Max Raycast Distance", reach);
-    script.Set("n.Return Lowest Point If No Ground", takes_lowest);
-    EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
-    EXPECT_EQ(script.Read("n.Found Ground") + " " + script.Read("n.Ground Hit Point") + " " +
-                  script.Read("n.Distance"),
-              found);
-  }
-}
-
-TEST_F(MissionNodesTest, WhomACharacterCallsStandsAtThePointForThat) {
-  world_.SetNetwork(
-      {{"a", NodePointType::Endpoint, {}}, {"call", NodePointType::Summon, {2, 0, 1}, 45}},
-      {{"a", NodeLinkType::Spot, "call"}});
-  TestScript script(R"(
-from: MovementNode
-  MovementNode Id = a
-n: GetSummonOrientationNode
-  Entity <- from.Entity
-  Offset = 5, 0, 0
-)");
-  EXPECT_EQ(script.Read("n.Position") + script.Read("n.Angle"), "(2.0, 0.0, 1.0)45");
 }
 
 TEST_F(MissionNodesTest, AHandledFaultIsLoggedAndTheScriptGoesOn) {

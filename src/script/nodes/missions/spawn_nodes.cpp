@@ -225,11 +225,6 @@ class SpawnDynamicObjectNode final : public SpawnBaseNode {
   ScriptOutput fail_{this, "Fail (Client Sim)"};
 };
 
-SquadManagerComponent* FindSquad(int32_t player_number) {
-  const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
-  return player ? player->GetAttachedEntity()->Get<SquadManagerComponent>() : nullptr;
-}
-
 /// The next troop of a player: as strong as his team, and in the role of his squad.
 class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
   static constexpr std::string_view ROLES[] = {"tagCommando", "tagGunslinger", "tagSentinel",
@@ -237,7 +232,7 @@ class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
 
   void Trigger(Flow flow) override {
     const int32_t number = player_number_.GetValue();
-    SquadManagerComponent* squad = FindSquad(number);
+    SquadManagerComponent* squad = SquadManagerComponent::Find(number);
     if (!squad || !squad->HasCharacters()) return GoOnWithout(flow);
     PlayerManagerComponent& player = *PlayerManagerComponent::Find(number);
     const std::string_view uid = squad->GetCharacterToSpawn();
@@ -256,7 +251,8 @@ class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
     }
     auto& tags = entity->GetOrAttach<TagSimComponent>();
     for (const std::string_view role : ROLES) tags.ClearTag(role);
-    if (const SquadManagerComponent* squad = FindSquad(player_number_.GetValue())) {
+    if (const SquadManagerComponent* squad =
+            SquadManagerComponent::Find(player_number_.GetValue())) {
       tags.AddTags(
           Service::GetContentDatabase().GetStringArray(squad->GetSquadUid(), SquadsColumnId::Tags));
     }
@@ -278,7 +274,7 @@ void DespawnDynamicObject(Self self) {
 
 template <void (SquadManagerComponent::*change)()>
 void ChangeSquad(int32_t player_number) {
-  if (SquadManagerComponent* squad = FindSquad(player_number)) (squad->*change)();
+  if (SquadManagerComponent* squad = SquadManagerComponent::Find(player_number)) (squad->*change)();
 }
 
 void SetArenaSquad(const NameOf<SheetId::Squads>& squad) {

@@ -2,6 +2,7 @@
 
 #include "combat/buffs/buff_controller.h"
 #include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/look_sim_component.h"
@@ -159,6 +160,29 @@ own: HasBuffNode
   EXPECT_EQ(script.Read("off.Buff Uid"), "buff_singed");
 }
 
+/// The first application comes before the script, which hears of it all the same.
+TEST(BuffNodes, TellTheBuffsOwnScriptOfEachApplication) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  TestScript::Provide("script_itch", R"(
+on: OnBuffAppliedInternalEventNode
+  Received -> sting.Trigger
+sting: ApplyDamageNode
+  Entity <- on.Source
+  Damage = 10
+)");
+  TestWorld::AddRow("itch", {{BuffsColumnId::Modifier, "Defense"},
+                             {BuffsColumnId::DurationFormula, "-1"},
+                             {BuffsColumnId::ApplyScriptId, "script_itch"}});
+  Entity& rook = world.AddFighter("charRook", 'a', {});
+  Entity& ember = world.AddFighter("charEmber", 'b', {0, 0, 9});
+  const int health = TestWorld::GetHealth(ember);
+  for (const int loss : {10, 20, 30}) {
+    GameService::GetSim().BuffController->ApplyBuffStack(ember.GetInstanceId(), rook, "itch");
+    world.Step();
+    EXPECT_EQ(health - TestWorld::GetHealth(ember), loss);
+  }
+}
+
 TEST(AimQueryNodes, HelpAnAimThatIsNearEnough) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& rook = world.AddFighter("charRook", 'a', {});
@@ -188,10 +212,26 @@ cone: IsWithinRangeOfAimNode
 TEST(MatchQueryNodes, FindPlayersAndTheObjectsOfTheMap) {
   const TestFight fight({.A = {{"charRook"}}, .B = {{"charOsric", "charTansy"}}});
   TestScript script(R"(
-team: GetPlayerTeamNode
+players: GetNumberOfPlayersNode
+numbers: GetAllPlayerNumbersNode
+local: GetLocalPlayerNumberNode
+is_local: IsLocalPlayerNumberNode
+  Player Number = -1
+side: GetPlayerTeamNode
   Player Number = 1
-nobody: GetPlayerTeamNode
+nobodys_side: GetPlayerTeamNode
   Player Number = 5
+size: PlayerTagTeamSizeNode
+  Player Number = 1
+nobodys_size: PlayerTagTeamSizeNode
+  Player Number = 5
+team: PlayerTagTeamCharactersNode
+  Player Number = 1
+second: GetEntityFromListNode
+  List <- team.Team Members
+  Index = 1
+second_id: GetCharacterIdNode
+  Entity <- second.Element
 active: GetActiveTagTeamMemberNode
   Player Number = 1
 id: GetCharacterIdNode
@@ -215,15 +255,63 @@ points: GetAllActionPointsNode
 point_count: ListLengthQueryNode
   List <- points.Entities
 )");
-  EXPECT_EQ(script.Read("team.Team") + script.Read("nobody.Team"), "team_bteam_x");
-  EXPECT_EQ(script.Read("id.Character Id"), "charOsric");
-  EXPECT_EQ(script.Read("number.value"), "10");
+  for (const auto& [output, value] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"players.Player Count", "2"},
+           {"numbers.Player Numbers", "[0, 1]"},
+           {"local.Player Number", "-1"},
+           {"is_local.Local Player Number", "False"},
+           {"side.Team", "team_b"},
+           {"nobodys_side.Team", "team_x"},
+           {"size.Team Size", "2"},
+           {"nobodys_size.Team Size", "0"},
+           {"second_id.Character Id", "charTansy"},
+           {"id.Character Id", "charOsric"},
+           {"number.value", "10"},
+           {"time.Mission Time Left", "90"},
+           {"point_count.Length", "13"},
+           {"object_count.Length", "7"},
+       }) {
+    EXPECT_EQ(script.Read(output), value) << output;
+  }
   EXPECT_NE(script.Read("pieces.Piece Entities"), "[]");
-  EXPECT_EQ(script.Read("time.Mission Time Left"), "90");
-  EXPECT_EQ(script.Read("point_count.Length"), "13");
-  EXPECT_EQ(script.Read("object_count.Length"), "7");
   script.Set("objects.Include Destructible Pieces", true);
   EXPECT_EQ(script.Read("object_count.Length"), "16") << "each barricade has two";
+}
+
+TEST(MovementQueryNodes, FindTheGroundAsFarAsTheProbeReaches) {
+  const TestWorld world(TestWorld::SAMPLE_CONTENT);
+  TestScript script("n: CheckForGroundNode\n Raycast Source Point = 3, 5, 4");
+  struct Case {
+    float Reach;
+    bool TakesLowest;
+    const char* Found;
+  };
+  for (const auto& [reach, takes_lowest, found] :
+       std::initializer_list<Case>{{8, false, "True (3.0, 0.0, 4.0) 5"},
+                                   {2, false, "False (3.0, 5.0, 4.0) 0"},
+                                   {2, true, "False (3.0, 3.0, 4.0) 2"}}) {
+    script.Set("n.Max Raycast Distance", reach);
+    script.Set("n.Return Lowest Point If No Ground", takes_lowest);
+    EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
+    EXPECT_EQ(script.Read("n.Found Ground") + " " + script.Read("n.Ground Hit Point") + " " +
+                  script.Read("n.Distance"),
+              found);
+  }
+}
+
+TEST(MovementQueryNodes, SendWhomACharacterCallsToThePointForThat) {
+  TestWorld world;
+  world.SetNetwork(
+      {{"a", NodePointType::Endpoint, {}}, {"call", NodePointType::Summon, {2, 0, 1}, 45}},
+      {{"a", NodeLinkType::Spot, "call"}});
+  TestScript script(R"(
+from: MovementNode
+  MovementNode Id = a
+n: GetSummonOrientationNode
+  Entity <- from.Entity
+  Offset = 5, 0, 0
+)");
+  EXPECT_EQ(script.Read("n.Position") + script.Read("n.Angle"), "(2.0, 0.0, 1.0)45");
 }
 
 TEST(BattleQueryNodes, TellOfAFighterAndOfThoseAroundIt) {

@@ -1,4 +1,4 @@
-// Nodes that ask about the level: its ground, its mission, and who is where on its ways.
+// Nodes that tell who is where on the map's ways, and how high the ground is there.
 
 #include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
@@ -9,12 +9,11 @@
 #include "entities/nodes/node_network_manager.h"
 #include "entities/nodes/node_point_component.h"
 #include "game/game_service.h"
-#include "game/payloads/tutorial_payloads.h"
-#include "player_meta/player_meta_utils.h"
 #include "script/node_kit.h"
-#include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {
+
 namespace {
 
 class CheckForGroundNode final : public ScriptNode {
@@ -86,17 +85,11 @@ class GetSummonOrientationNode final : public ScriptNode {
   ValueOutput<&GetSummonOrientationNode::GetAngle> angle_{this, "Angle"};
 };
 
-TextValue GetCurrentMissionUid() {
-  const auto& battle = GameService::Get().BattleManager;
-  if (!battle) throw InvalidOperationException("There has been no battle");
-  return TextValue(battle->GetMissionUid());
-}
-
 template <auto get_point>
-TextValue GetPointId(Self self) {
+TextValue GetPointId(KeptText& text, Self self) {
   const auto* walker = ComponentOf<NodeMovementComponent>(self.Entity);
   const NodePoint* point = walker ? (walker->*get_point)() : nullptr;
-  return TextValue(point ? std::string_view(point->Id) : "");
+  return text.Give(point ? std::string_view(point->Id) : "");
 }
 
 Entity* GetMovementNodeEntity(const TextValue& id) {
@@ -112,65 +105,30 @@ bool IsSelfMoving(Self self) {
   return movement && movement->IsMoving();
 }
 
-bool IsOperationComplete(const TextValue& id) {
-  if (!id.Get().empty()) return PlayerMetaUtils::IsOperationReadyToCollect(id.Get());
-  Debug::LogWarning("[GetIsOperationCompleteNode] Operation ID is invalid!");
-  return false;
-}
-
-int32_t GetMissionStarCount(const NameOf<SheetId::StoryMissions>& id) {
-  if (!id.Get().empty()) return PlayerMetaUtils::GetMissionStars(id.Get());
-  Debug::LogError("[GetMissionStarCountNode] - Null or Invalid MissionID supplied.");
-  return 0;
-}
-
-std::shared_ptr<BITutorialLoggingEventInfo> GetLoggingCookie(const TextValue& event_name,
-                                                             const TextValue& type, int32_t step,
-                                                             const TextValue& step_name,
-                                                             const TextValue& message) {
-  auto info = std::make_shared<BITutorialLoggingEventInfo>();
-  info->EventName = event_name.Get();
-  info->Type = type.Get();
-  info->StepNumber = step;
-  info->StepName = step_name.Get();
-  info->Message = message.Get();
-  return info;
-}
-
 constexpr std::string_view kPointId = "MovementNode Id";
 
-const NodeFunction kLevelQueries[] = {
-    {"Missions.CurrentMissionUidNode", {}, GetCurrentMissionUid, "Mission Uid"},
-    {"Movement.GetCurrentNode",
-     {"Entity"},
-     GetPointId<&NodeMovementComponent::GetCurrentNode>,
-     kPointId},
-    {"Movement.GetDestinationNode",
+const NodeFunction kMovementQueries[] = {
+    {"GetCurrentNode", {"Entity"}, GetPointId<&NodeMovementComponent::GetCurrentNode>, kPointId},
+    {"GetDestinationNode",
      {"Entity"},
      GetPointId<&NodeMovementComponent::GetNodeDestination>,
      kPointId},
-    {"Movement.GetSpotNode",
+    {"GetSpotNode",
      {"Entity"},
      GetPointId<&NodeMovementComponent::GetNodeDestinationSpot>,
      kPointId},
-    {"Movement.MovementNode", {kPointId}, GetMovementNodeEntity, "Entity"},
-    {"Movement.IsInCoverNode", {"Entity"}, IsSelfInCover, "Is In Cover"},
-    {"Movement.IsMovingNode", {"Entity"}, IsSelfMoving, "Is Moving"},
-    {"Movement.GetIsOperationCompleteNode", {"Operation ID"}, IsOperationComplete, "Is Complete"},
-    {"Movement.GetMissionStarCountNode", {"Mission ID"}, GetMissionStarCount, "Star Count"},
-    {"Movement.GetBILoggingEventCookie",
-     {"Event Name", "Type", "Step Number", "Step Name", "Message"},
-     GetLoggingCookie,
-     "Cookie"},
+    {"MovementNode", {kPointId}, GetMovementNodeEntity, "Entity"},
+    {"IsInCoverNode", {"Entity"}, IsSelfInCover, "Is In Cover"},
+    {"IsMovingNode", {"Entity"}, IsSelfMoving, "Is Moving"},
 };
 
 }  // namespace
 
-void AddLevelQueryNodes(NodeTypes& types) {
+void AddMovementQueryNodes(NodeTypes& types) {
   types.Add<CheckForGroundNode>("Vantor.Script.Nodes.Queries.Level.CheckForGroundNode");
   types.Add<GetSummonOrientationNode>(
       "Vantor.Script.Nodes.Queries.Movement.GetSummonOrientationNode");
-  types.AddFunctions("Vantor.Script.Nodes.Queries.{0}", kLevelQueries);
+  types.AddFunctions("Vantor.Script.Nodes.Queries.Movement.{0}", kMovementQueries);
 }
 
 }  // namespace Vantor

@@ -51,6 +51,8 @@ TEST(PlainQueries, TellOfTheScriptsOwnFighter) {
            {"GetEyeOffsetNode", "Eye", "(0.0, 1.6, 0.0)"},
            {"CanSeeLocationNode\n Location = 1, 1, 90", "Can See", "True"},
            {"CanSeeLocationNode\n Location = 1, -9, 9", "Can See", "False"},
+           {"GetVisibleTargetsNode", "Entities", "[Pellix.Entities.Entity]"},
+           {"CalculateBaseDamageNode\n Damage Rating = 2500", "Damage", "400"},
            {"IsAbilityRunningNode", "Is Ability Running", "False"},
            {"GetAbilityCooldownNode", "Pct", "0"},
            {"IsWeaponOverheatedNode", "Is Weapon Overheated", "False"},

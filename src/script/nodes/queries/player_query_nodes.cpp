@@ -1,80 +1,20 @@
-// Nodes that ask about the player's account and device, and about the players of the battle.
+// Nodes that tell who plays in a battle, and what each has brought: a team, and troops. For a
+// player who is not there they mostly give nothing.
 
 #include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/squad_manager_component.h"
+#include "content/configs/constants.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
-#include "platform/system/preferences.h"
-#include "player_meta/character_data_utils.h"
-#include "player_meta/player_meta_utils.h"
-#include "player_model/model/character_data.h"
-#include "player_model/model/player_model.h"
-#include "player_model/rules/reward_times.h"
+#include "player_model/rules/character_stats.h"
 #include "script/node_kit.h"
-#include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {
+
 namespace {
 
-// The account
-
-using HeroId = NameOf<SheetId::Characters>;
-
-std::shared_ptr<TarvoShared::CharacterData> FindOwned(const HeroId& id) {
-  return id.Get().empty() ? nullptr : PlayerMetaUtils::GetCharacterDataIfUnlocked(id.Get());
-}
-
-bool CanRankUpOwned(const HeroId& id) { return CharacterDataUtils::CanRankUp(FindOwned(id).get()); }
-bool IsOwned(const HeroId& id) { return FindOwned(id) != nullptr; }
-
-bool IsUnlockable(const HeroId& id) {
-  return !id.Get().empty() && PlayerMetaUtils::IsCharacterUnlockable(id.Get());
-}
-
-int32_t GetOwnedRank(const HeroId& id) {
-  const auto character = FindOwned(id);
-  return character ? character->Rank : 0;
-}
-
-bool IsFatigued(const HeroId& id) {
-  if (const auto character = FindOwned(id)) {
-    return !PlayerMetaUtils::IsCharacterRewardEligible(character.get());
-  }
-  Debug::LogError(id.Get().empty()
-                      ? "[IsCharacterFatiguedNode] Supplied character ID is not valid!"
-                      : "[IsCharacterFatiguedNode] Supplied character is not unlocked!");
-  return false;
-}
-
-int32_t GetInventoryAmount(const HeroId& id, const TextValue& type) {
-  constexpr std::string_view kSlots[] = {"Weapon", "Armor", "Active", "Passive", "Destiny"};
-  const auto slot = std::ranges::find(kSlots, type.Get());
-  if (!id.Get().empty() && slot != std::end(kSlots)) {
-    return PlayerMetaUtils::GetNumOwnedCharacterUpgradeItems(id.Get(),
-                                                             static_cast<int>(slot - kSlots));
-  }
-  Debug::LogWarningFormat(LogChannel::Script,
-                          "[GetCharacterUpgradeInventoryNode] No inventory found for {0}",
-                          type.Get());
-  return 0;
-}
-
-bool HasPlayedArena() { return PlayerMetaUtils::GetPlayer()->Arena->DidCompleteFUE; }
-
-bool IsDailyCrateAvailable() {
-  PlayerMetaUtils::UpdateTime();
-  return TarvoShared::RewardUtils::IsDailyCrateEligible(
-      PlayerMetaUtils::GetPlayerLastDailyCrateRedeemedTimestamp(),
-      PlayerMetaUtils::GetTimeZoneOffset());
-}
-
-// The device
-
-int32_t GetPreference(const TextValue& key) { return Preferences::GetInt(key.Get()); }
-bool HasPreference(const TextValue& key) {
-  return !key.Get().empty() && Preferences::Has(key.Get());
-}
-
-// The battle
+// Players
 
 int32_t GetPlayerCount() { return static_cast<int32_t>(PlayerManagerComponent::GetAll().size()); }
 
@@ -96,6 +36,14 @@ int32_t GetPlayerNumberForCharacter(Self self) {
   const auto* character = ComponentOf<CharacterComponent>(self.Entity);
   return character ? character->PlayerNumber : -1;
 }
+
+TextValue GetTeamOfPlayer(KeptText& text, int32_t number) {
+  const auto* player = PlayerManagerComponent::Find(number);
+  return text.Give(std::string(Constants::TEAM_PREFIX) +
+                   (player ? player->GetPlayerTeam() : Constants::TEAM_INVALID));
+}
+
+// Tag teams
 
 /// What is no character is neither in nor out.
 template <bool is_active>
@@ -120,38 +68,80 @@ int32_t GetTeamSize(int32_t number) {
 
 int32_t GetLocalTeamSize() { return GetTeamSize(GetLocalPlayerNumber()); }
 
+Entity* GetActiveTagTeamMember(int32_t number) {
+  const auto* player = PlayerManagerComponent::Find(number);
+  if (!player) {
+    Debug::LogError(
+        "[GetActiveTagTeamMemberNode] PlayerManager is null or has no PlayerManagerComponent!");
+    return nullptr;
+  }
+  Entity* active = player->TagTeamInfo.GetActiveCharacter();
+  if (!active) Debug::LogWarning("[GetActiveTagTeamMemberNode] No active tag team members found!");
+  return active;
+}
+
+/// A row of the table of levels.
+TextValue GetAverageLevelUid(KeptText& text, PlayerManagerComponent& player) {
+  const auto uid = TarvoShared::CharacterStatsUtils::GetLevelUid(player.GetAverageTeamLevel());
+  return uid.empty() ? TextValue() : text.Give(uid);
+}
+
+TextValue GetAverageLevelByNumber(KeptText& text, int32_t number) {
+  if (auto* player = PlayerManagerComponent::Find(number)) return GetAverageLevelUid(text, *player);
+  Debug::LogWarningFormat("[GetAverageTeamLevelNode] Player number {0} doesn't exit!", number);
+  return {};
+}
+
+TextValue GetAverageLevelByMember(KeptText& text, Entity* member) {
+  if (auto* player = PlayerManagerComponent::Of(member)) return GetAverageLevelUid(text, *player);
+  Debug::LogWarning("[GetAverageTeamLevelNode] A TagTeam is empty!");
+  return {};
+}
+
+// Squads
+
+TextValue GetNextSquadMember(KeptText& text, int32_t number) {
+  const SquadManagerComponent* squad = SquadManagerComponent::Find(number);
+  return text.Give(squad ? squad->GetCharacterToSpawn() : "");
+}
+
+int32_t GetSizeOfSquad(int32_t number) {
+  const SquadManagerComponent* squad = SquadManagerComponent::Find(number);
+  return squad ? squad->GetSquadSize() : 0;
+}
+
 // clang-format off
 const NodeFunction kPlayerQueries[] = {
-    {"CanCharacterRankUpNode", {"Character ID"}, CanRankUpOwned, "Can Rank Up"},
-    {"GetOwnedCharacterRankNode", {"Character ID"}, GetOwnedRank, "Rank"},
-    {"IsCharacterFatiguedNode", {"Character ID"}, IsFatigued, "Is Character Fatigued"},
-    {"IsCharacterUnlockableNode", {"Character ID"}, IsUnlockable, "Is Character Unlockable"},
-    {"IsCharacterUnlockedNode", {"Character ID"}, IsOwned, "Is Character Unlocked"},
-    {"GetCharacterUpgradeInventoryNode", {"Character ID", "Ability Type"}, GetInventoryAmount,
-     "Inventory Amount"},
-    {"HasPlayerPlayedArenaNode", {}, HasPlayedArena, "Has Played Arena"},
-    {"IsDailyCrateAvailableNode", {}, IsDailyCrateAvailable, "Daily Crate Available"},
+    {"Player.GetAllPlayerNumbersNode", {}, GetAllPlayerNumbers, "Player Numbers"},
+    {"Player.GetLocalPlayerNumberNode", {}, GetLocalPlayerNumber, "Player Number"},
+    {"Player.GetNumberOfPlayersNode", {}, GetPlayerCount, "Player Count"},
+    {"Player.GetPlayerNumberForCharacterNode", {"Entity"}, GetPlayerNumberForCharacter,
+     "Player Number"},
+    {"Player.IsLocalPlayerNumberNode", {"Player Number"}, IsLocalPlayerNumber,
+     "Local Player Number"},
+    {"Entities.GetPlayerTeamNode", {"Player Number"}, GetTeamOfPlayer, "Team"},
 
-    {"GetPlayerPrefIntNode", {"Player Pref"}, GetPreference, "Value"},
-    {"IsPlayerPrefSetNode", {"Player Pref"}, HasPreference, "Is Pref Set"},
+    {"Player.Teams.IsTaggedInNode", {"Entity"}, IsTagged<true>, "Active"},
+    {"Player.Teams.IsTaggedOutNode", {"Entity"}, IsTagged<false>, "Inactive"},
+    {"Player.Teams.PlayerTagTeamCharactersNode", {"Player Number"}, GetTeamMembers,
+     "Team Members"},
+    {"Player.Teams.PlayerTagTeamSizeNode", {"Player Number"}, GetTeamSize, "Team Size"},
+    {"Player.Teams.PlayerTeamSizeNode", {}, GetLocalTeamSize, "Team Size"},
+    {"Entities.Characters.GetActiveTagTeamMemberNode", {"Player Number"}, GetActiveTagTeamMember,
+     "Entity"},
+    {"Entities.AverageTeamLevelNode", {"Player Number"}, GetAverageLevelByNumber,
+     "Average Level Id"},
+    {"Entities.GetAverageTeamLevelNode", {"Source"}, GetAverageLevelByMember, "Average Level Id"},
 
-    {"GetAllPlayerNumbersNode", {}, GetAllPlayerNumbers, "Player Numbers"},
-    {"GetLocalPlayerNumberNode", {}, GetLocalPlayerNumber, "Player Number"},
-    {"GetNumberOfPlayersNode", {}, GetPlayerCount, "Player Count"},
-    {"GetPlayerNumberForCharacterNode", {"Entity"}, GetPlayerNumberForCharacter, "Player Number"},
-    {"IsLocalPlayerNumberNode", {"Player Number"}, IsLocalPlayerNumber, "Local Player Number"},
-    {"Teams.IsTaggedInNode", {"Entity"}, IsTagged<true>, "Active"},
-    {"Teams.IsTaggedOutNode", {"Entity"}, IsTagged<false>, "Inactive"},
-    {"Teams.PlayerTagTeamCharactersNode", {"Player Number"}, GetTeamMembers, "Team Members"},
-    {"Teams.PlayerTagTeamSizeNode", {"Player Number"}, GetTeamSize, "Team Size"},
-    {"Teams.PlayerTeamSizeNode", {}, GetLocalTeamSize, "Team Size"},
+    {"Squads.GetNextSquadMemberNode", {"Player Number"}, GetNextSquadMember, "Character Uid"},
+    {"Squads.GetSquadSizeNode", {"Player Number"}, GetSizeOfSquad, "Squad Size"},
 };
 // clang-format on
 
 }  // namespace
 
 void AddPlayerQueryNodes(NodeTypes& types) {
-  types.AddFunctions("Vantor.Script.Nodes.Queries.Player.{0}", kPlayerQueries);
+  types.AddFunctions("Vantor.Script.Nodes.Queries.{0}", kPlayerQueries);
 }
 
 }  // namespace Vantor

@@ -22,6 +22,8 @@ void AddListQueryNodes(Pellix::NodeTypes& types);
 void AddMapQueryNodes(Pellix::NodeTypes& types);
 void AddMatchQueryNodes(Pellix::NodeTypes& types);
 void AddMovementEventNodes(Pellix::NodeTypes& types);
+void AddMovementQueryNodes(Pellix::NodeTypes& types);
+void AddPlayerQueryNodes(Pellix::NodeTypes& types);
 void AddTriggerZoneEventNodes(Pellix::NodeTypes& types);
 
 /// The nodes that read the game, or wait for its events.
@@ -40,6 +42,8 @@ inline void AddQueryNodes(Pellix::NodeTypes& types) {
   AddMapQueryNodes(types);
   AddMatchQueryNodes(types);
   AddMovementEventNodes(types);
+  AddMovementQueryNodes(types);
+  AddPlayerQueryNodes(types);
   AddTriggerZoneEventNodes(types);
 }
 

@@ -173,10 +173,10 @@ void AddCinematicNodes(NodeTypes& types) {
   types.Add<LoadLightPackNode>("Vantor.Script.Nodes.Actions.Cinematics.Lighting.LoadLightPackNode");
   types.AddFunctions("Vantor.Script.Nodes.Actions.Cinematics.{0}", kCinematicActions);
   types.Add<CinematicEventNode>("Vantor.Script.Nodes.Events.Cinematics.OnCinematicLoadedEventNode",
-                                EventId::CinematicLoaded, std::string_view("Loaded"));
+                                EventId::CinematicLoaded, "Loaded");
   types.Add<CinematicEventNode>(
       "Vantor.Script.Nodes.Events.Cinematics.OnCinematicCompletedEventNode",
-      EventId::CinematicCompleted, std::string_view("Completed"));
+      EventId::CinematicCompleted, "Completed");
 }
 
 }  // namespace Vantor

@@ -91,7 +91,7 @@ const NodeFunction kWipeActions[] = {
 void AddWipeNodes(NodeTypes& types) {
   types.AddFunctions("Vantor.Script.Nodes.Actions.UI.{0}", kWipeActions);
   types.Add<BaseEventNode>("Vantor.Script.Nodes.Events.UI.OnScreenWipeCompletedEventNode",
-                           EventId::ScriptWipeCompleted, std::string_view("Completed"));
+                           EventId::ScriptWipeCompleted, "Completed");
 }
 
 }  // namespace Vantor

@@ -107,7 +107,7 @@ constexpr EventRow kEvents[] = {
 void AddProgressEventNodes(NodeTypes& types) {
   for (const EventRow& row : kEvents) {
     types.Add<BaseEventNode>(Format("Vantor.Script.Nodes.Events.{0}", row.Name), row.Event,
-                             std::string_view(row.Output));
+                             row.Output);
   }
   types.Add<OnNameChangedNode>("Vantor.Script.Nodes.Events.ServerCallbacks.OnNameChangedNode");
   types.Add<OnTutorialCriticalFailureNode>(
@@ -115,6 +115,12 @@ void AddProgressEventNodes(NodeTypes& types) {
   types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnScreenOpenedEventNode",
                                        EventId::UIScreenOpenedTutorial, "Opened", "",
                                        "Expected Screen ID");
+  types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnScreenClosedEventNode",
+                                       EventId::UIScreenClosedTutorial, "Closed", "Asset Name",
+                                       "Expected Screen ID");
+  types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnButtonPressedEventNode",
+                                       EventId::ButtonPressed, "Pressed", "Button Name",
+                                       "Expected Button ID");
   types.Add<BaseEventWithCookieNode<int32_t>>(
       "Vantor.Script.Nodes.Events.UI.OnCharacterSelectionChangedEventNode",
       EventId::CharacterSelectionChanged, "Changed", "Num Characters");

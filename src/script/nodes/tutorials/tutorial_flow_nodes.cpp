@@ -11,6 +11,7 @@
 #include "core/logging/debug.h"
 #include "core/states/state_machine.h"
 #include "game/game_service.h"
+#include "game/payloads/tutorial_payloads.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
@@ -36,14 +37,21 @@ void Complete(Script& script, const Texts& additional_ids, bool ignores_current)
   }
 }
 
-void ReportCriticalError(Script& script, const TextValue& error, const AnyValue& object) {
-  if (!error.Get().empty()) {
-    const std::string text = Format(error.Get(), object.ToText());
-    Analytics::LogHandledException(Exception(text));
-    Debug::LogError(text);
+/// Nothing follows it.
+class ReportTutorialCriticalErrorNode final : public ScriptNode {
+  void Trigger(Flow) {
+    if (const TextValue error = error_.GetValue(); !error.Get().empty()) {
+      const std::string text = Format(error.Get(), object_.GetValue().ToText());
+      Analytics::LogHandledException(Exception(text));
+      Debug::LogError(text);
+    }
+    ReportBrokenTutorial(GetScript());
   }
-  ReportBrokenTutorial(script);
-}
+
+  ScriptInput<&ReportTutorialCriticalErrorNode::Trigger> trigger_{this, "Trigger"};
+  ValueInput<TextValue> error_{this, "Error Message"};
+  ValueInput<AnyValue> object_{this, "Object 1"};
+};
 
 /// Fails the node before the start-up has made it.
 StateTransitioner& GetTransitioner() {
@@ -175,7 +183,8 @@ class TryResumeTutorialNode final : public TutorialLauncherNode {
   ValueInput<bool> completes_dependent_{this, "Complete Dependent"};
 };
 
-/// Holds a battle up while the player reads. It goes on when its script ends, at the latest.
+/// Holds a battle up while the player reads, until a `ResumeNode` lets it go on. The camera, which
+/// outlives the battle, goes on with the end of the script at the latest.
 class PauseNode final : public ScriptNode {
   void Pause(Flow flow) {
     Entity* one = one_entity_.GetValue();
@@ -210,9 +219,29 @@ void Resume(const std::shared_ptr<PauseInfo>& record) {
   SendSimEvent(EventId::EntitiesPaused, Boxed(false));
 }
 
+/// What `SendGameEventNode` sends with `EventId::TutorialStepCompleted`, for statistics.
+std::shared_ptr<BITutorialLoggingEventInfo> GetLoggingCookie(const TextValue& event_name,
+                                                             const TextValue& type, int32_t step,
+                                                             const TextValue& step_name,
+                                                             const TextValue& message) {
+  auto info = std::make_shared<BITutorialLoggingEventInfo>();
+  info->EventName = event_name.Get();
+  info->Type = type.Get();
+  info->StepNumber = step;
+  info->StepName = step_name.Get();
+  info->Message = message.Get();
+  return info;
+}
+
+const NodeFunction kTutorialQueries[] = {
+    {"GetBILoggingEventCookie",
+     {"Event Name", "Type", "Step Number", "Step Name", "Message"},
+     GetLoggingCookie,
+     "Cookie"},
+};
+
 const NodeFunction kTutorialActions[] = {
     {"CompleteTutorialNode", {"Additional IDs", "Ignore Current"}, Complete},
-    {"ReportTutorialCriticalErrorNode", {"Error Message", "Object 1"}, ReportCriticalError},
     {"ResumeNode", {"Pause Info"}, Resume},
 };
 
@@ -220,15 +249,15 @@ const NodeFunction kTutorialActions[] = {
 
 void AddTutorialFlowNodes(NodeTypes& types) {
   types.AddFunctions("Vantor.Script.Nodes.Actions.Tutorials.{0}", kTutorialActions);
-  const auto add = [&]<class Node>(std::type_identity<Node>, std::string_view name) {
-    types.Add<Node>(Format("Vantor.Script.Nodes.Actions.Tutorials.{0}", name));
-  };
-  add(std::type_identity<LoadHomeScreenTutorialNode>(), "LoadHomeScreenTutorialNode");
-  add(std::type_identity<LoadMissionTutorialNode>(), "LoadMissionTutorialNode");
-  add(std::type_identity<TryUnlockCharacterNode>(), "TryUnlockCharacterNode");
-  add(std::type_identity<TryLaunchTutorialNode>(), "TryLaunchTutorialNode");
-  add(std::type_identity<TryResumeTutorialNode>(), "TryResumeTutorialNode");
-  add(std::type_identity<PauseNode>(), "PauseNode");
+  types.AddFunctions("Vantor.Script.Nodes.Queries.Movement.{0}", kTutorialQueries);
+  const std::string prefix = "Vantor.Script.Nodes.Actions.Tutorials.";
+  types.Add<ReportTutorialCriticalErrorNode>(prefix + "ReportTutorialCriticalErrorNode");
+  types.Add<LoadHomeScreenTutorialNode>(prefix + "LoadHomeScreenTutorialNode");
+  types.Add<LoadMissionTutorialNode>(prefix + "LoadMissionTutorialNode");
+  types.Add<TryUnlockCharacterNode>(prefix + "TryUnlockCharacterNode");
+  types.Add<TryLaunchTutorialNode>(prefix + "TryLaunchTutorialNode");
+  types.Add<TryResumeTutorialNode>(prefix + "TryResumeTutorialNode");
+  types.Add<PauseNode>(prefix + "PauseNode");
 }
 
 }  // namespace Vantor

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "camera_input/input_manager.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
+#include "game/payloads/tutorial_payloads.h"
 #include "screens/tutorial/tutorial_manager.h"
 #include "script/nodes/all_nodes.h"
 #include "testing/test_screens.h"
@@ -103,6 +105,43 @@ hide: HideUIElementNode
   EXPECT_EQ(script.TakeFired(), "");
   EXPECT_FALSE(screens_.Sees("ui_dialog"));
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
+}
+
+TEST_F(TutorialNodes, TheSpinnerHoldsThePlayerUntilItIsHiddenAsOftenAsShown) {
+  TestScript script("n: ShowHideSpinnerNode");
+  std::string can_act;
+  for (const char* input : {"Show", "Show", "Hide", "Hide"}) {
+    EXPECT_EQ(script.Fire(Format("n.{0} Spinner", input)), "n.Out");
+    can_act += Service::GetUserInput().IsEnabled() ? '+' : '-';
+  }
+  EXPECT_EQ(can_act, "---+");
+}
+
+TEST_F(TutorialNodes, StepsAreMarkedForStatistics) {
+  std::string marked;
+  EventObservers events;
+  events.OnClient(EventId::TutorialStepCompleted, [&](const BITutorialLoggingEventInfo& step) {
+    marked += Format("{0} {1} {2}", step.EventName, step.StepNumber, step.StepName);
+  });
+  TestScript script(R"(
+n: SendGameEventNode
+  EventId = TutorialStepCompleted
+  Cookie <- step.Cookie
+step: GetBILoggingEventCookie
+  Event Name = funnel
+  Step Number = 4
+  Step Name = duck
+)");
+  script.Fire("n.Trigger");
+  EXPECT_EQ(marked, "funnel 4 duck");
+}
+
+TEST_F(TutorialNodes, AScriptThatHasLostItsWaySaysSoAndDoesNoMore) {
+  TestScript script(
+      "n: ReportTutorialCriticalErrorNode\n Error Message = {0} lamps are out\n Object 1 = 3");
+  EXPECT_EQ(script.Fire("n.Trigger"), "");
+  EXPECT_TRUE(tutorials_.IsCriticalFailure());
+  EXPECT_EQ(screens_.GetErrors().front(), "3 lamps are out");
 }
 
 TEST_F(TutorialNodes, AScreenThatNobodyKnowsIsReported) {

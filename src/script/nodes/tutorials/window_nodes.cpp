@@ -275,15 +275,13 @@ const NodeFunction kWindowActions[] = {
 
 void AddWindowNodes(NodeTypes& types) {
   types.AddFunctions("Vantor.Script.Nodes.Actions.UI.{0}", kWindowActions);
-  const auto add = [&]<class Node>(std::type_identity<Node>, std::string_view name) {
-    types.Add<Node>(Format("Vantor.Script.Nodes.Actions.UI.{0}", name));
-  };
-  add(std::type_identity<ShowDialogWindowNode>(), "ShowDialogWindowNode");
-  add(std::type_identity<DisplayNarrativeDialogNode>(), "DisplayNarrativeDialogNode");
-  add(std::type_identity<ShowConfirmationWindowNode>(), "ShowConfirmationWindowNode");
-  add(std::type_identity<ShowInfoWindowNode>(), "ShowInfoWindowNode");
-  add(std::type_identity<DisplayNarrativeTextNode>(), "DisplayNarrativeTextNode");
-  add(std::type_identity<ShowCinematicTitleNode>(), "Custom.Cinematic.ShowCinematicTitleNode");
+  const std::string prefix = "Vantor.Script.Nodes.Actions.UI.";
+  types.Add<ShowDialogWindowNode>(prefix + "ShowDialogWindowNode");
+  types.Add<DisplayNarrativeDialogNode>(prefix + "DisplayNarrativeDialogNode");
+  types.Add<ShowConfirmationWindowNode>(prefix + "ShowConfirmationWindowNode");
+  types.Add<ShowInfoWindowNode>(prefix + "ShowInfoWindowNode");
+  types.Add<DisplayNarrativeTextNode>(prefix + "DisplayNarrativeTextNode");
+  types.Add<ShowCinematicTitleNode>(prefix + "Custom.Cinematic.ShowCinematicTitleNode");
 }
 
 }  // namespace Vantor
