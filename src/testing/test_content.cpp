@@ -20,4 +20,14 @@ std::vector<std::string> TestContent::Build() const {
   return texts;
 }
 
+Pellix::Ref<Pellix::Bundle> TestContent::Open(const std::string& path) const {
+  return Pellix::Bundle::OpenBytes(Pellix::Files::ReadAll(GetOutput() + "/" + path), path);
+}
+
+Pellix::Bytes TestContent::ReadSheets(const std::string& path) const {
+  const std::string name = path.substr(path.rfind('/') + 1) + ".bytes";
+  const auto asset = Open("content/" + path + ".assetbundle")->ReadNow(name);
+  return Pellix::ToBytes(Pellix::As<Pellix::TextAsset>(asset)->GetText());
+}
+
 }  // namespace Vantor

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/bundles/bundle.h"
+#include "platform/system/bytes.h"
 #include "testing/test_application.h"
 
 namespace Vantor {
@@ -15,6 +17,10 @@ class TestContent {
   void Write(const std::string& path, std::string_view text);
   /// The problems, whose paths begin at the source folder. Art needs an application.
   std::vector<std::string> Build() const;
+  /// A bundle that was built, by its path below the output folder.
+  Pellix::Ref<Pellix::Bundle> Open(const std::string& path) const;
+  /// What a sheet file holds, by its path on the content server.
+  Pellix::Bytes ReadSheets(const std::string& path) const;
 
   std::string GetSource() const { return folder_.GetPath() + "/in"; }
   std::string GetOutput() const { return folder_.GetPath() + "/out"; }

@@ -8,6 +8,7 @@
 #include "art/art_builder.h"
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
+#include "bundle_checks.h"
 #include "camera_input/rendering/component_types.h"
 #include "combat_checks.h"
 #include "content/configs/constants.h"
@@ -17,7 +18,6 @@
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
 #include "patch_checks.h"
-#include "platform/bundles/bundle.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/bundles/bundle_manifest.h"
 #include "platform/bundles/bundle_writer.h"
@@ -87,7 +87,7 @@ class Builder {
       problems_->Add(GetPath("embedded_bundles").string(), "there is no file " + name);
     }
     sources_.ReportUnread();
-    CheckBundles();
+    CheckBundles(bundles_, *problems_);
   }
 
   const std::vector<SheetFile>& GetFiles() const { return files_; }
@@ -99,10 +99,7 @@ class Builder {
   void ReadEmbeddedNames() {
     const fs::path path = GetPath("embedded_bundles");
     if (!fs::exists(path)) return;
-    for (const std::string& line : StringUtils::StringToList(sources_.ReadText(path), "\n")) {
-      const std::string_view name = Pellix::Text::Trim(line);
-      if (!name.empty() && name[0] != '#') embedded_names_.emplace(name);
-    }
+    for (const std::string& name : sources_.ReadList(path)) embedded_names_.insert(name);
   }
 
   /// All tables of a folder make one file.
@@ -168,103 +165,17 @@ class Builder {
     Finish(sheets, Constants::BEHAVIORS_SUBDIR, Constants::BEHAVIOR_CONTENTS_MANIFEST);
   }
 
-  /// The bundle of a folder; the names of what is in it.
-  std::vector<std::string> BuildBundle(const fs::path& folder, const std::string& path,
-                                       bool is_shipped) {
-    ArtBuilder builder(problems_);
-    builder.AddPictures(sources_, folder);
-    const std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
-    for (const SourceTable& table : tables) AddAudioEvents(table);
-    bundles_.push_back({is_shipped, path, builder.Build(tables)});
-    bundle_folders_.emplace_back(folder.string(), bundles_.size() - 1);
-    for (const std::string& locator : builder.GetLocators()) {
-      references_.AddRow(LOCATORS_SHEET, locator);
+  void BuildMaps() {
+    SheetBuilder manifest(GetMapContentsManifestSchema(), &references_, problems_);
+    for (const fs::path& map : sources_.ListFolders("maps")) {
+      References& references = map_references_.emplace_back(&references_);
+      SheetBuilder sheets = ReadFolder(map, GetMapSchema(), references);
+      CompleteMap(sheets, references, *problems_);
+      manifest.Add(ListContents(map, sheets));
+      AddScenery(map.filename().string(), sheets);
+      Finish(sheets, Constants::MAPS_SUBDIR, map.filename().string());
     }
-    return builder.GetNames();
-  }
-
-  /// Each with the bundles open that it says it needs. These stay open, since many need the same.
-  void CheckBundles() {
-    std::map<std::string, Pellix::Ref<Pellix::Bundle>, std::less<>> open;
-    for (const auto& [folder, index] : bundle_folders_) {
-      const auto file = Pellix::BundleFile::FromBytes(bundles_[index].Content);
-      if (!bundles_[index].IsShipped) CloseAll(open);
-      for (const std::string_view name : file->GetDependencies()) {
-        const std::string path = bundles_[index].IsShipped
-                                     ? std::string(name)
-                                     : ContentLoadingUtils::GetPersistentAssetsPath(name);
-        const auto found = std::ranges::find(bundles_, path, &BuiltBundle::Path);
-        if (found == bundles_.end()) {
-          problems_->Add(folder, "it needs " + std::string(name) + ", which is not built");
-        } else if (!open.contains(name)) {
-          open.emplace(name, OpenToCheck(found->Content, name));
-        }
-      }
-      CheckArt(folder, bundles_[index].Content, *problems_);
-    }
-    CloseAll(open);
-  }
-
-  static void CloseAll(auto& bundles) {
-    for (const auto& [name, bundle] : std::exchange(bundles, {})) bundle->Destroy();
-  }
-
-  /// Makes them known to the cells that name one.
-  void AddAudioEvents(const SourceTable& table) {
-    const auto column = std::ranges::find(table.Columns, "Event");
-    if (table.Sheet != kAudioEvent.Refers[0] || column == table.Columns.end()) return;
-    for (const SourceTable::Row& row : table.Rows) {
-      references_.AddRow(table.Sheet, Unescape(row.Cells[column - table.Columns.begin() + 1]));
-    }
-  }
-
-  void AddDependencies(const Pellix::BundleManifest& dependencies, const std::string& path,
-                       bool is_shipped) {
-    Pellix::BundleWriter bundle;
-    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies.Write()));
-    bundles_.push_back({is_shipped, path, bundle.Write()});
-  }
-
-  void BuildArt() {
-    SourceTable manifest{.Sheet = "Manifest",
-                         .HasEntries = false,
-                         .Place = GetPath("art").string(),
-                         .Columns = {"BundleName"},
-                         .Rows = {}};
-    Pellix::BundleManifest dependencies;
-    for (const fs::path& folder : sources_.ListFolders("art")) {
-      const std::string name = folder.filename().string();
-      const std::string path = ContentLoadingUtils::GetQualityBundlePath(name, false);
-      for (const std::string& object : BuildBundle(folder, path, false)) {
-        manifest.Rows.push_back({folder.string(), {object, name}});
-      }
-      dependencies.Add(ContentLoadingUtils::GetQualityBundlePath(name, true),
-                       *Pellix::BundleFile::FromBytes(bundles_.back().Content));
-    }
-    AddDependencies(dependencies,
-                    ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
-                    false);
-    SheetBuilder sheets(GetAssetManifestSchema(), &references_, problems_);
-    sheets.Add(manifest);
-    Finish(sheets, Constants::ASSETS_SUBDIR, Constants::ASSET_MANIFEST_FILE);
-  }
-
-  void BuildUi() {
-    Studio studio;
-    for (const auto& [folder, index] : bundle_folders_) studio.AddArt(bundles_[index].Content);
-    for (const auto& [map, model, place] : scenery_) studio.AddScenery(map, model, place);
-    UiBuilder builder(&sources_, &studio, problems_);
-    Pellix::BundleManifest dependencies;
-    for (UiBuilder::Result& result : builder.Build()) {
-      const BuiltBundle& bundle = result.Bundle;
-      if (bundle.IsShipped)
-        dependencies.Add(bundle.Path, *Pellix::BundleFile::FromBytes(bundle.Content));
-      bundles_.push_back(std::move(result.Bundle));
-      bundle_folders_.emplace_back(result.Source, bundles_.size() - 1);
-    }
-    AddDependencies(dependencies, Constants::UI_MANIFEST, true);
-    for (const std::string& sprite : builder.GetAtlasSprites())
-      references_.AddRow(ATLAS_SPRITES, sprite);
+    Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
   }
 
   /// For the backdrops.
@@ -282,31 +193,6 @@ class Builder {
                                 Pellix::Quaternion::FromEuler(get(Id::RotX, Id::RotY, Id::RotZ)),
                                 Pellix::Vector3::One()));
     }
-  }
-
-  /// Only the main bank is too large to ship.
-  void BuildAudio() {
-    for (const fs::path& folder : sources_.ListFolders("audio")) {
-      const std::string name = folder.filename().string();
-      const bool is_shipped = name != Constants::AUDIO_MAIN_FILE;
-      BuildBundle(
-          folder,
-          is_shipped ? name + Constants::ASSETBUNDLE_EXT : ContentLoadingUtils::GetAudioPath(name),
-          is_shipped);
-    }
-  }
-
-  void BuildMaps() {
-    SheetBuilder manifest(GetMapContentsManifestSchema(), &references_, problems_);
-    for (const fs::path& map : sources_.ListFolders("maps")) {
-      References& references = map_references_.emplace_back(&references_);
-      SheetBuilder sheets = ReadFolder(map, GetMapSchema(), references);
-      CompleteMap(sheets, references, *problems_);
-      manifest.Add(ListContents(map, sheets));
-      AddScenery(map.filename().string(), sheets);
-      Finish(sheets, Constants::MAPS_SUBDIR, map.filename().string());
-    }
-    Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
   }
 
   void BuildStrings() {
@@ -327,14 +213,10 @@ class Builder {
 
   void BuildCensoredWords() {
     for (const fs::path& file : SourceTree::ListFiles(GetPath("censored_words"), ".txt")) {
-      std::vector<std::string> words;
-      for (const std::string& line : StringUtils::StringToList(sources_.ReadText(file), "\n")) {
-        const std::string_view word = Pellix::Text::Trim(line);
-        if (word.empty() || word[0] == '#') continue;
-        if (word != Pellix::Text::ToLower(word)) {
-          problems_->Add(file.string(), "not in lower case: " + std::string(word));
-        }
-        words.emplace_back(word);
+      const std::vector<std::string> words = sources_.ReadList(file);
+      for (const std::string& word : words) {
+        if (word == Pellix::Text::ToLower(word)) continue;
+        problems_->Add(file.string(), "not in lower case: " + word);
       }
       files_.push_back({SheetFile::RESOURCE, "censoredWords/bad-words-" + file.stem().string(),
                         Pellix::ToBytes(StringUtils::ListToString(words, "\n"))});
@@ -368,9 +250,96 @@ class Builder {
     for (const fs::path& file : SourceTree::ListFiles(GetPath("scripts"), ".script")) {
       const ScriptSource script =
           ReadScript(ReadScriptText(file), file.string(), *problems_, &references_);
-      files_.push_back({"scripts", ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
+      files_.push_back({Constants::SCRIPTS_SUBDIR,
+                        ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
                         Pellix::WriteSheetFile(script.Sheets)});
     }
+  }
+
+  void BuildArt() {
+    SourceTable manifest{.Sheet = "Manifest",
+                         .HasEntries = false,
+                         .Place = GetPath("art").string(),
+                         .Columns = {"BundleName"},
+                         .Rows = {}};
+    Pellix::BundleManifest dependencies;
+    for (const fs::path& folder : sources_.ListFolders("art")) {
+      const std::string name = folder.filename().string();
+      const std::string path = ContentLoadingUtils::GetQualityBundlePath(name, false);
+      for (const std::string& object : BuildBundle(folder, path, false)) {
+        manifest.Rows.push_back({folder.string(), {object, name}});
+      }
+      dependencies.Add(ContentLoadingUtils::GetQualityBundlePath(name, true),
+                       *Pellix::BundleFile::FromBytes(bundles_.back().Content));
+    }
+    AddDependencies(dependencies,
+                    ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
+                    false);
+    SheetBuilder sheets(GetAssetManifestSchema(), &references_, problems_);
+    sheets.Add(manifest);
+    Finish(sheets, Constants::ASSETS_SUBDIR, Constants::ASSET_MANIFEST_FILE);
+  }
+
+  void BuildUi() {
+    Studio studio;
+    for (const BuiltBundle& bundle : bundles_) {
+      if (!bundle.Source.empty()) studio.AddArt(bundle.Content);
+    }
+    for (const auto& [map, model, place] : scenery_) studio.AddScenery(map, model, place);
+    UiBuilder builder(&sources_, &studio, problems_);
+    Pellix::BundleManifest dependencies;
+    for (BuiltBundle& bundle : builder.Build()) {
+      if (bundle.IsShipped) {
+        dependencies.Add(bundle.Path, *Pellix::BundleFile::FromBytes(bundle.Content));
+      }
+      bundles_.push_back(std::move(bundle));
+    }
+    AddDependencies(dependencies, Constants::UI_MANIFEST, true);
+    for (const std::string& sprite : builder.GetAtlasSprites()) {
+      references_.AddRow(ATLAS_SPRITES, sprite);
+    }
+  }
+
+  /// Only the main bank is too large to ship.
+  void BuildAudio() {
+    for (const fs::path& folder : sources_.ListFolders("audio")) {
+      const std::string name = folder.filename().string();
+      const bool is_shipped = name != Constants::AUDIO_MAIN_FILE;
+      BuildBundle(
+          folder,
+          is_shipped ? name + Constants::ASSETBUNDLE_EXT : ContentLoadingUtils::GetAudioPath(name),
+          is_shipped);
+    }
+  }
+
+  /// The bundle of a folder; the names of what is in it.
+  std::vector<std::string> BuildBundle(const fs::path& folder, const std::string& path,
+                                       bool is_shipped) {
+    ArtBuilder builder(problems_);
+    builder.AddPictures(sources_, folder);
+    const std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
+    for (const SourceTable& table : tables) AddAudioEvents(table);
+    bundles_.push_back({is_shipped, path, builder.Build(tables), folder.string()});
+    for (const std::string& locator : builder.GetLocators()) {
+      references_.AddRow(LOCATORS_SHEET, locator);
+    }
+    return builder.GetNames();
+  }
+
+  /// Makes them known to the cells that name one.
+  void AddAudioEvents(const SourceTable& table) {
+    const auto column = std::ranges::find(table.Columns, "Event");
+    if (table.Sheet != kAudioEvent.Refers[0] || column == table.Columns.end()) return;
+    for (const SourceTable::Row& row : table.Rows) {
+      references_.AddRow(table.Sheet, Unescape(row.Cells[column - table.Columns.begin() + 1]));
+    }
+  }
+
+  void AddDependencies(const Pellix::BundleManifest& dependencies, const std::string& path,
+                       bool is_shipped) {
+    Pellix::BundleWriter bundle;
+    bundle.Add(Pellix::AssetManager::MANIFEST_ASSET_NAME, Pellix::ToBytes(dependencies.Write()));
+    bundles_.push_back({is_shipped, path, bundle.Write()});
   }
 
   void Finish(const SheetBuilder& sheets, const std::string& kind, const std::string& name) {
@@ -384,7 +353,6 @@ class Builder {
   std::deque<References> map_references_;  // Each map has points and zones of its own.
   std::vector<SheetFile> files_;
   std::vector<BuiltBundle> bundles_;
-  std::vector<std::pair<std::string, size_t>> bundle_folders_;  // With the index in `bundles_`.
   std::vector<std::tuple<std::string, std::string, Pellix::Affine>> scenery_;  // Map, model, place.
   std::set<std::string> embedded_names_;
 };

@@ -22,6 +22,7 @@ struct BuiltBundle {
   bool IsShipped;
   std::string Path;
   Pellix::Bytes Content;
+  std::string Source = {};  // The folder that it was made of; empty for a list of others.
 };
 
 /// Writes to "content" in the folder `output` what the content server serves: a bundle for each

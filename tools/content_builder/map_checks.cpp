@@ -20,7 +20,7 @@ using FloatList = std::vector<float>;
 using IntList = std::vector<int32_t>;
 using StringList = std::vector<std::string>;
 
-const ParallelLists kLists[] = {
+const ParallelLists kMapLists[] = {
     {.Needed = {},
      .Optional = {TriggerZoneColumnId::PosX, TriggerZoneColumnId::PosY, TriggerZoneColumnId::PosZ}},
     {.Needed = {},
@@ -217,7 +217,7 @@ class MapChecker {
 }  // namespace
 
 void CompleteMap(SheetBuilder& map, References& references, Problems& problems) {
-  CompleteLists(map, kLists, problems);
+  CompleteLists(map, kMapLists, problems);
   MapChecker(map, references, problems).Check();
 }
 

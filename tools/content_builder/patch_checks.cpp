@@ -13,6 +13,7 @@
 #include "content/schema/world_sheets.h"
 #include "mind_checks.h"
 #include "parallel_lists.h"
+#include "presentation/timelines/action_factory.h"
 
 namespace Vantor {
 
@@ -69,25 +70,26 @@ void AskForSprites(const SheetBuilder& patch, References& references) {
   for (const Pellix::Column column : kSpriteColumns) {
     for (const std::string& uid : patch.GetUids(column.Sheet)) {
       const auto sprite = patch.Get<std::string>(uid, column);
-      if (!sprite.empty())
+      if (!sprite.empty()) {
         references.Add(patch.NameRow(uid, column.Sheet), {.Refers = {ATLAS_SPRITES}}, sprite);
+      }
     }
   }
 }
 
 /// The game tells the sheet of an action by the beginning of its uid.
 void CheckActions(const SheetBuilder& patch, Problems& problems) {
-  constexpr std::pair<SheetId, const char*> kPrefixes[] = {
-      {SheetId::ActionAnimation, "act_anim_"},
-      {SheetId::ActionAudio, "act_audio_"},
-      {SheetId::ActionFire, "act_fire_"},
-      {SheetId::ActionProjectileProtection, "act_projProtect"},
-      {SheetId::ActionVFX, "act_vfx_"},
+  constexpr std::pair<SheetId, std::string_view> kPrefixes[] = {
+      {SheetId::ActionAnimation, ActionFactory::ANIMATION_ACTION},
+      {SheetId::ActionAudio, ActionFactory::AUDIO_ACTION},
+      {SheetId::ActionFire, ActionFactory::FIRE_ACTION},
+      {SheetId::ActionProjectileProtection, ActionFactory::PROJECTILE_PROTECTION_ACTION},
+      {SheetId::ActionVFX, ActionFactory::VFX_ACTION},
   };
   for (const auto& [sheet, prefix] : kPrefixes) {
     for (const std::string& uid : patch.GetUids(sheet)) {
       if (uid.starts_with(prefix)) continue;
-      patch.NameRow(uid, sheet).Report(std::string("the uid must begin with ") + prefix, problems);
+      patch.NameRow(uid, sheet).Report("the uid must begin with " + std::string(prefix), problems);
     }
   }
 }

@@ -7,7 +7,7 @@ namespace Vantor {
 
 using Columns = CollidersColumnId;
 
-static const ParallelLists kLists[] = {
+static const ParallelLists kShapeLists[] = {
     {.Needed = {},
      .Optional = {Columns::Name, Columns::Type, Columns::CenterX, Columns::CenterY,
                   Columns::CenterZ, Columns::RotationX, Columns::RotationY, Columns::RotationZ,
@@ -15,7 +15,7 @@ static const ParallelLists kLists[] = {
 };
 
 void CompleteShapes(SheetBuilder& shapes, References& references, Problems& problems) {
-  CompleteLists(shapes, kLists, problems);
+  CompleteLists(shapes, kShapeLists, problems);
   for (const std::string& uid : shapes.GetUids(SimDataSheetId::Colliders)) {
     if (uid == "charGenericTrooper") continue;  // Stands in for figures that have no shape.
     references.Add(shapes.NameRow(uid, SimDataSheetId::Colliders), kArt, uid);

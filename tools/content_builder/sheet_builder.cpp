@@ -178,8 +178,9 @@ void SheetBuilder::FillUp(std::span<const Column> lists) {
 std::vector<std::string> SheetBuilder::GetUids(SheetIndex sheet) const {
   std::vector<std::string> uids;
   if (const Index* index = FindIndex(sheet)) {
-    for (const auto& row : sheets_[index->Sheet].Rows)
+    for (const auto& row : sheets_[index->Sheet].Rows) {
       uids.push_back(std::get<std::string>(row[0]));
+    }
   }
   return uids;
 }

@@ -16,8 +16,7 @@ namespace Vantor {
 ///
 /// Blanks around cells don't count. "#" at the beginning of a line begins a comment, an empty line
 /// or the next table ends this one. Within a cell "\n" is a line break, and a backslash takes the
-/// meaning from "|",
-/// "," and itself.
+/// meaning from "|", "," and itself.
 ///
 /// A line without a uid goes on with the row above, its cells with the texts there:
 ///

@@ -40,6 +40,15 @@ std::string SourceTree::ReadText(const Path& file) {
   return text;
 }
 
+std::vector<std::string> SourceTree::ReadList(const Path& file) {
+  std::vector<std::string> entries;
+  for (const std::string& line : Pellix::StringUtils::StringToList(ReadText(file), "\n")) {
+    const std::string_view entry = Pellix::Text::Trim(line);
+    if (!entry.empty() && !entry.starts_with('#')) entries.emplace_back(entry);
+  }
+  return entries;
+}
+
 std::vector<SourceTable> SourceTree::ReadTablesOf(const Path& folder) {
   std::vector<SourceTable> tables;
   for (const Path& file : ListFiles(folder, ".table")) {

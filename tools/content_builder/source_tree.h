@@ -27,6 +27,8 @@ class SourceTree {
   Pellix::Bytes ReadBytes(const Path& file);
   /// What is no UTF-8 is a problem.
   std::string ReadText(const Path& file);
+  /// The lines of a text, without blanks around them, comments and empty ones.
+  std::vector<std::string> ReadList(const Path& file);
   /// Of all files in a folder.
   std::vector<SourceTable> ReadTablesOf(const Path& folder);
   /// Adds a problem for each file that nobody has read.

@@ -11,8 +11,6 @@
 #include "entities/characters/model_locator_component.h"
 #include "platform/blueprints/component_types.h"
 #include "platform/blueprints/record_bytes.h"
-#include "platform/bundles/bundle_file.h"
-#include "platform/system/console.h"
 
 namespace Vantor {
 
@@ -73,8 +71,9 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       problems_->Add(table.Place, "neither a sheet nor a component is called " + table.Sheet);
     }
   }
-  for (const auto& [name, clip] : motions_.GetClips())
+  for (const auto& [name, clip] : motions_.GetClips()) {
     Keep(prefix_ + name, clip, AssetKind::AnimationClip);
+  }
   for (const auto& [name, controller] : motions_.GetControllers()) {
     Keep(name, controller, AssetKind::AnimatorController);
   }
@@ -268,28 +267,6 @@ Blueprint::Node* ArtBuilder::FindNode(std::string_view path) {
     found = next;
   }
   return &nodes[found];
-}
-
-Pellix::Ref<Pellix::Bundle> OpenToCheck(const Pellix::Bytes& bundle, std::string_view name) {
-  const auto file = Pellix::BundleFile::FromBytes(bundle);
-  Pellix::BundleWriter lighter;
-  for (const auto& [object, kind, data] : file->GetEntries()) {
-    const bool is_sheet = object == SpriteSheet::TEXTURE_NAME;
-    lighter.Add(
-        object,
-        is_sheet ? Pellix::Picture{1, 1, {{}}}.ToPng() : Pellix::Bytes(data.begin(), data.end()),
-        kind);
-  }
-  return Pellix::Bundle::OpenBytes(lighter.Write(), name);
-}
-
-void CheckArt(const std::string& name, const Pellix::Bytes& bytes, Problems& problems) {
-  const auto console =
-      Pellix::Console::Subscribe([&](const std::string& message, const std::string&,
-                                     Pellix::ConsoleType) { problems.Add(name, message); });
-  const Pellix::Ref<Pellix::Bundle> bundle = OpenToCheck(bytes, name);
-  for (const std::string_view object : bundle->GetNames()) bundle->ReadNow(object);
-  bundle->Destroy();
 }
 
 }  // namespace Vantor

@@ -9,7 +9,6 @@
 #include "art/motion_builder.h"
 #include "art/sound_builder.h"
 #include "art/sprite_builder.h"
-#include "platform/bundles/bundle.h"
 #include "platform/bundles/bundle_writer.h"
 #include "platform/rendering/material_source.h"
 #include "source_tree.h"
@@ -79,10 +78,5 @@ class ArtBuilder {
   std::vector<std::string> names_;
   std::vector<std::string> sprite_names_;
 };
-
-/// Opens a bundle whose sprites are only there by name, since decoding their texture takes long.
-Pellix::Ref<Pellix::Bundle> OpenToCheck(const Pellix::Bytes& bundle, std::string_view name);
-/// Reads everything in the bundle as the game would. What the game would complain of is a problem.
-void CheckArt(const std::string& name, const Pellix::Bytes& bundle, Problems& problems);
 
 }  // namespace Vantor

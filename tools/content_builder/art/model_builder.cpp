@@ -51,8 +51,9 @@ class ModelBuilder::Assembly {
   void AddBody(const std::string& name, const ArtRow& user, const Use& use) {
     const auto body = builder_.bodies_.find(name);
     if (body == builder_.bodies_.end()) return user.Report("there is no body \"" + name + "\"");
-    if (std::ranges::count(open_bodies_, name) > 0)
+    if (std::ranges::count(open_bodies_, name) > 0) {
       return user.Report(name + " is a part of itself");
+    }
     open_bodies_.push_back(name);
     for (const ArtRow& row : body->second.Shapes) AddRow(row, use);
     open_bodies_.pop_back();

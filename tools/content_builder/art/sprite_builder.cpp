@@ -17,8 +17,9 @@ static float GetDensity(const ArtRow& sprite) { return sprite.Get<float>("Densit
 /// All of its cells.
 static std::string GetRecipe(const ArtRow& row) {
   std::string recipe;
-  for (const std::string& column : row.GetColumns())
+  for (const std::string& column : row.GetColumns()) {
     recipe += column + "=" + row.GetText(column) + "|";
+  }
   return recipe;
 }
 
@@ -37,14 +38,16 @@ std::optional<PictureSize> SpriteBuilder::ReadSize(const ArtRow& row) const {
 }
 
 void SpriteBuilder::AddSprite(const ArtRow& row) {
-  if (const auto size = ReadSize(row))
+  if (const auto size = ReadSize(row)) {
     Add(row, *size, OrderStrokes(row, "Strokes", {row.GetUid()}, *size));
+  }
 }
 
 void SpriteBuilder::AddPortrait(const ArtRow& row) {
   if (!studio_) return row.Report("portraits belong into a folder of \"ui\"");
-  if (const auto size = ReadSize(row))
+  if (const auto size = ReadSize(row)) {
     AddPhoto(row, *size, studio_->OrderPortrait(row, size->Width, size->Height));
+  }
 }
 
 void SpriteBuilder::AddBackdrop(const ArtRow& row) {
@@ -62,8 +65,9 @@ void SpriteBuilder::AddPhoto(const ArtRow& row, PictureSize size,
                                             OrderStrokes(row, "Before", {}, size)};
   Add(row, size, {layers[0].Recipe + layers[1].Recipe + layers[2].Recipe, [layers] {
                     Pellix::Picture picture = layers[0].Draw();
-                    for (const PictureOrder& layer : std::span(layers).subspan(1))
+                    for (const PictureOrder& layer : std::span(layers).subspan(1)) {
                       PaintOver(layer.Draw(), picture);
+                    }
                     return picture;
                   }});
 }

@@ -75,8 +75,9 @@ Exhibitor::Exhibitor(const LayoutBook* book, std::string shipped_folder)
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
       const std::string name = file.path().filename().string();
       if (!name.starts_with(prefix) || !name.ends_with(suffix) ||
-          name.find(".json") != std::string::npos)
+          name.find(".json") != std::string::npos) {
         continue;
+      }
       bundles_.push_back(Bundle::OpenBytes(Files::ReadAll(file.path().string()), name));
     }
   };

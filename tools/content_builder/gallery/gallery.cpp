@@ -81,8 +81,9 @@ Gallery::Gallery(const std::string& source, std::string shipped, Problems* probl
     Wording& wording = wordings_.emplace_back();
     for (const char* kind : {"embedded_strings", "strings"}) {
       for (const SourceTable& table : sources_.ReadTablesOf(sources_.GetRoot() / kind / locale)) {
-        for (const ArtRow& row : ArtRow::GetAll(table, problems_))
+        for (const ArtRow& row : ArtRow::GetAll(table, problems_)) {
           wording[row.GetUid()] = row.GetText("Text");
+        }
       }
     }
   }

@@ -50,8 +50,9 @@ sampler_a | RootElement | Close | show(lid))");
   Problems problems;
   Gallery(content.GetSource(), content.GetOutput(), &problems).Check({"sampler_a"});
   std::vector<std::string> found = problems.GetTexts();
-  for (std::string& text : found)
+  for (std::string& text : found) {
     StringUtils::RemovePrefix(text, content.GetSource() + "/ui/templates/a.table:2: sampler_a: ");
+  }
   EXPECT_EQ(found, (std::vector<std::string>{"tiny is too small for a finger (1334x750, en-US)",
                                              "below is covered by lid (1334x750, en-US, Close)",
                                              "the text of word does not fit (1334x750, de-DE)",

@@ -44,16 +44,18 @@ bool IsOutside(const SceneObject& object) {
 
 void InspectButton(const SceneObject& object, std::vector<std::string>& findings) {
   const Rect& rect = object.Get<RectTransform>()->GetRect();
-  if (std::min(rect.Width, rect.Height) < kLeastSide - 0.5F)
+  if (std::min(rect.Width, rect.Height) < kLeastSide - 0.5F) {
     findings.push_back(object.GetName() + " is too small for a finger");
+  }
   // One that is as large as the screen is there for what nothing else takes.
   if (IsClipped(object) || rect.Width >= static_cast<float>(Screen::GetWidth())) return;
   std::vector<RaycastResult> hits;
   EventSystem::GetCurrent()->RaycastAll({0, GetMiddleOnScreen(object)}, hits);
   if (hits.empty()) return findings.push_back(object.GetName() + " takes no touches");
   const Ref<Selectable> taker = hits[0].Object->GetUpward<Selectable>();
-  if (!taker || taker->GetObject().Get() != &object)
+  if (!taker || taker->GetObject().Get() != &object) {
     findings.push_back(object.GetName() + " is covered by " + hits[0].Object->GetName());
+  }
 }
 
 }  // namespace
@@ -68,8 +70,9 @@ std::vector<std::string> Inspect(const SceneObject& root) {
     const bool has_text = label && !label->GetText().empty() && label->GetTint().A > 0.1F;
     const bool is_button = object.Get<Button>() != nullptr;
     if (!(has_text || is_button) || !IsSeen(object)) continue;
-    if (has_text && !label->Fits())
+    if (has_text && !label->Fits()) {
       findings.push_back("the text of " + object.GetName() + " does not fit");
+    }
     if (IsOutside(object)) {
       findings.push_back(object.GetName() + " reaches beyond the screen");
     } else if (is_button) {

@@ -101,9 +101,10 @@ class Exposure {
     };
     const StageSurface& surface = *triangle.Surface;
     Vector3 color = triangle.Color;
-    if (surface.Pattern)
+    if (surface.Pattern) {
       color =
           Scale(color, LookUp(*surface.Pattern, blend(triangle.Coordinates), 0, /*repeats=*/true));
+    }
     if (!surface.IsLit) return color;
 
     const Vector3 normal = Normalized(blend(triangle.Normals));
@@ -130,8 +131,9 @@ class Exposure {
     int lit = 0;
     for (const Vector2 side : around_) {
       if (sunlit_.Get(RoundDown(at.X + side.X * 1.8F), RoundDown(at.Y + side.Y * 1.8F)).Nearness <=
-          at.Z)
+          at.Z) {
         lit++;
+      }
     }
     return static_cast<float>(lit) / static_cast<float>(around_.size());
   }

@@ -59,8 +59,9 @@ void Stage::Add(const SceneObject& model, const Affine& place, const AnimationCl
                                       : nullptr;
   if (mesh && renderer) {
     Prop& prop = props_.emplace_back(Prop{mesh, {}, {}});
-    for (const auto& material : renderer->GetSharedMaterials())
+    for (const auto& material : renderer->GetSharedMaterials()) {
       prop.Surfaces.push_back(ReadSurface(material));
+    }
     prop.Surfaces.resize(static_cast<size_t>(mesh->GetSubMeshCount()));
     for (const Pellix::Bone& bone : mesh->GetBones()) {
       const Ref<SceneObject> joint = model.FindBelow(bone.Name);

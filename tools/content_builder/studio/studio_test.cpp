@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "core/vantor.h"
-#include "platform/bundles/bundle.h"
-#include "platform/system/files.h"
 #include "platform/ui/sprite.h"
 #include "testing/test_content.h"
 
@@ -40,8 +38,7 @@ TEST(Studio, FramesAFigureByItsHeadAndNoticesWhenItChanges) {
   const auto look = [&](const std::string& head, int x, int y) {
     content.Write("art/a/a.table", DescribeGiant(head));
     EXPECT_EQ(content.Build(), std::vector<std::string>());
-    const auto bundle =
-        Bundle::OpenBytes(Files::ReadAll(content.GetOutput() + "/atlas_a.assetbundle"), "atlas");
+    const auto bundle = content.Open("atlas_a.assetbundle");
     const Ref<Sprite> sprite = As<Sprite>(bundle->ReadNow("face"));
     const Color32 pixel = As<PixelTexture>(sprite->GetTexture())
                               ->GetPixel(static_cast<int>(sprite->GetPart().X) + x,

@@ -116,8 +116,9 @@ class LayoutBook::Reading {
     ResolveReferences(self, names);
     // What its user has asked it to name is found, whatever bore the name before.
     for (const auto& [name, node] : names) {
-      if (!outer_names.contains(name) || std::ranges::count(use.Arguments, name) > 0)
+      if (!outer_names.contains(name) || std::ranges::count(use.Arguments, name) > 0) {
         outer_names[name] = node;
+      }
     }
     open_parts_.pop_back();
     return inside.value_or(parents.empty() ? self : parents.front());
@@ -143,8 +144,9 @@ class LayoutBook::Reading {
                                : given.empty()        ? "part"
                                                       : given[0];
     std::string name = wanted;
-    for (int i = 2; !object_names_.insert(name).second; i++)
+    for (int i = 2; !object_names_.insert(name).second; i++) {
       name = wanted + "_" + std::to_string(i);
+    }
     layout_.Nodes[node].Object.Name = name;
   }
 
@@ -186,10 +188,12 @@ class LayoutBook::Reading {
     for (const std::string& sample : SplitOutside(cell, ",")) {
       const std::vector<std::string> sides = SplitOutside(sample, " = ");
       const auto named = sides.size() == 2 ? names.find(sides[0]) : names.end();
-      if (sides.size() == 2 && named == names.end())
+      if (sides.size() == 2 && named == names.end()) {
         source_->Report("there is no object " + sides[0]);
-      if (!sides.empty())
+      }
+      if (!sides.empty()) {
         layout_.Nodes[named == names.end() ? node : named->second].Sample += sides.back() + ",";
+      }
     }
   }
 
@@ -217,8 +221,9 @@ class LayoutBook::Reading {
       const bool is_read = name == "Active"   ? value.Read(object.IsActive)
                            : name == "Angles" ? value.Read(object.Angles)
                                               : name == "Scale" && value.Read(object.Scale);
-      if (!is_read)
+      if (!is_read) {
         source.Report(Pellix::Format("an object cannot have \"{0}\" as {1}", text, name));
+      }
     }
   }
 
@@ -265,8 +270,9 @@ class LayoutBook::Reading {
   static void ReportOpenReferences(LayoutNode& node) {
     for (Pellix::Blueprint::Part& part : node.Object.Parts) {
       for (auto& [name, value] : part.Settings) {
-        if (value.starts_with('@'))
+        if (value.starts_with('@')) {
           node.Source->Report("there is no object " + std::exchange(value, "").substr(1));
+        }
       }
     }
   }
@@ -291,8 +297,9 @@ LayoutBook::LayoutBook(const std::vector<SourceTable>& tables, Problems* problem
         details_.emplace_back(table.Sheet, row);
       } else {
         (table.Sheet == "Layout" ? layouts_ : motions_)[row.GetUid()].push_back(row);
-        if (table.Sheet == "Layout" && table.Place.find("ui/ui_theme/") != std::string::npos)
+        if (table.Sheet == "Layout" && table.Place.find("ui/ui_theme/") != std::string::npos) {
           theme_parts_.insert(row.GetUid());
+        }
       }
     }
   }

@@ -43,8 +43,9 @@ class StepBuilder {
     if (term.Name == "size") return AddSize(term, delay);
     const std::vector<int> objects = FindAll(term.Arguments);
     if (term.Name == "only") {
-      for (const int rival : rivals_)
+      for (const int rival : rivals_) {
         AddSwitch(rival, std::ranges::count(objects, rival) > 0, delay);
+      }
     } else if (term.Name == "show" || term.Name == "hide") {
       for (const int object : objects) AddSwitch(object, term.Name == "show", delay);
     } else if (const auto played = theme_.Clips.find(term.Name); played != theme_.Clips.end()) {
@@ -75,8 +76,9 @@ class StepBuilder {
     if (object == motion_.Animator) return Report("an animator cannot switch its own object");
     AnimationClip::Track track = {.Switches = {{0, is_on ? 1.0F : -1.0F}}};
     // Until then it is as it was.
-    if (delay > 0 && GetTrack(object).Switches.empty())
+    if (delay > 0 && GetTrack(object).Switches.empty()) {
       AddTrack({.Switches = {{0, is_on ? -1.0F : 1.0F}}}, object, 0);
+    }
     AddTrack(track, object, delay);
   }
 
@@ -125,8 +127,9 @@ class StepBuilder {
     if (object == 0 && node.Find("Canvas")) return Report("the root of a screen must not fade");
     const auto is_child = [&](const LayoutNode& other) { return other.Object.Parent == object; };
     // Slots and lists get their children later.
-    if (!node.Find("Graphic") || std::ranges::any_of(layout_.Nodes, is_child))
+    if (!node.Find("Graphic") || std::ranges::any_of(layout_.Nodes, is_child)) {
       node.Get("CanvasGroup");
+    }
   }
 
   AnimationClip::Track& GetTrack(int object) {

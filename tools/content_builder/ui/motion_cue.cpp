@@ -19,8 +19,9 @@ static std::optional<MotionCue> ReadCue(const std::vector<std::string>& words) {
   if (Pellix::Numbers::ParseInt32(words[2], value) != Pellix::Numbers::ParseResult::Ok) return {};
   for (const auto& [text, sign] :
        {std::pair("=", Comparison::Is), {">", Comparison::IsAbove}, {"<", Comparison::IsBelow}}) {
-    if (words[1] == text)
+    if (words[1] == text) {
       return MotionCue{words[0], ParameterType::Integer, sign, static_cast<float>(value)};
+    }
   }
   return {};
 }

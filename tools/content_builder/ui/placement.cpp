@@ -80,8 +80,9 @@ void SetWishes(LayoutNode& node, const LayoutSize& size) {
 /// None, one for all sides, two for the sides and for top and bottom, or left, top, right, bottom.
 void PlaceFilling(LayoutNode& node, std::vector<float> margins) {
   if (margins.empty()) margins = {0};
-  if (margins.size() == 3 || margins.size() > 4)
+  if (margins.size() == 3 || margins.size() > 4) {
     node.Source->Report("\"fill\" has 1, 2 or 4 margins");
+  }
   const auto get = [&](size_t side) { return margins[side % margins.size()]; };
   SetFrame(node, {{"AnchorMin", {0, 0}},
                   {"AnchorMax", {1, 1}},
@@ -116,8 +117,9 @@ void PlaceFreely(LayoutNode& node, const std::optional<LayoutSize>& size) {
   PlaceAt(node, place->Point, {numbers[0], numbers[1]}, *size);
   for (size_t axis = 0; axis < 2; axis++) {
     if (!(*size)[axis].Fits) continue;
-    if (!node.HasLayout())
+    if (!node.HasLayout()) {
       return node.Source->Report("outside a row or column only they and grids can fit");
+    }
     node.Set(node.Find("LineLayout") ? "LineLayout" : "GridLayout",
              axis == 0 ? "FitsWidth" : "FitsHeight", "true");
   }

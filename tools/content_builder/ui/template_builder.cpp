@@ -107,18 +107,21 @@ class TemplateBuilder {
       case ElementType::TextureImage:
         return static_cast<void>(node.Get("RawImage"));
       case ElementType::Label:
-        if (is_placed && !node.Find("Label"))
+        if (is_placed && !node.Find("Label")) {
           node.Source->Report(node.Object.Name + " needs a style of text");
+        }
         return static_cast<void>(node.Get("Label"));
       case ElementType::ProgressImage:
       case ElementType::SpriteImage:
         // Code may show any element, and roots are shown in any case.
-        if (!is_placed || (index == 0 && !node.Find("Graphic")))
+        if (!is_placed || (index == 0 && !node.Find("Graphic"))) {
           node.Set("Image", "FillAmount", "0");
+        }
         return static_cast<void>(node.Get("Image"));
       case ElementType::ListBox:
-        if (node.Source && !IsList(index))
+        if (node.Source && !IsList(index)) {
           node.Source->Report(node.Object.Name + " must be a list, row, column or grid");
+        }
         return;
       case ElementType::Template:
         if (is_placed) FitSlot(node, *element.Slot);
@@ -133,8 +136,9 @@ class TemplateBuilder {
   void FitSlot(LayoutNode& slot, const Pellix::TemplateDescription& held) const {
     const Layout layout = book_.Read(held.AssetName);
     if (layout.Nodes.empty()) return;
-    if (layout.Nodes[0].Find("Canvas"))
+    if (layout.Nodes[0].Find("Canvas")) {
       slot.Source->Report(slot.Object.Name + " would hold a screen");
+    }
     if (slot.Size.empty() && GetFixedSize(layout.Nodes[0])) slot.Size = layout.Nodes[0].Size;
   }
 

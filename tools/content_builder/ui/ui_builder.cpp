@@ -18,9 +18,8 @@ constexpr const char* kThemeFolder = "ui_theme";
 constexpr const char* kTemplatesFolder = "templates";
 constexpr const char* kServedFolder = "served";
 
-/// What the program reads as it stands: it has a folder of its own, and no layout.
-bool HasFolder(const SourceTree& sources, std::string_view name) {
-  return std::filesystem::is_directory(sources.GetRoot() / "ui" / name);
+SourceTree::Path GetUiFolder(const SourceTree& sources, std::string_view name) {
+  return sources.GetRoot() / "ui" / name;
 }
 
 }  // namespace
@@ -31,8 +30,8 @@ std::string GetBundleFile(std::string_view name) {
 }
 
 std::vector<SourceTable> ReadThemeTables(SourceTree& sources) {
-  std::vector<SourceTable> tables = sources.ReadTablesOf(sources.GetRoot() / "ui" / kThemeFolder);
-  std::ranges::move(sources.ReadTablesOf(sources.GetRoot() / "ui" / kTemplatesFolder),
+  std::vector<SourceTable> tables = sources.ReadTablesOf(GetUiFolder(sources, kThemeFolder));
+  std::ranges::move(sources.ReadTablesOf(GetUiFolder(sources, kTemplatesFolder)),
                     std::back_inserter(tables));
   return tables;
 }
@@ -43,18 +42,19 @@ UiBuilder::UiBuilder(SourceTree* sources, Studio* studio, Problems* problems)
       problems_(problems),
       theme_tables_(ReadThemeTables(*sources)) {}
 
-std::vector<UiBuilder::Result> UiBuilder::Build() {
+std::vector<BuiltBundle> UiBuilder::Build() {
   if (!theme_tables_.empty()) BuildTheme();
   for (const SourceTree::Path& folder : sources_->ListFolders("ui")) {
     const std::string name = folder.filename().string();
-    if (name != kThemeFolder && name != kTemplatesFolder && name != kServedFolder)
+    if (name != kThemeFolder && name != kTemplatesFolder && name != kServedFolder) {
       BuildFolder(folder, /*is_shipped=*/true);
+    }
   }
   for (const SourceTree::Path& folder : sources_->ListFolders(std::string("ui/") + kServedFolder)) {
     BuildFolder(folder, /*is_shipped=*/false);
   }
   if (!theme_tables_.empty()) BuildTemplates();
-  return std::move(results_);
+  return std::move(bundles_);
 }
 
 void UiBuilder::BuildTheme() {
@@ -66,10 +66,11 @@ void UiBuilder::BuildTheme() {
   const std::string prefix = "theme.";
   ArtBuilder builder(problems_, studio_, prefix);
   const std::string file = GetBundleFile(kThemeFolder);
-  results_.push_back(
-      {{true, file, builder.Build(tables)}, (sources_->GetRoot() / "ui" / kThemeFolder).string()});
-  for (const std::string& sprite : builder.GetSpriteNames())
+  bundles_.push_back(
+      {true, file, builder.Build(tables), GetUiFolder(*sources_, kThemeFolder).string()});
+  for (const std::string& sprite : builder.GetSpriteNames()) {
     theme_.Sprites[sprite] = {file, prefix + sprite};
+  }
   theme_.Colors = builder.GetColors();
   for (const auto& clip : builder.GetClips()) theme_.Clips.insert(clip);
 }
@@ -87,7 +88,7 @@ void UiBuilder::BuildFolder(const SourceTree::Path& folder, bool is_shipped) {
   const std::string file =
       is_shipped ? GetBundleFile(name)
                  : ContentLoadingUtils::GetDataFile(Constants::UI_SUBDIR, name).BundlePath;
-  results_.push_back({{is_shipped, file, builder.Build(tables)}, folder.string()});
+  bundles_.push_back({is_shipped, file, builder.Build(tables), folder.string()});
   for (const std::string& sprite : builder.GetSpriteNames()) {
     if (is_shipped) theme_.Sprites.try_emplace(sprite, Theme::SpritePlace{file, sprite});
     if (!is_shipped || name.starts_with("atlas_")) atlas_sprites_.push_back(sprite);
@@ -96,10 +97,10 @@ void UiBuilder::BuildFolder(const SourceTree::Path& folder, bool is_shipped) {
 
 void UiBuilder::BuildTemplates() {
   const LayoutBook book(theme_tables_, problems_);
+  const std::string source = GetUiFolder(*sources_, kTemplatesFolder).string();
   const auto add = [&](const Pellix::TemplateDescription& binding) {
-    results_.push_back(
-        {{true, GetBundleFile(binding.AssetName), BuildTemplate(binding, book, theme_)},
-         (sources_->GetRoot() / "ui" / kTemplatesFolder).string()});
+    bundles_.push_back(
+        {true, GetBundleFile(binding.AssetName), BuildTemplate(binding, book, theme_), source});
   };
   for (const auto& [name, rows] : book.GetAll()) {
     constexpr Pellix::ElementDescription kRootOnly[] = {{.Name = "RootElement"}};
@@ -111,14 +112,14 @@ void UiBuilder::BuildTemplates() {
   // Tests have some layouts without a game around them.
   const bool is_whole_game = std::filesystem::exists(sources_->GetRoot() / "patches");
   for (const Pellix::TemplateDescription* binding : GetAllBindings()) {
-    if (HasFolder(*sources_, binding->AssetName)) continue;
+    // What has a folder of its own is built already, and needs no layout.
+    if (std::filesystem::is_directory(GetUiFolder(*sources_, binding->AssetName))) continue;
     // The root always counts as used.
     const bool is_used =
         std::ranges::count(binding->Elements, false, &Pellix::ElementDescription::IsSpare) > 1;
     if (is_whole_game && is_used && !book.GetAll().contains(binding->AssetName)) {
       problems_->Add(
-          (sources_->GetRoot() / "ui" / kTemplatesFolder).string(),
-          Pellix::Format("the program uses {0}, which has no layout", binding->AssetName));
+          source, Pellix::Format("the program uses {0}, which has no layout", binding->AssetName));
     }
     add(*binding);
   }

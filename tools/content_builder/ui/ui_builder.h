@@ -23,16 +23,10 @@ std::vector<SourceTable> ReadThemeTables(SourceTree& sources);
 /// Turns the folder "ui" into bundles: the theme, one for each template, and the atlases.
 class UiBuilder {
  public:
-  struct Result {
-    BuiltBundle Bundle;
-    /// For problems.
-    std::string Source;
-  };
-
   /// All are lent for as long as it lives.
   UiBuilder(SourceTree* sources, Studio* studio, Problems* problems);
 
-  std::vector<Result> Build();
+  std::vector<BuiltBundle> Build();
   /// Those that the game finds by name. After `Build`.
   const std::vector<std::string>& GetAtlasSprites() const { return atlas_sprites_; }
 
@@ -47,7 +41,7 @@ class UiBuilder {
   std::vector<SourceTable> theme_tables_;
   Theme theme_;
   std::vector<std::string> atlas_sprites_;
-  std::vector<Result> results_;
+  std::vector<BuiltBundle> bundles_;
 };
 
 }  // namespace Vantor

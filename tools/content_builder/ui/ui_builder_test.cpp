@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "platform/animation/animator.h"
-#include "platform/system/files.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
@@ -65,10 +64,7 @@ class LayoutTest : public testing::Test {
     application_.Step();
     return root;
   }
-  Ref<Bundle> Open(const std::string& name) {
-    return Bundle::OpenBytes(Files::ReadAll(content_.GetOutput() + "/" + GetBundleFile(name)),
-                             name);
-  }
+  Ref<Bundle> Open(const std::string& name) { return content_.Open(GetBundleFile(name)); }
   void Play(double seconds) {
     for (int i = 0; i < seconds * 10; i++) application_.Step(0.1);
   }

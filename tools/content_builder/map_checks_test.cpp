@@ -1,0 +1,119 @@
+#include "map_checks.h"
+
+#include <gtest/gtest.h>
+
+#include "content/content_database.h"
+#include "content/schema/manifest_sheets.h"
+#include "content/schema/map_sheets.h"
+#include "testing/test_content.h"
+
+namespace Vantor {
+namespace {
+
+class MapBuilderTest : public testing::Test, protected TestContent {
+ protected:
+  MapBuilderTest() {
+    Write("shapes/all.table", "[Colliders: entries] | Name\nwall | stones\n");
+    Write("art/lock/all.table", "[Objects]\nwall\n");
+    Write("scripts/all.table", "[ScriptsManifest]\nflood\ntide\n");
+    Write("patches/base/all.table", "[DynamicObjects]\ndoor\n");
+    Write("maps/lock/ways.table",
+          "[Networks: entries] | NodeUids | NodeTypes      | PosX\n"
+          "ways                | here     | Endpoint       | 1\n"
+          "                    | bend     | PassThrough    | 2\n"
+          "                    | there    | Endpoint       | 3\n"
+          "                    | cover    | CoverCrouching | 4\n"
+          "\n"
+          "[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\n"
+          "ways                | Left      | here        | bend\n"
+          "                    | Left      | bend        | there\n"
+          "                    | Spot      | there       | cover\n");
+    Write("maps/lock/places.table",
+          "[LevelObjects] | MongoId\n"
+          "wall_1         | wall\n"
+          "wall_2         | wall\n"
+          "\n"
+          "[TriggerZones] | PosX    | PosZ\n"
+          "water          | 0, 1, 1 | 0, 0, 1\n"
+          "\n"
+          "[Scripts] | ScriptedObjects\n"
+          "flood     | water\n");
+  }
+
+  Pellix::TestApplication application_;
+};
+
+TEST_F(MapBuilderTest, GathersNetworksAndListsWhatAMapNeeds) {
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  Pellix::ContentDatabase map(GetMapSchema());
+  ASSERT_TRUE(map.ApplyPatch(ReadSheets("maps/assetbundles/android/lock.json.qvy")));
+  EXPECT_EQ(map.GetStringArray("ways", NetworkColumnId::NodeUids)[3], "cover");
+  EXPECT_EQ(map.GetFloatArray("ways", NetworkColumnId::PosX)[3], 4);
+  EXPECT_EQ(map.GetFloatArray("ways", NetworkColumnId::PosZ).size(), 4) << "left out, so all are 0";
+  EXPECT_EQ(map.GetStringArray("ways", NetworkColumnId::LinkOrigins)[2], "there");
+
+  Pellix::ContentDatabase manifest(GetMapContentsManifestSchema());
+  ASSERT_TRUE(
+      manifest.ApplyPatch(ReadSheets("maps/assetbundles/android/map_contents_manifest.json.qvy")));
+  EXPECT_EQ(manifest.GetStringArray("lock", MapsManifestColumnId::ArtAssets).size(), 1);
+  EXPECT_EQ(manifest.GetStringArray("lock", MapsManifestColumnId::Scripts)[0], "flood");
+}
+
+TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
+  const struct {
+    std::string Table;
+    std::string Problem;
+  } kCases[] = {
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Back | there | "
+       "sea",
+       "there is no node sea in this network"},
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Left | here | "
+       "there",
+       "another Left from here comes first, so nobody takes this one"},
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Back | there | "
+       "bend",
+       "the way Back ends at bend, where nobody can stop"},
+      {"[Networks: entries] | LinkNames | LinkOrigins | LinkDestinations\nways | Back | there | "
+       "cover",
+       "links to cover, and only these, must be of type Spot"},
+      {"[Networks: entries] | NodeUids | NodeTypes | PosX\nways | island | Endpoint | 5",
+       "no link leads to or from island"},
+      {"[TriggerZones] | PosX | PosZ\nline | 0, 1, 2 | 0, 1, 2", "line has no area"},
+      {"[TriggerZones] | PosX | PosZ\nhalf | 0, 1, 1 | 0, 1",
+       "half in TriggerZones: these lists must have one length: PosX (3) PosZ (2)"},
+      {"[LevelObjects] | MongoId\nart | moon",
+       "MongoId of art in LevelObjects: there is no \"moon\" in Colliders"},
+      {"[LevelObjects] | Name\nthing | door", "thing needs an asset, or a type in DynamicTypes"},
+      {"[DynamicTypes] | DynamicObjects\ndoor | gate", "no level object has the name gate"},
+      {"[Scripts] | ScriptedObjects\ntide | water", "water has another script already"},
+      {"[Metadata] | Script\n0 | rain",
+       "Script of 0 in Metadata: there is no \"rain\" in ScriptsManifest"},
+      {"[CamRefs] | PosX\nhome | 1", "the camera needs two points, one at each end of the map"},
+  };
+  for (const auto& [table, problem] : kCases) {
+    Write("maps/lock/worse.table", table);
+    EXPECT_EQ(Build(), std::vector{"maps/lock/worse.table:2: " + problem});
+  }
+}
+
+TEST_F(MapBuilderTest, LetsScriptsShareTheirNodes) {
+  Write("scripts/end.part", "end: FinishNode\n");
+  Write("scripts/flood.script", "Use end\nbegin: OnAwakeEventNode\n  Awake -> end.Finish\n");
+  Write("scripts/tide.script", "Use end\nbegin: OnAwakeEventNode\n  Awake -> end.Begin\n");
+  EXPECT_EQ(Build(),
+            std::vector<std::string>{
+                "scripts/tide.script:3: FinishNode has no input \"Begin\", but \"Success\", "
+                "\"Finish\""});
+  Write("scripts/tide.script", "Use beginning\n");
+  EXPECT_EQ(Build(), std::vector<std::string>{"scripts/tide.script: there is no beginning.part"});
+}
+
+TEST_F(MapBuilderTest, FindsAShapeWithoutArt) {
+  Write("shapes/more.table", "[Colliders]\nghost\n");
+  EXPECT_EQ(Build(),
+            std::vector<std::string>{
+                "shapes/more.table:2: ghost in Colliders: there is no \"ghost\" in Manifest"});
+}
+
+}  // namespace
+}  // namespace Vantor
