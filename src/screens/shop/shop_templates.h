@@ -11,11 +11,7 @@
 #include "ui/bindings/template_store_card_tall_elements.h"
 #include "ui/bindings/template_store_datatape_pack_elements.h"
 #include "ui/bindings/template_store_datatapes_elements.h"
-#include "ui/bindings/template_vfx_storecard_crate_large_elements.h"
-#include "ui/bindings/template_vfx_storecard_crate_medium_elements.h"
-#include "ui/bindings/template_vfx_storecard_crate_small_elements.h"
-#include "ui/bindings/template_vfx_storecard_curr_hard_elements.h"
-#include "ui/bindings/template_vfx_storecard_curr_soft_elements.h"
+#include "ui/bindings/template_vfx_storecard_elements.h"
 #include "ui/framework/ui_bundle.h"
 
 namespace Vantor {

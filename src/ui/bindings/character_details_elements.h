@@ -2,8 +2,7 @@
 
 #include "ui/bindings/binding.h"
 #include "ui/bindings/btn_template_info_elements.h"
-#include "ui/bindings/btn_template_primary_large_icon_elements.h"
-#include "ui/bindings/btn_template_primary_small_icon_elements.h"
+#include "ui/bindings/btn_template_primary_icon_elements.h"
 #include "ui/bindings/template_character_details_upgrade_notif_elements.h"
 
 #define ELEMENTS(USED, SPARE)                                                                  \

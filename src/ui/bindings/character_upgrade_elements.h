@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 #include "ui/bindings/btn_template_primary_elements.h"
-#include "ui/bindings/btn_template_primary_large_icon_elements.h"
+#include "ui/bindings/btn_template_primary_icon_elements.h"
 #include "ui/bindings/btn_template_secondary_icon_elements.h"
 #include "ui/bindings/template_character_card_elements.h"
 #include "ui/bindings/template_character_card_empty_elements.h"

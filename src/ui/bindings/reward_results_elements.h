@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 #include "ui/bindings/btn_template_primary_elements.h"
-#include "ui/bindings/btn_template_primary_small_icon_elements.h"
+#include "ui/bindings/btn_template_primary_icon_elements.h"
 
 #define ELEMENTS(USED, SPARE)                                            \
   USED(IElement, RootElement)                                            \

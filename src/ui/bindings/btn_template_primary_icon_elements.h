@@ -2,6 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
+// One button in two sizes.
 #define ELEMENTS(USED, SPARE)           \
   USED(IElement, RootElement)           \
   USED(IButton, PrimaryIconLargeButton) \
@@ -10,5 +11,6 @@
   USED(ISpriteImage, IconImage)         \
   USED(ILabel, BtnLabel)                \
   SPARE(ISpriteImage, PressImage)
+VANTOR_BINDING(BtnTemplatePrimaryLargeIconElements, "btn_template_primary_large_icon", ELEMENTS)
 VANTOR_BINDING(BtnTemplatePrimarySmallIconElements, "btn_template_primary_small_icon", ELEMENTS)
 #undef ELEMENTS
