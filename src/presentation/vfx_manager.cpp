@@ -26,11 +26,6 @@ void SetEmission(const SceneObject& object, bool is_on) {
   for (int i = 0; i < object.GetChildCount(); i++) SetEmission(*object.GetChild(i), is_on);
 }
 
-void ApplyVfxQuality(const Ref<SceneObject>& blueprint) {
-  const RenderingManager* rendering = GameService::GetView().RenderingManager.Get();
-  if (rendering && blueprint) rendering->GetVFXQualityManager().ApplyQualitySettings(blueprint);
-}
-
 }  // namespace
 
 VFXManager::VFXManager() : root_(SceneObject::Create("VFXPools")) {
@@ -41,6 +36,11 @@ VFXManager::~VFXManager() {
   Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
   ClearAllVFX();
   Destroy(root_);
+}
+
+void VFXManager::ApplyQualitySettings(const Ref<SceneObject>& root) {
+  const RenderingManager* rendering = GameService::GetView().RenderingManager.Get();
+  if (rendering && root) rendering->GetVFXQualityManager().ApplyQualitySettings(root);
 }
 
 VFXManager::Pool& VFXManager::GetPoolOrLoad(std::string_view vfx_id) {
@@ -57,7 +57,7 @@ void VFXManager::OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneOb
   pool.IsSettled = true;
   pool.Blueprint = blueprint;
   if (blueprint) {
-    ApplyVfxQuality(blueprint);
+    ApplyQualitySettings(blueprint);
     EngineUtils::SetLayerRecursively(blueprint, CameraLayer::WORLD,
                                      CameraLayer::WHITELISTED_CHANGEABLE_LAYERS);
   } else {
@@ -66,8 +66,9 @@ void VFXManager::OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneOb
   // Any of them may clear all effects, and the pool with them.
   const std::string id(vfx_id);
   for (const auto& go_on : std::exchange(pool.Waiting, {})) {
-    if (const auto found = pools_.find(id); found == pools_.end() || !found->second.IsSettled)
+    if (const auto found = pools_.find(id); found == pools_.end() || !found->second.IsSettled) {
       return;
+    }
     go_on();
   }
 }
@@ -183,7 +184,7 @@ void VFXManager::ClearAllVFX() {
 }
 
 void VFXManager::ReapplyVFXQualitySettings() {
-  for (const auto& [id, pool] : pools_) ApplyVfxQuality(pool.Blueprint);
+  for (const auto& [id, pool] : pools_) ApplyQualitySettings(pool.Blueprint);
 }
 
 }  // namespace Vantor

@@ -34,6 +34,9 @@ class VFXManager : private IViewFrameTimeObserver {
   VFXManager& operator=(const VFXManager&) = delete;
   virtual ~VFXManager();
 
+  /// Strips art of any kind of what this device is not to draw. Null does nothing.
+  static void ApplyQualitySettings(const Ref<SceneObject>& root);
+
   // Each gives the handle for `ReturnVFX`.
   int32_t ShowVFXAt(std::string_view vfx_id, const Vector3& position, float time = INFINITE_TIME);
   int32_t ShowVFXAtAndFacing(std::string_view vfx_id, const Vector3& position,

@@ -73,8 +73,9 @@ void AnimationHumanoidComponent::PreProcess(float dt) {
   if (!EntityUtils::IsEntityMoving(entity)) {
     stride_.PostStopTimer = std::max(stride_.PostStopTimer - dt, 0.0F);
     stride_.IsTransitioningToStop = stride_.PostStopTimer > 0;
-    if (!std::exchange(stride_.IsInStopRange, true))
+    if (!std::exchange(stride_.IsInStopRange, true)) {
       animator_->ResetTrigger(AnimationParameters::RUN_180);
+    }
     stride_.LastSpot = spot ? std::optional(spot->Position) : std::nullopt;
   } else if (spot) {
     stride_.IsTransitioningToStop = GetModelDistance(entity, spot->Position) <= kStopRange;
@@ -168,8 +169,9 @@ void AnimationHumanoidComponent::UpdateAiming(const Entity& entity, float dt) {
   if (!melee || !melee->IsInMeleeAttack()) {
     const Vector3 aim = entity.Get<LookSimComponent>()->GetPointOfInterest() -
                         entity.Get<LocationViewComponent>()->GetPosition();
-    if (IsReadyOrWarmingUp(entity))
+    if (IsReadyOrWarmingUp(entity)) {
       yaw = FollowWithFeet(MathUtils::CalculateAngleFacingUsingDirection(aim));
+    }
     tilt = GetElevation(aim - Vector3::Up() * kAimHeight);
   }
   Approach(AnimationParameters::YAW, yaw, kAimTurnSpeed * dt);

@@ -62,13 +62,15 @@ void CharacterSetUpTearDownUtils::InitializeComponents(Entity& entity,
   entity.Attach<ModelLocatorComponent>().UpdateLocators(model);
   if (entity.Has<MeleeAttackSimComponent>()) entity.Attach<MeleeAttackViewComponent>();
   if (entity.Has<MeleeDefenseSimComponent>()) entity.Attach<MeleeDefenseViewComponent>();
-  if (entity.Has<LevitationSimComponent>())
+  if (entity.Has<LevitationSimComponent>()) {
     EntityUtils::AddToViewSystem(SystemId::LevitationView, entity);
+  }
   NameCharacter(*entity.Get<CharacterComponent>());
 
   const Entity* own = GameService::GetView().LocalPlayerCharacter.Get();
-  if (!own || !CharacterUtils::IsInSameTagTeam(entity, *own))
+  if (!own || !CharacterUtils::IsInSameTagTeam(entity, *own)) {
     CharacterUtils::SetUpCharacterAimAssist(entity);
+  }
   AnimationEntityFactory::AddCharacterAnimation(entity);
   SetShown(entity, CharacterUtils::IsCharacterActive(entity));
   SendClientEvent(EventId::CharacterViewLoaded, entity);

@@ -119,8 +119,9 @@ void DamageableViewComponent::DestroyPiece(Entity& entity) {
 /// The object itself stays active, since the sound of its breaking would end with it.
 void DamageableViewComponent::Hide(DamageableViewPiece& piece) {
   piece.IsStanding = false;
-  for (const Ref<MeshRenderer>& renderer : FindRenderers(piece.ViewObject))
+  for (const Ref<MeshRenderer>& renderer : FindRenderers(piece.ViewObject)) {
     renderer->SetEnabled(false);
+  }
 }
 
 void DamageableViewComponent::InitCompositeMesh(SceneObject& model) {
@@ -145,8 +146,9 @@ void DamageableViewComponent::RebuildCompositeMesh() const {
   std::vector<CombineEntry> entries;
   for (const DamageableViewPiece& piece : pieces_) {
     if (!piece.IsStanding) continue;
-    for (const Ref<MeshRenderer>& part : FindRenderers(piece.ViewObject))
+    for (const Ref<MeshRenderer>& part : FindRenderers(piece.ViewObject)) {
       entries.push_back({GetShownMesh(*part)});
+    }
   }
   composite_->Combine(entries);
 }

@@ -37,8 +37,9 @@ void SetUpObjectView(const EntityCreateInfo& info) {
   const std::string_view asset_name =
       Service::GetContentDatabase().GetString(info.Uid, DynamicObjectsColumnId::AssetName, "");
   // Who heard of it first may have taken it out again.
-  if (asset_name.empty() || !info.Entity->Has<LocationSimComponent>())
+  if (asset_name.empty() || !info.Entity->Has<LocationSimComponent>()) {
     return SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
+  }
   Service::GetAssetManager().LoadAndInstantiatePrimaryAsset(*info.Entity, asset_name,
                                                             OnObjectModelLoaded);
 }

@@ -4,7 +4,6 @@
 
 #include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
-#include "camera_input/rendering/rendering_manager.h"
 #include "combat/projectiles/projectile_actions.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "combat/weapons/target_sim_component.h"
@@ -16,14 +15,13 @@
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
 #include "presentation/projectiles/projectile_view_component.h"
+#include "presentation/vfx_manager.h"
 
 namespace Vantor {
 namespace {
 
 void PrepareArt(const Ref<SceneObject>& art) {
-  if (const auto* rendering = GameService::GetView().RenderingManager.Get()) {
-    rendering->GetVFXQualityManager().ApplyQualitySettings(art);
-  }
+  VFXManager::ApplyQualitySettings(art);
   EngineUtils::SetLayerRecursively(art, CameraLayer::WORLD,
                                    CameraLayer::WHITELISTED_CHANGEABLE_LAYERS);
   art->SetActive(false);

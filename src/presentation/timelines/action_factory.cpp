@@ -28,10 +28,8 @@ void RunAction(ActionSide side, const EntityHandle& entity, std::string_view act
                const TimelineParameters& parameters) {
   if (!entity) return;
   for (const ActionKind& kind : kActionKinds) {
-    if (kind.Side == side && kind.Trigger && action_id.starts_with(kind.Prefix)) {
-      kind.Trigger(*entity.Get(), action_id, parameters);
-      return;
-    }
+    if (kind.Side != side || !action_id.starts_with(kind.Prefix)) continue;
+    return kind.Trigger(*entity.Get(), action_id, parameters);
   }
 }
 

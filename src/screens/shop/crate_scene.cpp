@@ -9,7 +9,7 @@
 #include "core/utils/engine_utils.h"
 #include "game/game_service.h"
 #include "platform/animation/animator.h"
-#include "ui/widgets/ui_vfx_manager.h"
+#include "presentation/vfx_manager.h"
 
 namespace Vantor {
 
@@ -50,7 +50,7 @@ void CrateScene::OnRigLoaded(const Ref<SceneObject>& blueprint) {
   TakeCamera();
   rig_.Object = EngineUtils::InstantiateSceneObject(blueprint);
   GetWorldCamera().AlignChild(rig_.Object, /*should_parent_to_camera=*/true);
-  UIVfxManager::ApplyQualitySettings(rig_.Object);
+  VFXManager::ApplyQualitySettings(rig_.Object);
   AddCrateVfxElement(std::exchange(crate_name_, {}));
 }
 
@@ -64,7 +64,7 @@ void CrateScene::OnCrateLoaded(const Ref<SceneObject>& blueprint) {
     return on_started_();
   }
   crate_.Object = EngineUtils::InstantiateSceneObject(blueprint, place);
-  UIVfxManager::ApplyQualitySettings(crate_.Object);
+  VFXManager::ApplyQualitySettings(crate_.Object);
   EngineUtils::SetLayerRecursively(crate_.Object, place->GetLayer());
   AddCrateVfxElement(std::string(crate_name_));
 }

@@ -21,11 +21,6 @@ std::string_view ReadItem(std::string_view item, Column column) {
   return Service::GetContentDatabase().GetString(item, column, "");
 }
 
-bool IsOfType(std::string_view item, const TarvoShared::Constant<std::string_view>& type) {
-  return !item.empty() &&
-         GetItemType(item) == TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(), type);
-}
-
 void ShowShardMark(ISpriteImage& mark, std::string_view item) {
   const std::string_view sprite = TarvoShared::ConstantUtils::Get(
       Service::GetContentDatabase(), Constants::ITEM_DATATAPE_TEXTURE_HEROIC);
@@ -80,6 +75,11 @@ std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id
 
 std::string_view GetItemType(std::string_view item_uid) {
   return ReadItem(item_uid, InventoryItemsColumnId::Type);
+}
+
+bool IsOfType(std::string_view item_uid, const TarvoShared::Constant<std::string_view>& type) {
+  return !item_uid.empty() && GetItemType(item_uid) == TarvoShared::ConstantUtils::Get(
+                                                           Service::GetContentDatabase(), type);
 }
 
 std::string_view GetCharacterUid(std::string_view item_uid) {

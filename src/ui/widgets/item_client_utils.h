@@ -9,6 +9,10 @@
 namespace Vantor {
 class TemplateCharacterDatatapeElements;
 class TemplateRewardElements;
+namespace TarvoShared {
+template <class T>
+struct Constant;
+}
 }  // namespace Vantor
 
 /// How items of the inventory look. The texts that come back live as long as the content, and are
@@ -31,6 +35,8 @@ void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_
 /// Also for the items that stand for those of an arena event's featured character.
 std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id);
 std::string_view GetItemType(std::string_view item_uid);
+/// `type`: a constant such as `ITEM_TYPE_SHARD`. False for an empty item.
+bool IsOfType(std::string_view item_uid, const TarvoShared::Constant<std::string_view>& type);
 /// Whose shard or upgrade it is.
 std::string_view GetCharacterUid(std::string_view item_uid);
 

@@ -31,10 +31,6 @@ std::string GetText(std::string_view id, const auto&... arguments) {
   return Service::GetLang().Get(id, arguments...);
 }
 
-bool IsOfType(std::string_view item, const TarvoShared::Constant<std::string_view>& type) {
-  return ItemClientUtils::GetItemType(item) == TarvoShared::ConstantUtils::Get(type);
-}
-
 }  // namespace
 
 RewardCardWrapper::RewardCardWrapper(const TemplateRewardCardElements& card,
@@ -71,7 +67,8 @@ void RewardCardWrapper::Refresh() {
   ItemClientUtils::SetItemSprites(datatape_.PutInto(card_.GetRewardDatatapeElement()),
                                   card_.GetRewardDatatapeElement(), &card_.GetRewardItemImage(),
                                   item_uid_);
-  const bool is_squad = IsOfType(item_uid_, TarvoShared::GameConstants::ITEM_TYPE_SQUAD);
+  const bool is_squad =
+      ItemClientUtils::IsOfType(item_uid_, TarvoShared::GameConstants::ITEM_TYPE_SQUAD);
   card_.GetRewardSquadElement().SetVisible(is_squad);
   if (is_squad) ShowSquad();
 
@@ -88,7 +85,9 @@ void RewardCardWrapper::Refresh() {
   } else {
     card_.GetRewardItemLabel().SetText(GetText("name_" + character_uid_));
     card_.GetRewardItemLine2Label().SetText(GetText("description_" + character_uid_));
-    if (IsOfType(item_uid_, TarvoShared::GameConstants::ITEM_TYPE_SHARD)) ShowShards();
+    if (ItemClientUtils::IsOfType(item_uid_, TarvoShared::GameConstants::ITEM_TYPE_SHARD)) {
+      ShowShards();
+    }
   }
   card_.GetRewardTopBgImage().SetVisible(use_ == Use::Unlock);
 }

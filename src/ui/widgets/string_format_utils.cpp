@@ -6,6 +6,7 @@
 #include "content/string_id.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
+#include "core/utils/string_utils.h"
 #include "core/vantor.h"
 #include "platform/math/numbers.h"
 #include "platform/scenes/resources.h"
@@ -84,11 +85,7 @@ std::optional<std::vector<std::string>> LangUtils::GetWordsFromFileForLocale(
         "Could not find file:{0} for words. Is it added in the Resources folder?", path);
     return std::nullopt;
   }
-  std::vector<std::string> words(1);
-  for (const char character : *text) {
-    character == '\n' ? static_cast<void>(words.emplace_back()) : words.back().push_back(character);
-  }
-  return words;
+  return StringUtils::StringToList(*text, "\n");
 }
 
 }  // namespace Vantor

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "camera_input/camera_manager.h"
-#include "camera_input/rendering/rendering_manager.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
 #include "core/utils/engine_utils.h"
 #include "game/game_service.h"
+#include "presentation/vfx_manager.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {
@@ -19,16 +19,11 @@ void UIVfxElement::ToggleVisibility(bool visible) {
 }
 
 UIVfxManager::UIVfxManager() {
-  Service::GetScreenManager().SetQualitySettingsCallback(ApplyQualitySettings);
+  Service::GetScreenManager().SetQualitySettingsCallback(VFXManager::ApplyQualitySettings);
 }
 
 UIVfxManager::~UIVfxManager() {
   for (auto& effect : effects_) Remove(std::move(effect));
-}
-
-void UIVfxManager::ApplyQualitySettings(const Ref<SceneObject>& root) {
-  const auto& rendering = GameService::GetView().RenderingManager;
-  if (rendering) rendering->GetVFXQualityManager().ApplyQualitySettings(root);
 }
 
 void UIVfxManager::AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
@@ -57,7 +52,7 @@ void UIVfxManager::Add(IScreen& screen, std::string_view vfx_name, IElement& ele
         }
         effect.object_ = EngineUtils::InstantiateSceneObject(blueprint);
         place(effect, options.ScaleToScreenSize);
-        ApplyQualitySettings(effect.object_);
+        VFXManager::ApplyQualitySettings(effect.object_);
         effect.ToggleVisibility(options.AutoPlay && effect.is_visible_);
         if (options.OnLoaded) options.OnLoaded(effect);
       });

@@ -54,8 +54,6 @@ class UIVfxManager {
   UIVfxManager& operator=(const UIVfxManager&) = delete;
   ~UIVfxManager();
 
-  static void ApplyQualitySettings(const Ref<SceneObject>& root);
-
   /// Over all screens, where the element is when the effect has loaded. It is drawn as the world
   /// is: 150 of its units are the height of the screen.
   void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,

@@ -54,28 +54,24 @@ void GeometryAnimationControl::RefreshEnabledState() {
 
 void GeometryAnimationControl::Give(AnimCommand command) {
   if (!animator_ || !IsReady()) return queued_commands_.push_back(std::move(command));
+  // In the order of `AnimCommandKind`.
+  constexpr std::string_view kKinds[] = {"trigger", "trigger", "integer", "float", "bool"};
   const std::string& name = command.Name;
-  const auto is_known = [&](std::string_view kind) {
-    if (animator_->HasParameter(name)) return true;
-    Debug::LogWarningFormat("Animator {0} {1} not found in {2}", kind, name, GetAssetName());
-    return false;
-  };
+  if (!animator_->HasParameter(name)) {
+    return Debug::LogWarningFormat("Animator {0} {1} not found in {2}",
+                                   kKinds[static_cast<size_t>(command.Kind)], name, GetAssetName());
+  }
   switch (command.Kind) {
     case AnimCommandKind::Trigger:
-      if (is_known("trigger")) animator_->SetTrigger(name);
-      break;
+      return animator_->SetTrigger(name);
     case AnimCommandKind::ResetTrigger:
-      if (is_known("trigger")) animator_->ResetTrigger(name);
-      break;
+      return animator_->ResetTrigger(name);
     case AnimCommandKind::Integer:
-      if (is_known("integer")) animator_->SetInteger(name, command.IntegerValue);
-      break;
+      return animator_->SetInteger(name, command.IntegerValue);
     case AnimCommandKind::Float:
-      if (is_known("float")) animator_->SetFloat(name, command.FloatValue);
-      break;
+      return animator_->SetFloat(name, command.FloatValue);
     case AnimCommandKind::Bool:
-      if (is_known("bool")) animator_->SetBool(name, command.BoolValue);
-      break;
+      return animator_->SetBool(name, command.BoolValue);
   }
 }
 
