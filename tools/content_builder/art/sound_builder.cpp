@@ -34,14 +34,13 @@ struct Tone {
   float Bend;  // The pitch at the end, as a multiple of the first.
 };
 
-/// Every build makes the same noise.
-float NextNoise() {
-  static uint32_t state = 1;
-  state = state * 1664525 + 1013904223;
-  return static_cast<float>(state >> 8) / 8388608.0F - 1;
+/// From -1 to 1.
+float NextNoise(uint32_t& noise) {
+  noise = noise * 1664525 + 1013904223;
+  return static_cast<float>(noise >> 8) / 8388608.0F - 1;
 }
 
-float GetWave(WaveKind wave, float phase) {
+float GetWave(WaveKind wave, float phase, uint32_t& noise) {
   const float turn = phase - std::floor(phase);
   switch (wave) {
     case WaveKind::Sine:
@@ -51,13 +50,13 @@ float GetWave(WaveKind wave, float phase) {
     case WaveKind::Saw:
       return turn * 2 - 1;
     case WaveKind::Noise:
-      return NextNoise();
+      return NextNoise(noise);
   }
   return 0;
 }
 
 /// Adds the tone to what sounds there already.
-void Play(const Tone& tone, float pitch, size_t start, Pellix::AudioClip& clip) {
+void Play(const Tone& tone, float pitch, size_t start, uint32_t& noise, Pellix::AudioClip& clip) {
   const auto rate = static_cast<float>(clip.SamplesPerSecond);
   const auto count = static_cast<size_t>(tone.Length * rate);
   clip.Samples.resize(std::max(clip.Samples.size(), start + count));
@@ -68,7 +67,7 @@ void Play(const Tone& tone, float pitch, size_t start, Pellix::AudioClip& clip) 
     const float last_phase = phase;
     phase += pitch * (1 + (tone.Bend - 1) * age) / rate;
     const bool is_new = std::floor(phase) != std::floor(last_phase) || i == 0;
-    if (tone.Wave != WaveKind::Noise || is_new) held = GetWave(tone.Wave, phase);
+    if (tone.Wave != WaveKind::Noise || is_new) held = GetWave(tone.Wave, phase, noise);
     // Begins within 5 ms, so that it does not click, and dies away.
     const float loudness = std::min(static_cast<float>(i) / (rate * 0.005F), 1.0F) * (1 - age) *
                            (1 - age) * tone.Volume;
@@ -95,7 +94,7 @@ void SoundBuilder::Add(const ArtRow& row) {
     const std::optional<float> pitch = ReadNote(note);
     if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
     const float start = static_cast<float>(i) * step * static_cast<float>(clip.SamplesPerSecond);
-    Play(tone, pitch.value_or(0), static_cast<size_t>(start), clip);
+    Play(tone, pitch.value_or(0), static_cast<size_t>(start), noise_, clip);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 
@@ -19,6 +20,7 @@ class SoundBuilder {
 
  private:
   std::map<std::string, Pellix::AudioClip> clips_;
+  uint32_t noise_ = 1;  // A bundle's is always the same, whatever else is built.
 };
 
 }  // namespace Vantor
