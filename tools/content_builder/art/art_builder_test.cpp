@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "content/content_database.h"
+#include "content/schema/game_schema.h"
 #include "content/schema/manifest_sheets.h"
 #include "platform/animation/animator.h"
 #include "platform/rendering/skinned_mesh_renderer.h"
