@@ -1,4 +1,4 @@
-#include <algorithm>
+#include "services/command_server/alliance_feed.h"
 
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/alliance_rules.h"
@@ -11,11 +11,38 @@ namespace Vantor {
 
 using namespace TarvoShared;
 
+AllianceFeed::Entry AllianceFeed::Entry::About(const Account& player, std::string_view type) {
+  const AccountDetails& details = *player.Player->AccountDetails;
+  return {.Type = type,
+          .Player = player.Id,
+          .Name = View(details.Name),
+          .Avatar = View(details.CurrentAvatar)};
+}
+
+AllianceFeed::Entry AllianceFeed::Entry::About(const GuildMemberResult& member,
+                                               std::string_view type) {
+  return {.Type = type,
+          .Player = View(member.PlayerId),
+          .Name = View(member.Name),
+          .Avatar = View(member.Avatar)};
+}
+
+/// Of what members can read.
+static int64_t GetOldestTime(int64_t now) {
+  return now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
+                   DateTimeUtils::ONE_DAY_MS;
+}
+
 int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const Entry& entry) {
+  const int64_t now = backend.Clock.GetNow();
+  backend.Database.Run(
+      "DELETE FROM alliance_feed WHERE alliance = ?1 AND time < ?2 AND id NOT IN "
+      "(SELECT id FROM alliance_requests WHERE alliance = ?1)",
+      {alliance_id, GetOldestTime(now)});
   backend.Database.Run(
       "INSERT INTO alliance_feed (alliance, time, type, player, name, avatar, answered, by_name, "
       "role) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      {alliance_id, backend.Clock.GetNow(), entry.Type, entry.Player, entry.Name, entry.Avatar,
+      {alliance_id, now, entry.Type, entry.Player, entry.Name, entry.Avatar,
        entry.Answered, entry.ByName, entry.Role});
   return backend.Database.GetInt("SELECT last_insert_rowid()");
 }
@@ -23,8 +50,6 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
 GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_view alliance_id,
                                                int64_t since) {
   const int64_t now = backend.Clock.GetNow();
-  const int64_t oldest = now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
-                                   DateTimeUtils::ONE_DAY_MS;
   // Requests are told for as long as they can be answered, whatever else has happened.
   const auto rows = backend.Database.Run(
       "SELECT * FROM (SELECT f.id, type, f.player, name, avatar, answered, by_name, role, time "
@@ -33,7 +58,7 @@ GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_vie
       "WHERE f.alliance = ? AND time / 1000 > ? AND time / 1000 < ? "
       "AND (r.id NOT NULL OR type != ? AND time >= ?) "
       "ORDER BY r.id NOT NULL DESC, time DESC, f.id DESC LIMIT ?) ORDER BY time, id",
-      {alliance_id, since, now / 1000, GuildNotificationType::JOIN_REQUEST, oldest,
+      {alliance_id, since, now / 1000, GuildNotificationType::JOIN_REQUEST, GetOldestTime(now),
        ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_LIMIT)});
   GuildNotificationResultList list;
   list.Notifications.emplace();

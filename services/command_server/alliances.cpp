@@ -9,6 +9,7 @@
 #include "player_model/rule_exception.h"
 #include "player_model/rules/alliance_rules.h"
 #include "services/command_server/account.h"
+#include "services/command_server/alliance_feed.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/crate_weeks.h"
 
@@ -127,12 +128,8 @@ std::string Alliances::Found(Backend& backend, const GuildResult& alliance,
        View(alliance.Description), View(alliance.Icon), View(alliance.Region),
        int64_t{restrictions.OpenEnrollment}, int64_t{restrictions.LockedEnrollment},
        restrictions.MinLevelAtEnrollment});
-  const AccountDetails& details = *founder.Player->AccountDetails;
   AllianceFeed::Add(backend, id,
-                    {.Type = GuildNotificationType::CREATED,
-                     .Player = founder.Id,
-                     .Name = View(details.Name),
-                     .Avatar = View(details.CurrentAvatar)});
+                    AllianceFeed::Entry::About(founder, GuildNotificationType::CREATED));
   Join(backend, *Find(backend, id), founder, GuildRole::Leader);
   return id;
 }
@@ -154,23 +151,18 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
        player.LoginTime});
   if (role == GuildRole::Leader) return;
   AllianceFeed::Add(backend, View(alliance.Id),
-                    {.Type = GuildNotificationType::JOIN,
-                     .Player = player.Id,
-                     .Name = View(details.Name),
-                     .Avatar = View(details.CurrentAvatar)});
+                    AllianceFeed::Entry::About(player, GuildNotificationType::JOIN));
 }
 
 void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Member& member,
                         int32_t role) {
   backend.Database.Run("UPDATE alliance_members SET role = ? WHERE player = ?",
                        {role, View(member->PlayerId)});
-  AllianceFeed::Add(backend, View(alliance.Id),
-                    {.Type = role > member->Role ? GuildNotificationType::PROMOTION
-                                                 : GuildNotificationType::DEMOTION,
-                     .Player = View(member->PlayerId),
-                     .Name = View(member->Name),
-                     .Avatar = View(member->Avatar),
-                     .Role = role});
+  auto entry = AllianceFeed::Entry::About(
+      *member, role > member->Role ? GuildNotificationType::PROMOTION
+                                   : GuildNotificationType::DEMOTION);
+  entry.Role = role;
+  AllianceFeed::Add(backend, View(alliance.Id), entry);
 }
 
 void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
@@ -202,10 +194,16 @@ void Alliances::UpdateMember(Backend& backend, const Account& account) {
 }
 
 void Alliances::CountWin(Backend& backend, std::string_view player_id) {
+  const int64_t now = backend.Clock.GetNow();
   backend.Database.Run(
       "INSERT INTO alliance_wins SELECT alliance, player, ? FROM alliance_members "
       "WHERE player = ?",
-      {backend.Clock.GetNow(), player_id});
+      {now, player_id});
+  // Those of earlier weeks fill no crate any more.
+  backend.Database.Run(
+      "DELETE FROM alliance_wins WHERE time < ? AND alliance = "
+      "(SELECT alliance FROM alliance_members WHERE player = ?)",
+      {GetCrateWeek(now).Start, player_id});
 }
 
 }  // namespace Vantor

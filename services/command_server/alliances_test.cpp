@@ -136,6 +136,10 @@ TEST_F(AlliancesTest, TellsOfRequestsForAsLongAsTheyCanBeAnswered) {
   EXPECT_EQ(Try(founder, "guild.join.accept", About(patient)), Ok);
   Pass(1);
   EXPECT_EQ(ReadFeed(founder), (std::vector<std::string>{"joinRequestAccepted", "join"}));
+  EXPECT_EQ(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed WHERE alliance = ?",
+                                     {View(gulls)}),
+            2)
+      << "what nobody can read is not kept";
 
   // Two promote him at once. He must not get the lead by that.
   GuildRoleArgs promotion;
@@ -204,6 +208,7 @@ TEST_F(AlliancesTest, TheWeeksCrateOpensOnceForEachMemberWithAShare) {
   EXPECT_EQ(Try(late, "guild.join", Name(id)), Ok);
   WinMatches(winner, 20);
   WinMatches(late, 1);
+  EXPECT_EQ(Backend->Database.GetInt("SELECT count(*) FROM alliance_wins"), 21) << "of this week";
   EXPECT_EQ(Try(winner, "guild.crate.collect"), GuildCrateCannotBeClaimed) << "the week goes on";
   Pass(6 * kDaySeconds);
   winner.LogIn();

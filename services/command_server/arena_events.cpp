@@ -1,6 +1,7 @@
 #include "services/command_server/arena_events.h"
 
 #include "backend/xrq_json_adapter.h"
+#include "content/schema/sheet_id.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/loot_rules.h"
@@ -88,11 +89,19 @@ static std::shared_ptr<ArenaEventResults> GetResults(Backend& backend, const Acc
   return results;
 }
 
+void ArenaEvents::ForgetStandings(Backend& backend) {
+  for (const Database::Row& row : backend.Database.Run("SELECT DISTINCT event FROM standings")) {
+    if (backend.Content.HasUid(SheetId::Events, row.GetText(0))) continue;
+    backend.Database.Run("DELETE FROM standings WHERE event = ?", {row.GetText(0)});
+  }
+}
+
 bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
   const std::string_view running = GetRunningEvent(backend);
   if (account.ArenaEvent == running) return false;
   Arena& arena = *account.Player->Arena;
-  const int32_t rank = GetRank(backend, account.ArenaEvent, account.Id);
+  const bool is_known = backend.Content.HasUid(SheetId::Events, account.ArenaEvent);
+  const int32_t rank = is_known ? GetRank(backend, account.ArenaEvent, account.Id) : 0;
   const bool is_changed = rank > 0 || arena.EventWins != 0 || !arena.MilestoneRewards.empty();
   if (rank > 0) {
     // There is room for the results of one event only.

@@ -26,6 +26,8 @@ TarvoShared::PersonalLeaderboardDataResult GetLeaderboard(Backend& backend, std:
 /// If the account's event is over, leaves its rewards to be claimed and begins the one that runs.
 /// True if that has changed the model: the reply must then carry it.
 bool CloseEndedEvent(Backend& backend, OpenAccount& account);
+/// Of events that the content has dropped: nobody is paid for them any more.
+void ForgetStandings(Backend& backend);
 
 }  // namespace ArenaEvents
 }  // namespace Vantor

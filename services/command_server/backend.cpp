@@ -8,7 +8,6 @@
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "core/utils/string_utils.h"
-#include "network/relay/battle_server_proof.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/math/numbers.h"
 #include "platform/text/text.h"
@@ -124,25 +123,6 @@ static int32_t ReadManifestVersion(const std::string& folder) {
     throw Exception("There is no number in " + path);
   }
   return version;
-}
-
-void WaitingServers::Set(const std::string& room, bool is_there) {
-  // Those that were ordered bear the names that matches give.
-  if (!room.starts_with(ROOM_BY_HAND)) return;
-  const std::lock_guard lock(mutex_);
-  if (is_there) {
-    rooms_.try_emplace(room);
-  } else {
-    rooms_.erase(room);
-  }
-}
-
-std::string WaitingServers::Take(int max_seconds) {
-  const std::lock_guard lock(mutex_);
-  const auto room = std::ranges::find_if(rooms_, [&](const auto& entry) {
-    return entry.second.GetMilliseconds() < max_seconds * 1000;
-  });
-  return room == rooms_.end() ? "" : std::move(rooms_.extract(room).key());
 }
 
 Backend::Backend(BackendOptions options)

@@ -11,13 +11,13 @@
 #include "backend/results/login_results.h"
 #include "content/content_database.h"
 #include "core/vantor.h"
-#include "platform/system/clock.h"
 #include "platform/system/files.h"
 #include "player_model/rules/swear_filter.h"
 #include "services/command_server/backend_clock.h"
 #include "services/command_server/database.h"
 #include "services/command_server/keys.h"
 #include "services/command_server/local_args.h"
+#include "services/command_server/waiting_servers.h"
 #include "services/host/services_folder.h"
 
 namespace Vantor {
@@ -48,21 +48,6 @@ struct BattleServerOrder {
   int32_t Players = 2;
   bool IsBotMatch = false;
   int32_t BotLevel = 0;
-};
-
-/// Rooms of battle servers that nobody has ordered: somebody has started them by hand. They get the
-/// next matches. For any thread.
-class WaitingServers {
- public:
-  void Set(const std::string& room, bool is_there);
-  /// One that waits no longer then; empty if there is none. Those that have waited for so many
-  /// seconds soon give up.
-  std::string Take(int max_seconds);
-
- private:
-  std::mutex mutex_;
-  /// Since when they wait.
-  std::map<std::string, Stopwatch> rooms_;
 };
 
 /// All that commands work with. One command at a time has it.

@@ -10,7 +10,7 @@
 #include "platform/system/clock.h"
 #include "platform/system/crypto.h"
 #include "platform/text/format.h"
-#include "services/command_server/alliances.h"
+#include "services/command_server/alliance_feed.h"
 #include "services/command_server/command.h"
 #include "shared_support/hashes.h"
 

@@ -15,6 +15,7 @@
 #include "player_model/game_status.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/store_offers.h"
+#include "services/command_server/arena_events.h"
 #include "services/command_server/backend_fixture.h"
 
 namespace Vantor {
@@ -326,6 +327,19 @@ TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
   for (int claim = 0; claim < 2; claim++) second.Send("player.arena.claimEventRewards");
   EXPECT_EQ(GetStored(second, "item_cur_pvp") - tokens,
             arena.PreviousEventResults->Rewards->Get("item_cur_pvp"));
+}
+
+TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventTheContentHasDropped) {
+  TestPlayer player = AddPlayer({.Rating = 1000, .ArenaWins = 3});
+  Backend->Database.Run("UPDATE accounts SET arena_event = 'event_gone'");
+  Backend->Database.Run("UPDATE standings SET event = 'event_gone'");
+  EXPECT_NO_THROW(player.LogIn());
+  EXPECT_EQ(player.Model->Arena->EventWins, 0);
+  player.Send("player.postLogin");
+  const auto count = [&] { return Backend->Database.GetInt("SELECT count(*) FROM standings"); };
+  const int64_t before = count();
+  ArenaEvents::ForgetStandings(*Backend);
+  EXPECT_EQ(count(), before - 1);
 }
 
 TEST_F(CommandServerTest, DecidesARivalryAtMidnightAndTellsOfAVictoryOnce) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "player_model/context/game_constants.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/reward_times.h"
@@ -66,7 +67,12 @@ void BeginRivalry(Backend& backend, const Account& account) {
 }  // namespace
 
 void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
+  // A rivalry is decided when the player comes back. For one who has stayed away for longer than
+  // this, the rival has done nothing.
+  constexpr int64_t kMemory = 90 * DateTimeUtils::ONE_DAY_MS;
   backend.Database.Run("INSERT INTO arena_wins VALUES (?, ?)", {account.Id, GetNow()});
+  backend.Database.Run("DELETE FROM arena_wins WHERE player = ? AND time < ?",
+                       {account.Id, GetNow() - kMemory});
   Alliances::CountWin(backend, account.Id);
   DailyRival& rivalry = *account.Player->DailyRival;
   if (rivalry.DailyRivalId && GetNow() < rivalry.EndTimestamp) rivalry.IncrementWins();

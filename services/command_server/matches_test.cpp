@@ -190,6 +190,13 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   EXPECT_EQ(Search(one).WaitTime, 0);
 }
 
+TEST_F(MatchesTest, TheRelayGetsAnAnswerAlsoFromADamagedDatabase) {
+  MatchAuthority authority(*Backend, *Server);
+  Backend->Database.Run("DROP TABLE contestants");
+  authority.OnServer("room", false);
+  EXPECT_FALSE(authority.IsExpected("room", "player").get());
+}
+
 TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
   TestPlayer player = AddPlayer();
   for (const char* team : {"", R"("charRook","charRook")", R"("charNobody")"}) {

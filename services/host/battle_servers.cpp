@@ -41,19 +41,8 @@ BattleServers::~BattleServers() {
   thread_.join();
 }
 
-bool BattleServers::Start(const BattleServerOrder& order) {
-  const std::lock_guard lock(mutex_);
-  if (options_.Program.empty() || servers_.size() >= options_.MaxServers || is_stopping_) {
-    return false;
-  }
-  size_t slot = 1;
-  while (std::any_of(servers_.begin(), servers_.end(),
-                     [&](const Server& server) { return server.Slot == slot; })) {
-    slot++;
-  }
-  const std::string folder = Format("{0}/{1}", options_.Folder, slot);
-  std::filesystem::create_directories(folder);
-
+std::vector<std::string> BattleServers::GetCommandLine(const BattleServerOrder& order,
+                                                       const std::string& folder) const {
   const auto set = [](auto setting, const auto& value) {
     return Format("{0}={1}", Settings::GetName(setting), value);
   };
@@ -67,10 +56,14 @@ bool BattleServers::Start(const BattleServerOrder& order) {
                                     set(&Settings::IsBotMatch, order.IsBotMatch ? "true" : "false"),
                                     set(&Settings::BotLevel, order.BotLevel)};
   words.insert(words.end(), options_.Arguments.begin(), options_.Arguments.end());
+  return words;
+}
+
+/// `secrets`: as the environment has it. Returns 0 if it fails.
+static pid_t Spawn(std::vector<std::string> words, std::string secrets, const std::string& output) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
   arguments.push_back(nullptr);
-  std::string secrets = "VANTOR_SECRETS=" + options_.SecretsFile;
   std::vector<char*> environment = {secrets.data()};
   for (char** entry = environ; *entry; entry++) environment.push_back(*entry);
   environment.push_back(nullptr);
@@ -78,7 +71,6 @@ bool BattleServers::Start(const BattleServerOrder& order) {
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   // What the program says before it has a log, and when it dies.
-  const std::string output = folder + "/output";
   posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, output.c_str(),
                                    O_WRONLY | O_CREAT | O_TRUNC, 0600);
   posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
@@ -92,11 +84,25 @@ bool BattleServers::Start(const BattleServerOrder& order) {
   posix_spawnattr_setsigmask(&attributes, &none);
   posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);
   pid_t process = 0;
-  const int error = posix_spawn(&process, words[0].c_str(), &actions, &attributes, arguments.data(),
+  const int error = posix_spawn(&process, arguments[0], &actions, &attributes, arguments.data(),
                                 environment.data());
   posix_spawnattr_destroy(&attributes);
   posix_spawn_file_actions_destroy(&actions);
-  if (error != 0) return false;
+  return error == 0 ? process : 0;
+}
+
+bool BattleServers::Start(const BattleServerOrder& order) {
+  const std::lock_guard lock(mutex_);
+  if (options_.Program.empty() || servers_.size() >= options_.MaxServers || is_stopping_) {
+    return false;
+  }
+  size_t slot = 1;
+  while (std::ranges::count(servers_, slot, &Server::Slot) > 0) slot++;
+  const std::string folder = Format("{0}/{1}", options_.Folder, slot);
+  std::filesystem::create_directories(folder);
+  const pid_t process = Spawn(GetCommandLine(order, folder),
+                              "VANTOR_SECRETS=" + options_.SecretsFile, folder + "/output");
+  if (process == 0) return false;
   servers_.push_back({process, order.Room, slot, GetSeconds() + options_.MaxSeconds});
   wake_.notify_all();
   return true;

@@ -49,6 +49,8 @@ class BattleServers {
     int64_t End = 0;
   };
 
+  std::vector<std::string> GetCommandLine(const BattleServerOrder& order,
+                                          const std::string& folder) const;
   void Watch();
   /// What has become of it; empty while it runs.
   static std::string Look(const Server& server);

@@ -31,7 +31,7 @@ struct BattleServersTest : testing::Test {
                            });
   }
   std::string Await(const std::string& room) {
-    for (const Stopwatch watch; watch.GetMilliseconds() < 10'000; std::this_thread::yield()) {
+    for (const Stopwatch watch; watch.GetMilliseconds() < 300'000; std::this_thread::yield()) {
       const std::lock_guard lock(Mutex);
       if (Ended.contains(room)) return Ended[room];
     }

@@ -8,6 +8,7 @@
 #include "content/configs/settings.h"
 #include "platform/text/format.h"
 #include "services/command_server/alliances.h"
+#include "services/command_server/arena_events.h"
 #include "services/command_server/matches.h"
 
 namespace Vantor {
@@ -35,8 +36,11 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
 }
 
 /// Before anybody else can use it.
-static Backend& WithFirstAlliances(Backend& backend) {
+static Backend& Prepare(Backend& backend) {
   Alliances::FoundFirst(backend);
+  ArenaEvents::ForgetStandings(backend);
+  // The battle servers of the last run have gone with it.
+  Matches::CallOff(backend, "");
   return backend;
 }
 
@@ -48,20 +52,25 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress(),
                              Format("{0}:{1}", host, chat_.GetPort()))),
-      commands_(WithFirstAlliances(backend_)),
+      commands_(Prepare(backend_)),
       authority_(backend_, commands_),
       relay_(std::move(relay), authority_),
       battle_servers_(
           GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
           [this](const std::string& room, const std::string& how) {
-            backend_.WriteLog(Format("The server of battle {0} has {1}", room, how));
-            commands_.Run([&] { Matches::CallOff(backend_, room); });
+            authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
+            authority_.OnServer(room, false);
           }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
   backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
   backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
-  // Those of the last run have gone with it.
-  Matches::CallOff(backend_, "");
+  AddRoutes();
+  web_.Start();
+}
+
+LocalServices::~LocalServices() { web_.Stop(); }
+
+void LocalServices::AddRoutes() {
   using httplib::Request;
   using httplib::Response;
   httplib::Server& routes = web_.GetRoutes();
@@ -92,10 +101,7 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
          response);
   };
   routes.Post(std::string("/") + COMMANDS_PATH, answer_batch);
-  web_.Start();
 }
-
-LocalServices::~LocalServices() { web_.Stop(); }
 
 void LocalServices::Send(Answer answer, httplib::Response& response) const {
   if (answer.Fault == FaultKind::Hang) web_.AwaitStop();

@@ -34,6 +34,7 @@ class LocalServices {
   std::string GetAddress() const { return web_.GetAddress(); }
 
  private:
+  void AddRoutes();
   void Send(Answer answer, httplib::Response& response) const;
 
   WebServer web_;

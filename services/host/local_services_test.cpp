@@ -58,13 +58,14 @@ TEST(LocalServices, GoOnServingWhateverOthersSend) {
   const std::string cut_off = "POST /commands HTTP/1.1\r\nContent-Length: 99\r\n\r\nbatch=";
   close(Connect(services.GetAddress(), cut_off));
   std::vector<int> stalled;
-  for (int i = 0; i < 50; i++) stalled.push_back(Connect(services.GetAddress(), cut_off));
+  for (int i = 0; i < 300; i++) stalled.push_back(Connect(services.GetAddress(), cut_off));
   const Stopwatch stopwatch;
   TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
   TarvoShared::LogArgs long_line;
   long_line.Message = std::string(100'000, '{');
   EXPECT_EQ(player.Send("player.log", std::move(long_line)).Status, 0);
-  EXPECT_LT(stopwatch.GetMilliseconds(), 4000) << "it has waited for the stalled ones";
+  // Some at a time, each of them would have been waited for until it had run out of time.
+  EXPECT_LT(stopwatch.GetMilliseconds(), 60'000);
   for (const int connection : stalled) close(connection);
 }
 

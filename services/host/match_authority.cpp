@@ -1,5 +1,6 @@
 #include "services/host/match_authority.h"
 
+#include <cstdio>
 #include <utility>
 
 #include "network/relay/battle_server_proof.h"
@@ -8,6 +9,15 @@
 #include "services/command_server/matches.h"
 
 namespace Vantor {
+
+/// A full disk, for one, ends neither the relay nor the matches that go on.
+static void Survive(const auto& work) {
+  try {
+    work();
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "matches: %s\n", e.what());
+  }
+}
 
 MatchAuthority::MatchAuthority(Backend& backend, CommandServer& commands)
     : backend_(backend), commands_(commands), thread_(&MatchAuthority::Work, this) {}
@@ -37,7 +47,7 @@ void MatchAuthority::Work() {
     const std::function<void()> work = std::move(waiting_.front());
     waiting_.pop_front();
     lock.unlock();
-    commands_.Run(work);
+    Survive([&] { commands_.Run(work); });
     lock.lock();
   }
 }
@@ -55,17 +65,20 @@ std::future<bool> MatchAuthority::IsExpected(const std::string& room,
                                              const std::string& player_id) {
   const auto answer = std::make_shared<std::promise<bool>>();
   Post([this, answer, room, player_id] {
-    answer->set_value(Matches::IsExpected(backend_, room, player_id));
+    bool is_expected = false;
+    Survive([&] { is_expected = Matches::IsExpected(backend_, room, player_id); });
+    answer->set_value(is_expected);
   });
   return answer->get_future();
 }
 
 void MatchAuthority::OnServer(const std::string& room, bool is_there) {
   backend_.WaitingServers.Set(room, is_there);
-  // Nobody else would notice the end of one that was started by hand.
   if (!is_there) Post([this, room] { Matches::CallOff(backend_, room); });
 }
 
-void MatchAuthority::WriteLog(const std::string& line) { backend_.WriteLog(line); }
+void MatchAuthority::WriteLog(const std::string& line) {
+  Survive([&] { backend_.WriteLog(line); });
+}
 
 }  // namespace Vantor

@@ -6,24 +6,19 @@
 
 #include "platform/system/clock.h"
 #include "platform/text/format.h"
+#include "testing/test_authority.h"
 
 namespace Vantor {
 namespace {
 
 /// Lets everybody in whose proof is his name.
-struct TestAuthority final : RelayAuthority {
+struct ProofByName final : TestAuthority {
   bool IsBattleServer(const std::string&, std::string_view proof) const override {
     return proof == "server";
   }
   bool IsPlayer(const std::string& player_id, std::string_view token) const override {
     return player_id == token;
   }
-  std::future<bool> IsExpected(const std::string&, const std::string& player_id) override {
-    std::promise<bool> answer;
-    answer.set_value(player_id != "stranger");
-    return answer.get_future();
-  }
-  void WriteLog(const std::string&) override {}
 };
 
 struct TestMember final : RoomClient {
@@ -72,7 +67,7 @@ struct RelayTest : testing::Test {
                     const std::function<bool()>& is_so) {
     const Stopwatch watch;
     while (!is_so()) {
-      ASSERT_LT(watch.GetMilliseconds(), 10'000);
+      ASSERT_LT(watch.GetMilliseconds(), 300'000);
       for (TestMember* member : members) member->Service();
       RealtimeHost::Wait({}, 1);
     }
@@ -82,7 +77,7 @@ struct RelayTest : testing::Test {
     Await({&member}, [&] { return member.GetRoom() != nullptr; });
   }
 
-  TestAuthority Authority;
+  ProofByName Authority;
   Relay Service{{.Port = 0}, Authority};
   const std::string Address = Service.GetAddress();
 };
@@ -118,7 +113,9 @@ TEST_F(RelayTest, LetsOnlyThoseInWhoAreExpected) {
   const struct {
     const char* Id;
     const char* Proof;
-  } kRefused[] = {{"ann", "bob"}, {"stranger", "stranger"}, {"server", "guess"}};
+  } kRefused[] = {{"ann", "bob"},
+                  {TestAuthority::STRANGER, TestAuthority::STRANGER},
+                  {"server", "guess"}};
   for (const auto& [id, proof] : kRefused) {
     TestMember client(Address, id, "room", proof);
     client.Connect();

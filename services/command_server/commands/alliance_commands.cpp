@@ -10,6 +10,7 @@
 #include "player_model/rules/loot_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
+#include "services/command_server/alliance_feed.h"
 #include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
 
@@ -20,6 +21,7 @@ namespace {
 using namespace TarvoShared;
 using namespace AllianceRules;
 using enum GameStatus;
+using AllianceFeed::Entry;
 using Alliances::Member;
 using Alliances::Record;
 
@@ -224,12 +226,9 @@ void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
                       {call.PlayerId, View(alliance->Id)}) > 0) {
     return;
   }
-  const AccountDetails& details = *call.GetPlayer().AccountDetails;
-  const int64_t id = AllianceFeed::Add(call.Backend, View(alliance->Id),
-                                       {.Type = GuildNotificationType::JOIN_REQUEST,
-                                        .Player = call.PlayerId,
-                                        .Name = View(details.Name),
-                                        .Avatar = View(details.CurrentAvatar)});
+  const int64_t id =
+      AllianceFeed::Add(call.Backend, View(alliance->Id),
+                        Entry::About(*call.Account, GuildNotificationType::JOIN_REQUEST));
   database.Run("INSERT INTO alliance_requests VALUES (?, ?, ?)",
                {call.PlayerId, View(alliance->Id), id});
 }
@@ -245,14 +244,10 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
   const std::optional<Account> asking = Account::Find(call.Backend, View(player));
   if (id == 0 || !asking) return false;
   database.Run("DELETE FROM alliance_requests WHERE id = ?", {id});
-  const AccountDetails& details = *asking->Player->AccountDetails;
-  AllianceFeed::Add(call.Backend, View(own.Alliance->Id),
-                    {.Type = answer,
-                     .Player = asking->Id,
-                     .Name = View(details.Name),
-                     .Avatar = View(details.CurrentAvatar),
-                     .Answered = id,
-                     .ByName = View(own.Self->Name)});
+  Entry entry = Entry::About(*asking, answer);
+  entry.Answered = id;
+  entry.ByName = View(own.Self->Name);
+  AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   return true;
 }
 
@@ -275,10 +270,7 @@ void RejectRequest(Call& call, const GuildJoinRequestActionArgs& args) {
 void Leave(Call& call, const PlayerIdArgs&) {
   const Own own(call);
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id),
-                    {.Type = GuildNotificationType::LEAVE,
-                     .Player = call.PlayerId,
-                     .Name = View(own.Self->Name),
-                     .Avatar = View(own.Self->Avatar)});
+                    Entry::About(*own.Self, GuildNotificationType::LEAVE));
   Alliances::Leave(call.Backend, *own.Alliance, own.Self);
 }
 
@@ -287,12 +279,9 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   Require(args.MemberId != call.PlayerId, CannotEjectSelfFromGuild, "One cannot eject oneself");
   const Member mate = own.GetMate(args.MemberId);
   RequireRank(CanMemberEjectOtherMember(own.Self, mate));
-  AllianceFeed::Add(call.Backend, View(own.Alliance->Id),
-                    {.Type = GuildNotificationType::EJECTED,
-                     .Player = View(mate->PlayerId),
-                     .Name = View(mate->Name),
-                     .Avatar = View(mate->Avatar),
-                     .ByName = View(own.Self->Name)});
+  Entry entry = Entry::About(*mate, GuildNotificationType::EJECTED);
+  entry.ByName = View(own.Self->Name);
+  AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   AllianceFeed::Tell(call.Backend, View(mate->PlayerId), *own.Alliance,
                      GuildNotificationType::EJECTED);
   Alliances::Leave(call.Backend, *own.Alliance, mate);

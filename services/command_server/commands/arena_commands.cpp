@@ -1,6 +1,6 @@
 #include "backend/args/arena_args.h"
 #include "player_model/rules/arena_rules.h"
-#include "services/command_server/alliances.h"
+#include "services/command_server/alliance_feed.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/command.h"
 #include "services/command_server/commands/rule_command.h"
