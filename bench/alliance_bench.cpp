@@ -10,7 +10,7 @@ namespace {
 
 /// A frame of the alliance's screen after a long evening, in which somebody says something.
 void Talk(benchmark::State& state) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow(
       {.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();

@@ -1,12 +1,12 @@
 // How long a player waits for a mission, and how smoothly it runs.
 
 #include <algorithm>
-#include <ctime>
 #include <numeric>
 #include <vector>
 
 #include "analytics/vantor_profiler.h"
 #include "battle/flow/campaign_battle_manager.h"
+#include "battle/flow/server_figures.h"
 #include "compare.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -25,12 +25,6 @@ struct LoadTimes {
   double LongestFrame = 0;
 };
 
-double GetCpuSeconds(clockid_t clock) {
-  timespec time;
-  clock_gettime(clock, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 /// From the call that starts a mission until its script begins, when its files have been read
 /// before. Nothing is drawn, and time in which the processor waits does not count.
 LoadTimes LoadMission() {
@@ -46,15 +40,15 @@ LoadTimes LoadMission() {
   for (int run = 0; run < 2; run++) {
     times = {};
     has_begun = false;
-    const double start = GetCpuSeconds(CLOCK_PROCESS_CPUTIME_ID);
-    double frame_start = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+    const double start = ServerFigures::GetCpuSeconds();
+    double frame_start = GetThreadSeconds();
     pilot.Start("mission_bell_3");
     player.WaitFor("the mission's first step", [&] {
-      const double now = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+      const double now = GetThreadSeconds();
       times.LongestFrame = std::max(times.LongestFrame, now - std::exchange(frame_start, now));
       return has_begun;
     });
-    times.Total = GetCpuSeconds(CLOCK_PROCESS_CPUTIME_ID) - start;
+    times.Total = ServerFigures::GetCpuSeconds() - start;
     pilot.GetBattle().OnQuitBattlePromptClosed(true);
     pilot.WaitUntilHome();
   }
@@ -69,9 +63,9 @@ double MeasureAnalytics() {
   pilot.Start("mission_bell_1");
   pilot.WaitUntilFighting();
   const auto measure = [](int count, const auto& work) {
-    const double start = GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID);
+    const double start = GetThreadSeconds();
     for (int i = 0; i < count; i++) work();
-    return (GetCpuSeconds(CLOCK_THREAD_CPUTIME_ID) - start) / count;
+    return (GetThreadSeconds() - start) / count;
   };
   const double frame = measure(100, [&] { player.Step(); });
   VantorProfiler& profiler = *GameService::Get().Profiler;

@@ -18,7 +18,7 @@ namespace Vantor {
 class LastFight {
  public:
   explicit LastFight(std::string device_model = PlayOptions().DeviceModel)
-      : Player({.Settings = {"IsTutorialDisabled=true"}, .DeviceModel = std::move(device_model)}) {
+      : Player({.DeviceModel = std::move(device_model)}) {
     Player.GetServices().Grow({.CharacterLevel = 30, .HasAllMissions = true});
     Player.WaitForStart();
     Player.WaitUntilGone("ui_title");

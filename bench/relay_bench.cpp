@@ -1,26 +1,12 @@
-#include <algorithm>
-#include <chrono>
-#include <future>
-#include <memory>
+#include <string>
 #include <vector>
 
 #include "compare.h"
 #include "platform/realtime/realtime_host.h"
-#include "services/relay/relay_desk.h"
+#include "testing/test_authority.h"
 
 namespace Vantor {
 namespace {
-
-struct AnybodyMayEnter final : RelayAuthority {
-  bool IsBattleServer(const std::string&, std::string_view) const override { return true; }
-  bool IsPlayer(const std::string&, std::string_view) const override { return true; }
-  std::future<bool> IsExpected(const std::string&, const std::string&) override {
-    std::promise<bool> answer;
-    answer.set_value(true);
-    return answer.get_future();
-  }
-  void WriteLog(const std::string&) override {}
-};
 
 /// The end of a line that leads nowhere.
 struct NullLine final : RealtimeConnection {
@@ -48,7 +34,7 @@ Bytes GetPacket(uint8_t target) {
 void CarrySecondOf200Matches(benchmark::State& state) {
   constexpr int kMatches = 200;
   constexpr int kSteps = 20;
-  AnybodyMayEnter authority;
+  TestAuthority authority;
   RelayDesk desk({}, authority);
   std::vector<NullLine> lines(3 * kMatches);
   int64_t now = 1'000'000;

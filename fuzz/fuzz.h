@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "platform/system/bytes.h"
 
 namespace Pellix {
@@ -7,5 +10,12 @@ namespace Pellix {
 /// Reads `input` as the program would. Each target defines it, and aborts or crashes when the input
 /// does harm.
 void Fuzz(ByteView input);
+
+/// Aborts unless it holds, and says what is wrong.
+inline void Expect(bool holds, const char* fault) {
+  if (holds) return;
+  std::fprintf(stderr, "%s\n", fault);
+  std::abort();
+}
 
 }  // namespace Pellix

@@ -1,4 +1,3 @@
-#include <cstdio>
 #include <cstdlib>
 #include <memory>
 
@@ -16,12 +15,6 @@ namespace {
 using namespace Vantor;
 using Corvane::Tarvo::JsonBatchResponse;
 using Corvane::Tarvo::JsonRequest;
-
-void Expect(bool holds, const char* what) {
-  if (holds) return;
-  std::fprintf(stderr, "%s\n", what);
-  std::abort();
-}
 
 std::string Replace(std::string text, std::string_view mark, const std::string& value) {
   for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size()) {

@@ -1,12 +1,10 @@
 #include <algorithm>
 #include <array>
-#include <cstdio>
-#include <cstdlib>
 #include <string>
 
 #include "fuzz.h"
 #include "platform/system/crypto.h"
-#include "services/relay/relay_desk.h"
+#include "testing/test_authority.h"
 
 // A member of a room, or a stranger, says whatever it likes to the relay. The others must neither
 // be thrown out nor fooled.
@@ -15,15 +13,9 @@ namespace {
 
 using namespace Vantor;
 
-void Expect(bool holds, const char* what) {
-  if (holds) return;
-  std::fprintf(stderr, "%s\n", what);
-  std::abort();
-}
-
 std::string GetProof(const std::string& name) { return "I am " + name; }
 
-struct Authority final : RelayAuthority {
+struct Authority final : TestAuthority {
   /// By hashes, since the fuzzer sees what is compared, and would learn the proofs.
   static bool IsProof(std::string_view proof, const std::string& name) {
     return Crypto::Sha256(AsBytes(proof)) == Crypto::Sha256(AsBytes(GetProof(name)));
@@ -34,12 +26,6 @@ struct Authority final : RelayAuthority {
   bool IsPlayer(const std::string& player_id, std::string_view token) const override {
     return IsProof(token, player_id);
   }
-  std::future<bool> IsExpected(const std::string&, const std::string&) override {
-    std::promise<bool> answer;
-    answer.set_value(true);
-    return answer.get_future();
-  }
-  void WriteLog(const std::string&) override {}
 };
 
 /// Reads what the relay sends as a client does.

@@ -6,11 +6,11 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <ctime>
 #include <numeric>
 #include <vector>
 
 #include "../last_fight.h"
+#include "battle/flow/server_figures.h"
 #include "platform/rendering/graphics_device.h"
 #include "platform/rendering/screen.h"
 #include "testing/picture_application.h"
@@ -24,26 +24,19 @@ double GetRealSeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// Of all threads.
-double GetCpuSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 bool Measure() {
   // Test applications give "linux" the best quality; this model gets the lowest, as a machine does
   // whose driver draws by software.
   Vantor::LastFight fight("vexmoor pocket");
   std::vector<double> frames(kFrames);
-  const double cpu_start = GetCpuSeconds();
+  const double cpu_start = Vantor::ServerFigures::GetCpuSeconds();
   for (double& frame : frames) {
     const double start = GetRealSeconds();
     fight.Step(1 / kFramesASecond);
     glFinish();
     frame = GetRealSeconds() - start;
   }
-  const double cpu = GetCpuSeconds() - cpu_start;
+  const double cpu = Vantor::ServerFigures::GetCpuSeconds() - cpu_start;
   const double total = std::accumulate(frames.begin(), frames.end(), 0.0);
   std::ranges::sort(frames);
   std::printf(

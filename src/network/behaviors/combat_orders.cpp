@@ -85,11 +85,8 @@ std::span<const CombatOrderWatch::Change> CombatOrderWatch::Look(const Entity& c
     look(CombatOrder::Idle, stance->GetTransitionToIdleVersion());
     look(CombatOrder::Deflect, stance->GetTransitionToDeflectVersion());
     look(CombatOrder::Ready, stance->GetTransitionToReadyVersion());
-    const CombatOrder last = stance->IsIdle()         ? CombatOrder::Idle
-                             : stance->IsDeflecting() ? CombatOrder::Deflect
-                                                      : CombatOrder::Ready;
-    std::stable_partition(changes_.begin(), changes_.end(), [last](const Change& change) {
-      return !IsStance(change.Order) || change.Order != last;
+    std::stable_partition(changes_.begin(), changes_.end(), [&](const Change& change) {
+      return !IsStance(change.Order) || change.Order != GetOrderFor(*stance);
     });
   };
   const auto look_at_weapon = [&] {

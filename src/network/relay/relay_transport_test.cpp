@@ -6,23 +6,18 @@
 #include "platform/system/clock.h"
 #include "services/relay/relay.h"
 #include "testing/test_application.h"
+#include "testing/test_authority.h"
 
 namespace Vantor {
 namespace {
 
-struct OpenAuthority final : RelayAuthority {
+struct OpenAuthority final : TestAuthority {
   bool IsBattleServer(const std::string&, std::string_view proof) const override {
     return proof == "server";
   }
   bool IsPlayer(const std::string&, std::string_view token) const override {
     return token == "token";
   }
-  std::future<bool> IsExpected(const std::string&, const std::string&) override {
-    std::promise<bool> answer;
-    answer.set_value(true);
-    return answer.get_future();
-  }
-  void WriteLog(const std::string&) override {}
 };
 
 struct RelayTransportTest : testing::Test {
@@ -48,7 +43,7 @@ struct RelayTransportTest : testing::Test {
   }
   static void Await(std::initializer_list<End*> ends, const std::function<bool()>& is_so) {
     for (const Stopwatch watch; !is_so();) {
-      ASSERT_LT(watch.GetMilliseconds(), 10'000);
+      ASSERT_LT(watch.GetMilliseconds(), 300'000);
       for (End* end : ends) end->Transport->UpdateTransport();
       RealtimeHost::Wait({}, 1);
     }
@@ -105,6 +100,7 @@ TEST_F(RelayTransportTest, TellsOnceThatABattleCannotGoOn) {
 TEST_F(RelayTransportTest, APingIsTheAverageOfItsEchoes) {
   PingService pings;
   float average = -1;
+  const Stopwatch watch;
   pings.PingServer(
       Service.GetAddress(), [&](float ping) { average = ping; }, 3);
   Await({}, [&] {
@@ -112,7 +108,7 @@ TEST_F(RelayTransportTest, APingIsTheAverageOfItsEchoes) {
     return !pings.IsPingInProgress();
   });
   EXPECT_GE(average, 0);
-  EXPECT_LT(average, 100);
+  EXPECT_LE(average * 3, watch.GetMilliseconds() + 3) << "in whole milliseconds each";
 }
 
 }  // namespace

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <future>
+#include <string>
+#include <string_view>
+
+#include "services/relay/relay_desk.h"
+
+namespace Vantor {
+
+/// Lets everybody into every room of the relay. Tests override what they are about.
+struct TestAuthority : RelayAuthority {
+  bool IsBattleServer(const std::string&, std::string_view) const override { return true; }
+  bool IsPlayer(const std::string&, std::string_view) const override { return true; }
+  std::future<bool> IsExpected(const std::string&, const std::string& player_id) override {
+    std::promise<bool> answer;
+    answer.set_value(player_id != STRANGER);
+    return answer.get_future();
+  }
+  void WriteLog(const std::string&) override {}
+
+  /// The only player whom no match expects.
+  static constexpr const char* STRANGER = "stranger";
+};
+
+}  // namespace Vantor
