@@ -2,12 +2,11 @@
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
-#include <spawn.h>
 #include <sys/socket.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdlib>
+#include <optional>
 
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
@@ -15,6 +14,7 @@
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_process.h"
 
 namespace Vantor {
 namespace {
@@ -42,45 +42,33 @@ struct Line {
   }
 };
 
-/// The test `AllianceGuest`, in a process of its own.
-class GuestProcess {
+/// The test `AllianceGuest`, at the other end of a line.
+class Guest {
  public:
-  explicit GuestProcess(const std::string& services_folder) {
+  explicit Guest(const std::string& services_folder) {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw Exception("There is no line");
     // Else the guest would wait for himself once this end is closed.
     fcntl(ends[0], F_SETFD, FD_CLOEXEC);
     line_ = {ends[0]};
-    setenv(kFolder, services_folder.c_str(), 1);
-    setenv(kLine, std::to_string(ends[1]).c_str(), 1);
-    std::string words[] = {"/proc/self/exe", "--gtest_brief=1", "--gtest_also_run_disabled_tests",
-                           "--gtest_filter=*AllianceGuest.*"};
-    char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), words[3].data(),
-                         nullptr};
-    if (posix_spawn(&process_, arguments[0], nullptr, nullptr, arguments, environ) != 0) {
-      throw Exception("There is no guest");
-    }
+    process_.emplace("*AllianceGuest.*",
+                     std::vector{Format("{0}={1}", kFolder, services_folder),
+                                 Format("{0}={1}", kLine, ends[1])});
     close(ends[1]);
   }
-  ~GuestProcess() {
+  ~Guest() {
     close(line_.End);
-    int status = 0;
-    waitpid(process_, &status, 0);
-    EXPECT_EQ(status, 0) << "see what the guest has said";
+    EXPECT_TRUE(process_->Wait()) << "see what the guest has said";
   }
 
   const Line& GetLine() const { return line_; }
 
  private:
   Line line_{};
-  pid_t process_ = 0;
+  std::optional<TestProcess> process_;
 };
 
 struct Member {
-  void Look(std::string_view station) {
-    Player.Pass(1);
-    Player.Look(station);
-  }
   /// Looks again, which brings what the other player has done.
   void Reopen() {
     Player.Click("ui_dialog_nav_top/BackButton");
@@ -98,7 +86,7 @@ struct Member {
     Player.WaitForStart();
     Open();
     Player.WaitToSee("The crate is full!");
-    Look("crate");
+    Player.Look("crate", 1);
     const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
     Player.Click("ui_alliance/OpenTemplate");
     Player.WaitFor("the crate",
@@ -109,34 +97,51 @@ struct Member {
   }
 
   TestServices& Services;
-  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .Services = &Services}};
+  ScriptedPlayer Player{{.Services = &Services}};
+};
+
+/// Somebody who can pay for an alliance, before the list of those that there are.
+struct Founder : Member {
+  explicit Founder(TestServices& services) : Member{Prepare(services)} {
+    Player.WaitForStart();
+    Open();
+    Player.WaitToSee("Lamplighters");
+  }
+  void FillInForm() {
+    Player.Click("ui_alliance_join/ButtonCreateTemplate");
+    Player.Click("ui_alliances_popup/NameInputField");
+    Player.Type("Gulls");
+  }
+  void Found() {
+    Player.Click("ui_alliances_popup/CreateTemplate");
+    Player.WaitToSee("ui_alliance/Gulls");
+  }
+
+ private:
+  static TestServices& Prepare(TestServices& services) {
+    services.Grow({.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+    return services;
+  }
 };
 
 TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
-  services.Grow({.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
-  Member founder{services};
+  Founder founder(services);
   ScriptedPlayer& player = founder.Player;
-  player.WaitForStart();
-  founder.Open();
-  player.WaitToSee("Lamplighters");
-  founder.Look("join");
-  player.Click("ui_alliance_join/ButtonCreateTemplate");
-  player.Click("ui_alliances_popup/NameInputField");
-  player.Type("Gulls");
+  player.Look("join", 1);
+  founder.FillInForm();
   player.Click("ui_alliances_popup/ButtonTypeNextTemplate");
   player.WaitToSee("On request");
-  founder.Look("create");
-  player.Click("ui_alliances_popup/CreateTemplate");
-  player.WaitToSee("ui_alliance/Gulls");
+  player.Look("create", 1);
+  founder.Found();
 
-  const GuestProcess guest(folder.GetPath());
+  const Guest guest(folder.GetPath());
   // Who waits for the other lets no time pass: their clocks must not get far apart.
   guest.GetLine().Hear();
   founder.Reopen();
   player.WaitToSee("Welcome");
-  founder.Look("request");
+  player.Look("request", 1);
   player.Click("Welcome");
   player.WaitForBackend();
   guest.GetLine().Tell();
@@ -144,14 +149,14 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   founder.Say("Hello, who brings the biscuits?");
   guest.GetLine().Meet(player);
   player.WaitToSee("Ahoy, you ****", 600);
-  founder.Look("talk");
+  player.Look("talk", 1);
 
   player.Click("ui_alliance/InfoButton");
-  founder.Look("members");
+  player.Look("members", 1);
   player.Click("ui_template_alliance_member_item#2");
   player.Click("Promote");
   player.WaitToSee("ui_alliances_popup/Boatswain");
-  founder.Look("promoted");
+  player.Look("promoted", 1);
   player.Click("ui_alliances_popup/NextCharButton");
   player.WaitToSee("ui_alliances_popup/Captain");
   guest.GetLine().Tell();
@@ -174,7 +179,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Click("ui_alliance/InfoButton");
   player.Click("ui_template_alliance_member_item#2");
   player.Click("Put ashore");
-  founder.Look("eject");
+  player.Look("eject", 1);
   player.Click("Yes");
   player.WaitFor("the farewell", [&] { return !player.Sees("ui_alliances_popup/Boatswain"); });
   guest.GetLine().Tell();
@@ -183,44 +188,38 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
 TEST(Alliance, HasAFlagCratesAndAWayOut) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
-  services.Grow({.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
-  Member founder{services};
+  Founder founder(services);
   ScriptedPlayer& player = founder.Player;
-  player.WaitForStart();
-  founder.Open();
   player.Click("ui_alliance_join/TemplateAllianceStatItemButton");
   player.WaitToSee("ui_alliances_popup");
-  founder.Look("another crew");
+  player.Look("another crew", 1);
   player.Click("ui_alliances_popup/SideTab2Template");
-  founder.Look("about it");
+  player.Look("about it", 1);
   player.Click("CloseButton");
 
-  player.Click("ui_alliance_join/ButtonCreateTemplate");
-  player.Click("ui_alliances_popup/NameInputField");
-  player.Type("Gulls");
+  founder.FillInForm();
   player.Click("ui_alliances_popup/ChangeTemplate");
-  founder.Look("flags");
+  player.Look("flags", 1);
   player.Click("ui_alliances_popup/FlagOar");
   player.Click("ui_alliances_popup/ConfirmTemplate");
-  founder.Look("form");
+  player.Look("form", 1);
   EXPECT_TRUE(player.Sees("ui_alliances_popup/Gulls")) << "the form is as he has left it";
-  player.Click("ui_alliances_popup/CreateTemplate");
-  player.WaitToSee("ui_alliance/Gulls");
+  founder.Found();
 
   player.Click("ui_alliance/ProgViewRewardsTemplate");
   player.WaitToSee("Crate 1");
-  founder.Look("first crate");
+  player.Look("first crate", 1);
   player.Click("ui_crate_info/NextCrateButton");
   player.WaitToSee("Crate 2");
-  founder.Look("second crate");
+  player.Look("second crate", 1);
   player.WaitToSee("×2,000");
   player.Click("CloseButton");
 
   player.Click("ui_alliance/InfoButton");
   player.Click("ui_alliances_popup/SideTab3Template");
-  founder.Look("change");
+  player.Look("change", 1);
   player.Click("ui_alliances_popup/ActionTemplate");
-  founder.Look("leave");
+  player.Look("leave", 1);
   player.Click("Yes");
   player.WaitToSee("ui_alliance_join");
   EXPECT_FALSE(GameService::Get().AllianceManager->IsInAlliance());
@@ -238,7 +237,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.Type("nobody");
   player.Press(KeyCode::RETURN);
   player.WaitToSee("There is no such crew.");
-  guest.Look("nobody");
+  player.Look("nobody", 1);
   player.Click("ui_alliance_join/InputStateButton");
   player.Click("ui_alliance_join/InputPanelInputField");
   player.Type("gull");
@@ -246,7 +245,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.WaitToSee("ui_alliance_join/Gulls");
   player.Click("Ask");
   player.WaitToSee("Asked");
-  guest.Look("asked");
+  player.Look("asked", 1);
   line.Tell();
   line.Hear();
   // The news comes with the answer to whatever he does next.
@@ -257,7 +256,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   line.Meet(player);
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   player.WaitToSee("Ahoy, you ****", 600);
-  guest.Look("talk");
+  player.Look("talk", 1);
   line.Hear();
   guest.Reopen();
   player.WaitFor("the promotion", [&] {

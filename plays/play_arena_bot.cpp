@@ -72,14 +72,11 @@ TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendBooksIt) {
     Player.WaitToSee("ui_battle_countdown_intro/2");
     Player.Look("countdown");
     pilot.WaitUntilFighting();
-    Player.Pass(12);
-    Player.Look("fight");
+    Player.Look("fight", 12);
     pilot.WaitUntilDecided();
-    Player.Pass(1);
-    Player.Look("decided");
+    Player.Look("decided", 1);
     Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
-    Player.Pass(7);
-    Player.Look("results");
+    Player.Look("results", 7);
     // For whoever balances the game.
     std::cout << Format("{0}: over after {1:F0} s\n", map, BattleManager::GetReadyTime());
     rating += GetBattle().GetArenaResults()->TrophiesEarned;

@@ -12,7 +12,6 @@
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
-#include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 namespace {
@@ -36,25 +35,21 @@ void PassUntilJustBefore(ScriptedPlayer& player, int64_t time) {
 
 TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   ScriptedPlayer player;
-  const auto look = [&](std::string_view station) {
-    player.Pass(1);
-    player.Look(station);
-  };
   player.WaitForStart();
   player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby");
-  look("lobby");
+  player.Look("lobby", 1);
   player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
-  look("chooser");
+  player.Look("chooser", 1);
   for (const std::string& hero : kTeam) player.Click("ui_pvp_lobby/CharSelectListBox/" + hero);
-  look("team");
+  player.Look("team", 1);
   player.Click("ui_pvp_lobby/TabSquadTemplate");
-  look("squads");
+  player.Look("squads", 1);
   player.Click("ui_pvp_lobby/BtnCloseTemplate");
-  look("ready");
+  player.Look("ready", 1);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("ui_matchmaking");
-  look("search");
+  player.Look("search", 1);
   EXPECT_EQ(PlayerMetaUtils::GetCharacterSelection(), kTeam);
 
   player.Click("ui_matchmaking/BtnCancelTemplate");
@@ -62,15 +57,15 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
-  look("found");
+  player.Look("found", 1);
   MissionPilot pilot(player);
   player.WaitUntilGone("ui_matchmaking");
-  look("battle");
+  player.Look("battle", 1);
   pilot.WaitUntilDecided();
   player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
   player.Pass(7);
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
-  look("back");
+  player.Look("back", 1);
   // The lobby is ready for the next match.
   ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
@@ -107,11 +102,7 @@ TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/arena");
-  GameService& game = GameService::Get();
-  game.HomeMenusManager.Reset();
-  game.ElementPoolManager->ClearPools();
-  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
-
+  player.ForgetScreens();
   MissionPilot pilot(player);
   player.Click("ui_main_menu/arena");
   for (int match = 0; match < 2; match++) {
@@ -119,7 +110,7 @@ TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {
     player.Click("ui_pvp_lobby/BtnPlayTemplate");
     player.WaitToSee("Found somebody!", 60);
     player.WaitUntilGone("ui_matchmaking");
-    EXPECT_FALSE(game.HomeMenusManager->IsLoaded());
+    EXPECT_FALSE(GameService::Get().HomeMenusManager->IsLoaded());
     pilot.WaitUntilDecided();
     player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
     player.Pass(7);
@@ -132,19 +123,15 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   player.GetServices().Grow({.Rating = 1000, .ArenaWins = 9});
   player.WaitForStart();
   PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
-  const auto look = [&](std::string_view station) {
-    player.Pass(1);
-    player.Look(station);
-  };
   player.Click("ui_main_menu/arena");
-  look("lobby");
+  player.Look("lobby", 1);
   EXPECT_EQ(player.Read("LadderRankLabel"), "1");
   player.Click("ui_pvp_lobby/Take it");
   player.WaitUntilGone("ui_pvp_lobby/Take it");
   EXPECT_EQ(player.Read("MilestoneProgressLabel"), "9/15");
 
   player.Click("ui_pvp_lobby/MilestoneButton");
-  look("milestones");
+  player.Look("milestones", 1);
   player.Click("ui_pvp_milestone_reward/Milestone5Template");
   player.WaitToSee("ui_milestone_reward_tooltip/RewardsListBox");
   player.Look("tooltip");
@@ -154,10 +141,10 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   player.WaitUntilGone("ui_pvp_milestone_reward");
 
   player.Click("ui_pvp_lobby/LadderButton");
-  look("ladder");
+  player.Look("ladder", 1);
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListListBox/ui_template_pvp_ladder_listItem"), 1);
   player.Click("ui_pvp_ladder/BtnViewAllRewardsTemplate");
-  look("places");
+  player.Look("places", 1);
   player.Click("ui_template_popup/BackButton");
   player.WaitToSee("ui_pvp_ladder");
   player.Press(KeyCode::ESCAPE);
@@ -167,18 +154,18 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   PassUntilJustBefore(player, PlayerMetaUtils::GetArenaEventDetails()->EndTime);
   // What was asked for during the long frames has run out of time, and is asked for again.
   player.WaitToSee("ui_arena_rewards", 180);
-  look("results");
+  player.Look("results", 1);
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top"));
   EXPECT_EQ(player.Read("ui_arena_rewards/RankLabel"), "1");
   player.Click("ui_arena_rewards/Vesper");
   player.Click("Go on");
-  look("won");
+  player.Look("won", 1);
   player.Click("ui_arena_rewards/BtnConfirmTemplate");
   player.WaitToSee("ui_dialog_nav_top");
   EXPECT_GT(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), tokens);
   player.Click("ui_pvp_lobby/LadderButton");
   player.Click("ui_pvp_ladder/BtnLastWeekTemplate");
-  look("last week");
+  player.Look("last week", 1);
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
 }
 
@@ -191,8 +178,7 @@ TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
   const Ref<PvPHudTutorialScreen> hud = CreateScreen<PvPHudTutorialScreen>([&] { ends++; });
   hud->Open();
   player.WaitToSee("ui_hud/ScoreElement");
-  player.Pass(1);
-  player.Look("hud");
+  player.Look("hud", 1);
   EXPECT_EQ(player.Read("ui_hud/HealthNamesPlayer2Element"), "Marrow");
   hud->Close(/*destroy=*/false);
   player.WaitUntilGone("ui_hud/ScoreElement");

@@ -49,7 +49,7 @@ Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
 const WeaponSimComponent& GetWeapon() { return *GetHero().Get<WeaponSimComponent>(); }
 
 TEST(ByHand, WinsTheFirstMission) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   Hands hands(player);
   hands.Begin();
   EXPECT_EQ(player.Read("ui_hud/CharacterLeftLabel"), "Rook");
@@ -64,8 +64,7 @@ TEST(ByHand, WinsTheFirstMission) {
     if (player.Sees("ui_hud/EnemyPlacardElement")) player.Press('e');
     return GetHero().Get<AbilitySimComponent>()->IsInCooldown();
   });
-  player.Pass(0.5);
-  player.Look("ability");
+  player.Look("ability", 0.5);
 
   hands.HoldTrigger(false);
   player.WaitFor("the ability's end",
@@ -81,12 +80,10 @@ TEST(ByHand, WinsTheFirstMission) {
   player.Reach("ui_hud/Character2Button");
   player.Press('1');
   player.WaitToSee("ui_hud/Ember", 2);
-  player.Pass(1);
-  player.Look("swap");
+  player.Look("swap", 1);
 
   hands.FightUntil("a banner", [&] { return player.Sees("ui_hud/Here comes the last wave!"); });
-  player.Pass(0.3);
-  player.Look("banner");
+  player.Look("banner", 0.3);
   hands.FightToTheEnd();
   EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
   player.WaitUntilGone("ui_hud");
@@ -95,7 +92,7 @@ TEST(ByHand, WinsTheFirstMission) {
 class ByHandWith : public testing::TestWithParam<const char*> {};
 
 TEST_P(ByHandWith, WinsAndLosesAlone) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow(
       {.HasAllCharacters = true, .CharacterLevel = 10, .HasAllMissions = true});
   Hands hands(player);
@@ -121,7 +118,7 @@ INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith,
                          [](const auto& hero) { return hero.param; });
 
 TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   Hands hands(player);
   hands.Begin();
   GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
@@ -132,22 +129,19 @@ TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
     if (i % 15 == 0) player.Press('f');
   }
   ASSERT_TRUE(leap.IsInMeleeAttack());
-  player.Pass(0.5);
-  player.Look("leap");
+  player.Look("leap", 0.5);
   player.WaitFor("the blow",
                  [&] { return leap.GetAttack().CurrentState == MeleeState::Attacking; });
-  player.Pass(0.1);
-  player.Look("trail");
+  player.Look("trail", 0.1);
   player.WaitFor("the way back",
                  [&] { return leap.GetAttack().CurrentState == MeleeState::Returning; });
-  player.Pass(0.3);
-  player.Look("way back");
+  player.Look("way back", 0.3);
   player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
   EXPECT_LT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 0.1);
 }
 
 TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllCharacters = true});
   Hands hands(player);
   hands.Begin({"charOsric"});
@@ -160,7 +154,7 @@ TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
 }
 
 TEST(ByHand, GoesOnWithoutLocatorsClipsOrTheEnemyWhoseBarAndNumbersAreShown) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   Hands hands(player);
   hands.Begin();
   player.Expect("Cannot find locator object (muzzle)");
@@ -207,7 +201,7 @@ TEST(ByHand, TheArenaBeginsAlsoWithoutTheTemplateOfItsCountdown) {
 }
 
 TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllCharacters = true});
   for (const char* hero : {"charRook", "charEmber", "charMarrow", "charOsric", "charTansy"}) {
     SCOPED_TRACE(hero);
@@ -232,7 +226,7 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
 }
 
 TEST(ByHand, NothingSticksThatWasHeldWhenThePlayerWasDisturbed) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20});
   Hands hands(player);
   hands.Begin({"charEmber", "charRook"});
@@ -286,7 +280,7 @@ TEST(ByHand, NothingSticksThatWasHeldWhenThePlayerWasDisturbed) {
 }
 
 TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   Hands hands(player);
   hands.Begin({"charRook", "charEmber"}, "mission_demand_2");
@@ -320,7 +314,7 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
 }
 
 TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   player.GetServices().Grow({.Level = 10, .IsRich = true});
   Hands hands(player);
   hands.Begin();
@@ -334,8 +328,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
       CreateScreen<BattleCountdownIntroScreen>([&] { hud->Open(); });
   countdown->QueueCountdown(0);
   player.WaitToSee("ui_battle_countdown_intro/2", 3);
-  player.Pass(0.3);
-  player.Look("countdown");
+  player.Look("countdown", 0.3);
   player.WaitToSee("ui_hud/ScoreElement", 4);
 
   hud->SetUpTutorialState();
@@ -351,7 +344,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
 }
 
 TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   Hands hands(player);
   hands.Begin({"charEmber", "charRook"});
   GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
@@ -381,8 +374,7 @@ TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
 
   hands.HoldTrigger(true);
   player.WaitToSee("ui_hud/Too hot!");
-  player.Pass(0.2);
-  player.Look("overheated");
+  player.Look("overheated", 0.2);
   hands.HoldTrigger(false);
   // The end of the heat must not lift a script's lock.
   SendClientEvent(EventId::AttackButtonDisabled, Boxed(true));
@@ -394,7 +386,7 @@ TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
 }
 
 TEST(ByHand, LosesByStandingInTheOpen) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  ScriptedPlayer player;
   Hands hands(player);
   hands.Begin();
   for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
@@ -404,8 +396,7 @@ TEST(ByHand, LosesByStandingInTheOpen) {
   player.WaitToSee("ui_hud/attacker", 120);
   player.Look("hit");
   player.WaitToSee("ui_character_countdown/3", 120);
-  player.Pass(0.4);
-  player.Look("fallen");
+  player.Look("fallen", 0.4);
   player.WaitUntilGone("ui_character_countdown", 4);
   player.WaitToSee("ui_hud/Ember", 1);
   for (int shots = 0; shots < 120 && !BattleManager::HasMissionEnded(); shots++) {

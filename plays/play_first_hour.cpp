@@ -43,8 +43,7 @@ class NewPlayer : public ScriptedPlayer {
       WaitFor(Format("somebody to say \"{0}\"", words), [&] { return Hears(words); });
     };
     wait();
-    Pass(0.6);
-    Look(words);
+    Look(words, 0.6);
     if (!IsCurious || !Sees("ui_main_menu/tasks")) return;
     Click("ui_main_menu/tasks");
     WaitUntilGone("ui_fue_text_dialog");
@@ -160,8 +159,7 @@ class NewPlayer : public ScriptedPlayer {
 
  private:
   void LookAt(std::string_view station) {
-    Pass(2);
-    Look(station);
+    Look(station, 2);
   }
   void GoOnFromResults(const char* button) {
     WaitToSee(button, 60);
@@ -234,14 +232,12 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   }
   player.ReleaseMouse();
   player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
-  player.Pass(3);
-  player.Look("defeat");
+  player.Look("defeat", 3);
   EXPECT_FALSE(player.Sees("ui_fue_text_dialog")) << "the lessons are over";
   player.Click(MissionPilot::CONTINUE_BUTTON);
   player.Click("ui_login_rewards/Done");
   player.WaitToSee("ui_fue_device_hold");
-  player.Pass(1);
-  player.Look("controls");
+  player.Look("controls", 1);
   player.Click("ui_fue_device_hold/Go on");
   player.BuyTheFirstCrate();
 }
@@ -272,8 +268,7 @@ TEST(FirstHour, IsFollowedByAMemoryOnceTheBellIsHome) {
   MissionPilot::WinFirstStory();
   player.Click("ui_main_menu/campaign");
   player.WaitToSee("Tell me");
-  player.Pass(1);
-  player.Look("Osric");
+  player.Look("Osric", 1);
   player.Click("Tell me");
   MissionPilot pilot(player);
   pilot.WaitUntilFighting();
@@ -283,8 +278,7 @@ TEST(FirstHour, IsFollowedByAMemoryOnceTheBellIsHome) {
   EXPECT_EQ(hero->Data->Level, 5);
   pilot.WaitUntilDecided();
   player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
-  player.Pass(6);
-  player.Look("results");
+  player.Look("results", 6);
   pilot.WaitUntilHome();
   EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1_canon"), 0);
 }

@@ -24,23 +24,18 @@ void Give(const ScriptedPlayer& player,
 
 TEST(Heroes, LevelUpOnFieldNotes) {
   ScriptedPlayer player;
-  const auto look = [&](std::string_view station) {
-    player.Pass(1);
-    player.Look(station);
-  };
   player.WaitForStart();
   player.Click("ui_main_menu/collection");
-  look("heroes");
+  player.Look("heroes", 1);
   player.Click("ui_character_collection/charRook");
-  player.Pass(2);
-  look("Rook");
+  player.Look("Rook", 3);
 
   player.Click("BtnUseCreditsTemplate");
-  look("field notes");
+  player.Look("field notes", 1);
   EXPECT_FALSE(player.Sees("+1"));
   player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/AddTemplate");
-  look("level complete");
+  player.Look("level complete", 1);
   EXPECT_TRUE(player.Sees("+1"));
   const int notes = PlayerMetaUtils::GetXpItemAmountOwned();
   const Vector2 use = player.Reach("ui_character_upgrade/ConfirmTemplate");
@@ -48,7 +43,7 @@ TEST(Heroes, LevelUpOnFieldNotes) {
   player.ClickAt(use);
   EXPECT_EQ(GetHero("charRook").Level, 2);
   EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 2);
-  look("level 2");
+  player.Look("level 2", 1);
 
   player.WaitForBackend();
   player.Restart();
@@ -66,20 +61,17 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
     player.Click("ui_character_details/BtnRankUpTemplate");
   };
   open_popup();
-  player.Pass(1);
-  player.Look("price");
+  player.Look("price", 1);
   // Some pennies are missing, and can be had for amber.
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.WaitToSee("ui_generic_alert");
-  player.Pass(1);
-  player.Look("amber instead");
+  player.Look("amber instead", 1);
   EXPECT_EQ(GetHero("charRook").Rank, 1);
   const Vector2 yes = player.Reach("ui_generic_alert/BtnPrimaryIconTemplate");
   player.ClickAt(yes);
   player.ClickAt(yes);
   player.WaitToSee("ui_celebration_character_rank_up");
-  player.Pass(1);
-  player.Look("rank 2");
+  player.Look("rank 2", 1);
   EXPECT_EQ(GetHero("charRook").Rank, 2);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("shard_rook"), 0);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), 0);
@@ -89,8 +81,7 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   player.WaitToSee("ui_character_details");
 
   player.Click("ui_character_details/BtnRankUpTemplate");
-  player.Pass(1);
-  player.Look("no keepsakes");
+  player.Look("no keepsakes", 1);
   player.WaitToSee("You have 0");
   player.WaitForBackend();
   player.Restart();
@@ -113,8 +104,7 @@ TEST(Heroes, ImproveTheirAbilities) {
 
   player.Click("ui_character_details/slot_rook_weapon");
   player.Click("ui_character_upgrade/AddTemplate");
-  player.Pass(1);
-  player.Look("hammer");
+  player.Look("hammer", 1);
   const int pennies = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
   const Vector2 confirm = player.Reach("ui_character_upgrade/ConfirmIconTemplate");
   player.ClickAt(confirm);
@@ -125,11 +115,9 @@ TEST(Heroes, ImproveTheirAbilities) {
   player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.WaitToSee("A higher level comes first");
-  player.Pass(1);
-  player.Look("as high as the level");
+  player.Look("as high as the level", 1);
   player.Click("ui_template_popup/CloseButton");
-  player.Pass(1);
-  player.Look("improved");
+  player.Look("improved", 1);
   player.WaitForBackend();
   player.Restart();
   EXPECT_EQ(GetHero("charRook").GetSlotTier(0), 3);
@@ -172,28 +160,23 @@ TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
   player.ClickAt(card);
   player.ClickAt(card);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("shard_tansy"), 2);
-  player.Pass(1);
-  player.Look("lights");
+  player.Look("lights", 1);
   player.WaitToSee("ui_character_info");
-  player.Pass(1);
-  player.Look("Tansy");
+  player.Look("Tansy", 1);
   player.Click("ui_character_info/BtnConfirmTemplate");
   player.WaitToSee("ui_character_collection");
-  player.Pass(1);
-  player.Look("joined");
+  player.Look("joined", 1);
   EXPECT_EQ(GetHero("charTansy").Rank, 1);
 
   // He who is far from joining has a page, too.
   player.Click("ui_character_collection/charOsric");
-  player.Pass(2);
-  player.Look("far away");
+  player.Look("far away", 2);
   player.WaitToSee("Not met yet");
 
   // From there the others are one click away, all round.
   const std::string name = player.Read("ui_character_details/CharNameLabel");
   player.Click("ui_character_details/NextCharButton");
-  player.Pass(1);
-  player.Look("the next");
+  player.Look("the next", 1);
   EXPECT_NE(player.Read("ui_character_details/CharNameLabel"), name);
   player.Click("ui_character_details/PrevCharButton");
   EXPECT_EQ(player.Read("ui_character_details/CharNameLabel"), name);

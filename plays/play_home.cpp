@@ -11,7 +11,6 @@
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
-#include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 namespace {
@@ -24,14 +23,6 @@ void OpenFirstStory(ScriptedPlayer& player) {
 void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.Click("Choose a team");
   player.Click("ui_mission_details/CharSelectListBox/" + hero);
-}
-
-/// As on a device with little memory.
-void ForgetScreensAfterEachVisit() {
-  GameService& game = GameService::Get();
-  game.HomeMenusManager.Reset();
-  game.ElementPoolManager->ClearPools();
-  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
 }
 
 /// Once round all that a day of play is made of.
@@ -77,7 +68,7 @@ TEST(Home, IsALoopWhoseGainsLast) {
     ScriptedPlayer player({.TakesPictures = false});
     player.WaitForStart();
     player.Reach("ui_main_menu/campaign");
-    if (!can_cache_ui) ForgetScreensAfterEachVisit();
+    if (!can_cache_ui) player.ForgetScreens();
     GoRound(player, "mission_bell_1/Mission 1");
     ExpectAllOfTheRound();
     OpenFirstStory(player);
@@ -111,28 +102,21 @@ TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
   constexpr double kDay = 86'400;
   player.Step(13 * kDay);
   player.WaitUntilGone("ui_main_menu/news_regatta");
-  player.Pass(1);
-  player.Look("other news");
+  player.Look("other news", 1);
   player.Click("ui_main_menu/DailyRivalButton");
-  player.Pass(1);
-  player.Look("rival");
+  player.Look("rival", 1);
   EXPECT_TRUE(player.Sees("ui_pvp_rivals"));
 }
 
 TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   ScriptedPlayer player;
-  const auto look = [&](std::string_view station) {
-    player.Pass(1);
-    player.Look(station);
-  };
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
-  player.Pass(1);
-  look("hub");
+  player.Look("hub", 2);
   player.Click("ui_main_menu/campaign");
   player.Click("ui_campaign/story_demand");
-  look("stories");
+  player.Look("stories", 1);
   ASSERT_TRUE(player.Sees("ui_campaign")) << "a locked story does not open";
   player.Click("ui_campaign/story_bell");
   player.Click("mission_bell_2/Mission 2");
@@ -140,14 +124,13 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   player.Click("mission_bell_1/Mission 1");
   player.Click("Hard");
   player.WaitToSee("First win this mission with three stars.");
-  player.Pass(4);
-  look("details");
+  player.Look("details", 5);
   Choose(player, "Ember");
   player.Click("ui_mission_details/charRook/Rook");
   player.WaitToSee("Go");
-  look("team");
+  player.Look("team", 1);
   player.Click("BtnCloseTemplate");
-  look("ready");
+  player.Look("ready", 1);
 
   MissionPilot pilot(player);
   player.Click("Go");
@@ -155,24 +138,24 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   EXPECT_EQ(pilot.GetBattle().GetMissionUid(), "mission_bell_1");
   EXPECT_EQ(PlayerMetaUtils::GetCharacterSelection(), std::vector<std::string>{"charRook"});
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top"));
-  look("battle");
+  player.Look("battle", 1);
   pilot.WaitUntilHome();
   ASSERT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1"), 0);
-  look("back");
+  player.Look("back", 1);
   EXPECT_EQ(player.Read("ui_dialog_nav_top/item_cur_soft"),
             Service::GetLang().InjectNumericCommas(
                 PlayerMetaUtils::GetInventoryQuantity("item_cur_soft")));
 
   player.Click("ui_dialog_nav_top/HomeButton");
   OpenFirstStory(player);
-  look("stars");
+  player.Look("stars", 1);
   EXPECT_TRUE(player.Sees("mission_bell_1/normal1"));
   EXPECT_FALSE(player.Sees("mission_bell_2/normal1"));
   player.Click("mission_bell_2/Mission 2");
   Choose(player, "Ember");
   player.WaitToSee("This hero is not strong enough yet.");
   EXPECT_FALSE(player.Sees("Go"));
-  look("too weak");
+  player.Look("too weak", 1);
 }
 
 TEST(Home, LetsTheLockFallOffANewStoryOnly) {
@@ -184,10 +167,8 @@ TEST(Home, LetsTheLockFallOffANewStoryOnly) {
     GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::Campaign, *story, true);
     player.Click("ui_dialog_nav_top/HomeButton");
     SendClientEvent(EventId::WipeInFinished);
-    player.Pass(0.3);
-    player.Look("lock");
-    player.Pass(1);
-    player.Look("story");
+    player.Look("lock", 0.3);
+    player.Look("story", 1);
   };
   come_back_to(CampaignUtils::CreateAdventureDataForNextStory("mission_bell_3"));
   EXPECT_TRUE(player.Sees("story_demand/opened"));
@@ -199,7 +180,7 @@ TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
-  ForgetScreensAfterEachVisit();
+  player.ForgetScreens();
 
   MissionPilot pilot(player);
   for (const std::string mission : {"mission_bell_1/Mission 1", "mission_bell_2/Mission 2"}) {
@@ -250,8 +231,7 @@ TEST(Home, SendsAHeroAloneOnlyOnceADay) {
   player.WaitToSee("They have gone often enough today.");
   player.Click("ui_mission_details/CharSelectListBox/charRook");
   player.Click("ui_mission_details/CharSelectListBox/charEmber");
-  player.Pass(3);
-  player.Look("tired");
+  player.Look("tired", 3);
   const int broth = PlayerMetaUtils::GetInventoryQuantity("item_cur_energy");
   const Vector2 heal = player.Reach("ui_mission_details/BtnHealTemplate");
   player.ClickAt(heal);

@@ -84,8 +84,7 @@ int64_t GetWealth() {
 
 TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
   ScriptedPlayer player({.HasSplash = true});
-  player.Pass(2);
-  player.Look("splash");
+  player.Look("splash", 2);
   player.WaitForStart();
   player.Pass(1.5);
   MissionPilot pilot(player);
@@ -94,16 +93,13 @@ TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
 
   Seed();
   pilot.Start("mission_bell_1");
-  player.Pass(0.5);
-  player.Look("leaving_home");
+  player.Look("leaving_home", 0.5);
   player.WaitFor("the wipe into the battle", [] { return Service::GetUserInput().IsEnabled(); });
   player.Look("intro");
   pilot.WaitUntilFighting();
-  player.Pass(6);
-  player.Look("fight");
+  player.Look("fight", 6);
   pilot.WaitUntilDecided();
-  player.Pass(1);
-  player.Look("decided");
+  player.Look("decided", 1);
   pilot.WaitUntilHome();
   player.WaitForBackend();
 

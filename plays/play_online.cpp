@@ -48,7 +48,7 @@ struct Online : testing::Test {
         Player.GetServices().GetAccount(PlayerCommandUtils::GetPlayerId()));
   }
 
-  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false}};
+  ScriptedPlayer Player{{.TakesPictures = false}};
 };
 
 TEST_F(Online, TwoThousandActionsLeaveGameAndBackendWithTheSameAccount) {

@@ -12,7 +12,6 @@
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
-#include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {
 namespace {
@@ -79,16 +78,6 @@ void GoHome(ScriptedPlayer& player) {
   player.Reach("ui_main_menu/campaign");
 }
 
-/// As after a battle on a device with little memory.
-void MakeScreensAnew() {
-  GameService& game = GameService::Get();
-  game.HomeMenusManager.Reset();
-  game.ElementPoolManager->ClearPools();
-  game.HomeMenusManager.Create(/*can_cache_ui=*/false).LoadAllMenus({});
-  game.HomeMenusManager->UnloadAllMenus();
-  game.HomeMenusManager->LoadAllMenus({});
-}
-
 class Places : public testing::Test {
  protected:
   /// Two who know the game, so that they are each other's rivals.
@@ -108,7 +97,10 @@ TEST_F(Places, AreThereIn2041WhereMemoryIsShort) {
   ScriptedPlayer player({.TakesPictures = false, .Services = &services_});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
-  MakeScreensAnew();
+  player.ForgetScreens();
+  // As after a battle.
+  GameService::Get().HomeMenusManager->UnloadAllMenus();
+  GameService::Get().HomeMenusManager->LoadAllMenus({});
   for (const Place& place : kPlaces) {
     GoTo(player, place);
     GoHome(player);
@@ -124,8 +116,7 @@ TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
   player.WaitForStart();
   for (const Place& place : kPlaces) {
     GoTo(player, place);
-    player.Pass(1.2);
-    player.Look(place.Screen);
+    player.Look(place.Screen, 1.2);
     GoHome(player);
   }
 }
@@ -139,8 +130,7 @@ TEST_F(Places, PayTheVictorOfYesterdayOnce) {
   services_.PassTime(kDay);
   player.Restart();
   player.Reach("ui_main_menu/BtnCollectRivalRewardTemplate");
-  player.Pass(1);
-  player.Look("victory");
+  player.Look("victory", 1);
   const int ribbons = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
   const Vector2 claim = player.Reach("ui_main_menu/BtnCollectRivalRewardTemplate");
   player.ClickAt(claim);

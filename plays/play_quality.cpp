@@ -25,8 +25,7 @@ TEST(Quality, IsLoweredOnRequestNotTooOftenAndNeverAfterANo) {
 
   RelaunchAfterASlowBattle(player);
   player.WaitToSee("It stutters");
-  player.Pass(0.5);
-  player.Look("offer");
+  player.Look("offer", 0.5);
   player.Click("Yes");
   player.WaitForStart();
   EXPECT_EQ(RenderingManager::GetRenderQualityTierSetting(), 2);

@@ -25,18 +25,15 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   pilot.WaitUntilDecided();
 
   player.WaitToSee("ui_battle_endvfx/Victory");
-  player.Pass(1.4);
-  player.Look("banner");
+  player.Look("banner", 1.4);
   EXPECT_EQ(player.Count("ui_battle_endvfx/star_2"),
             pilot.GetBattle().GetBattleResult()->Stars >= 2);
   player.WaitToSee("ui_battle_end_pve/Victory");
   EXPECT_FALSE(player.Sees("ui_battle_endvfx"));
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "0");
-  player.Pass(1);
-  player.Look("reveal");
+  player.Look("reveal", 1);
   player.WaitToSee("TextFlyupLabel");
-  player.Pass(0.4);
-  player.Look("experience");
+  player.Look("experience", 0.4);
 
   const auto& hero = *pilot.GetBattle().GetMissionResults()->CharacterUpdates->front();
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "6");
@@ -64,8 +61,7 @@ TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
   player.Click("ui_mission_details/charVesper/Vesper");
   player.Click("ui_mission_details/BtnSimTemplate");
   player.WaitToSee("ui_battle_end_pve/2. Interest on the bridge");
-  player.Pass(3);
-  player.Look("simulated");
+  player.Look("simulated", 3);
   player.Click(MissionPilot::CONTINUE_BUTTON);
   player.Click("ui_dialog_nav_top/HomeButton");
   player.WaitToSee("ui_main_menu/campaign");
@@ -82,11 +78,9 @@ TEST(Results, ADefeatBringsNothing) {
   pilot.WaitUntilDecided();
 
   player.WaitToSee("ui_battle_endvfx/Defeat");
-  player.Pass(1);
-  player.Look("banner");
+  player.Look("banner", 1);
   player.WaitToSee("ui_battle_end_pve/Defeat");
-  player.Pass(8);
-  player.Look("results");
+  player.Look("results", 8);
   EXPECT_TRUE(player.Sees("TeamStat3ValueLabel")) << "it has a boss";
   EXPECT_FALSE(player.Sees("RewardTitleLabel"));
   EXPECT_FALSE(player.Sees("RewardCountLabel"));
@@ -114,8 +108,7 @@ TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
   player.WaitToSee("They managed without you.");
   EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 3");
   player.ClickAt(kBesideAllButtons);
-  player.Pass(0.5);
-  player.Look("simulated");
+  player.Look("simulated", 0.5);
   EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 5");
   EXPECT_EQ(player.Read("ui_battle_end_pve/XpLabel"), "+12");
   EXPECT_EQ(player.Read("RewardCountLabel#1"), "1,250");

@@ -28,8 +28,6 @@
 namespace Vantor {
 namespace {
 
-constexpr const char* kWithoutTutorial = "IsTutorialDisabled=true";
-
 /// Until then nobody is asked for a rating, and the back button does nothing in a battle.
 void FinishTheFirstSteps(ScriptedPlayer& player) {
   player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
@@ -43,7 +41,7 @@ void WaitForTheHome(ScriptedPlayer& player) {
 }
 
 TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  ScriptedPlayer player;
   const auto read_percent = [&] { return std::stoi(player.Read("ui_title/LoadingLabel")); };
   const int first = read_percent();
   player.WaitFor("the bar to move", [&] { return read_percent() > first + 20; });
@@ -53,14 +51,13 @@ TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
 }
 
 TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  ScriptedPlayer player;
   player.GetServices().Kill();
   player.Expect("Fatal error encountered");
   player.Expect("Communication error");
   player.WaitToSee("Something went wrong", 300);
   player.Press(KeyCode::ESCAPE);
-  player.Pass(1);
-  player.Look("alert");
+  player.Look("alert", 1);
 
   player.GetServices().Restart();
   player.Click("ui_dialog_small/Try again");
@@ -70,7 +67,7 @@ TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
 }
 
 TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  ScriptedPlayer player;
   WaitForTheHome(player);
   player.Press(KeyCode::ESCAPE);
   player.Press(KeyCode::ESCAPE);
@@ -88,7 +85,7 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
 }
 
 TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   FinishTheFirstSteps(player);
   WaitForTheHome(player);
   MissionPilot pilot(player);
@@ -107,7 +104,7 @@ TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
 }
 
 TEST(Screens, PopupsExplainThingsAndAskForARating) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  ScriptedPlayer player;
   FinishTheFirstSteps(player);
   WaitForTheHome(player);
   const AtlasHold icons =
@@ -136,7 +133,7 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
 
 TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBeingWon) {
   namespace Stats = TarvoShared::CharacterStatsUtils;
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   TarvoShared::PlayerModel& model = *PlayerMetaUtils::GetPlayer();
   PlayerMetaUtils::GetCharacterDataIfUnlocked("charRook")->Level += 20;
@@ -151,7 +148,7 @@ TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBei
 }
 
 TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
   const auto never = [](bool) { ADD_FAILURE() << "the old game was answered"; };
   YesNoPopupScreen::ShowYesNoPopup("Title", "Open?", never);
@@ -164,7 +161,7 @@ TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {
 }
 
 TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}});
+  ScriptedPlayer player;
   WaitForTheHome(player);
   CameraManager& cameras = *GameService::Get().CameraManager;
   const Ref<SceneObject> object = cameras.OverlayUIManager.GetCanvasTransform()->AddChild("stage");
@@ -178,17 +175,15 @@ TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
   control.SetEnabled(true);
   player.WaitToSee("stage");
   EXPECT_TRUE(control.HasAnimator());
-  player.Pass(0.5);
-  player.Look("hero");
+  player.Look("hero", 0.5);
   const float before = control.GetModel()->GetLocalEulerAngles().Y;
   player.Drag("stage", Vector2{-40, 0});
-  player.Pass(2);
-  player.Look("turned");
+  player.Look("turned", 2);
   EXPECT_GT(control.GetModel()->GetLocalEulerAngles().Y, before + 20);
 }
 
 TEST(Screens, TwoHundredPopupsAreCoveredAndClosedAndLeaveNothing) {
-  ScriptedPlayer player({.Settings = {kWithoutTutorial}, .TakesPictures = false});
+  ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
   const ScreenManager& manager = Service::GetScreenManager();
   const auto open_before = manager.GetOpenedScreens();

@@ -18,8 +18,7 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/SettingsButton");
-  player.Pass(1);
-  player.Look("settings");
+  player.Look("settings", 1);
   player.Click("ui_settings/music/Off");
   player.Click("ui_settings/graphics/Simple");
   player.Click("ui_settings/camera/Swipe down");
@@ -34,23 +33,20 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   };
   expect_all();
   player.Click("BtnAboutTemplate");
-  player.Pass(0.5);
-  player.Look("about");
+  player.Look("about", 0.5);
   player.Click("Privacy");
   player.WaitToSee("This page opens in your browser.");
   player.Click("ui_popup_confirm_small/ButtonCancelTemplate");
 
   player.Click("BtnSettingsTemplate");
   player.Click("ui_settings/LanguageBtnTemplate");
-  player.Pass(0.5);
-  player.Look("languages");
+  player.Look("languages", 0.5);
   player.Click("DropDownListBox/DEUTSCH");
   player.WaitToSee("The game starts anew, in Deutsch.");
   player.Click("Yes");
   player.WaitForStart();
   player.WaitToSee("Geschichten");
-  player.Pass(1);
-  player.Look("German");
+  player.Look("German", 1);
   player.Restart();
   player.WaitToSee("Geschichten");
   expect_all();
@@ -60,11 +56,9 @@ TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/TopLeftButton");
-  player.Pass(1);
-  player.Look("profile");
+  player.Look("profile", 1);
   player.Click("BtnContinueTemplate");
-  player.Pass(0.5);
-  player.Look("editor");
+  player.Look("editor", 0.5);
   const auto enter = [&](std::string_view name) {
     player.Click("NameInputInputField");
     for (int i = 0; i < 20; i++) player.Press(KeyCode::BACKSPACE);

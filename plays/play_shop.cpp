@@ -80,8 +80,7 @@ struct Shopper : ScriptedPlayer {
     return std::exchange(before_, now) - now;
   }
   void LookAt(std::string_view station) {
-    Pass(1.5);
-    Look(station);
+    Look(station, 1.5);
   }
 
  private:
@@ -130,8 +129,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.LookAt("crates");
   player.ClickTwice("crate_iron1/PrimaryButton");
   for (int i = 0; i < 6; i++) {
-    player.Pass(0.25);
-    player.Look("opening");
+    player.Look("opening", 0.25);
   }
   player.LookAt("opened");
   EXPECT_EQ(player.CountSpent(), Purse{.Amber = 60});

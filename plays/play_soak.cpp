@@ -2,24 +2,23 @@
 // are lost and battle servers, services and games die. `tools/soak` lets them do so for longer.
 
 #include <gtest/gtest.h>
-#include <spawn.h>
-#include <sys/wait.h>
 
 #include <algorithm>
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <ctime>
-#include <filesystem>
-#include <fstream>
+#include <deque>
 #include <thread>
 
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
+#include "platform/system/memory.h"
 #include "player_meta/player_meta_utils.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/random_player.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_process.h"
 
 namespace Vantor {
 namespace {
@@ -29,6 +28,7 @@ using std::chrono::seconds;
 
 // What the players are told.
 constexpr const char* kFolder = "VANTOR_PLAY_FOLDER";
+constexpr const char* kNumber = "VANTOR_PLAY_NUMBER";
 /// Also by whoever wants it to take longer.
 constexpr const char* kSeconds = "VANTOR_SOAK_SECONDS";
 constexpr int kPlayers = 3;
@@ -38,23 +38,17 @@ int GetNumber(const char* variable, int fallback) {
   return value ? std::atoi(value) : fallback;
 }
 
-/// Of this process, in megabytes.
-int GetMemory() {
-  std::ifstream status("/proc/self/status");
-  for (std::string line; std::getline(status, line);) {
-    if (line.starts_with("VmRSS:")) return std::atoi(line.c_str() + 6) / 1024;
-  }
-  return 0;
-}
-
 // The tireless player
 
 class TirelessPlayer {
  public:
-  TirelessPlayer(TestServices& services, uint32_t seed)
-      : player_({.TakesPictures = false, .IsInRealTime = true, .Services = &services}),
-        random_(seed),
-        wanderer_(player_, seed) {
+  TirelessPlayer(TestServices& services, int number)
+      : player_({.TakesPictures = false,
+                 .IsInRealTime = true,
+                 .Services = &services,
+                 .Name = Format("soak/{0}", number)}),
+        random_(number),
+        wanderer_(player_, number) {
     for (const char* text : kConsequences) player_.Allow(text);
     player_.WaitForStart();
   }
@@ -143,56 +137,26 @@ class TirelessPlayer {
   RandomPlayer wanderer_;
 };
 
-class DISABLED_Soaked : public testing::TestWithParam<int> {};
-
-TEST_P(DISABLED_Soaked, PlayerGoesOn) {
+TEST(DISABLED_Soaked, PlayerGoesOn) {
   if (!getenv(kFolder)) GTEST_SKIP() << "the other test starts it";
   const Clock::time_point start = Clock::now();
   const seconds length(GetNumber(kSeconds, 0));
   TestServices services(getenv(kFolder), {.HasTrueClock = true, .IsRunningElsewhere = true});
-  TirelessPlayer player(services, GetParam());
-  int early_memory = 0;
-  int late_memory = 0;
+  TirelessPlayer player(services, GetNumber(kNumber, 0));
+  int32_t early_memory = 0;
+  int32_t late_memory = 0;
   while (Clock::now() - start < length) {
     player.Act();
-    int& memory = Clock::now() - start < length / 3 ? early_memory : late_memory;
-    memory = std::max(memory, GetMemory());
+    int32_t& memory = Clock::now() - start < length / 3 ? early_memory : late_memory;
+    memory = std::max(memory, Memory::GetPssSlow() >> 20);
   }
   std::cout << "  memory " << early_memory << " -> " << late_memory << " MB" << std::endl;
 }
 
-INSTANTIATE_TEST_SUITE_P(All, DISABLED_Soaked, testing::Range(0, kPlayers));
-
 // What is done to them
-
-/// Processes whose command line contains both.
-std::vector<pid_t> FindProcesses(std::string_view one, std::string_view other) {
-  std::vector<pid_t> found;
-  for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
-    const pid_t process = std::atoi(entry.path().filename().c_str());
-    std::ifstream file(entry.path() / "cmdline");
-    const std::string words{std::istreambuf_iterator<char>(file), {}};
-    if (process > 0 && words.find(one) != std::string::npos &&
-        words.find(other) != std::string::npos) {
-      found.push_back(process);
-    }
-  }
-  return found;
-}
-
-pid_t StartPlayer(const std::string& folder, int number) {
-  setenv(kFolder, folder.c_str(), 1);
-  std::string words[] = {"/proc/self/exe", "--gtest_brief=1", "--gtest_also_run_disabled_tests",
-                         Format("--gtest_filter=*Soaked.*/{0}", number)};
-  char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), words[3].data(), nullptr};
-  pid_t process = 0;
-  EXPECT_EQ(posix_spawn(&process, arguments[0], nullptr, nullptr, arguments, environ), 0);
-  return process;
-}
 
 TEST(Soak, HurtsNobodyForLong) {
   const seconds length(GetNumber(kSeconds, 40));
-  setenv(kSeconds, std::to_string(length.count()).c_str(), 1);
   const TemporaryFolder folder;
   {
     TestServices services(folder.GetPath(),
@@ -204,9 +168,11 @@ TEST(Soak, HurtsNobodyForLong) {
                    .HasAllMissions = true,
                    .Tutorials = {{"Script_tutorial_fue_arena2"}},
                    .ArenaWins = 10});
-    std::vector<pid_t> players;
+    std::deque<TestProcess> players;
     for (int number = 0; number < kPlayers; number++) {
-      players.push_back(StartPlayer(folder.GetPath(), number));
+      players.emplace_back("*Soaked.*", std::vector{Format("{0}={1}", kFolder, folder.GetPath()),
+                                                    Format("{0}={1}", kNumber, number),
+                                                    Format("{0}={1}", kSeconds, length.count())});
     }
     std::mt19937 random(1);
     const Clock::time_point start = Clock::now();
@@ -217,23 +183,23 @@ TEST(Soak, HurtsNobodyForLong) {
         services.Restart();
         continue;
       }
-      const std::vector<pid_t> servers = FindProcesses("HeadlessServerRoom", folder.GetPath());
+      const std::vector<pid_t> servers = FindProcesses({"HeadlessServerRoom", folder.GetPath()});
       if (servers.empty()) continue;
       std::cout << "A battle server dies" << std::endl;
       kill(servers[random() % servers.size()], SIGKILL);
     }
-    for (const pid_t player : players) {
-      int status = 0;
-      waitpid(player, &status, 0);
-      EXPECT_EQ(status, 0) << "see what this player has said";
+    for (TestProcess& player : players) {
+      EXPECT_TRUE(player.Wait()) << "see what this player has said";
     }
     EXPECT_EQ(services.GetLog().find("desynced"), std::string::npos);
   }
+  const auto find_left = [&] { return FindProcesses({"vantor", folder.GetPath()}); };
   const Clock::time_point end = Clock::now();
-  while (!FindProcesses("vantor", folder.GetPath()).empty() && Clock::now() - end < seconds(90)) {
+  constexpr seconds kPatience(300);
+  while (!find_left().empty() && Clock::now() - end < kPatience) {
     std::this_thread::sleep_for(seconds(1));
   }
-  EXPECT_TRUE(FindProcesses("vantor", folder.GetPath()).empty()) << "a process has stayed";
+  EXPECT_TRUE(find_left().empty()) << "a process has stayed";
 }
 
 }  // namespace

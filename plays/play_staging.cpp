@@ -44,6 +44,26 @@ struct Veteran : ScriptedPlayer {
   }
 };
 
+/// In the middle of a mission, with a hero who does nothing by himself.
+struct Onlooker : Veteran {
+  explicit Onlooker(const char* mission) : pilot_(*this) {
+    pilot_.IsFlying = false;
+    // What enemies do must not be up to chance.
+    Service::GetSim().GetSimRand().SetSeed({7, 11});
+    pilot_.Start(mission);
+    pilot_.WaitUntilFighting();
+  }
+  static Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
+  /// As the script of the second demand does it.
+  static void SendEnemy(const char* kind) {
+    const ActionPoint* corner = GameService::GetSim().Map->GetActionPointManager().Find("clerk_3");
+    Service::GetSim().GetScriptEventManager().SendEvent(kind, corner->GetEntity());
+  }
+
+ private:
+  MissionPilot pilot_;
+};
+
 TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   ScriptedPlayer player;
   player.WaitForStart();
@@ -66,8 +86,7 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   const Ref<SceneObject> body = EntityUtils::GetEntitySceneObject(*shot.Get());
   EXPECT_TRUE(body->IsActive());
   EXPECT_LT(Length(body->GetPosition() - muzzle), 0.5F);
-  player.Pass(0.1);
-  player.Look("shot");
+  player.Look("shot", 0.1);
 
   player.WaitFor(
       "its end",
@@ -79,8 +98,7 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   EXPECT_FALSE(body->IsActive());
   const Vector3 feet = EntityUtils::GetEntitySceneObject(*victim.Get())->GetPosition();
   EXPECT_LT(Length(body->GetPosition() - feet), 2.5F);
-  player.Pass(0.07);
-  player.Look("hit");
+  player.Look("hit", 0.07);
 }
 
 TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
@@ -118,8 +136,7 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
         "its end", [&] { return !is_playing(); }, ending == Ending::Skipped ? 0.7 : 3);
     EXPECT_TRUE(Service::GetUserInput().IsEnabled());
     EXPECT_EQ(read_active(), "");
-    player.Pass(1.5);
-    player.Look("auditor");
+    player.Look("auditor", 1.5);
     pilot->WaitUntilHome();
   }
 }
@@ -132,8 +149,7 @@ TEST(Staging, TheAuditorShutsHimselfInAndWhenHeFallsTheBellRings) {
   const auto talks_of = [&](std::string_view text_id) {
     player.WaitFor(
         text_id, [&] { return player.Sees(Service::GetLang().Get(text_id)); }, 120);
-    player.Pass(0.5);
-    player.Look(text_id);
+    player.Look(text_id, 0.5);
   };
   talks_of("talk_auditor_enters");
   talks_of("talk_auditor_shuts");
@@ -146,22 +162,14 @@ TEST(Staging, TheAuditorShutsHimselfInAndWhenHeFallsTheBellRings) {
     player.Look(moment);
   }
   pilot.WaitUntilDecided();
-  player.Pass(0.2);
-  player.Look("to the results");
-  player.Pass(2);
-  player.Look("results");
+  player.Look("to the results", 0.2);
+  player.Look("results", 2);
   pilot.WaitUntilHome();
   EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
 TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
-  Veteran player;
-  MissionPilot pilot(player);
-  pilot.IsFlying = false;
-  // He leaps only when a hero comes before his springs, which chance must not prevent.
-  Service::GetSim().GetSimRand().SetSeed({7, 11});
-  pilot.Start("mission_demand_2");
-  pilot.WaitUntilFighting();
+  Onlooker player("mission_demand_2");
   EventId last = EventId::Count;
   EventObservers events;
   for (const EventId id : {EventId::WarningIconDisplayed, EventId::WarningIconHidden,
@@ -171,19 +179,14 @@ TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
   const auto wait = [&](std::string_view station, EventId id, double seconds) {
     player.WaitFor(
         station, [&] { return last == id; }, seconds);
-    player.Pass(0.3);
-    player.Look(station);
+    player.Look(station, 0.3);
   };
-  const auto send_collector = [] {
-    const ActionPoint* corner = GameService::GetSim().Map->GetActionPointManager().Find("clerk_3");
-    Service::GetSim().GetScriptEventManager().SendEvent("collector", corner->GetEntity());
-  };
-  send_collector();
+  player.SendEnemy("collector");
   wait("warning", EventId::WarningIconDisplayed, 60);
   wait("leap", EventId::MeleeAttackStarted, 60);
   wait("landed", EventId::MeleeAttackerLanded, 2);
 
-  send_collector();  // The companion may have beaten the first.
+  player.SendEnemy("collector");  // The companion may have beaten the first.
   wait("next warning", EventId::WarningIconDisplayed, 60);
   for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
     DamageManager::DamageEntity(1, *enemy.Get(), {});
@@ -202,8 +205,7 @@ TEST(Staging, TheSeaEndsTheFirstDemandAndThePlayerActsAgainInTheNextMission) {
     player.WaitFor(
         "the gate", [&] { return !camera.HasControl(); }, MissionPilot::LONGEST_MISSION);
     for (const char* moment : {"gate", "flood", "wet"}) {
-      player.Pass(1.1);
-      player.Look(moment);
+      player.Look(moment, 1.1);
     }
     pilot.WaitUntilHome();
     EXPECT_TRUE(camera.HasControl());
@@ -216,16 +218,10 @@ TEST(Staging, TheSeaEndsTheFirstDemandAndThePlayerActsAgainInTheNextMission) {
 }
 
 TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
-  Veteran player;
-  MissionPilot pilot(player);
-  pilot.IsFlying = false;
-  pilot.Start("mission_demand_2");
-  pilot.WaitUntilFighting();
-  Entity& hero = *GameService::GetView().LocalPlayerCharacter.Get();
+  Onlooker player("mission_demand_2");
+  Entity& hero = player.GetHero();
   hero.Get<HealthSimComponent>()->SetInvulnerable(true);
-  const ActionPoint* corner = GameService::GetSim().Map->GetActionPointManager().Find("clerk_3");
-  Service::GetSim().GetScriptEventManager().SendEvent("bailiff", corner->GetEntity());
-
+  player.SendEnemy("bailiff");
   bool has_struck_back = false;
   EventObservers events;
   events.OnClient(EventId::MeleeDefenseStarted, [&] { has_struck_back = true; });
@@ -240,18 +236,13 @@ TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
         return has_struck_back;
       },
       60);
-  player.Pass(0.2);
-  player.Look("counter");
+  player.Look("counter", 0.2);
 }
 
 TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
-  Veteran player;
-  MissionPilot pilot(player);
-  pilot.IsFlying = false;
-  pilot.Start("mission_demand_1");
-  pilot.WaitUntilFighting();
+  Onlooker player("mission_demand_1");
   player.Look("barrel");
-  Entity& hero = *GameService::GetView().LocalPlayerCharacter.Get();
+  Entity& hero = player.GetHero();
   auto& health = *hero.Get<HealthSimComponent>();
   health.SetPercentHealth(0.5F);
   for (const EntityHandle& object :
@@ -262,19 +253,14 @@ TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
     DamageManager::DamageEntity(1000, *object.Find<DamageableSimComponent>()->GetAllPieces()[0],
                                 {});
   }
-  player.Pass(0.1);
-  player.Look("burst");
+  player.Look("burst", 0.1);
   EXPECT_GT(health.GetPercentHealth(), 0.52F);
 }
 
 /// Means that no script of the game needs so far: each is used once, in the middle of a fight.
 TEST(Staging, ScriptsMayUseAllTheirMeansInAFight) {
-  Veteran player;
-  MissionPilot pilot(player);
-  pilot.IsFlying = false;
-  pilot.Start("mission_demand_2");
-  pilot.WaitUntilFighting();
-  Entity& hero = *GameService::GetView().LocalPlayerCharacter.Get();
+  Onlooker player("mission_demand_2");
+  Entity& hero = player.GetHero();
   TestScript script(R"(
 zoom_in: LocalPlayerZoomInCameraNode
 zoom_out: LocalPlayerZoomOutCameraNode

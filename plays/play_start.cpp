@@ -20,11 +20,9 @@ namespace {
 
 TEST(Start, RunsAllTasksAndSpeaksTheChosenLanguageNextTime) {
   ScriptedPlayer player;
-  player.Pass(0.5);
-  player.Look("loading");
+  player.Look("loading", 0.5);
   player.WaitForStart();
-  player.Pass(2);
-  player.Look("started");
+  player.Look("started", 2);
   EXPECT_TRUE(Service::GetUserInput().IsEnabled());
   EXPECT_TRUE(player.HasLogged("FinalPrepStartupTask took"));
 

@@ -13,11 +13,9 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   player.WaitForStart();
   player.WaitToSee("ui_login_rewards");
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top/item_cur_soft"));
-  player.Pass(1.5);
-  player.Look("greeting");
+  player.Look("greeting", 1.5);
   player.Click("ui_login_rewards/CalButton");
-  player.Pass(1);
-  player.Look("month");
+  player.Look("month", 1);
   player.Click("ui_login_reward_calendar/RewardItemButton/Day 22");
   player.WaitToSee("ui_item_modal");
   player.Look("a day");
@@ -35,8 +33,7 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   player.WaitForBackend();
   const int before = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
   player.Click("ui_main_menu/tasks");
-  player.Pass(1);
-  player.Look("tasks");
+  player.Look("tasks", 1);
   const Vector2 claim = player.Reach("daily_open_any_crate/PrimaryButton");
   player.ClickAt(claim);
   player.ClickAt(claim);
@@ -44,8 +41,7 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   player.Look("paid");
   player.WaitUntilGone("daily_open_any_crate");
   player.Click("Always");
-  player.Pass(1);
-  player.Look("lasting tasks");
+  player.Look("lasting tasks", 1);
   player.WaitForBackend();
   player.Restart();
   player.Click("ui_main_menu/tasks");

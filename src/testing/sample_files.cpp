@@ -37,4 +37,16 @@ void ApplySamplePatches(ContentDatabase& content) {
   }
 }
 
+void SetCell(ContentDatabase& content, std::string_view uid, Column column,
+             SheetSource::Cell cell) {
+  const ColumnSpec& spec = GetSpec(content.GetSchema(), column);
+  const SheetSource source{
+      .Name = std::string(GetSpec(content.GetSchema(), column.Sheet).Name),
+      .Columns = {{"Uid"}, {std::string(spec.Name), spec.Type.Holds, spec.Type.IsList}},
+      .Rows = {{std::string(uid), std::move(cell)}}};
+  if (!content.ApplyPatch(WriteSheetFile({&source, 1}))) {
+    throw Exception(Format("The cell {0} of {1} does not fit its sheet", spec.Name, uid));
+  }
+}
+
 }  // namespace Vantor

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string_view>
+
 #include "assets/content_loading_utils.h"
 #include "content/content_database.h"
+#include "content/sheet_writer.h"
 
 namespace Vantor {
 
@@ -12,5 +15,8 @@ Pellix::Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file);
 void ApplySampleFile(Pellix::ContentDatabase& database, const ContentLoadingUtils::DataFile& file);
 /// All tables of the sample game.
 void ApplySamplePatches(Pellix::ContentDatabase& content);
+/// Changes a cell, whose row may be new. Throws if it does not fit its sheet.
+void SetCell(Pellix::ContentDatabase& content, std::string_view uid, Pellix::Column column,
+             Pellix::SheetSource::Cell cell);
 
 }  // namespace Vantor

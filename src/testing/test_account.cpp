@@ -1,6 +1,6 @@
 #include "testing/test_account.h"
 
-#include <stdexcept>
+#include <utility>
 
 #include "backend/json/generic_serializer.h"
 #include "content/schema/device_sheets.h"
@@ -19,15 +19,7 @@ TestAccount::TestAccount()
 
 void TestAccount::SetCell(std::string_view uid, Pellix::Column column,
                           Pellix::SheetSource::Cell cell) {
-  const Pellix::SheetSpec& sheet = GetGameSchema()[column.Sheet.Value];
-  const Pellix::ColumnSpec& spec = sheet.Columns[column.Position];
-  const Pellix::SheetSource source{
-      .Name = std::string(sheet.Name),
-      .Columns = {{"Uid"}, {std::string(spec.Name), spec.Type.Holds, spec.Type.IsList}},
-      .Rows = {{std::string(uid), std::move(cell)}}};
-  if (!Content.ApplyPatch(Pellix::WriteSheetFile({&source, 1}))) {
-    throw std::runtime_error("Cannot patch " + source.Name);
-  }
+  Vantor::SetCell(Content, uid, column, std::move(cell));
 }
 
 void TestAccount::SetConstant(std::string_view key, std::string_view value) {

@@ -10,7 +10,6 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/game_schema.h"
-#include "content/schema/missions_sheets.h"
 #include "core/time/sim_time_engine.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/character_component.h"
@@ -23,15 +22,13 @@
 #include "loaders/mission_loader.h"
 #include "loaders/shared_map.h"
 #include "loaders/sim_map.h"
-#include "testing/sample_files.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
 
 static void LoadFightMap(std::string_view uid) {
-  const auto asset = Service::GetContentDatabase().GetString(uid, MapsColumnId::AssetName, "");
-  const auto map = MapDatabase::Read(ReadSampleFile(ContentLoadingUtils::GetMapAssetPath(asset)));
+  const auto map = TestWorld::ReadSampleMap(uid);
   TestScript::Provide("script_idle", "n: OnAwakeEventNode");
   MapLoaderUtils::LoadAssetSimData(*map);
   MapLoaderUtils::LoadSimMap(*map, "script_idle");

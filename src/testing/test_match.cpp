@@ -15,7 +15,6 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/game_schema.h"
-#include "content/schema/missions_sheets.h"
 #include "core/time/sim_time_engine.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/character_component.h"
@@ -41,7 +40,6 @@
 #include "network/replication/network_client.h"
 #include "network/replication/network_component.h"
 #include "network/replication/network_server.h"
-#include "testing/sample_files.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 
@@ -125,9 +123,7 @@ TestMatch::TestMatch(const TestMatchSetup& setup) : room_(setup.Line), heroes_(s
   TestWorld::LoadSampleContent();
   TestScript::Provide("script_idle", "n: OnAwakeEventNode");
   manager_ = std::make_unique<Manager>(*this);
-  const auto asset =
-      Service::GetContentDatabase().GetString(setup.Map, MapsColumnId::AssetName, "");
-  const auto map = MapDatabase::Read(ReadSampleFile(ContentLoadingUtils::GetMapAssetPath(asset)));
+  const auto map = TestWorld::ReadSampleMap(setup.Map);
   MapLoaderUtils::LoadAssetSimData(*map);
   for (const bool is_server : {false, true}) LoadSide(is_server, *map);
   GameService::Get().Map->OnMapLoaded();

@@ -76,13 +76,9 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
                      bool in_server)
     : TestWorld(in_server) {
   LoadSampleContent();
-  const ContentDatabase& content = Service::GetContentDatabase();
-  const auto file =
-      ContentLoadingUtils::GetMapAssetPath(content.GetString(map_uid, MapsColumnId::AssetName, ""));
-
   // Without a loader nobody asks for scripts.
   GameService::GetSim().ScriptLoader.Reset();
-  LoadMap(*MapDatabase::Read(ReadSampleFile(file)));
+  LoadMap(*ReadSampleMap(map_uid));
   for (const TestHero& hero : heroes) {
     const ActionPoint* start = GetMap().GetActionPointManager().Find(hero.SpawnPoint);
     if (!start) throw Exception(Format("The map has no spawn point {0}", hero.SpawnPoint));
@@ -94,6 +90,11 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
     NodeMovementSystem::AttachToNetwork(entity);
   }
   GameService::GetSim().ScriptLoader.Create();
+}
+
+std::unique_ptr<MapDatabase> TestWorld::ReadSampleMap(std::string_view uid) {
+  const auto asset = Service::GetContentDatabase().GetString(uid, MapsColumnId::AssetName, "");
+  return MapDatabase::Read(ReadSampleFile(ContentLoadingUtils::GetMapAssetPath(asset)));
 }
 
 void TestWorld::LoadMap(const MapDatabase& map) {
@@ -182,17 +183,8 @@ void TestWorld::AddCollider(Entity& body, float radius) {
 }
 
 void TestWorld::AddRow(std::string_view uid, Cells cells) {
-  ContentDatabase& content = Service::GetContentDatabase();
   for (const auto& [column, cell] : cells) {
-    const SheetSpec& sheet = content.GetSchema()[static_cast<size_t>(column.Sheet.Value)];
-    const ColumnSpec& spec = sheet.Columns[static_cast<size_t>(column.Position)];
-    const SheetSource source{
-        .Name = std::string(sheet.Name),
-        .Columns = {{"Uid"}, {std::string(spec.Name), spec.Type.Holds, spec.Type.IsList}},
-        .Rows = {{std::string(uid), cell}}};
-    if (!content.ApplyPatch(WriteSheetFile(std::span(&source, 1)))) {
-      throw Exception(Format("The cell {0} of {1} does not fit its sheet", spec.Name, uid));
-    }
+    SetCell(Service::GetContentDatabase(), uid, column, cell);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -132,6 +133,7 @@ class TestWorld {
   // For those who set a simulation up themselves.
   static void LoadSampleContent();
   static void LoadSampleScriptsAndTrees();
+  static std::unique_ptr<MapDatabase> ReadSampleMap(std::string_view uid);
 
  private:
   TestFramework framework_;

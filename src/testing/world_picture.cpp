@@ -12,8 +12,7 @@
 #include "platform/math/numbers.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/shapes/shapes.h"
-#include "platform/system/files.h"
-#include "testing/test_application.h"
+#include "testing/picture_application.h"
 
 namespace Vantor {
 namespace {
@@ -61,11 +60,7 @@ WorldPicture::WorldPicture(std::span<const ICollisionVolume* const> volumes) {
   DrawBodies();
 }
 
-void WorldPicture::Save(const std::string& name) const {
-  const std::string folder = GetBuildFolder() + "/pictures";
-  Files::CreateFolder(folder);
-  Files::WriteAll(folder + "/" + name + ".png", picture_.ToPng());
-}
+void WorldPicture::Save(const std::string& name) const { SavePicture(picture_, name); }
 
 Color32 WorldPicture::GetColor(const Vector3& place) const {
   const auto [x, y] = GetPixel(place);
