@@ -51,9 +51,8 @@ class Guest {
     // Else the guest would wait for himself once this end is closed.
     fcntl(ends[0], F_SETFD, FD_CLOEXEC);
     line_ = {ends[0]};
-    process_.emplace("*AllianceGuest.*",
-                     std::vector{Format("{0}={1}", kFolder, services_folder),
-                                 Format("{0}={1}", kLine, ends[1])});
+    process_.emplace("*AllianceGuest.*", std::vector{Format("{0}={1}", kFolder, services_folder),
+                                                     Format("{0}={1}", kLine, ends[1])});
     close(ends[1]);
   }
   ~Guest() {

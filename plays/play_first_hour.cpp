@@ -158,9 +158,7 @@ class NewPlayer : public ScriptedPlayer {
   }
 
  private:
-  void LookAt(std::string_view station) {
-    Look(station, 2);
-  }
+  void LookAt(std::string_view station) { Look(station, 2); }
   void GoOnFromResults(const char* button) {
     WaitToSee(button, 60);
     LookAt("results");

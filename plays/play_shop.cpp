@@ -79,9 +79,7 @@ struct Shopper : ScriptedPlayer {
     const Purse now = Purse::Look();
     return std::exchange(before_, now) - now;
   }
-  void LookAt(std::string_view station) {
-    Look(station, 1.5);
-  }
+  void LookAt(std::string_view station) { Look(station, 1.5); }
 
  private:
   Purse before_;

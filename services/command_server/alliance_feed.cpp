@@ -42,8 +42,8 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
   backend.Database.Run(
       "INSERT INTO alliance_feed (alliance, time, type, player, name, avatar, answered, by_name, "
       "role) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      {alliance_id, now, entry.Type, entry.Player, entry.Name, entry.Avatar,
-       entry.Answered, entry.ByName, entry.Role});
+      {alliance_id, now, entry.Type, entry.Player, entry.Name, entry.Avatar, entry.Answered,
+       entry.ByName, entry.Role});
   return backend.Database.GetInt("SELECT last_insert_rowid()");
 }
 

@@ -158,9 +158,9 @@ void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Mem
                         int32_t role) {
   backend.Database.Run("UPDATE alliance_members SET role = ? WHERE player = ?",
                        {role, View(member->PlayerId)});
-  auto entry = AllianceFeed::Entry::About(
-      *member, role > member->Role ? GuildNotificationType::PROMOTION
-                                   : GuildNotificationType::DEMOTION);
+  auto entry =
+      AllianceFeed::Entry::About(*member, role > member->Role ? GuildNotificationType::PROMOTION
+                                                              : GuildNotificationType::DEMOTION);
   entry.Role = role;
   AllianceFeed::Add(backend, View(alliance.Id), entry);
 }

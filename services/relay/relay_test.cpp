@@ -113,9 +113,8 @@ TEST_F(RelayTest, LetsOnlyThoseInWhoAreExpected) {
   const struct {
     const char* Id;
     const char* Proof;
-  } kRefused[] = {{"ann", "bob"},
-                  {TestAuthority::STRANGER, TestAuthority::STRANGER},
-                  {"server", "guess"}};
+  } kRefused[] = {
+      {"ann", "bob"}, {TestAuthority::STRANGER, TestAuthority::STRANGER}, {"server", "guess"}};
   for (const auto& [id, proof] : kRefused) {
     TestMember client(Address, id, "room", proof);
     client.Connect();
