@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "core/collections/pool.h"
 #include "core/logging/debug.h"
+#include "core/utils/engine_utils.h"
 #include "ui/bindings/template_character_card_elements.h"
 #include "ui/bindings/template_character_datatape_elements.h"
 #include "ui/bindings/template_meter_char_elements.h"
@@ -48,6 +50,33 @@ class ElementPool final : public Pool<T> {
   }
 
   std::unique_ptr<TemplateLoader<T>> item_template_;
+};
+
+/// An item of a pool that stands somewhere else for a while.
+template <class T>
+class BorrowedItem {
+ public:
+  explicit BorrowedItem(ElementPool<T>& pool) : pool_(pool) {}
+  BorrowedItem(const BorrowedItem&) = delete;
+  BorrowedItem& operator=(const BorrowedItem&) = delete;
+  ~BorrowedItem() { Return(); }
+
+  /// It fills its place. Later calls change nothing.
+  const T& PutInto(IElement& place) {
+    if (!item_) {
+      item_ = pool_.GetFromPool();
+      place.AddChildElement(item_->GetElement(0));
+      EngineUtils::ResetUIPosition(item_->GetRoot());
+    }
+    return *item_;
+  }
+  void Return() {
+    if (item_) pool_.ReturnToPool(std::exchange(item_, nullptr));
+  }
+
+ private:
+  ElementPool<T>& pool_;
+  T* item_ = nullptr;
 };
 
 /// The pools of items. The home menus load their templates and let them grow.

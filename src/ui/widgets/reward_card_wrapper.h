@@ -7,10 +7,8 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
-#include "core/utils/engine_utils.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/progress_meters.h"
 
@@ -19,33 +17,6 @@ namespace Vantor {
 namespace TarvoShared {
 struct Loot;
 }
-
-/// An item of a pool that stands somewhere else for a while.
-template <class T>
-class BorrowedItem {
- public:
-  explicit BorrowedItem(ElementPool<T>& pool) : pool_(pool) {}
-  BorrowedItem(const BorrowedItem&) = delete;
-  BorrowedItem& operator=(const BorrowedItem&) = delete;
-  ~BorrowedItem() { Return(); }
-
-  /// It fills its place. Later calls change nothing.
-  const T& PutInto(IElement& place) {
-    if (!item_) {
-      item_ = pool_.GetFromPool();
-      place.AddChildElement(item_->GetElement(0));
-      EngineUtils::ResetUIPosition(item_->GetRoot());
-    }
-    return *item_;
-  }
-  void Return() {
-    if (item_) pool_.ReturnToPool(std::exchange(item_, nullptr));
-  }
-
- private:
-  ElementPool<T>& pool_;
-  T* item_ = nullptr;
-};
 
 /// The card of a reward that the player has just got. One with keepsakes shows how far they go
 /// toward their hero's next rank; if they win him, it is a button that does so.
