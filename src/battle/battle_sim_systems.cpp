@@ -29,47 +29,35 @@
 #include "script/script_sim_system.h"
 
 namespace Vantor {
-namespace {
-
-template <class... Systems>
-std::vector<std::unique_ptr<SimSystem>> Make() {
-  std::vector<std::unique_ptr<SimSystem>> systems;
-  (systems.push_back(std::make_unique<Systems>()), ...);
-  return systems;
-}
-
-/// In the order in which they are stepped.
-std::vector<std::unique_ptr<SimSystem>> MakeSystems() {
-  return Make<AggroSystem,                    //
-              BehaviorSystem,                 //
-              CleanupSystem,                  //
-              HealthSimSystem,                //
-              MissionSimSystem,               //
-              MovementSimSystem,              //
-              NodeMovementSystem,             //
-              LevitationSimSystem,            //
-              GravitySimSystem,               //
-              ProjectileProtectionSimSystem,  //
-              ProjectileSimSystem,            //
-              RotationSimSystem,              //
-              TriggerZoneSimSystem,           //
-              WeaponSimSystem,                //
-              MeleeSimSystem,                 //
-              AbilitySimSystem,               //
-              InteractableSimSystem,          //
-              BuffSimSystem,                  //
-              TagTeamSwapSystem,              //
-              ScriptSimSystem,                //
-              NetworkFeatureSystem,           //
-              VisionSimSystem,                //
-              AITargetingSystem,              //
-              ArenaTargetingSimSystem>();
-}
-
-}  // namespace
 
 BattleSimSystems::BattleSimSystems(int players)
-    : manager_(Service::GetSim().GetSimSystems()), systems_(MakeSystems()) {
+    : manager_(Service::GetSim().GetSimSystems()),
+      // In the order in which they are stepped.
+      systems_(MakeSystems<SimSystem,                      //
+                           AggroSystem,                    //
+                           BehaviorSystem,                 //
+                           CleanupSystem,                  //
+                           HealthSimSystem,                //
+                           MissionSimSystem,               //
+                           MovementSimSystem,              //
+                           NodeMovementSystem,             //
+                           LevitationSimSystem,            //
+                           GravitySimSystem,               //
+                           ProjectileProtectionSimSystem,  //
+                           ProjectileSimSystem,            //
+                           RotationSimSystem,              //
+                           TriggerZoneSimSystem,           //
+                           WeaponSimSystem,                //
+                           MeleeSimSystem,                 //
+                           AbilitySimSystem,               //
+                           InteractableSimSystem,          //
+                           BuffSimSystem,                  //
+                           TagTeamSwapSystem,              //
+                           ScriptSimSystem,                //
+                           NetworkFeatureSystem,           //
+                           VisionSimSystem,                //
+                           AITargetingSystem,              //
+                           ArenaTargetingSimSystem>()) {
   systems_.push_back(std::make_unique<LoadingSimSystem>(players));
   for (const auto& system : systems_) manager_.AddSimSystem(*system);
 }

@@ -15,6 +15,7 @@
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "core/logging/debug.h"
+#include "core/utils/math_utils.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/model_locator_component.h"
@@ -198,12 +199,11 @@ float CharacterUtils::GetCurrentAttackRange(const Entity& entity) {
 }
 
 float CharacterUtils::GetAngleDegToEntity(const Entity& source, const Entity& other) {
-  constexpr Vector3 kLevel = {1, 0, 1};
-  const Vector3 to = Scale(GetGroundOffset(source, other), kLevel);
+  const Vector3 to = MathUtils::Flatten(GetGroundOffset(source, other));
   const auto* look = source.Get<LookSimComponent>();
   if (!look) return AngleBetween(source.Get<RotationSimComponent>()->GetCurrentFacingDir(), to);
   const Vector3& feet = source.Get<LocationSimComponent>()->GetGroundPosition();
-  return AngleBetween(Scale(look->GetPointOfInterest() - feet, kLevel), to);
+  return AngleBetween(MathUtils::Flatten(look->GetPointOfInterest() - feet), to);
 }
 
 Vector3 CharacterUtils::GetEntityTargetPosition(const Entity& entity) {
@@ -221,8 +221,7 @@ bool CharacterUtils::IsViewInitialized(const Entity& entity) {
 bool CharacterUtils::ShouldCharacterBeCrouching(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
   if (!character || EntityUtils::IsIncapacitated<MovementSimComponent>(entity)) return false;
-  const auto* movement = entity.Get<MovementSimComponent>();
-  if (movement && movement->IsMoving()) return character->CrouchWhenRunning;
+  if (EntityUtils::IsMoving(entity)) return character->CrouchWhenRunning;
   // Only who is idle counts as in cover, so the stance need not be asked.
   return EntityUtils::IsInCover(entity);
 }

@@ -2,7 +2,10 @@
 
 #include "battle/battle_context.h"
 #include "camera_input/camera_layer.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/melee/melee_attack_sim_component.h"
+#include "combat/melee/melee_defense_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/configs/constants.h"
 #include "core/host/view.h"
@@ -14,14 +17,14 @@
 #include "entities/characters/vfx_attachment.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/cover_user_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_network.h"
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
-#include "entities/zones/interaction.h"
-#include "entities/zones/world_queries.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 
@@ -114,14 +117,21 @@ void EntityUtils::AnnounceIncapacitation(Entity& entity) {
   SendSimEvent(EventId::IncapacitateStateChanged, entity);
 }
 
-bool EntityUtils::IsAttacking(const Entity& entity) {
-  return AskComponent(entity, &WeaponSimComponent::IsAttacking);
+bool EntityUtils::IsObstacle(const Entity& entity) {
+  const auto* location = entity.Get<LocationSimComponent>();
+  return entity.Has<DamageablePieceComponent>() ||
+         (location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT);
 }
 
 bool EntityUtils::IsInteractableAvailable(const Entity& entity) {
   const auto* interactable = entity.Get<InteractableSimComponent>();
   const Interaction* current = interactable ? interactable->GetCurrent() : nullptr;
   return current && current->IsAvailable();
+}
+
+bool EntityUtils::IsInMelee(const Entity& entity) {
+  return AskComponent(entity, &MeleeAttackSimComponent::IsInMeleeAttack) ||
+         AskComponent(entity, &MeleeDefenseSimComponent::IsInMeleeDefense);
 }
 
 bool EntityUtils::IsInCover(const Entity& entity) {
@@ -140,6 +150,10 @@ bool EntityUtils::CanUseCover(const Entity& entity) {
   return character && character->UsesCover;
 }
 
+bool EntityUtils::IsAttacking(const Entity& entity) {
+  return AskComponent(entity, &WeaponSimComponent::IsAttacking);
+}
+
 bool EntityUtils::IsInIdleMode(const Entity& entity) {
   return AskComponent(entity, &StanceSimComponent::IsIdle);
 }
@@ -152,6 +166,10 @@ bool EntityUtils::IsInDeflectMode(const Entity& entity) {
   return AskComponent(entity, &StanceSimComponent::IsDeflecting);
 }
 
+bool EntityUtils::IsMoving(const Entity& entity) {
+  return AskComponent(entity, &MovementSimComponent::IsMoving);
+}
+
 bool EntityUtils::IsEntityMoving(const Entity& entity) {
   const auto* movement = entity.Get<MovementViewComponent>();
   return movement && movement->GetLeg().IsEnroute();
@@ -160,16 +178,6 @@ bool EntityUtils::IsEntityMoving(const Entity& entity) {
 char TeamUtils::GetEnemyTeam(char team) {
   if (team == Constants::TEAM_A) return Constants::TEAM_B;
   return team == Constants::TEAM_B ? Constants::TEAM_A : Constants::TEAM_INVALID;
-}
-
-GroundCheckUtils::Ground GroundCheckUtils::FindGround(const Vector3& source, float max_distance,
-                                                      bool return_deepest_point) {
-  const Vector3 down = {0, -1, 0};
-  const std::span<const RayHit> hits = GameService::Get().IntersectionManager->GetAllRaycastResults(
-      source, down, max_distance, CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT));
-  if (!hits.empty()) return {true, hits.front().Point, hits.front().Distance};
-  const float depth = return_deepest_point ? max_distance : 0;
-  return {false, source + down * depth, depth};
 }
 
 }  // namespace Vantor

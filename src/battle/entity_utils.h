@@ -6,7 +6,6 @@
 #include "core/vantor.h"
 #include "entities/entity.h"
 #include "entities/system_id.h"
-#include "platform/math/vector.h"
 #include "platform/scenes/scene_object.h"
 
 namespace Vantor {
@@ -47,6 +46,8 @@ class EntityUtils {
   /// Back to full health, and able to die again.
   static void ReviveEntity(Entity* entity);
 
+  /// A piece that can be shot off, or scenery: whoever's side one is on, it is in the way.
+  static bool IsObstacle(const Entity& entity);
   static bool IsInteractableAvailable(const Entity& entity);
   static bool IsInMelee(const Entity& entity);
   static bool IsInCover(const Entity& entity);
@@ -56,7 +57,8 @@ class EntityUtils {
   static bool IsInIdleMode(const Entity& entity);
   static bool IsInReadyMode(const Entity& entity);
   static bool IsInDeflectMode(const Entity& entity);
-  /// As the view shows it.
+  static bool IsMoving(const Entity& entity);
+  /// The same as the view shows it.
   static bool IsEntityMoving(const Entity& entity);
 
   // What an entity can do is named by its component: `Disable<WeaponSimComponent>(entity)`. The
@@ -99,21 +101,6 @@ class TeamUtils {
  public:
   /// `Constants::TEAM_INVALID` for what is no team.
   static char GetEnemyTeam(char team);
-};
-
-class GroundCheckUtils {
- public:
-  static constexpr float DEFAULT_MAX_DISTANCE = 50;
-
-  struct Ground {
-    bool IsFound;
-    Vector3 Point;
-    float Distance;
-  };
-  /// Looks straight down for scenery. Where there is none the point is `source`, or with
-  /// `return_deepest_point` the end of the search.
-  static Ground FindGround(const Vector3& source, float max_distance = DEFAULT_MAX_DISTANCE,
-                           bool return_deepest_point = false);
 };
 
 }  // namespace Vantor

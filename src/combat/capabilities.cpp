@@ -32,21 +32,14 @@ constexpr CapabilityAccess kAccessTo = {
       if (incapacitated) incapacitated->SetIncapacitate<T>(is_incapacitated);
     }};
 
-constexpr CapabilityAccess kCapabilities[] = {
-    kAccessTo<MovementSimComponent>,      //
-    kAccessTo<LookSimComponent>,          //
-    kAccessTo<WeaponSimComponent>,        //
-    kAccessTo<AbilitySimComponent>,       //
-    kAccessTo<CoverUserComponent>,        //
-    kAccessTo<TagTeamSwapComponent>,      //
-    kAccessTo<StanceSimComponent>,        //
-    kAccessTo<MeleeAttackSimComponent>,   //
-    kAccessTo<MeleeDefenseSimComponent>,  //
-};
-static_assert(std::size(kCapabilities) == static_cast<size_t>(Capability::Count));
+template <class... Components>
+const CapabilityAccess& GetAccessAt(size_t place, FamilyList<Components...>) {
+  static constexpr CapabilityAccess kAll[] = {kAccessTo<Components>...};
+  return kAll[place];
+}
 
 const CapabilityAccess& GetAccess(Capability capability) {
-  return kCapabilities[static_cast<size_t>(capability)];
+  return GetAccessAt(static_cast<size_t>(capability), CapabilityComponents());
 }
 
 }  // namespace

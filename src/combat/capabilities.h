@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/vantor.h"
+#include "entities/component_families.h"
 #include "platform/text/enum_table.h"
 
 namespace Pellix {
@@ -13,6 +14,13 @@ namespace Vantor {
 /// component that counts how often it is disabled.
 PELLIX_ENUM(Capability, Movement, Aim, Weapon, Ability, CoverUsage, TagTeamSwap, StanceChanging,
             MeleeAttack, MeleeDefense, Count);
+
+/// Those components, in the same order.
+using CapabilityComponents =
+    FamilyList<MovementSimComponent, LookSimComponent, WeaponSimComponent, AbilitySimComponent,
+               CoverUserComponent, TagTeamSwapComponent, StanceSimComponent,
+               MeleeAttackSimComponent, MeleeDefenseSimComponent>;
+static_assert(CapabilityComponents::COUNT == static_cast<int>(Capability::Count));
 
 /// Nothing happens to an entity without the component. Observers hear of each change, and may take
 /// the entity apart.

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "assets/asset_manager.h"
 #include "entities/component_base.h"
@@ -60,7 +61,10 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
 class SecondaryAssetsComponent final : public CustomComponent<SecondaryAssetsComponent> {
  public:
   /// Null if there is none, or while it loads.
-  Ref<SceneObject> GetObject(std::string_view key) const;
+  Ref<SceneObject> GetObject(std::string_view key) const {
+    const auto asset = assets_.find(key);
+    return asset == assets_.end() ? nullptr : asset->second.Object;
+  }
 
  private:
   friend class Pellix::EntityAssetManager;

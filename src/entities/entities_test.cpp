@@ -7,7 +7,7 @@
 #include "entities/entity_ref.h"
 #include "entities/movement/vertical_motion.h"
 #include "entities/system_manager.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 #include "platform/animation/animator.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
@@ -79,35 +79,24 @@ TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
   EXPECT_EQ(&Create(), &entity);
 }
 
-class Listener final : public IEventObserver {
- public:
-  int Heard = 0;
-  EventRegistration Registration{this, EVENTS};
-
- private:
-  static constexpr EventId EVENTS[] = {EventId::EntityReady, EventId::EntityRevived};
-
-  EatResponse OnEvent(int, Object*) override {
-    Heard++;
-    return EatResponse::NotEaten;
-  }
-};
-
 TEST_F(Entities, ListenToOneSimulationWhicheverIsCurrent) {
-  Listener listener;
-  EventManager* server_events = nullptr;
+  int heard = 0;
+  EventObservers events;
+  const auto send = [](bool in_server) {
+    const SimScope scope(in_server);
+    SendSimEvent(EventId::EntityReady);
+  };
   {
     const SimScope server(true);
-    listener.Registration.Begin();
-    server_events = &Service::GetSim().GetEventManager();
+    events.OnSim(EventId::EntityReady, [&] { heard++; });
   }
-  Service::GetSim().GetEventManager().SendEvent(EventId::EntityReady);
-  EXPECT_EQ(listener.Heard, 0);
-  server_events->SendEvent(EventId::EntityRevived);
-  EXPECT_EQ(listener.Heard, 1);
-  listener.Registration.End();
-  server_events->SendEvent(EventId::EntityReady);
-  EXPECT_EQ(listener.Heard, 1);
+  send(false);
+  EXPECT_EQ(heard, 0);
+  send(true);
+  EXPECT_EQ(heard, 1);
+  events.Clear();
+  send(true);
+  EXPECT_EQ(heard, 1);
 }
 
 /// Steps entities as told, and writes down their ids.
@@ -269,22 +258,21 @@ TEST_F(Entities, KeepNothingThatIsAttachedWhileTheyAreDestroyed) {
   EXPECT_FALSE(Create().Has<CleanupComponent>());
 }
 
-TEST(PrimaryAsset, WhatIsTakenLivesOnAndALoadIsGivenUp) {
-  TestFramework framework;
-  EntityAssetManager& manager = Service::GetAssetManager();
-  Entity& entity = manager.CreateEntity();
+TEST_F(Entities, GiveTheirLooksAwayButNoLoad) {
+  Entity& entity = Create();
   int loads = 0;
   const auto load = [&] {
-    entity.Detach<Vantor::PrimaryAssetComponent>();
-    manager.LoadAndInstantiatePrimaryAsset(entity, "nothing", [&](bool, Entity&) { loads++; });
+    entity.Detach<PrimaryAssetComponent>();
+    Service::GetAssetManager().LoadAndInstantiatePrimaryAsset(entity, "nothing",
+                                                              [&](bool, Entity&) { loads++; });
   };
   load();
-  const Vantor::EntityAsset early = entity.Get<Vantor::PrimaryAssetComponent>()->TakeAsset();
+  const EntityAsset early = entity.Get<PrimaryAssetComponent>()->TakeAsset();
   load();
-  ASSERT_TRUE(framework.StepUntil([&] { return loads > 0; }));
-  framework.Step();
+  ASSERT_TRUE(framework_.StepUntil([&] { return loads > 0; }));
+  framework_.Step();
   EXPECT_EQ(loads, 1);
-  EXPECT_TRUE(entity.Get<Vantor::PrimaryAssetComponent>()->TakeAsset().Object);
+  EXPECT_TRUE(entity.Get<PrimaryAssetComponent>()->TakeAsset().Object);
 }
 
 }  // namespace

@@ -73,12 +73,3 @@ void EntityAssetManager::DestroyAndUnloadSecondaryAsset(Entity& entity, std::str
 }
 
 }  // namespace Pellix
-
-namespace Vantor {
-
-Ref<SceneObject> SecondaryAssetsComponent::GetObject(std::string_view key) const {
-  const auto asset = assets_.find(key);
-  return asset == assets_.end() ? nullptr : asset->second.Object;
-}
-
-}  // namespace Vantor

@@ -2,12 +2,22 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 #include "core/collections/observer_list.h"
 #include "core/time/time_observers.h"
 #include "entities/system.h"
 
 namespace Pellix {
+
+/// One of each class, in this order.
+template <class System, class... Systems>
+std::vector<std::unique_ptr<System>> MakeSystems() {
+  std::vector<std::unique_ptr<System>> systems;
+  (systems.push_back(std::make_unique<Systems>()), ...);
+  return systems;
+}
 
 /// The systems of one clock, at most one of each kind. They are stepped in the order in which they
 /// were added, and may come and go meanwhile. Their owner removes them before they go.

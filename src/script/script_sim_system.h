@@ -1,12 +1,12 @@
 #pragma once
 
 #include "entities/system.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
 /// Starts the scripts of entities: those that are due, and those that belong to an ability or shot.
-class ScriptSimSystem final : public SimSystem, public IEventObserver {
+class ScriptSimSystem final : public SimSystem {
  public:
   ScriptSimSystem() : SimSystem(SystemId::ScriptSim) {}
 
@@ -16,15 +16,12 @@ class ScriptSimSystem final : public SimSystem, public IEventObserver {
   void OnSimTime(uint32_t dt) override;
 
  private:
-  void OnSystemRegistered() override { registration_.Begin(); }
-  void OnSystemUnregistered() override { registration_.End(); }
+  void OnSystemRegistered() override;
+  void OnSystemUnregistered() override { events_.Clear(); }
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
-  EatResponse OnEvent(int id, Object* cookie) override;
 
-  static constexpr EventId START_EVENTS[] = {
-      EventId::AbilityActivated, EventId::CoverAbilityActivated, EventId::WeaponShotFired};
-  EventRegistration registration_{this, START_EVENTS};
   bool has_started_ = false;
+  EventObservers events_;
 };
 
 }  // namespace Vantor

@@ -5,7 +5,7 @@
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "entities/state_hash.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -42,15 +42,19 @@ class ConsultDeciderNode final : public DecoratorNode<ConsultDeciderNode> {
 };
 
 /// Runs for ever, and its child once after each shot of the entity.
-class ListenForActionFireExecutedNode final : public DecoratorNode<ListenForActionFireExecutedNode>,
-                                              public IEventObserver {
+class ListenForActionFireExecutedNode final
+    : public DecoratorNode<ListenForActionFireExecutedNode> {
  public:
   ListenForActionFireExecutedNode() = default;
   ListenForActionFireExecutedNode(const ListenForActionFireExecutedNode& other)
-      : NodeOfKind(other), IEventObserver() {}
+      : NodeOfKind(other) {}
 
  private:
-  void OnOpen(FrameContext&) override { registration_.Begin(); }
+  void OnOpen(FrameContext&) override {
+    events_.OnSim(EventId::ActionFireExecuted, [this](const Entity& shooter) {
+      if (&shooter == processing_entity_.Get()) has_received_event_ = true;
+    });
+  }
   ProcessSignal OnUpdate(FrameContext& context) override {
     if (has_received_event_ && GetChild().ProcessNode(context) != ProcessSignal::Running) {
       has_received_event_ = false;
@@ -58,13 +62,9 @@ class ListenForActionFireExecutedNode final : public DecoratorNode<ListenForActi
     processing_entity_ = context.Entity;
     return ProcessSignal::Running;
   }
-  void OnCancel(FrameContext&) override { registration_.End(); }
-  EatResponse OnEvent(int, Object* cookie) override {
-    if (cookie && cookie == processing_entity_.Get()) has_received_event_ = true;
-    return EatResponse::NotEaten;
-  }
+  void OnCancel(FrameContext&) override { events_.Clear(); }
   void ClearMemory() override {
-    registration_.End();
+    events_.Clear();
     has_received_event_ = false;
     processing_entity_ = {};
   }
@@ -72,10 +72,9 @@ class ListenForActionFireExecutedNode final : public DecoratorNode<ListenForActi
     hash.Add(has_received_event_, processing_entity_);
   }
 
-  static constexpr EventId EVENTS[] = {EventId::ActionFireExecuted};
-  EventRegistration registration_{this, EVENTS};
   bool has_received_event_ = false;
   EntityHandle processing_entity_;
+  EventObservers events_;
 };
 
 /// Null while the character cannot ask for a swap.

@@ -8,6 +8,7 @@
 #include "core/logging/debug.h"
 #include "core/time/view_time_engine.h"
 #include "core/utils/easing.h"
+#include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
@@ -84,15 +85,14 @@ BattleIntroCinematicSequence::CameraPose BattleIntroCinematicSequence::GetOffset
   const Vector3 eye = pose.Eye + Normalized(view) * read("INTRO_CAM_RELATIVE_Z") +
                       Vector3::Up() * read("INTRO_CAM_RELATIVE_Y") +
                       Normalized(Cross(view, Vector3::Up())) * read("INTRO_CAM_RELATIVE_X");
-  Vector3 pitched = Normalized(Vector3{view.X, 0, view.Z});
+  Vector3 pitched = Normalized(MathUtils::Flatten(view));
   pitched.Y = Sin(read("INTRO_CAMERA_PITCH") * RADIANS_PER_DEGREE);
   return {eye, pose.Eye + Normalized(pitched) * Length(view)};
 }
 
 void BattleIntroCinematicSequence::MoveHeroBack(Entity& hero) const {
   auto& location = *hero.Get<LocationSimComponent>();
-  Vector3 back = location.GetGroundPosition() - to_.PointOfInterest;
-  back.Y = 0;
+  const Vector3 back = MathUtils::Flatten(location.GetGroundPosition() - to_.PointOfInterest);
   const Vector3 start = location.GetGroundPosition() +
                         Normalized(back) * GameUtils::GetGameConstantAsFloat("INTRO_CHAR_DISTANCE");
 

@@ -9,7 +9,6 @@
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/collections/tuples.h"
 #include "entities/movement/look_sim_component.h"
-#include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_movement_system.h"
@@ -24,11 +23,6 @@ MainCamera& GetBattleCamera() { return GameService::Get().CameraManager->MainWor
 
 bool IsLocalCharacter(const Entity& entity) {
   return GameService::GetView().LocalPlayerCharacter.Get() == &entity;
-}
-
-bool IsWalking(const Entity& player) {
-  const auto* movement = player.Get<MovementSimComponent>();
-  return movement && movement->IsMoving();
 }
 
 void LowerWeapon(Entity& player) {
@@ -48,7 +42,7 @@ bool RaiseWeapon(Entity& player, const WeaponSimComponent& weapon) {
 void PressTrigger(Entity& player) {
   const EntityHandle handle(&player);
   auto* weapon = player.Get<WeaponSimComponent>();
-  if (!weapon || IsWalking(player)) return;
+  if (!weapon || EntityUtils::IsMoving(player)) return;
   const bool is_raised = GetBattleCamera().IsZoomedIn() || weapon->IsCoolingFromHeat();
   if (!is_raised && !RaiseWeapon(player, *weapon)) return;
   weapon = handle.Find<WeaponSimComponent>();
@@ -61,7 +55,7 @@ void ReleaseTrigger(Entity& player) {
 
 void UseAbility(Entity& player) {
   auto* ability = player.Get<AbilitySimComponent>();
-  if (ability && !IsWalking(player)) ability->TryActivateAbility();
+  if (ability && !EntityUtils::IsMoving(player)) ability->TryActivateAbility();
 }
 
 void Interact(Entity& player) {

@@ -92,6 +92,7 @@ void ArenaBattleManager::ModeOnReady() {
 }
 
 void ArenaBattleManager::ReceiveFirst() {
+  if (!network_manager_) return;
   network_manager_->Receive();
   MainThread::Post([this, battle = weak_from_this()] {
     if (!battle.expired()) ReceiveFirst();
@@ -154,6 +155,10 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   if (!NetworkUtils::IsAuthoritativeSim() || std::exchange(is_reported_, true)) return;
   // Once this step has been told to the devices.
   if (IsServer()) end_of_fight_.Start(0, [this] { StopFight(); });
+  // Nobody follows the fallen any more.
+  for (PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
+    player->KillAutoswapTimer();
+  }
   auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
   // Without an answer to wait for, the battle must come to its end all the same.
   if (!report) {
@@ -239,14 +244,9 @@ void ArenaBattleManager::InitEndScreen(std::function<void()> on_close) {
       std::move(on_close), own, other, GetMatchInfo()->OpponentInfo, arena_results_));
 }
 
-void ArenaBattleManager::OnBattleEndSequenceCompleted() {
-  if (const auto screen = As<BattleEndScreen>(Ref<IScreen>(end_screen_))) {
-    screen->TryStartAnimations();
-  }
-}
-
 void ArenaBattleManager::ModeOnExit() {
   bots_.reset();
+  figures_.reset();
   error_timer_.Stop();
   end_of_fight_.Stop();
   farewells_.Stop();

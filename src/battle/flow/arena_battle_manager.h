@@ -46,7 +46,6 @@ class ArenaBattleManager final : public BattleManager {
   void ModeOnMissionComplete(char winner) override;
   void ModeOnGetResults() override;
   void InitEndScreen(std::function<void()> on_close) override;
-  void OnBattleEndSequenceCompleted() override;
   void ModeOnExit() override;
 
   /// On the server: from now on each frame begins with what the players want, so that its steps

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/mission/battle_results_tracker.h"
@@ -21,17 +22,9 @@ using TarvoShared::BattleEndArgs;
 using TarvoShared::BattlePlayerStats;
 
 char GetLosingSide(char winner) {
-  switch (winner) {
-    case Constants::TEAM_A:
-      return Constants::TEAM_B;
-    case Constants::TEAM_B:
-      return Constants::TEAM_A;
-    case Constants::LOSS_TEAM:
-    case Constants::CANCEL_TEAM:
-      return winner;
-    default:
-      return Constants::DRAW_TEAM;
-  }
+  if (winner == Constants::LOSS_TEAM || winner == Constants::CANCEL_TEAM) return winner;
+  const char loser = TeamUtils::GetEnemyTeam(winner);
+  return loser != Constants::TEAM_INVALID ? loser : Constants::DRAW_TEAM;
 }
 
 /// Without players and scores.
@@ -82,8 +75,7 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
                                                 const PlayerJoinManager& players, char winner) {
   BattleEndArgs report = MakeReport(battle, winner);
   std::vector<std::string> reported;
-  for (PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
-    player->KillAutoswapTimer();
+  for (const PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
     const BattlePlayerInfo* info = players.GetPlayer(player->PlayerNumber);
     const auto& result = player->GetBattleResultsTracker().GetBattleResults();
     if (!info || !result) {

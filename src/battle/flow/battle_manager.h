@@ -56,8 +56,7 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   /// The map is the one that the peers play on, which may not be the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
-  /// The peers are gone, or have never come.
-  /// `why`: for whoever has started the server.
+  /// The peers are gone, or have never come. `why`: for whoever has started the server.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { is_local_player_loaded_ = true; }
   void SetAllPlayersLoaded() { are_all_players_loaded_ = true; }
@@ -132,7 +131,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   virtual void ModeOnGetResults() = 0;
   /// Makes `end_screen_`. Without one the battle is left by itself.
   virtual void InitEndScreen(std::function<void()> on_close) = 0;
-  virtual void OnBattleEndSequenceCompleted() {}
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
   virtual void ModeOnExit() {}
 
@@ -163,7 +161,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   bool is_end_sequence_suppressed_ = false;
   bool is_end_screen_suppressed_ = false;
   bool is_ready_to_exit_ = false;
-  /// Of a server.
   /// With which a server ends.
   ExitCode exit_code_ = ExitCode::Ok;
   /// They end with `OnExit`.
@@ -196,6 +193,7 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   /// Who stays wins.
   void OnClientDisconnected(int32_t player_number);
   void DisplayEndScreen();
+  void OnBattleEndSequenceCompleted();
   void RunEndMissionTimer();
   void EndBattle();
   void EndMission();

@@ -17,6 +17,7 @@
 #include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
 #include "platform/scenes/application.h"
+#include "screens/results/battle_end_screen_base.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {
@@ -94,6 +95,12 @@ void BattleManager::DisplayEndScreen() {
 
 bool BattleManager::IsEndScreenLoaded() const {
   return !end_screen_ || end_screen_->IsInstantiated();
+}
+
+void BattleManager::OnBattleEndSequenceCompleted() {
+  if (const auto screen = As<BattleEndScreen>(Ref<IScreen>(end_screen_))) {
+    screen->TryStartAnimations();
+  }
 }
 
 void BattleManager::RunEndBattleTimer() {

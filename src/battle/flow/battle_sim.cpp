@@ -67,8 +67,9 @@ void BattleSim::StartScripts() { systems_->StartScripts(); }
 
 void BattleSim::OnCharacterStartClient(Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
-  if (!character)
+  if (!character) {
     return Debug::LogErrorFormat("[OnCharacterStartClient] Not a character: {0}", entity);
+  }
   CharacterSimLoader::FinishSetupCharacter(entity, character->IsPlayer());
 }
 

@@ -21,23 +21,17 @@
 
 namespace Vantor {
 
-template <class... Systems>
-static std::vector<std::unique_ptr<ViewSystem>> MakeViewSystems() {
-  std::vector<std::unique_ptr<ViewSystem>> systems;
-  (systems.push_back(std::make_unique<Systems>()), ...);
-  return systems;
-}
-
 BattleView::BattleView()
     // In the order in which they are stepped.
-    : systems_(MakeViewSystems<MovementViewSystem,    //
-                               LevitationViewSystem,  //
-                               GravityViewSystem,     //
-                               ProjectileViewSystem,  //
-                               PlayerCameraSystem,    //
-                               RotationViewSystem,    //
-                               MeleeViewSystem,       //
-                               AnimationSystem>()) {
+    : systems_(MakeSystems<ViewSystem,            //
+                           MovementViewSystem,    //
+                           LevitationViewSystem,  //
+                           GravityViewSystem,     //
+                           ProjectileViewSystem,  //
+                           PlayerCameraSystem,    //
+                           RotationViewSystem,    //
+                           MeleeViewSystem,       //
+                           AnimationSystem>()) {
   for (const auto& system : systems_) Service::GetView().GetViewSystems().AddViewSystem(*system);
   Service::GetTrueSystems().AddTrueSystem(health_bars_);
   GameView& view = GameService::GetView();

@@ -164,12 +164,6 @@ void CampaignBattleManager::InitEndScreen(std::function<void()> on_close) {
       std::move(on_close), result_, mission_results_, /*is_sim_mission=*/false));
 }
 
-void CampaignBattleManager::OnBattleEndSequenceCompleted() {
-  if (const auto screen = As<BattleEndScreen>(Ref<IScreen>(end_screen_))) {
-    screen->TryStartAnimations();
-  }
-}
-
 bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {
   return GameService::Get().BattleSettings->IsEndTransitionSuppressed;
 }

@@ -43,7 +43,6 @@ class CampaignBattleManager final : public BattleManager {
   void ModeOnMissionComplete(char winner) override;
   void ModeOnGetResults() override;
   void InitEndScreen(std::function<void()> on_close) override;
-  void OnBattleEndSequenceCompleted() override;
   bool GetIsEndTransitionSuppressed() const override;
   void ModeOnExit() override;
 

@@ -1,5 +1,7 @@
 #include "battle/mission/battle_events_tracker.h"
 
+#include <functional>
+
 #include "battle/battle_context.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_events.h"
@@ -11,7 +13,6 @@
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "network/network_utils.h"
-
 #include "platform/text/format.h"
 
 namespace Vantor {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "combat/capabilities.h"
 #include "core/collections/ref_count.h"
 #include "core/logging/debug.h"
 #include "entities/presence.h"
@@ -40,14 +41,11 @@ class IncapacitatedComponent final : public CustomComponent<IncapacitatedCompone
   }
 
  private:
-  using Kinds = FamilyList<MovementSimComponent, LookSimComponent, WeaponSimComponent,
-                           AbilitySimComponent, CoverUserComponent, TagTeamSwapComponent,
-                           StanceSimComponent, MeleeAttackSimComponent, MeleeDefenseSimComponent>;
-
   template <class T>
   static constexpr size_t GetPlace() {
-    static_assert(Kinds::Find<T>() < Kinds::COUNT, "this component cannot be incapacitated");
-    return Kinds::Find<T>();
+    constexpr int kPlace = CapabilityComponents::Find<T>();
+    static_assert(kPlace < CapabilityComponents::COUNT, "this component cannot be incapacitated");
+    return kPlace;
   }
 
   void AddState(StateHash& hash) const override {
@@ -55,7 +53,7 @@ class IncapacitatedComponent final : public CustomComponent<IncapacitatedCompone
   }
   void OnDetached(Entity&) override { holds_ = {}; }
 
-  std::array<RefCount, Kinds::COUNT> holds_;
+  std::array<RefCount, CapabilityComponents::COUNT> holds_;
 };
 
 }  // namespace Vantor

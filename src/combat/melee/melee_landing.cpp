@@ -1,8 +1,9 @@
 #include "combat/melee/melee_landing.h"
 
+#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
-#include "combat/destructibles/damageable_piece_component.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
@@ -11,8 +12,6 @@
 
 namespace Vantor {
 namespace {
-
-Vector3 GetFlat(const Vector3& v) { return {v.X, 0, v.Z}; }
 
 /// Keeps the nearest of the places that it is offered, among those that can be reached.
 class LandingSearch {
@@ -34,7 +33,7 @@ class LandingSearch {
     } else if (node && movement) {
       OfferWaysOf(*node);
     }
-    if (!has_offer_) OfferBeside(GetFlat(goal_ - origin_));
+    if (!has_offer_) OfferBeside(MathUtils::Flatten(goal_ - origin_));
 
     // Last of all between its cover and the way.
     const NodePoint* spot = node && !is_running ? walk->GetNodeDestinationSpot() : nullptr;
@@ -75,7 +74,8 @@ class LandingSearch {
     if (neighbor.Type == NodePointType::PassThrough) return neighbor.Position - goal_;
     const NodeLink* to_cover =
         neighbor.GetOutgoingLink(NodeLinkType::Spot, [](const NodeLink&) { return true; });
-    return to_cover ? to_cover->Destination.Position - goal_ : GetFlat(neighbor.Position - goal_);
+    return to_cover ? to_cover->Destination.Position - goal_
+                    : MathUtils::Flatten(neighbor.Position - goal_);
   }
 
   void OfferBeside(const Vector3& direction) {
@@ -100,20 +100,15 @@ class LandingSearch {
   bool IsRayBlockedByEnvironment(const Vector3& from, const Vector3& to) const {
     const float length = Length(to - from);
     if (length <= 0) return false;
-    const uint32_t layers = CameraLayer::ToMask(CameraLayer::GetSimLayer()) |
-                            CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
+    const uint32_t layers =
+        CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT);
     return GameService::Get()
         .IntersectionManager
         ->Raycast(from, (to - from) / length, length, layers,
-                  [this](const Entity& entity) { return IsObstacle(entity); })
+                  [this](const Entity& entity) {
+                    return &entity != &attacker_ && EntityUtils::IsObstacle(entity);
+                  })
         .has_value();
-  }
-
-  bool IsObstacle(const Entity& entity) const {
-    if (&entity == &attacker_) return false;
-    const auto* location = entity.Get<LocationSimComponent>();
-    return entity.Has<DamageablePieceComponent>() ||
-           (location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT);
   }
 
   const Entity& attacker_;

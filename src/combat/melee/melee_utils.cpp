@@ -7,7 +7,6 @@
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
 #include "entities/characters/character_component.h"
-#include "entities/movement/movement_sim_component.h"
 #include "game/game_utils.h"
 
 namespace Vantor {
@@ -40,9 +39,8 @@ bool MeleeUtils::StartMeleeAttack(Entity& entity, const Entity* target) {
 }
 
 bool MeleeUtils::StartMeleeDefense(Entity& entity, Entity& attacker) {
-  const auto* movement = entity.Get<MovementSimComponent>();
   const auto* ability = entity.Get<AbilitySimComponent>();
-  if ((movement && movement->IsMoving()) || (ability && ability->IsActive())) return false;
+  if (EntityUtils::IsMoving(entity) || (ability && ability->IsActive())) return false;
   const EntityHandle fighter = &entity;
   auto* defense = entity.Get<MeleeDefenseSimComponent>();
   if (!defense || !defense->Defend(attacker)) return false;
@@ -69,12 +67,6 @@ void MeleeSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   const EntityHandle fighter = &entity;
   if (auto* attack = fighter.Find<MeleeAttackSimComponent>()) attack->Update(seconds);
   if (auto* defense = fighter.Find<MeleeDefenseSimComponent>()) defense->Update(seconds);
-}
-
-bool EntityUtils::IsInMelee(const Entity& entity) {
-  const auto* attack = entity.Get<MeleeAttackSimComponent>();
-  const auto* defense = entity.Get<MeleeDefenseSimComponent>();
-  return (attack && attack->IsInMeleeAttack()) || (defense && defense->IsInMeleeDefense());
 }
 
 }  // namespace Vantor

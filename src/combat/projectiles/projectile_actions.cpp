@@ -1,6 +1,5 @@
 #include "combat/projectiles/projectile_actions.h"
 
-#include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
@@ -13,6 +12,7 @@
 #include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
+#include "entities/zones/world_queries.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "presentation/timelines/timeline_parameters.h"

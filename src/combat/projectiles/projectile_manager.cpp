@@ -7,7 +7,6 @@
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "entities/movement/location.h"
-#include "entities/movement/movement_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
 
@@ -32,11 +31,6 @@ class PreloadProgress : public std::enable_shared_from_this<PreloadProgress> {
   int loads_remaining_ = 0;
   bool is_loaded_ = true;
 };
-
-bool IsOnTheMove(const Entity& entity) {
-  const auto* movement = entity.Get<MovementSimComponent>();
-  return movement && movement->IsMoving();
-}
 
 }  // namespace
 
@@ -96,8 +90,8 @@ float ProjectileManager::CalculateHitRate(float base_hit_rate, const Entity& sou
   const float excess = std::max(distance - rates.DistanceSafe, 0.0F);
 
   float penalty = EntityUtils::IsInCover(target) ? rates.PenaltyTargetCovered : 1;
-  if (IsOnTheMove(target)) penalty *= rates.PenaltyTargetMoving;
-  if (IsOnTheMove(source)) penalty *= rates.PenaltySourceMoving;
+  if (EntityUtils::IsMoving(target)) penalty *= rates.PenaltyTargetMoving;
+  if (EntityUtils::IsMoving(source)) penalty *= rates.PenaltySourceMoving;
 
   const float rate = CharacterUtils::GetHitRateSizeModifier(target) +
                      penalty * base_hit_rate / (excess * (excess * rates.DistanceFactor) + 1);

@@ -24,7 +24,6 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
   /// One step, in seconds. In the end it gives its entity back to the `ProjectileManager`.
   void Update(float dt);
 
-  const ProjectileCourse& GetCourse() const { return state_.Course; }
   /// The shooter, or who has deflected it last.
   Entity* GetSource() const { return state_.Source.Get(); }
   /// Whom it follows; null if it flies to a fixed point.

@@ -62,7 +62,7 @@ bool WeaponSimComponent::UpdateWeaponData(std::string_view weapon_id) {
   scripts->UnloadScript(*GetAttachedEntity(), ScriptId::WEAPON);
   if (presence && !info_.FireScriptId.empty()) {
     scripts->LoadScript(*GetAttachedEntity(), ScriptId::WEAPON, info_.FireScriptId, false,
-                        {.Rng = rng_, .Param = {}});
+                        {.Rng = rng_});
   }
   return true;
 }

@@ -55,7 +55,7 @@ class SplineSolver {
 }  // namespace
 
 float MathUtils::CalculateAngleFacingUsingDirection(const Vector3& direction) {
-  const float angle = AngleBetween(Vector3::Forward(), {direction.X, 0, direction.Z});
+  const float angle = AngleBetween(Vector3::Forward(), Flatten(direction));
   return direction.X < 0 ? -angle : angle;
 }
 

@@ -24,6 +24,8 @@ class MathUtils {
   static constexpr bool IsZero(const Vector3& v) { return Dot(v, v) <= ZERO_SQR_MAGNITUDE; }
   static constexpr bool IsEqual(const Vector3& a, const Vector3& b) { return IsZero(a - b); }
 
+  /// Without its height.
+  static constexpr Vector3 Flatten(const Vector3& v) { return {v.X, 0, v.Z}; }
   /// The yaw in which `direction` looks, -180 to 180; 90 when it has no horizontal part.
   static float CalculateAngleFacingUsingDirection(const Vector3& direction);
   /// Folds into -360 to 360, or -180 to 180; the bounds themselves stay.

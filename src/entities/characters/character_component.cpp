@@ -5,12 +5,11 @@
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "core/events/event_manager.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/state_hash.h"
-#include "game/event_id.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
@@ -63,12 +62,11 @@ bool CharacterComponent::IsOnSameTagTeam(const Entity& other) const {
 }
 
 void CharacterComponent::StartClient() const {
-  Service::GetClientEventManager().SendEvent(EventId::CharacterClientStarted, GetAttachedEntity());
+  SendClientEvent(EventId::CharacterClientStarted, *GetAttachedEntity());
 }
 
 void CharacterComponent::StartLocalPlayer() const {
-  Service::GetClientEventManager().SendEvent(EventId::CharacterLocalPlayerStarted,
-                                             GetAttachedEntity());
+  SendClientEvent(EventId::CharacterLocalPlayerStarted, *GetAttachedEntity());
 }
 
 void CharacterComponent::Despawn() {

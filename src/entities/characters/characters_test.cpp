@@ -20,10 +20,6 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-void Send(EventId id, Entity& entity) {
-  Service::GetSim().GetEventManager().SendEvent(id, &entity);
-}
-
 TEST(Character, IsWhatItsContentSays) {
   TestWorld world;
   world.AddRow("ember", {{CharactersColumnId::CharacterType, "humanoid"},
@@ -80,7 +76,7 @@ TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
     EventLog ready(EventId::CharacterReadiedForAuthoritativeDestroy);
     ready.OnSent = [&](Entity& entity) { world.Destroy(entity); };
     world.Step();
-    Send(EventId::CharacterDeathTriggered, dead);
+    SendSimEvent(EventId::CharacterDeathTriggered, dead);
     world.Step(59);
     EXPECT_EQ(ready.GetCount(), 0);
     world.Step(20);
@@ -99,8 +95,8 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   GameService::GetSim().ScriptLoader->LoadScript(entity, ScriptId::GENERAL, "idle", true);
   world.Step();
   EventLog deactivations(EventId::CharacterDeactivated);
-  Send(EventId::CharacterDespawnTriggered, entity);
-  Send(EventId::CharacterDespawnTriggered, entity);
+  SendSimEvent(EventId::CharacterDespawnTriggered, entity);
+  SendSimEvent(EventId::CharacterDespawnTriggered, entity);
   EXPECT_EQ(deactivations.GetCount(), 1);
   EXPECT_EQ(battle.GetNPCCount(), 0);
   EXPECT_FALSE(entity.Get<ScriptComponent>()->HasStarted(ScriptId::GENERAL));
@@ -108,30 +104,11 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
 
   Entity& doomed = world.AddCharacter({});
   deactivations.OnSent = [&](Entity& e) { world.Destroy(e); };
-  Send(EventId::CharacterDespawnTriggered, doomed);
+  SendSimEvent(EventId::CharacterDespawnTriggered, doomed);
   const CharacterComponent& next = *world.AddCharacter({}).Get<CharacterComponent>();
   EXPECT_TRUE(next.IsActive);
   EXPECT_FALSE(next.IsForcedDespawn());
 }
-
-/// Writes down what is told about tags.
-class TagLog final : public IEventObserver {
- public:
-  explicit TagLog(std::vector<std::string>& log) : log_(log) { registration_.Begin(); }
-
- private:
-  EatResponse OnEvent(int id, Object* cookie) override {
-    const auto* info = dynamic_cast<TagEventInfo*>(cookie);
-    const std::string name = EnumTable<EventId>::GetName(static_cast<EventId>(id));
-    log_.push_back(info ? name + " " + std::string(info->Tag) : name);
-    return EatResponse::NotEaten;
-  }
-
-  static constexpr EventId EVENTS[] = {EventId::TagAdded, EventId::TagRemoved,
-                                       EventId::CharacterBlindStatusChanged};
-  std::vector<std::string>& log_;
-  EventRegistration registration_{this, EVENTS};
-};
 
 TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
   TestWorld world;
@@ -140,7 +117,14 @@ TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
   for (const char* buff : {"dark", "slow"})
     world.AddRow(buff, {{BuffsColumnId::DurationFormula, "-1"}});
   Texts told;
-  const TagLog log(told);
+  EventObservers events;
+  for (const EventId id :
+       {EventId::TagAdded, EventId::TagRemoved, EventId::CharacterBlindStatusChanged}) {
+    events.OnSim(id, [&told, id](Object* cookie) {
+      const auto* info = dynamic_cast<TagEventInfo*>(cookie);
+      told.push_back(Format("{0}{1}", id, info ? " " + std::string(info->Tag) : ""));
+    });
+  }
   Entity& body = world.AddBody({});
   const auto& buffs = body.Attach<BuffSimComponent>();
   const auto count_stacks = [&] {

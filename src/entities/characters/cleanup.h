@@ -1,7 +1,7 @@
 #pragma once
 
 #include "entities/system.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
@@ -24,19 +24,16 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
 };
 
 /// Sees to it that the dead and the despawned leave. Entities need a cleanup component.
-class CleanupSystem final : public SimSystem, public IEventObserver {
+class CleanupSystem final : public SimSystem {
  public:
   CleanupSystem() : SimSystem(SystemId::Cleanup) {}
 
  private:
-  void OnSystemRegistered() override { registration_.Begin(); }
-  void OnSystemUnregistered() override { registration_.End(); }
+  void OnSystemRegistered() override;
+  void OnSystemUnregistered() override { events_.Clear(); }
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
-  EatResponse OnEvent(int id, Object* cookie) override;
 
-  static constexpr EventId EVENTS[] = {EventId::CharacterDeathTriggered,
-                                       EventId::CharacterDespawnTriggered};
-  EventRegistration registration_{this, EVENTS};
+  EventObservers events_;
 };
 
 }  // namespace Vantor

@@ -1,15 +1,12 @@
 #include "entities/characters/dynamic_object_component.h"
 
-#include "core/events/event_manager.h"
-#include "core/host/service.h"
 #include "entities/state_hash.h"
-#include "game/event_id.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
 void DynamicObjectComponent::StartClient() const {
-  Service::GetClientEventManager().SendEvent(EventId::DynamicObjectClientStarted,
-                                             GetAttachedEntity());
+  SendClientEvent(EventId::DynamicObjectClientStarted, *GetAttachedEntity());
 }
 
 void DynamicObjectComponent::AddState(StateHash& hash) const {

@@ -3,10 +3,9 @@
 #include "combat/buffs/buff_controller.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "core/events/event_manager.h"
-#include "entities/entity.h"
+#include "entities/presence.h"
 #include "entities/state_hash.h"
-#include "game/event_id.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -22,12 +21,9 @@ void Announce(EntityHandle entity, std::string_view tag, ChangeStack change_stac
   for (const std::string_view buff : effects) {
     if (buffs && entity) (buffs->*change_stack)({}, *entity.Get(), buff);
   }
-  EventManager& events = Service::GetSim().GetEventManager();
-  if (!entity) return;
-  TagEventInfo info(entity.Get(), tag);
-  events.SendEvent(id, &info);
+  if (entity) SendSimEvent(id, TagEventInfo(entity.Get(), tag));
   if (entity && tag == TagSimComponent::BLINDED_TAG) {
-    events.SendEvent(EventId::CharacterBlindStatusChanged, entity.Get());
+    SendSimEvent(EventId::CharacterBlindStatusChanged, *entity.Get());
   }
 }
 
@@ -39,9 +35,9 @@ void TagSimComponent::AddTag(std::string_view tag) {
 }
 
 void TagSimComponent::AddTags(std::span<const std::string_view> tags) {
-  const EntityHandle entity(GetAttachedEntity());
+  const Presence presence(*this);
   for (const std::string_view tag : tags) {
-    if (entity.Find<TagSimComponent>() == this) AddTag(tag);
+    if (presence) AddTag(tag);
   }
 }
 

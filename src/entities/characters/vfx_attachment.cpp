@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "battle/entity_utils.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "core/time/timer_manager.h"
-#include "entities/asset_components.h"
 #include "entities/characters/model_locator_component.h"
 #include "game/game_service.h"
 
@@ -66,9 +66,8 @@ void VFXAttachmentComponent::RemoveVFX(std::string_view key, float removal_time)
 
 void VFXAttachmentComponent::HangOnModel(const VFXObject& vfx, std::string_view locator) const {
   const auto* locators = GetAttachedEntity()->Get<ModelLocatorComponent>();
-  const auto* asset = GetAttachedEntity()->Get<PrimaryAssetComponent>();
   Ref<SceneObject> parent = locators ? locators->Get(locator) : nullptr;
-  if (!parent && asset) parent = asset->GetObject();
+  if (!parent) parent = EntityUtils::GetEntitySceneObject(*GetAttachedEntity());
   if (!parent || !vfx.VfxSceneObject) return;
   const Ref<SceneObject>& object = vfx.VfxSceneObject;
   object->SetActive(false);
@@ -110,19 +109,20 @@ void VFXAttachmentComponent::ReturnAll() {
   timed_attachments_.clear();
 }
 
-EatResponse VFXAttachmentComponent::OnEvent(int id, Object* cookie) {
-  if (cookie != GetAttachedEntity()) return EatResponse::NotEaten;
-  if (id == static_cast<int>(EventId::CharacterDeathTriggered)) {
-    ReturnOnDeath();
-  } else {
-    ReturnAll();
+void VFXAttachmentComponent::OnAttached(Entity&) {
+  events_.OnSim(EventId::CharacterDeathTriggered, [this](const Entity& character) {
+    if (&character == GetAttachedEntity()) ReturnOnDeath();
+  });
+  for (const EventId id : {EventId::CharacterDeactivated, EventId::CharacterDestroyed}) {
+    events_.OnSim(id, [this](const Entity& character) {
+      if (&character == GetAttachedEntity()) ReturnAll();
+    });
   }
-  return EatResponse::NotEaten;
 }
 
 void VFXAttachmentComponent::OnDetached(Entity&) {
   ReturnAll();
-  registration_.End();
+  events_.Clear();
 }
 
 void VFXAttachmentSystem::AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place) {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "entities/component_base.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 #include "presentation/vfx_manager.h"
 
 namespace Vantor {
@@ -22,8 +22,7 @@ struct VFXPlace {
 /// The visual effects that hang on an entity's model. They go back to the `VFXManager` when the
 /// character dies, unless they are to remain, and at the latest when it is deactivated or
 /// destroyed. Times are seconds on the screen.
-class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentComponent>,
-                                     public IEventObserver {
+class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentComponent> {
  public:
   /// False, and nothing changes, when the key is taken.
   bool AttachVFX(const VFXObject& vfx, const VFXPlace& place);
@@ -47,9 +46,8 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
     uint32_t TimerId;
   };
 
-  void OnAttached(Entity&) override { registration_.Begin(); }
+  void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
-  EatResponse OnEvent(int id, Object* cookie) override;
 
   void HangOnModel(const VFXObject& vfx, std::string_view locator) const;
   void KeepFor(const VFXObject& vfx, float time);
@@ -57,11 +55,9 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
   void ReturnOnDeath();
   void ReturnAll();
 
-  static constexpr EventId EVENTS[] = {
-      EventId::CharacterDeactivated, EventId::CharacterDeathTriggered, EventId::CharacterDestroyed};
-  EventRegistration registration_{this, EVENTS};
   std::vector<Attachment> attachments_;
   std::vector<TimedAttachment> timed_attachments_;
+  EventObservers events_;
 };
 
 /// Hangs effects on entities by their names: when they are loaded, and if the entity still lives by

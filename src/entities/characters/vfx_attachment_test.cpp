@@ -43,7 +43,6 @@ class VFXAttachmentTest : public testing::Test {
   void Attach(const std::string& vfx, const std::string& key, bool remains_on_death = true) {
     VFXAttachmentSystem::AttachVFX(vfx, entity_, {.Key = key, .RemainsOnDeath = remains_on_death});
   }
-  void Send(EventId id) { Service::GetSim().GetEventManager().SendEvent(id, &entity_); }
 
   TestWorld world_;
   Entity& entity_ = world_.AddBody({});
@@ -85,7 +84,7 @@ TEST_F(VFXAttachmentTest, GivesEffectsBackWhenTheCharacterGoes) {
             std::vector<std::string>{"Removal Time cannot be smaller than Detach Time for key:c "
                                      "detach:2 removal:1"});
   manager_->Returned.clear();
-  Send(EventId::CharacterDeathTriggered);
+  SendSimEvent(EventId::CharacterDeathTriggered, entity_);
   EXPECT_EQ(manager_->Returned, "smoke:0 ");
   manager_->Returned.clear();
   world_.Destroy(entity_);

@@ -41,4 +41,10 @@ void Leg::AddState(StateHash& hash) const {
   hash.Add(start_, destination_, direction_, is_enroute_, total_time_, time_, percent_complete_);
 }
 
+Vector3 TakeNextWaypoint(std::vector<Vector3>& waypoints) {
+  const Vector3 next = waypoints.back();
+  waypoints.pop_back();
+  return next;
+}
+
 }  // namespace Vantor

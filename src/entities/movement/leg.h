@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "core/vantor.h"
 #include "platform/math/vector.h"
 
@@ -48,5 +50,8 @@ class Leg {
   float time_ = 0;
   float percent_complete_ = 0;
 };
+
+/// Takes the next waypoint off a list, which has it last.
+Vector3 TakeNextWaypoint(std::vector<Vector3>& waypoints);
 
 }  // namespace Vantor

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "battle/entity_utils.h"
 #include "core/logging/debug.h"
-#include "entities/asset_components.h"
 #include "entities/entity.h"
 #include "entities/state_hash.h"
 
@@ -48,8 +48,8 @@ void LocationViewComponent::SetHeightOffset(float height_offset) {
 }
 
 void LocationViewComponent::UpdateViewPosition() {
-  const auto* asset = GetAttachedEntity()->Get<PrimaryAssetComponent>();
-  if (asset && asset->GetObject()) asset->GetObject()->SetPosition(GetPosition());
+  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*GetAttachedEntity());
+  if (model) model->SetPosition(GetPosition());
 }
 
 void LocationSimComponent::AddState(StateHash& hash) const {

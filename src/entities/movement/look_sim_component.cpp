@@ -3,9 +3,9 @@
 #include <limits>
 
 #include "battle/character_utils.h"
+#include "battle/entity_utils.h"
 #include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
-#include "combat/destructibles/damageable_piece_component.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
@@ -49,8 +49,8 @@ void LookSimComponent::CommandLookUpdate(const Vector3& eye_offset, const Vector
 
 std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
     const Vector3& source, const Vector3& direction) const {
-  const uint32_t mask = CameraLayer::ToMask(CameraLayer::GetSimLayer()) |
-                        CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
+  const uint32_t mask =
+      CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT);
   const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
       source, direction, std::numeric_limits<float>::infinity(), mask,
       [this](const Entity& entity) { return IsRaycastTarget(entity); });
@@ -59,12 +59,9 @@ std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
 }
 
 bool LookSimComponent::IsRaycastTarget(const Entity& entity) const {
-  if (&entity == GetAttachedEntity()) return false;
-  const auto* location = entity.Get<LocationSimComponent>();
-  const bool is_scenery =
-      location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT;
-  return (entity.Has<DamageablePieceComponent>() || is_scenery ||
-          CharacterUtils::IsCharacterAnEnemy(*GetAttachedEntity(), entity)) &&
+  const Entity& self = *GetAttachedEntity();
+  return &entity != &self &&
+         (EntityUtils::IsObstacle(entity) || CharacterUtils::IsCharacterAnEnemy(self, entity)) &&
          TargetingUtils::IsTargetValid(entity);
 }
 

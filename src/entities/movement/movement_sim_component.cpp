@@ -71,7 +71,7 @@ Vector3 MovementSimComponent::UpdatePosition(uint32_t dt) {
     const bool was_enroute = leg_.IsEnroute();
     const Vector3 waypoint = leg_.GetDestination();
     const bool is_finished = destinations_.empty();
-    const Vector3 next = is_finished ? waypoint : TakeNextDestination();
+    const Vector3 next = is_finished ? waypoint : TakeNextWaypoint(destinations_);
     leg_.Set(waypoint, next, total_speed_);
     leg_.RestartTime();
     if (was_enroute) {
@@ -106,15 +106,9 @@ void MovementSimComponent::OnDetached(Entity& entity) {
   halt_timer_ = 0;
 }
 
-Vector3 MovementSimComponent::TakeNextDestination() {
-  const Vector3 next = destinations_.back();
-  destinations_.pop_back();
-  return next;
-}
-
 bool MovementSimComponent::PassDestinationsAt(const Vector3& start) {
   while (!destinations_.empty() && !leg_.IsEnroute()) {
-    leg_.Set(start, TakeNextDestination(), total_speed_);
+    leg_.Set(start, TakeNextWaypoint(destinations_), total_speed_);
     if (!SendMovementDestinationArrivedEvent()) return false;
   }
   return true;
@@ -130,10 +124,10 @@ bool MovementSimComponent::SendMovementDestinationArrivedEvent() {
     destination_arrived_buffer_--;
     return true;
   }
-  const EntityHandle entity = GetAttachedEntity();
+  const Presence presence(*this);
   const int version = version_;
   SendEvent(EventId::MovementDestinationReached);
-  return entity.Find<MovementSimComponent>() == this && version == version_;
+  return presence && version == version_;
 }
 
 void MovementSimComponent::AddState(StateHash& hash) const {

@@ -57,7 +57,6 @@ class MovementSimComponent final
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
-  Vector3 TakeNextDestination();
   /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);

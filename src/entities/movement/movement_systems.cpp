@@ -1,14 +1,14 @@
 #include "entities/movement/movement_systems.h"
 
 #include "battle/character_utils.h"
+#include "battle/entity_utils.h"
 #include "combat/health/health_sim_component.h"
-#include "core/host/service.h"
 #include "core/logging/debug.h"
-#include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
+#include "entities/presence.h"
 
 namespace Vantor {
 namespace {
@@ -33,28 +33,20 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     movement.SetHaltTimer(movement.GetHaltTimer() - static_cast<float>(dt));
   } else if (movement.IsMoving()) {
     const EntityHandle handle(&entity);
+    const Presence presence(movement);
     const Vector3 position = movement.UpdatePosition(dt);
     // Whoever heard of its arrival may have taken it apart.
     auto* location = handle.Find<LocationSimComponent>();
-    if (!location || handle.Find<MovementSimComponent>() != &movement) return;
+    if (!location || !presence) return;
     location->MoveTo(position);
-    Service::GetSim().GetEventManager().SendEvent(EventId::CharacterMoved, &entity);
+    SendSimEvent(EventId::CharacterMoved, entity);
     if (!handle) return;
   }
   CharacterUtils::UpdateCharacterColliders(entity);
 }
 
-void MovementViewSystem::OnSystemRegistered() {
-  Service::GetClientEventManager().RegisterObserver(this, EventId::MissionEndTimerExpired);
-}
-
-void MovementViewSystem::OnSystemUnregistered() {
-  Service::GetClientEventManager().UnregisterObserver(this, EventId::MissionEndTimerExpired);
-}
-
-EatResponse MovementViewSystem::OnEvent(int, Object*) {
-  is_paused_ = true;
-  return EatResponse::NotEaten;
+MovementViewSystem::MovementViewSystem() : ViewSystem(SystemId::MovementView) {
+  events_.OnClient(EventId::MissionEndTimerExpired, [this] { is_paused_ = true; });
 }
 
 void MovementViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
@@ -83,10 +75,8 @@ void MovementViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
 
 void AutomationMovementViewSystem::OnSystemViewFrameTime(float, Entity& entity) {
   const auto* movement = entity.Get<MovementSimComponent>();
-  const auto* asset = entity.Get<PrimaryAssetComponent>();
-  if (movement && asset && asset->GetObject()) {
-    asset->GetObject()->SetPosition(movement->GetPosition());
-  }
+  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  if (movement && model) model->SetPosition(movement->GetPosition());
 }
 
 }  // namespace Vantor

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/events/event_manager.h"
 #include "entities/system.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
@@ -15,17 +15,15 @@ class MovementSimSystem final : public SimSystem {
 };
 
 /// Moves the bodies on the screen until the mission's time is over.
-class MovementViewSystem final : public ViewSystem, public IEventObserver {
+class MovementViewSystem final : public ViewSystem {
  public:
-  MovementViewSystem() : ViewSystem(SystemId::MovementView) {}
+  MovementViewSystem();
 
  private:
-  void OnSystemRegistered() override;
-  void OnSystemUnregistered() override;
   void OnSystemViewFrameTime(float dt, Entity& entity) override;
-  EatResponse OnEvent(int id, Object* cookie) override;
 
   bool is_paused_ = false;
+  EventObservers events_;
 };
 
 /// Puts bodies on the screen exactly where they are in the simulation; for automated tests, in the

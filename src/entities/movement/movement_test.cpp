@@ -138,6 +138,19 @@ TEST(Movement, NeverLeadsToWhatIsNoPlace) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
+TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
+  TestWorld world;
+  Walker walker(world);
+  walker.Movement.SetBaseSpeed(4.0004F);
+  EXPECT_EQ(walker.Movement.GetTotalSpeed(), 4);
+  world.AddRow("slow",
+               {{BuffsColumnId::Modifier, "Movement"}, {BuffsColumnId::ValueFormula, "-50"}});
+  Entity& body = *walker.Movement.GetAttachedEntity();
+  body.Attach<BuffSimComponent>();
+  GameService::GetSim().BuffController->ApplyBuffStack({}, body, "slow");
+  EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
+}
+
 TEST(VerticalMotion, FallsFasterAndFasterToTheFinalHeight) {
   TestWorld world;
   Entity& body = world.AddBody({0, 10, 0});
@@ -184,19 +197,6 @@ TEST(VerticalMotion, ComesDownToGoalsThatOneStepWouldLeapOver) {
     world.Step(30);
     EXPECT_EQ(body.Get<LocationSimComponent>()->GetHeightOffset(), to) << from;
   }
-}
-
-TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
-  TestWorld world;
-  Walker walker(world);
-  walker.Movement.SetBaseSpeed(4.0004F);
-  EXPECT_EQ(walker.Movement.GetTotalSpeed(), 4);
-  world.AddRow("slow",
-               {{BuffsColumnId::Modifier, "Movement"}, {BuffsColumnId::ValueFormula, "-50"}});
-  Entity& body = *walker.Movement.GetAttachedEntity();
-  body.Attach<BuffSimComponent>();
-  GameService::GetSim().BuffController->ApplyBuffStack({}, body, "slow");
-  EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
 }
 
 }  // namespace

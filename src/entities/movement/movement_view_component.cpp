@@ -2,6 +2,7 @@
 
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
+#include "game/game_utils.h"
 
 namespace Vantor {
 
@@ -40,9 +41,9 @@ void MovementViewComponent::DetectChange(const MovementSimComponent& sim,
   }
   CopyDestinations(sim.GetDestinations());
   while (!leg_.IsEnroute() && !destinations_.empty()) {
-    leg_.Set(location.GetGroundPosition(), TakeNextDestination(), speed_);
+    leg_.Set(location.GetGroundPosition(), TakeNextWaypoint(destinations_), speed_);
   }
-  halt_timer_ = sim.GetHaltTimer() * 0.001F;
+  halt_timer_ = sim.GetHaltTimer() * GameUtils::MS_TO_S;
 }
 
 Vector3 MovementViewComponent::UpdatePosition(float dt) {
@@ -53,17 +54,11 @@ Vector3 MovementViewComponent::UpdatePosition(float dt) {
       StopMoving(waypoint);
       return waypoint;
     }
-    leg_.Set(waypoint, TakeNextDestination(), speed_);
+    leg_.Set(waypoint, TakeNextWaypoint(destinations_), speed_);
     leg_.RestartTime();
   }
   leg_.UpdatePercentComplete();
   return leg_.GetPosition();
-}
-
-Vector3 MovementViewComponent::TakeNextDestination() {
-  const Vector3 next = destinations_.back();
-  destinations_.pop_back();
-  return next;
 }
 
 void MovementViewComponent::OnDetached(Entity&) {

@@ -29,7 +29,6 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
 
   void DetectChange(const MovementSimComponent& sim, LocationViewComponent& location);
   Vector3 UpdatePosition(float dt);
-  Vector3 TakeNextDestination();
 
   std::vector<Vector3> destinations_;
   Leg leg_{1};

@@ -5,6 +5,7 @@
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
+#include "core/utils/math_utils.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
@@ -198,7 +199,7 @@ std::optional<Vector3> HumanoidRotationSimBehavior::GetLookDirection(const Entit
   const Vector3& direction = look->GetLookDirection();
   const auto* rotation = entity.Get<RotationSimComponent>();
   const bool is_level = rotation && rotation->IsPitchLocked();
-  return is_level ? Normalized({direction.X, 0, direction.Z}) : direction;
+  return is_level ? Normalized(MathUtils::Flatten(direction)) : direction;
 }
 
 std::optional<Vector3> HumanoidRotationSimBehavior::GetViewDirection(const Entity& entity) const {

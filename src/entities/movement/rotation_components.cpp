@@ -4,14 +4,13 @@
 #include "entities/entity.h"
 #include "entities/movement/rotation_behaviors.h"
 #include "entities/state_hash.h"
+#include "game/game_utils.h"
 
 namespace Vantor {
 namespace {
 
 /// What rounding may leave of an angle, in degrees. It must not cost another step.
 constexpr float kMinAngle = 0.001F;
-
-Vector3 GetLevel(const Vector3& direction) { return {direction.X, 0, direction.Z}; }
 
 /// False, and nothing changes, when `direction` is none.
 bool LookAlong(const Vector3& direction, Quaternion& rotation) {
@@ -24,8 +23,8 @@ bool LookAlong(const Vector3& direction, Quaternion& rotation) {
 }  // namespace
 
 void Facing::Turn(float degrees, bool to_the_right) {
-  const Vector3 current = GetLevel(GetCurrentFacingDir());
-  const Vector3 destination = GetLevel(GetDestinationFacingDir());
+  const Vector3 current = MathUtils::Flatten(GetCurrentFacingDir());
+  const Vector3 destination = MathUtils::Flatten(GetDestinationFacingDir());
   // No turn about the vertical changes the pitch: it comes with the last step, or at once when one
   // of the two looks straight up or down.
   const bool can_turn = !MathUtils::IsZero(current) && !MathUtils::IsZero(destination);
@@ -55,14 +54,15 @@ void RotationSimComponent::SetCurrentFacing(const Vector3& direction) {
 }
 
 bool RotationSimComponent::SetDestinationFacing(const Vector3& direction) {
-  const Vector3 facing = is_pitch_locked_ ? GetLevel(direction) : direction;
+  const Vector3 facing = is_pitch_locked_ ? MathUtils::Flatten(direction) : direction;
   return !MathUtils::IsZero(facing) && LookAlong(facing, destination_);
 }
 
 void RotationSimComponent::Update(uint32_t dt) {
   if (behavior_) behavior_->UpdateDestination(*GetAttachedEntity(), *this);
   if (!IsRotating()) return;
-  Turn(static_cast<float>(dt) * speed_ * 0.001F, behavior_ && behavior_->IsTurning180());
+  Turn(static_cast<float>(dt) * speed_ * GameUtils::MS_TO_S,
+       behavior_ && behavior_->IsTurning180());
 }
 
 void RotationSimComponent::OnDetached(Entity&) {

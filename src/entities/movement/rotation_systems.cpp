@@ -1,8 +1,8 @@
 #include "entities/movement/rotation_systems.h"
 
 #include "battle/character_utils.h"
+#include "battle/entity_utils.h"
 #include "core/logging/debug.h"
-#include "entities/asset_components.h"
 #include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"
 
@@ -20,17 +20,17 @@ void RotationViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
   if (CharacterUtils::IsCharacterDead(entity)) return;
   const auto* sim = entity.Get<RotationSimComponent>();
   auto* view = entity.Get<RotationViewComponent>();
-  const auto* asset = entity.Get<PrimaryAssetComponent>();
-  const char* missing = !sim                            ? "RotationSimComponent"
-                        : !view                         ? "RotationViewComponent"
-                        : !asset || !asset->GetObject() ? "View SceneObject"
-                                                        : nullptr;
+  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  const char* missing = !sim     ? "RotationSimComponent"
+                        : !view  ? "RotationViewComponent"
+                        : !model ? "View SceneObject"
+                                 : nullptr;
   if (missing) {
     Debug::LogErrorFormat("[RotationViewSystem] {0} is invalid", missing);
     return;
   }
   view->Update(*sim, dt);
-  asset->GetObject()->SetRotation(view->GetCurrentFacingRot());
+  model->SetRotation(view->GetCurrentFacingRot());
 }
 
 }  // namespace Vantor

@@ -39,15 +39,15 @@ bool StanceSimComponent::TransitionToDeflect() {
   ready_state_ = ReadyState::Deflect;
   timer_ = static_cast<float>(Service::GetContentDatabase().GetInt(
       "KINET_CHARACTER_DEFLECT_DURATION", GameConstantsColumnId::Value));
-  const EntityHandle entity = GetAttachedEntity();
+  const Presence presence(*this);
   SendEvent(EventId::StanceTransitionToDeflectStarted);
-  if (entity.Find<StanceSimComponent>() == this) SendEvent(EventId::CoverAbilityActivated);
+  if (presence) SendEvent(EventId::CoverAbilityActivated);
   return true;
 }
 
 void StanceSimComponent::Command(bool (StanceSimComponent::*transition)(), int& version) {
-  const EntityHandle entity = GetAttachedEntity();
-  if (IsEnabled() && (this->*transition)() && entity.Find<StanceSimComponent>() == this) version++;
+  const Presence presence(*this);
+  if (IsEnabled() && (this->*transition)() && presence) version++;
 }
 
 void StanceSimComponent::OnDetached(Entity& entity) {

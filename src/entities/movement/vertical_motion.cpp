@@ -3,11 +3,10 @@
 #include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
+#include "game/game_utils.h"
 
 namespace Vantor {
 namespace {
-
-float ToSeconds(uint32_t milliseconds) { return static_cast<float>(milliseconds) * 0.001F; }
 
 /// A body without a location or a motion is left alone.
 template <class Location, class Motion, class Move>
@@ -80,8 +79,9 @@ float LevitationSimComponent::GetNextHeight(float height, float dt) const {
 }
 
 void GravitySimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
+  const float seconds = static_cast<float>(dt) * GameUtils::MS_TO_S;
   MoveBody<LocationSimComponent, GravitySimComponent>(entity, [&](auto& location, auto& gravity) {
-    SetGroundHeight(location, gravity.StepSim(location.GetGroundPosition().Y, ToSeconds(dt)));
+    SetGroundHeight(location, gravity.StepSim(location.GetGroundPosition().Y, seconds));
     // It does not wait for the view: a server has none, and both simulations must agree.
     if (!gravity.IsActive()) RemoveEntity(entity);
   });
@@ -95,8 +95,9 @@ void GravityViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
 }
 
 void LevitationSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
+  const float seconds = static_cast<float>(dt) * GameUtils::MS_TO_S;
   MoveBody<LocationSimComponent, LevitationSimComponent>(entity, [&](auto& location, auto& motion) {
-    SetHeightOffset(location, motion.StepSim(location.GetHeightOffset(), ToSeconds(dt)));
+    SetHeightOffset(location, motion.StepSim(location.GetHeightOffset(), seconds));
   });
 }
 

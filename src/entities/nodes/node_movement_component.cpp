@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/logging/debug.h"
+#include "core/utils/math_utils.h"
 #include "entities/entity.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
@@ -227,8 +228,7 @@ void NodeMovementComponent::UpdateEnabledMovementDirections() {
 std::optional<bool> NodeMovementComponent::CheckFacingDirection() const {
   const auto* movement = GetAttachedEntity()->Get<MovementSimComponent>();
   if (!node_destination_spot_ || !movement || !movement->IsMoving()) return std::nullopt;
-  const Vector3& direction = movement->GetLeg().GetDirection();
-  const Vector3 way = {direction.X, 0, direction.Z};
+  const Vector3 way = MathUtils::Flatten(movement->GetLeg().GetDirection());
   const Vector3& normal = node_destination_spot_->Normal;
   return AngleBetween(way, normal) > kForwardDirectionThresholdAngle && Cross(normal, way).Y < 0;
 }

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "combat/weapons/weapon_sim_component.h"
-#include "core/host/service.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
+#include "entities/presence.h"
 #include "game/payloads/combat_payloads.h"
 #include "network/network_utils.h"
 
@@ -25,28 +25,25 @@ float GetHaltTime(const Entity& entity) {
   return std::clamp(1499 - 155.5F * speed, 0.0F, 1000.0F);
 }
 
-void Send(EventId id, Entity& entity) {
-  Service::GetSim().GetEventManager().SendEvent(id, &entity);
-}
-
 void SetOut(Entity& entity, float halt_time) {
   const EntityHandle handle(&entity);
   NodeMovementSystem::MoveUsingLinkPath(entity, halt_time);
   if (auto* nodes = handle.Find<NodeMovementComponent>()) nodes->UpdateEnabledMovementDirections();
-  if (handle) Send(EventId::NodeMovementOrderIssued, entity);
+  if (handle) SendSimEvent(EventId::NodeMovementOrderIssued, entity);
 }
 
 void OnArrived(Entity& entity) {
   auto* nodes = entity.Get<NodeMovementComponent>();
   if (!nodes) return;
   const EntityHandle handle(&entity);
+  const Presence presence(*nodes);
   nodes->UpdateCurrentNode();
   if (!nodes->GetCurrentLink()) {
     nodes->UpdateEnabledMovementDirections();
-    if (handle) Send(EventId::NodeEndpointReached, entity);
+    if (handle) SendSimEvent(EventId::NodeEndpointReached, entity);
   }
-  if (handle) Send(EventId::NodeDestinationReached, entity);
-  if (handle.Find<NodeMovementComponent>() == nodes) nodes->RestoreRotation();
+  if (handle) SendSimEvent(EventId::NodeDestinationReached, entity);
+  if (presence) nodes->RestoreRotation();
 }
 
 /// A character that comes in for another takes over the spot that is claimed in the other's name.
@@ -97,7 +94,7 @@ void NodeMovementSystem::MoveUsingLinkPath(Entity& entity, float halt_time) {
                               halt_time);
   // Who stands at the end already will not arrive, and would be on the way for ever.
   if (handle && CanWalk(entity) && nodes.GetCurrentLink() && !movement.GetLeg().IsEnroute()) {
-    Send(EventId::MovementDestinationReached, entity);
+    SendSimEvent(EventId::MovementDestinationReached, entity);
   }
 }
 
@@ -109,27 +106,17 @@ void NodeMovementSystem::AttachToNetwork(Entity& entity) {
   nodes.MoveToAssignedEndpoint(true);
 }
 
+void NodeMovementSystem::OnSystemRegistered() {
+  events_.OnSim(EventId::MovementDestinationReached, OnArrived);
+  events_.OnSim(EventId::NodeLinkActivatedOrDeactivated,
+                [this](const NodePoint& source) { OnLinkChanged(source); });
+  events_.OnSim(EventId::CharacterSwapped, PassClaim);
+}
+
 void NodeMovementSystem::OnSystemSimTime(uint32_t, Entity& entity) {
   const EntityHandle handle(&entity);
   if (NetworkUtils::IsAuthoritativeSim()) AttachToNetwork(entity);
   if (auto* cover = handle.Find<CoverUserComponent>()) cover->Update();
-}
-
-EatResponse NodeMovementSystem::OnEvent(int id, Object* cookie) {
-  switch (static_cast<EventId>(id)) {
-    case EventId::CharacterSwapped:
-      if (const auto* swap = dynamic_cast<CharacterSwapEventInfo*>(cookie)) PassClaim(*swap);
-      break;
-    case EventId::NodeLinkActivatedOrDeactivated:
-      if (const auto* source = dynamic_cast<NodePoint*>(cookie)) OnLinkChanged(*source);
-      break;
-    case EventId::MovementDestinationReached:
-      if (auto* entity = dynamic_cast<Entity*>(cookie)) OnArrived(*entity);
-      break;
-    default:
-      break;
-  }
-  return EatResponse::NotEaten;
 }
 
 void NodeMovementSystem::OnLinkChanged(const NodePoint& source) {

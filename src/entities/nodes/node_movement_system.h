@@ -2,13 +2,13 @@
 
 #include "entities/nodes/node_movement_component.h"
 #include "entities/system.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
 /// Makes entities walk along the networks of the map. New ones are sent to the nearest endpoint.
 /// Entities need a movement, a node movement and a location component.
-class NodeMovementSystem final : public SimSystem, public IEventObserver {
+class NodeMovementSystem final : public SimSystem {
  public:
   NodeMovementSystem() : SimSystem(SystemId::NodeMovement) {}
 
@@ -28,17 +28,13 @@ class NodeMovementSystem final : public SimSystem, public IEventObserver {
   static void MoveUsingLinkPath(Entity& entity, float halt_time);
 
  private:
-  void OnSystemRegistered() override { registration_.Begin(); }
-  void OnSystemUnregistered() override { registration_.End(); }
+  void OnSystemRegistered() override;
+  void OnSystemUnregistered() override { events_.Clear(); }
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
-  EatResponse OnEvent(int id, Object* cookie) override;
 
   void OnLinkChanged(const NodePoint& source);
 
-  static constexpr EventId EVENTS[] = {EventId::MovementDestinationReached,
-                                       EventId::NodeLinkActivatedOrDeactivated,
-                                       EventId::CharacterSwapped};
-  EventRegistration registration_{this, EVENTS};
+  EventObservers events_;
 };
 
 }  // namespace Vantor

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "core/events/event_manager.h"
-#include "core/host/service.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity.h"
 #include "entities/state_hash.h"
-#include "game/event_id.h"
+#include "game/event_observers.h"
 #include "platform/math/trigonometry.h"
 
 namespace Vantor {
@@ -45,7 +43,7 @@ NodeLink::NodeLink(NodeLinkType type, NodePoint& source, NodePoint& destination,
 void NodeLink::SetEnabled(bool is_enabled) {
   if (is_enabled == is_enabled_) return;
   is_enabled_ = is_enabled;
-  Service::GetSim().GetEventManager().SendEvent(EventId::NodeLinkActivatedOrDeactivated, &Source);
+  SendSimEvent(EventId::NodeLinkActivatedOrDeactivated, Source);
 }
 
 bool NodeLink::IsAllowed(const Entity& entity) const {

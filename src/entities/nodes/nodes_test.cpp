@@ -257,11 +257,9 @@ TEST(NodeMovement, PartnersTakeOverTheWalkAndTheSpot) {
   EXPECT_TRUE(old_one.Order(Forward));
   NodePoint& spot = world.GetNode("crouch");
 
-  CharacterSwapEventInfo swap;
-  swap.OldEntity = &old_one.Body;
-  swap.NewEntity = &new_one.Body;
   new_one.Nodes.SyncWith(old_one.Nodes);
-  Service::GetSim().GetEventManager().SendEvent(EventId::CharacterSwapped, &swap);
+  SendSimEvent(EventId::CharacterSwapped,
+               CharacterSwapEventInfo(&old_one.Body, &new_one.Body, false));
   Service::GetAssetManager().DestroyEntity(old_one.Body);
   EXPECT_EQ(new_one.Nodes.GetNodeDestinationSpot(), &spot);
   EXPECT_NE(spot.GetClaimingEntity(), nullptr);
@@ -273,10 +271,13 @@ TEST(NodeMovement, PartnersTakeOverTheWalkAndTheSpot) {
   EXPECT_EQ(spot.GetClaimingEntity(), nullptr);
 }
 
-TEST(NodeMovement, SurvivesWhatObserversDo) {
-  for (const EventId id : {EventId::MovementDestinationReached, EventId::NodeEndpointReached,
-                           EventId::NodeDestinationReached, EventId::MovementDirectionsUpdated,
-                           EventId::NodeMovementOrderIssued, EventId::CharacterMoved}) {
+constexpr EventId kEventsOfAWalk[] = {
+    EventId::MovementDestinationReached, EventId::NodeEndpointReached,
+    EventId::NodeDestinationReached,     EventId::MovementDirectionsUpdated,
+    EventId::NodeMovementOrderIssued,    EventId::CharacterMoved};
+
+TEST(NodeMovement, SurvivesObserversThatDestroyTheWalker) {
+  for (const EventId id : kEventsOfAWalk) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(id));
     TestWorld world;
     BuildStreet(world);
@@ -293,6 +294,25 @@ TEST(NodeMovement, SurvivesWhatObserversDo) {
     Walker next(world);
     EXPECT_EQ(next.Nodes.GetVersion(), 0);
     EXPECT_EQ(next.GetPosition(), Vector3());
+  }
+}
+
+/// As the battle does with characters, whose entities stay until it is over.
+TEST(NodeMovement, SurvivesObserversThatTakeTheWalkerApart) {
+  for (const EventId id : kEventsOfAWalk) {
+    SCOPED_TRACE(EnumTable<EventId>::GetName(id));
+    TestWorld world;
+    BuildStreet(world);
+    Walker walker(world);
+    EventLog log(id);
+    log.OnSent = [](Entity& entity) {
+      CharacterUtils::DeactivateCharacter(entity);
+      entity.DetachAll();
+    };
+    EXPECT_TRUE(walker.Order(Forward));
+    world.Step(60);
+    EXPECT_EQ(log.GetCount(), 1);
+    EXPECT_TRUE(world.GetErrors().empty());
   }
 }
 
@@ -378,26 +398,6 @@ TEST(Nodes, AllocateNothingOnceWarm) {
   const AllocationCounter allocations;
   walk_around();
   EXPECT_EQ(allocations.GetCount(), 0);
-}
-
-/// As the battle does with characters, whose entities stay until it is over.
-TEST(NodeMovement, SurvivesObserversThatTakeTheWalkerApart) {
-  for (const EventId id : {EventId::MovementDestinationReached, EventId::NodeEndpointReached,
-                           EventId::NodeDestinationReached, EventId::MovementDirectionsUpdated}) {
-    SCOPED_TRACE(EnumTable<EventId>::GetName(id));
-    TestWorld world;
-    BuildStreet(world);
-    Walker walker(world);
-    EventLog log(id);
-    log.OnSent = [](Entity& entity) {
-      CharacterUtils::DeactivateCharacter(entity);
-      entity.DetachAll();
-    };
-    EXPECT_TRUE(walker.Order(Forward));
-    world.Step(60);
-    EXPECT_EQ(log.GetCount(), 1);
-    EXPECT_TRUE(world.GetErrors().empty());
-  }
 }
 
 }  // namespace

@@ -7,6 +7,11 @@
 
 namespace Vantor {
 
+static void TellPlayer(EventId event, const Entity* character) {
+  const Entity* player = GameService::GetView().LocalPlayerCharacter.Get();
+  if (player && player == character) SendClientEvent(event);
+}
+
 template <class Call>
 void InteractableSimComponent::VisitInteractions(Call&& call) {
   const EntityHandle character(GetAttachedEntity());
@@ -41,7 +46,7 @@ void InteractableSimComponent::EnterZone(std::string_view interaction_id) {
   } else {
     current_ = std::make_shared<Interaction>(*GetAttachedEntity(), interaction_id);
     interactions_.push_back(current_);
-    interruptions_.Begin();
+    if (interruptions_.IsEmpty()) ListenForInterruptions();
   }
 }
 
@@ -54,31 +59,41 @@ void InteractableSimComponent::SyncWith(const InteractableSimComponent& other) {
   if (other.current_) EnterZone(other.current_->GetId());
 }
 
-EatResponse InteractableSimComponent::OnEvent(int id, Object* cookie) {
-  if (const auto* info = dynamic_cast<const InteractionEventInfo*>(cookie)) {
-    if (info->Entity == GetAttachedEntity()) OnZoneEvent(static_cast<EventId>(id), *info);
-  } else if (cookie == GetAttachedEntity()) {
-    VisitInteractions([](Interaction& interaction) { interaction.Interrupt(); });
-  }
-  return EatResponse::NotEaten;
+void InteractableSimComponent::OnAttached(Entity&) {
+  zones_.OnSim(EventId::InteractableZoneEntered,
+               [this](const InteractionEventInfo& info) { OnZoneEntered(info); });
+  zones_.OnSim(EventId::InteractableZoneExited,
+               [this](const InteractionEventInfo& info) { OnZoneExited(info); });
 }
 
-void InteractableSimComponent::OnZoneEvent(EventId id, const InteractionEventInfo& info) {
-  EventId player_event = EventId::InteractableValidZoneEntered;
-  if (id == EventId::InteractableZoneEntered) {
-    EnterZone(info.InteractionId);
-  } else {
-    if (!current_ || current_->GetId() != info.InteractionId) return;
-    player_event = EventId::InteractableValidZoneExited;
-    ExitZone();
+void InteractableSimComponent::OnZoneEntered(const InteractionEventInfo& info) {
+  if (info.Entity != GetAttachedEntity()) return;
+  EnterZone(info.InteractionId);
+  TellPlayer(EventId::InteractableValidZoneEntered, info.Entity);
+}
+
+void InteractableSimComponent::OnZoneExited(const InteractionEventInfo& info) {
+  if (info.Entity != GetAttachedEntity()) return;
+  if (!current_ || current_->GetId() != info.InteractionId) return;
+  ExitZone();
+  TellPlayer(EventId::InteractableValidZoneExited, info.Entity);
+}
+
+/// Not before the first interaction: else every fighter would hear of every shot.
+void InteractableSimComponent::ListenForInterruptions() {
+  using enum EventId;
+  for (const EventId id : {AbilityActivated, CharacterDeactivated, CharacterDeathTriggered,
+                           IncapacitateStateChanged, NodeMovementOrderIssued, WeaponShotFired}) {
+    interruptions_.OnSim(id, [this](const Entity& character) {
+      if (&character != GetAttachedEntity()) return;
+      VisitInteractions([](Interaction& interaction) { interaction.Interrupt(); });
+    });
   }
-  const Entity* player = GameService::GetView().LocalPlayerCharacter.Get();
-  if (player && player == info.Entity) Service::GetClientEventManager().SendEvent(player_event);
 }
 
 void InteractableSimComponent::OnDetached(Entity&) {
-  zones_.End();
-  interruptions_.End();
+  zones_.Clear();
+  interruptions_.Clear();
   interactions_.clear();
   current_ = nullptr;
   version_ = 0;

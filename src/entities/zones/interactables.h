@@ -6,14 +6,13 @@
 
 #include "entities/system.h"
 #include "entities/zones/interaction.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
 /// All that a character can do with things of the map, and the one it stands at. Scripts tell it by
 /// events where that is.
-class InteractableSimComponent final : public CustomComponent<InteractableSimComponent>,
-                                       public IEventObserver {
+class InteractableSimComponent final : public CustomComponent<InteractableSimComponent> {
  public:
   /// Does nothing where there is nothing to start now.
   void StartInteraction();
@@ -32,24 +31,18 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
 
  private:
   void AddState(StateHash& hash) const override;
-  void OnAttached(Entity&) override { zones_.Begin(); }
+  void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
-  EatResponse OnEvent(int id, Object* cookie) override;
 
-  void OnZoneEvent(EventId id, const InteractionEventInfo& info);
+  void OnZoneEntered(const InteractionEventInfo& info);
+  void OnZoneExited(const InteractionEventInfo& info);
+  void ListenForInterruptions();
   /// Calls each, whatever observers do to the component meanwhile.
   template <class Call>
   void VisitInteractions(Call&& call);
 
-  static constexpr EventId ZONE_EVENTS[] = {EventId::InteractableZoneEntered,
-                                            EventId::InteractableZoneExited};
-  static constexpr EventId INTERRUPTIONS[] = {
-      EventId::AbilityActivated,        EventId::CharacterDeactivated,
-      EventId::CharacterDeathTriggered, EventId::IncapacitateStateChanged,
-      EventId::NodeMovementOrderIssued, EventId::WeaponShotFired};
-  EventRegistration zones_{this, ZONE_EVENTS};
-  /// From its first interaction on: else every fighter would hear of every shot.
-  EventRegistration interruptions_{this, INTERRUPTIONS};
+  EventObservers zones_;
+  EventObservers interruptions_;
 
   // Shared with the calls that run in them, in whose events the character may go.
   std::vector<std::shared_ptr<Interaction>> interactions_;

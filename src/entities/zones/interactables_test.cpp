@@ -13,9 +13,21 @@ namespace {
 using Columns = InteractablesColumnId;
 
 /// Writes down the progress of interactions with the step in which it is told.
-class InteractionLog final : public IEventObserver {
+class InteractionLog {
  public:
-  InteractionLog() { registration_.Begin(); }
+  InteractionLog() {
+    using enum EventId;
+    for (const EventId id :
+         {InteractionActivationCompleted, InteractionTimeIntervalCompleted,
+          InteractionTimerCompleted, InteractionReset, InteractionTimerCancelled}) {
+      events_.OnSim(id, [this, id](const InteractionEventInfo& info) {
+        const std::string name = EnumTable<EventId>::GetName(id);
+        log_ += name.substr(std::string_view("Interaction").size()) + "@" + std::to_string(Step);
+        log_ += " ";
+        if (OnSent) OnSent(id, *info.Entity);
+      });
+    }
+  }
 
   std::string Take() { return std::exchange(log_, ""); }
   int Step = 0;
@@ -23,20 +35,8 @@ class InteractionLog final : public IEventObserver {
   std::function<void(EventId, Entity&)> OnSent;
 
  private:
-  EatResponse OnEvent(int id, Object* cookie) override {
-    const auto& info = dynamic_cast<InteractionEventInfo&>(*cookie);
-    std::string name = EnumTable<EventId>::GetName(static_cast<EventId>(id));
-    log_ += name.substr(std::string_view("Interaction").size()) + "@" + std::to_string(Step) + " ";
-    if (OnSent) OnSent(static_cast<EventId>(id), *info.Entity);
-    return EatResponse::NotEaten;
-  }
-
-  static constexpr EventId EVENTS[] = {
-      EventId::InteractionActivationCompleted, EventId::InteractionTimeIntervalCompleted,
-      EventId::InteractionTimerCompleted, EventId::InteractionReset,
-      EventId::InteractionTimerCancelled};
-  EventRegistration registration_{this, EVENTS};
   std::string log_;
+  EventObservers events_;
 };
 
 class Interactables : public testing::Test {
@@ -48,8 +48,7 @@ class Interactables : public testing::Test {
                                {Columns::ResetFailure, true}});
   }
   void Send(EventId id, std::string_view interaction_id = "door") {
-    InteractionEventInfo info(&entity_, interaction_id);
-    Service::GetSim().GetEventManager().SendEvent(id, &info);
+    SendSimEvent(id, InteractionEventInfo(&entity_, interaction_id));
   }
   void EnterAndStart() {
     Send(EventId::InteractableZoneEntered);
@@ -61,9 +60,7 @@ class Interactables : public testing::Test {
       world_.Step();
     }
   }
-  void FireWeapon() {
-    Service::GetSim().GetEventManager().SendEvent(EventId::WeaponShotFired, &entity_);
-  }
+  void FireWeapon() { SendSimEvent(EventId::WeaponShotFired, entity_); }
 
   TestWorld world_;
   Entity& entity_ = world_.AddCharacter({});
@@ -113,7 +110,7 @@ TEST_F(Interactables, AreInterruptedAsTheContentSays) {
     log_.Step = 0;
     Step(30);
     log_.Take();
-    Service::GetSim().GetEventManager().SendEvent(EventId::WeaponShotFired, &other);
+    SendSimEvent(EventId::WeaponShotFired, other);
     EXPECT_EQ(log_.Take(), test.Told);
     Step(20);
     component.StartInteraction();

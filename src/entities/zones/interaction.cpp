@@ -5,10 +5,9 @@
 #include "battle/entity_tag_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
-#include "core/events/event_manager.h"
-#include "core/host/service.h"
 #include "core/utils/string_utils.h"
 #include "entities/state_hash.h"
+#include "game/event_observers.h"
 #include "platform/math/numbers.h"
 
 namespace Vantor {
@@ -114,8 +113,7 @@ void Interaction::Interrupt() {
 }
 
 bool Interaction::Send(EventId id, int time) {
-  InteractionEventInfo info(character_.Get(), id_, time);
-  Service::GetSim().GetEventManager().SendEvent(id, &info);
+  SendSimEvent(id, InteractionEventInfo(character_.Get(), id_, time));
   return character_ && is_active_;
 }
 

@@ -6,7 +6,7 @@
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
-#include "game/event_registration.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "script/script_component.h"
@@ -25,26 +25,25 @@ std::vector<Vector3> Strip(float left, float right) {
 }
 
 /// Writes down who comes into which zone and who leaves it.
-class ZoneLog final : public IEventObserver {
+class ZoneLog {
  public:
-  ZoneLog() { registration_.Begin(); }
+  ZoneLog() {
+    for (const auto& [id, sign] :
+         {std::pair(EventId::TriggerZoneEntered, "+"), {EventId::TriggerZoneExited, "-"}}) {
+      events_.OnSim(id, [this, sign = sign](const TriggerEventData& data) {
+        if (OnSent) OnSent(data);
+        log_ += sign + std::string(data.Uid) + " ";
+      });
+    }
+  }
 
   std::string Take() { return std::exchange(log_, ""); }
   /// Called at each event.
   std::function<void(const TriggerEventData&)> OnSent;
 
  private:
-  EatResponse OnEvent(int id, Object* cookie) override {
-    const auto data = *dynamic_cast<TriggerEventData*>(cookie);
-    if (OnSent) OnSent(data);
-    log_ += id == static_cast<int>(EventId::TriggerZoneEntered) ? "+" : "-";
-    log_ += std::string(data.Uid) + " ";
-    return EatResponse::NotEaten;
-  }
-
-  static constexpr EventId EVENTS[] = {EventId::TriggerZoneEntered, EventId::TriggerZoneExited};
-  EventRegistration registration_{this, EVENTS};
   std::string log_;
+  EventObservers events_;
 };
 
 class TriggerZones : public testing::Test {

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "battle/entity_tag_utils.h"
-#include "core/events/event_manager.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
-#include "game/event_id.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/sim_map.h"
 
@@ -65,9 +64,8 @@ void TriggerZoneComponent::ReportChanges() {
     } else {
       entries_.erase(std::prev(news.base()));
     }
-    TriggerEventData data(entry.Zone->GetUid(), GetAttachedEntity());
-    Service::GetSim().GetEventManager().SendEvent(
-        entry.IsInside ? EventId::TriggerZoneEntered : EventId::TriggerZoneExited, &data);
+    SendSimEvent(entry.IsInside ? EventId::TriggerZoneEntered : EventId::TriggerZoneExited,
+                 TriggerEventData(entry.Zone->GetUid(), GetAttachedEntity()));
   }
 }
 

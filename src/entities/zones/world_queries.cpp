@@ -1,19 +1,19 @@
 #include "entities/zones/world_queries.h"
 
 #include "battle/entity_utils.h"
-#include "core/events/event_manager.h"
-#include "core/host/service.h"
+#include "camera_input/camera_layer.h"
 #include "core/logging/debug.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
-#include "game/event_id.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
 
 namespace Vantor {
 
 VolumesManager::Loan::Loan(VolumesManager& manager, ICollisionVolume& volume) : manager_(manager) {
   if (manager.is_acquired_) throw Exception("Cannot double-acquire colliding entities");
-  Service::GetSim().GetEventManager().SendEvent(EventId::CollidingEntitiesAcquired, &volume);
+  SendSimEvent(EventId::CollidingEntitiesAcquired, volume);
   manager.is_acquired_ = true;
 }
 
@@ -55,6 +55,16 @@ std::span<const RayHit> IntersectionManager::GetAllRaycastResults(const Vector3&
 
 Entity* IntersectionManager::GetEntity(const RayHit& hit) {
   return hit.Collider ? EntityUtils::GetEntity(hit.Collider->GetObject()) : nullptr;
+}
+
+GroundCheckUtils::Ground GroundCheckUtils::FindGround(const Vector3& source, float max_distance,
+                                                      bool return_deepest_point) {
+  const Vector3 down = {0, -1, 0};
+  const std::span<const RayHit> hits = GameService::Get().IntersectionManager->GetAllRaycastResults(
+      source, down, max_distance, CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT));
+  if (!hits.empty()) return {true, hits.front().Point, hits.front().Distance};
+  const float depth = return_deepest_point ? max_distance : 0;
+  return {false, source + down * depth, depth};
 }
 
 }  // namespace Vantor

@@ -91,4 +91,19 @@ class IntersectionManager {
   std::vector<RayHit> hits_{32};
 };
 
+class GroundCheckUtils {
+ public:
+  static constexpr float DEFAULT_MAX_DISTANCE = 50;
+
+  struct Ground {
+    bool IsFound;
+    Vector3 Point;
+    float Distance;
+  };
+  /// Looks straight down for scenery. Where there is none the point is `source`, or with
+  /// `return_deepest_point` the end of the search.
+  static Ground FindGround(const Vector3& source, float max_distance = DEFAULT_MAX_DISTANCE,
+                           bool return_deepest_point = false);
+};
+
 }  // namespace Vantor

@@ -1,9 +1,9 @@
 #include "entities/zones/world_queries.h"
-#include "entities/characters/group_component.h"
 
 #include <gtest/gtest.h>
 
 #include "content/schema/world_sheets.h"
+#include "entities/characters/group_component.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"

@@ -4,10 +4,10 @@
 #include "battle/flow/battle_manager.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
-#include "entities/movement/movement_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_network_manager.h"
 #include "entities/nodes/node_point_component.h"
+#include "entities/zones/world_queries.h"
 #include "game/game_service.h"
 #include "script/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
@@ -100,10 +100,7 @@ Entity* GetMovementNodeEntity(const TextValue& id) {
 
 bool IsSelfInCover(Self self) { return self.Entity && EntityUtils::IsInCover(*self.Entity); }
 
-bool IsSelfMoving(Self self) {
-  const auto* movement = ComponentOf<MovementSimComponent>(self.Entity);
-  return movement && movement->IsMoving();
-}
+bool IsSelfMoving(Self self) { return self.Entity && EntityUtils::IsMoving(*self.Entity); }
 
 constexpr std::string_view kPointId = "MovementNode Id";
 
