@@ -26,12 +26,6 @@ CameraSetup CameraManager::PlaceCamera(std::string_view name, int depth, int lay
   return {name, depth, layer, CameraLayer::ToMask(layer), Locator.AcquireLocation()};
 }
 
-void CameraManager::OnResolutionChanged() {
-  for (UICamera* camera : {&MainUICamera, &VfxUICamera, &LoadUICamera, &CinematicUICamera}) {
-    camera->OnResolutionChanged();
-  }
-}
-
 UICamera& CameraManager::GetActiveUICamera() {
   for (UICamera* camera : {&MainUICamera, &LoadUICamera, &CinematicUICamera}) {
     if (camera->IsEnabled()) return *camera;

@@ -17,7 +17,6 @@ class CameraManager {
 
   CameraManager();
 
-  void OnResolutionChanged();
   UICamera& GetActiveUICamera();
 
   // What wipes go between.

@@ -51,40 +51,24 @@ CameraTunables CameraTunables::Read() {
 }
 
 float AimPreferences::GetPrefAimSensitivity() {
-  if (!sensitivity_) {
-    sensitivity_ =
-        Preferences::GetFloat(PrefConstants::PREF_AIM_SENSITIVITY,
-                              GameUtils::GetGameConstantAsFloat("CAM_AIM_SENSITIVITY_DEFAULT"));
-  }
-  return *sensitivity_;
+  return Preferences::GetFloat(PrefConstants::PREF_AIM_SENSITIVITY,
+                               GameUtils::GetGameConstantAsFloat("CAM_AIM_SENSITIVITY_DEFAULT"));
 }
-
 void AimPreferences::SetPrefAimSensitivity(float sensitivity) {
-  sensitivity_ = sensitivity;
   Preferences::SetFloat(PrefConstants::PREF_AIM_SENSITIVITY, sensitivity);
 }
 
 bool AimPreferences::GetPrefAimInvertY() {
-  if (!is_inverted_) {
-    is_inverted_ = ReadAimFlag(PrefConstants::PREF_AIM_INVERT_Y, "CAM_AIM_INVERT_Y_DEFAULT");
-  }
-  return *is_inverted_;
+  return ReadAimFlag(PrefConstants::PREF_AIM_INVERT_Y, "CAM_AIM_INVERT_Y_DEFAULT");
 }
-
 void AimPreferences::SetPrefAimInvertY(bool is_inverted) {
-  is_inverted_ = is_inverted;
   Preferences::SetInt(PrefConstants::PREF_AIM_INVERT_Y, is_inverted);
 }
 
 bool AimPreferences::GetPrefAimAssist() {
-  if (!is_assisted_) {
-    is_assisted_ = ReadAimFlag(PrefConstants::PREF_AIM_ASSIST, "CAM_AIM_ASSIST_DEFAULT");
-  }
-  return *is_assisted_;
+  return ReadAimFlag(PrefConstants::PREF_AIM_ASSIST, "CAM_AIM_ASSIST_DEFAULT");
 }
-
 void AimPreferences::SetPrefAimAssist(bool is_assisted) {
-  is_assisted_ = is_assisted;
   Preferences::SetInt(PrefConstants::PREF_AIM_ASSIST, is_assisted);
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "camera_input/damped_spring.h"
 #include "core/vantor.h"
 
@@ -34,20 +32,15 @@ struct CameraTunables {
   float RotationDampFactor = 1;
 };
 
-/// How the player likes to aim. Changes are kept in the preferences.
+/// How the player likes to aim, as the preferences keep it; content says what holds until he chooses.
 class AimPreferences {
  public:
-  float GetPrefAimSensitivity();
-  void SetPrefAimSensitivity(float sensitivity);
-  bool GetPrefAimInvertY();
-  void SetPrefAimInvertY(bool is_inverted);
-  bool GetPrefAimAssist();
-  void SetPrefAimAssist(bool is_assisted);
-
- private:
-  std::optional<float> sensitivity_;
-  std::optional<bool> is_inverted_;
-  std::optional<bool> is_assisted_;
+  static float GetPrefAimSensitivity();
+  static void SetPrefAimSensitivity(float sensitivity);
+  static bool GetPrefAimInvertY();
+  static void SetPrefAimInvertY(bool is_inverted);
+  static bool GetPrefAimAssist();
+  static void SetPrefAimAssist(bool is_assisted);
 };
 
 }  // namespace Vantor

@@ -29,7 +29,6 @@ class UICamera final : public EngineCamera, public IUICamera {
 
   Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
   void AlignChild(const Ref<SceneObject>& child) override;
-  void OnResolutionChanged();
 
   /// Half the height that it shows; 0 for half the screen's.
   void SetFixedOrthographicSize(float size);
@@ -42,6 +41,8 @@ class UICamera final : public EngineCamera, public IUICamera {
   std::optional<Entity*> Raycast(Vector2 pixel);
 
  private:
+  void OnResolutionChanged();
+
   Ref<SceneObject> canvas_;
   Ref<EventSystem> event_system_;
   float fixed_orthographic_size_ = 0;

@@ -6,10 +6,10 @@
 
 #include "core/host/service.h"
 #include "core/time/true_time_engine.h"
+#include "core/utils/engine_utils.h"
 #include "platform/math/trigonometry.h"
 #include "platform/rendering/material.h"
 #include "platform/rendering/mesh.h"
-#include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/render_texture.h"
 #include "platform/rendering/screen.h"
 
@@ -90,17 +90,13 @@ void WipeCamera::CreateQuad(const char* shader_path) {
   constexpr Vector3 kCorners[] = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
   constexpr Vector2 kCoordinates[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
   constexpr int32_t kTriangles[] = {0, 1, 2, 0, 2, 3};
-  mesh_ = CreateAsset<Mesh>();
-  mesh_->SetVertices(kCorners);
-  mesh_->SetTextureCoordinates(kCoordinates);
-  mesh_->SetTriangles(kTriangles);
+  mesh_ = EngineUtils::CreateMeshWithVertices(kCorners, kCoordinates, kTriangles);
   material_ = CreateAsset<Material>(Shader::Load(shader_path));
   material_->SetTexture(Shader::GetPropertyId("_input_tex"), texture_);
 
   quad_ = SceneObject::Create("QuadObject");
   AttachChild(quad_);
-  quad_->Add<MeshFilter>()->SetSharedMesh(mesh_);
-  quad_->Add<MeshRenderer>()->SetSharedMaterial(material_);
+  EngineUtils::SetUpMeshMaterial(quad_, mesh_, material_);
   SetEnabled(true);
 }
 

@@ -3,7 +3,7 @@
 #include "analytics/analytics.h"
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
-#include "camera_input/rendering/image_effects.h"
+#include "camera_input/rendering/color_correction_engine_behavior.h"
 #include "camera_input/rendering/scene_gi_utils.h"
 #include "content/configs/pref_constants.h"
 #include "content/configs/settings.h"
@@ -15,7 +15,6 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/rendering/mesh_renderer.h"
-#include "platform/scenes/behaviour.h"
 #include "platform/system/preferences.h"
 #include "platform/text/text.h"
 
@@ -45,12 +44,6 @@ RenderingManager::~RenderingManager() {
 void RenderingManager::ApplyQuality() {
   quality_ = DeviceQuality::Apply(GetRenderQualityTierSetting());
   vfx_quality_.QualityLevel = quality_.VfxQuality;
-  resolution_notice_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(TellOfResolution()));
-}
-
-Routine RenderingManager::TellOfResolution() {
-  co_await NextFrame();
-  GameService::Get().CameraManager->OnResolutionChanged();
 }
 
 int RenderingManager::GetRenderQualityTierSetting() {

@@ -9,7 +9,6 @@
 #include "camera_input/rendering/device_quality.h"
 #include "camera_input/rendering/scene_gi_data.h"
 #include "camera_input/rendering/vfx_quality_manager.h"
-#include "platform/scenes/routine.h"
 #include "platform/system/subscription.h"
 
 namespace Pellix::inline Platform {
@@ -80,12 +79,10 @@ class RenderingManager final : public EngineObject {
 
  private:
   void ApplyQuality();
-  static Routine TellOfResolution();
   void LoadGlobalLightPack();
 
   DeviceQuality quality_;
   VFXQualityManager vfx_quality_;
-  OwnedRoutine resolution_notice_;
 
   /// How many handles there are, by the pack's name.
   std::map<std::string, int, std::less<>> holders_;

@@ -1,4 +1,4 @@
-#include "camera_input/rendering/image_effects.h"
+#include "camera_input/rendering/color_correction_engine_behavior.h"
 
 #include "core/logging/debug.h"
 #include "platform/rendering/camera.h"
