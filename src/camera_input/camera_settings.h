@@ -32,7 +32,8 @@ struct CameraTunables {
   float RotationDampFactor = 1;
 };
 
-/// How the player likes to aim, as the preferences keep it; content says what holds until he chooses.
+/// How the player likes to aim, as the preferences keep it; content says what holds until he
+/// chooses.
 class AimPreferences {
  public:
   static float GetPrefAimSensitivity();

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "platform/blueprints/component_types.h"
+#include "platform/scenes/step_list.h"
 #include "platform/system/clock.h"
 #include "platform/system/console.h"
-#include "platform/system/step_list.h"
 #include "platform/ui/rect_transform.h"
 
 namespace Pellix::inline Platform {
@@ -150,12 +149,6 @@ void Animator::TellEvents() {
       Console::WriteException(std::current_exception(), "an animation event");
     }
   }
-}
-
-void RegisterAnimationComponents() {
-  ComponentType::Register<Animator>("Animator",
-                                    {SettingOf<&Animator::SetController>("Controller"),
-                                     SettingOf<&Animator::SetUpdateMode>("UpdateMode")});
 }
 
 }  // namespace Pellix::inline Platform

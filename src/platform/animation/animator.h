@@ -87,7 +87,4 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   float scene_end_ = -1;  // Seconds until a scene without clips is over; below 0 for none.
 };
 
-/// Lets blueprints have animators.
-void RegisterAnimationComponents();
-
 }  // namespace Pellix::inline Platform

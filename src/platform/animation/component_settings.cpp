@@ -1,12 +1,16 @@
 #include "platform/animation/component_settings.h"
 
+#include "platform/animation/animator.h"
 #include "platform/animation/particle_system.h"
 #include "platform/animation/trail_renderer.h"
 #include "platform/blueprints/component_types.h"
 
 namespace Pellix::inline Platform {
 
-void RegisterEffectComponents() {
+void RegisterAnimationComponents() {
+  ComponentType::Register<Animator>("Animator",
+                                    {SettingOf<&Animator::SetController>("Controller"),
+                                     SettingOf<&Animator::SetUpdateMode>("UpdateMode")});
   using Particles = ParticleSystem;
   ComponentType::Register<Particles>(
       "ParticleSystem", {SettingOf<&Renderer::SetSharedMaterials>("Materials"),

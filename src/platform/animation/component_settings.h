@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Lets blueprints have particles and trails.
-void RegisterEffectComponents();
+/// Lets blueprints have animators, particles and trails.
+void RegisterAnimationComponents();
 
 }  // namespace Pellix::inline Platform

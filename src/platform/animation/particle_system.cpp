@@ -8,8 +8,8 @@
 #include "platform/math/trigonometry.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/scenes/step_list.h"
 #include "platform/system/clock.h"
-#include "platform/system/step_list.h"
 
 namespace Pellix::inline Platform {
 
@@ -137,8 +137,8 @@ Bounds ParticleSystem::GetBounds() const {
 
 void ParticleSystem::AddTo(DrawList& list) {
   if (particles_.empty() || list.IsForShadows()) return;
-  const Bounds bounds = GetBounds();
-  if (!list.Shows(*GetObject(), bounds)) return;
+  const std::optional<DrawOrder> order = FindOrder(list, GetBounds());
+  if (!order) return;
   const Affine& world = GetObject()->GetWorld();
   const float scale = IsLocal ? Length(world.AxisX) : 1;
   const Vector3 eye_right = list.GetCamera().GetObject()->GetRight();
@@ -155,9 +155,7 @@ void ParticleSystem::AddTo(DrawList& list) {
     mesh_.Add({center - right - up, center - right + up, tint, 0},
               {center + right - up, center + right + up, tint, 1});
   }
-  static const Affine in_world;
-  list.Add({.Geometry = &mesh_.Finish(), .Surface = FindMaterial(0), .Place = &in_world},
-           {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)});
+  mesh_.AddTo(list, FindMaterial(0), *order);
 }
 
 }  // namespace Pellix::inline Platform

@@ -4,8 +4,8 @@
 
 #include "platform/rendering/camera.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/scenes/step_list.h"
 #include "platform/system/clock.h"
-#include "platform/system/step_list.h"
 
 namespace Pellix::inline Platform {
 
@@ -61,14 +61,12 @@ void TrailRenderer::AddTo(DrawList& list) {
   Box box;
   const float reach = std::max(StartWidth, EndWidth) / 2;
   for (const Point& point : points_) box.Add(Bounds{point.Position, Vector3::One() * reach});
-  const Bounds bounds = box.GetBounds();
-  if (!list.Shows(*GetObject(), bounds)) return;
+  const std::optional<DrawOrder> order = FindOrder(list, box.GetBounds());
+  if (!order) return;
   const Vector3& eye = list.GetCamera().GetObject()->GetPosition();
   mesh_.Clear();
   for (size_t i = 1; i < points_.size(); i++) mesh_.Add(GetEdge(i - 1, eye), GetEdge(i, eye));
-  static const Affine in_world;
-  list.Add({.Geometry = &mesh_.Finish(), .Surface = FindMaterial(0), .Place = &in_world},
-           {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)});
+  mesh_.AddTo(list, FindMaterial(0), *order);
 }
 
 }  // namespace Pellix::inline Platform

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 #include "platform/audio/audio_device.h"
 #include "platform/audio/audio_event.h"
@@ -128,6 +126,7 @@ TEST_F(AudioTest, SourcesPlayAsLongAsTheirClipAndObjectAllow) {
 
 TEST(AudioDevice, SoundsTheLoudestOfManyVoices) {
   // OpenAL writes into a file what would be heard.
+  TestApplication application;
   const TemporaryFolder folder;
   const std::string settings = folder.GetPath() + "/settings";
   const std::string recording = folder.GetPath() + "/recording";
@@ -143,17 +142,14 @@ TEST(AudioDevice, SoundsTheLoudestOfManyVoices) {
                       .Place = Vector3{0, 0, 2},
                       .Id = id});
   }
-  std::unique_ptr<AudioDevice> device = AudioDevice::Open();
+  const std::unique_ptr<AudioDevice> device = AudioDevice::Open();
   ASSERT_TRUE(device);
-  for (int i = 0; i < 10; i++) {
+  EXPECT_TRUE(application.StepUntil([&] {
     device->Play(voices, {});
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));
-  }
+    const Bytes bytes = Files::ReadAll(recording);
+    return std::ranges::count_if(bytes, [](uint8_t byte) { return byte > 16; }) > 2000;
+  }));
   device->Play({}, {});
-  device.reset();
-  const Bytes bytes = Files::ReadAll(recording);
-  const auto loud_count = std::ranges::count_if(bytes, [](uint8_t byte) { return byte > 16; });
-  EXPECT_GT(loud_count, 2000);
 }
 
 }  // namespace

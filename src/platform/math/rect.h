@@ -18,6 +18,10 @@ struct Rect {
   constexpr Vector2 GetPoint(Vector2 share) const {
     return {X + Width * share.X, Y + Height * share.Y};
   }
+  /// With so much more on each side.
+  constexpr Rect Widened(float margin) const {
+    return {X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin};
+  }
 };
 
 }  // namespace Pellix::inline Platform

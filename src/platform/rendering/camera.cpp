@@ -29,11 +29,11 @@ Matrix4 Camera::GetViewProjection() const {
   return GetProjection() * Matrix4::View(object->GetPosition(), object->GetRotation());
 }
 
-Vector2 Camera::GetHalfView(float depth) const {
+Vector2 Camera::GetHalfView(float distance) const {
   float height = orthographic_size_;
   if (!is_orthographic_) {
     const float half_angle = field_of_view_ / 2 * RADIANS_PER_DEGREE;
-    height = depth * Sin(half_angle) / Cos(half_angle);
+    height = distance * Sin(half_angle) / Cos(half_angle);
   }
   return {height * GetAspect(), height};
 }

@@ -79,6 +79,8 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   Vector3 WorldToViewportPoint(const Vector3& point) const;
   Vector3 ViewportToWorldPoint(const Vector3& point) const;
 
+  /// Half the width and half the height that it shows at this distance, in world units.
+  Vector2 GetHalfView(float distance) const;
   /// From the space in which the camera looks along z.
   Matrix4 GetProjection() const;
   /// From the world.
@@ -92,9 +94,6 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
 
   void OnEnable() override;
   void OnDisable() override;
-
-  /// Half of what is shown at `depth`.
-  Vector2 GetHalfView(float depth) const;
 
   /// Counts cameras; a copy is a new one.
   struct Number {

@@ -24,12 +24,13 @@ void CameraFacingMesh::AddEdge(const Edge& edge) {
   colors_.insert(colors_.end(), 2, edge.Tint);
 }
 
-const Mesh& CameraFacingMesh::Finish() {
+void CameraFacingMesh::AddTo(DrawList& list, const Material* surface, const DrawOrder& order) {
+  static const Affine in_world;
   mesh_.SetVertices(vertices_);
   mesh_.SetTextureCoordinates(coordinates_);
   mesh_.SetColors(colors_);
   mesh_.SetTriangles(triangles_);
-  return mesh_;
+  list.Add({.Geometry = &mesh_, .Surface = surface, .Place = &in_world}, order);
 }
 
 }  // namespace Pellix::inline Platform

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "platform/rendering/draw_list.h"
 #include "platform/rendering/mesh.h"
 
 namespace Pellix::inline Platform {
@@ -20,8 +21,8 @@ class CameraFacingMesh {
   void Clear();
   /// Fills the area between two edges.
   void Add(const Edge& left, const Edge& right);
-  /// What has been added. Valid until the next `Clear`.
-  const Mesh& Finish();
+  /// Hands over what has been added. It must stay as it is until the camera has drawn.
+  void AddTo(DrawList& list, const Material* surface, const DrawOrder& order);
 
  private:
   void AddEdge(const Edge& edge);

@@ -1,6 +1,7 @@
 #include "platform/rendering/graphics_asset.h"
 
 #include <unordered_map>
+#include <utility>
 
 #include "platform/scenes/scene.h"
 
@@ -27,6 +28,9 @@ void CreatedAssets::Keep(std::unique_ptr<GraphicsAsset> asset) {
   created.emplace(key, std::move(asset));
 }
 
-void CreatedAssets::Stop() { created.clear(); }
+void CreatedAssets::Stop() {
+  // The end of a copy may destroy what it was made from, which looks for itself in the list.
+  const auto last_assets = std::exchange(created, {});
+}
 
 }  // namespace Pellix::inline Platform

@@ -1,8 +1,8 @@
 #include "platform/rendering/lighting.h"
 
 #include <algorithm>
-#include <limits>
 
+#include "platform/math/bounds.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/light.h"
 #include "platform/rendering/quality_settings.h"
@@ -16,18 +16,6 @@ namespace {
 /// How far towards the light things can stand and still throw a shadow into the box.
 constexpr float kCasterReach = 50;
 
-struct Range {
-  float Low = std::numeric_limits<float>::max();
-  float High = std::numeric_limits<float>::lowest();
-
-  void Include(float value) {
-    Low = std::min(Low, value);
-    High = std::max(High, value);
-  }
-  float GetCenter() const { return (Low + High) / 2; }
-  float GetHalfSize() const { return (High - Low) / 2; }
-};
-
 Vector4 ToVector(const Color& color, float scale, float w) {
   return {color.R * scale, color.G * scale, color.B * scale, w};
 }
@@ -40,19 +28,15 @@ ShadowBox FitShadows(const Camera& camera, const Light& sun, const QualitySettin
   const Quaternion to_light = rotation.Inverse();
   const float near = camera.GetNearPlane();
   const float far = std::min(camera.GetFarPlane(), std::max(quality.ShadowDistance, near + 1));
-  Range x;
-  Range y;
-  Range z;
+  Box box;
   for (int corner = 0; corner < 8; corner++) {
-    const Vector3 point =
-        to_light * camera.ViewportToWorldPoint({corner & 1 ? 1.0F : 0.0F, corner & 2 ? 1.0F : 0.0F,
-                                                corner & 4 ? far : near});
-    x.Include(point.X);
-    y.Include(point.Y);
-    z.Include(point.Z);
+    box.Add(to_light *
+            camera.ViewportToWorldPoint(
+                {corner & 1 ? 1.0F : 0.0F, corner & 2 ? 1.0F : 0.0F, corner & 4 ? far : near}));
   }
-  Vector2 center = {x.GetCenter(), y.GetCenter()};
-  Vector2 half_size = {x.GetHalfSize(), y.GetHalfSize()};
+  const Bounds seen = box.GetBounds();
+  Vector2 center = {seen.Center.X, seen.Center.Y};
+  Vector2 half_size = {seen.HalfSize.X, seen.HalfSize.Y};
   if (quality.ShadowFit == ShadowProjection::StableFit) {
     // A box that never changes its size, moved by whole pixels of the map, keeps the edges of
     // shadows still. It holds the view whichever way the camera turns.
@@ -64,10 +48,11 @@ ShadowBox FitShadows(const Camera& camera, const Light& sun, const QualitySettin
     half_size = {reach, reach};
     center = {std::round(center.X / pixel) * pixel, std::round(center.Y / pixel) * pixel};
   }
-  const float start = z.Low - kCasterReach;
-  return {Matrix4::Orthographic(half_size.X, half_size.Y, start, z.High) *
+  const float start = seen.GetMin().Z - kCasterReach;
+  const float end = seen.GetMax().Z;
+  return {Matrix4::Orthographic(half_size.X, half_size.Y, start, end) *
               Matrix4::View(rotation * Vector3{center.X, center.Y, 0}, rotation),
-          z.High - start};
+          end - start};
 }
 
 ViewValues GetViewValues(const Camera& camera, const Light* sun) {

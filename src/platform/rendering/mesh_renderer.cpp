@@ -46,6 +46,14 @@ const Material* Renderer::FindMaterial(int sub_mesh) const {
   return index < materials_.size() ? materials_[index].Get().Get() : nullptr;
 }
 
+std::optional<DrawOrder> Renderer::FindOrder(const DrawList& list, const Bounds& bounds) const {
+  if (list.Shows(*GetObject(), bounds)) {
+    return DrawOrder{sorting_layer_, sorting_order_, list.GetDistance(bounds.Center)};
+  }
+  if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(GetObject());
+  return std::nullopt;
+}
+
 std::string Renderer::GetSortingLayerName() const {
   const auto index = static_cast<size_t>(sorting_layer_);
   return index < GetSortingLayers().size() ? GetSortingLayers()[index] : "";
@@ -70,16 +78,12 @@ void MeshRenderer::AddTo(DrawList& list) {
   const Mesh* mesh = filter_ ? filter_->GetSharedMesh().Get() : nullptr;
   if (!mesh) return;
   const Affine& place = object->GetWorld();
-  const Bounds bounds = mesh->GetBounds().PlacedBy(place);
-  if (!list.Shows(*object, bounds)) {
-    if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
-    return;
-  }
-  const DrawOrder order = {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)};
+  const std::optional<DrawOrder> order = FindOrder(list, mesh->GetBounds().PlacedBy(place));
+  if (!order) return;
   for (int sub_mesh = 0; sub_mesh < mesh->GetSubMeshCount(); sub_mesh++) {
     list.Add({mesh, sub_mesh, FindMaterial(sub_mesh), &place, Lightmap.ScaleOffset, Lightmap.Index,
               ReceivesShadows},
-             order);
+             *order);
   }
 }
 

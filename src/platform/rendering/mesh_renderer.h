@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -66,6 +67,8 @@ class Renderer : public Component, public Drawable {
  protected:
   /// The material of a sub-mesh; null if it has none.
   const Material* FindMaterial(int sub_mesh) const;
+  /// Its place in the list's picture; none if what fills `bounds` is not seen there.
+  std::optional<DrawOrder> FindOrder(const DrawList& list, const Bounds& bounds) const;
   void OnCopied(const CopiedObjects& copies) override;
   void OnEnable() override;
   void OnDisable() override;

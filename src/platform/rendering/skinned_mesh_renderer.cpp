@@ -1,6 +1,5 @@
 #include "platform/rendering/skinned_mesh_renderer.h"
 
-#include "platform/rendering/drawing.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/system/console.h"
 
@@ -43,22 +42,17 @@ Bounds SkinnedMeshRenderer::PlaceBones(const Mesh& mesh) {
 void SkinnedMeshRenderer::AddTo(DrawList& list) {
   const Mesh* mesh = GetSharedMesh().Get();
   if (!mesh || mesh->GetBones().empty() || (list.IsForShadows() && !CastsShadows)) return;
-  const Ref<SceneObject> object = GetObject();
   if (bones_.size() != mesh->GetBones().size()) FindBones(*mesh);
-  const Bounds bounds = PlaceBones(*mesh);
-  if (!list.Shows(*object, bounds)) {
-    if (!std::isfinite(Dot(bounds.Center, bounds.HalfSize))) Drawing::ReportNowhere(object);
-    return;
-  }
-  const DrawOrder order = {GetSortingLayerId(), GetSortingOrder(), list.GetDistance(bounds.Center)};
+  const std::optional<DrawOrder> order = FindOrder(list, PlaceBones(*mesh));
+  if (!order) return;
   for (int sub_mesh = 0; sub_mesh < mesh->GetSubMeshCount(); sub_mesh++) {
     list.Add({.Geometry = mesh,
               .SubMesh = sub_mesh,
               .Surface = FindMaterial(sub_mesh),
-              .Place = &object->GetWorld(),
+              .Place = &GetObject()->GetWorld(),
               .ReceivesShadows = ReceivesShadows,
               .Bones = places_},
-             order);
+             *order);
   }
 }
 

@@ -109,7 +109,6 @@ Application::Application(ApplicationOptions options) {
                 Window::GetDpi());
   RegisterRenderingComponents();
   RegisterAnimationComponents();
-  RegisterEffectComponents();
   RegisterAudioComponents();
   RegisterUiComponents();
   Voices::StartDevice(options.ShownOn == Display::Window);

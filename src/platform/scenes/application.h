@@ -36,9 +36,9 @@ struct ApplicationOptions {
 /// this folder works; when it goes, the scene ends and all is as if it had never been.
 ///
 /// A frame does, in this order: input, calls from other threads, pause and focus, events of the
-/// user interface, `OnStart` and `OnFrame`, routines, animators, `OnLateFrame`, particles and
-/// sound, the layout of the user interface, drawing, routines at the end of the frame, the change
-/// of scene.
+/// user interface, the change of scene, `OnStart` and `OnFrame`, routines, animators,
+/// `OnLateFrame`, particles and sound, the layout of the user interface, drawing, routines at the
+/// end of the frame.
 class Application {
  public:
   /// Throws `DisplayError` if there is nothing to show it on.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/math/trigonometry.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/reserved_trees.h"
 #include "platform/rendering/screen.h"
@@ -83,16 +82,6 @@ float Canvas::GetPixelsPerUnit() const {
   return is_scaled ? scaler->GetScale(root.GetScreenSize()) : 1;
 }
 
-/// What a pixel of the camera's picture covers at this distance.
-static float GetPixelSize(const Camera& camera, float distance) {
-  float height = camera.GetOrthographicSize() * 2;
-  if (!camera.IsOrthographic()) {
-    const float half_angle = camera.GetFieldOfView() / 2 * RADIANS_PER_DEGREE;
-    height = distance * 2 * Sin(half_angle) / Cos(half_angle);
-  }
-  return height / static_cast<float>(camera.GetPixelHeight());
-}
-
 void Canvas::Fit() {
   const Ref<SceneObject> object = GetObject();
   if (!object->IsActiveInHierarchy() || !IsEnabled()) return;
@@ -118,7 +107,8 @@ void Canvas::Fit() {
             : std::max(std::min(kDistance, camera_->GetFarPlane()), camera_->GetNearPlane());
     position = eye->GetPosition() + eye->GetForward() * distance;
     rotation = eye->GetRotation();
-    pixel_size = GetPixelSize(*camera_, distance);
+    pixel_size =
+        2 * camera_->GetHalfView(distance).Y / static_cast<float>(camera_->GetPixelHeight());
   }
   if (IsOverlay()) Canvases::GetOverlayCamera();
   const float scale = GetPixelsPerUnit();

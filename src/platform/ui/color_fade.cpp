@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/rendering/color32.h"
 #include "platform/system/clock.h"
 
 namespace Pellix::inline Platform {
@@ -27,10 +28,7 @@ float ColorFade::GetTime() const {
 void ColorFade::Step() {
   const float share = std::clamp((GetTime() - start_) / seconds_, 0.0F, 1.0F);
   if (share >= 1) return Set(to_);
-  const auto mix = [&](float Color::*part) {
-    return from_.*part + (to_.*part - from_.*part) * share;
-  };
-  now_ = {mix(&Color::R), mix(&Color::G), mix(&Color::B), mix(&Color::A)};
+  now_ = Mix(from_, to_, share);
 }
 
 }  // namespace Pellix::inline Platform

@@ -149,8 +149,7 @@ void Image::Fill(MeshBuilder& mesh, const Rect& frame, float) {
                    "The picture of " + GetObject()->GetName() + " has been destroyed");
   }
   const Color32 tint(GetColor());
-  Rect rect = {frame.X - outset_, frame.Y - outset_, frame.Width + 2 * outset_,
-               frame.Height + 2 * outset_};
+  Rect rect = frame.Widened(outset_);
   Rect part;
   if (texture) {
     const Rect& pixels = GetSprite()->GetPart();

@@ -36,9 +36,8 @@ int LayoutGroup::CountChildren() const {
 }
 
 Vector2 LayoutGroup::GetLead() const {
-  const int column = static_cast<int>(Alignment) % 3;
-  const int row = static_cast<int>(Alignment) / 3;
-  return Vector2{static_cast<float>(column), static_cast<float>(row)} * 0.5F;
+  const Vector2 point = GetPointOf(Alignment);
+  return {point.X, 1 - point.Y};
 }
 
 void LayoutGroup::FitOwnSize(RectTransform& frame) const {

@@ -14,10 +14,7 @@ void Mask::SetOutset(float units) {
 void Mask::Shape(const Canvas& canvas, CanvasState& state) {
   const Ref<SceneObject> object = GetObject();
   if (const Ref<RectTransform> frame = object->Get<RectTransform>()) {
-    const Rect inner = frame->GetRect();
-    state.ClipBelow = GetBoundsOn(canvas, *object,
-                                  {inner.X - outset_, inner.Y - outset_, inner.Width + 2 * outset_,
-                                   inner.Height + 2 * outset_});
+    state.ClipBelow = GetBoundsOn(canvas, *object, frame->GetRect().Widened(outset_));
   }
 }
 

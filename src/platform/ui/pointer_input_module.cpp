@@ -6,7 +6,7 @@
 
 #include "platform/input/input.h"
 #include "platform/scenes/scene_object.h"
-#include "platform/system/step_list.h"
+#include "platform/scenes/step_list.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/scroll_view.h"

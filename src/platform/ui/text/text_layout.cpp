@@ -8,6 +8,12 @@
 
 namespace Pellix::inline Platform {
 
+Vector2 GetPointOf(TextAnchor anchor) {
+  const int column = static_cast<int>(anchor) % 3;
+  const int row = static_cast<int>(anchor) / 3;
+  return {static_cast<float>(column) * 0.5F, 1 - static_cast<float>(row) * 0.5F};
+}
+
 void TextLayout::SetText(std::string_view text, const Font& font, bool has_markup) {
   ReadMarkup(text, has_markup, characters_, tints_);
   const FontFace* main_face = font.GetMainFace();
@@ -115,15 +121,12 @@ int TextLayout::FindBestSize(int least, int largest, Vector2 space) {
 }
 
 void TextLayout::Place(const Rect& rect, TextAnchor anchor) {
-  const int column = static_cast<int>(anchor) % 3;
-  const int row = static_cast<int>(anchor) / 3;
-  const float share_x = static_cast<float>(column) * 0.5F;
-  const float share_y = 1 - static_cast<float>(row) * 0.5F;
+  const Vector2 point = GetPointOf(anchor);
   // Whole units keep the letters sharp.
-  float y = std::round(rect.Y + (rect.Height - GetHeight()) * share_y + GetHeight() -
+  float y = std::round(rect.Y + (rect.Height - GetHeight()) * point.Y + GetHeight() -
                        ascent_ * font_size_);
   for (Line& line : lines_) {
-    line.Start = {std::round(rect.X + (rect.Width - line.Width) * share_x), y};
+    line.Start = {std::round(rect.X + (rect.Width - line.Width) * point.X), y};
     float x = line.Start.X;
     for (size_t i = line.First; i < line.End; i++) {
       glyphs_[i].Position = {x, y};

@@ -17,6 +17,9 @@ class Font;
 PELLIX_ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
             LowerLeft, LowerCenter, LowerRight);
 
+/// The anchor as a point of the rectangle, from (0, 0) to (1, 1).
+Vector2 GetPointOf(TextAnchor anchor);
+
 /// A text as glyphs in lines. It is shaped once; sizes and widths can be tried at little cost.
 class TextLayout {
  public:

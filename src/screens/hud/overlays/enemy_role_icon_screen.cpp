@@ -1,10 +1,7 @@
 #include "screens/hud/overlays/enemy_role_icon_screen.h"
 
-#include <cmath>
-
 #include "camera_input/camera_manager.h"
 #include "game/game_service.h"
-#include "platform/math/trigonometry.h"
 #include "platform/rendering/camera.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -27,9 +24,7 @@ void EnemyRoleIconScreen::UpdatePosition(const Vector3& world_position) const {
   constexpr float kCanvasHeight = 750;
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
   const float distance = Length(world_position - camera.GetObject()->GetPosition());
-  const float height_in_view =
-      2 * distance * std::tan(camera.GetFieldOfView() / 2 * RADIANS_PER_DEGREE);
-  const float scale = height_in_view / kCanvasHeight;
+  const float scale = 2 * camera.GetHalfView(distance).Y / kCanvasHeight;
 
   GetElements().GetRoleImage().SetVisible(true);
   GetElements().GetRoleElement().SetWorldPosition(world_position);
