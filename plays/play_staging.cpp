@@ -28,6 +28,7 @@
 #include "player_model/model/battle_result.h"
 #include "presentation/cinematic.h"
 #include "presentation/projectiles/projectile_view_component.h"
+#include "screens/hub/main_menu_screen.h"
 #include "script/script_event_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -463,11 +464,18 @@ ready: OnCharacterReadyEventNode
 
 TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
   Veteran player;
+  player.Reach("ui_main_menu/campaign");
+  bool has_left = false;
   bool is_over = false;
+  EventObservers events;
+  events.OnClient(EventId::WipeOutComplete, [&] { has_left = true; });
   GameService::Get().StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
                                                           [&] { is_over = true; });
   TestScript("n: DisableLoadingScreenWipeNode").Fire("n.Trigger");
-  player.Pass(8);
+  player.WaitFor("the hub", [&] {
+    return has_left && Service::GetScreenManager().GetScreen<MainMenuScreen>();
+  });
+  player.Pass(3);
   EXPECT_FALSE(is_over || Service::GetUserInput().IsEnabled());
 
   CameraManager& cameras = *GameService::Get().CameraManager;

@@ -76,12 +76,6 @@ class OnBuffNode final : public OnInternalEventNode {
   OnBuffNode() : OnInternalEventNode(InternalScriptEventId::BuffApplied) {}
 };
 
-/// Has two kinds of numbered ports, and functions with the script's own entity.
-class TwoListsNode final : public ScriptNode {
-  PortList<ValueInput<int32_t>> first_{this, "A ", 2};
-  PortList<ValueInput<int32_t>> second_{this, "B ", 2, PortFamily::Secondary};
-};
-
 struct Parcel {
   int32_t Weight = 0;
 };
@@ -132,7 +126,6 @@ class ScriptTest : public testing::Test {
     types.Add<HooksNode>("Test.HooksNode");
     types.Add<LateNode>("Test.LateNode");
     types.Add<OnBuffNode>("Test.OnBuffNode");
-    types.Add<TwoListsNode>("Test.TwoListsNode");
     types.AddFunctions("Test.{0}", kFunctions);
   }
 

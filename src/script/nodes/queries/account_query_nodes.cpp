@@ -105,16 +105,16 @@ bool HasPreference(const TextValue& key) {
   return !key.Get().empty() && Preferences::Has(key.Get());
 }
 
-// clang-format off
 const NodeFunction kAccountQueries[] = {
     {"Player.CanCharacterRankUpNode", {"Character ID"}, CanRankUpOwned, "Can Rank Up"},
     {"Player.GetOwnedCharacterRankNode", {"Character ID"}, GetOwnedRank, "Rank"},
     {"Player.IsCharacterFatiguedNode", {"Character ID"}, IsFatigued, "Is Character Fatigued"},
-    {"Player.IsCharacterUnlockableNode", {"Character ID"}, IsUnlockable,
-     "Is Character Unlockable"},
+    {"Player.IsCharacterUnlockableNode", {"Character ID"}, IsUnlockable, "Is Character Unlockable"},
     {"Player.IsCharacterUnlockedNode", {"Character ID"}, IsOwned, "Is Character Unlocked"},
-    {"Player.GetCharacterUpgradeInventoryNode", {"Character ID", "Ability Type"},
-     GetInventoryAmount, "Inventory Amount"},
+    {"Player.GetCharacterUpgradeInventoryNode",
+     {"Character ID", "Ability Type"},
+     GetInventoryAmount,
+     "Inventory Amount"},
 
     {"Features.IsAlliancesAvailableNode", {}, AllianceUtils::IsAllianceUnlocked, "Available"},
     {"Health.GetIsArenaSquadOwnedNode", {"Squad ID"}, IsArenaSquadOwned, "Is Owned"},
@@ -127,7 +127,6 @@ const NodeFunction kAccountQueries[] = {
     {"Player.GetPlayerPrefIntNode", {"Player Pref"}, GetPreference, "Value"},
     {"Player.IsPlayerPrefSetNode", {"Player Pref"}, HasPreference, "Is Pref Set"},
 };
-// clang-format on
 
 }  // namespace
 

@@ -110,33 +110,38 @@ int32_t GetSizeOfSquad(int32_t number) {
   return squad ? squad->GetSquadSize() : 0;
 }
 
-// clang-format off
 const NodeFunction kPlayerQueries[] = {
     {"Player.GetAllPlayerNumbersNode", {}, GetAllPlayerNumbers, "Player Numbers"},
     {"Player.GetLocalPlayerNumberNode", {}, GetLocalPlayerNumber, "Player Number"},
     {"Player.GetNumberOfPlayersNode", {}, GetPlayerCount, "Player Count"},
-    {"Player.GetPlayerNumberForCharacterNode", {"Entity"}, GetPlayerNumberForCharacter,
+    {"Player.GetPlayerNumberForCharacterNode",
+     {"Entity"},
+     GetPlayerNumberForCharacter,
      "Player Number"},
-    {"Player.IsLocalPlayerNumberNode", {"Player Number"}, IsLocalPlayerNumber,
+    {"Player.IsLocalPlayerNumberNode",
+     {"Player Number"},
+     IsLocalPlayerNumber,
      "Local Player Number"},
     {"Entities.GetPlayerTeamNode", {"Player Number"}, GetTeamOfPlayer, "Team"},
 
     {"Player.Teams.IsTaggedInNode", {"Entity"}, IsTagged<true>, "Active"},
     {"Player.Teams.IsTaggedOutNode", {"Entity"}, IsTagged<false>, "Inactive"},
-    {"Player.Teams.PlayerTagTeamCharactersNode", {"Player Number"}, GetTeamMembers,
-     "Team Members"},
+    {"Player.Teams.PlayerTagTeamCharactersNode", {"Player Number"}, GetTeamMembers, "Team Members"},
     {"Player.Teams.PlayerTagTeamSizeNode", {"Player Number"}, GetTeamSize, "Team Size"},
     {"Player.Teams.PlayerTeamSizeNode", {}, GetLocalTeamSize, "Team Size"},
-    {"Entities.Characters.GetActiveTagTeamMemberNode", {"Player Number"}, GetActiveTagTeamMember,
+    {"Entities.Characters.GetActiveTagTeamMemberNode",
+     {"Player Number"},
+     GetActiveTagTeamMember,
      "Entity"},
-    {"Entities.AverageTeamLevelNode", {"Player Number"}, GetAverageLevelByNumber,
+    {"Entities.AverageTeamLevelNode",
+     {"Player Number"},
+     GetAverageLevelByNumber,
      "Average Level Id"},
     {"Entities.GetAverageTeamLevelNode", {"Source"}, GetAverageLevelByMember, "Average Level Id"},
 
     {"Squads.GetNextSquadMemberNode", {"Player Number"}, GetNextSquadMember, "Character Uid"},
     {"Squads.GetSquadSizeNode", {"Player Number"}, GetSizeOfSquad, "Squad Size"},
 };
-// clang-format on
 
 }  // namespace
 
