@@ -53,7 +53,15 @@ Ref<IElement> FindElement(const TextValue& id, const Ref<IElement>& given) {
   return &Service::GetScreenManager().GetElementFactory().CreateElementSlowly(object);
 }
 
-float GetScale(float scale) { return scale > 0 ? scale : 1; }
+void ShowPulse(const IElement& element, float scale) {
+  SendClientEvent(EventId::TutorialPulseShown,
+                  PulseEventInfo(element.GetWorldPosition(), scale > 0 ? scale : 1));
+}
+
+void ShowSpotlight(const IElement& element, const TextValue& size) {
+  SendClientEvent(EventId::TutorialOverlaySpotlightShown,
+                  UISpotlightEventInfo(element.GetWorldPosition(), std::string(size.Get())));
+}
 
 void Bracket(const TextValue& id, Ref<IElement> given, bool is_shown) {
   const Ref<IElement> element = FindElement(id, given);
@@ -77,17 +85,13 @@ void Highlight(const TextValue& id, Ref<IElement> given, bool is_highlighted) {
 void Pulse(const TextValue& id, Ref<IElement> given, bool is_shown, float scale) {
   const Ref<IElement> element = FindElement(id, given);
   if (!is_shown) return SendClientEvent(EventId::TutorialPulseHidden);
-  if (!element) return;
-  SendClientEvent(EventId::TutorialPulseShown,
-                  PulseEventInfo(element->GetWorldPosition(), GetScale(scale)));
+  if (element) ShowPulse(*element, scale);
 }
 
 void Spotlight(const TextValue& id, Ref<IElement> given, bool is_shown, const TextValue& size) {
   const Ref<IElement> element = FindElement(id, given);
   if (!is_shown) return SendClientEvent(EventId::TutorialOverlaySpotlightHidden);
-  if (!element) return;
-  SendClientEvent(EventId::TutorialOverlaySpotlightShown,
-                  UISpotlightEventInfo(element->GetWorldPosition(), std::string(size.Get())));
+  if (element) ShowSpotlight(*element, size);
 }
 
 // These two follow an object, which only a path can name.
@@ -139,18 +143,11 @@ class MultiHighlightNode final : public ScriptNode {
     if (!element) {
       return Debug::LogError("[MultiHighlightNode] - UI Element must not be null!");
     }
-    const Vector3 position = element->GetWorldPosition();
-    if (pulse_.GetValue()) {
-      SendClientEvent(EventId::TutorialPulseShown,
-                      PulseEventInfo(position, GetScale(pulse_scale_.GetValue())));
-    }
+    if (pulse_.GetValue()) ShowPulse(*element, pulse_scale_.GetValue());
     if (isolate_.GetValue()) Isolate(GetScript(), element);
     if (bracket_.GetValue()) SendClientEvent(EventId::TutorialBracketShown, *element);
     if (highlight_.GetValue()) Highlight(element, true);
-    if (spotlight_.GetValue()) {
-      SendClientEvent(EventId::TutorialOverlaySpotlightShown,
-                      UISpotlightEventInfo(position, std::string(size_.GetValue().Get())));
-    }
+    if (spotlight_.GetValue()) ShowSpotlight(*element, size_.GetValue());
     out_.Call(flow);
   }
 
