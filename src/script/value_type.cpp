@@ -48,31 +48,23 @@ float ParseFloat(std::string_view text) {
   return value;
 }
 
-/// Takes off the text up to the next comma, and the comma too.
-std::string_view TakePiece(std::string_view& rest) {
-  const size_t comma = std::min(rest.find(','), rest.size());
-  const std::string_view piece = rest.substr(0, comma);
-  rest.remove_prefix(std::min(comma + 1, rest.size()));
-  return piece;
-}
-
 Vector2 ParseVector2(std::string_view text) {
-  const float x = ParseFloat(TakePiece(text));
-  return {x, ParseFloat(TakePiece(text))};
+  const float x = ParseFloat(Text::TakeUpTo(text, ','));
+  return {x, ParseFloat(Text::TakeUpTo(text, ','))};
 }
 
 Vector3 ParseVector(std::string_view text) {
   std::string_view rest = text;
-  const float x = ParseFloat(TakePiece(rest));
-  const float y = ParseFloat(TakePiece(rest));
-  return {x, y, ParseFloat(TakePiece(rest))};
+  const float x = ParseFloat(Text::TakeUpTo(rest, ','));
+  const float y = ParseFloat(Text::TakeUpTo(rest, ','));
+  return {x, y, ParseFloat(Text::TakeUpTo(rest, ','))};
 }
 
 /// A member's name or number, or several that are to be combined.
 EnumValue ParseEnum(const ValueType& type, std::string_view text) {
   EnumValue result{&type, 0};
   for (std::string_view rest = text; !rest.empty();) {
-    const std::string_view piece = Text::Trim(TakePiece(rest));
+    const std::string_view piece = Text::Trim(Text::TakeUpTo(rest, ','));
     int32_t number = 0;
     if (const std::optional<int32_t> member = type.FindMember(piece)) {
       result.Value |= *member;

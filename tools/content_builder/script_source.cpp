@@ -101,9 +101,7 @@ class ScriptSourceReader {
 
   void VisitLines(std::string_view text, auto&& visit) {
     for (line_ = 1; !text.empty(); line_++) {
-      const size_t end = std::min(text.find('\n'), text.size());
-      const std::string_view line = text.substr(0, end);
-      text.remove_prefix(std::min(end + 1, text.size()));
+      const std::string_view line = Text::TakeUpTo(text, '\n');
       const std::string_view trimmed = Text::Trim(line);
       if (trimmed.empty() || trimmed.starts_with('#')) continue;
       try {

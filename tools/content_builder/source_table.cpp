@@ -67,9 +67,7 @@ std::vector<SourceTable> ReadTables(std::string_view text, const std::string& fi
   std::vector<SourceTable> tables;
   enum { kOutside, kInTable, kInNoTable } state = kOutside;
   for (int line_number = 1; !text.empty(); line_number++) {
-    const size_t end = std::min(text.find('\n'), text.size());
-    const std::string_view line = Pellix::Text::Trim(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
+    const std::string_view line = Pellix::Text::Trim(Pellix::Text::TakeUpTo(text, '\n'));
     if (line.starts_with('#')) continue;
     if (line.empty()) {
       state = kOutside;

@@ -10,6 +10,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
+using Pellix::Text;
 using RequestUtils::EscapeDataString;
 using RequestUtils::UnescapeDataString;
 
@@ -50,25 +51,17 @@ std::string RequestUtils::UnescapeDataString(std::string_view text) {
   return plain;
 }
 
-/// Takes what stands before the separator off `rest`, and the separator too.
-static std::string_view TakeUpTo(char separator, std::string_view& rest) {
-  const std::string_view piece = rest.substr(0, rest.find(separator));
-  rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
-  return piece;
-}
-
 static bool HasName(const HttpParameter& parameter, std::string_view name, bool ignore_case) {
-  return ignore_case ? Pellix::Text::EqualsIgnoreCase(parameter.Name, name)
-                     : parameter.Name == name;
+  return ignore_case ? Text::EqualsIgnoreCase(parameter.Name, name) : parameter.Name == name;
 }
 
 HttpQueryParamCollection::HttpQueryParamCollection(std::string_view query) {
   while (!query.empty()) {
-    std::string_view piece = TakeUpTo('&', query);
+    std::string_view piece = Text::TakeUpTo(query, '&');
     const bool is_pair = std::ranges::count(piece, '=') == 1;
     HttpParameter parameter;
-    if (is_pair) parameter.Name = UnescapeDataString(TakeUpTo('=', piece));
-    parameter.Value = UnescapeDataString(TakeUpTo('=', piece));
+    if (is_pair) parameter.Name = UnescapeDataString(Text::TakeUpTo(piece, '='));
+    parameter.Value = UnescapeDataString(Text::TakeUpTo(piece, '='));
     if (parameter.Name.empty() && parameter.Value.empty()) continue;
     parameters_.push_back(std::move(parameter));
   }
@@ -119,7 +112,7 @@ HttpQueryParamCollection HttpUtility::ParseQueryString(std::string_view query) {
 }
 
 HttpUrl::HttpUrl(std::string_view base_url)
-    : Path(TakeUpTo('?', base_url)), QueryParams(TakeUpTo('?', base_url)) {}
+    : Path(Text::TakeUpTo(base_url, '?')), QueryParams(Text::TakeUpTo(base_url, '?')) {}
 
 std::string HttpUrl::GetRoot(std::string_view url) {
   const size_t scheme_end = url.find("://");

@@ -72,11 +72,7 @@ std::vector<float> SettingValue::ReadNumbers(size_t most) const {
 std::vector<std::string_view> SettingValue::Split() const {
   std::vector<std::string_view> entries;
   std::string_view rest = Text;
-  while (!rest.empty()) {
-    const size_t comma = std::min(rest.find(','), rest.size());
-    entries.push_back(Text::Trim(rest.substr(0, comma)));
-    rest.remove_prefix(std::min(comma + 1, rest.size()));
-  }
+  while (!rest.empty()) entries.push_back(Text::Trim(Text::TakeUpTo(rest, ',')));
   return entries;
 }
 

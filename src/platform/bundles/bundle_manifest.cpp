@@ -3,15 +3,9 @@
 #include <algorithm>
 
 #include "platform/bundles/bundle_file.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
-
-/// Takes all up to the next separator off `rest`, and the separator too.
-static std::string_view Take(std::string_view& rest, char separator) {
-  const std::string_view piece = rest.substr(0, rest.find(separator));
-  rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
-  return piece;
-}
 
 static bool IsFileName(std::string_view name) {
   return !name.empty() && name != ".." && name.find('/') == std::string_view::npos;
@@ -20,9 +14,9 @@ static bool IsFileName(std::string_view name) {
 std::optional<BundleManifest> BundleManifest::Parse(std::string_view text) {
   BundleManifest manifest;
   while (!text.empty()) {
-    std::string_view names = Take(text, '\n');
-    Line line{std::string(Take(names, '\t')), {}};
-    while (!names.empty()) line.Dependencies.emplace_back(Take(names, '\t'));
+    std::string_view names = Text::TakeUpTo(text, '\n');
+    Line line{std::string(Text::TakeUpTo(names, '\t')), {}};
+    while (!names.empty()) line.Dependencies.emplace_back(Text::TakeUpTo(names, '\t'));
     if (!IsFileName(line.Bundle) || !std::ranges::all_of(line.Dependencies, IsFileName)) {
       return std::nullopt;
     }

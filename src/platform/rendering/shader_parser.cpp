@@ -41,16 +41,9 @@ std::optional<T> Translate(const Word<T> (&words)[N], std::string_view name) {
   return std::nullopt;
 }
 
-std::string_view TakeUntil(std::string_view& rest, char separator) {
-  const size_t end = std::min(rest.find(separator), rest.size());
-  const std::string_view taken = rest.substr(0, end);
-  rest.remove_prefix(std::min(end + 1, rest.size()));
-  return taken;
-}
-
 std::string_view TakeWord(std::string_view& rest) {
   rest = Text::Trim(rest);
-  return TakeUntil(rest, ' ');
+  return Text::TakeUpTo(rest, ' ');
 }
 
 class Parser {
@@ -58,7 +51,7 @@ class Parser {
   ShaderSource Parse(std::string_view text) {
     while (!text.empty()) {
       line_++;
-      const std::string_view line = TakeUntil(text, '\n');
+      const std::string_view line = Text::TakeUpTo(text, '\n');
       if (line == "[pass]") {
         source_.Passes.emplace_back();
       } else if (!source_.Passes.empty()) {

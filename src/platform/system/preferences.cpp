@@ -11,6 +11,7 @@
 #include "platform/system/background.h"
 #include "platform/system/console.h"
 #include "platform/system/files.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 
@@ -90,9 +91,8 @@ void Load() {
   std::string_view rest = AsText(content);
   int bad_lines = 0;
   while (!rest.empty()) {
-    const size_t end = std::min(rest.find('\n'), rest.size());
-    if (end > 0 && !ReadLine(rest.substr(0, end))) bad_lines++;
-    rest.remove_prefix(std::min(end + 1, rest.size()));
+    const std::string_view line = Text::TakeUpTo(rest, '\n');
+    if (!line.empty() && !ReadLine(line)) bad_lines++;
   }
   if (bad_lines == 0) return;
   is_unsaved = true;  // The next save leaves them out.

@@ -63,6 +63,12 @@ char32_t Text::TakeCharacter(std::string_view& rest) {
   return sound ? character : kReplacement;
 }
 
+std::string_view Text::TakeUpTo(std::string_view& rest, char separator) {
+  const std::string_view piece = rest.substr(0, rest.find(separator));
+  rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
+  return piece;
+}
+
 bool Text::IsSound(std::string_view text) {
   while (!text.empty()) {
     uint64_t next_eight = 0;

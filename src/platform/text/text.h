@@ -14,6 +14,8 @@ class Text {
   static void AppendUtf8(std::string& text, char32_t character);
   /// Takes the first character off `rest`, which must not be empty.
   static char32_t TakeCharacter(std::string_view& rest);
+  /// Takes what stands before the separator off `rest`, and the separator too.
+  static std::string_view TakeUpTo(std::string_view& rest, char separator);
   /// Whether it has no broken sequence.
   static bool IsSound(std::string_view text);
   /// With U+FFFD for each broken sequence.

@@ -107,6 +107,11 @@ TEST(Text, SurvivesBrokenSequences) {
   EXPECT_EQ(Text::Trim("\u2003"), "");
 }
 
+TEST(Text, IsTakenPieceByPiece) {
+  std::string_view rest = "a,,b";
+  for (const char* piece : {"a", "", "b", ""}) EXPECT_EQ(Text::TakeUpTo(rest, ','), piece);
+}
+
 TEST(Text, SortsAsPlayersExpect) {
   const std::vector<std::string> sorted = {"", "_a", "1", "a", "A", "ab", "Ab", "b", "É", "я"};
   for (size_t i = 0; i < sorted.size(); i++) {
