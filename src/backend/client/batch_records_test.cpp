@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "backend/args/store_args.h"
-#include "backend/client/time_utils.h"
 #include "backend/json/generic_serializer.h"
+#include "backend/json/time_utils.h"
 
 namespace Corvane::Tarvo {
 namespace {

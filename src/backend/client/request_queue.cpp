@@ -8,7 +8,7 @@
 #include "backend/client/command_status_code.h"
 #include "backend/client/request_executor.h"
 #include "backend/client/server_messages.h"
-#include "backend/client/time_utils.h"
+#include "backend/json/time_utils.h"
 #include "platform/system/clock.h"
 
 namespace Corvane::Tarvo::inline Client {

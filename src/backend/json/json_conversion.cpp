@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "backend/client/time_utils.h"
 #include "backend/json/json_value.h"
+#include "backend/json/time_utils.h"
 #include "platform/text/text.h"
 
 namespace Corvane::Tarvo::inline Json {

@@ -1,4 +1,4 @@
-#include "backend/client/time_utils.h"
+#include "backend/json/time_utils.h"
 
 #include <gtest/gtest.h>
 
