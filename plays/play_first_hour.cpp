@@ -14,6 +14,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
 #include "player_model/model/character_data.h"
+#include "player_model/tutorial_ids.h"
 #include "screens/hub/main_menu_screen.h"
 #include "screens/tutorial/tutorial_manager.h"
 #include "testing/play/hands.h"

@@ -13,9 +13,12 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
+#include "game/payloads/tutorial_payloads.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/system/clock.h"
 #include "platform/system/preferences.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/tutorial_ids.h"
 
 namespace Vantor {
 
@@ -131,6 +134,17 @@ void Analytics::LogPerformanceBenchmark(bool is_campaign_battle) {
   }
   profiler->IsBenchmarkLogged = true;
   Preferences::Remove(PrefConstants::PREF_RESET_PERFORMANCE_BENCHMARK_CHECK);
+}
+
+void Analytics::LogMissionFueEvent(int step_number, const char* step_name, const char* message) {
+  if (PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ARENA_TUTORIAL)) return;
+  BITutorialLoggingEventInfo step;
+  step.EventName = "funnel.ftue8";
+  step.Type = "ftue8_pvp";
+  step.StepNumber = step_number;
+  step.StepName = step_name;
+  step.Message = message;
+  SendClientEvent(EventId::TutorialStepCompleted, step);
 }
 
 void Analytics::LogHandledException(const std::exception& exception) {

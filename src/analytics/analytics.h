@@ -41,6 +41,9 @@ struct Analytics {
   /// start offers simpler graphics.
   static void LogPerformanceBenchmark(bool is_campaign_battle);
 
+  /// Of the funnel that leads new players through their first match in the arena.
+  static void LogMissionFueEvent(int step_number, const char* step_name, const char* message = "");
+
   /// For the crash reports: a failure that the game has caught and survives.
   static void LogHandledException(const std::exception& exception);
 };

@@ -6,7 +6,7 @@
 #include "backend/results/login_results.h"
 #include "core/collections/tuples.h"
 #include "platform/device/attribution_component.h"
-#include "player_meta/player_meta_utils.h"
+#include "player_model/tutorial_ids.h"
 
 namespace Vantor {
 
@@ -19,7 +19,7 @@ InstallTrackingManager::InstallTrackingManager() {
                      FireEvent("sessionPlayed");
                    });
   events_.OnClient(EventId::TutorialCompleted, [](const Boxed<std::string>& tutorial) {
-    if (tutorial.Value == "Script_tutorial_fue_arena2") FireEvent("tutorialComplete");
+    if (tutorial.Value == TutorialIds::INITIAL_FUE_LAST_STEP) FireEvent("tutorialComplete");
   });
 }
 

@@ -26,14 +26,12 @@ void PassiveAbilityManager::UpdateCurrentPlayerAbilities(
 }
 
 int PassiveAbilityManager::GetModifiedUpgradeCost(int cost) const {
-  std::vector<std::string_view> modifiers;
+  namespace Abilities = TarvoShared::PassiveAbilityUtils;
+  std::vector<std::string_view> all;
   for (const auto& [character, abilities] : current_player_abilities_) {
-    for (const std::string_view ability : abilities) {
-      const std::string_view modifier = TarvoShared::PassiveAbilityUtils::GetModifierUid(ability);
-      if (!modifier.empty()) modifiers.push_back(modifier);
-    }
+    all.insert(all.end(), abilities.begin(), abilities.end());
   }
-  return TarvoShared::PassiveAbilityUtils::GetModifiedUpgradeCost(modifiers, cost);
+  return Abilities::GetModifiedUpgradeCost(Abilities::GetModifiers(all), cost);
 }
 
 }  // namespace Vantor

@@ -19,7 +19,6 @@
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
-#include "game/payloads/tutorial_payloads.h"
 #include "loaders/map_loader.h"
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
@@ -122,7 +121,7 @@ void ArenaBattleManager::StartMapScripts() {
   BattleManager::ModeOnReady();
   if (!intro_sequence_) return;
   GameService::Get().StateTransitioner->GetArenaTransitionScreen()->Close(/*destroy=*/false);
-  LogMissionFueEvent(5, "battle_start", "");
+  Analytics::LogMissionFueEvent(5, "battle_start");
   const SimScope scope(/*to_server=*/false);
   intro_sequence_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());
 }
@@ -202,7 +201,7 @@ void ArenaBattleManager::ModeOnGetResults() {
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   const MissionComponent* mission = MissionComponent::GetCurrent();
   const bool has_won = player && mission && player->GetPlayerTeam() == mission->WinningTeam;
-  LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
+  Analytics::LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
   PlayerMetaUtils::GetBattleEndResults([this, battle = weak_from_this()](CommandCallResult& reply) {
     const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
     if (results && results->ArenaResult) {
@@ -253,18 +252,6 @@ void ArenaBattleManager::ModeOnExit() {
   start_of_clock_.Stop();
   intro_sequence_.reset();
   arena_results_.reset();
-}
-
-void ArenaBattleManager::LogMissionFueEvent(int step_number, const char* step_name,
-                                            const char* message) {
-  if (PlayerMetaUtils::HasCompletedTutorial("Script_tutorial_fue_arena_v2")) return;
-  BITutorialLoggingEventInfo info;
-  info.EventName = "funnel.ftue8";
-  info.Type = "ftue8_pvp";
-  info.StepNumber = step_number;
-  info.StepName = step_name;
-  info.Message = message;
-  SendClientEvent(EventId::TutorialStepCompleted, info);
 }
 
 }  // namespace Vantor

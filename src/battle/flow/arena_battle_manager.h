@@ -61,8 +61,6 @@ class ArenaBattleManager final : public BattleManager {
   /// A device leaves when it knows how the match has ended, however long that takes on its line.
   void AwaitFarewells();
   void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
-  /// For the statistics of a player's first matches.
-  static void LogMissionFueEvent(int step_number, const char* step_name, const char* message);
 
   // Errors; only the first counts.
   void OnMatchCanceled();

@@ -6,6 +6,7 @@
 #include "platform/text/text.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
+#include "shared_support/texts.h"
 
 namespace Vantor::TarvoShared {
 
@@ -62,6 +63,12 @@ int32_t Get(const Constant<int32_t>& constant) { return Get(GetContent(), consta
 bool Get(const Constant<bool>& constant) { return Get(GetContent(), constant); }
 std::string_view Get(const Constant<std::string_view>& constant) {
   return Get(GetContent(), constant);
+}
+
+std::vector<std::string> GetList(const Constant<std::string_view>& constant) {
+  const std::string_view text = Get(constant);
+  if (text.empty()) return {};
+  return Portway::SharedUtils::Split(text, ',');
 }
 
 }  // namespace ConstantUtils

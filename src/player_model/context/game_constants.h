@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 #include "platform/system/for_each.h"
 
@@ -35,6 +37,8 @@ std::string_view Get(const Pellix::ContentDatabase& content,
 int32_t Get(const Constant<int32_t>& constant);
 bool Get(const Constant<bool>& constant);
 std::string_view Get(const Constant<std::string_view>& constant);
+/// The entries between the commas, without the white space around them. None if the text is empty.
+std::vector<std::string> GetList(const Constant<std::string_view>& constant);
 
 }  // namespace ConstantUtils
 

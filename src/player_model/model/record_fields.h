@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <span>
@@ -16,6 +17,9 @@ namespace Vantor::TarvoShared {
 
 using Corvane::Tarvo::OptionalText;
 using TextList = std::vector<OptionalText>;
+inline bool Contains(const TextList& list, std::string_view text) {
+  return std::find(list.begin(), list.end(), text) != list.end();
+}
 template <class T>
 using TextMap = Portway::LinkedHashMap<std::string, T>;
 

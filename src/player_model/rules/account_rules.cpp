@@ -1,7 +1,5 @@
 #include "player_model/rules/account_rules.h"
 
-#include <algorithm>
-
 #include "content/schema/characters_sheets.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/player_model_updated_event.h"
@@ -11,6 +9,7 @@
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/name_rules.h"
 #include "player_model/rules/operation_tracking.h"
+#include "player_model/tutorial_ids.h"
 #include "shared_support/integers.h"
 
 namespace Vantor::TarvoShared {
@@ -19,12 +18,7 @@ using Portway::SharedUtils::AddSaturated;
 using Portway::SharedUtils::AddWrapped;
 using Portway::SharedUtils::Saturate;
 
-static constexpr std::string_view kFueTutorial = "Script_tutorial_fue_arena2";
 static constexpr int32_t kMaxRefusalsToRate = 3;
-
-static bool Contains(const TextList& list, std::string_view text) {
-  return std::find(list.begin(), list.end(), text) != list.end();
-}
 
 void UpdateDisplayName(AccountDetails& account, const OptionalText& name) {
   const auto require = [](bool is_valid, const char* problem) {
@@ -125,7 +119,7 @@ void CompleteTutorial(PlayerModel& player, std::string_view tutorial) {
 }
 
 bool HasCompletedFue(const PlayerModel& player) {
-  return HasCompletedTutorial(player, kFueTutorial);
+  return HasCompletedTutorial(player, TutorialIds::INITIAL_FUE_LAST_STEP);
 }
 
 static bool WasAskedToRateThisYear(const PlayerModel& player) {

@@ -153,11 +153,6 @@ TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id
 
 }  // namespace ArenaUtils
 
-static bool IsClaimed(const PlayerModel& player, std::string_view milestone) {
-  const TextList& claimed = player.Arena->MilestoneRewards;
-  return std::find(claimed.begin(), claimed.end(), milestone) != claimed.end();
-}
-
 std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& player,
                                                            std::string_view event) {
   std::vector<std::string_view> reached;
@@ -174,10 +169,11 @@ std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& pl
            GetContent().GetInt(b, EventMilestoneColumnId::Wins);
   });
   // What lies below a claimed one is past.
-  reached.erase(
-      std::find_if(reached.begin(), reached.end(),
-                   [&](std::string_view milestone) { return IsClaimed(player, milestone); }),
-      reached.end());
+  reached.erase(std::find_if(reached.begin(), reached.end(),
+                             [&](std::string_view milestone) {
+                               return Contains(player.Arena->MilestoneRewards, milestone);
+                             }),
+                reached.end());
   return reached;
 }
 

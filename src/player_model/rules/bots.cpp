@@ -5,9 +5,7 @@
 
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
-#include "core/utils/string_utils.h"
 #include "platform/math/numbers.h"
-#include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/context/shared_random.h"
@@ -19,7 +17,6 @@ namespace Vantor::TarvoShared::BotUtils {
 using CharacterStatsUtils::Spread;
 using Pellix::Numbers;
 using Pellix::Row;
-using Pellix::StringUtils;
 
 static constexpr int kTeamSize = 3;
 
@@ -85,14 +82,12 @@ int32_t GetAverageSlotLevel(const RecordList<CharacterData>& characters, int slo
 RecordList<CharacterData> GenerateBotControlledCharacterSelection(
     const RecordList<CharacterData>& player_selection) {
   RecordList<CharacterData> team;
-  const std::string_view list = ConstantUtils::Get(GameConstants::BOT_CHARACTER_LIST);
-  if (list.empty()) return team;
-  StringUtils::List pool = StringUtils::StringToList(list, ",");
+  std::vector<std::string> pool = ConstantUtils::GetList(GameConstants::BOT_CHARACTER_LIST);
   int32_t draw = 0;
   while (!pool.empty() && team.size() < kTeamSize) {
     std::string& pick = pool[Draw(draw++, pool.size())];
     team.push_back(std::make_shared<CharacterData>());
-    team.back()->Uid = Pellix::Text::Trim(pick);
+    team.back()->Uid = pick;
     std::swap(pick, pool.back());
     pool.pop_back();
   }
@@ -110,10 +105,9 @@ RecordList<CharacterData> GenerateBotControlledCharacterSelection(
 }
 
 OptionalText GenerateBotControlledSquadSelection() {
-  const std::string_view list = ConstantUtils::Get(GameConstants::BOT_SQUAD_LIST);
-  if (list.empty()) return std::nullopt;
-  const StringUtils::List squads = StringUtils::StringToList(list, ",");
-  return std::string(Pellix::Text::Trim(squads[Draw(0, squads.size())]));
+  const std::vector<std::string> squads = ConstantUtils::GetList(GameConstants::BOT_SQUAD_LIST);
+  if (squads.empty()) return std::nullopt;
+  return squads[Draw(0, squads.size())];
 }
 
 }  // namespace Vantor::TarvoShared::BotUtils

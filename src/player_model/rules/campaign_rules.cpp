@@ -269,9 +269,8 @@ MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
   const Row& row = GetMissionRow(mission);
   const bool had_rivalry = IsMissionRivalryComplete(*player.Campaign, mission);
   const std::string_view recommended = row.GetString(Missions::RecommendedCharacterId, "");
-  const auto& team = player.CharSelection;
-  const bool pays_rival_bonus = !had_rivalry && !recommended.empty() &&
-                                std::find(team.begin(), team.end(), recommended) != team.end();
+  const bool pays_rival_bonus =
+      !had_rivalry && !recommended.empty() && Contains(player.CharSelection, recommended);
   const MissionRewards rewards = ResolveRewards(player, row, battle.Stars, pays_rival_bonus);
 
   const bool is_first_win =

@@ -58,6 +58,19 @@ struct RankPrice {
 
 }  // namespace
 
+static std::string_view GetAvatar(std::string_view character) {
+  return GetCharacterRow(character).GetString(CharactersColumnId::Avatar, "");
+}
+
+void ValidateNewCharacter(std::string_view character) {
+  if (!GetAvatar(character).empty()) ValidateAvatar(GetAvatar(character));
+}
+
+void AddCharacter(PlayerModel& player, std::string_view character) {
+  if (!GetAvatar(character).empty()) UnlockAvatar(*player.AccountDetails, GetAvatar(character));
+  player.Characters.Set(character, CharacterData::Create(character));
+}
+
 void UnlockCharacter(PlayerModel& player, std::string_view character) {
   const auto require = [&](bool is_met, std::string_view problem) {
     if (is_met) return;
@@ -69,13 +82,10 @@ void UnlockCharacter(PlayerModel& player, std::string_view character) {
   const RankPrice price(character, GetRankRow(1));
   price.Validate();
   require(price.CanBePaidBy(player), "Not enough resources to unlock {0}");
-  const std::string_view avatar =
-      GetCharacterRow(character).GetString(CharactersColumnId::Avatar, "");
-  if (!avatar.empty()) ValidateAvatar(avatar);
+  ValidateNewCharacter(character);
 
   price.DeductFrom(player);
-  player.Characters.Add(character, CharacterData::Create(character));
-  if (!avatar.empty()) UnlockAvatar(*player.AccountDetails, avatar);
+  AddCharacter(player, character);
   PostUpdate(PlayerModelUpdateType::UnlockedCharacter, character);
   TrackOperation(player, OperationTypes::COLLECT_ANY_CHARACTER);
   TrackOperation(player, OperationTypes::COLLECT_CHARACTER_ROLE,

@@ -9,7 +9,11 @@ namespace Vantor::TarvoShared {
 
 // How characters join the player and grow.
 
-/// Pays shards and soft currency, and brings the character's avatar along.
+/// The character joins with its avatar, and costs nothing.
+void AddCharacter(PlayerModel& player, std::string_view character);
+/// Throws what `AddCharacter` would.
+void ValidateNewCharacter(std::string_view character);
+/// Pays shards and soft currency.
 void UnlockCharacter(PlayerModel& player, std::string_view character);
 /// Whether the player could pay for it and does not have it.
 bool IsCharacterUnlockable(const PlayerModel& player, std::string_view character);

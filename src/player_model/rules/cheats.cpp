@@ -6,11 +6,9 @@
 #include "content/schema/characters_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "core/utils/string_utils.h"
-#include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
-#include "player_model/rules/account_rules.h"
 #include "player_model/rules/character_rules.h"
 #include "player_model/rules/content_rows.h"
 #include "player_model/rules/date_time_utils.h"
@@ -22,31 +20,10 @@
 
 namespace Vantor::TarvoShared::PlayerCheatsUtils {
 
+using ConstantUtils::GetList;
 using Pellix::Row;
 using Pellix::StringUtils;
 using Portway::SharedUtils::HasValidDevelopmentStatus;
-
-/// The entries of a constant with a list.
-static StringUtils::List GetList(const Constant<std::string_view>& constant) {
-  const std::string_view text = ConstantUtils::Get(constant);
-  if (text.empty()) return {};
-  StringUtils::List list = StringUtils::StringToList(text, ",");
-  for (std::string& entry : list) entry = std::string(Pellix::Text::Trim(entry));
-  return list;
-}
-
-static std::string_view GetAvatar(std::string_view character) {
-  return GetContent().GetString(character, CharactersColumnId::Avatar, "");
-}
-
-static void ValidateAvatarOf(std::string_view character) {
-  if (!GetAvatar(character).empty()) ValidateAvatar(GetAvatar(character));
-}
-
-static void AddCharacter(PlayerModel& player, std::string_view character) {
-  if (!GetAvatar(character).empty()) UnlockAvatar(*player.AccountDetails, GetAvatar(character));
-  player.Characters.Set(character, CharacterData::Create(character));
-}
 
 /// The one that a cheat names, or for `ALL` those that players may own.
 static std::vector<std::string_view> GetUids(std::string_view uids, Pellix::Column status) {
@@ -67,7 +44,7 @@ RecordList<CharacterData> TryForceUnlockCharacter(PlayerModel& player,
       throw FatalException(GameStatus::PlayerCharacterNotFound,
                            "Character doesn't exist " + std::string(uid));
     }
-    ValidateAvatarOf(uid);
+    ValidateNewCharacter(uid);
   }
   RecordList<CharacterData> unlocked;
   for (const std::string_view uid : uids) {
@@ -270,7 +247,7 @@ static std::shared_ptr<Inventory> GetInitialInventory() {
 
 void ResetPlayer(PlayerModel& player) {
   const StringUtils::List characters = GetList(GameConstants::PLAYER_INIT_CHARACTER_LIST);
-  for (const std::string& character : characters) ValidateAvatarOf(character);
+  for (const std::string& character : characters) ValidateNewCharacter(character);
   player.Inventory = GetInitialInventory();
   SetAccountLevel(player, 1);
   player.Characters.Clear();

@@ -5,7 +5,6 @@
 
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
-#include "core/utils/string_utils.h"
 #include "platform/math/numbers.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
@@ -42,9 +41,7 @@ CurrencyType GetType(std::string_view uid) {
 }
 
 std::vector<std::string> GetCodeCurrencies() {
-  const std::string_view codes = ConstantUtils::Get(GameConstants::CODE_CURRENCIES);
-  if (codes.empty()) return {};
-  return Pellix::StringUtils::StringToList(codes, ",");
+  return ConstantUtils::GetList(GameConstants::CODE_CURRENCIES);
 }
 
 std::vector<std::string_view> GetAllCurrencyUids() {

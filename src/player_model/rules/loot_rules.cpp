@@ -39,8 +39,9 @@ class LootResolver {
   LootItems Resolve(std::string_view uid, int32_t quantity, int depth, int crates = 0) {
     const std::string list = RewardUtils::GetActiveLootList(uid);
     if (!list.empty()) return ResolveLootListItems(list, quantity, depth);
-    if (GetContent().HasUid(SheetId::ItemContainers, uid))
+    if (GetContent().HasUid(SheetId::ItemContainers, uid)) {
       return ResolveContainerItems(uid, quantity, depth);
+    }
     if (!GetContent().HasUid(SheetId::InventoryItems, uid)) {
       throw FatalException(GameStatus::MetaNotFound, "Reward not found " + std::string(uid));
     }

@@ -29,10 +29,8 @@ bool IsAccountNameValid(std::string_view name) {
 }
 
 IllegalSymbols::IllegalSymbols() {
-  const std::string_view hidden =
-      ConstantUtils::Get(GameConstants::ACCOUNT_NAME_HIDDEN_ILLEGAL_CHARACTERS);
-  if (hidden.empty()) return;
-  for (const std::string& range : StringUtils::StringToList(hidden, ",")) {
+  for (const std::string& range :
+       ConstantUtils::GetList(GameConstants::ACCOUNT_NAME_HIDDEN_ILLEGAL_CHARACTERS)) {
     const StringUtils::List ends = StringUtils::StringToList(range, "-");
     const int32_t first = ConvertHexStringToInt(ends.front());
     ranges_.push_back({first, ends.size() == 1 ? first : ConvertHexStringToInt(ends[1])});

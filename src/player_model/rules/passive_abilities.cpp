@@ -56,16 +56,21 @@ std::string_view GetScriptId(std::string_view ability) {
   return GetContent().GetString(ability, AbilitiesColumnId::AbilityScript, "");
 }
 
-std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player) {
-  std::vector<std::string_view> abilities;
-  for (const auto& [uid, character] : player.Characters)
-    UpdateCurrentAbilities(*character, abilities);
+std::vector<std::string_view> GetModifiers(const std::vector<std::string_view>& abilities) {
   std::vector<std::string_view> modifiers;
   for (const std::string_view ability : abilities) {
     const std::string_view modifier = GetModifierUid(ability);
     if (!modifier.empty()) modifiers.push_back(modifier);
   }
   return modifiers;
+}
+
+std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player) {
+  std::vector<std::string_view> abilities;
+  for (const auto& [uid, character] : player.Characters) {
+    UpdateCurrentAbilities(*character, abilities);
+  }
+  return GetModifiers(abilities);
 }
 
 int32_t GetModifiedUpgradeCost(const std::vector<std::string_view>& modifiers, int32_t cost) {

@@ -24,6 +24,7 @@ std::string_view GetBuffUid(std::string_view ability);
 /// What runs when something happens to the character in battle.
 std::string_view GetScriptId(std::string_view ability);
 
+std::vector<std::string_view> GetModifiers(const std::vector<std::string_view>& abilities);
 /// Of all characters that the player owns, in their order; the same one may come twice.
 std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player);
 /// The price of a slot's next tier, of which each modifier leaves some percent.

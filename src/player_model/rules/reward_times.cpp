@@ -25,12 +25,10 @@ static int64_t GetTimeOfDay(std::string_view text, int64_t day_start) {
 /// On the player's day that `time` is part of, in the schedule's order.
 static std::vector<int64_t> GetTimestamps(const Schedule& schedule, int64_t time,
                                           double time_zone_offset) {
-  const std::string_view text = ConstantUtils::Get(schedule);
-  std::vector<int64_t> times;
-  if (text.empty()) return times;
   const int64_t day_start = GetDateAtBeginningOfDay(time, time_zone_offset);
-  for (const std::string& part : StringUtils::StringToList(text, ",")) {
-    times.push_back(GetTimeOfDay(part, day_start));
+  std::vector<int64_t> times;
+  for (const std::string& text : ConstantUtils::GetList(schedule)) {
+    times.push_back(GetTimeOfDay(text, day_start));
   }
   return times;
 }

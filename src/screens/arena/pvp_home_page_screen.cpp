@@ -13,6 +13,7 @@
 #include "platform/text/text.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/tutorial_ids.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/alert_screen.h"
 #include "screens/tutorial/tutorial_manager.h"

@@ -9,6 +9,7 @@
 #include "game/event_observers.h"
 #include "game/payloads/menu_payloads.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/tutorial_ids.h"
 #include "ui/bindings/template_pagination_elements.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -32,7 +33,7 @@ void NewspaperScrollList::OnVisibilityChanged(bool is_visible) {
   idle_seconds_ = 0;
   UpdatePaginationColors();
   // A newcomer is not to be led astray.
-  if (!PlayerMetaUtils::HasCompletedTutorial("Script_tutorial_fue_arena2")) return;
+  if (!PlayerMetaUtils::HasCompletedTutorial(TutorialIds::INITIAL_FUE_LAST_STEP)) return;
   touches_ = Service::GetUserInput().RegisterObserver(this, InputLayer::UIElements);
   frames_.Start([this](float dt) { Move(dt); });
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "analytics/analytics.h"
 #include "backend/args/arena_args.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/request_queue.h"
@@ -9,9 +10,7 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
-#include "game/payloads/tutorial_payloads.h"
 #include "platform/system/clock.h"
-#include "player_model/rules/account_rules.h"
 
 namespace Vantor {
 
@@ -112,15 +111,8 @@ void MatchmakingController::OnMatchFound(const FindMatchResult& match) {
       TarvoShared::View(match.RoomId), match.Count,
       match.OpponentInfo ? TarvoShared::View(match.OpponentInfo->OpponentName) : "",
       match.IsBotMatch, match.BotLevel, match_request_id_);
-  const auto player = GameService::Get().TarvoClient->GetPlayerModel();
   search_.OnMatch(match);
-  if (TarvoShared::HasCompletedTutorial(*player, "Script_tutorial_fue_arena_v2")) return;
-  BITutorialLoggingEventInfo step;
-  step.EventName = "funnel.ftue8";
-  step.Type = "ftue8_pvp";
-  step.StepNumber = 4;
-  step.StepName = "opponent_found";
-  SendClientEvent(EventId::TutorialStepCompleted, step);
+  Analytics::LogMissionFueEvent(4, "opponent_found");
 }
 
 void MatchmakingController::LogRequestInfo(std::string_view message_type) const {
