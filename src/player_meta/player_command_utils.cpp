@@ -20,9 +20,11 @@ TarvoClient& GetClient() {
 
 void Send(PlayerCommand command) {
   TarvoClient& client = GetClient();
-  CommandDescriptor descriptor = client.CreateNewCommand(command.Suffix, std::move(command.Args));
+  CommandDescriptor descriptor =
+      command.IsAboutGuild ? client.CreateNewGuildCommand(command.Suffix, std::move(command.Args))
+                           : client.CreateNewCommand(command.Suffix, std::move(command.Args));
   if (command.OnReply) descriptor.SetCallback(std::move(command.OnReply));
-  if (!command.Expected.empty()) descriptor.AddExpectedStatus(command.Expected);
+  descriptor.AddExpectedStatus(command.Expected);
   if (command.IsBlocking) {
     client.CallBlockingCommand(std::move(descriptor));
   } else {
@@ -45,6 +47,36 @@ bool Request(PlayerCommand command) {
     PlayerMetaUtils::UpdateTime();
     Send(std::move(command));
   });
+}
+
+namespace {
+
+/// There may be several: whoever hears of a change may act in turn.
+class Prediction {
+ public:
+  Prediction() { count_++; }
+  Prediction(const Prediction&) = delete;
+  Prediction& operator=(const Prediction&) = delete;
+  ~Prediction() { count_--; }
+
+  static bool IsRunning() { return count_ > 0; }
+
+ private:
+  static inline int count_ = 0;
+};
+
+}  // namespace
+
+bool IsPredicting() { return Prediction::IsRunning(); }
+
+void PredictOrThrow(PlayerCommand command,
+                    const std::function<void(TarvoShared::PlayerModel&)>& rule) {
+  PlayerMetaUtils::UpdateTime();
+  const Prediction same_second;
+  const auto player = PlayerMetaUtils::GetPlayer();
+  rule(*player);
+  PlayerMetaUtils::FlushEvents();
+  Send(std::move(command));
 }
 
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,

@@ -17,7 +17,7 @@ namespace TarvoShared {
 struct PlayerModel;
 }
 
-/// A command of the family "player.". The connection adds the player's id and the checksum.
+/// The connection adds the player's id and the checksum.
 struct PlayerCommand {
   std::string_view Suffix;
   Corvane::Tarvo::AnyRecord Args = TarvoShared::PlayerIdArgs();
@@ -26,6 +26,8 @@ struct PlayerCommand {
   bool IsBlocking = false;
   /// Refusals that `OnReply` deals with; any other ends the connection.
   Corvane::Tarvo::Statuses Expected = {};
+  /// Of the family "guild." instead of "player.".
+  bool IsAboutGuild = false;
 };
 
 /// Sends the player's commands. What cannot be sent is thrown, unless it says otherwise.
@@ -55,6 +57,9 @@ bool Predict(PlayerCommand command, const std::function<void(TarvoShared::Player
 /// The same without the guard.
 void PredictOrThrow(PlayerCommand command,
                     const std::function<void(TarvoShared::PlayerModel&)>& rule);
+/// Whether a rule is being applied, or its events told. The rules' clock stands still meanwhile:
+/// who hears of the changes may ask for the time, and the backend would get another second.
+bool IsPredicting();
 
 /// Sends a client event for the reply, whatever that says.
 Handler Announce(EventId id);

@@ -2,7 +2,6 @@
 
 #include <initializer_list>
 
-#include "backend/client/connection/tarvo_client.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
@@ -16,20 +15,17 @@ namespace {
 
 enum class Input { Free, Blocked };
 
-void Send(std::string_view suffix, AnyRecord args, Handler handler, Input input,
+void Send(std::string_view suffix, Corvane::Tarvo::AnyRecord args, Handler handler, Input input,
           std::initializer_list<GameStatus> expected = {}) {
   PlayerMetaUtils::UpdateTime();
-  TarvoClient& client = PlayerCommandUtils::GetClient();
-  CommandDescriptor command = client.CreateNewGuildCommand(suffix, std::move(args));
-  if (handler) command.SetCallback(std::move(handler));
   Corvane::Tarvo::Statuses statuses;
   for (const GameStatus status : expected) statuses.insert(static_cast<int32_t>(status));
-  if (!statuses.empty()) command.AddExpectedStatus(statuses);
-  if (input == Input::Blocked) {
-    client.CallBlockingCommand(std::move(command));
-  } else {
-    client.CallCommand(command);
-  }
+  PlayerCommandUtils::Send({.Suffix = suffix,
+                            .Args = std::move(args),
+                            .OnReply = std::move(handler),
+                            .IsBlocking = input == Input::Blocked,
+                            .Expected = std::move(statuses),
+                            .IsAboutGuild = true});
 }
 
 /// Arguments of one text.
