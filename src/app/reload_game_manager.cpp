@@ -5,8 +5,6 @@
 #include "assets/asset_manager.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "camera_input/input_manager.h"
-#include "camera_input/scene_loader_component.h"
-#include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/collections/tuples.h"
 #include "core/web/iweb_manager.h"
@@ -28,9 +26,7 @@ static Routine ReloadGame() {
   Service::GetAssets().ReleaseAll();
   // Or the next game would take a battle's sky and fog for the defaults.
   RenderSettings::Get() = {};
-  SceneLoaderComponent::CreateSceneLoader(Splash::MAIN_SCENE_NAME, {0, 0, 0, 1},
-                                          Constants::SCENE_LOADER_NAME,
-                                          Constants::LOAD_SCREEN_NAME);
+  Splash::LoadMainScene();
 }
 
 ReloadGameManager::ReloadGameManager() {

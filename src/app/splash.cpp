@@ -132,8 +132,8 @@ void Splash::Unload() {
 }
 
 void Splash::LoadMainScene() {
-  SceneLoaderComponent::CreateSceneLoader(MAIN_SCENE_NAME, {0, 0, 0, 1}, "SceneLoader",
-                                          Constants::LOAD_SCREEN_NAME);
+  SceneLoaderComponent::CreateSceneLoader(
+      MAIN_SCENE_NAME, {0, 0, 0, 1}, Constants::SCENE_LOADER_NAME, Constants::LOAD_SCREEN_NAME);
 }
 
 }  // namespace Vantor

@@ -29,6 +29,9 @@ class Splash final : public Pellix::Behaviour {
   Splash();
   ~Splash() override;
 
+  /// Behind a black picture. Also starts the game anew.
+  static void LoadMainScene();
+
  private:
   void OnStart() override;
   void OnDestroyed() override { Unload(); }
@@ -42,7 +45,6 @@ class Splash final : public Pellix::Behaviour {
   Pellix::Routine Show();
   void StartFade(float alpha, float seconds);
   void Unload();
-  static void LoadMainScene();
 
   std::unique_ptr<Pellix::WebManager> web_manager_;
   int assets_to_load_ = 2;

@@ -8,7 +8,6 @@
 #include "assets/content_loading_utils.h"
 #include "battle/character_utils.h"
 #include "battle/states/battle_state.h"
-#include "content/configs/settings.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "core/web/web_manager.h"
@@ -247,8 +246,7 @@ BackgroundContentDownloadManager::GetReasonToSkipAssetLoad(const AssetQueueInfo&
 
 void BackgroundContentDownloadManager::LoadItem(const Item& item) {
   // Or it would push out what is needed sooner.
-  const int64_t limit = int64_t{Settings::GetInstance().ContentCacheMegabytes} << 20;
-  if (BundleCache::GetSizeBytes() + item->Bytes > limit) return;
+  if (!BundleCache::HasRoomFor(item->Bytes)) return;
   // First, since the fetch may end at once.
   queue_.ActiveItems.push_back(item);
   background_web_manager_.Fetch(

@@ -159,8 +159,10 @@ void DownloadLookup::LookUpStory(Node& node, std::string_view uid) {
   const std::string_view map = CampaignUtils::GetMapId(uid);
   if (map.empty()) return;
   Add(node, Kind::Map, map);
-  if (const auto cinematic = mission_cinematics_.find(uid); cinematic != mission_cinematics_.end())
+  if (const auto cinematic = mission_cinematics_.find(uid);
+      cinematic != mission_cinematics_.end()) {
     AddAsset(node, cinematic->second, ContentType::Cinematic);
+  }
   for (const std::string_view character :
        GetRow(SheetId::StoryMissions, uid)
            .GetStringArray(StoryMissionsColumnId::CanonCharacterUid)) {

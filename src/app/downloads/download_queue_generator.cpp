@@ -55,9 +55,7 @@ void AddSource(IBackgroundDownloader& downloader, const Source& source) {
                    : downloader.QueueItem(name, source.Type);
   };
   const ContentDatabase& content = Service::GetContentDatabase();
-  const bool is_list = GetSpec(content.GetSchema(), source.Names.Sheet)
-                           .Columns[static_cast<size_t>(source.Names.Position)]
-                           .Type.IsList;
+  const bool is_list = GetSpec(content.GetSchema(), source.Names).Type.IsList;
   for (const Row& row : content.GetRows(source.Names.Sheet)) {
     if (is_list) {
       std::ranges::for_each(row.GetStringArray(source.Names), add);

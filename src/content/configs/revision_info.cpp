@@ -2,7 +2,7 @@
 
 namespace Vantor::inline Configs {
 
-// The build defines the macros; see CMakeLists.txt of `content`.
+// The build defines the macros; see cmake/revision.cmake.
 #define VANTOR_VERSION VANTOR_MAJOR "." VANTOR_MINOR "." VANTOR_PATCH
 
 const char* const RevisionInfo::MAJOR = VANTOR_MAJOR;

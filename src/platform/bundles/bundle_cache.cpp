@@ -3,6 +3,7 @@
 #include <xxhash.h>
 
 #include <algorithm>
+#include <atomic>
 #include <limits>
 #include <mutex>
 
@@ -21,7 +22,7 @@ constexpr int64_t kNoLimit = std::numeric_limits<int64_t>::max();
 
 // One change at a time: two writers must not count on the same room.
 std::mutex change_mutex;
-int64_t max_bytes = kNoLimit;
+std::atomic<int64_t> max_bytes = kNoLimit;
 
 std::string GetFolder() { return Folders::GetData() + "/bundles"; }
 
@@ -119,6 +120,8 @@ int64_t BundleCache::GetSizeBytes() {
   }
   return size;
 }
+
+bool BundleCache::HasRoomFor(int64_t bytes) { return bytes <= max_bytes - GetSizeBytes(); }
 
 std::string BundleCache::GetPath(std::string_view address, int version) {
   return GetFolder() + "/" + GetPrefix(address) + std::to_string(version);

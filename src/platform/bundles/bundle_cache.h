@@ -32,6 +32,8 @@ class BundleCache {
   /// limit at first.
   static void SetMaxBytes(int64_t bytes);
   static int64_t GetSizeBytes();
+  /// Whether a bundle of this size would push out no other.
+  static bool HasRoomFor(int64_t bytes);
   /// Always within the cache's folder, whatever the address.
   static std::string GetPath(std::string_view address, int version);
 

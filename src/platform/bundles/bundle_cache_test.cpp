@@ -101,6 +101,7 @@ TEST_F(BundleCacheTest, DropsWhatHasNotBeenUsedForTheLongestTime) {
   BundleCache::SetMaxBytes(2 * std::ssize(sample_));
   EXPECT_EQ(get_kept(), "ad");
   EXPECT_EQ(BundleCache::GetSizeBytes(), 2 * std::ssize(sample_));
+  EXPECT_FALSE(BundleCache::HasRoomFor(1));
 }
 
 TEST_F(BundleCacheTest, WritesOnlyIntoItsFolder) {
