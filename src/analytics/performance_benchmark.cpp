@@ -69,8 +69,9 @@ std::optional<PerformanceBenchmark> PerformanceBenchmark::Calculate(const Conten
       memory ? MemoryProfiler::GetTargetUsedMemoryPercentage(memory->First.Value) : 0);
   scores.TotalMemoryScore = get_weight(kMemory) * (1 - used / 100);
   // Nothing can be said of the first battle, whose memory is measured when it is left.
-  if (used > 0)
+  if (used > 0) {
     scores.NormalizedMemoryScore = get_weight(kMemory) * get_target(kMemory) * 100 / used;
+  }
   return scores;
 }
 

@@ -89,8 +89,9 @@ TEST_F(ContentTest, PatchesCellByCellWithTheNewestFirst) {
   EXPECT_EQ(content_.GetInt("ember", Heroes::Lives), 2);
 
   std::string uids;
-  for (const Row& row : content_.GetRows(TestSheetId::Heroes))
+  for (const Row& row : content_.GetRows(TestSheetId::Heroes)) {
     uids += std::string(row.GetUid()) + " ";
+  }
   EXPECT_EQ(uids, "rook vesper ember ");
   EXPECT_EQ(content_.GetRow(TestSheetId::Heroes, "rook").GetOrder(), 0);
 }

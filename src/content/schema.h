@@ -92,8 +92,8 @@ inline constexpr ColumnType Floats{.Holds = Value::Float, .IsList = true};
 inline constexpr ColumnType TextId{.Means = Meaning::TextId};
 inline constexpr ColumnType TextIds{.IsList = true, .Means = Meaning::TextId};
 inline constexpr ColumnType Date{.Means = Meaning::Date};
-inline constexpr ColumnType Formula{.Means = Meaning::Formula};
 inline constexpr ColumnType Dates{.IsList = true, .Means = Meaning::Date};
+inline constexpr ColumnType Formula{.Means = Meaning::Formula};
 
 /// A row of any of these sheets.
 template <class... E>

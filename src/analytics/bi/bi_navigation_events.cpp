@@ -86,8 +86,9 @@ std::string DescribeSetting(const Object* payload) {
   const auto say = [](bool is_on) { return is_on ? "on" : "off"; };
   if (const auto* text = dynamic_cast<const Boxed<std::string>*>(payload)) return text->Value;
   if (const auto* flag = dynamic_cast<const Boxed<bool>*>(payload)) return say(flag->Value);
-  if (const auto* volume = dynamic_cast<const Boxed<float>*>(payload))
+  if (const auto* volume = dynamic_cast<const Boxed<float>*>(payload)) {
     return say(volume->Value > 0);
+  }
   const auto* number = dynamic_cast<const Boxed<int32_t>*>(payload);
   return number ? std::to_string(number->Value) : "";
 }

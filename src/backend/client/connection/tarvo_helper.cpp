@@ -1,6 +1,6 @@
 #include "backend/client/connection/tarvo_helper.h"
-#include "analytics/analytics.h"
 
+#include "analytics/analytics.h"
 #include "backend/client/command_status_code.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "content/configs/settings.h"
