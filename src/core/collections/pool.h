@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -44,91 +43,64 @@ class IPoolable {
   virtual void OnClearedFromPool() {}
 
  private:
-  template <class>
-  friend class Pool;
+  friend class AnyPool;
 
   IPool* pool_ = nullptr;
   bool is_in_pool_ = false;
   int id_in_pool_ = 0;
 };
 
-/// Keeps objects for reuse, so that frames make no new ones. The pool owns every object that it
-/// made, handed out or not, and must outlive those who take them. Last in, first out.
-template <class T>
-class Pool : public IPool {
+/// What pools of all classes do alike.
+class AnyPool : public IPool {
  public:
-  using Generator = std::function<std::unique_ptr<T>()>;
-
-  explicit Pool(Generator generate, int initial_capacity = 0) : generate_(std::move(generate)) {
-    SetCapacity(initial_capacity);
-  }
-  Pool(const Pool&) = delete;
-  Pool& operator=(const Pool&) = delete;
+  AnyPool(const AnyPool&) = delete;
+  AnyPool& operator=(const AnyPool&) = delete;
 
   /// How many objects lie idle.
   int GetSize() const { return static_cast<int>(idle_.size()); }
   /// How many are handed out.
   int GetUsedCount() const { return static_cast<int>(objects_.size()) - GetSize(); }
   /// Makes objects until so many lie idle; never destroys any.
-  void SetCapacity(int capacity) {
-    while (GetSize() < capacity) {
-      T& object = Create();
-      static_cast<IPoolable&>(object).is_in_pool_ = true;
-      idle_.push_back(&object);
-    }
-  }
-
-  T* GetFromPool() {
-    T* object = nullptr;
-    if (idle_.empty()) {
-      object = &Create();
-    } else {
-      object = idle_.back();
-      idle_.pop_back();
-    }
-    IPoolable& poolable = *object;
-    poolable.is_in_pool_ = false;
-    poolable.OnGetFromPool();
-    return object;
-  }
+  void SetCapacity(int capacity);
 
   /// Refuses what is not a handed-out object of this pool, by an exception that changes nothing.
-  void ReturnToPool(IPoolable* object) final {
-    if (!object) throw Exception("Cannot return null to pool");
-    if (object->pool_ != this) {
-      throw Exception(dynamic_cast<T*>(object) ? "Cannot return object from another pool"
-                                               : "Cannot return different type to pool");
-    }
-    if (object->is_in_pool_) throw Exception("Cannot return object to pool repeatedly");
-    object->is_in_pool_ = true;
-    object->OnReturnToPool();
-    // Only now: what the object does when it is given up may take others from the pool.
-    idle_.push_back(static_cast<T*>(object));
-  }
+  void ReturnToPool(IPoolable* object) final;
 
   /// Destroys the idle objects. Those handed out can still be returned.
-  virtual void Clear() {
-    const std::vector<T*> cleared = std::exchange(idle_, {});
-    for (auto object = cleared.rbegin(); object != cleared.rend(); ++object) {
-      static_cast<IPoolable*>(*object)->OnClearedFromPool();
-    }
-    std::erase_if(objects_, [](const std::unique_ptr<T>& object) { return object->IsInPool(); });
-    next_id_ = 0;
-  }
+  virtual void Clear();
+
+ protected:
+  using Generator = std::function<std::unique_ptr<IPoolable>()>;
+
+  explicit AnyPool(Generator generate) : generate_(std::move(generate)) {}
+  IPoolable* Take();
 
  private:
-  T& Create() {
-    objects_.push_back(generate_());
-    IPoolable& poolable = *objects_.back();
-    poolable.pool_ = this;
-    poolable.id_in_pool_ = next_id_++;
-    return *objects_.back();
-  }
+  virtual bool IsOfItsClass(const IPoolable& object) const = 0;
+  IPoolable& Create();
 
   Generator generate_;
-  std::vector<std::unique_ptr<T>> objects_;
-  std::vector<T*> idle_;
+  std::vector<std::unique_ptr<IPoolable>> objects_;
+  std::vector<IPoolable*> idle_;
   int next_id_ = 0;
+};
+
+/// Keeps objects for reuse, so that frames make no new ones. The pool owns every object that it
+/// made, handed out or not, and must outlive those who take them. Last in, first out.
+template <class T>
+class Pool : public AnyPool {
+ public:
+  /// `generate` returns a `std::unique_ptr<T>`.
+  explicit Pool(auto generate, int initial_capacity = 0) : AnyPool(std::move(generate)) {
+    SetCapacity(initial_capacity);
+  }
+
+  T* GetFromPool() { return static_cast<T*>(Take()); }
+
+ private:
+  bool IsOfItsClass(const IPoolable& object) const final {
+    return dynamic_cast<const T*>(&object) != nullptr;
+  }
 };
 
 /// Makes its objects by default construction.

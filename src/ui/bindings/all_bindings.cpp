@@ -189,202 +189,213 @@
 
 namespace Vantor {
 
-static constexpr const Pellix::TemplateDescription* kAllBindings[] = {
-    &AllianceElements::DESCRIPTION,
-    &AllianceJoinElements::DESCRIPTION,
-    &AlliancesPopupElements::DESCRIPTION,
-    &AnimAttractBtnElements::DESCRIPTION,
-    &AnimAttractElements::DESCRIPTION,
-    &ArenaRewardsElements::DESCRIPTION,
-    &BattleCountdownIntroElements::DESCRIPTION,
-    &BattleEndPveElements::DESCRIPTION,
-    &BattleEndPvpElements::DESCRIPTION,
-    &BattleEndvfxElements::DESCRIPTION,
-    &BtnTemplateBackElements::DESCRIPTION,
-    &BtnTemplateBattleElements::DESCRIPTION,
-    &BtnTemplateCloseElements::DESCRIPTION,
-    &BtnTemplateIconDoubleElements::DESCRIPTION,
-    &BtnTemplateIconLargeElements::DESCRIPTION,
-    &BtnTemplateIconSmallElements::DESCRIPTION,
-    &BtnTemplateInfoElements::DESCRIPTION,
-    &BtnTemplateMainNavElements::DESCRIPTION,
-    &BtnTemplatePrimaryElements::DESCRIPTION,
-    &BtnTemplatePrimaryIconTwoRowElements::DESCRIPTION,
-    &BtnTemplatePrimaryLargeIconElements::DESCRIPTION,
-    &BtnTemplatePrimarySmallIconElements::DESCRIPTION,
-    &BtnTemplatePurchaseElements::DESCRIPTION,
-    &BtnTemplateSecondaryElements::DESCRIPTION,
-    &BtnTemplateSecondaryIconElements::DESCRIPTION,
-    &BtnTemplateSecondaryTextIconElements::DESCRIPTION,
-    &BtnTemplateSecondaryTextIconEndElements::DESCRIPTION,
-    &BtnTemplateTabBottomElements::DESCRIPTION,
-    &BtnTemplateTabElements::DESCRIPTION,
-    &BtnTemplateTabIconElements::DESCRIPTION,
-    &BtnTemplateTabMissionElements::DESCRIPTION,
-    &BtnTemplateTabSideElements::DESCRIPTION,
-    &BtnTemplateTextIconElements::DESCRIPTION,
-    &BtnTemplateTextIconEndElements::DESCRIPTION,
-    &CampaignElements::DESCRIPTION,
-    &CelebrationCharacterRankUpElements::DESCRIPTION,
-    &CharacterCollectionElements::DESCRIPTION,
-    &CharacterCountdownElements::DESCRIPTION,
-    &CharacterDetailsElements::DESCRIPTION,
-    &CharacterInfoElements::DESCRIPTION,
-    &CharacterUpgradeElements::DESCRIPTION,
-    &CinematicIntroElements::DESCRIPTION,
-    &ConfirmElements::DESCRIPTION,
-    &CrateInfoElements::DESCRIPTION,
-    &CrateOpenBgElements::DESCRIPTION,
-    &CurrencyPurchaseElements::DESCRIPTION,
-    &DevEnvSelectorElements::DESCRIPTION,
-    &DialogElements::DESCRIPTION,
-    &DialogInfoElements::DESCRIPTION,
-    &DialogInfoTextElements::DESCRIPTION,
-    &DialogNavTopElements::DESCRIPTION,
-    &DialogSmallElements::DESCRIPTION,
-    &DialogUnlockSquadElements::DESCRIPTION,
-    &EffectHyperspaceElements::DESCRIPTION,
-    &EnemyHealthBarElements::DESCRIPTION,
-    &EnemyPlacardElements::DESCRIPTION,
-    &EnemyRoleIconElements::DESCRIPTION,
-    &FueButtonSpotlightElements::DESCRIPTION,
-    &FueDeviceHoldElements::DESCRIPTION,
-    &FueDialogElements::DESCRIPTION,
-    &FueFingerElements::DESCRIPTION,
-    &FueIntroLogoElements::DESCRIPTION,
-    &FueIntroTextElements::DESCRIPTION,
-    &FueTextDialogElements::DESCRIPTION,
-    &FueThumbElements::DESCRIPTION,
-    &FueTitleElements::DESCRIPTION,
-    &GenericAlertElements::DESCRIPTION,
-    &HudElements::DESCRIPTION,
-    &ItemModalElements::DESCRIPTION,
-    &LoginRewardCalendarElements::DESCRIPTION,
-    &LoginRewardsElements::DESCRIPTION,
-    &MainMenuElements::DESCRIPTION,
-    &MatchmakingElements::DESCRIPTION,
-    &MilestoneRewardTooltipElements::DESCRIPTION,
-    &MissionDetailsElements::DESCRIPTION,
-    &MissionIntroElements::DESCRIPTION,
-    &MissionSelectElements::DESCRIPTION,
-    &NarrativeElements::DESCRIPTION,
-    &NotificationGlobalErrorElements::DESCRIPTION,
-    &OperationsElements::DESCRIPTION,
-    &PopupConfirmSmallElements::DESCRIPTION,
-    &PopupConfirmSocialElements::DESCRIPTION,
-    &ProfileElements::DESCRIPTION,
-    &PulseElements::DESCRIPTION,
-    &PvpBackdropElements::DESCRIPTION,
-    &PvpLadderElements::DESCRIPTION,
-    &PvpLobbyElements::DESCRIPTION,
-    &PvpMilestoneRewardElements::DESCRIPTION,
-    &PvpRankRewardsElements::DESCRIPTION,
-    &PvpRivalsElements::DESCRIPTION,
-    &RateThisGameElements::DESCRIPTION,
-    &RewardResultsElements::DESCRIPTION,
-    &RolesElements::DESCRIPTION,
-    &SettingsElements::DESCRIPTION,
-    &ShopCrateInfoElements::DESCRIPTION,
-    &ShopElements::DESCRIPTION,
-    &ShopPopupElements::DESCRIPTION,
-    &ShopPurchaseConfirmElements::DESCRIPTION,
-    &SkrimSpotlightElements::DESCRIPTION,
-    &SpinnerElements::DESCRIPTION,
-    &SplashElements::DESCRIPTION,
-    &TeamSelectElements::DESCRIPTION,
-    &TemplateAbilityCharacterInfoElements::DESCRIPTION,
-    &TemplateAllianceChatElements::DESCRIPTION,
-    &TemplateAllianceChatItemElements::DESCRIPTION,
-    &TemplateAllianceChatSystemElements::DESCRIPTION,
-    &TemplateAllianceChatSystemItemElements::DESCRIPTION,
-    &TemplateAllianceCrateVfxNegElements::DESCRIPTION,
-    &TemplateAllianceCrateVfxPosElements::DESCRIPTION,
-    &TemplateAllianceDescriptionElements::DESCRIPTION,
-    &TemplateAllianceFriendlyBattleElements::DESCRIPTION,
-    &TemplateAllianceListitemElements::DESCRIPTION,
-    &TemplateAllianceMemberItemElements::DESCRIPTION,
-    &TemplateAllianceMemberStatElements::DESCRIPTION,
-    &TemplateAllianceRoleElements::DESCRIPTION,
-    &TemplateAllianceSideElements::DESCRIPTION,
-    &TemplateAllianceStatItemElements::DESCRIPTION,
-    &TemplateBtnHealCostElements::DESCRIPTION,
-    &TemplateBtnTextElements::DESCRIPTION,
-    &TemplateBtnTextIconElements::DESCRIPTION,
-    &TemplateCharacterAbilityCardElements::DESCRIPTION,
-    &TemplateCharacterCardElements::DESCRIPTION,
-    &TemplateCharacterCardEmptyElements::DESCRIPTION,
-    &TemplateCharacterDatatapeElements::DESCRIPTION,
-    &TemplateCharacterDatatapePortraitElements::DESCRIPTION,
-    &TemplateCharacterDetailsUpgradeNotifElements::DESCRIPTION,
-    &TemplateCharacterPortraitElements::DESCRIPTION,
-    &TemplateCharacterPortraitSmallElements::DESCRIPTION,
-    &TemplateCharacterTeamMemberElements::DESCRIPTION,
-    &TemplateCharacterTeamSelectElements::DESCRIPTION,
-    &TemplateCharacterUpgradeElements::DESCRIPTION,
-    &TemplateCharacterUpgradePortraitElements::DESCRIPTION,
-    &TemplateChatTextItemElements::DESCRIPTION,
-    &TemplateClearFilterElements::DESCRIPTION,
-    &TemplateCurrencyLargeElements::DESCRIPTION,
-    &TemplateCurrencySmallElements::DESCRIPTION,
-    &TemplateDangerAlertElements::DESCRIPTION,
-    &TemplateDropdownListItemElements::DESCRIPTION,
-    &TemplateGenericButtonElements::DESCRIPTION,
-    &TemplateIconStatusElements::DESCRIPTION,
-    &TemplateItemDatatapeElements::DESCRIPTION,
-    &TemplateItemElements::DESCRIPTION,
-    &TemplateItemNamedElements::DESCRIPTION,
-    &TemplateLoginRewardCalendarItemElements::DESCRIPTION,
-    &TemplateLoginRewardElements::DESCRIPTION,
-    &TemplateMainmenuNewspaperElements::DESCRIPTION,
-    &TemplateMainmenuOfferElements::DESCRIPTION,
-    &TemplateMeterCharElements::DESCRIPTION,
-    &TemplateMeterElements::DESCRIPTION,
-    &TemplateMilestoneElements::DESCRIPTION,
-    &TemplateMissionElements::DESCRIPTION,
-    &TemplateNewspaperElements::DESCRIPTION,
-    &TemplateNewspaperItemsElements::DESCRIPTION,
-    &TemplateOpsEventInfoListItemElements::DESCRIPTION,
-    &TemplateOpsEventListItemElements::DESCRIPTION,
-    &TemplateOpsListItemElements::DESCRIPTION,
-    &TemplateOpsListItemNotifElements::DESCRIPTION,
-    &TemplatePaginationElements::DESCRIPTION,
-    &TemplatePopupElements::DESCRIPTION,
-    &TemplateProfilePicElements::DESCRIPTION,
-    &TemplateProfilePicSmallElements::DESCRIPTION,
-    &TemplatePvpLadderListItemElements::DESCRIPTION,
-    &TemplatePvpRewardListItemElements::DESCRIPTION,
-    &TemplateRewardCardElements::DESCRIPTION,
-    &TemplateRewardElements::DESCRIPTION,
-    &TemplateRewardHDescElements::DESCRIPTION,
-    &TemplateRewardHDescVfxElements::DESCRIPTION,
-    &TemplateRewardHorizontalElements::DESCRIPTION,
-    &TemplateRewardStackedElements::DESCRIPTION,
-    &TemplateSquadCardElements::DESCRIPTION,
-    &TemplateSquadPortraitElements::DESCRIPTION,
-    &TemplateSquadRowElements::DESCRIPTION,
-    &TemplateStoreCardDoubleElements::DESCRIPTION,
-    &TemplateStoreCardSmallElements::DESCRIPTION,
-    &TemplateStoreCardTallElements::DESCRIPTION,
-    &TemplateStoreCardTripleElements::DESCRIPTION,
-    &TemplateStoreChestCardElements::DESCRIPTION,
-    &TemplateStoreDatatapePackElements::DESCRIPTION,
-    &TemplateStoreDatatapesElements::DESCRIPTION,
-    &TemplateStoryElements::DESCRIPTION,
-    &TemplateTabElements::DESCRIPTION,
-    &TemplateTabTimerElements::DESCRIPTION,
-    &TemplateVfxStorecardCrateLargeElements::DESCRIPTION,
-    &TemplateVfxStorecardCrateMediumElements::DESCRIPTION,
-    &TemplateVfxStorecardCrateSmallElements::DESCRIPTION,
-    &TemplateVfxStorecardCurrHardElements::DESCRIPTION,
-    &TemplateVfxStorecardCurrSoftElements::DESCRIPTION,
-    &TextInputElements::DESCRIPTION,
-    &TitleElements::DESCRIPTION,
-    &TooltipElements::DESCRIPTION,
-    &TransitionElements::DESCRIPTION,
-    &VfxBtnRankUp200Elements::DESCRIPTION,
-    &VfxBtnRankUpCardElements::DESCRIPTION,
-    &VfxBtnRankUpElements::DESCRIPTION,
-};
+#define ALL_BINDINGS(X)                           \
+  X(AllianceElements)                             \
+  X(AllianceJoinElements)                         \
+  X(AlliancesPopupElements)                       \
+  X(AnimAttractBtnElements)                       \
+  X(AnimAttractElements)                          \
+  X(ArenaRewardsElements)                         \
+  X(BattleCountdownIntroElements)                 \
+  X(BattleEndPveElements)                         \
+  X(BattleEndPvpElements)                         \
+  X(BattleEndvfxElements)                         \
+  X(BtnTemplateBackElements)                      \
+  X(BtnTemplateBattleElements)                    \
+  X(BtnTemplateCloseElements)                     \
+  X(BtnTemplateIconDoubleElements)                \
+  X(BtnTemplateIconLargeElements)                 \
+  X(BtnTemplateIconSmallElements)                 \
+  X(BtnTemplateInfoElements)                      \
+  X(BtnTemplateMainNavElements)                   \
+  X(BtnTemplatePrimaryElements)                   \
+  X(BtnTemplatePrimaryIconTwoRowElements)         \
+  X(BtnTemplatePrimaryLargeIconElements)          \
+  X(BtnTemplatePrimarySmallIconElements)          \
+  X(BtnTemplatePurchaseElements)                  \
+  X(BtnTemplateSecondaryElements)                 \
+  X(BtnTemplateSecondaryIconElements)             \
+  X(BtnTemplateSecondaryTextIconElements)         \
+  X(BtnTemplateSecondaryTextIconEndElements)      \
+  X(BtnTemplateTabBottomElements)                 \
+  X(BtnTemplateTabElements)                       \
+  X(BtnTemplateTabIconElements)                   \
+  X(BtnTemplateTabMissionElements)                \
+  X(BtnTemplateTabSideElements)                   \
+  X(BtnTemplateTextIconElements)                  \
+  X(BtnTemplateTextIconEndElements)               \
+  X(CampaignElements)                             \
+  X(CelebrationCharacterRankUpElements)           \
+  X(CharacterCollectionElements)                  \
+  X(CharacterCountdownElements)                   \
+  X(CharacterDetailsElements)                     \
+  X(CharacterInfoElements)                        \
+  X(CharacterUpgradeElements)                     \
+  X(CinematicIntroElements)                       \
+  X(ConfirmElements)                              \
+  X(CrateInfoElements)                            \
+  X(CrateOpenBgElements)                          \
+  X(CurrencyPurchaseElements)                     \
+  X(DevEnvSelectorElements)                       \
+  X(DialogElements)                               \
+  X(DialogInfoElements)                           \
+  X(DialogInfoTextElements)                       \
+  X(DialogNavTopElements)                         \
+  X(DialogSmallElements)                          \
+  X(DialogUnlockSquadElements)                    \
+  X(EffectHyperspaceElements)                     \
+  X(EnemyHealthBarElements)                       \
+  X(EnemyPlacardElements)                         \
+  X(EnemyRoleIconElements)                        \
+  X(FueButtonSpotlightElements)                   \
+  X(FueDeviceHoldElements)                        \
+  X(FueDialogElements)                            \
+  X(FueFingerElements)                            \
+  X(FueIntroLogoElements)                         \
+  X(FueIntroTextElements)                         \
+  X(FueTextDialogElements)                        \
+  X(FueThumbElements)                             \
+  X(FueTitleElements)                             \
+  X(GenericAlertElements)                         \
+  X(HudElements)                                  \
+  X(ItemModalElements)                            \
+  X(LoginRewardCalendarElements)                  \
+  X(LoginRewardsElements)                         \
+  X(MainMenuElements)                             \
+  X(MatchmakingElements)                          \
+  X(MilestoneRewardTooltipElements)               \
+  X(MissionDetailsElements)                       \
+  X(MissionIntroElements)                         \
+  X(MissionSelectElements)                        \
+  X(NarrativeElements)                            \
+  X(NotificationGlobalErrorElements)              \
+  X(OperationsElements)                           \
+  X(PopupConfirmSmallElements)                    \
+  X(PopupConfirmSocialElements)                   \
+  X(ProfileElements)                              \
+  X(PulseElements)                                \
+  X(PvpBackdropElements)                          \
+  X(PvpLadderElements)                            \
+  X(PvpLobbyElements)                             \
+  X(PvpMilestoneRewardElements)                   \
+  X(PvpRankRewardsElements)                       \
+  X(PvpRivalsElements)                            \
+  X(RateThisGameElements)                         \
+  X(RewardResultsElements)                        \
+  X(RolesElements)                                \
+  X(SettingsElements)                             \
+  X(ShopCrateInfoElements)                        \
+  X(ShopElements)                                 \
+  X(ShopPopupElements)                            \
+  X(ShopPurchaseConfirmElements)                  \
+  X(SkrimSpotlightElements)                       \
+  X(SpinnerElements)                              \
+  X(SplashElements)                               \
+  X(TeamSelectElements)                           \
+  X(TemplateAbilityCharacterInfoElements)         \
+  X(TemplateAllianceChatElements)                 \
+  X(TemplateAllianceChatItemElements)             \
+  X(TemplateAllianceChatSystemElements)           \
+  X(TemplateAllianceChatSystemItemElements)       \
+  X(TemplateAllianceCrateVfxNegElements)          \
+  X(TemplateAllianceCrateVfxPosElements)          \
+  X(TemplateAllianceDescriptionElements)          \
+  X(TemplateAllianceFriendlyBattleElements)       \
+  X(TemplateAllianceListitemElements)             \
+  X(TemplateAllianceMemberItemElements)           \
+  X(TemplateAllianceMemberStatElements)           \
+  X(TemplateAllianceRoleElements)                 \
+  X(TemplateAllianceSideElements)                 \
+  X(TemplateAllianceStatItemElements)             \
+  X(TemplateBtnHealCostElements)                  \
+  X(TemplateBtnTextElements)                      \
+  X(TemplateBtnTextIconElements)                  \
+  X(TemplateCharacterAbilityCardElements)         \
+  X(TemplateCharacterCardElements)                \
+  X(TemplateCharacterCardEmptyElements)           \
+  X(TemplateCharacterDatatapeElements)            \
+  X(TemplateCharacterDatatapePortraitElements)    \
+  X(TemplateCharacterDetailsUpgradeNotifElements) \
+  X(TemplateCharacterPortraitElements)            \
+  X(TemplateCharacterPortraitSmallElements)       \
+  X(TemplateCharacterTeamMemberElements)          \
+  X(TemplateCharacterTeamSelectElements)          \
+  X(TemplateCharacterUpgradeElements)             \
+  X(TemplateCharacterUpgradePortraitElements)     \
+  X(TemplateChatTextItemElements)                 \
+  X(TemplateClearFilterElements)                  \
+  X(TemplateCurrencyLargeElements)                \
+  X(TemplateCurrencySmallElements)                \
+  X(TemplateDangerAlertElements)                  \
+  X(TemplateDropdownListItemElements)             \
+  X(TemplateGenericButtonElements)                \
+  X(TemplateIconStatusElements)                   \
+  X(TemplateItemDatatapeElements)                 \
+  X(TemplateItemElements)                         \
+  X(TemplateItemNamedElements)                    \
+  X(TemplateLoginRewardCalendarItemElements)      \
+  X(TemplateLoginRewardElements)                  \
+  X(TemplateMainmenuNewspaperElements)            \
+  X(TemplateMainmenuOfferElements)                \
+  X(TemplateMeterCharElements)                    \
+  X(TemplateMeterElements)                        \
+  X(TemplateMilestoneElements)                    \
+  X(TemplateMissionElements)                      \
+  X(TemplateNewspaperElements)                    \
+  X(TemplateNewspaperItemsElements)               \
+  X(TemplateOpsEventInfoListItemElements)         \
+  X(TemplateOpsEventListItemElements)             \
+  X(TemplateOpsListItemElements)                  \
+  X(TemplateOpsListItemNotifElements)             \
+  X(TemplatePaginationElements)                   \
+  X(TemplatePopupElements)                        \
+  X(TemplateProfilePicElements)                   \
+  X(TemplateProfilePicSmallElements)              \
+  X(TemplatePvpLadderListItemElements)            \
+  X(TemplatePvpRewardListItemElements)            \
+  X(TemplateRewardCardElements)                   \
+  X(TemplateRewardElements)                       \
+  X(TemplateRewardHDescElements)                  \
+  X(TemplateRewardHDescVfxElements)               \
+  X(TemplateRewardHorizontalElements)             \
+  X(TemplateRewardStackedElements)                \
+  X(TemplateSquadCardElements)                    \
+  X(TemplateSquadPortraitElements)                \
+  X(TemplateSquadRowElements)                     \
+  X(TemplateStoreCardDoubleElements)              \
+  X(TemplateStoreCardSmallElements)               \
+  X(TemplateStoreCardTallElements)                \
+  X(TemplateStoreCardTripleElements)              \
+  X(TemplateStoreChestCardElements)               \
+  X(TemplateStoreDatatapePackElements)            \
+  X(TemplateStoreDatatapesElements)               \
+  X(TemplateStoryElements)                        \
+  X(TemplateTabElements)                          \
+  X(TemplateTabTimerElements)                     \
+  X(TemplateVfxStorecardCrateLargeElements)       \
+  X(TemplateVfxStorecardCrateMediumElements)      \
+  X(TemplateVfxStorecardCrateSmallElements)       \
+  X(TemplateVfxStorecardCurrHardElements)         \
+  X(TemplateVfxStorecardCurrSoftElements)         \
+  X(TextInputElements)                            \
+  X(TitleElements)                                \
+  X(TooltipElements)                              \
+  X(TransitionElements)                           \
+  X(VfxBtnRankUp200Elements)                      \
+  X(VfxBtnRankUpCardElements)                     \
+  X(VfxBtnRankUpElements)
+
+#define DEFINE(Class)                                        \
+  constinit const TemplateDescription Class::DESCRIPTION = { \
+      ASSET_NAME, #Class, ROWS,                              \
+      []() -> std::unique_ptr<GeneratedElements> { return std::make_unique<Class>(); }};
+ALL_BINDINGS(DEFINE)
+#undef DEFINE
+
+#define LIST(Class) &Class::DESCRIPTION,
+static constexpr const TemplateDescription* kAllBindings[] = {ALL_BINDINGS(LIST)};
+#undef LIST
+#undef ALL_BINDINGS
 
 std::span<const Pellix::TemplateDescription* const> GetAllBindings() { return kAllBindings; }
 

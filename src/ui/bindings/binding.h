@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <string_view>
 
 #include "core/vantor.h"
 #include "ui/framework/generated_elements.h"
@@ -39,11 +39,6 @@ struct BoundElement<ITemplate<Binding>> {
   static Result From(IElement& bound) { return Result(bound); }
 };
 
-template <class Binding>
-std::unique_ptr<GeneratedElements> CreateBinding() {
-  return std::make_unique<Binding>();
-}
-
 }  // namespace Vantor
 
 #define VANTOR_BINDING_INDEX(Interface, Name) k##Name,
@@ -59,19 +54,20 @@ std::unique_ptr<GeneratedElements> CreateBinding() {
   [[deprecated("layouts may lack it: make it USED in its binding")]] VANTOR_BINDING_GETTER( \
       Interface, Name)
 
-/// Declares the class with a getter for each element, and its `DESCRIPTION`. `LIST(USED, SPARE)`
-/// calls one of its arguments with the interface and the name of each element, the root first.
-#define VANTOR_BINDING(Class, asset_name, LIST)                                   \
-  namespace Vantor {                                                              \
-  class Class final : public GeneratedElements {                                  \
-    enum Index { LIST(VANTOR_BINDING_INDEX, VANTOR_BINDING_INDEX) };              \
-    static constexpr ElementDescription ROWS[] = {                                \
-        LIST(VANTOR_BINDING_ROW, VANTOR_BINDING_SPARE_ROW)};                      \
-                                                                                  \
-   public:                                                                        \
-    static constexpr TemplateDescription DESCRIPTION = {asset_name, #Class, ROWS, \
-                                                        CreateBinding<Class>};    \
-    Class() : GeneratedElements(DESCRIPTION) {}                                   \
-    LIST(VANTOR_BINDING_GETTER, VANTOR_BINDING_SPARE_GETTER)                      \
-  };                                                                              \
+/// Declares the class with a getter for each element. `LIST(USED, SPARE)` calls one of its
+/// arguments with the interface and the name of each element, the root first. `all_bindings.cpp`
+/// defines the `DESCRIPTION`: what is inline is compiled again wherever the header is read.
+#define VANTOR_BINDING(Class, asset_name, LIST)                      \
+  namespace Vantor {                                                 \
+  class Class final : public GeneratedElements {                     \
+    enum Index { LIST(VANTOR_BINDING_INDEX, VANTOR_BINDING_INDEX) }; \
+    static constexpr ElementDescription ROWS[] = {                   \
+        LIST(VANTOR_BINDING_ROW, VANTOR_BINDING_SPARE_ROW)};         \
+                                                                     \
+   public:                                                           \
+    static constexpr std::string_view ASSET_NAME = asset_name;       \
+    static const TemplateDescription DESCRIPTION;                    \
+    Class() : GeneratedElements(DESCRIPTION) {}                      \
+    LIST(VANTOR_BINDING_GETTER, VANTOR_BINDING_SPARE_GETTER)         \
+  };                                                                 \
   }

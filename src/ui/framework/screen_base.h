@@ -175,7 +175,7 @@ class IScreen : public EngineObject {
 template <class T, class Base = IScreen>
 class ScreenBase : public Base {
  public:
-  static constexpr std::string_view ASSET_NAME = T::DESCRIPTION.AssetName;
+  static constexpr std::string_view ASSET_NAME = T::ASSET_NAME;
 
   /// Throws unless it has been instantiated.
   T& GetElements() const { return static_cast<T&>(this->GetGeneratedElements()); }

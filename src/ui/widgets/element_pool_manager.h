@@ -97,9 +97,7 @@ class ElementPoolManager {
     visit(TemplateCharacterDatatapeElementsPool);
     visit(TemplateSquadPortraitElementsPool);
   }
-  void ClearPools() {
-    VisitPools([](auto& pool) { pool.Clear(); });
-  }
+  void ClearPools();
 };
 
 }  // namespace Vantor

@@ -1,0 +1,58 @@
+#include "core/collections/pool.h"
+
+#include <utility>
+
+namespace Pellix::inline Collections {
+
+void AnyPool::SetCapacity(int capacity) {
+  while (GetSize() < capacity) {
+    IPoolable& object = Create();
+    object.is_in_pool_ = true;
+    idle_.push_back(&object);
+  }
+}
+
+IPoolable* AnyPool::Take() {
+  IPoolable* object = nullptr;
+  if (idle_.empty()) {
+    object = &Create();
+  } else {
+    object = idle_.back();
+    idle_.pop_back();
+  }
+  object->is_in_pool_ = false;
+  object->OnGetFromPool();
+  return object;
+}
+
+void AnyPool::ReturnToPool(IPoolable* object) {
+  if (!object) throw Exception("Cannot return null to pool");
+  if (object->pool_ != this) {
+    throw Exception(IsOfItsClass(*object) ? "Cannot return object from another pool"
+                                          : "Cannot return different type to pool");
+  }
+  if (object->is_in_pool_) throw Exception("Cannot return object to pool repeatedly");
+  object->is_in_pool_ = true;
+  object->OnReturnToPool();
+  // Only now: what the object does when it is given up may take others from the pool.
+  idle_.push_back(object);
+}
+
+void AnyPool::Clear() {
+  const std::vector<IPoolable*> cleared = std::exchange(idle_, {});
+  for (auto object = cleared.rbegin(); object != cleared.rend(); ++object) {
+    (*object)->OnClearedFromPool();
+  }
+  std::erase_if(objects_, [](const auto& object) { return object->IsInPool(); });
+  next_id_ = 0;
+}
+
+IPoolable& AnyPool::Create() {
+  objects_.push_back(generate_());
+  IPoolable& object = *objects_.back();
+  object.pool_ = this;
+  object.id_in_pool_ = next_id_++;
+  return object;
+}
+
+}  // namespace Pellix::inline Collections
