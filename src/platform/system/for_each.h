@@ -6,18 +6,30 @@
   __VA_OPT__(PELLIX_EXPAND(PELLIX_FOR_EACH_STEP(macro, __VA_ARGS__)))
 
 // The preprocessor expands no macro within itself, but it does look again at what comes out of
-// another one: each level here gives the steps four more looks.
+// another one. Each look costs time for everything that has come out so far, so there are few, and
+// eight entries are taken with each.
 #define PELLIX_EXPAND(...) \
-  PELLIX_EXPAND4(PELLIX_EXPAND4(PELLIX_EXPAND4(PELLIX_EXPAND4(__VA_ARGS__))))
-#define PELLIX_EXPAND4(...) \
   PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(__VA_ARGS__))))
 #define PELLIX_EXPAND3(...) \
   PELLIX_EXPAND2(PELLIX_EXPAND2(PELLIX_EXPAND2(PELLIX_EXPAND2(__VA_ARGS__))))
-#define PELLIX_EXPAND2(...) \
-  PELLIX_EXPAND1(PELLIX_EXPAND1(PELLIX_EXPAND1(PELLIX_EXPAND1(__VA_ARGS__))))
+#define PELLIX_EXPAND2(...) PELLIX_EXPAND1(PELLIX_EXPAND1(__VA_ARGS__))
 #define PELLIX_EXPAND1(...) __VA_ARGS__
 
 #define PELLIX_PARENTHESES ()
 #define PELLIX_FOR_EACH_STEP(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_2(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_2(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_3(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_3(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_4(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_4(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_5(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_5(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_6(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_6(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_7(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_7(macro, entry, ...) \
+  macro(entry) __VA_OPT__(PELLIX_FOR_EACH_8(macro, __VA_ARGS__))
+#define PELLIX_FOR_EACH_8(macro, entry, ...) \
   macro(entry) __VA_OPT__(PELLIX_FOR_EACH_AGAIN PELLIX_PARENTHESES(macro, __VA_ARGS__))
 #define PELLIX_FOR_EACH_AGAIN() PELLIX_FOR_EACH_STEP
