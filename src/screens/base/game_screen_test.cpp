@@ -9,6 +9,7 @@
 #include "screens/base/info_popups.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_screens.h"
+#include "ui/bindings/all_bindings.h"
 #include "ui/bindings/binding.h"
 #include "ui/bindings/transition_elements.h"
 
@@ -18,6 +19,10 @@ VANTOR_BINDING(MisfitElements, "ui_transition", ELEMENTS)
 #undef ELEMENTS
 
 namespace Vantor {
+
+VANTOR_DEFINE_BINDING(LostElements)
+VANTOR_DEFINE_BINDING(MisfitElements)
+
 namespace {
 
 class Diary final : public GameScreen<TransitionElements> {

@@ -385,12 +385,7 @@ namespace Vantor {
   X(VfxBtnRankUpCardElements)                     \
   X(VfxBtnRankUpElements)
 
-#define DEFINE(Class)                                        \
-  constinit const TemplateDescription Class::DESCRIPTION = { \
-      ASSET_NAME, #Class, ROWS,                              \
-      []() -> std::unique_ptr<GeneratedElements> { return std::make_unique<Class>(); }};
-ALL_BINDINGS(DEFINE)
-#undef DEFINE
+ALL_BINDINGS(VANTOR_DEFINE_BINDING)
 
 #define LIST(Class) &Class::DESCRIPTION,
 static constexpr const TemplateDescription* kAllBindings[] = {ALL_BINDINGS(LIST)};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -12,3 +13,10 @@ std::span<const Pellix::TemplateDescription* const> GetAllBindings();
 const Pellix::TemplateDescription* FindBinding(std::string_view asset_name);
 
 }  // namespace Vantor
+
+/// Defines the `DESCRIPTION` of a binding; to be said in the game's namespace. Whoever declares one
+/// of his own says it himself.
+#define VANTOR_DEFINE_BINDING(Class)                         \
+  constinit const TemplateDescription Class::DESCRIPTION = { \
+      ASSET_NAME, #Class, ROWS,                              \
+      []() -> std::unique_ptr<GeneratedElements> { return std::make_unique<Class>(); }};
