@@ -139,16 +139,18 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     if (!server) return report(Lost, lines_[0]);
     BeginToConnect(*server);
   }
-  if (Line* lost = FindLostLine()) {
-    enet_peer_reset(std::exchange(lost->Peer, nullptr));
-    return report(Lost, *lost);
-  }
   ENetEvent received;
   if (enet_host_check_events(host_.get(), &received) <= 0) {
-    // All that had come has been handed out; asking the socket again would seldom bring more.
-    if (std::exchange(has_served_, false)) return false;
-    // It also fails for single datagrams that nobody takes; the time-out then decides.
-    if (enet_host_service(host_.get(), &received, 0) <= 0) return false;
+    // All that had come has been handed out; asking the socket again would seldom bring more. It
+    // also fails for single datagrams that nobody takes; the time-out then decides.
+    if (std::exchange(has_served_, false) ||
+        enet_host_service(host_.get(), &received, 0) <= 0) {
+      // Only now: what came while this process stood still is a sign of life too.
+      Line* lost = FindLostLine();
+      if (!lost) return false;
+      enet_peer_reset(std::exchange(lost->Peer, nullptr));
+      return report(Lost, *lost);
+    }
     has_served_ = true;
   }
   Line& line = lines_[received.peer - host_->peers];

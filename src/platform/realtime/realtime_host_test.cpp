@@ -7,6 +7,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "platform/realtime/bad_network.h"
@@ -53,7 +54,8 @@ struct Realtime : testing::TestWithParam<RealtimeProtocol> {
     }
   }
 
-  RealtimeOptions Options{.TimeoutMs = 1500, .ConnectTimeoutMs = 300, .MaxMessageBytes = 1000};
+  /// Patient, for busy machines.
+  RealtimeOptions Options{.ConnectTimeoutMs = 10'000, .MaxMessageBytes = 1000};
   End Server;
 };
 
@@ -77,6 +79,7 @@ TEST_P(Realtime, CarriesMessagesWholeAndInOrder) {
 }
 
 TEST_P(Realtime, TellsWhenNobodyAnswers) {
+  Options.ConnectTimeoutMs = 300;
   const int port = Server.Host->GetPort();
   Server.Host.reset();
   for (const std::string& address : {"127.0.0.1:" + std::to_string(port), std::string("127.0.0.1"),
@@ -95,7 +98,21 @@ TEST_P(Realtime, TellsWhenTheOtherSideGoes) {
   EXPECT_EQ(client.Ended, Closed);
 }
 
+TEST_P(Realtime, HearsWhatCameWhileItStoodStill) {
+  Options.TimeoutMs = 1000;
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  Server.Connection->Send(AsBytes("still here"), true);
+  Server.Host->Flush();
+  std::this_thread::sleep_for(std::chrono::milliseconds(Options.TimeoutMs + 200));
+  Poll(client);
+  EXPECT_EQ(client.Heard, std::vector<std::string>{"still here"});
+  EXPECT_EQ(client.Ended, std::nullopt);
+}
+
 TEST_P(Realtime, TakesNoMessageThatIsTooLong) {
+  Options.TimeoutMs = 1500;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   Options.MaxMessageBytes = 10'000;
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
@@ -132,8 +149,6 @@ INSTANTIATE_TEST_SUITE_P(, RealtimeTcp, testing::Values(RealtimeProtocol::Tcp),
 using RealtimeUdp = Realtime;
 
 TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
-  Options.ConnectTimeoutMs = Options.TimeoutMs = 10'000;
-  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
                            {.LossPercent = 20, .DelayMs = 20, .JitterMs = 5, .Seed = 7});
   End client = Connect(network.GetPort());

@@ -336,6 +336,7 @@ void RoomClient::ReadRoom(WireReader& reader) {
     const int32_t actor = reader.Read<uint8_t>();
     room.Players[actor] = {actor, reader.ReadProperties()};
   }
+  if (!reader.IsSound()) return;
   room_ = std::move(room);
   server_kind_ = ServerKind::Game;
   SetState(ClientState::Joined);

@@ -201,6 +201,7 @@ void StreamHost::CheckTimes() {
       line->Write(FrameKind::Ping, time);
     }
   }
+  Flush();
 }
 
 bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
@@ -285,14 +286,13 @@ void StreamHost::LookAtSockets() {
 bool StreamHost::Poll(RealtimeEvent& event) {
   ended_.clear();
   if (lookup_ && lookup_->IsDone()) BeginToConnect();
-  CheckTimes();
   Flush();
-  for (bool has_looked = false; events_.empty(); has_looked = true) {
-    if (TakeMessage(event)) return true;
-    if (!events_.empty()) break;
-    if (has_looked) return false;
-    LookAtSockets();
-  }
+  if (events_.empty() && TakeMessage(event)) return true;
+  if (events_.empty()) LookAtSockets();
+  if (events_.empty() && TakeMessage(event)) return true;
+  // Only now: what came while this process stood still is a sign of life too.
+  if (events_.empty()) CheckTimes();
+  if (events_.empty()) return false;
   event = events_.front();
   events_.pop_front();
   if (event.Kind == RealtimeEventKind::Closed || event.Kind == RealtimeEventKind::Lost) {
