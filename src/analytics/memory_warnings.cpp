@@ -5,7 +5,6 @@
 #include "game/game_service.h"
 #include "platform/device/plugin_receiver.h"
 #include "platform/math/numbers.h"
-#include "platform/scenes/scene.h"
 
 namespace Vantor {
 
@@ -29,10 +28,7 @@ class NativeMemoryCallbackComponent final : public PluginReceiver {
 };
 
 void NativeMemoryCallback::Startup() {
-  if (Scene::Find(NATIVE_MEMORY_CALLBACK_OBJECT_NAME)) return;
-  const Ref<SceneObject> receiver = SceneObject::Create(NATIVE_MEMORY_CALLBACK_OBJECT_NAME);
-  receiver->Add<NativeMemoryCallbackComponent>();
-  Scene::KeepAcrossScenes(receiver);
+  PluginReceiver::Install<NativeMemoryCallbackComponent>(NATIVE_MEMORY_CALLBACK_OBJECT_NAME);
 }
 
 }  // namespace Vantor

@@ -7,7 +7,6 @@
 #include "device/account_sync_controller.h"
 #include "game/game_service.h"
 #include "platform/device/plugin_receiver.h"
-#include "platform/scenes/scene.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/operation_progress.h"
 
@@ -43,11 +42,7 @@ static bool IsOperationIncremental(std::string_view operation, OperationType typ
 
 GameServicesController::GameServicesController(std::unique_ptr<IGameServicesManager> manager)
     : manager_(std::move(manager)) {
-  if (!Scene::Find(GAME_SERVICES_OBJECT_NAME)) {
-    const Ref<SceneObject> receiver = SceneObject::Create(GAME_SERVICES_OBJECT_NAME);
-    receiver->Add<Receiver>();
-    Scene::KeepAcrossScenes(receiver);
-  }
+  PluginReceiver::Install<Receiver>(GAME_SERVICES_OBJECT_NAME);
   events_.OnClient(EventId::OperationCompleted, [this](const Boxed<OperationUpdatedEvent>& event) {
     OnOperationCompleted(event.Value);
   });

@@ -6,7 +6,6 @@
 #include "game/game_service.h"
 #include "platform/device/plugin_receiver.h"
 #include "platform/device/system_info.h"
-#include "platform/scenes/scene.h"
 
 namespace Vantor {
 
@@ -26,10 +25,7 @@ class PlatformManagerComponent final : public PluginReceiver {
 PlatformController::PlatformController() {
   events_.OnClient(EventId::EndBattleUiDisplayed, [this] { AllowDeviceToSleep(); });
   SendClientEvent(EventId::PlatformManagerInitialized);
-  if (Scene::Find(COMPONENT_NAME)) return;
-  const Ref<SceneObject> receiver = SceneObject::Create(COMPONENT_NAME);
-  receiver->Add<PlatformManagerComponent>();
-  Scene::KeepAcrossScenes(receiver);
+  PluginReceiver::Install<PlatformManagerComponent>(COMPONENT_NAME);
 }
 
 std::string PlatformController::GetOsVersion() const {

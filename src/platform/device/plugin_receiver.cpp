@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "platform/scenes/scene.h"
 #include "platform/system/main_thread.h"
 
 namespace Pellix::inline Platform {

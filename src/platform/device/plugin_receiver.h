@@ -1,8 +1,9 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
-#include "platform/scenes/component.h"
+#include "platform/scenes/scene.h"
 
 namespace Pellix::inline Platform {
 
@@ -12,6 +13,16 @@ class PluginReceiver : public Component {
   /// From any thread. In the next frame, the first receiver on the object of this name hears of it;
   /// if there is none then, nobody does.
   static void Send(std::string object_name, std::string method, std::string text);
+
+  /// Makes an object of this name that bears a `Receiver` and outlives every scene, unless it is
+  /// there already.
+  template <class Receiver>
+  static void Install(std::string_view object_name) {
+    if (Scene::Find(object_name)) return;
+    const Ref<SceneObject> object = SceneObject::Create(object_name);
+    object->Add<Receiver>();
+    Scene::KeepAcrossScenes(object);
+  }
 
  private:
   virtual void OnPluginMessage(const std::string& method, const std::string& text) = 0;

@@ -152,10 +152,6 @@ bool RoomClient::RaiseEvent(uint8_t code, const ContentTable& content, bool is_r
   return true;
 }
 
-bool RoomClient::IsConnectedAndReady() const {
-  return state_ == ClientState::ConnectedToMasterServer || state_ == ClientState::Joined;
-}
-
 int RoomClient::GetRoundTripMs() const {
   const std::lock_guard lock(mutex_);
   return connection_ ? connection_->GetRoundTripMs() : 0;

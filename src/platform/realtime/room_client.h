@@ -35,15 +35,6 @@ PELLIX_ENUM(StatusCode, Connect,
 
 PELLIX_ENUM(RoomLogLevel, Error, Warning, Info);
 
-/// The relay's answers to what was asked.
-struct RoomReturnCode {
-  static constexpr int16_t OK = 0;
-  static constexpr int16_t REFUSED = 32767;
-  static constexpr int16_t GAME_EXISTS = 32766;
-  static constexpr int16_t GAME_FULL = 32765;
-  static constexpr int16_t GAME_CLOSED = 32764;
-};
-
 struct OperationResponse {
   std::string ToText() const;
 
@@ -143,8 +134,6 @@ class RoomClient {
   const Regions& GetRegions() const { return regions_; }
   ServerKind GetServerKind() const { return server_kind_; }
   ClientState GetState() const { return state_; }
-  /// On a master server, or in a room.
-  bool IsConnectedAndReady() const;
   int GetRoundTripMs() const;
   int64_t GetBytesIn() const;
   int64_t GetBytesOut() const;
@@ -153,7 +142,6 @@ class RoomClient {
   const Room* GetRoom() const { return room_ ? &*room_ : nullptr; }
   /// 0 outside of rooms.
   int32_t GetActorNumber() const { return actor_number_; }
-  const Properties& GetPlayerProperties() const { return player_properties_; }
   /// Before joining they travel with the request.
   void SetPlayerProperties(Properties properties);
 

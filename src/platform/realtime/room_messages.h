@@ -36,6 +36,14 @@ enum class RoomMessage : uint8_t {
   RoomProperties,
 };
 
+/// The relay's answers to what was asked.
+struct RoomReturnCode {
+  static constexpr int16_t OK = 0;
+  static constexpr int16_t REFUSED = 32767;
+  static constexpr int16_t GAME_EXISTS = 32766;
+  static constexpr int16_t GAME_FULL = 32765;
+};
+
 /// Events of the service itself.
 struct RoomEventCode {
   static constexpr uint8_t LEAVE = 254;
