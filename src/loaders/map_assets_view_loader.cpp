@@ -43,7 +43,7 @@ MapAssetsViewLoader::MapAssetsViewLoader(const MapDatabase& map, std::string_vie
     };
     orders.push_back({std::string(art.AssetName), show});
   }
-  if (orders.empty()) TriggerOnReady();
+  if (orders.empty()) return TriggerOnReady();
   assets_ = Service::GetAssetManager().MultiLoad(std::move(orders), [this] { TriggerOnReady(); });
 }
 

@@ -218,11 +218,9 @@ void MapLoader::LoadScript(std::string_view script_id) {
       PreloadScript(script_id);
     } else {
       Debug::LogErrorFormat("A script asset failed to preload - {0}", script_id);
-      if (script_id == level_script_id_ || HoldsLevelRules(script_id)) has_level_script_ = false;
+      OnScriptBroken(script_id);
     }
-    // The end of the phase drops the handle that holds this closure.
-    const OnLoadDone last_call = on_done;
-    last_call();
+    on_done();
   };
   script_files_.push_back(
       Service::GetAssets().Load(ScriptUtils::AddScriptToManifest(script_id), on_loaded));
@@ -232,10 +230,12 @@ void MapLoader::PreloadScript(std::string_view script_id) {
   const std::shared_ptr<Script> script = Script::Create();
   const bool is_whole = script->Deserialize(
       Service::GetScriptManager()->GetScriptContentDatabase(script_id), script_id);
-  if (!is_whole && (script_id == level_script_id_ || HoldsLevelRules(script_id))) {
-    has_level_script_ = false;
-  }
+  if (!is_whole) OnScriptBroken(script_id);
   script->Preload();
+}
+
+void MapLoader::OnScriptBroken(std::string_view script_id) {
+  if (script_id == level_script_id_ || HoldsLevelRules(script_id)) has_level_script_ = false;
 }
 
 void MapLoader::PreloadViewAssets() {

@@ -71,6 +71,8 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
 
   void LoadScript(std::string_view script_id);
   void PreloadScript(std::string_view script_id);
+  /// Most scripts can be done without.
+  void OnScriptBroken(std::string_view script_id);
   void LoadAsset(std::string_view asset_name);
 
   std::string map_uid_;
@@ -79,7 +81,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   std::unique_ptr<MapLightingLoader> lighting_;
   bool is_in_battle_ = false;
   std::string level_script_id_;
-  bool has_level_script_ = false;
+  bool has_level_script_ = false;  // With all the rules that it relies on.
   std::function<void(bool)> on_sim_loaded_;
   std::function<void()> on_view_ready_;
 

@@ -11,6 +11,7 @@
 #include "entities/movement/location.h"
 #include "entities/nodes/node_movement_system.h"
 #include "game/game_service.h"
+#include "loaders/map_assets_view_loader.h"
 #include "loaders/map_database_loader.h"
 #include "loaders/sim_map.h"
 #include "platform/shapes/shapes.h"
@@ -50,11 +51,12 @@ class MapLoaderTest : public testing::Test {
  protected:
   using Rows = std::vector<std::pair<const char*, Cells>>;
 
-  static void Load(const std::vector<Rows>& sheets) {
+  static std::unique_ptr<MapDatabase> Read(const std::vector<Rows>& sheets) {
     std::vector<SheetSource> sources;
     for (const Rows& rows : sheets) sources.push_back(MakeSheet(GetMapSchema(), rows));
-    TestWorld::LoadMap(*MapDatabase::Read(WriteSheetFile(sources)));
+    return MapDatabase::Read(WriteSheetFile(sources));
   }
+  static void Load(const std::vector<Rows>& sheets) { TestWorld::LoadMap(*Read(sheets)); }
   /// Two endpoints and the ways between them, with `changes`.
   static Rows Street(const Cells& changes = {}) {
     Cells cells = {
@@ -242,6 +244,10 @@ TEST_F(MapLoaderTest, TurnsTheCollidersOfArtWithItAndLeavesOutBadOnes) {
 
   Load({Street()});
   EXPECT_TRUE(Shapes::FindInSphere({}, 100, scenery).empty());
+}
+
+TEST_F(MapLoaderTest, HasShownAllOfAMapWithoutArt) {
+  EXPECT_TRUE(MapAssetsViewLoader(*Read({Street()}), "street").IsLoaded());
 }
 
 TEST(MapDatabaseLoader, TellsEverybodyOfAMapThatCannotBeHad) {
