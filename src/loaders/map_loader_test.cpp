@@ -246,7 +246,7 @@ TEST_F(MapLoaderTest, TurnsTheCollidersOfArtWithItAndLeavesOutBadOnes) {
   EXPECT_TRUE(Shapes::FindInSphere({}, 100, scenery).empty());
 }
 
-TEST_F(MapLoaderTest, HasShownAllOfAMapWithoutArt) {
+TEST_F(MapLoaderTest, CountsAMapWithoutArtAsLoaded) {
   EXPECT_TRUE(MapAssetsViewLoader(*Read({Street()}), "street").IsLoaded());
 }
 

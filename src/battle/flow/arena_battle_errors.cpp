@@ -1,6 +1,5 @@
 // When a match loses its connection, or is called off: to home, and perhaps to the next match.
 
-#include "assets/timing_cookie.h"
 #include "backend/args/battle_args.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "battle/flow/arena_battle_manager.h"
@@ -12,6 +11,7 @@
 #include "content/string_id.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "game/payloads/loading_payloads.h"
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
 #include "screens/base/alert_screen.h"

@@ -1,7 +1,6 @@
 // From the wish for a battle to the beginning of its scripts, in the order of the steps.
 
 #include "analytics/analytics.h"
-#include "assets/timing_cookie.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/results/battle_results.h"
 #include "battle/character_utils.h"
@@ -22,6 +21,7 @@
 #include "core/logging/debug.h"
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
+#include "game/payloads/loading_payloads.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/map_loader.h"
 #include "loaders/mission_loader.h"

@@ -2,9 +2,9 @@
 
 #include "analytics/analytics.h"
 #include "assets/background_downloader.h"
-#include "assets/timing_cookie.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/payloads/loading_payloads.h"
 
 namespace Vantor {
 
