@@ -43,7 +43,10 @@ MapAssetsViewLoader::MapAssetsViewLoader(const MapDatabase& map, std::string_vie
     };
     orders.push_back({std::string(art.AssetName), show});
   }
-  if (orders.empty()) return TriggerOnReady();
+  if (orders.empty()) {
+    TriggerOnReady();
+    return;
+  }
   assets_ = Service::GetAssetManager().MultiLoad(std::move(orders), [this] { TriggerOnReady(); });
 }
 

@@ -143,8 +143,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   if (enet_host_check_events(host_.get(), &received) <= 0) {
     // All that had come has been handed out; asking the socket again would seldom bring more. It
     // also fails for single datagrams that nobody takes; the time-out then decides.
-    if (std::exchange(has_served_, false) ||
-        enet_host_service(host_.get(), &received, 0) <= 0) {
+    if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
       // Only now: what came while this process stood still is a sign of life too.
       Line* lost = FindLostLine();
       if (!lost) return false;
