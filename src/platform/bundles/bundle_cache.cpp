@@ -81,9 +81,10 @@ bool BundleCache::Has(std::string_view address, int version) {
 
 std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, int version) {
   const std::string path = GetPath(address, version);
-  if (!Files::Exists(path)) return nullptr;
   Files::Touch(path);
   if (auto file = BundleFile::Map(path)) return file;
+  // Asked only now: another thread may have dropped it a moment ago.
+  if (!Files::Exists(path)) return nullptr;
   Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
   Change([&] {
     Files::Remove(path);

@@ -28,10 +28,12 @@ void Work() {
   while (true) {
     has_changed.wait(lock, [] { return is_stopping || !waiting.empty(); });
     if (waiting.empty()) return;
-    const std::function<void()> work = std::move(waiting.front());
+    std::function<void()> work = std::move(waiting.front());
     waiting.pop_front();
     lock.unlock();
     work();
+    // What it holds may take long to free, and be the last to hold it.
+    work = nullptr;
     lock.lock();
   }
 }

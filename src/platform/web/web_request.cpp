@@ -77,6 +77,12 @@ struct WebRequest::Transfer {
     Answer = std::move(answer);
     Done.Finish(Answer.Error.empty());
   }
+
+  /// From any thread.
+  static void Deliver(const std::shared_ptr<Transfer>& transfer, struct Answer answer) {
+    const auto kept = std::make_shared<struct Answer>(std::move(answer));
+    MainThread::Post([transfer, kept] { transfer->End(std::move(*kept)); });
+  }
 };
 
 /// Runs all transfers. It sleeps while there are none.
@@ -250,7 +256,7 @@ class TransferThread {
       } else if (status >= 400 && status <= 599) {
         exchange.Answer.Error = "Bad response code: " + std::to_string(status);
       }
-      Deliver(exchange.Transfer, std::move(exchange.Answer));
+      Transfer::Deliver(exchange.Transfer, std::move(exchange.Answer));
       Drop(found);
     }
   }
@@ -268,13 +274,6 @@ class TransferThread {
     return exchanges_.erase(exchange);
   }
 
- public:
-  static void Deliver(const std::shared_ptr<Transfer>& transfer, Answer answer) {
-    const auto kept = std::make_shared<Answer>(std::move(answer));
-    MainThread::Post([transfer, kept] { transfer->End(std::move(*kept)); });
-  }
-
- private:
   CURLM* multi_;
   std::mutex mutex_;
   std::vector<std::shared_ptr<Transfer>> added_;
@@ -338,7 +337,7 @@ Operation WebRequest::Send() {
       } catch (const FileError& e) {
         answer.Error = e.what();
       }
-      TransferThread::Deliver(transfer, std::move(answer));
+      Transfer::Deliver(transfer, std::move(answer));
     });
   } else {
     if (!transfer_thread) transfer_thread = std::make_unique<TransferThread>();
