@@ -4,9 +4,9 @@
 
 namespace Pellix {
 
-Gesture::Step Gesture::Move(Vector2 position, float time, const Tolerances& tolerances) {
+Gesture::Step Gesture::Move(Vector2 position, double time, const Tolerances& tolerances) {
   const Vector2 from = std::exchange(last_, position);
-  const float dt = time - std::exchange(last_time_, time);
+  const auto dt = static_cast<float>(time - std::exchange(last_time_, time));
   if (kind_ == Kind::Drag || IsTapAt(position, tolerances)) return {kind_, from};
 
   const bool is_fast = dt <= 0 || Length(position - from) > tolerances.SwipeSpeed * dt;

@@ -17,14 +17,14 @@ class Gesture {
     float SwipeSpeed = 0;
   };
 
-  Gesture(Vector2 start, float time) : start_(start), last_(start), last_time_(time) {}
+  Gesture(Vector2 start, double time) : start_(start), last_(start), last_time_(time) {}
 
   /// What it is so far, and the place from which a drag's step counts.
   struct Step {
     Gesture::Kind Kind;
     Vector2 From;
   };
-  Step Move(Vector2 position, float time, const Tolerances& tolerances);
+  Step Move(Vector2 position, double time, const Tolerances& tolerances);
   Step End(Vector2 position, const Tolerances& tolerances) const;
 
   Vector2 GetStart() const { return start_; }
@@ -38,7 +38,7 @@ class Gesture {
   Kind kind_ = Kind::Tap;
   Vector2 start_;
   Vector2 last_;
-  float last_time_;
+  double last_time_;
 };
 
 }  // namespace Pellix

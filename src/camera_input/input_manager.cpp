@@ -13,7 +13,7 @@ namespace Pellix {
 
 static constexpr float kScrollThreshold = 0.03F;
 
-InputManager::InputManager(float game_time, std::unique_ptr<IInputDevice> device,
+InputManager::InputManager(double game_time, std::unique_ptr<IInputDevice> device,
                            WorldCamera* world_camera, UICamera* ui_camera, float tap_tolerance,
                            float swipe_tolerance)
     : device_(std::move(device)),
@@ -51,8 +51,8 @@ bool InputManager::Dispatch(InputLayer layer, auto call) {
   return is_eaten;
 }
 
-void InputManager::OnUpdate(float game_time) {
-  const float dt = game_time - std::exchange(time_last_, game_time);
+void InputManager::OnUpdate(double game_time) {
+  const auto dt = static_cast<float>(game_time - std::exchange(time_last_, game_time));
   if (!IsEnabled()) return;
 
   pointers_.clear();
@@ -75,7 +75,7 @@ void InputManager::OnUpdate(float game_time) {
   if (!Dispatch(InputLayer::UIElements, idle)) Dispatch(InputLayer::WorldObjects, idle);
 }
 
-void InputManager::Press(const Pointer& pointer, float time) {
+void InputManager::Press(const Pointer& pointer, double time) {
   const auto free = std::find(slots_.begin(), slots_.end(), std::nullopt);
   if (free == slots_.end() || !IsEnabled()) return;
   const Hit hit = RaycastAllLayers(InputLayer::UIElements, pointer.Position);
@@ -85,7 +85,7 @@ void InputManager::Press(const Pointer& pointer, float time) {
   Dispatch(hit.Layer, [&](IInputObserver& observer) { return observer.OnPress(touch); });
 }
 
-void InputManager::Drag(int id, Vector2 position, float time) {
+void InputManager::Drag(int id, Vector2 position, double time) {
   Slot& slot = *slots_[id];
   const Gesture::Step step = slot.Gesture.Move(position, time, GetTolerances());
   if (step.Kind != Gesture::Kind::Drag) return;

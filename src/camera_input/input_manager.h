@@ -23,10 +23,10 @@ class InputManager final : public EngineObject {
  public:
   /// The cameras tell what lies under a finger; either may be null. The tolerances count in widths
   /// of the screen, and widths a second.
-  InputManager(float game_time, std::unique_ptr<IInputDevice> device, WorldCamera* world_camera,
+  InputManager(double game_time, std::unique_ptr<IInputDevice> device, WorldCamera* world_camera,
                UICamera* ui_camera, float tap_tolerance, float swipe_tolerance);
 
-  void OnUpdate(float game_time);
+  void OnUpdate(double game_time);
 
   Subscription RegisterObserver(IInputObserver* observer, InputLayer layer);
   /// For `HandleKeyboard`.
@@ -66,8 +66,8 @@ class InputManager final : public EngineObject {
     Entity* Target;
   };
 
-  void Press(const Pointer& pointer, float time);
-  void Drag(int id, Vector2 position, float time);
+  void Press(const Pointer& pointer, double time);
+  void Drag(int id, Vector2 position, double time);
   void Release(int id, Vector2 position);
   void Hover(Vector2 position);
   void Scroll(float delta);
@@ -84,7 +84,7 @@ class InputManager final : public EngineObject {
   Ref<UICamera> ui_camera_;
   float tap_tolerance_;
   float swipe_tolerance_;
-  float time_last_;
+  double time_last_;
   int disable_count_ = 0;
   int enable_count_ = 0;
   std::vector<Pointer> pointers_;

@@ -114,6 +114,17 @@ TEST(Engine, AllocatesNothingWhileNothingHappens) {
   EXPECT_EQ(allocations.GetCount(), 0);
 }
 
+TEST(Sim, BeginsAtThisVeryMomentHoweverLateThatIs) {
+  // Rounded to a float, the start of a game that is reloaded after a day lies in the future.
+  constexpr double now = 100'000.005;
+  Sim sim;
+  sim.Initialize(false, 50, now);
+  int steps = 0;
+  sim.GetSimTime().OnStepTaken = [&](float) { steps++; };
+  sim.GetSimTime().OnUpdate(now);
+  EXPECT_EQ(steps, 0);
+}
+
 TEST(Service, ReportsMisuseOfTheSimulationsAndGoesOn) {
   TestFramework framework;
   Service::EnterSim(true);

@@ -36,7 +36,7 @@ Service::~Service() {
 }
 
 void Service::InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,
-                            float start_time) {
+                            double start_time) {
   Service& service = Get();
   service.client_sim_->Initialize(false, client_frame_time, start_time);
   service.server_sim_->Initialize(true, server_frame_time, start_time);

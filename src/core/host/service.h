@@ -67,7 +67,7 @@ class Service {
 
   /// Frame times in milliseconds, 0 for one step a frame.
   static void InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,
-                            float start_time);
+                            double start_time);
   static Sim& GetSim() { return *Get().sim_; }
   /// Entering twice or leaving without having entered is logged, and done all the same. `SimScope`
   /// does both.

@@ -13,7 +13,7 @@ namespace Pellix::inline Services {
 Sim::Sim() = default;
 Sim::~Sim() = default;
 
-void Sim::Initialize(bool is_server, uint32_t sim_frame_time, float start_time) {
+void Sim::Initialize(bool is_server, uint32_t sim_frame_time, double start_time) {
   is_server_ = is_server;
   event_manager_ = std::make_unique<EventManager>();
   script_event_manager_ = std::make_unique<ScriptEventManager>();

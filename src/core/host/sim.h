@@ -25,7 +25,7 @@ class Sim {
   virtual ~Sim();
 
   /// Makes all members. `sim_frame_time`: the step in milliseconds, 0 for one step a frame.
-  void Initialize(bool is_server, uint32_t sim_frame_time, float start_time);
+  void Initialize(bool is_server, uint32_t sim_frame_time, double start_time);
 
   /// The server simulation decides; the client's predicts.
   bool IsServer() const { return is_server_; }

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Services {
 
-View::View(float physics_frame_time, float start_time)
+View::View(float physics_frame_time, double start_time)
     : view_rand_(std::make_unique<ViewRand>()),
       view_time_(std::make_unique<ViewTimeEngine>(physics_frame_time, start_time)),
       view_timers_(std::make_unique<ViewTimerManager>()),

@@ -15,7 +15,7 @@ inline namespace Services {
 class View {
  public:
   /// `physics_frame_time`: the longest sub-step of view time, in seconds.
-  View(float physics_frame_time, float start_time);
+  View(float physics_frame_time, double start_time);
   View(const View&) = delete;
   View& operator=(const View&) = delete;
   ~View();
