@@ -1,16 +1,10 @@
 #include "services/relay/relay.h"
 
-#include <chrono>
-
 #include "platform/realtime/host_lookup.h"
+#include "platform/system/clock.h"
 #include "platform/text/format.h"
 
 namespace Vantor {
-
-static int64_t GetSteadyTime() {
-  using namespace std::chrono;
-  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
-}
 
 Relay::Relay(const RelayOptions& options, RelayAuthority& authority) : host_(options.Host) {
   constexpr int kAttempts = 10;
@@ -58,7 +52,7 @@ void Relay::Work(RelayDesk desk) {
   bool is_busy = false;
   while (!is_stopping_) {
     RealtimeHost::Wait({datagrams_.get(), streams_.get()}, is_busy ? 0 : kInterval);
-    const int64_t now = GetSteadyTime();
+    const int64_t now = Clock::GetSteadyMilliseconds();
     is_busy = false;
     for (RealtimeHost* host : {datagrams_.get(), streams_.get()}) {
       RealtimeEvent event;

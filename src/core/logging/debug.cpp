@@ -165,11 +165,6 @@ void Debug::Assert(bool condition, std::string_view message) {
 
 bool Debug::IsDebugBuild() { return Pellix::Application::IsDebugBuild(); }
 
-void Debug::DrawLine(const Pellix::Vector3& start, const Pellix::Vector3& end,
-                     const Pellix::Color& color, float seconds, bool depth_test) {
-  Pellix::Console::DrawLine(start, end, color, seconds, depth_test);
-}
-
 void Debug::Write(LogLevel level, LogChannel channel, std::string_view message) {
   if (level == kDebug && !IsEnabled(channel)) return;
   // A copy: an appender may take itself off the list.

@@ -176,14 +176,13 @@ class Debug {
   static void Assert(bool condition, std::string_view message);
   static bool IsDebugBuild();
 
-  static void DrawLine(const Pellix::Vector3& start, const Pellix::Vector3& end,
-                       const Pellix::Color& color = {1, 1, 1}, float seconds = 0,
-                       bool depth_test = true);
-  static void DrawRay(const Pellix::Vector3& start, const Pellix::Vector3& direction,
-                      const Pellix::Color& color = {1, 1, 1}, float seconds = 0,
-                      bool depth_test = true) {
-    DrawLine(start, start + direction, color, seconds, depth_test);
-  }
+  // For an editor's view of the world, which this program has not: nothing is drawn.
+  static void DrawLine(const Pellix::Vector3& /*start*/, const Pellix::Vector3& /*end*/,
+                       const Pellix::Color& /*color*/ = {1, 1, 1}, float /*seconds*/ = 0,
+                       bool /*depth_test*/ = true) {}
+  static void DrawRay(const Pellix::Vector3& /*start*/, const Pellix::Vector3& /*direction*/,
+                      const Pellix::Color& /*color*/ = {1, 1, 1}, float /*seconds*/ = 0,
+                      bool /*depth_test*/ = true) {}
 
  private:
   using LogLevel = Pellix::LogLevel;

@@ -8,18 +8,13 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <utility>
 #include <vector>
 
 #include "platform/realtime/host_lookup.h"
+#include "platform/system/clock.h"
 
 namespace Pellix::inline Platform {
-
-static int64_t GetSteadyMilliseconds() {
-  using namespace std::chrono;
-  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
-}
 
 BadNetwork::BadNetwork(const std::string& address, int port, int server_port,
                        const Disturbance& disturbance)
@@ -58,7 +53,7 @@ void BadNetwork::Work() {
   while (true) {
     std::vector<pollfd> sockets = {{stop_, POLLIN, 0}, {front_, POLLIN, 0}};
     for (const auto& [client, socket] : clients_) sockets.push_back({socket, POLLIN, 0});
-    const int64_t now = GetSteadyMilliseconds();
+    const int64_t now = Clock::GetSteadyMilliseconds();
     const int64_t next =
         under_way_.empty() ? -1 : std::max<int64_t>(under_way_.begin()->first - now, 0);
     poll(sockets.data(), sockets.size(), static_cast<int>(next));
@@ -66,7 +61,7 @@ void BadNetwork::Work() {
     for (const pollfd& socket : sockets) {
       if (socket.revents != 0) Receive(socket.fd);
     }
-    while (!under_way_.empty() && under_way_.begin()->first <= GetSteadyMilliseconds()) {
+    while (!under_way_.empty() && under_way_.begin()->first <= Clock::GetSteadyMilliseconds()) {
       const auto arriving = under_way_.extract(under_way_.begin());
       const Datagram& datagram = arriving.mapped();
       sendto(datagram.From, datagram.Content.data(), datagram.Content.size(), 0,
@@ -104,7 +99,7 @@ void BadNetwork::Delay(Datagram datagram) {
   const int delay =
       disturbance_.DelayMs - disturbance_.JitterMs + draw(2 * disturbance_.JitterMs + 1);
   if (is_lost) return;
-  under_way_.emplace(GetSteadyMilliseconds() + std::max(delay, 0), std::move(datagram));
+  under_way_.emplace(Clock::GetSteadyMilliseconds() + std::max(delay, 0), std::move(datagram));
 }
 
 }  // namespace Pellix::inline Platform

@@ -9,9 +9,10 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
-#include <chrono>
 #include <cstring>
 #include <utility>
+
+#include "platform/system/clock.h"
 
 namespace Pellix::inline Platform {
 
@@ -22,11 +23,6 @@ enum class FrameKind : uint8_t { Reliable, Unreliable, Ping, Pong, Farewell };
 constexpr size_t kLengthBytes = 4;
 constexpr size_t kHeaderBytes = kLengthBytes + 1;
 constexpr int64_t kPingInterval = 1000;
-
-int64_t GetMilliseconds() {
-  using namespace std::chrono;
-  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
-}
 
 uint32_t ReadLength(const uint8_t* bytes) {
   return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | static_cast<uint32_t>(bytes[3]) << 24;
@@ -58,8 +54,9 @@ class StreamHost::Line final : public RealtimeConnection {
 
   void Write(FrameKind kind, ByteView bytes) {
     const auto length = static_cast<uint32_t>(bytes.size() + 1);
-    for (int shift = 0; shift < 32; shift += 8)
+    for (int shift = 0; shift < 32; shift += 8) {
       Out.push_back(static_cast<uint8_t>(length >> shift));
+    }
     Out.push_back(static_cast<uint8_t>(kind));
     Out.insert(Out.end(), bytes.begin(), bytes.end());
   }
@@ -83,7 +80,7 @@ class StreamHost::Line final : public RealtimeConnection {
   size_t Read = 0;
   Bytes Out;
   int RoundTripMs = 0;
-  int64_t LastReceived = GetMilliseconds();
+  int64_t LastReceived = Clock::GetSteadyMilliseconds();
 };
 
 StreamHost::StreamHost(const RealtimeOptions& options)
@@ -173,7 +170,7 @@ void StreamHost::OnSocketReady(int socket, uint32_t events) {
   Line& line = *found->second;
   if (!line.IsOpen && (events & EPOLLOUT) != 0 && (events & (EPOLLERR | EPOLLHUP)) == 0) {
     line.IsOpen = true;
-    line.LastReceived = GetMilliseconds();
+    line.LastReceived = Clock::GetSteadyMilliseconds();
     events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
   }
   // Whoever is to go is not read any more, so that he cannot keep this side busy.
@@ -187,7 +184,7 @@ void StreamHost::OnSocketReady(int socket, uint32_t events) {
 }
 
 void StreamHost::CheckTimes() {
-  const int64_t now = GetMilliseconds();
+  const int64_t now = Clock::GetSteadyMilliseconds();
   if (now < next_check_) return;
   next_check_ = now + kPingInterval;
   for (const auto& [socket, line] : lines_) {
@@ -226,7 +223,7 @@ bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
         return false;
       }
       bytes_in_ += count;
-      line.LastReceived = GetMilliseconds();
+      line.LastReceived = Clock::GetSteadyMilliseconds();
       line.In.insert(line.In.end(), bytes.begin(), bytes.begin() + count);
       continue;
     }
@@ -248,7 +245,7 @@ bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
         if (int64_t sent_at = 0; message.size() == sizeof sent_at) {
           std::memcpy(&sent_at, message.data(), sizeof sent_at);
           line.RoundTripMs = static_cast<int>(
-              std::clamp<int64_t>(GetMilliseconds() - sent_at, 0, options_.TimeoutMs));
+              std::clamp<int64_t>(Clock::GetSteadyMilliseconds() - sent_at, 0, options_.TimeoutMs));
         }
         break;
       default:

@@ -27,6 +27,12 @@ double Clock::GetPreciseRealTime() {
   return std::chrono::duration<double>(SteadyClock::now() - clock_state.start).count();
 }
 
+int64_t Clock::GetSteadyMilliseconds() {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(
+             SteadyClock::now().time_since_epoch())
+      .count();
+}
+
 float Clock::GetScaledTime() { return static_cast<float>(clock_state.scaled_time); }
 float Clock::GetTimeScale() { return clock_state.scale; }
 void Clock::SetTimeScale(float scale) { clock_state.scale = scale; }
@@ -67,14 +73,5 @@ double Clock::BeginFrame() {
   clock_state.scaled_time += elapsed * clock_state.scale;
   return elapsed;
 }
-
-static int64_t NowInMilliseconds() {
-  return std::chrono::duration_cast<std::chrono::milliseconds>(
-             SteadyClock::now().time_since_epoch())
-      .count();
-}
-
-Stopwatch::Stopwatch() : start_(NowInMilliseconds()) {}
-int64_t Stopwatch::GetMilliseconds() const { return NowInMilliseconds() - start_; }
 
 }  // namespace Pellix::inline Platform

@@ -14,6 +14,8 @@ class Clock {
   static float GetRealTime() { return static_cast<float>(GetPreciseRealTime()); }
   /// The same without the rounding, which reaches milliseconds after some hours.
   static double GetPreciseRealTime();
+  /// Of the machine, which no test moves and nobody sets back. Only differences mean something.
+  static int64_t GetSteadyMilliseconds();
 
   /// Seconds that follow the time scale; stands still within a frame.
   static float GetScaledTime();
@@ -40,11 +42,10 @@ class Clock {
 /// Measures from its construction.
 class Stopwatch {
  public:
-  Stopwatch();
-  int64_t GetMilliseconds() const;
+  int64_t GetMilliseconds() const { return Clock::GetSteadyMilliseconds() - start_; }
 
  private:
-  int64_t start_;
+  int64_t start_ = Clock::GetSteadyMilliseconds();
 };
 
 }  // namespace Pellix::inline Platform

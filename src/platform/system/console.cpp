@@ -110,6 +110,4 @@ void Console::SetStackTraces(ConsoleType type, StackTraces detail) {
   trace_details[static_cast<size_t>(type)] = detail;
 }
 
-void Console::DrawLine(const Vector3&, const Vector3&, const Color&, float, bool) {}
-
 }  // namespace Pellix::inline Platform

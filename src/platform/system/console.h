@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "platform/math/vector.h"
 #include "platform/system/subscription.h"
 #include "platform/text/enum_table.h"
 
@@ -36,10 +35,6 @@ class Console {
   static void SetMuted(bool is_muted);
   /// For errors and exceptions; other lines carry none.
   static void SetStackTraces(ConsoleType type, StackTraces detail);
-
-  /// Shows a line in the world for `seconds`. Without a window nothing is shown.
-  static void DrawLine(const Vector3& start, const Vector3& end, const Color& color, float seconds,
-                       bool depth_test);
 };
 
 }  // namespace Pellix::inline Platform
