@@ -39,6 +39,10 @@ bool Get(const Constant<bool>& constant);
 std::string_view Get(const Constant<std::string_view>& constant);
 /// The entries between the commas, without the white space around them. None if the text is empty.
 std::vector<std::string> GetList(const Constant<std::string_view>& constant);
+/// Of one that is given in milliseconds.
+inline float GetSeconds(const Constant<int32_t>& constant) {
+  return static_cast<float>(Get(constant)) / 1000;
+}
 
 }  // namespace ConstantUtils
 

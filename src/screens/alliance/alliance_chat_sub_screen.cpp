@@ -27,14 +27,13 @@ void AllianceChatSubScreen::Row::UpdateTimestamp() const {
 }
 
 void AllianceChatSubScreen::LoadView() {
-  const Lang& lang = Service::GetLang();
   ITemplate<TextInputElements> bar = GetElements().GetTextInputTemplate();
   text_input_handler_ = std::make_unique<TextInputHandler>(bar, [](const std::string& text) {
     AllianceManager::Get().GetAllianceMsgController().SendChatMsg(text);
   });
-  bar.GetInstance().GetDefaultLabel().SetText(lang.Get(StringId::ALLIANCE_CHAT_ENTER_TEXT));
+  bar.GetInstance().GetDefaultLabel().SetText(GetText(StringId::ALLIANCE_CHAT_ENTER_TEXT));
   bar.GetInstance().GetBtnContinueTemplate().GetInstance().GetBtnLabel().SetText(
-      lang.Get(StringId::ALLIANCE_CHAT_SEND));
+      GetText(StringId::ALLIANCE_CHAT_SEND));
   auto& message_button = GetElements().GetMessageTemplate().GetInstance();
   UIUtils::SetSprite("IconChat", message_button.GetIconImage());
   message_button.GetSecondaryButton().OnClick = [this] {

@@ -38,13 +38,11 @@ void AllianceCrateInfoPopupScreen::OnGameScreenLoaded() {
   }
   std::ranges::sort(crate_uids_, {}, GetLevel);
   CrateInfoElements& elements = GetElements();
-  const int count = static_cast<int>(crate_uids_.size());
-  elements.GetNextCrateButton().OnClick = [this, count] {
-    DisplayCrate((crate_index_ + 1) % count);
-  };
-  elements.GetPrevCrateButton().OnClick = [this, count] {
-    DisplayCrate((crate_index_ + count - 1) % count);
-  };
+  // `DisplayCrate` shows those that lead somewhere.
+  elements.GetNextCrateButton().OnClick = [this] { DisplayCrate(crate_index_ + 1); };
+  elements.GetNextCrateButton().SetVisible(false);
+  elements.GetPrevCrateButton().OnClick = [this] { DisplayCrate(crate_index_ - 1); };
+  elements.GetPrevCrateButton().SetVisible(false);
   elements.GetBtnBuyTemplate().SetVisible(false);
   elements.GetBtnOpenTemplate().SetVisible(false);
   progress_meter_ = std::make_unique<SequencedProgressMeter>(elements.GetMeterTemplate());
@@ -100,9 +98,7 @@ void AllianceCrateInfoPopupScreen::ShowProgress(int level, int wins_required, in
   const int way = wins_required - wins_before;
   const int gone = GetWins() - wins_before;
   progress_meter_->OnReady();
-  progress_meter_->Initialize(0, way < 1 ? 1 : static_cast<float>(gone) / static_cast<float>(way),
-                              true);
-  progress_meter_->SetToTarget();
+  progress_meter_->Initialize(0, UIUtils::GetShare(gone, way), /*skip_fill_animation=*/true);
 }
 
 void AllianceCrateInfoPopupScreen::RefreshItemList(std::string_view crate_uid) {

@@ -40,24 +40,23 @@ void AllianceCrateProgressSubScreen::LoadView() {
     info_popup_->Setup(is_in_event_, is_in_event_ ? tier_.Level + 1 : tier_.TopLevel);
   };
   side.GetTemplateAllianceSideProgButton().OnClick = show_info;
-  const std::string view_rewards = Service::GetLang().Get(StringId::ALLIANCE_VIEW_REWARDS);
+  const std::string view_rewards = GetText(StringId::ALLIANCE_VIEW_REWARDS);
   SetUpButton(side.GetProgViewRewardsTemplate(), view_rewards, show_info);
   SetUpButton(side.GetAdViewRewardsTemplate(), view_rewards, show_info);
-  SetUpButton(side.GetOpenTemplate(), Service::GetLang().Get(StringId::COLLECT), [this] {
+  SetUpButton(side.GetOpenTemplate(), GetText(StringId::COLLECT), [this] {
     AllianceManager::Get().CollectCrate(
         [self = std::weak_ptr(alive_), this](const TarvoShared::GuildCrateCollectResult& crate) {
           if (!self.expired()) OnCrateCollected(crate);
         });
   });
   side.GetRootTemplateAllianceSideProgHeaderCrateTitleLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_CRATE_PROGRESS_TITLE));
+      GetText(StringId::ALLIANCE_CRATE_PROGRESS_TITLE));
   side.GetRootTemplateAllianceSideReadyCrateTitleLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_CRATE_COLLECT_TITLE));
+      GetText(StringId::ALLIANCE_CRATE_COLLECT_TITLE));
   side.GetRootTemplateAllianceSideAdHeaderCrateTitleLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_CRATE_AD_TITLE));
-  side.GetIneligibleLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_INELIGIBLE_FOR_CRATE));
-  side.GetCrateRewardLabel().SetText(Service::GetLang().Get(StringId::ALLIANCE_FINAL_CRATE_REWARD));
+      GetText(StringId::ALLIANCE_CRATE_AD_TITLE));
+  side.GetIneligibleLabel().SetText(GetText(StringId::ALLIANCE_INELIGIBLE_FOR_CRATE));
+  side.GetCrateRewardLabel().SetText(GetText(StringId::ALLIANCE_FINAL_CRATE_REWARD));
 }
 
 void AllianceCrateProgressSubScreen::Refresh() {
@@ -92,10 +91,10 @@ void AllianceCrateProgressSubScreen::ShowProgress(const GuildResult& alliance, b
   const bool has_crate = tier_.Level >= 1;
   side.GetLockedImage().SetVisible(!has_crate && is_eligible);
   side.GetIneligibleElement().SetVisible(!is_eligible);
-  side.GetRootTemplateAllianceSideProgLevelLabel().SetText(Service::GetLang().Get(
-      StringId::ALLIANCE_CURRENT_CRATE,
-      has_crate ? Service::GetLang().Get(StringId::ALLIANCE_CRATE_TIER, tier_.Level)
-                : Service::GetLang().Get(StringId::ALLIANCE_CRATE_LOCKED)));
+  side.GetRootTemplateAllianceSideProgLevelLabel().SetText(GetText(
+      StringId::ALLIANCE_CURRENT_CRATE, has_crate
+                                            ? GetText(StringId::ALLIANCE_CRATE_TIER, tier_.Level)
+                                            : GetText(StringId::ALLIANCE_CRATE_LOCKED)));
   side.GetRootTemplateAllianceSideProgCrateVfxCrateVfxTemplateTemplate()
       .GetInstance()
       .GetTemplateAllianceCrateVfxElement()
@@ -104,19 +103,18 @@ void AllianceCrateProgressSubScreen::ShowProgress(const GuildResult& alliance, b
   const bool has_next = !tier_.NextUid.empty();
   side.GetNextCrateLabel().SetVisible(has_next);
   side.GetMeterTemplate().SetVisible(has_next);
-  side.GetNextCrateLabel().SetText(Service::GetLang().Get(
-      has_crate ? StringId::ALLIANCE_CRATE_REWARDS_NEXT : StringId::ALLIANCE_CRATE_REWARDS));
+  side.GetNextCrateLabel().SetText(GetText(has_crate ? StringId::ALLIANCE_CRATE_REWARDS_NEXT
+                                                     : StringId::ALLIANCE_CRATE_REWARDS));
   std::string progress;
   if (has_next) {
     const int missing = std::max(tier_.NextWinsRequired - alliance.TotalWins, 0);
-    progress = Service::GetLang().Get(has_crate ? StringId::ALLIANCE_CRATE_PROGRESS_UPGRADE
-                                                : StringId::ALLIANCE_CRATE_PROGRESS_EARN,
-                                      missing, tier_.Level + 1);
+    progress = GetText(has_crate ? StringId::ALLIANCE_CRATE_PROGRESS_UPGRADE
+                                 : StringId::ALLIANCE_CRATE_PROGRESS_EARN,
+                       missing, tier_.Level + 1);
     const int way = tier_.NextWinsRequired - tier_.WinsRequired;
     const int gone = alliance.TotalWins - tier_.WinsRequired;
     meter_.OnReady();
-    meter_.Initialize(0, way > 0 ? static_cast<float>(gone) / static_cast<float>(way) : 1, true);
-    meter_.SetToTarget();
+    meter_.Initialize(0, UIUtils::GetShare(gone, way), /*skip_fill_animation=*/true);
   }
   side.GetProgressLabel().SetText(progress);
   RefreshCrateItems(tier_.NextUid);
@@ -130,7 +128,7 @@ void AllianceCrateProgressSubScreen::ShowReady() {
       .GetTemplateAllianceCrateVfxElement()
       .SetAnimatorInteger(CRATE_ANIM_INTEGER_KEY, tier_.Level);
   side.GetRootTemplateAllianceSideReadyLevelLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_CRATE_TIER, tier_.Level));
+      GetText(StringId::ALLIANCE_CRATE_TIER, tier_.Level));
   side.GetTimerElement().SetVisible(true);
   CountDown(&GuildResult::CrateCollectionEndDate, side.GetTimerNextLabel(),
             StringId::ALLIANCE_CRATE_EXPIRES);
@@ -160,7 +158,7 @@ void AllianceCrateProgressSubScreen::CountDown(DateTime GuildResult::*end, ILabe
   if (!alliance) return countdown_.Stop();
   const int left = TarvoShared::DateTimeUtils::GetDurationInSeconds(
       PlayerMetaUtils::GetTime(), ((*alliance).*end).ToUnixMilliseconds());
-  label.SetText(Service::GetLang().Get(text_id, StringFormatUtils::FormatTimeLeft(left)));
+  label.SetText(GetText(text_id, StringFormatUtils::FormatTimeLeft(left)));
   countdown_.Start(left > kHour ? 60.0F : 1.0F,
                    [this, end, &label, text_id] { CountDown(end, label, text_id); });
 }

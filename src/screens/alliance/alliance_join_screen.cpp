@@ -1,5 +1,7 @@
 #include "screens/alliance/alliance_join_screen.h"
 
+#include <vector>
+
 #include "analytics/analytics.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
@@ -10,6 +12,7 @@
 #include "player_model/game_status.h"
 #include "screens/alliance/alliance_widgets.h"
 #include "screens/base/flyover_text_screen.h"
+#include "ui/widgets/fill_list.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -107,23 +110,17 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
   if (reply.GetStatus() != static_cast<int>(TarvoShared::GameStatus::Ok)) return;
   const auto result = reply.Consume<TarvoShared::GuildSearchResult>();
   if (!result) return;
-  int count = 0;
-  for (const auto& alliance : View(result->GuildIndexResults)) {
-    if (alliance) AddResult(*alliance, count++);
-  }
-  IListBox& list = GetElements().GetVlgAllianceListListBox();
-  for (int i = count; i < list.GetItemCount(); i++) {
-    list.GetItem(i)->GetElement(0).SetVisible(false);
-  }
-  if (count == 0 && !previous_search_.empty()) {
+  const auto given = View(result->GuildIndexResults);
+  std::vector alliances(given.begin(), given.end());
+  std::erase(alliances, nullptr);
+  FillList(GetElements().GetVlgAllianceListListBox(), item_template_, alliances,
+           [this](Row& row, const auto& alliance) { ShowResult(row, *alliance); });
+  if (alliances.empty() && !previous_search_.empty()) {
     FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_ERROR_NOT_FOUND));
   }
 }
 
-void AllianceJoinScreen::AddResult(const TarvoShared::GuildIndexResult& alliance, int index) {
-  IListBox& list = GetElements().GetVlgAllianceListListBox();
-  auto& row = index < list.GetItemCount() ? *list.GetItem<TemplateAllianceListitemElements>(index)
-                                          : list.CreateItem(item_template_);
+void AllianceJoinScreen::ShowResult(Row& row, const TarvoShared::GuildIndexResult& alliance) {
   const std::string id(View(alliance.GuildId));
   row.GetRootElement().SetVisible(true);
   row.Tag = id;
@@ -138,42 +135,37 @@ void AllianceJoinScreen::AddResult(const TarvoShared::GuildIndexResult& alliance
   ShowAction(row, alliance);
 }
 
-void AllianceJoinScreen::ShowAction(TemplateAllianceListitemElements& row,
-                                    const TarvoShared::GuildIndexResult& alliance) {
+void AllianceJoinScreen::ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance) {
   const std::string id(View(alliance.GuildId));
-  const auto show_status = [&](const char* text) {
-    row.GetButtonRequestTemplate().SetVisible(false);
-    row.GetStatusLabel().SetVisible(true);
-    row.GetStatusLabel().SetText(GetText(text));
-  };
   row.GetStatusLabel().SetVisible(false);
   if (alliance.Members >= Get(GameConstants::ALLIANCE_MAX_SIZE)) {
-    show_status(StringId::ALLIANCE_FULL);
+    ShowStatus(row, StringId::ALLIANCE_FULL);
   } else if (alliance.LockedEnrollment) {
-    show_status(StringId::ALLIANCE_LIST_OPTION_CLOSED);
+    ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_CLOSED);
   } else if (alliance.OpenEnrollment) {
     SetUpButton(row.GetButtonRequestTemplate(), GetText(StringId::ALLIANCE_LIST_OPTION_JOIN),
                 [id] { AllianceManager::Get().JoinAlliance(id); });
   } else if (AllianceManager::Get().CanRequestToJoin(id)) {
     SetUpButton(row.GetButtonRequestTemplate(), GetText(StringId::ALLIANCE_LIST_OPTION_REQUEST),
-                [this, &row, id] { OnRequestClicked(row, id); });
+                [&row, id] {
+                  ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_REQUESTED);
+                  AllianceManager::Get().RequestJoinAlliance(id);
+                });
   } else {
-    show_status(StringId::ALLIANCE_LIST_OPTION_REQUESTED);
+    ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_REQUESTED);
   }
 }
 
-void AllianceJoinScreen::OnRequestClicked(TemplateAllianceListitemElements& row,
-                                          const std::string& alliance_id) {
+void AllianceJoinScreen::ShowStatus(Row& row, std::string_view text_id) {
   row.GetButtonRequestTemplate().SetVisible(false);
   row.GetStatusLabel().SetVisible(true);
-  row.GetStatusLabel().SetText(GetText(StringId::ALLIANCE_LIST_OPTION_REQUESTED));
-  AllianceManager::Get().RequestJoinAlliance(alliance_id);
+  row.GetStatusLabel().SetText(GetText(text_id));
 }
 
 void AllianceJoinScreen::HideResult(const std::string& alliance_id) {
   IListBox& list = GetElements().GetVlgAllianceListListBox();
   for (int i = 0; i < list.GetItemCount(); i++) {
-    auto& row = *list.GetItem<TemplateAllianceListitemElements>(i);
+    Row& row = *list.GetItem<Row>(i);
     if (std::any_cast<const std::string&>(row.Tag) == alliance_id) {
       return row.GetRootElement().SetVisible(false);
     }

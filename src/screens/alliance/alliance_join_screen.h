@@ -1,7 +1,7 @@
 #pragma once
 
 #include <string>
-#include <vector>
+#include <string_view>
 
 #include "backend/client/command.h"
 #include "screens/alliance/alliance_popup_screen.h"
@@ -14,6 +14,8 @@ namespace Vantor {
 /// For players without an alliance: those that look for members, and a search among all.
 class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
  private:
+  using Row = TemplateAllianceListitemElements;
+
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;
 
@@ -25,13 +27,13 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void EndSearch();
   /// For a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply);
-  void AddResult(const TarvoShared::GuildIndexResult& alliance, int index);
-  void ShowAction(TemplateAllianceListitemElements& row,
-                  const TarvoShared::GuildIndexResult& alliance);
-  void OnRequestClicked(TemplateAllianceListitemElements& row, const std::string& alliance_id);
+  void ShowResult(Row& row, const TarvoShared::GuildIndexResult& alliance);
+  void ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance);
+  /// In place of a button.
+  static void ShowStatus(Row& row, std::string_view text_id);
   void HideResult(const std::string& alliance_id);
 
-  TemplateLoader<TemplateAllianceListitemElements> item_template_{*this};
+  TemplateLoader<Row> item_template_{*this};
   Ref<AlliancePopupScreen> alliance_popup_ = AddChildScreen(CreateScreen<AlliancePopupScreen>());
   /// Empty while no search is shown.
   std::string previous_search_;

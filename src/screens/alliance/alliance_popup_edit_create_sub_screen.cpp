@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "core/utils/string_utils.h"
 #include "game/game_service.h"
 #include "platform/text/text.h"
@@ -11,8 +9,6 @@
 #include "screens/alliance/alliance_widgets.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/shop/not_enough_currency_popup.h"
-#include "ui/widgets/string_format_utils.h"
-#include "ui/widgets/ui_colors.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -25,13 +21,12 @@ AlliancePopupEditCreateSubScreen::AlliancePopupEditCreateSubScreen(AlliancesPopu
 
 void AlliancePopupEditCreateSubScreen::LoadView() {
   AlliancesPopupElements& elements = GetElements();
-  elements.GetNameDefaultLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_EDIT_NAME_DEFAULT_TEXT));
+  elements.GetNameDefaultLabel().SetText(GetText(StringId::ALLIANCE_EDIT_NAME_DEFAULT_TEXT));
   elements.GetDescriptionDefaultLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_EDIT_DESCRIPTION_DEFAULT_TEXT));
+      GetText(StringId::ALLIANCE_EDIT_DESCRIPTION_DEFAULT_TEXT));
   elements.GetNameInputField().OnValidateInput = UIUtils::OnValidateTextInputField;
   elements.GetDescriptionInputField().OnValidateInput = UIUtils::OnValidateTextInputField;
-  SetUpButton(elements.GetChangeTemplate(), Service::GetLang().Get(StringId::ALLIANCE_CHANGE_ICON),
+  SetUpButton(elements.GetChangeTemplate(), GetText(StringId::ALLIANCE_CHANGE_ICON),
               actions_.ChooseIcon);
   elements.GetCreateTemplate().GetInstance().GetPrimaryButton().OnClick = [this] {
     OnCreateButtonClicked();
@@ -89,19 +84,14 @@ void AlliancePopupEditCreateSubScreen::Show(bool should_create) {
     ShowCreationCost();
   } else {
     button.GetPrimaryButton().LockLabelTextColor(false);
-    button.GetBtnLabel().SetText(Service::GetLang().Get(StringId::ALLIANCE_SAVE_EDIT));
+    button.GetBtnLabel().SetText(GetText(StringId::ALLIANCE_SAVE_EDIT));
   }
 }
 
 void AlliancePopupEditCreateSubScreen::ShowCreationCost() {
-  const std::string_view currency = AllianceUtils::GetCreateCurrency();
-  const int32_t cost = AllianceUtils::GetCreateCost();
   auto& button = GetElements().GetCreateTemplate().GetInstance();
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(currency, InventoryItemsColumnId::AssetName, ""),
-      button.GetIconImage());
-  button.GetBtnLabel().SetText(StringFormatUtils::FormatCost(currency, static_cast<float>(cost)));
-  UIUtils::UpdateCostLabelColor(button.GetPrimaryButton(), button.GetBtnLabel(), currency, cost);
+  UIUtils::ShowCost(button.GetPrimaryButton(), button.GetBtnLabel(), button.GetIconImage(),
+                    AllianceUtils::GetCreateCurrency(), AllianceUtils::GetCreateCost());
 }
 
 void AlliancePopupEditCreateSubScreen::UpdateIcon(std::string_view icon) {
@@ -118,14 +108,14 @@ void AlliancePopupEditCreateSubScreen::StepEnrollmentType(int step) {
   constexpr int kCount = std::size(kTexts);
   const int type = (static_cast<int>(info_.Type) + step + kCount) % kCount;
   info_.Type = static_cast<AllianceEnrollmentType>(type);
-  GetElements().GetTypeLabel().SetText(Service::GetLang().Get(kTexts[type]));
+  GetElements().GetTypeLabel().SetText(GetText(kTexts[type]));
 }
 
 void AlliancePopupEditCreateSubScreen::StepPlayerLevel(int step) {
   constexpr int kCount = MAX_LEVEL + 1;
   info_.MinPlayerLevel = (info_.MinPlayerLevel + step + kCount) % kCount;
   GetElements().GetMinLevelLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_MIN_PLAYER_LEVEL_REQ, info_.MinPlayerLevel));
+      GetText(StringId::ALLIANCE_MIN_PLAYER_LEVEL_REQ, info_.MinPlayerLevel));
 }
 
 bool AlliancePopupEditCreateSubScreen::Validate(std::string_view name,
@@ -136,7 +126,7 @@ bool AlliancePopupEditCreateSubScreen::Validate(std::string_view name,
   } else if (!AllianceUtils::IsAllianceDescriptionValid(description)) {
     problem = StringId::ALLIANCE_ERROR_DESCRIPTION;
   }
-  if (problem) FlyoverTextScreen::ShowMessage(Service::GetLang().Get(problem));
+  if (problem) FlyoverTextScreen::ShowMessage(GetText(problem));
   return !problem;
 }
 
@@ -166,11 +156,9 @@ void AlliancePopupIconSelectSubScreen::LoadView() {
     AllianceWidgets::ShowFlag(name, item.GetIconImage());
     item.GetPrimaryIconLargeButton().OnClick = [this, &item] { SelectIcon(item); };
   }
-  SetUpButton(GetElements().GetConfirmTemplate(), Service::GetLang().Get(StringId::CONFIRM),
-              [this] {
-                if (selected_item_)
-                  on_confirm_(std::any_cast<const std::string&>(selected_item_->Tag));
-              });
+  SetUpButton(GetElements().GetConfirmTemplate(), GetText(StringId::CONFIRM), [this] {
+    if (selected_item_) on_confirm_(std::any_cast<const std::string&>(selected_item_->Tag));
+  });
 }
 
 void AlliancePopupIconSelectSubScreen::Show(std::string_view selected_icon) {

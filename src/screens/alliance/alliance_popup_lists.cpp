@@ -1,6 +1,7 @@
 #include "screens/alliance/alliance_popup_lists.h"
 
 #include "screens/alliance/alliance_widgets.h"
+#include "ui/widgets/fill_list.h"
 
 namespace Vantor {
 
@@ -45,7 +46,7 @@ void AlliancePopupInfoSubScreen::LoadView() {
   description_item_ = &list.CreateItem(description_template_);
   for (const Stat& stat : kStats) {
     TemplateAllianceStatItemElements& item = list.CreateItem(stat_template_);
-    item.GetStatNameLabel().SetText(Service::GetLang().Get(stat.Title));
+    item.GetStatNameLabel().SetText(GetText(stat.Title));
     item.GetIconsElement().SetVisible(false);
     stats_.push_back(&item);
   }
@@ -61,8 +62,7 @@ void AlliancePopupInfoSubScreen::Refresh(const GuildResult& alliance) {
 }
 
 void AlliancePopupMemberListSubScreen::LoadView() {
-  GetElements().GetEventWinsLabel().SetText(
-      Service::GetLang().Get(StringId::ALLIANCE_PLAYER_STAT_EVENT_WINS));
+  GetElements().GetEventWinsLabel().SetText(GetText(StringId::ALLIANCE_PLAYER_STAT_EVENT_WINS));
   GetElements().GetMembersNavElement().SetVisible(false);
 }
 
@@ -70,31 +70,24 @@ void AlliancePopupMemberListSubScreen::Refresh(const GuildResult& alliance) {
   const DateTime event_start = alliance.WinAccumulationStartDate;
   const auto members = AllianceUtils::GetSortedMemberList(
       alliance.Members.value_or(TarvoShared::RecordList<GuildMemberResult>()), event_start);
-  const int count = static_cast<int>(members.size());
-  IListBox& list = GetElements().GetVlgMembersListBox();
-  for (int i = 0; i < count; i++) {
-    auto& item = i < list.GetItemCount() ? *list.GetItem<TemplateAllianceMemberItemElements>(i)
-                                         : list.CreateItem(member_template_);
-    item.GetRootElement().SetVisible(true);
-    ShowMember(item, *members[i], i + 1,
-               AllianceUtils::IsMemberEligibleForCrate(members[i], event_start), event_start);
-  }
-  for (int i = count; i < list.GetItemCount(); i++) {
-    list.GetItem<TemplateAllianceMemberItemElements>(i)->GetRootElement().SetVisible(false);
-  }
+  int rank = 0;
+  FillList(GetElements().GetVlgMembersListBox(), member_template_, members,
+           [&](TemplateAllianceMemberItemElements& item, const auto& member) {
+             ShowMember(item, *member, ++rank,
+                        AllianceUtils::IsMemberEligibleForCrate(member, event_start), event_start);
+           });
 }
 
 void AlliancePopupMemberListSubScreen::ShowMember(TemplateAllianceMemberItemElements& item,
                                                   const GuildMemberResult& member, int rank,
                                                   bool is_eligible, DateTime event_start) {
-  const Lang& lang = Service::GetLang();
   item.GetNameLabel().SetText(View(member.Name));
   AllianceWidgets::ShowRole(item.GetRoleTemplate(), member.Role);
   item.GetRankLabel().SetText(std::to_string(rank));
-  item.GetLevelLabel().SetText(lang.Get(StringId::LEVEL_FORMAT, member.PlayerLevel));
+  item.GetLevelLabel().SetText(GetText(StringId::LEVEL_FORMAT, member.PlayerLevel));
   const int wins = member.LastWin < event_start ? 0 : member.Wins;
   item.GetStat1Template().GetInstance().GetStatCountLabel().SetText(
-      is_eligible ? std::to_string(wins) : lang.Get(StringId::NA));
+      is_eligible ? std::to_string(wins) : GetText(StringId::NA));
   item.GetStat2Template().SetVisible(false);
   item.GetStat3Template().SetVisible(false);
   const auto select = [this, id = std::string(View(member.PlayerId))] { on_player_selected_(id); };

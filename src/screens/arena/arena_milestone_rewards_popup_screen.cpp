@@ -58,8 +58,7 @@ void ArenaMilestoneRewardsPopupScreen::Fill() {
   const int32_t wins = PlayerMetaUtils::GetPlayer()->Arena->EventWins;
   const std::vector<ArenaMilestone> milestones =
       ArenaClientUtils::GetEventMilestones(event->EventId);
-  const auto next = std::ranges::find_if(
-      milestones, [&](const ArenaMilestone& milestone) { return milestone.Wins > wins; });
+  const auto next = std::ranges::upper_bound(milestones, wins, {}, &ArenaMilestone::Wins);
   const bool is_complete = next == milestones.end();
   const int32_t last = next == milestones.begin() ? 0 : std::prev(next)->Wins;
   const int32_t left = is_complete ? 0 : next->Wins - wins;

@@ -116,7 +116,7 @@ void PvPHomePageScreen::OnHidden() {
   if (search) search->DropBattleAssets();
   team_select_view_->OnVisibilityChanged(false);
   squad_select_view_->OnVisibilityChanged(false);
-  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  AnnounceClosing();
 }
 
 void PvPHomePageScreen::CleanUpExtraMemory() {

@@ -65,6 +65,10 @@ void GameScreenBase::AnnounceOpening() const {
   SendClientEvent(EventId::UIScreenOpenedTutorial, Boxed(std::string(GetAssetName())));
 }
 
+void GameScreenBase::AnnounceClosing() const {
+  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(GetAssetName())));
+}
+
 void GameScreenBase::HandleVisibilityChange() {
   popup_events_.Clear();
   if (IsVisible()) {

@@ -61,8 +61,10 @@ class GameScreenBase : public IScreen {
   }
   /// It ends with the screen at the latest.
   void StartRoutine(Routine routine);
-  /// Sends `UIScreenOpenedTutorial` with the asset's name, as a `Boxed<std::string>`.
+  // For scripts: send `UIScreenOpenedTutorial` and `UIScreenClosedTutorial` with the asset's name,
+  // as a `Boxed<std::string>`.
   void AnnounceOpening() const;
+  void AnnounceClosing() const;
 
   // None of these has to call its base.
 

@@ -4,7 +4,7 @@
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "platform/text/text.h"
+#include "game/payloads/menu_payloads.h"
 #include "ui/widgets/character_role_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -51,6 +51,13 @@ void ITooltipScreen::OnScreenUnloaded() {
 void ITooltipScreen::StopListening() {
   touches_.End();
   back_button_.End();
+}
+
+void TooltipScreen::ShowOnClick(IButton& button, std::string_view character_uid) {
+  button.OnClick = [&button, uid = std::string(character_uid)] {
+    SendClientEvent(EventId::TooltipRequested,
+                    TooltipEventInfo(uid, TOOLTIP_LENGTH, button.GetWorldPosition()));
+  };
 }
 
 void TooltipScreen::ShowTooltip(std::string_view character_uid, float seconds,

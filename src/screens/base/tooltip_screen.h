@@ -42,6 +42,12 @@ class TooltipBaseScreen : public ScreenBase<T, ITooltipScreen> {};
 /// The name and the role of a character.
 class TooltipScreen final : public TooltipBaseScreen<TooltipElements> {
  public:
+  /// Seconds.
+  static constexpr float TOOLTIP_LENGTH = 3;
+
+  /// Lets a face of the home name itself when it is pressed. Squads have names, too.
+  static void ShowOnClick(IButton& button, std::string_view character_uid);
+
   void ShowTooltip(std::string_view character_uid, float seconds, const Vector3& position);
 
  private:

@@ -3,23 +3,13 @@
 #include <algorithm>
 
 #include "content/content_database.h"
-#include "content/lang.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/missions_sheets.h"
-#include "content/string_id.h"
-#include "game/event_observers.h"
-#include "game/payloads/menu_payloads.h"
+#include "screens/base/tooltip_screen.h"
 #include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
-
-static void NameOnClick(IButton& button, std::string_view uid) {
-  button.OnClick = [&button, uid = std::string(uid)] {
-    SendClientEvent(EventId::TooltipRequested,
-                    TooltipEventInfo(uid, EnemyIcons::TOOLTIP_LENGTH, button.GetWorldPosition()));
-  };
-}
 
 void EnemyIcons::PopulateEnemyIcons(IListBox& list, std::string_view mission_uid) const {
   list.ClearItems(/*destroy=*/true);
@@ -44,7 +34,7 @@ void EnemyIcons::AddEnemyIcon(IListBox& list, std::string_view character_uid, bo
                      CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
   icon.GetBossLabel().SetText(Service::GetLang().Get(StringId::MISSION_BOSS_CHARACTER));
   icon.GetBossImage().SetVisible(is_boss);
-  NameOnClick(icon.GetCharacterPortraitButton(), character_uid);
+  TooltipScreen::ShowOnClick(icon.GetCharacterPortraitButton(), character_uid);
 }
 
 void EnemyIcons::AddEnemySquadIcon(IListBox& list, std::string_view squad_uid) const {
@@ -55,7 +45,7 @@ void EnemyIcons::AddEnemySquadIcon(IListBox& list, std::string_view squad_uid) c
       icon.GetSquadPortraitImage(), CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
   icon.GetBossImage().SetVisible(false);
   icon.GetNameLabel().SetText(Service::GetLang().Get(Format("name_{0}", squad_uid)));
-  NameOnClick(icon.GetSquadPortraitButton(), squad_uid);
+  TooltipScreen::ShowOnClick(icon.GetSquadPortraitButton(), squad_uid);
 }
 
 }  // namespace Vantor

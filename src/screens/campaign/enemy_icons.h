@@ -13,9 +13,6 @@ namespace Vantor {
 /// the screen that shows them.
 class EnemyIcons {
  public:
-  /// Seconds.
-  static constexpr float TOOLTIP_LENGTH = 3;
-
   explicit EnemyIcons(IScreen& screen) : character_template_(screen), squad_template_(screen) {}
 
   /// In place of what the list holds: bosses first, squads last.

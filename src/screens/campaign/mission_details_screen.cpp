@@ -111,7 +111,7 @@ void MissionDetailsScreen::OnHidden() {
   seconds_.Stop();
   battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
   team_select_view_->OnVisibilityChanged(false);
-  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  AnnounceClosing();
 }
 
 void MissionDetailsScreen::ShowMission() const {

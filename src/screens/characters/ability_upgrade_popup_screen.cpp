@@ -6,7 +6,6 @@
 #include "analytics/analytics.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "content/schema/economy_sheets.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/character_data.h"
@@ -14,6 +13,7 @@
 #include "ui/widgets/character_ability_slot_wrapper.h"
 #include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/character_rarity_utils.h"
+#include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -41,20 +41,17 @@ void AbilityUpgradePopupScreen::OnGameScreenLoaded() {
                                /*resize=*/true);
   // A sign needs more air than a face.
   card.GetPortraitImage().SetLocalScale({0.7F, 0.7F, 1});
-  const auto& add = elements.GetAddTemplate().GetInstance();
-  const auto& remove = elements.GetRemoveTemplate().GetInstance();
-  UIUtils::SetSprite("IconAdd", add.GetIconImage());
-  UIUtils::SetSprite("IconRemove", remove.GetIconImage());
-  quantity_.emplace(add.GetSecondaryButton(), remove.GetSecondaryButton(),
-                    [this] { OnQuantityChanged(); });
+  quantity_.emplace(elements, [this] { OnQuantityChanged(); });
   IButton& confirm = elements.GetConfirmIconTemplate().GetInstance().GetPrimaryIconLargeButton();
   confirm.OnClick = [this] { OnConfirmButtonClicked(); };
   elements.GetMaxAlertLabel().SetText(GetText(StringId::MAX_LEVEL_REACHED));
 
   const Ref<MappedElements> for_scripts = GetMappedElements();
   for_scripts->AddScriptableElement("upgradeButton", &confirm);
-  for_scripts->AddScriptableElement("addBoostButton", &add.GetSecondaryButton());
-  for_scripts->AddScriptableElement("removeBoostButton", &remove.GetSecondaryButton());
+  for_scripts->AddScriptableElement("addBoostButton",
+                                    &elements.GetAddTemplate().GetInstance().GetSecondaryButton());
+  for_scripts->AddScriptableElement(
+      "removeBoostButton", &elements.GetRemoveTemplate().GetInstance().GetSecondaryButton());
 }
 
 void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
@@ -71,8 +68,7 @@ void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
   CharacterRarityUtils::SetupRarity(portrait_->GetBgImage(), character_uid_);
   UIUtils::SetSprite(character_uid_, portrait_->GetCharacterPortraitImage(),
                      CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
-  UIUtils::SetSprite(content.GetString(FindUpgradeItem(character_uid_, type),
-                                       InventoryItemsColumnId::AssetName, ""),
+  UIUtils::SetSprite(ItemClientUtils::GetItemIcon(FindUpgradeItem(character_uid_, type)),
                      portrait_->GetDatatapeImage());
   const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
   CharacterRarityUtils::SetupRarity(card, character_uid_);

@@ -17,9 +17,8 @@ using TarvoShared::CharacterData;
 
 namespace {
 
-/// `whole`: what is needed; a meter for nothing is full.
 void ShowMeter(IProgressImage& meter, ILabel& count, int part, int whole) {
-  meter.SetFillAmount(whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 1);
+  meter.SetFillAmount(UIUtils::GetShare(part, whole));
   count.SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, part, whole));
 }
 

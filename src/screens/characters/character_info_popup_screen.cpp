@@ -1,9 +1,8 @@
 #include "screens/characters/character_info_popup_screen.h"
 
 #include "analytics/analytics.h"
-#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
-#include "game/payloads/menu_payloads.h"
+#include "screens/base/tooltip_screen.h"
 #include "screens/characters/character_header.h"
 #include "ui/widgets/character_ability_slot_wrapper.h"
 #include "ui/widgets/character_card_wrapper.h"
@@ -62,7 +61,7 @@ void CharacterInfoPopupScreen::OnVisibilityChanged() {
     figure_.Hide();
     Analytics::EndCapture(ProfilerContextId::CharDetailInfo);
     Analytics::LogKpi(KpiId::FpsUiCharDetailInfoLogObject);
-    return SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+    return AnnounceClosing();
   }
   // Until its button is pressed.
   ShouldPreventClose = display_type_ == CharacterInfoDisplayType::UNLOCK;
@@ -113,11 +112,7 @@ void CharacterInfoPopupScreen::SetupArenaRivals() const {
     const auto& portrait = list.CreateItem(portrait_template_, true, rival);
     UIUtils::SetSprite(rival, portrait.GetCharacterPortraitImage(),
                        CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
-    IButton& button = portrait.GetCharacterPortraitButton();
-    button.OnClick = [&button, uid = std::string(rival)] {
-      SendClientEvent(EventId::TooltipRequested,
-                      TooltipEventInfo(uid, TOOLTIP_SHOW_SECONDS, button.GetWorldPosition()));
-    };
+    TooltipScreen::ShowOnClick(portrait.GetCharacterPortraitButton(), rival);
   }
   GetElements().GetSectionKestruneElement().SetVisible(list.GetItemCount() > 0);
 }

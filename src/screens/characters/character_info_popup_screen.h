@@ -32,7 +32,6 @@ class CharacterInfoPopupScreen final : public PopupScreen<CharacterInfoElements>
  private:
   /// Degrees in a second.
   static constexpr float ROTATION_RATE = 8;
-  static constexpr float TOOLTIP_SHOW_SECONDS = 3;
 
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;

@@ -67,8 +67,7 @@ void CharacterRankUpPopupScreen::ShowPrice() const {
   elements.GetInventoryAmntLabel().SetColor(can_rank_up ? UIUtils::DEFAULT_COST_COLOR
                                                         : UIUtils::NOT_ENOUGH_COST_COLOR);
   elements.GetSetAmntLabel().SetText(GetText(StringId::RANK_UP_SHARD_REQUIREMENT, required));
-  const float share = required > 0 ? static_cast<float>(shards) / static_cast<float>(required) : 1;
-  elements.GetMtrShardProgressImage().SetFillAmount(share);
+  elements.GetMtrShardProgressImage().SetFillAmount(UIUtils::GetShare(shards, required));
   elements.GetMtrShardProgressHighlightImage().SetVisible(can_rank_up);
   ShowCost(character ? GetRankUpCost(*character) : 0, can_rank_up);
   elements.GetConfirmIconTemplate().GetInstance().GetPrimaryIconLargeButton().SetEnabled(

@@ -70,9 +70,9 @@ void CharacterUnlockScreen::OnEffectsLoaded() {
   AnnounceOpening();
   Analytics::EndRegion(ProfilerRegionId::CharacterUnlockLoad);
 
-  const int delay = TarvoShared::ConstantUtils::Get(
-      TarvoShared::GameConstants::CHARACTER_UNLOCK_VFX_REVEAL_DELAY_MS);
-  reveal_.Start(static_cast<float>(delay) / 1000, [this] { DisplayCharacterInfo(); });
+  reveal_.Start(TarvoShared::ConstantUtils::GetSeconds(
+                    TarvoShared::GameConstants::CHARACTER_UNLOCK_VFX_REVEAL_DELAY_MS),
+                [this] { DisplayCharacterInfo(); });
 }
 
 void CharacterUnlockScreen::DisplayCharacterInfo() {

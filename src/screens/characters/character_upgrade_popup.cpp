@@ -3,17 +3,18 @@
 #include <utility>
 
 #include "analytics/analytics.h"
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "screens/shop/not_enough_currency_popup.h"
 #include "ui/widgets/character_card_wrapper.h"
-#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
+
+static std::string_view GetPennies() {
+  return TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY);
+}
 
 void CharacterUpgradePopup::Hide(std::initializer_list<IElement*> elements) {
   for (IElement* element : elements) element->SetVisible(false);
@@ -31,15 +32,9 @@ void CharacterUpgradePopup::ShowCharacterCard(std::string_view character_uid) co
 }
 
 void CharacterUpgradePopup::ShowCost(int32_t cost, bool has_items) const {
-  const std::string_view pennies =
-      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY);
   const auto& confirm = GetElements().GetConfirmIconTemplate().GetInstance();
-  confirm.GetBtnLabel().SetText(StringFormatUtils::FormatCost(pennies, static_cast<float>(cost)));
-  UIUtils::UpdateCostLabelColorByItemAndCurrency(confirm.GetPrimaryIconLargeButton(),
-                                                 confirm.GetBtnLabel(), pennies, has_items, cost);
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(pennies, InventoryItemsColumnId::AssetName, ""),
-      confirm.GetIconImage());
+  UIUtils::ShowCost(confirm.GetPrimaryIconLargeButton(), confirm.GetBtnLabel(),
+                    confirm.GetIconImage(), GetPennies(), cost, has_items);
 }
 
 void CharacterUpgradePopup::Pay(int32_t cost, std::string reference_uid,
@@ -49,13 +44,11 @@ void CharacterUpgradePopup::Pay(int32_t cost, std::string reference_uid,
       if (self) (self.Get()->*act)();
     };
   };
-  const std::string_view pennies =
-      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::SOFT_CURRENCY);
-  if (PlayerMetaUtils::HasEnoughResources(pennies, cost)) {
+  if (PlayerMetaUtils::HasEnoughResources(GetPennies(), cost)) {
     Analytics::LogKpi(KpiId::EventCountCreditsUsedLogObject, cost);
   }
   NotEnoughCurrencyPopupScreen::PayOrConvert(
-      {.Currency = std::string(pennies),
+      {.Currency = std::string(GetPennies()),
        .Amount = cost,
        .Act = if_alive(&CharacterUpgradePopup::OnPaid),
        .OnGoToStore = if_alive(&CharacterUpgradePopup::ClosePopup),

@@ -1,7 +1,6 @@
 #include "screens/characters/character_upgraded_screen.h"
 
 #include "analytics/analytics.h"
-#include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/character_data.h"
@@ -23,9 +22,7 @@ void CharacterUpgradedScreen::OnGameScreenLoaded() {
 }
 
 void CharacterUpgradedScreen::OnVisibilityChanged() {
-  if (!IsVisible()) {
-    return SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
-  }
+  if (!IsVisible()) return AnnounceClosing();
   const CelebrationCharacterRankUpElements& elements = GetElements();
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   elements.GetCharNameLabel().SetText(GetText(Format("name_{0}", character_uid_)));

@@ -4,13 +4,12 @@
 #include <utility>
 
 #include "analytics/analytics.h"
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "core/logging/debug.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/character_data.h"
+#include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -18,21 +17,11 @@ namespace Vantor {
 namespace Keys = TarvoShared::GameConstants;
 using TarvoShared::ConstantUtils::Get;
 
-/// Full for a level that costs nothing.
-static float GetShare(int part, int whole) {
-  return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 1;
-}
-
 void CharacterUseXpPopupScreen::OnGameScreenLoaded() {
   const CharacterUpgradeElements& elements = GetElements();
   SetUpButton(elements.GetConfirmTemplate(), GetText(StringId::USE),
               [this] { OnConfirmButtonClicked(); });
-  const auto& add = elements.GetAddTemplate().GetInstance();
-  const auto& remove = elements.GetRemoveTemplate().GetInstance();
-  UIUtils::SetSprite("IconAdd", add.GetIconImage());
-  UIUtils::SetSprite("IconRemove", remove.GetIconImage());
-  quantity_.emplace(add.GetSecondaryButton(), remove.GetSecondaryButton(),
-                    [this] { OnQuantityChanged(); });
+  quantity_.emplace(elements, [this] { OnQuantityChanged(); });
   Hide({&elements.GetCharacterPowerBotElement(), &elements.GetConfirmIconImage(),
         &elements.GetInventoryIconElement(), &elements.GetShardProgressElement(),
         &elements.GetTierProgressElement(), &elements.GetRankDeltaElement()});
@@ -57,12 +46,11 @@ void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
   }
 
   const CharacterUpgradeElements& elements = GetElements();
-  const std::string_view icon = Service::GetContentDatabase().GetString(
-      Get(Keys::XP_CURRENCY), InventoryItemsColumnId::AssetName, "");
+  const std::string_view icon = ItemClientUtils::GetItemIcon(Get(Keys::XP_CURRENCY));
   UIUtils::SetSprite(icon, elements.GetIconcostImage());
   UIUtils::SetSprite(icon, elements.GetInventoryIconSpriteImage());
   ShowCharacterCard(character_uid_);
-  elements.GetMtrLevelProgressImage().SetFillAmount(GetShare(current_xp_, next_level_xp_));
+  elements.GetMtrLevelProgressImage().SetFillAmount(UIUtils::GetShare(current_xp_, next_level_xp_));
   elements.GetLevelLabel().SetText(GetText(StringId::LEVEL_FORMAT, next_level));
   ShowGain(elements.GetCharacterLevelDeltaLabel(), 1);
   ShowGain(elements.GetCharacterPowerDeltaLabel(),
@@ -82,7 +70,7 @@ void CharacterUseXpPopupScreen::OnQuantityChanged() const {
   const int count = quantity_->GetQuantity();
   const int xp = count * Get(Keys::XP_PER_UNIT_CURRENCY);
   elements.GetMtrLevelProgressDeltaImage().SetFillAmount(
-      GetShare(std::min(current_xp_ + xp, next_level_xp_), next_level_xp_));
+      UIUtils::GetShare(current_xp_ + xp, next_level_xp_));
   elements.GetSetAmntLabel().SetText(available_ > 0
                                          ? GetText(StringId::ADD_OR_REMOVE_FORMAT, count, xp)
                                          : GetText(StringId::ADD_OR_REMOVE));

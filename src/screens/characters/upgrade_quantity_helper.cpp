@@ -4,18 +4,22 @@
 #include <utility>
 
 #include "player_model/context/game_constants.h"
+#include "ui/bindings/character_upgrade_elements.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
-static float GetSeconds(TarvoShared::Constant<int32_t> milliseconds) {
-  return static_cast<float>(TarvoShared::ConstantUtils::Get(milliseconds)) / 1000;
-}
+using TarvoShared::ConstantUtils::GetSeconds;
 
-UpgradeQuantityHelper::UpgradeQuantityHelper(IButton& add_button, IButton& remove_button,
+UpgradeQuantityHelper::UpgradeQuantityHelper(const CharacterUpgradeElements& elements,
                                              std::function<void()> on_changed)
-    : add_button_(add_button), remove_button_(remove_button), on_changed_(std::move(on_changed)) {
-  Connect(add_button, 1);
-  Connect(remove_button, -1);
+    : add_button_(elements.GetAddTemplate().GetInstance().GetSecondaryButton()),
+      remove_button_(elements.GetRemoveTemplate().GetInstance().GetSecondaryButton()),
+      on_changed_(std::move(on_changed)) {
+  UIUtils::SetSprite("IconAdd", elements.GetAddTemplate().GetInstance().GetIconImage());
+  UIUtils::SetSprite("IconRemove", elements.GetRemoveTemplate().GetInstance().GetIconImage());
+  Connect(add_button_, 1);
+  Connect(remove_button_, -1);
 }
 
 void UpgradeQuantityHelper::Connect(IButton& button, int step) {

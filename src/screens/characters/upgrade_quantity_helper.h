@@ -7,12 +7,14 @@
 
 namespace Vantor {
 
+class CharacterUpgradeElements;
+
 /// How many of an item the player gives, which he chooses by two buttons: a tap is one step, and
 /// while a button is held it goes on, faster and faster.
 class UpgradeQuantityHelper {
  public:
-  UpgradeQuantityHelper(IButton& add_button, IButton& remove_button,
-                        std::function<void()> on_changed);
+  /// Of the layout it takes the buttons `AddTemplate` and `RemoveTemplate`.
+  UpgradeQuantityHelper(const CharacterUpgradeElements& elements, std::function<void()> on_changed);
   UpgradeQuantityHelper(const UpgradeQuantityHelper&) = delete;
   UpgradeQuantityHelper& operator=(const UpgradeQuantityHelper&) = delete;
 

@@ -1,12 +1,10 @@
 #include "screens/home/navigation_bar_screen.h"
 
 #include "battle/states/state_transitioner.h"
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
-#include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -67,9 +65,7 @@ TemplateCurrencyLargeElements& NavigationBarScreen::AddLargeCurrencyToBar(
   IButton& button = item.GetCurrencyLargeButton();
   button.OnClick = [this, click_event] { SendIfShown(click_event); };
   GetMappedElements()->AddScriptableElement(currency_uid, &button);
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(currency_uid, InventoryItemsColumnId::AssetName, ""),
-      item.GetIconCurrencyLargeImage());
+  UIUtils::SetSprite(ItemClientUtils::GetItemIcon(currency_uid), item.GetIconCurrencyLargeImage());
   currency_counters_.emplace_back(item.GetCurrencyLargeLabel(), button, currency_uid, max, trigger);
   return item;
 }
@@ -78,9 +74,7 @@ void NavigationBarScreen::OnVisibilityChanged() {
   events_.Clear();
   frames_.Stop();
   seconds_.Stop();
-  if (!IsVisible()) {
-    return SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
-  }
+  if (!IsVisible()) return AnnounceClosing();
   events_.OnClient(EventId::WipeInFinished, [this] { UpdateCounters(); });
   events_.OnClient(EventId::InventoryResourceUpdated, [this] { UpdateCountersIfNoPopups(); });
   events_.OnClient(EventId::PopupClosed, [this] { UpdateCountersIfNoPopups(); });
@@ -108,11 +102,10 @@ void NavigationBarScreen::UpdateCurrencyTimers() const {
   const int64_t last_claim = PlayerMetaUtils::GetPlayerLastEnergyRewardsRedeemedTimestamp();
   energy_item_->GetTimerElement().SetVisible(last_claim > 0);
   if (last_claim <= 0) return;
-  const int interval =
+  const int64_t seconds =
       TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::REWARD_ENERGY_INTERVAL);
-  const int64_t seconds_left = (last_claim - PlayerMetaUtils::GetTime()) / 1000 + interval;
   energy_item_->GetTimerLabel().SetText(
-      StringFormatUtils::FormatTimeLeft(static_cast<int>(seconds_left)));
+      StringFormatUtils::FormatTimeUntil(last_claim + seconds * 1000));
 }
 
 }  // namespace Vantor

@@ -3,12 +3,11 @@
 #include <string>
 
 #include "analytics/analytics.h"
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/player_model.h"
 #include "ui/widgets/arena_client_utils.h"
+#include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -23,11 +22,9 @@ void DailyRivalInfoPopupScreen::OnGameScreenLoaded() {
   elements.GetVsLabel().SetText(GetText(StringId::VS));
   elements.GetPlayerWinLabel().SetText(GetText(StringId::WINS));
   elements.GetRivalWinLabel().SetText(GetText(StringId::WINS));
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(
-          TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REWARD_UID),
-          InventoryItemsColumnId::AssetName, ""),
-      elements.GetRewardImage());
+  UIUtils::SetSprite(ItemClientUtils::GetItemIcon(TarvoShared::ConstantUtils::Get(
+                         TarvoShared::GameConstants::DAILY_RIVAL_REWARD_UID)),
+                     elements.GetRewardImage());
 }
 
 void DailyRivalInfoPopupScreen::OnVisibilityChanged() {
@@ -48,9 +45,9 @@ void DailyRivalInfoPopupScreen::OnVisibilityChanged() {
 }
 
 void DailyRivalInfoPopupScreen::UpdateTimeRemaining() const {
-  const int64_t left = PlayerMetaUtils::GetDailyRivalEndTimestamp() - PlayerMetaUtils::GetTime();
   GetElements().GetTimerLabel().SetText(
-      GetText(StringId::ENDS_IN, StringFormatUtils::FormatTimeLeft(static_cast<int>(left / 1000))));
+      GetText(StringId::ENDS_IN,
+              StringFormatUtils::FormatTimeUntil(PlayerMetaUtils::GetDailyRivalEndTimestamp())));
 }
 
 }  // namespace Vantor

@@ -91,9 +91,9 @@ void DailyRivalView::OnVisibilityChanged(bool is_visible) {
 }
 
 void DailyRivalView::UpdateTimeRemaining() const {
-  const int64_t left = PlayerMetaUtils::GetDailyRivalEndTimestamp() - PlayerMetaUtils::GetTime();
   GetElements().GetDailyRivalTimerLabel().SetText(
-      GetText(StringId::ENDS_IN, StringFormatUtils::FormatTimeLeft(static_cast<int>(left / 1000))));
+      GetText(StringId::ENDS_IN,
+              StringFormatUtils::FormatTimeUntil(PlayerMetaUtils::GetDailyRivalEndTimestamp())));
 }
 
 void DailyRivalView::OnButtonClick() {

@@ -17,7 +17,7 @@ FeaturedCharacterView::FeaturedCharacterView(GameScreen<MainMenuElements>& scree
       figure_(CharacterGeometryControlWrapper::CHARACTER_DETAILS_LIGHTPACK_UID,
               "GEOMCTRL_FOV_CHARACTERDETAILSSCREEN", /*allow_manipulation=*/false) {
   const MainMenuElements& elements = GetElements();
-  elements.GetBtnFeaturedLabel().SetText(Service::GetLang().Get(StringId::UI_FEATURED_BATTLE));
+  elements.GetBtnFeaturedLabel().SetText(GetText(StringId::UI_FEATURED_BATTLE));
   elements.GetFeaturedButton().OnClick = [] { SendClientEvent(EventId::ArenaBattleButtonClicked); };
   figure_.Initialize(elements.GetFeaturedFigureImage(), /*require_lighting=*/true,
                      [this](bool is_lit) {
@@ -103,12 +103,11 @@ void FeaturedCharacterView::RefreshFeaturedCharacter() const {
   elements.GetFeaturedButton().SetVisible(FindHomeScreen(ScreenTypes::Arena) != nullptr);
   if (!has_event) return;
 
-  const Lang& lang = Service::GetLang();
   const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
   elements.GetFeaturedItemLabel().SetText(Text::ToUpper(
-      lang.Get(Format("name_{0}", event.GetString(EventsColumnId::FeaturedChar, "")))));
+      GetText(Format("name_{0}", event.GetString(EventsColumnId::FeaturedChar, "")))));
   elements.GetFeaturedDescriptionLabel().SetText(
-      lang.Get(event.GetString(EventsColumnId::FeaturedCharSourceId, "")));
+      GetText(event.GetString(EventsColumnId::FeaturedCharSourceId, "")));
   UIUtils::SetFeaturedCharacterSprite(arena_event_id_, elements.GetFeaturedCharacterImage());
 }
 

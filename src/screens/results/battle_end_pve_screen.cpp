@@ -11,13 +11,11 @@
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
+#include "screens/tutorial/tutorial_manager.h"
 
 namespace Vantor {
 
 namespace {
-
-/// Until then the tutorials say where the player goes.
-constexpr std::string_view kLastGuidingTutorial = "Script_tutorial_fue_store3_v3_c1_intro";
 
 template <class T>
 const T* GetLeader(const std::optional<TarvoShared::RecordList<T>>& team) {
@@ -180,6 +178,8 @@ void BattleEndPveScreen::OnContinueButtonPressed() {
 }
 
 void BattleEndPveScreen::SetupDeeplink() const {
+  // Until then the tutorials say where the player goes.
+  constexpr const char* kLastGuidingTutorial = TutorialIds::STORE3_TUTORIAL_INTRO;
   if (!mission_result_ || !PlayerMetaUtils::HasCompletedTutorial(kLastGuidingTutorial)) return;
   auto place = CampaignUtils::CreateAdventureDataForMission(mission_uid_);
   if (!place) return;

@@ -29,7 +29,6 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
 
  private:
   static constexpr float ANIM_TIME_SHOW = 1.2F;
-  static constexpr Vector2 CHARACTER_PORTRAIT_SIZE = {130, 160};
   static constexpr size_t SLOTS = 3;
 
   /// The elements of one of the player's characters.

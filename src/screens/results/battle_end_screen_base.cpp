@@ -5,7 +5,6 @@
 
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
-#include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "ui/widgets/item_client_utils.h"
 
@@ -129,7 +128,7 @@ void BattleEndScreen::Continue() {
   if (!on_close_) return;
   OnContinueButtonPressed();
   std::exchange(on_close_, nullptr)();
-  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(GetAssetName())));
+  AnnounceClosing();
 }
 
 // Nobody could press its button.

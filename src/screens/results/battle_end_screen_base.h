@@ -90,7 +90,7 @@ class BattleEndScreenBase : public ScreenBase<T, BattleEndScreen> {
  protected:
   /// `on_close` is called once at most, when the player goes on.
   explicit BattleEndScreenBase(std::function<void()> on_close) {
-    this->on_close_ = std::function<void()>(std::move(on_close));
+    this->on_close_ = std::move(on_close);
   }
 };
 

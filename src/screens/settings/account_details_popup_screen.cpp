@@ -5,7 +5,7 @@
 #include "analytics/analytics.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "core/collections/tuples.h"
+#include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/name_rules.h"
@@ -15,15 +15,6 @@
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
-namespace {
-
-std::string TrimSpaces(const std::string& text) {
-  const size_t begin = text.find_first_not_of(' ');
-  if (begin == std::string::npos) return "";
-  return text.substr(begin, text.find_last_not_of(' ') - begin + 1);
-}
-
-}  // namespace
 
 void AccountDetailsPopupScreen::SetupChangeNameScreen() {
   is_name_change_forced_ = true;
@@ -153,7 +144,7 @@ bool AccountDetailsPopupScreen::Save() {
     return false;
   };
   const std::string stored = PlayerMetaUtils::GetName(/*raw=*/true);
-  std::string name = TrimSpaces(GetElements().GetNameInputInputField().GetText());
+  std::string name(Text::Trim(GetElements().GetNameInputInputField().GetText()));
   if (name.empty() && !is_create_mode_) name = stored;
   GetElements().GetNameInputInputField().SetText(name);
   if (!Names::IsAccountNameLengthValid(name)) {
@@ -184,7 +175,7 @@ void AccountDetailsPopupScreen::OnAccepted() {
   if (!IsVisible()) return;
   if (!std::exchange(is_create_mode_, false)) return ShowView();
   ShouldPreventClose = false;
-  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  AnnounceClosing();
   ClosePopup();
 }
 

@@ -15,7 +15,8 @@ Ref<AccountSyncPopupScreen> AccountSyncPopupScreen::ShowAccountSyncPromptPlayerP
 
 AccountSyncPopupScreen::AccountSyncPopupScreen(Question question,
                                                std::function<void(bool)> on_answer)
-    : question_(std::move(question)), on_answer_(std::move(on_answer)) {
+    : question_(std::move(question)) {
+  OnModalResult = std::move(on_answer);
   ShouldPreventClose = true;
   ShouldDestroyOnClose = true;
   SetPopupTitle(question_.Title);
@@ -37,9 +38,9 @@ void AccountSyncPopupScreen::OnGameScreenLoaded() {
         elements.GetAccountIconTemplate().GetInstance().GetProfilePicPicBgCellPicImage());
   }
   IButton& cancel = SetUpButton(elements.GetButtonLeftTemplate(), question_.CancelText,
-                                [this] { Answer(false); });
+                                [this] { CloseWithResult(false); });
   IButton& confirm = SetUpButton(elements.GetButtonRightTemplate(), question_.ConfirmText,
-                                 [this] { Answer(true); });
+                                 [this] { CloseWithResult(true); });
   // A double click on what was here before must not cost the player his game.
   const auto set_enabled = [&cancel, &confirm](bool is_enabled) {
     cancel.SetEnabled(is_enabled);
@@ -48,14 +49,6 @@ void AccountSyncPopupScreen::OnGameScreenLoaded() {
   constexpr float kDoubleClick = 0.5F;
   set_enabled(false);
   pause_.Start(kDoubleClick, [set_enabled] { set_enabled(true); });
-}
-
-void AccountSyncPopupScreen::Answer(bool is_confirmed) {
-  ShouldPreventClose = false;
-  // The answer may ask the next question.
-  const auto on_answer = std::exchange(on_answer_, nullptr);
-  ClosePopup();
-  if (on_answer) on_answer(is_confirmed);
 }
 
 }  // namespace Vantor

@@ -37,10 +37,8 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
  private:
   void OnGameScreenLoaded() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_MEDIUM; }
-  void Answer(bool is_confirmed);
 
   const Question question_;
-  std::function<void(bool)> on_answer_;
   TrueTimer pause_;
 };
 

@@ -11,7 +11,6 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "ui/widgets/store_utils.h"
-#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -19,6 +18,7 @@ namespace Vantor {
 namespace {
 
 using TarvoShared::ConstantUtils::Get;
+using TarvoShared::ConstantUtils::GetSeconds;
 namespace GameConstants = TarvoShared::GameConstants;
 
 constexpr const char* kCrateOpenVfxRig = "vfx_ui_crate_rig";
@@ -30,10 +30,6 @@ constexpr float kItemProgressAnimateDelaySeconds = 0.5F;
 constexpr float kTooEarlyToClickTime = 0.5F;
 /// What has faded out this far does not answer.
 constexpr float kLeastAlphaToClick = 0.25F;
-
-float ToSeconds(const TarvoShared::Constant<int32_t>& milliseconds) {
-  return static_cast<float>(Get(milliseconds)) / 1000;
-}
 
 }  // namespace
 
@@ -70,7 +66,7 @@ void ChestRedeemScreen::Setup(const ChestRedeemEventInfo& info) {
   HideCrateOpenedElements();
   AnimationsCleanUp();
   scene_.ResetCrateVfx();
-  next_step_.Start(ToSeconds(GameConstants::CHEST_OPEN_ANIMATION_RESET_DELAY_MS),
+  next_step_.Start(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_RESET_DELAY_MS),
                    [this] { StartOpening(); });
 }
 
@@ -177,7 +173,7 @@ void ChestRedeemScreen::LoadLighting() {
 void ChestRedeemScreen::OnCrateStarted() {
   input_lock_.End();
   GetElements().GetBgElement().SetVisible(!scene_.IsSeen());
-  next_step_.Start(ToSeconds(GameConstants::CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS),
+  next_step_.Start(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS),
                    [this] { ShowItems(); });
   SendClientEvent(EventId::CrateOpeningAnimationStarted);
   is_crate_loaded_ = true;
@@ -258,16 +254,10 @@ int32_t ChestRedeemScreen::GetPackQuantity() const {
 void ChestRedeemScreen::SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot,
                                             bool is_pack) {
   const auto& item = dynamic_cast<const TarvoShared::StoreItem&>(*info_.PurchasableItem);
-  const int32_t cost = is_pack ? item.PackPrice : item.Price;
   const BtnTemplatePrimarySmallIconElements& button = slot.GetInstance();
-  button.GetBtnLabel().SetText(
-      StringFormatUtils::FormatCost(item.Currency, static_cast<float>(cost)));
   button.GetPrimaryIconLargeButton().OnClick = [this, is_pack] { BuyAgain(is_pack); };
-  UIUtils::UpdateCostLabelColor(button.GetPrimaryIconLargeButton(), button.GetBtnLabel(),
-                                item.Currency, cost);
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(item.Currency, InventoryItemsColumnId::AssetName, ""),
-      button.GetIconImage());
+  UIUtils::ShowCost(button.GetPrimaryIconLargeButton(), button.GetBtnLabel(), button.GetIconImage(),
+                    item.Currency, is_pack ? item.PackPrice : item.Price);
 }
 
 void ChestRedeemScreen::BuyAgain(bool is_pack) {

@@ -4,8 +4,6 @@
 #include <utility>
 
 #include "analytics/analytics.h"
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/payloads/menu_payloads.h"
 #include "player_meta/player_meta_utils.h"
@@ -107,8 +105,7 @@ NotEnoughCurrencyPopupScreen::NotEnoughCurrencyPopupScreen(const Currency& curre
       currency_(currency),
       payment_(std::move(payment)),
       missing_(GetMissingAmount(payment_)) {
-  ButtonText =
-      currency.ButtonId ? GetText(currency.ButtonId) : std::to_string(currency.GetPrice(missing_));
+  if (currency.ButtonId) ButtonText = GetText(currency.ButtonId);
   OnModalResult = [this](bool) { Call(std::exchange(payment_.OnCancelled, {})); };
   SetAlertScreenSize(PopupScreenConstants::POPUP_ALERT_SIZE_SMALL_WIDE);
 }
@@ -124,12 +121,9 @@ void NotEnoughCurrencyPopupScreen::OnScreenInitialized() {
   elements.GetBtnPrimaryTemplate().SetVisible(false);
   const auto slot = elements.GetBtnPrimaryIconTemplate();
   IButton& button = SetUpButton(slot, ButtonText, confirm);
-  const std::string_view hard = CurrencyUtils::GetUid(CurrencyType::HardCurrency);
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(hard, InventoryItemsColumnId::AssetName, ""),
-      slot.GetInstance().GetIconImage());
-  UIUtils::UpdateCostLabelColor(button, slot.GetInstance().GetBtnLabel(), hard,
-                                currency_.GetPrice(missing_));
+  UIUtils::ShowCost(button, slot.GetInstance().GetBtnLabel(), slot.GetInstance().GetIconImage(),
+                    CurrencyUtils::GetUid(CurrencyType::HardCurrency),
+                    currency_.GetPrice(missing_));
 }
 
 void NotEnoughCurrencyPopupScreen::OnConfirmed() {

@@ -79,20 +79,15 @@ void ShopCard::ShowTimeLeft() {
 }
 
 void ShopCard::ShowCost(std::string_view currency, int32_t price) const {
-  const Row& row = Service::GetContentDatabase().GetRow(SheetId::InventoryItems, currency);
-  SetVisible(parts_.CostIconFrame, row.Exists());
-  if (row.Exists()) {
-    UIUtils::SetSprite(row.GetString(InventoryItemsColumnId::AssetName, ""), *parts_.CostIcon);
-  }
-  parts_.CostLabel->SetText(StringFormatUtils::FormatCost(currency, static_cast<float>(price)));
-  UIUtils::UpdateCostLabelColor(*parts_.BuyButton, *parts_.CostLabel, currency, price);
+  SetVisible(parts_.CostIconFrame,
+             Service::GetContentDatabase().HasUid(SheetId::InventoryItems, currency));
+  UIUtils::ShowCost(*parts_.BuyButton, *parts_.CostLabel, *parts_.CostIcon, currency, price);
 }
 
 void ShopCard::ShowCodes() {
   const int32_t cost = is_on_sale_ ? offer_->SalePrice : offer_->Price;
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(offer_->Currency);
-  parts_.CodeProgress->SetFillAmount(
-      cost > 0 ? std::min(1.0F, static_cast<float>(held) / static_cast<float>(cost)) : 1);
+  parts_.CodeProgress->SetFillAmount(UIUtils::GetShare(held, cost));
   parts_.CodeCount->SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, held, cost));
   is_code_eligible_ = !is_sold_out_ && held >= cost;
   parts_.BuyButton->SetEnabled(is_code_eligible_);

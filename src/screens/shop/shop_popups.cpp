@@ -3,15 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/loot_rules.h"
 #include "screens/shop/shop_purchase.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/store_utils.h"
-#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -78,8 +75,7 @@ void ShopItemInfoPopupScreen::ShowCodePrice() {
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(item_->Currency);
   const int32_t price = item_->Price;
   elements.GetCodeCountLabel().SetText(GetText(StringId::FRACTION_FORMAT, held, price));
-  elements.GetMtrCodeProgressImage().SetFillAmount(
-      price > 0 ? std::min(1.0F, static_cast<float>(held) / static_cast<float>(price)) : 1);
+  elements.GetMtrCodeProgressImage().SetFillAmount(UIUtils::GetShare(held, price));
   SetUpButton(elements.GetBtnOpenTemplate(), GetText(StringId::STORE_BUY_CODE_CHEST), [this] {
     OnPurchaseButtonClicked();
   }).SetEnabled(held >= price && !is_restock_);
@@ -95,13 +91,9 @@ void ShopItemInfoPopupScreen::ShowPrice() {
           ? item_->SalePrice
           : item_->Price;
   const auto slot = GetElements().GetBtnBuyTemplate();
-  IButton& button =
-      SetUpButton(slot, StringFormatUtils::FormatCost(currency, static_cast<float>(price)),
-                  [this] { OnPurchaseButtonClicked(); });
-  UIUtils::UpdateCostLabelColor(button, slot.GetInstance().GetBtnLabel(), currency, price);
-  UIUtils::SetSprite(
-      Service::GetContentDatabase().GetString(currency, InventoryItemsColumnId::AssetName, ""),
-      slot.GetInstance().GetIconImage());
+  IButton& button = SetUpButton(slot, "", [this] { OnPurchaseButtonClicked(); });
+  UIUtils::ShowCost(button, slot.GetInstance().GetBtnLabel(), slot.GetInstance().GetIconImage(),
+                    currency, price);
 }
 
 void ShopItemInfoPopupScreen::ShowPossibleContents() {

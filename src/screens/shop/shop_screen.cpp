@@ -11,6 +11,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "screens/shop/shop_purchase.h"
+#include "screens/tutorial/tutorial_manager.h"
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
@@ -103,13 +104,15 @@ std::string_view ShopScreen::GetStoreUid(ShopTabType type) {
   if (type == ShopTabType::Featured) return Get(GameConstants::STORE_TAB_DEFAULT_FEATURED);
   if (type == ShopTabType::Currency) return Get(GameConstants::STORE_TAB_DEFAULT_CURRENCY);
   using PlayerMetaUtils::HasCompletedTutorial;
-  if (Settings::GetInstance().IsTutorialDisabled)
+  constexpr const char* kFormerStore3Tutorial = "Script_tutorial_fue_store3_v2_c1_intro";
+  if (Settings::GetInstance().IsTutorialDisabled) {
     return Get(GameConstants::STORE_TAB_DEFAULT_CHEST);
-  if (!HasCompletedTutorial("Script_tutorial_fue_store3_v2_c1_intro") &&
-      !HasCompletedTutorial("Script_tutorial_fue_store3_v3_c1_intro")) {
+  }
+  if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
+      !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
     return Get(GameConstants::STORE_TAB_FUE_CHEST);
   }
-  return Get(HasCompletedTutorial("Script_tutorial_fue_store4_v3_c1_intro")
+  return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)
                  ? GameConstants::STORE_TAB_DEFAULT_CHEST
                  : GameConstants::STORE_TAB_FUE2_CHEST);
 }

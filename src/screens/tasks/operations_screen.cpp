@@ -13,6 +13,7 @@
 #include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/operation_rules.h"
+#include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -55,9 +56,7 @@ void OperationsScreen::OnVisibilityChanged() {
   events_.Clear();
   claim_delay_.Stop();
   seconds_.Stop();
-  if (!IsVisible()) {
-    return SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
-  }
+  if (!IsVisible()) return AnnounceClosing();
   events_.OnClient(EventId::SquadUnlocked, [this](const Boxed<std::string>& squad) {
     squad_popup_->Setup(squad.Value);
     squad_popup_->Open(ScreenMode::Popup);
@@ -94,11 +93,10 @@ OperationsScreen::Operation OperationsScreen::Describe(
   const ContentDatabase& content = Service::GetContentDatabase();
   const std::string_view uid = *progress->OperationUId;
   const int goal = PlayerMetaUtils::GetOperationProgressGoal(uid, progress->Tier);
-  const float share =
-      goal > 0 ? static_cast<float>(progress->CurrentTaskProgress) / static_cast<float>(goal) : 1;
+  const float share = UIUtils::GetShare(progress->CurrentTaskProgress, goal);
   Operation operation{.Progress = std::move(progress),
                       .Goal = goal,
-                      .Percent = static_cast<int>(std::ceil(std::clamp(share, 0.0F, 1.0F) * 100))};
+                      .Percent = static_cast<int>(std::ceil(share * 100))};
   using TarvoShared::OperationType;
   const bool is_daily = tab_ == Tab::Daily;
   operation.Sort = TarvoShared::GetOperationSortOrder(
@@ -195,7 +193,7 @@ void OperationsScreen::AddItemRewardForOperation(const TemplateOpsListItemElemen
     item = GetOfTier(content.GetStringArray(uid, OperationsPersistentColumnId::RewardItems), tier);
     amount = GetOfTier(content.GetIntArray(uid, OperationsPersistentColumnId::RewardAmounts), tier);
   }
-  std::string_view icon = content.GetString(item, InventoryItemsColumnId::AssetName, "");
+  std::string_view icon = ItemClientUtils::GetItemIcon(item);
   if (icon.empty()) {
     // An invitation looks like those whom it invites.
     icon = content.GetString(content.GetString(item, InventoryItemsColumnId::ItemRefUid, ""),
@@ -244,11 +242,10 @@ void OperationsScreen::RefreshDailyTimer() {
   elements.GetOpsEmptyImage().SetVisible(waits);
   if (!waits) return;
   const auto update = [this](int) {
-    const int64_t left =
-        PlayerMetaUtils::GetDailyOperations()->ExpireTimestamp - PlayerMetaUtils::GetTime();
     GetElements().GetEmptyLabel().SetText(
         GetText(StringId::UI_OPERATIONS_DAILY_REFRESH_TIME,
-                StringFormatUtils::FormatTimeLeft(static_cast<int>(left / 1000))));
+                StringFormatUtils::FormatTimeUntil(
+                    PlayerMetaUtils::GetDailyOperations()->ExpireTimestamp)));
   };
   update(0);
   seconds_.Start(update);

@@ -53,9 +53,8 @@ void SetupPlayerCharacterWithProgress(const Card& card, std::string_view uid) {
             : CharacterDataUtils::CanUnlock(uid, shards, required);
   card.GetProgressTemplate().SetVisible(required >= 0);
   if (required < 0) return;
-  SequencedProgressMeter::SetStaticAmount(
-      card.GetProgressTemplate(),
-      required > 0 ? static_cast<float>(shards) / static_cast<float>(required) : 1);
+  SequencedProgressMeter::SetStaticAmount(card.GetProgressTemplate(),
+                                          UIUtils::GetShare(shards, required));
 }
 
 void OnVisible(const Card& card, std::string_view uid, const CardState& state) {

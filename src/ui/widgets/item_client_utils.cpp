@@ -69,7 +69,9 @@ void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_
 }
 
 std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id) {
-  return ReadItem(TarvoShared::ArenaUtils::ResolveFeaturedCharacterItemId(item_id, event_id),
+  return ReadItem(event_id.empty()
+                      ? item_id
+                      : TarvoShared::ArenaUtils::ResolveFeaturedCharacterItemId(item_id, event_id),
                   InventoryItemsColumnId::AssetName);
 }
 

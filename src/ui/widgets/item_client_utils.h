@@ -32,8 +32,8 @@ void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement&
 void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
 
-/// Also for the items that stand for those of an arena event's featured character.
-std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id);
+/// With an event of the arena also for the items that stand for those of its featured character.
+std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id = {});
 std::string_view GetItemType(std::string_view item_uid);
 /// `type`: a constant such as `ITEM_TYPE_SHARD`. False for an empty item.
 bool IsOfType(std::string_view item_uid, const TarvoShared::Constant<std::string_view>& type);

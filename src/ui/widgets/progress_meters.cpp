@@ -10,15 +10,11 @@
 #include "player_model/rules/character_stats.h"
 #include "ui/bindings/template_meter_char_elements.h"
 #include "ui/bindings/template_meter_elements.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
 namespace {
-
-/// At most 1, which is also the share of nothing.
-float GetMeterShare(int32_t amount, int32_t whole) {
-  return whole > 0 ? std::min(1.0F, static_cast<float>(amount) / static_cast<float>(whole)) : 1;
-}
 
 /// The tag of a meter's slot while that is full.
 struct FullMeterTag {};
@@ -166,8 +162,8 @@ void XpProgressWrapper::InitializeLabels() const {
 void XpProgressWrapper::InitializeLevel() {
   InitializeLabels();
   const int32_t requirement = GetNextLevelXpRequirement();
-  Initialize(current_level_ == gain_.FromLevel ? GetMeterShare(gain_.FromXp, requirement) : 0,
-             current_level_ == gain_.ToLevel ? GetMeterShare(gain_.ToXp, requirement) : 1,
+  Initialize(current_level_ == gain_.FromLevel ? UIUtils::GetShare(gain_.FromXp, requirement) : 0,
+             current_level_ == gain_.ToLevel ? UIUtils::GetShare(gain_.ToXp, requirement) : 1,
              /*skip_fill_animation=*/false);
 }
 
@@ -233,8 +229,8 @@ void DatatapeProgressWrapper::Reset(const Amounts& amounts) {
 
 void DatatapeProgressWrapper::OnReady(bool skip_fill_animation) {
   SequencedProgressMeter::OnReady();
-  Initialize(GetMeterShare(amounts_.From, amounts_.NextLevelRequirement),
-             GetMeterShare(amounts_.To, amounts_.NextLevelRequirement), skip_fill_animation);
+  Initialize(UIUtils::GetShare(amounts_.From, amounts_.NextLevelRequirement),
+             UIUtils::GetShare(amounts_.To, amounts_.NextLevelRequirement), skip_fill_animation);
 }
 
 }  // namespace Vantor

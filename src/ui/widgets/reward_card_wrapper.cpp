@@ -95,7 +95,7 @@ void RewardCardWrapper::Refresh() {
 void RewardCardWrapper::ShowSquad() {
   card_.GetRewardItemImage().SetVisible(false);
   UIUtils::SetSprite(
-      ItemClientUtils::GetItemIcon(item_uid_, ""),
+      ItemClientUtils::GetItemIcon(item_uid_),
       squad_portrait_.PutInto(card_.GetRewardSquadElement()).GetSquadPortraitImage());
 }
 

@@ -10,6 +10,8 @@
 #include "core/vantor.h"
 #include "platform/math/numbers.h"
 #include "platform/scenes/resources.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/rules/date_time_utils.h"
 
 namespace Vantor {
 
@@ -28,6 +30,11 @@ std::string StringFormatUtils::FormatTimeLeft(int seconds) {
     return lang.Get(StringId::HOURS_MINUTES_FORMAT, minutes / 60, minutes % 60);
   }
   return lang.Get(StringId::MINUTES_SECONDS_FORMAT, left / kMinute, left % kMinute);
+}
+
+std::string StringFormatUtils::FormatTimeUntil(int64_t time) {
+  return FormatTimeLeft(
+      TarvoShared::DateTimeUtils::GetDurationInSeconds(PlayerMetaUtils::GetTime(), time));
 }
 
 std::string StringFormatUtils::FormatTimeUsed(int seconds) {

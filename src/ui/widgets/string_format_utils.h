@@ -14,6 +14,8 @@ namespace StringFormatUtils {
 
 /// In its two largest units, the smaller one rounded.
 std::string FormatTimeLeft(int seconds);
+/// The same until a moment of the account's time, in milliseconds since 1970.
+std::string FormatTimeUntil(int64_t time);
 std::string FormatTimeUsed(int seconds);
 /// "×1,000", beside the picture of a thing.
 std::string FormatAmount(int64_t amount);

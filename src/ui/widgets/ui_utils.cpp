@@ -19,6 +19,7 @@
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/spinner_manager.h"
+#include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor::UIUtils {
@@ -103,6 +104,20 @@ void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& i
   const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id);
   const std::string_view name = event.GetString(EventsColumnId::FeaturedCharAssetName, "");
   SetSprite(name.empty() ? event.GetString(EventsColumnId::FeaturedChar, "") : name, image);
+}
+
+float GetShare(int part, int whole) {
+  return whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0F, 1.0F)
+                   : 1;
+}
+
+void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
+              std::string_view currency, int cost, bool has_enough_items) {
+  cost_label.SetText(StringFormatUtils::FormatCost(currency, static_cast<float>(cost)));
+  UpdateCostLabelColorByItemAndCurrency(purchase_button, cost_label, currency, has_enough_items,
+                                        cost);
+  const std::string_view picture = ItemClientUtils::GetItemIcon(currency);
+  if (!picture.empty()) SetSprite(picture, icon);
 }
 
 void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cost_label,
@@ -197,10 +212,8 @@ void ShowLeaveConfirmationOrError(ConfirmationPopupScreen& leave_confirm_popup) 
 }
 
 std::string GetHeroRefreshDisplayTimerText() {
-  const int64_t now = PlayerMetaUtils::GetTime();
-  const int64_t refresh =
-      TarvoShared::RewardUtils::GetNextRewardRefreshTime(PlayerMetaUtils::GetTimeZoneOffset());
-  return StringFormatUtils::FormatTimeLeft(static_cast<int>((refresh - now) / 1000));
+  return StringFormatUtils::FormatTimeUntil(
+      TarvoShared::RewardUtils::GetNextRewardRefreshTime(PlayerMetaUtils::GetTimeZoneOffset()));
 }
 
 char32_t OnValidateTextInputField(char32_t added) {

@@ -37,8 +37,15 @@ std::string_view GetFeaturedCharacterAtlasName(std::string_view arena_event_id);
 AtlasHold LoadFeaturedCharacterAtlas(std::string_view name, const std::function<void()>& on_loaded);
 void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& image);
 
+/// How full a meter is, from 0 to 1; one for nothing is full.
+float GetShare(int part, int whole);
+
 // Prices
 
+/// On its button, with the currency's picture, and red if the player cannot pay.
+/// `has_enough_items`: what else it takes is there.
+void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
+              std::string_view currency, int cost, bool has_enough_items = true);
 /// Red if the player cannot pay.
 void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cost_label,
                                            std::string_view currency, bool has_enough_items,

@@ -1,7 +1,6 @@
 #include "screens/hud/overlays/mission_intro_screen.h"
 
 #include "content/records/mission_model.h"
-#include "core/collections/tuples.h"
 
 namespace Vantor {
 
@@ -38,7 +37,7 @@ void MissionIntroScreen::Reveal() {
 void MissionIntroScreen::OnDonePressed() {
   // A script that hears of it may end the battle, and this screen with it.
   const Ref<MissionIntroScreen> self = this;
-  SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(ASSET_NAME)));
+  AnnounceClosing();
   if (self && on_close_) on_close_();
 }
 
