@@ -15,7 +15,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// From the right, as the row has places for them.
+/// From the right, as the row has places for them. Who has not fought yet has none.
 void ShowHeroes(TemplateAllianceStatItemElements& row, std::vector<std::string_view> heroes) {
   std::erase(heroes, "");
   struct Place {
@@ -25,7 +25,7 @@ void ShowHeroes(TemplateAllianceStatItemElements& row, std::vector<std::string_v
   const Place places[] = {{row.GetIcon3Image(), row.GetChar3Image()},
                           {row.GetIcon2Image(), row.GetChar2Image()},
                           {row.GetIcon1Image(), row.GetChar1Image()}};
-  row.GetStatAmountLabel().SetText("");
+  row.GetStatAmountLabel().SetText(heroes.empty() ? Service::GetLang().Get(StringId::NA) : "");
   row.GetIconsElement().SetVisible(!heroes.empty());
   for (size_t i = 0; i < std::size(places); i++) {
     places[i].Frame.SetVisible(i < heroes.size());
@@ -64,7 +64,7 @@ void AlliancePopupPlayerSubScreen::LoadView() {
   AlliancesPopupElements& elements = GetElements();
   for (const PlayerStat& stat : kPlayerStats) {
     auto& row = elements.GetVlgPlayerListBox().CreateItem(stat_template_);
-    row.GetStatNameLabel().SetText(Service::GetLang().Get(stat.Title));
+    row.GetStatNameLabel().SetText(GetText(stat.Title));
     row.GetIconsElement().SetVisible(false);
     stats_.push_back(&row);
   }
@@ -84,7 +84,7 @@ void AlliancePopupPlayerSubScreen::SetUpAction(
     ITemplate<BtnTemplateSecondaryTextIconElements> slot, std::string_view text_id,
     std::string_view icon, void (AlliancePopupPlayerSubScreen::*act)(const Member&)) {
   UIUtils::SetSprite(icon, slot.GetInstance().GetIconImage());
-  SetUpButton(slot, Service::GetLang().Get(text_id), [this, act] {
+  SetUpButton(slot, GetText(text_id), [this, act] {
     if (const Member member = AllianceManager::Get().FindMember(selected_player_id_))
       (this->*act)(member);
   });
@@ -164,7 +164,10 @@ void AlliancePopupPlayerSubScreen::DisplayPlayer(const Profile& profile) {
     elements.GetUiTemplateAllianceRoleImage().SetVisible(false);
     elements.GetImageTemplate().SetVisible(false);
     elements.GetManageElement().SetVisible(false);
-    for (auto* row : stats_) ShowHeroes(*row, {});
+    for (auto* row : stats_) {
+      row->GetIconsElement().SetVisible(false);
+      row->GetStatAmountLabel().SetText("");
+    }
     return;
   }
   // The alliance knows him better than his last visit does.
@@ -172,7 +175,7 @@ void AlliancePopupPlayerSubScreen::DisplayPlayer(const Profile& profile) {
   const int level = member ? member->PlayerLevel : profile->Level;
   const int role = member ? member->Role : profile->Guild ? profile->Guild->Role : 0;
   elements.GetPlayerNameLabel().SetText(View(member ? member->Name : profile->Name));
-  elements.GetPlayerLevelLabel().SetText(Service::GetLang().Get(StringId::LEVEL_FORMAT, level));
+  elements.GetPlayerLevelLabel().SetText(GetText(StringId::LEVEL_FORMAT, level));
   elements.GetUiTemplateAllianceRoleImage().SetVisible(member || profile->Guild);
   elements.GetRoleLabel().SetText(AllianceUtils::GetRoleString(role));
   AllianceWidgets::ShowAvatar(elements.GetImageTemplate(),
@@ -215,9 +218,8 @@ void AlliancePopupPlayerSubScreen::OnEjectClicked(const Member& member) {
 void AlliancePopupPlayerSubScreen::Ask(std::string_view title_id, std::string_view text_id,
                                        const Member& member,
                                        void (AllianceManager::*act)(const Member&)) {
-  const Lang& lang = Service::GetLang();
   question_ = YesNoPopupScreen::ShowYesNoPopup(
-      lang.Get(title_id), lang.Get(text_id, View(member->Name)),
+      GetText(title_id), GetText(text_id, View(member->Name)),
       [act, id = std::string(View(member->PlayerId))](bool is_yes) {
         const Member chosen = is_yes ? AllianceManager::Get().FindMember(id) : nullptr;
         if (chosen) (AllianceManager::Get().*act)(chosen);

@@ -8,7 +8,6 @@
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
-#include "player_model/rules/date_time_utils.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
@@ -18,17 +17,15 @@ namespace Vantor {
 
 ArenaEventSubView::ArenaEventSubView(GameScreen<PvpLobbyElements>& screen) : ScreenSubView(screen) {
   const PvpLobbyElements& elements = GetElements();
-  const Lang& lang = Service::GetLang();
   const std::pair<ILabel&, std::string_view> captions[] = {
       {elements.GetFeaturedCharLabel(), StringId::FEATURED_CHARACTER},
       {elements.GetFeaturedCharTimerTitleLabel(), StringId::ENDS_IN_TITLE},
       {elements.GetArenaEventTitleLabel(), StringId::ARENA_EVENT},
-      {elements.GetLadderTitleLabel(), StringId::LADDER_TITLE},
       {elements.GetLadderLabel(), StringId::BUTTON_LADDER},
       {elements.GetMilestoneLabel(), StringId::BUTTON_MILESTONE_REWARDS},
       {elements.GetMilestoneCompleteTitleLabel(), StringId::ALL_MILESTONES_COMPLETED}};
-  for (const auto& [label, id] : captions) label.SetText(lang.Get(id));
-  SetUpButton(elements.GetBtnClaimMilestoneTemplate(), lang.Get(StringId::CLAIM_BUTTON_TEXT),
+  for (const auto& [label, id] : captions) label.SetText(GetText(id));
+  SetUpButton(elements.GetBtnClaimMilestoneTemplate(), GetText(StringId::CLAIM_BUTTON_TEXT),
               [this] {
                 PlayerMetaUtils::ClaimArenaMilestoneRewards();
                 SetupMilestones();
@@ -45,15 +42,14 @@ void ArenaEventSubView::Refresh() {
   SetupFeaturedCharacter();
   SetupMilestones();
   const int32_t rank = TarvoClient::GetInstance()->GetPlayerRank();
+  GetElements().GetLadderTitleLabel().SetText(
+      GetText(rank > 0 ? StringId::LADDER_TITLE : StringId::UI_ARENA_NO_PLACE));
   GetElements().GetLadderRankLabel().SetText(std::to_string(rank));
   GetElements().GetLadderRankLabel().SetVisible(rank > 0);
-  GetElements().GetLadderTitleLabel().SetVisible(rank > 0);
 }
 
 void ArenaEventSubView::RefreshTimer() const {
-  const std::string left =
-      StringFormatUtils::FormatTimeLeft(TarvoShared::DateTimeUtils::GetDurationInSeconds(
-          PlayerMetaUtils::GetTime(), event_ ? event_->EndTime : 0));
+  const std::string left = StringFormatUtils::FormatTimeUntil(event_ ? event_->EndTime : 0);
   GetElements().GetTimerLabel().SetText(left);
   GetElements().GetFeaturedCharTimerLabel().SetText(left);
 }
@@ -71,7 +67,7 @@ void ArenaEventSubView::SetupFeaturedCharacter() const {
   const PvpLobbyElements& elements = GetElements();
   const std::string_view uid =
       Service::GetContentDatabase().GetString(event_->EventId, EventsColumnId::FeaturedChar, "");
-  elements.GetFeaturedCharNameLabel().SetText(Service::GetLang().Get(Format("name_{0}", uid)));
+  elements.GetFeaturedCharNameLabel().SetText(GetText(Format("name_{0}", uid)));
 
   int32_t shards = 0;
   int32_t required = 0;
@@ -81,23 +77,18 @@ void ArenaEventSubView::SetupFeaturedCharacter() const {
     CharacterDataUtils::CanUnlock(uid, shards, required);
   }
   const bool is_at_top = required < 0;
-  elements.GetMtrShardProgressImage().SetFillAmount(
-      is_at_top      ? 1
-      : required > 0 ? std::min(static_cast<float>(shards) / static_cast<float>(required), 1.0F)
-                     : 0);
+  elements.GetMtrShardProgressImage().SetFillAmount(UIUtils::GetShare(shards, required));
   elements.GetShardAmountLabel().SetText(
-      is_at_top ? "" : Service::GetLang().Get(StringId::FRACTION_FORMAT, shards, required));
+      is_at_top ? "" : GetText(StringId::FRACTION_FORMAT, shards, required));
 }
 
 void ArenaEventSubView::SetupMilestones() const {
   const PvpLobbyElements& elements = GetElements();
-  const Lang& lang = Service::GetLang();
   const auto player = PlayerMetaUtils::GetPlayer();
   const int32_t wins = player->Arena->EventWins;
   const std::vector<ArenaMilestone> milestones =
       ArenaClientUtils::GetEventMilestones(event_->EventId);
-  const auto next = std::ranges::find_if(
-      milestones, [&](const ArenaMilestone& milestone) { return milestone.Wins > wins; });
+  const auto next = std::ranges::upper_bound(milestones, wins, {}, &ArenaMilestone::Wins);
 
   const bool is_unclaimed =
       !TarvoShared::GetUnclaimedMilestoneRewards(*player, event_->EventId).empty();
@@ -111,12 +102,11 @@ void ArenaEventSubView::SetupMilestones() const {
     part->SetVisible(!is_complete && !is_unclaimed);
   }
   elements.GetMilestoneTitleLabel().SetText(
-      lang.Get(is_unclaimed ? StringId::MILESTONE_REWARDS : StringId::MILESTONE_TITLE));
+      GetText(is_unclaimed ? StringId::MILESTONE_REWARDS : StringId::MILESTONE_TITLE));
   if (is_complete || is_unclaimed) return;
   elements.GetMilestoneProgressLabel().SetText(
-      lang.Get(StringId::FRACTION_FORMAT, wins, next->Wins));
-  elements.GetMtrMilestonedProgressImage().SetFillAmount(static_cast<float>(wins) /
-                                                         static_cast<float>(next->Wins));
+      GetText(StringId::FRACTION_FORMAT, wins, next->Wins));
+  elements.GetMtrMilestonedProgressImage().SetFillAmount(UIUtils::GetShare(wins, next->Wins));
   if (next->Items.empty() || next->Counts.empty()) return;
   UIUtils::SetSprite(ItemClientUtils::GetItemIcon(next->Items.front(), event_->EventId),
                      elements.GetMilestoneRewardImage());

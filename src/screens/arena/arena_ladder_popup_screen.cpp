@@ -11,7 +11,6 @@
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
-#include "player_model/rules/date_time_utils.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/fill_list.h"
 #include "ui/widgets/item_client_utils.h"
@@ -64,9 +63,7 @@ void ArenaLadderPopupScreen::Fill() {
   const auto event = PlayerMetaUtils::GetArenaEventDetails();
   if (!event) return;
   elements.GetTimerLabel().SetText(
-      GetText(StringId::ENDS_IN,
-              StringFormatUtils::FormatTimeLeft(TarvoShared::DateTimeUtils::GetDurationInSeconds(
-                  PlayerMetaUtils::GetTime(), event->EndTime))));
+      GetText(StringId::ENDS_IN, StringFormatUtils::FormatTimeUntil(event->EndTime)));
   PopulateLeaderboard(elements.GetListPreviousListBox(), arena.PreviousEventLeaderboard);
   const int32_t rank = PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
   PopulateRewards(event->EventId, arena.EventLeaderboard.empty()
@@ -127,7 +124,7 @@ void ArenaLadderPopupScreen::PopulateRewards(std::string_view arena_event_id, in
   show(elements.GetTopTierRewardItemsListBox(), get_tier(1));
   show(elements.GetRewardItemsListBox(), current_tier_);
   elements.GetRankTitleLabel().SetText(
-      current_tier_.empty() ? GetText("ui_arena_no_place")
+      current_tier_.empty() ? GetText(StringId::UI_ARENA_NO_PLACE)
                             : GetText(StringId::CURRENT_TIER_REWARD_FORMAT,
                                       Service::GetContentDatabase().GetString(
                                           current_tier_, EventRewardsColumnId::Standings, "")));
