@@ -112,9 +112,9 @@ void NewsFeed::OnClicked(const NewspaperModel& news) {
 }
 
 void NewsFeed::UpdateTimer(const NewspaperModel& news, const TemplateNewspaperElements& item) {
-  if (!news.ShowTimer) return;
-  const int64_t left = (news.EndTime - PlayerMetaUtils::GetTime()) / 1000;
-  item.GetTagTimerLabel().SetText(StringFormatUtils::FormatTimeLeft(static_cast<int>(left)));
+  if (news.ShowTimer) {
+    item.GetTagTimerLabel().SetText(StringFormatUtils::FormatTimeUntil(news.EndTime));
+  }
 }
 
 void NewsFeed::UpdateTimers() {
@@ -122,7 +122,7 @@ void NewsFeed::UpdateTimers() {
   for (int i = static_cast<int>(shown_.size()) - 1; i >= 0; i--) {
     const NewspaperModel& news = shown_[i];
     if (!news.ShowTimer) continue;
-    if (news.EndTime - PlayerMetaUtils::GetTime() < 1000) {
+    if (!news.IsCurrent(PlayerMetaUtils::GetTime())) {
       RemoveNewspaperElement(i);
       has_ended = true;
     } else {
