@@ -37,7 +37,7 @@ class BuffIconWrapper {
   void RemoveAtOnce() { ChangeState(DisplayState::Removed); }
   void ViewUpdate(float dt);
 
-  const std::string& GetUid() const { return uid_; }
+  bool Shows(std::string_view buff_uid) const { return uid_ == buff_uid; }
   bool CanRemove() const { return state_ == DisplayState::Removed; }
 
  private:

@@ -1,6 +1,6 @@
 #include "screens/hud/widgets/hud_buff_icon_tray_wrapper.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "combat/buffs/buff.h"
 #include "combat/buffs/buff_events.h"
@@ -15,14 +15,14 @@ HudBuffIconTrayWrapper::HudBuffIconTrayWrapper(IElement& tray, IconMaker make_ic
       make_icon_(std::move(make_icon)),
       max_items_(max_items),
       direction_(fills_left_to_right ? 1 : -1) {
-  frames_.Start([this](float dt) { ViewUpdate(dt); });
+  frames_.Start(
+      [this](float dt) { icons_.ViewUpdate(dt, [this](size_t slot) { return GetPlace(slot); }); });
 }
 
 void HudBuffIconTrayWrapper::SetEntity(Entity* entity) {
   if (entity && entity == entity_.Get()) return;
   entity_ = entity;
-  for (BuffIconWrapper& icon : active_) icon.RemoveAtOnce();
-  ViewUpdate(0);
+  icons_.RemoveAllAtOnce();
   const auto* buffs = entity_.Find<BuffSimComponent>();
   if (!buffs) return;
   for (const auto& buff : buffs->GetBuffs()) {
@@ -38,58 +38,35 @@ void HudBuffIconTrayWrapper::UpdateBuffToView(const BuffUpdateInfo& update) {
     if (update.IsActive) AddBuffToView(*update.Info, update.Duration, update.RemainingTime);
     return;
   }
-  BuffIconWrapper* icon = FindIcon(update.Info->Uid);
+  BuffIconWrapper* icon = icons_.Find(update.Info->Uid);
   const auto* buffs = entity_.Find<BuffSimComponent>();
   // Somebody else may have given him the same.
   if (icon && !(buffs && buffs->HasBuff({}, update.Info->Uid))) icon->Remove();
 }
 
 void HudBuffIconTrayWrapper::AddBuffToView(const BuffInfo& info, int duration, int remaining_time) {
-  BuffIconWrapper* icon = FindIcon(info.Uid);
+  BuffIconWrapper* icon = icons_.Find(info.Uid);
   if (!icon) {
     const bool has_icon =
         info.Modifier != BuffModifier::None && info.Category != BuffCategory::None;
-    if (!has_icon || std::ssize(active_) > max_items_) return;
-    icon = &active_.emplace_back(TakeIcon());
-    icon->Initialize(info, GetPlace(active_.size() - 1));
+    if (!has_icon || std::cmp_greater(icons_.GetCount(), max_items_)) return;
+    const float place = GetPlace(icons_.GetCount());
+    icon = &icons_.Add([this] { return MakeIcon(); });
+    icon->Initialize(info, place);
   }
   icon->InitializeTime(duration, remaining_time);
 }
 
-BuffIconWrapper* HudBuffIconTrayWrapper::FindIcon(std::string_view buff_uid) {
-  const auto found = std::ranges::find(active_, buff_uid, &BuffIconWrapper::GetUid);
-  return found == active_.end() ? nullptr : &*found;
-}
-
-BuffIconWrapper HudBuffIconTrayWrapper::TakeIcon() {
-  if (idle_.empty()) {
-    TemplateIconStatusElements& elements = make_icon_(tray_);
-    elements.GetRootElement().AlignElement(PivotPosition::MiddleCenter);
-    elements.GetRootElement().SetSize({tray_.GetPixelHeight(), tray_.GetPixelHeight()});
-    return BuffIconWrapper(elements);
-  }
-  BuffIconWrapper icon = std::move(idle_.back());
-  idle_.pop_back();
-  return icon;
+BuffIconWrapper HudBuffIconTrayWrapper::MakeIcon() const {
+  TemplateIconStatusElements& elements = make_icon_(tray_);
+  elements.GetRootElement().AlignElement(PivotPosition::MiddleCenter);
+  elements.GetRootElement().SetSize({tray_.GetPixelHeight(), tray_.GetPixelHeight()});
+  return BuffIconWrapper(elements);
 }
 
 float HudBuffIconTrayWrapper::GetPlace(size_t slot) const {
   constexpr float kPitch = 1.125F;
   return direction_ * tray_.GetPixelHeight() * (0.5F + kPitch * static_cast<float>(slot));
-}
-
-void HudBuffIconTrayWrapper::ViewUpdate(float dt) {
-  for (size_t slot = 0; slot < active_.size();) {
-    BuffIconWrapper& icon = active_[slot];
-    icon.SetPosition(GetPlace(slot));
-    icon.ViewUpdate(dt);
-    if (icon.CanRemove()) {
-      idle_.push_back(std::move(icon));
-      active_.erase(active_.begin() + static_cast<ptrdiff_t>(slot));
-    } else {
-      slot++;
-    }
-  }
 }
 
 }  // namespace Vantor

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
 #include "core/host/tickers.h"
 #include "entities/entity.h"
 #include "screens/hud/widgets/buff_icon_wrapper.h"
+#include "screens/hud/widgets/buff_row.h"
 #include "ui/framework/element.h"
 
 namespace Vantor {
@@ -29,19 +29,15 @@ class HudBuffIconTrayWrapper {
 
  private:
   void AddBuffToView(const BuffInfo& info, int duration, int remaining_time);
-  BuffIconWrapper* FindIcon(std::string_view buff_uid);
-  BuffIconWrapper TakeIcon();
+  BuffIconWrapper MakeIcon() const;
   float GetPlace(size_t slot) const;
-  void ViewUpdate(float dt);
 
   IElement& tray_;
   const IconMaker make_icon_;
   const int max_items_;
   const float direction_;
   EntityHandle entity_;
-  /// In the order of their slots.
-  std::vector<BuffIconWrapper> active_;
-  std::vector<BuffIconWrapper> idle_;
+  BuffRow<BuffIconWrapper> icons_;
   ViewFrameTicker frames_;
 };
 

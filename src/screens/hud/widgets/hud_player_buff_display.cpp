@@ -1,7 +1,5 @@
 #include "screens/hud/widgets/hud_player_buff_display.h"
 
-#include <algorithm>
-
 #include "combat/buffs/buff.h"
 #include "combat/buffs/buff_events.h"
 #include "combat/buffs/buff_sim_component.h"
@@ -24,7 +22,8 @@ constexpr Color kNegativeBuffColor = {251 / 255.F, 30 / 255.F, 35 / 255.F, 1};
 HudPlayerBuffDisplay::HudPlayerBuffDisplay(ILabel& first_line)
     : first_line_(first_line), start_position_(first_line.GetLocalWorldPosition()) {
   first_line_.SetVisible(false);
-  frames_.Start([this](float dt) { ViewUpdate(dt); });
+  frames_.Start(
+      [this](float dt) { lines_.ViewUpdate(dt, [this](size_t slot) { return GetPlace(slot); }); });
 }
 
 std::string HudPlayerBuffDisplay::GetBuffText(const BuffInfo& info) {
@@ -40,56 +39,33 @@ const Color& HudPlayerBuffDisplay::GetBuffColor(const BuffInfo& info) {
 void HudPlayerBuffDisplay::OnCharacterSwap(Entity* entity) {
   if (entity && entity == entity_.Get()) return;
   entity_ = entity;
-  for (PlayerBuffTextWrapper& line : active_) line.RemoveAtOnce();
-  ViewUpdate(0);
+  lines_.RemoveAllAtOnce();
   const auto* buffs = entity_.Find<BuffSimComponent>();
   if (!buffs) return;
-  for (const auto& buff : buffs->GetBuffs())
+  for (const auto& buff : buffs->GetBuffs()) {
     AddBuffToView(buff->GetInfo(), buff->GetDuration() > 0);
+  }
 }
 
 void HudPlayerBuffDisplay::UpdateBuffToView(const BuffUpdateInfo& update) {
   if (!entity_ || update.Target != entity_.Get()) return;
   if (update.IsApplied()) {
     AddBuffToView(*update.Info, update.Duration > 0);
-  } else if (PlayerBuffTextWrapper* line = FindActiveBuffText(update.Info->Uid)) {
+  } else if (PlayerBuffTextWrapper* line = lines_.Find(update.Info->Uid)) {
     line->Remove();
   }
 }
 
 void HudPlayerBuffDisplay::AddBuffToView(const BuffInfo& info, bool has_duration) {
   const std::string text = GetBuffText(info);
-  if (text.empty() || (has_duration && FindActiveBuffText(info.Uid))) return;
-  if (idle_.empty()) idle_.emplace_back(first_line_.CloneLabel());
-  active_.push_back(std::move(idle_.back()));
-  idle_.pop_back();
-  active_.back().Initialize(info.Uid, GetBuffColor(info), text, has_duration,
-                            GetPlace(active_.size() - 1));
-}
-
-PlayerBuffTextWrapper* HudPlayerBuffDisplay::FindActiveBuffText(std::string_view buff_uid) {
-  const auto found = std::ranges::find_if(active_, [&](const PlayerBuffTextWrapper& line) {
-    return !line.IsRemoving() && line.GetUid() == buff_uid;
-  });
-  return found == active_.end() ? nullptr : &*found;
+  if (text.empty() || (has_duration && lines_.Find(info.Uid))) return;
+  const Vector3 place = GetPlace(lines_.GetCount());
+  lines_.Add([this] { return PlayerBuffTextWrapper(first_line_.CloneLabel()); })
+      .Initialize(info.Uid, GetBuffColor(info), text, has_duration, place);
 }
 
 Vector3 HudPlayerBuffDisplay::GetPlace(size_t slot) const {
   return start_position_ + Vector3::Up() * (-kLabelOffset * static_cast<float>(slot));
-}
-
-void HudPlayerBuffDisplay::ViewUpdate(float dt) {
-  for (size_t slot = 0; slot < active_.size();) {
-    PlayerBuffTextWrapper& line = active_[slot];
-    line.SetPosition(GetPlace(slot));
-    line.ViewUpdate(dt);
-    if (line.CanRemove()) {
-      idle_.push_back(std::move(line));
-      active_.erase(active_.begin() + static_cast<ptrdiff_t>(slot));
-    } else {
-      slot++;
-    }
-  }
 }
 
 }  // namespace Vantor

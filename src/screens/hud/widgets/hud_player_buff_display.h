@@ -2,10 +2,10 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "core/host/tickers.h"
 #include "entities/entity.h"
+#include "screens/hud/widgets/buff_row.h"
 #include "screens/hud/widgets/player_buff_text_wrapper.h"
 
 namespace Vantor {
@@ -30,16 +30,12 @@ class HudPlayerBuffDisplay {
 
  private:
   void AddBuffToView(const BuffInfo& info, bool has_duration);
-  PlayerBuffTextWrapper* FindActiveBuffText(std::string_view buff_uid);
   Vector3 GetPlace(size_t slot) const;
-  void ViewUpdate(float dt);
 
   ILabel& first_line_;
   const Vector3 start_position_;
   EntityHandle entity_;
-  /// In the order of their places.
-  std::vector<PlayerBuffTextWrapper> active_;
-  std::vector<PlayerBuffTextWrapper> idle_;
+  BuffRow<PlayerBuffTextWrapper> lines_;
   ViewFrameTicker frames_;
 };
 

@@ -29,8 +29,10 @@ class PlayerBuffTextWrapper {
   void RemoveAtOnce();
   void ViewUpdate(float dt);
 
-  const std::string& GetUid() const { return uid_; }
-  bool IsRemoving() const { return is_one_off_ || state_ >= DisplayState::Removing; }
+  /// One that is on its way out shows nothing any more.
+  bool Shows(std::string_view buff_uid) const {
+    return !is_one_off_ && state_ < DisplayState::Removing && uid_ == buff_uid;
+  }
   bool CanRemove() const { return state_ == DisplayState::Removed; }
 
  private:

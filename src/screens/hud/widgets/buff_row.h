@@ -1,0 +1,54 @@
+#pragma once
+
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Vantor {
+
+/// Signs for the buffs of one entity, in the order of their places: those behind one that goes move
+/// up, and it serves the next buff.
+template <class Sign>
+class BuffRow {
+ public:
+  /// `make`: for when none is idle.
+  Sign& Add(auto make) {
+    if (idle_.empty()) idle_.push_back(make());
+    active_.push_back(std::move(idle_.back()));
+    idle_.pop_back();
+    return active_.back();
+  }
+  /// Null if none shows it.
+  Sign* Find(std::string_view buff_uid) {
+    const auto found =
+        std::ranges::find_if(active_, [&](const Sign& sign) { return sign.Shows(buff_uid); });
+    return found == active_.end() ? nullptr : &*found;
+  }
+  size_t GetCount() const { return active_.size(); }
+
+  void RemoveAllAtOnce() {
+    for (Sign& sign : active_) sign.RemoveAtOnce();
+    std::ranges::move(std::exchange(active_, {}), std::back_inserter(idle_));
+  }
+  void ViewUpdate(float dt, auto get_place) {
+    for (size_t slot = 0; slot < active_.size();) {
+      Sign& sign = active_[slot];
+      sign.SetPosition(get_place(slot));
+      sign.ViewUpdate(dt);
+      if (sign.CanRemove()) {
+        idle_.push_back(std::move(sign));
+        active_.erase(active_.begin() + static_cast<ptrdiff_t>(slot));
+      } else {
+        slot++;
+      }
+    }
+  }
+
+ private:
+  std::vector<Sign> active_;
+  std::vector<Sign> idle_;
+};
+
+}  // namespace Vantor
