@@ -87,16 +87,17 @@ void WipeCamera::StartWipe(const char* shader_path, Wipe wipe, float angle, Vect
 }
 
 void WipeCamera::CreateQuad(const char* shader_path) {
-  constexpr Vector3 kCorners[] = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
-  constexpr Vector2 kCoordinates[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-  constexpr int32_t kTriangles[] = {0, 1, 2, 0, 2, 3};
-  mesh_ = EngineUtils::CreateMeshWithVertices(kCorners, kCoordinates, kTriangles);
-  material_ = CreateAsset<Material>(Shader::Load(shader_path));
+  mesh_ = EngineUtils::CreateQuadMesh();
+  material_ = EngineUtils::CreateMaterial(Shader::Load(shader_path));
   material_->SetTexture(Shader::GetPropertyId("_input_tex"), texture_);
 
   quad_ = SceneObject::Create("QuadObject");
   AttachChild(quad_);
   EngineUtils::SetUpMeshMaterial(quad_, mesh_, material_);
+  // Raised from the ground to face the camera.
+  quad_->SetLocalRotation(Quaternion::FromEuler({-90, 0, 0}));
+  quad_->SetLocalPosition({-1, -1, 0});
+  quad_->SetLocalScale({2, 1, 2});
   SetEnabled(true);
 }
 
