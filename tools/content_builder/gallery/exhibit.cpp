@@ -129,6 +129,10 @@ Ref<SceneObject> Exhibitor::Instantiate(const std::string& name, const Ref<Scene
   const Ref<SceneObject> root = SceneObject::Copy(blueprint, parent);
   if (const Ref<Canvas> canvas = root->Get<Canvas>()) canvas->SetSortingOrder(2);
   FillSlots(name, root);
+  // Only the game's cameras draw into these.
+  std::vector<Ref<RawImage>> views;
+  root->FindAll(views, /*include_inactive=*/true);
+  for (const Ref<RawImage>& view : views) view->SetEnabled(view->GetTexture() != nullptr);
   const Layout layout = book_->Read(name);
   for (int i = 0; i < std::ssize(layout.Nodes); i++) {
     const Ref<SceneObject> object = FindObjectOf(root, layout, i);
