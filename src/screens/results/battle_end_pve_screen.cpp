@@ -10,8 +10,8 @@
 #include "content/schema/missions_sheets.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/tutorial_ids.h"
 #include "screens/home/home_menus_manager.h"
-#include "screens/tutorial/tutorial_manager.h"
 
 namespace Vantor {
 

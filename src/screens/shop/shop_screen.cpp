@@ -10,8 +10,8 @@
 #include "core/collections/tuples.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/tutorial_ids.h"
 #include "screens/shop/shop_purchase.h"
-#include "screens/tutorial/tutorial_manager.h"
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
