@@ -89,8 +89,8 @@ template <class T>
 class BattleEndScreenBase : public ScreenBase<T, BattleEndScreen> {
  protected:
   /// `on_close` is called once at most, when the player goes on.
-  explicit BattleEndScreenBase(std::function<void()> on_close) {
-    this->on_close_ = std::move(on_close);
+  explicit BattleEndScreenBase(const std::function<void()>& on_close) {
+    this->on_close_ = on_close;
   }
 };
 
