@@ -29,9 +29,10 @@ const Row& GetMissionRow(std::string_view mission_uid) {
 }  // namespace
 
 BattleEndPveScreen::BattleEndPveScreen(
-    std::function<void()> on_close, std::shared_ptr<const TarvoShared::BattleResult> battle_result,
+    const std::function<void()>& on_close,
+    std::shared_ptr<const TarvoShared::BattleResult> battle_result,
     std::shared_ptr<const TarvoShared::MissionEndResult> mission_result, bool is_sim_mission)
-    : BattleEndScreenBase(std::move(on_close)),
+    : BattleEndScreenBase(on_close),
       battle_result_(std::move(battle_result)),
       mission_result_(std::move(mission_result)),
       character_stats_(battle_result_ ? GetLeader(battle_result_->Stats) : nullptr),

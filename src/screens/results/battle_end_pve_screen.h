@@ -19,7 +19,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
  public:
   /// A simulated mission has no `battle_result`, and is always won. `mission_result` is null if the
   /// mission could not be booked.
-  BattleEndPveScreen(std::function<void()> on_close,
+  BattleEndPveScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> battle_result,
                      std::shared_ptr<const TarvoShared::MissionEndResult> mission_result,
                      bool is_sim_mission);

@@ -54,11 +54,11 @@ BattleEndPvpScreen::GetOpponentCards() const {
 }
 
 BattleEndPvpScreen::BattleEndPvpScreen(
-    std::function<void()> on_close, std::shared_ptr<const BattleResult> own_result,
+    const std::function<void()>& on_close, std::shared_ptr<const BattleResult> own_result,
     std::shared_ptr<const BattleResult> opponent_result,
     std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent,
     std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result)
-    : BattleEndScreenBase(std::move(on_close)),
+    : BattleEndScreenBase(on_close),
       own_result_(std::move(own_result)),
       opponent_result_(std::move(opponent_result)),
       opponent_(std::move(opponent)),

@@ -18,7 +18,7 @@ namespace Vantor {
 class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements> {
  public:
   /// What is not known is null, and left out.
-  BattleEndPvpScreen(std::function<void()> on_close,
+  BattleEndPvpScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> own_result,
                      std::shared_ptr<const TarvoShared::BattleResult> opponent_result,
                      std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent,
