@@ -58,6 +58,7 @@ class DatagramHost::Line final : public RealtimeConnection {
 
   ENetPeer* Peer = nullptr;
   uint32_t ConnectingSince = 0;
+  uint32_t LastPing = 0;
   bool IsClosing = false;
 };
 
@@ -111,8 +112,9 @@ void DatagramHost::BeginToConnect(const sockaddr_in& server) {
   lines_[0].ConnectingSince = enet_time_get();
 }
 
-DatagramHost::Line* DatagramHost::FindLostLine() {
+DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 100;
+  constexpr uint32_t kPingInterval = 500;
   const uint32_t now = enet_time_get();
   if (IsBefore(now, next_check_)) return nullptr;
   for (Line& line : lines_) {
@@ -120,7 +122,14 @@ DatagramHost::Line* DatagramHost::FindLostLine() {
     const bool is_connecting = line.Peer->state == ENET_PEER_STATE_CONNECTING;
     const uint32_t last = is_connecting ? line.ConnectingSince : line.Peer->lastReceiveTime;
     const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
-    if (IsBefore(last, now) && now - last > static_cast<uint32_t>(limit)) return &line;
+    const uint32_t silence = IsBefore(last, now) ? now - last : 0;
+    if (silence > static_cast<uint32_t>(limit)) return &line;
+    // Only acknowledgements count as signs of life. While one is missing, ENet itself sends nothing
+    // but the same again, ever more seldom: on a bad line that would soon be too seldom.
+    if (!is_connecting && silence > kPingInterval && now - line.LastPing > kPingInterval) {
+      enet_peer_ping(line.Peer);
+      line.LastPing = now;
+    }
   }
   next_check_ = now + kInterval;
   return nullptr;
@@ -145,7 +154,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     // also fails for single datagrams that nobody takes; the time-out then decides.
     if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
       // Only now: what came while this process stood still is a sign of life too.
-      Line* lost = FindLostLine();
+      Line* lost = CheckLines();
       if (!lost) return false;
       enet_peer_reset(std::exchange(lost->Peer, nullptr));
       return report(Lost, *lost);

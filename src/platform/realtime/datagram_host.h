@@ -33,8 +33,9 @@ class DatagramHost final : public RealtimeHost {
   int GetSocket() const override;
   void Open(const sockaddr_in* address, size_t max_connections);
   void BeginToConnect(const sockaddr_in& server);
-  /// Null while there is none. ENet itself can take twice the time.
-  Line* FindLostLine();
+  /// Asks the silent ones for a sign of life. Returns one that is lost, or null; ENet itself can
+  /// take twice the time to tell.
+  Line* CheckLines();
 
   const RealtimeOptions options_;
   std::optional<HostLookup> lookup_;

@@ -197,6 +197,22 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
+TEST_P(RealtimeUdp, KeepsItsConnectionThroughABadNetwork) {
+  const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
+                           {.LossPercent = 25, .DelayMs = 150, .JitterMs = 50, .Seed = 7});
+  Options.ConnectTimeoutMs = 60'000;
+  std::vector<End> clients;
+  for (size_t i = 0; i < Options.MaxConnections; i++) clients.push_back(Connect(network.GetPort()));
+  const Stopwatch watch;
+  while (watch.GetMilliseconds() < Options.TimeoutMs + 5000) {
+    for (End& client : clients) Poll(client);
+    Poll(Server);
+    RealtimeHost::Wait({Server.Host.get()}, 5);
+  }
+  EXPECT_EQ(
+      std::ranges::count_if(clients, &std::optional<RealtimeEventKind>::has_value, &End::Ended), 0);
+}
+
 INSTANTIATE_TEST_SUITE_P(, RealtimeUdp, testing::Values(RealtimeProtocol::Udp),
                          [](const auto&) { return "Udp"; });
 
