@@ -68,8 +68,9 @@ Pellix::Measured FilterWith(int words) {
     std::mt19937 random(1);
     const auto make_word = [&] {
       std::string word;
-      for (uint32_t i = 0; i < 4 + random() % 6; i++)
+      for (uint32_t i = 0; i < 4 + random() % 6; i++) {
         word += static_cast<char>('a' + random() % 26);
+      }
       return word;
     };
     std::vector<std::string> list(words);

@@ -92,8 +92,9 @@ std::vector<double> MeasureLastFight() {
     frame = GetThreadSeconds() - start;
     allocations.push_back(counter.GetCount());
     const int64_t new_calls = Drawing::GetBackEnd()->GetStatistics().DrawCalls - calls;
-    if (new_calls >= kMostDrawCalls)
+    if (new_calls >= kMostDrawCalls) {
       fight.Player.Fail(Format("{0} draw calls in a frame", new_calls));
+    }
   }
   // Something new appears in some frames, but not in most.
   std::ranges::nth_element(allocations, allocations.begin() + allocations.size() / 2);

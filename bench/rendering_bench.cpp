@@ -25,8 +25,9 @@ std::vector<Ref<SceneObject>> Load(const std::string& bundle_name,
                            bundle_name + ".hd.assetbundle";
   const Ref<Bundle> bundle = Bundle::OpenBytes(Files::ReadAll(path), path);
   std::vector<Ref<SceneObject>> blueprints;
-  for (const std::string_view name : names)
+  for (const std::string_view name : names) {
     blueprints.push_back(As<SceneObject>(bundle->ReadNow(name)));
+  }
   return blueprints;
 }
 

@@ -86,8 +86,9 @@ void Pellix::Fuzz(ByteView input) {
     const auto request = XRQJsonAdapter::DeserializeFromString<JsonRequest>(batch);
     const auto reply = XRQJsonAdapter::DeserializeFromString<JsonBatchResponse>(answer.Body);
     Expect(reply.Data->size() == TarvoShared::View(request.Commands).size(), "An entry is missing");
-    for (const auto& entry : *reply.Data)
+    for (const auto& entry : *reply.Data) {
       has_succeeded |= entry.Status == 0 || entry.Status == 8000;
+    }
   }
   Expect(has_succeeded || ground.GetText(ground.Sender->Id) == sender, "A refusal has left traces");
   const auto account = Account::Find(ground.Backend, ground.Sender->Id);

@@ -45,8 +45,9 @@ const NodeFunction kHarm[] = {
     {"Start",
      {"Entity"},
      [](Self self) {
-       if (auto* all = ComponentOf<ScriptComponent>(self.Entity))
+       if (auto* all = ComponentOf<ScriptComponent>(self.Entity)) {
          all->StartScript(ScriptId::GENERAL);
+       }
      }},
 };
 

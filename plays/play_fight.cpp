@@ -169,8 +169,9 @@ std::set<std::string> ListTraces(const TestFight& fight) {
   for (const EntityHandle& fighter : fight.GetFighters()) {
     const Entity& entity = *fighter.Get();
     const auto add = [&](std::string_view what, bool is_so = true) {
-      if (is_so)
+      if (is_so) {
         traces.insert(Format("{0}: {1}", entity.Get<CharacterComponent>()->CharacterUid, what));
+      }
     };
     for (const auto& buff : entity.Get<BuffSimComponent>()->GetBuffs()) add(buff->GetInfo().Uid);
     for (const std::string& tag : entity.Get<TagSimComponent>()->GetTags().GetItems()) add(tag);
@@ -225,8 +226,9 @@ TEST(PlayFight, EachAbilityWorksTwiceInALifeAndWhileDyingAndLeavesNothingBehind)
       EXPECT_NE(ListTraces(exercise.Fight), before);
       if (is_dying) exercise.Hero.Get<HealthSimComponent>()->SetHealth(0, false);
       exercise.Fight.Step(800);
-      for (const std::string& trace : ListTraces(exercise.Fight))
+      for (const std::string& trace : ListTraces(exercise.Fight)) {
         EXPECT_TRUE(before.contains(trace)) << trace;
+      }
     }
     EXPECT_EQ(exercise.Fight.GetErrors(), std::vector<std::string>());
   }

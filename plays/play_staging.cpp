@@ -231,8 +231,9 @@ TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
       [&] {
         for (const EntityHandle& enemy :
              GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
-          if (enemy.Find<MeleeDefenseSimComponent>())
+          if (enemy.Find<MeleeDefenseSimComponent>()) {
             MeleeUtils::StartMeleeAttack(hero, enemy.Get());
+          }
         }
         return has_struck_back;
       },

@@ -189,8 +189,9 @@ Answer CommandServer::AnswerBatch(std::string_view body, bool is_local) {
     if (!body.starts_with(kField)) throw ArgumentException("There is no batch");
     request = XRQJsonAdapter::DeserializeFromString<JsonRequest>(
         Corvane::Tarvo::RequestUtils::UnescapeDataString(body.substr(kField.size())));
-    if (View(request.Commands).size() > MAX_BATCH_SIZE)
+    if (View(request.Commands).size() > MAX_BATCH_SIZE) {
       throw ArgumentException("Too many commands");
+    }
   } catch (const Exception& e) {
     return {.Body = e.what(), .HttpStatus = 400};
   }

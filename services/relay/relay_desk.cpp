@@ -81,8 +81,9 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
 }
 
 bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t now) {
-  if (!client.Limit.TrySend(event.Message.size(), client.IsServer && client.IsAdmitted, now))
+  if (!client.Limit.TrySend(event.Message.size(), client.IsServer && client.IsAdmitted, now)) {
     return false;
+  }
   WireReader reader(event.Message);
   switch (static_cast<RoomRequest>(reader.Read<uint8_t>())) {
     case RoomRequest::Authenticate:

@@ -61,7 +61,9 @@ void Analytics::MarkMemory(ProfilerMarkerId id) {
 
 static Routine MarkMemorySnapshot(ProfilerMarkerId id, float delay) {
   const float due = Clock::GetRealTime() + delay;
-  while (Clock::GetRealTime() < due) co_await NextFrame();
+  while (Clock::GetRealTime() < due) {
+    co_await NextFrame();
+  }
   Analytics::MarkMemory(id);
 }
 

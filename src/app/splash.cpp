@@ -96,18 +96,21 @@ Routine Splash::Show() {
   StartFade(1, kFadeIn);
   if (audio_source_) audio_source_->Play();
   due += kFadeIn + kHold;
-  do co_await NextFrame();
-  while (is_ahead());
+  do {
+    co_await NextFrame();
+  } while (is_ahead());
 
   StartFade(0, kFadeOut);
   due += kFadeOut;
-  do co_await NextFrame();
-  while (is_ahead());
+  do {
+    co_await NextFrame();
+  } while (is_ahead());
 
   Unload();
   due += kDarkness;
-  do co_await NextFrame();
-  while (is_ahead());
+  do {
+    co_await NextFrame();
+  } while (is_ahead());
 
   LoadMainScene();
 }

@@ -242,8 +242,9 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
 FetchOrder AssetManager::GetOrder(const ManifestEntry& entry) const {
   const ContentManager::FileInfo file = GetFileInfo(entry);
   // The order is given all the same, and fails like any other.
-  if (file.Url.empty())
+  if (file.Url.empty()) {
     Debug::LogErrorFormat("Unable to map '{0}' to a valid url", entry.AssetPath);
+  }
   return {.Url = file.Url,
           .Type = entry.AssetType,
           .Location = entry.AssetLocation,
@@ -253,7 +254,9 @@ FetchOrder AssetManager::GetOrder(const ManifestEntry& entry) const {
 Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
   // What an object names is linked when it is read, so all must be open by then.
   for (const auto& load : record->Bundles) {
-    if (!load->Done.IsDone()) co_await load->Done;
+    if (!load->Done.IsDone()) {
+      co_await load->Done;
+    }
   }
   const Ref<Bundle> bundle = record->Bundles[0]->Opened;
   const ManifestEntry& entry = record->Entry;
@@ -273,8 +276,9 @@ Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
     Debug::LogErrorFormat("Unable to load asset {0} from bundle {1} (main asset {2})", record->Name,
                           entry.AssetPath, bundle ? bundle->GetMainName() : "");
     // Bytes lie in their bundle under their name with that ending, which is easily forgotten.
-    if (is_binary)
+    if (is_binary) {
       Debug::LogWarning("Read the comments in code where this is being logged re: .bytes");
+    }
   }
   Complete(*record, reading.GetResult());
 }

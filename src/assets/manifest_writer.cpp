@@ -51,8 +51,9 @@ Bytes ManifestWriter::WriteBinary() const {
       AppendNumber(versions, static_cast<uint32_t>(file.Version));  // and as time.
     }
     AppendNumber(records, version->second);
-    for (const int shift : {24, 16, 8, 0})
+    for (const int shift : {24, 16, 8, 0}) {
       records.push_back(static_cast<uint8_t>(file.Crc >> shift));
+    }
     AppendNumber(records, file.Size);
   }
 

@@ -9,8 +9,9 @@ namespace Pellix {
 
 std::string CameraTour::FindFault(std::span<const Vector3> eye_points,
                                   std::span<const Vector3> poi_points, float units_per_second) {
-  if (!(units_per_second > 0))
+  if (!(units_per_second > 0)) {
     return Format("Cannot tour with invalid speed: {0}", units_per_second);
+  }
   if (eye_points.size() < 2) {
     return Format("Cannot tour with too few eye points: {0}", eye_points.size());
   }

@@ -23,8 +23,9 @@ void ObserveReasons(EventObservers& events, const std::function<void()>& request
   events.OnClient(EventId::MissionResults, [request](const Boxed<BattleResult>& battle) {
     const bool is_won = battle.Value.Stars > 0;
     if (is_won &&
-        CampaignUtils::IsMissionLastInAdventure(TarvoShared::View(battle.Value.MissionUid)))
+        CampaignUtils::IsMissionLastInAdventure(TarvoShared::View(battle.Value.MissionUid))) {
       request();
+    }
   });
   events.OnClient(EventId::RateGameRequested, [request] { request(); });
   events.OnClient(EventId::MainMenuShown, [present] { present(); });

@@ -70,8 +70,9 @@ void BattleNeeds::RegisterWeapon(std::string_view weapon_id) {
 
 void BattleNeeds::RegisterPreloadPlayerCharacterData(const PlayerSelections& selections) {
   for (const BattlePlayerSelectionInfo& selection : selections) {
-    for (const auto& character : selection.Characters)
+    for (const auto& character : selection.Characters) {
       RegisterCharacter(character->Uid.value_or(""));
+    }
     for (const std::string_view troop : ReadIds(selection.Squad, SquadsColumnId::Characters)) {
       RegisterCharacter(troop);
     }

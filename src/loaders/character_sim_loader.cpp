@@ -123,8 +123,9 @@ void AddMelee(Entity& entity, const Row& row) {
   const std::string_view defense = row.GetString(Columns::MeleeDefenseWeaponId, "");
   if (!attack.empty()) entity.Attach<MeleeAttackSimComponent>().Initialize(attack);
   if (!defense.empty()) entity.Attach<MeleeDefenseSimComponent>().Initialize(defense);
-  if (!attack.empty() || !defense.empty())
+  if (!attack.empty() || !defense.empty()) {
     BattleSimSystems::AddEntity(entity, {SystemId::MeleeSim});
+  }
 }
 
 void ApplyPassiveAbilities(Entity& entity) {

@@ -25,8 +25,9 @@ std::string_view MapDatabase::FindScript(std::string_view object_id) const {
 }
 
 bool MapDatabase::CheckNumbers(SheetIndex sheet, const Row& row, std::span<const Vector3> values) {
-  if (std::ranges::all_of(values, [](const Vector3& value) { return IsFinite(value); }))
+  if (std::ranges::all_of(values, [](const Vector3& value) { return IsFinite(value); })) {
     return true;
+  }
   Debug::LogWarningFormat("{0} {1} is left out: one of its values is no number",
                           GetMapSchema()[static_cast<size_t>(sheet.Value)].Name, row.GetUid());
   return false;

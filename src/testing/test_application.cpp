@@ -29,8 +29,10 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   // Tests go their own ways, unless their own arguments ask for the tutorial.
   options.Arguments.insert(options.Arguments.begin() + 1, "IsTutorialDisabled=true");
   // Pictures show the game at its best, even though they are drawn by software.
-  if (options.ShownOn == Display::Memory && options.DeviceModel == ApplicationOptions().DeviceModel)
+  if (options.ShownOn == Display::Memory &&
+      options.DeviceModel == ApplicationOptions().DeviceModel) {
     options.DeviceModel = "linux workstation";
+  }
   if (options.DataFolder.empty()) options.DataFolder = folder + "/data";
   if (options.ShippedFolder.empty()) options.ShippedFolder = folder + "/shipped";
   options.HasManualClock = true;

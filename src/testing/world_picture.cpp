@@ -46,8 +46,9 @@ Color GetShade(const Vector3& place) {
 }
 
 Color32 GetNodeColor(const NodePoint& point) {
-  if (!point.IsSpot())
+  if (!point.IsSpot()) {
     return point.Type == NodePointType::Endpoint ? Color32() : WorldPicture::LINK;
+  }
   return point.GetClaimingEntity() ? Color32(255, 130, 0) : Color32(240, 230, 60);
 }
 

@@ -98,8 +98,9 @@ Vector3 NavigationManager::AdjustMove(const Vector3& start, Vector3 end,
     if (!reached || reached == FindTriangle(end)) return end;
     if (resolutions == kMaxResolutions) return start;
     const Offender wall = FindOffender(*reached, start, end);
-    if (wall.Edge)
+    if (wall.Edge) {
       end = previous ? StopInCorner(start, *previous, *wall.Edge) : Slide(start, end, wall);
+    }
     previous = wall.Edge;
   }
 }

@@ -116,8 +116,9 @@ Triangle& NavigationMesh::AddTriangle(const Vector3& a, const Vector3& b, const 
 
 Vertex& NavigationMesh::FindOrAddVertex(const Vector3& position) {
   Vertex*& vertex = by_position_[{position.X, position.Y, position.Z}];
-  if (!vertex)
+  if (!vertex) {
     vertex = &vertices_.emplace_back(Vertex{position, static_cast<int>(vertices_.size())});
+  }
   return *vertex;
 }
 

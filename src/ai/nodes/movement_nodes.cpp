@@ -90,8 +90,9 @@ MoveNode MakeMoveToAdjacentEndpoint(NodeOption option, bool is_strict, bool is_r
 
 void StopWhereItIs(MovementSimComponent& movement) {
   const auto* location = movement.GetAttachedEntity()->Get<LocationSimComponent>();
-  if (location && movement.IsEnrouteToDestination())
+  if (location && movement.IsEnrouteToDestination()) {
     movement.StopMoving(location->GetGroundPosition());
+  }
 }
 
 class RotateNode final : public LeafNode<RotateNode> {

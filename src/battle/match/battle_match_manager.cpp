@@ -24,8 +24,9 @@ void BattleMatchManager::StartSearch(std::function<void()> on_match, OnResult on
   on_match_ = std::move(on_match);
   match_info_->MapId = map_id;
   const TarvoClient* client = TarvoClient::GetInstance();
-  if (!client || !client->IsInitialized())
+  if (!client || !client->IsInitialized()) {
     return Debug::LogError("Tarvo client is not initialized");
+  }
 
   using TarvoShared::FindMatchResult;
   controller_ = std::make_shared<MatchmakingController>(MatchmakingController::Search{

@@ -80,8 +80,9 @@ Resolution ChooseResolution(std::string_view row, bool is_device_specific) {
   const Resolution whole = Screen::GetCurrentResolution();
   const int32_t height = GetLodRow(row).GetInt(DeviceLODColumnId::ForceScreenHeight, -1);
   if (height == -1 || !GameUtils::GetGameConstantAsBool("RESOLUTION_CHANGE_ENABLED")) return whole;
-  if (height <= 0)
+  if (height <= 0) {
     return RefuseResolution(Format("Invalid ForceScreenHeight for DeviceLOD ID: {0}", row));
+  }
   if (height > whole.Height && !is_device_specific) return whole;
   if (height < kMinimumScreenHeight) {
     return RefuseResolution(Format("New screen height too low: {0}", height));

@@ -86,8 +86,9 @@ void WeaponTrail::FollowWeapon(float now) {
   const Point here = {now, WeaponBase->GetPosition(), WeaponTip->GetPosition()};
   if (!IsPointDue(Length(GetObject()->GetPosition() - last_position_))) {
     for (std::vector<Point>* points : {&points_, &smoothed_}) {
-      if (!points->empty())
+      if (!points->empty()) {
         points->back() = {points->back().TimeCreated, here.BasePosition, here.TipPosition};
+      }
     }
     return;
   }

@@ -94,8 +94,9 @@ class Heroes : public testing::Test {
   static std::string Describe(const Entity& e) {
     std::string text = DescribeHolds(e);
     for (const std::string& tag : e.Get<TagSimComponent>()->GetTags().GetItems()) text += " " + tag;
-    for (const auto& buff : e.Get<BuffSimComponent>()->GetBuffs())
+    for (const auto& buff : e.Get<BuffSimComponent>()->GetBuffs()) {
       text += " " + buff->GetInfo().Uid;
+    }
     return text;
   }
   static std::string DescribeWorld() {

@@ -155,8 +155,9 @@ TEST_F(Melee, WhatIsBrokenOffEndsOnceAndLeavesNoTimeline) {
   // Without the tag that keeps him alive.
   attack.Attack(&bailiff);
   world.Step(20);
-  for (const Entity* fighter : {&rook, &bailiff})
+  for (const Entity* fighter : {&rook, &bailiff}) {
     fighter->Get<WeaponSimComponent>()->HookToDisable();
+  }
   rook.Get<HealthSimComponent>()->SetCurrentHealth(0);
   world.Step();
   EXPECT_FALSE(attack.IsInCooldown());

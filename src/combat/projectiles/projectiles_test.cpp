@@ -127,8 +127,9 @@ TEST_F(ProjectileTest, HurtsWhomItsRowSays) {
     TestWorld::AddRow(uid, {{Dart::StandardDamageRankFormula, std::string("10000")},
                             {Dart::DamageType, std::string(test.Type)},
                             {Dart::DamageLocation, std::string(test.Location)}});
-    for (Entity* clerk : {&shooter_, &target_})
+    for (Entity* clerk : {&shooter_, &target_}) {
       clerk->Get<HealthSimComponent>()->SetPercentHealth(1);
+    }
     manager_.ShootProjectile(uid, MakeShot());
     world_.Step();
     EXPECT_EQ(GetLoss(shooter_), test.ShooterLoss) << uid;
@@ -163,8 +164,9 @@ TEST_F(ProjectileTest, AnAreaHurtsEnemiesInPlayAndPiecesButNoFriend) {
   EXPECT_EQ(GetLoss(target_), 100);
   EXPECT_EQ(GetLoss(bystander), 100);
   EXPECT_NEAR(GetLoss(barrel), 11, 1);
-  for (const Entity* spared : {&shooter_, &far_enemy, &ally, &benched})
+  for (const Entity* spared : {&shooter_, &far_enemy, &ally, &benched}) {
     EXPECT_EQ(GetLoss(*spared), 0);
+  }
 }
 
 TEST_F(ProjectileTest, OneThatSeeksGoesOnToThePartnerWhoIsSwappedIn) {
@@ -274,8 +276,9 @@ TEST_F(ProjectileTest, AWallThatIsPutUpAgainFacesAsItsNewOwnerDoes) {
 
 TEST_F(ProjectileTest, AFireActionChoosesItsProjectileByTargetOrCharge) {
   using Fire = ActionFireColumnId;
-  for (const char* uid : {"half", "full", "special"})
+  for (const char* uid : {"half", "full", "special"}) {
     TestWorld::AddRow(uid, {{Dart::OffsetY, 0.0F}});
+  }
   TestWorld::AddRow("act_fire_test", {{Fire::Projectile, std::string("dart")},
                                       {Fire::ChargeOverrideValue, std::vector{1.0F, 0.5F}},
                                       {Fire::ProjectileChargeOverride, Names{"full", "half"}},

@@ -114,8 +114,9 @@ TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
   TestWorld world;
   world.AddRow("tagBlinded", {{TagsColumnId::BuffEffects, Texts{"dark", "slow"}},
                               {TagsColumnId::TagAspect, "Trait"}});
-  for (const char* buff : {"dark", "slow"})
+  for (const char* buff : {"dark", "slow"}) {
     world.AddRow(buff, {{BuffsColumnId::DurationFormula, "-1"}});
+  }
   Texts told;
   EventObservers events;
   for (const EventId id :

@@ -20,9 +20,10 @@ static void SetOpacity(const SceneObject& object, float opacity) {
 
 static void SetTint(const SceneObject& object, const Vector3& tint) {
   const Ref<Graphic> graphic = object.Get<Graphic>();
-  if (graphic)
+  if (graphic) {
     graphic->CrossFadeColor({tint.X, tint.Y, tint.Z, 1}, 0, /*ignores_time_scale=*/true,
                             /*fades_alpha=*/false);
+  }
 }
 
 AnimatedRect::AnimatedRect(const Ref<RectTransform>& frame)
@@ -47,8 +48,9 @@ void AnimatedRect::Show(const Displacement& displacement) {
   }
   if (shown_.Opacity != last.Opacity) SetOpacity(object, shown_.Opacity);
   if (shown_.Tint != last.Tint) SetTint(object, shown_.Tint);
-  if (shown_.Switch != last.Switch)
+  if (shown_.Switch != last.Switch) {
     object.SetActive(shown_.Switch == 0 ? is_active_ : shown_.Switch > 0);
+  }
 }
 
 }  // namespace Pellix::inline Platform

@@ -78,8 +78,9 @@ std::unique_ptr<PixelTexture> PixelTexture::FromPicture(std::string_view name, T
   const int layers = shape == TextureShape::Cube ? 6 : shape == TextureShape::Volume ? 2 : 1;
   const Color32 pink = {255, 0, 255};
   Picture squares = {2, 2 * layers, {}};
-  for (int i = 0; i < layers; i++)
+  for (int i = 0; i < layers; i++) {
     squares.Pixels.insert(squares.Pixels.end(), {pink, {}, {}, pink});
+  }
   return FromPicture(name, shape, squares);
 }
 

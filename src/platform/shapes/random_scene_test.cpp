@@ -300,8 +300,9 @@ TEST(Shapes, FindTheMeshOfACubeAsTheyFindTheCube) {
   for (int i = 0; i < 6; i++) {
     const Vector3 face = axes[i % 3] * (i < 3 ? 0.5F : -0.5F);
     const Vector3 u = axes[(i + 1) % 3] / 2, v = axes[(i + 2) % 3] / 2;
-    for (const Vector3& corner : {u - v, v - u})
+    for (const Vector3& corner : {u - v, v - u}) {
       triangles.push_back({face + u + v, face - u - v, face + corner});
+    }
   }
   RandomScene scene;
   const Ref<SceneObject> box = SceneObject::Create("box"), mesh = SceneObject::Create("mesh");

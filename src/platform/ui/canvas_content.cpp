@@ -43,9 +43,10 @@ void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState
   for (const Ref<CanvasPart>& part : parts_) part->canvas_ = &canvas;
   // Only who has been asked for its place tells when it leaves it.
   object.GetWorld();
-  if (state.Shown)
+  if (state.Shown) {
     visit(CanvasEntry{state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts,
                       state.Clip});
+  }
   state.Clip = Intersect(state.Clip, state.ClipBelow);
   for (int i = 0; i < object.GetChildCount(); i++) Visit(canvas, *object.GetChild(i), state, visit);
 }

@@ -60,8 +60,9 @@ class RandomScreen {
           if (const Ref<Graphic> graphic = object.Get<Graphic>()) graphic->SetEnabled(Roll(3) > 0);
         },
         [&] {
-          if (const Ref<CanvasGroup> group = object.Get<CanvasGroup>())
+          if (const Ref<CanvasGroup> group = object.Get<CanvasGroup>()) {
             group->SetAlpha(RollLength() / 80);
+          }
         },
         [&] { Toggle<Mask>(object); },
         [&] { Toggle<LineLayout>(object); },

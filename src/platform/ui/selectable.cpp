@@ -38,8 +38,9 @@ void Selectable::OnCopied(const CopiedObjects& copies) { copies.Repoint(face_); 
 void Selectable::SetKey(int key) {
   std::erase(controls_with_keys, this);
   key_ = key;
-  if (key != 0 && IsEnabled() && GetObject()->IsActiveInHierarchy())
+  if (key != 0 && IsEnabled() && GetObject()->IsActiveInHierarchy()) {
     controls_with_keys.push_back(this);
+  }
 }
 
 const std::vector<Selectable*>& Selectable::GetAllWithKeys() { return controls_with_keys; }
@@ -78,8 +79,9 @@ void Selectable::Refresh(bool instant) {
 
 void Selectable::DoStateTransition(SelectionState state, bool instant) {
   Sink(state == SelectionState::Pressed);
-  if (const Ref<Graphic> graphic = GetObject()->Get<Graphic>())
+  if (const Ref<Graphic> graphic = GetObject()->Get<Graphic>()) {
     colors_.Tint(*graphic, state, instant);
+  }
 }
 
 void Selectable::OnPressed(const PointerData&) {

@@ -85,8 +85,9 @@ void AlliancePopupPlayerSubScreen::SetUpAction(
     std::string_view icon, void (AlliancePopupPlayerSubScreen::*act)(const Member&)) {
   UIUtils::SetSprite(icon, slot.GetInstance().GetIconImage());
   SetUpButton(slot, GetText(text_id), [this, act] {
-    if (const Member member = AllianceManager::Get().FindMember(selected_player_id_))
+    if (const Member member = AllianceManager::Get().FindMember(selected_player_id_)) {
       (this->*act)(member);
+    }
   });
 }
 

@@ -166,8 +166,9 @@ void AlliancePopupScreen::OnLeaveButtonClicked() {
   question_ = OwnedScreen<IScreen>(
       YesNoPopupScreen::ShowYesNoPopup(GetText(StringId::ALLIANCE_LEAVE_TITLE),
                                        GetText(StringId::ALLIANCE_LEAVE_MSG), [](bool is_yes) {
-                                         if (is_yes && AllianceManager::Get().IsInAlliance())
+                                         if (is_yes && AllianceManager::Get().IsInAlliance()) {
                                            AllianceManager::Get().LeaveAlliance();
+                                         }
                                        }));
 }
 

@@ -154,8 +154,9 @@ void ShowQuitPrompt() {
     battle->OnQuitBattlePromptShown();
     YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
                                      [asked = std::weak_ptr(battle)](bool is_yes) {
-                                       if (const auto running = asked.lock())
+                                       if (const auto running = asked.lock()) {
                                          running->OnQuitBattlePromptClosed(is_yes);
+                                       }
                                      });
   } else {
     YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),

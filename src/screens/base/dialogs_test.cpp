@@ -181,8 +181,9 @@ TEST(MissingAlerts, AreToldByTheDeviceAndAnsweredAsIfPressed) {
 
 TEST_F(Dialogs, ASpeechBoxFromAnEmptyPoolHasTheSizeOfItsTemplate) {
   Ref<GameDialogScreen> pooled;
-  while (pools_.GameDialogScreenPool.GetSize() > 0)
+  while (pools_.GameDialogScreenPool.GetSize() > 0) {
     pooled = pools_.GameDialogScreenPool.GetFromPool();
+  }
   const Ref<GameDialogScreen> dialog = pools_.GameDialogScreenPool.GetFromPool();
   dialog->Open();
   dialog->SetParams(true, "name_charRook", StringId::CANCEL, "charRook");

@@ -124,8 +124,9 @@ void CharacterInfoPopupScreen::SetupEnemyRoles() const {
                                  &GetElements().GetIconRole1Image()};
   for (size_t i = 0; i < std::size(icons); i++) {
     icons[i]->SetVisible(i < roles.size());
-    if (i < roles.size())
+    if (i < roles.size()) {
       UIUtils::SetSprite(CharacterRoleUtils::GetSpriteName(roles[i]), *icons[i]);
+    }
   }
 }
 

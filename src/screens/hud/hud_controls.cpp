@@ -32,8 +32,9 @@ static std::string_view GetAbilityIcon(std::string_view ability_uid, std::string
 
 HudControls::HudControls(HudElements& elements, TagTeamInfoView& bench)
     : elements_(elements), bench_(bench), cover_cooldown_([this] {
-        if (!cover_cooldown_.IsRunning())
+        if (!cover_cooldown_.IsRunning()) {
           elements_.GetAbilitySWButton().SetAnimatorTrigger("Ready");
+        }
       }) {
   BindButtons();
   ObserveScripts();

@@ -85,8 +85,9 @@ std::string RandomActions::PickCharacter() {
 
 bool RandomActions::FinishMission() {
   TarvoShared::BattleResult battle;
-  do battle.MissionUid = PickRow(SheetId::StoryMissions);
-  while (!PlayerMetaUtils::IsMissionUnlocked(*battle.MissionUid));
+  do {
+    battle.MissionUid = PickRow(SheetId::StoryMissions);
+  } while (!PlayerMetaUtils::IsMissionUnlocked(*battle.MissionUid));
   battle.Stars = Draw(4);
   return PlayerMetaUtils::EndMission(*battle.MissionUid, battle) != nullptr;
 }

@@ -49,10 +49,11 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
   log_file_.open(log_path_);
   // The test's own verdict would drown in it.
   Console::SetMuted(true);
-  if (!options_.Services)
+  if (!options_.Services) {
     options_.Services =
         &own_services_.emplace(data_.GetPath() + "/services",
                                TestServices::Options{.ShippedFolder = options_.ShippedFolder});
+  }
   log_.reserve(kLogBytes);
   Launch();
 }

@@ -195,8 +195,9 @@ sting: DealDamageNode
                                {BuffsColumnId::DurationFormula, "-1"},
                                {BuffsColumnId::ApplyScriptId, "script_thorns"}});
   Entity& enemy = AddEnemy({0, 0, 5});
-  for (Entity* both : {&hero, &enemy})
+  for (Entity* both : {&hero, &enemy}) {
     GameService::GetSim().BuffController->ApplyBuffStack({}, *both, "thorns");
+  }
   world.Step();
   TestScript blow("n: DealDamageNode\n Standard Damage = 50");
   blow.Set("n.Entity", &enemy);

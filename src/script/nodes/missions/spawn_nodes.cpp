@@ -262,8 +262,9 @@ class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
 };
 
 void DespawnCharacter(Self self) {
-  if (ComponentOf<CharacterComponent>(self.Entity))
+  if (ComponentOf<CharacterComponent>(self.Entity)) {
     GetSpawnManager().DespawnCharacter(*self.Entity);
+  }
 }
 
 void DespawnDynamicObject(Self self) {

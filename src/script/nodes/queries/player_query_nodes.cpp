@@ -20,8 +20,9 @@ int32_t GetPlayerCount() { return static_cast<int32_t>(PlayerManagerComponent::G
 
 ListValue<int32_t> GetAllPlayerNumbers() {
   auto numbers = ListValue<int32_t>::Create();
-  for (const auto* player : PlayerManagerComponent::GetAll())
+  for (const auto* player : PlayerManagerComponent::GetAll()) {
     numbers->push_back(player->PlayerNumber);
+  }
   return numbers;
 }
 
@@ -55,8 +56,9 @@ bool IsTagged(Self self) {
 ListValue<Entity*> GetTeamMembers(int32_t number) {
   auto members = ListValue<Entity*>::Create();
   if (const PlayerManagerComponent* player = PlayerManagerComponent::Find(number)) {
-    for (const EntityHandle& member : player->TagTeamInfo.Characters)
+    for (const EntityHandle& member : player->TagTeamInfo.Characters) {
       members->push_back(member.Get());
+    }
   }
   return members;
 }
