@@ -28,13 +28,12 @@
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "loaders/character_sim_loader.h"
-#include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/map_database.h"
 #include "loaders/map_loader_utils.h"
 #include "loaders/mission_loader.h"
-#include "loaders/movement_node_sim_loader.h"
 #include "loaders/shared_map.h"
 #include "loaders/sim_map.h"
+#include "network/battle/entity_network_manager.h"
 #include "network/behaviors/behavior_sets.h"
 #include "network/network_utils.h"
 #include "network/replication/network_client.h"
@@ -45,8 +44,8 @@
 
 namespace Vantor {
 
-/// Makes the client's copies, and gives its player the heroes.
-class TestMatch::Manager final : public NetworkManager {
+/// Gives the client's player the heroes.
+class TestMatch::Manager final : public EntityNetworkManager {
  public:
   explicit Manager(TestMatch& match) : match_(match) {
     SetNetworkMode(NetworkMode::Host);
@@ -61,51 +60,6 @@ class TestMatch::Manager final : public NetworkManager {
     });
   }
 
-  Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint, const Vector3& position,
-                      const Quaternion& rotation) override {
-    const SimScope scope(on_server);
-    Entity& entity = Service::GetAssetManager().CreateEntity();
-    switch (blueprint.Sheet) {
-      case NetworkSheet::Character:
-        CharacterSimLoader::SetUpCharacter(entity, blueprint.Name, position, rotation);
-        break;
-      case NetworkSheet::Player:
-        PlayerManagerLoader::SetUpPlayerManager(entity, false);
-        break;
-      case NetworkSheet::Mission:
-        MissionLoader::SetUpMission(entity);
-        break;
-      case NetworkSheet::MovementNode:
-        MovementNodeSimLoader::SetUpMovementNode(
-            entity, *NodeNetworkManager::GetCurrent()->GetNodePoints()[blueprint.RowId]);
-        break;
-      case NetworkSheet::DynamicObject:
-        DynamicObjectSimLoader::SetUpDynamicObject(
-            entity, {blueprint.Name, "", position, rotation.ToEuler()});
-        break;
-      case NetworkSheet::Invalid:
-        break;
-    }
-    AddNetworkBehaviors(entity, blueprint.Sheet, static_cast<int>(blueprint.RowId));
-    return &entity;
-  }
-  void Destroy(bool on_server, Entity& entity) override {
-    const SimScope scope(on_server);
-    entity.Detach<NetworkComponent>();
-    BattleContext::TearDownBattleComponents(entity);
-    Service::GetAssetManager().DestroyEntity(entity);
-  }
-  const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id) override {
-    blueprint_ = {static_cast<NetworkSheet>(asset_id.I0), asset_id.I1, ""};
-    const auto find_uid = [&](SheetIndex sheet) {
-      for (const Row& row : Service::GetContentDatabase().GetRows(sheet)) {
-        if (row.GetOrder() == static_cast<int>(asset_id.I1)) blueprint_.Name = row.GetUid();
-      }
-    };
-    if (blueprint_.Sheet == NetworkSheet::Character) find_uid(SheetId::Characters);
-    if (blueprint_.Sheet == NetworkSheet::DynamicObject) find_uid(SheetId::DynamicObjects);
-    return &blueprint_;
-  }
   void OnServerAddPlayer(const Connection& conn, int) override {
     // Further ones only watch.
     if (match_.heroes_.empty()) return;
@@ -115,7 +69,6 @@ class TestMatch::Manager final : public NetworkManager {
  private:
   TestMatch& match_;
   EventObservers events_;
-  NetworkBlueprint blueprint_;
 };
 
 TestMatch::TestMatch(const TestMatchSetup& setup) : room_(setup.Line), heroes_(setup.Heroes) {

@@ -1,27 +1,18 @@
 #include "network/battle/battle_network_manager.h"
 
 #include "battle/flow/battle_manager.h"
-#include "battle/flow/battle_sim.h"
 #include "battle/flow/server_figures.h"
 #include "battle/match/battle_match_info.h"
 #include "battle/spawn_manager.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
-#include "content/content_database.h"
-#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
-#include "entities/entity_asset_manager.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
-#include "loaders/character_sim_loader.h"
-#include "loaders/dynamic_object_sim_loader.h"
-#include "loaders/mission_loader.h"
-#include "loaders/movement_node_sim_loader.h"
-#include "loaders/sim_map.h"
 #include "network/behaviors/behavior_sets.h"
 #include "network/relay/battle_transport_manager.h"
 #include "network/replication/network_client.h"
@@ -168,69 +159,6 @@ void BattleNetworkManager::EndBattle() {
 }
 
 int BattleNetworkManager::GetPing() const { return transport_ ? transport_->GetPing() : 0; }
-
-// Entities
-
-Entity* BattleNetworkManager::Instantiate(bool on_server, const NetworkBlueprint& blueprint,
-                                          const Vector3& position, const Quaternion& rotation) {
-  const SimScope scope(on_server);
-  Entity& entity = Service::GetAssetManager().CreateEntity();
-  switch (blueprint.Sheet) {
-    case NetworkSheet::Character:
-      CharacterSimLoader::SetUpCharacter(entity, blueprint.Name, position, rotation);
-      break;
-    case NetworkSheet::Player:
-      PlayerManagerLoader::SetUpPlayerManager(entity, /*has_auto_revive=*/true);
-      break;
-    case NetworkSheet::Mission:
-      MissionLoader::SetUpMission(entity);
-      break;
-    case NetworkSheet::MovementNode:
-      MovementNodeSimLoader::SetUpMovementNode(
-          entity, *NodeNetworkManager::GetCurrent()->GetNodePoints()[blueprint.RowId]);
-      break;
-    case NetworkSheet::DynamicObject:
-      DynamicObjectSimLoader::SetUpDynamicObject(
-          entity, {blueprint.Name, "", position, rotation.ToEuler()});
-      GameService::GetSim().Map->GetDynamicObjectManager().AddEntity(entity);
-      break;
-    case NetworkSheet::Invalid:
-      break;
-  }
-  AddNetworkBehaviors(entity, blueprint.Sheet, static_cast<int>(blueprint.RowId));
-  return &entity;
-}
-
-void BattleNetworkManager::Destroy(bool on_server, Entity& entity) {
-  const SimScope scope(on_server);
-  GameService::GetSim().Map->GetDynamicObjectManager().RemoveEntity(entity);
-  BattleSim::DestroyEntity(entity);
-}
-
-const NetworkBlueprint* BattleNetworkManager::GetBlueprint(const NetworkHash& asset_id) {
-  blueprint_ = {static_cast<NetworkSheet>(asset_id.I0), asset_id.I1, ""};
-  const auto find_name = [&](SheetIndex sheet) {
-    for (const Row& row : Service::GetContentDatabase().GetRows(sheet)) {
-      if (row.GetOrder() == static_cast<int>(asset_id.I1)) blueprint_.Name = row.GetUid();
-    }
-    return blueprint_.Name.empty() ? nullptr : &blueprint_;
-  };
-  switch (blueprint_.Sheet) {
-    case NetworkSheet::Character:
-      return find_name(SheetId::Characters);
-    case NetworkSheet::DynamicObject:
-      return find_name(SheetId::DynamicObjects);
-    case NetworkSheet::MovementNode: {
-      const NodeNetworkManager* nodes = NodeNetworkManager::GetCurrent();
-      return nodes && asset_id.I1 < nodes->GetNodePoints().size() ? &blueprint_ : nullptr;
-    }
-    case NetworkSheet::Player:
-    case NetworkSheet::Mission:
-      return &blueprint_;
-    default:
-      return nullptr;
-  }
-}
 
 // Connections
 

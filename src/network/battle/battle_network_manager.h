@@ -10,8 +10,8 @@
 #include "core/vantor.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
+#include "network/battle/entity_network_manager.h"
 #include "network/battle/player_join_manager.h"
-#include "network/network_manager.h"
 #include "network/replication/network_systems.h"
 
 namespace Vantor {
@@ -21,8 +21,8 @@ class BattleTransportManager;
 struct BattleMatchInfo;
 
 /// A battle's way to its peers. A mission has none: each request is answered within the call, and
-/// the client's simulation decides. In the arena this makes the entities that peers share.
-class BattleNetworkManager final : public NetworkManager {
+/// the client's simulation decides.
+class BattleNetworkManager final : public EntityNetworkManager {
  public:
   /// `battle` must outlive it.
   explicit BattleNetworkManager(BattleManager& battle);
@@ -55,10 +55,6 @@ class BattleNetworkManager final : public NetworkManager {
 
   // For the replication.
 
-  Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint, const Vector3& position,
-                      const Quaternion& rotation) override;
-  void Destroy(bool on_server, Entity& entity) override;
-  const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id) override;
   void OnServerDisconnect(const Connection& conn) override;
   void OnServerReady(const Connection& conn) override;
   void OnServerAddPlayer(const Connection& conn, int player_controller_id) override;
@@ -78,7 +74,6 @@ class BattleNetworkManager final : public NetworkManager {
   std::unique_ptr<BattleTransportManager> transport_;
   std::array<std::optional<NetworkSimSystem>, 2> systems_;
   std::optional<NetworkTrueSystem> frames_;
-  NetworkBlueprint blueprint_;
   bool has_spawned_ = false;
   TrueTimer patience_;
   EventObservers events_;
