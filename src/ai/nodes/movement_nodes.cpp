@@ -6,6 +6,7 @@
 #include "ai/nodes/game_nodes.h"
 #include "battle/character_utils.h"
 #include "core/logging/debug.h"
+#include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
@@ -122,8 +123,7 @@ class RotateNode final : public LeafNode<RotateNode> {
 Vector3 GetLevelDirection(const RotationSimComponent& body, const Vector3& point) {
   const auto* location = body.GetAttachedEntity()->Get<LocationSimComponent>();
   if (!location) return {};
-  const Vector3 way = point - location->GetPosition();
-  return Normalized({way.X, 0, way.Z});
+  return Normalized(MathUtils::Flatten(point - location->GetPosition()));
 }
 
 /// Positive degrees turn to the right.

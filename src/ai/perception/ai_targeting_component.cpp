@@ -16,6 +16,7 @@
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "game/game_service.h"
+#include "game/game_utils.h"
 #include "platform/math/trigonometry.h"
 
 namespace Vantor {
@@ -145,7 +146,8 @@ void AITargetingComponent::LookAtTarget(uint32_t dt) {
   const Vector3 eye =
       GetAttachedEntity()->Get<LocationSimComponent>()->GetPosition() + look->GetEyeOffset();
   const Vector3 wanted = GetWayToTarget() + aim_offset_ - look->GetEyeOffset();
-  const float radians = static_cast<float>(dt) * (aim_speed_ * RADIANS_PER_DEGREE) * 0.001F;
+  const float radians =
+      static_cast<float>(dt) * (aim_speed_ * RADIANS_PER_DEGREE) * GameUtils::MS_TO_S;
   look->CommandLookAt(eye +
                       MathUtils::RotateTowards(look->GetPointOfInterest() - eye, wanted, radians));
 }

@@ -56,8 +56,8 @@ bool VisionComponent::CanSee(const Vector3& start, const Vector3& point) const {
   const Vector3 eye = look ? start + look->GetEyeOffset() : start;
   const float distance = Length(point - eye);
   if (distance <= 0) return true;
-  const uint32_t mask = CameraLayer::ToMask(CameraLayer::GetSimLayer()) |
-                        CameraLayer::ToMask(CameraLayer::STATICENVIRONMENT);
+  const uint32_t mask =
+      CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT);
   return !GameService::Get().IntersectionManager->Raycast(
       eye, (point - eye) / distance, distance, mask,
       [](const Entity& entity) { return !entity.Has<CharacterComponent>(); });

@@ -39,7 +39,7 @@ void Complete(Script& script, const Texts& additional_ids, bool ignores_current)
 
 /// Nothing follows it.
 class ReportTutorialCriticalErrorNode final : public ScriptNode {
-  void Trigger(Flow) {
+  void ReportCriticalError(Flow) {
     if (const TextValue error = error_.GetValue(); !error.Get().empty()) {
       const std::string text = Format(error.Get(), object_.GetValue().ToText());
       Analytics::LogHandledException(Exception(text));
@@ -48,7 +48,7 @@ class ReportTutorialCriticalErrorNode final : public ScriptNode {
     ReportBrokenTutorial(GetScript());
   }
 
-  ScriptInput<&ReportTutorialCriticalErrorNode::Trigger> trigger_{this, "Trigger"};
+  ScriptInput<&ReportTutorialCriticalErrorNode::ReportCriticalError> trigger_{this, "Trigger"};
   ValueInput<TextValue> error_{this, "Error Message"};
   ValueInput<AnyValue> object_{this, "Object 1"};
 };
