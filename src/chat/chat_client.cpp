@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/realtime/realtime_host.h"
+#include "platform/system/clock.h"
 
 namespace Vantor {
 
@@ -19,7 +20,14 @@ ChatClient::ChatClient(ChatListener& listener, const std::string& server, const 
   hello_.UserId = user_id;
 }
 
-ChatClient::~ChatClient() = default;
+ChatClient::~ChatClient() {
+  constexpr int64_t kPatienceMs = 1000;
+  const int64_t end = Clock::GetSteadyMilliseconds() + kPatienceMs;
+  while (is_leaving_ && host_ && Clock::GetSteadyMilliseconds() < end) {
+    RealtimeHost::Wait({host_.get()}, 10);
+    Service();
+  }
+}
 
 void ChatClient::Send(const ChatPacket& packet) {
   if (connection_) connection_->Send(AsBytes(packet.Write()), true);

@@ -36,6 +36,7 @@ class ChatClient {
              const std::string& app_version, const std::string& user_id);
   ChatClient(const ChatClient&) = delete;
   ChatClient& operator=(const ChatClient&) = delete;
+  /// After `Disconnect` it waits for what is still on its way, for a second at most.
   ~ChatClient();
 
   /// Sends, receives, and tells the listener. That may disconnect this, but not destroy it.
@@ -45,8 +46,7 @@ class ChatClient {
   void Subscribe(const std::string& channel, const std::string& pass, int history_length);
   /// To a channel that has been joined. It also comes back.
   void Publish(const std::string& channel, const std::string& text);
-  /// The listener hears no more. What has been sent still arrives if this goes on being serviced
-  /// until it is over.
+  /// The listener hears no more. What has been sent still arrives: service this until it is over.
   void Disconnect();
   bool IsOver() const { return !host_; }
 

@@ -24,6 +24,9 @@ class RelayChatServer {
 
   /// `callback` gets what is to be shown: the player's own messages, and those of others.
   explicit RelayChatServer(ChatMsgCallback callback);
+  RelayChatServer(const RelayChatServer&) = delete;
+  RelayChatServer& operator=(const RelayChatServer&) = delete;
+  ~RelayChatServer() { EndSession(); }
 
   void Connect(const std::string& player_id);
   /// Joins the channel of an alliance, with the pass that the backend has given for it.

@@ -119,8 +119,15 @@ TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
   manager.EjectMember(manager.FindMember(guest.Id));
   Player.WaitFor("his departure", [&] { return !manager.FindMember(guest.Id); });
   EXPECT_EQ(manager.GetAllianceData()->MemberCount, 1);
+  for (const char* text : {"I must go.", "Good night!"}) messages.SendChatMsg(text);
+  Texts.clear();
   Player.Restart();
   EXPECT_TRUE(GetManager().IsInAlliance());
+  const Subscription history = GetManager().GetAllianceMsgController().AddCallback(
+      [&](const AllianceMsgs& msgs, bool) {
+        for (const auto& msg : msgs) Texts.push_back(msg->Text);
+      });
+  WaitForText("Good night!");
 }
 
 }  // namespace
