@@ -232,7 +232,7 @@ void ArenaBattleManager::TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndRe
   is_ready_to_exit_ = true;
 }
 
-void ArenaBattleManager::InitEndScreen(std::function<void()> on_close) {
+void ArenaBattleManager::InitEndScreen(const std::function<void()>& on_close) {
   Analytics::BeginRegion(ProfilerRegionId::PVPBattleResultsLoad);
   const PlayerManagerComponent* local = PlayerManagerComponent::GetLocal();
   std::shared_ptr<TarvoShared::BattleResult> own, other;
@@ -240,7 +240,7 @@ void ArenaBattleManager::InitEndScreen(std::function<void()> on_close) {
     (player == local ? own : other) = player->GetBattleResultsTracker().GetBattleResults();
   }
   end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPvpScreen>(
-      std::move(on_close), own, other, GetMatchInfo()->OpponentInfo, arena_results_));
+      on_close, own, other, GetMatchInfo()->OpponentInfo, arena_results_));
 }
 
 void ArenaBattleManager::ModeOnExit() {

@@ -130,7 +130,7 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   /// Must lead to `is_ready_to_exit_`.
   virtual void ModeOnGetResults() = 0;
   /// Makes `end_screen_`. Without one the battle is left by itself.
-  virtual void InitEndScreen(std::function<void()> on_close) = 0;
+  virtual void InitEndScreen(const std::function<void()>& on_close) = 0;
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
   virtual void ModeOnExit() {}
 

@@ -158,10 +158,10 @@ void CampaignBattleManager::TrackEndResults() {
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
 }
 
-void CampaignBattleManager::InitEndScreen(std::function<void()> on_close) {
+void CampaignBattleManager::InitEndScreen(const std::function<void()>& on_close) {
   Analytics::BeginRegion(ProfilerRegionId::PveBattleResultsLoad);
-  end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPveScreen>(
-      std::move(on_close), result_, mission_results_, /*is_sim_mission=*/false));
+  end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPveScreen>(on_close, result_, mission_results_,
+                                                              /*is_sim_mission=*/false));
 }
 
 bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {
