@@ -8,17 +8,17 @@
 #include "player_model/model/player_model.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/reward_times.h"
+#include "ui/widgets/item_client_utils.h"
 
 namespace Vantor {
 
 namespace {
 
 std::optional<LoginRewards::Reward> Find(std::string_view uid) {
-  const ContentDatabase& content = Service::GetContentDatabase();
-  const Row& row = content.GetRow(SheetId::Rewards, uid);
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::Rewards, uid);
   if (!row.Exists()) return {};
   const std::string_view item = row.GetString(RewardsColumnId::ItemUid, "");
-  return LoginRewards::Reward{item, content.GetString(item, InventoryItemsColumnId::AssetName, ""),
+  return LoginRewards::Reward{item, ItemClientUtils::GetItemIcon(item),
                               row.GetInt(RewardsColumnId::Amount)};
 }
 

@@ -13,6 +13,7 @@
 #include "player_model/rules/currency_utils.h"
 #include "player_model/rules/reward_times.h"
 #include "shared_support/dates.h"
+#include "ui/widgets/item_client_utils.h"
 
 namespace Vantor {
 
@@ -93,11 +94,6 @@ namespace {
 
 using Columns = StorePromotionsColumnId;
 
-std::string GetIcon(std::string_view item) {
-  return std::string(
-      Service::GetContentDatabase().GetString(item, InventoryItemsColumnId::AssetName, ""));
-}
-
 bool IsLive(const Row& promotion) {
   const int64_t now = PlayerMetaUtils::GetTime();
   return promotion.GetBool(Columns::OfferPanel) &&
@@ -122,7 +118,7 @@ std::optional<Promotion> MakeBundlePromotion(const Row& row) {
 Promotion MakeItemPromotion(const Row& row) {
   const std::string_view uid = row.GetString(Columns::ItemUid, "");
   Promotion promotion{.DisplayText = std::string(row.GetString(Columns::OfferPanelDescription, "")),
-                      .AssetName = GetIcon(uid)};
+                      .AssetName = std::string(ItemClientUtils::GetItemIcon(uid))};
   for (const auto& item : PlayerMetaUtils::GetStoreItems(row.GetString(Columns::StoreUid, ""))) {
     if (item->ItemUid != uid || item->Quantity != row.GetInt(Columns::Quantity)) continue;
     promotion.Cookie = item;
@@ -139,7 +135,7 @@ Promotion GetDailyCratePromotion() {
   const std::string item(row.GetString(RewardsColumnId::ItemUid, ""));
   const double time_zone = PlayerMetaUtils::GetTimeZoneOffset();
   return {.DisplayText = StringId::DAILY_CRATE,
-          .AssetName = GetIcon(item),
+          .AssetName = std::string(ItemClientUtils::GetItemIcon(item)),
           .Cookie = DailyReward{std::string(kReward), item, row.GetInt(RewardsColumnId::Amount)},
           .IsCurrentlyAvailable = TarvoShared::RewardUtils::IsDailyCrateEligible(
               PlayerMetaUtils::GetPlayerLastDailyCrateRedeemedTimestamp(), time_zone),
