@@ -114,13 +114,13 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
   std::vector alliances(given.begin(), given.end());
   std::erase(alliances, nullptr);
   FillList(GetElements().GetVlgAllianceListListBox(), item_template_, alliances,
-           [this](Row& row, const auto& alliance) { ShowResult(row, *alliance); });
+           [this](Row& row, const auto& alliance) { AddResult(row, *alliance); });
   if (alliances.empty() && !previous_search_.empty()) {
     FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_ERROR_NOT_FOUND));
   }
 }
 
-void AllianceJoinScreen::ShowResult(Row& row, const TarvoShared::GuildIndexResult& alliance) {
+void AllianceJoinScreen::AddResult(Row& row, const TarvoShared::GuildIndexResult& alliance) {
   const std::string id(View(alliance.GuildId));
   row.GetRootElement().SetVisible(true);
   row.Tag = id;

@@ -27,7 +27,7 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void EndSearch();
   /// For a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply);
-  void ShowResult(Row& row, const TarvoShared::GuildIndexResult& alliance);
+  void AddResult(Row& row, const TarvoShared::GuildIndexResult& alliance);
   void ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance);
   /// In place of a button.
   static void ShowStatus(Row& row, std::string_view text_id);

@@ -10,6 +10,7 @@
 #include "core/host/service.h"
 #include "core/utils/easing.h"
 #include "platform/math/numbers.h"
+#include "platform/rendering/color32.h"
 #include "screens/hud/hud_utils.h"
 #include "ui/bindings/hud_elements.h"
 #include "ui/widgets/ui_colors.h"
@@ -21,11 +22,6 @@ constexpr float kGlowTriggerRatio = 0.5F;
 constexpr Color kMinChargeColor = {0.47F, 0.63F, 0.72F, 0.4F};
 constexpr Color kChargeColor = {0.47F, 0.63F, 0.72F, 0.8F};
 constexpr Color kFullChargeColor = {0.45F, 0.87F, 0.96F, 0.8F};
-
-Color Lerp(const Color& from, const Color& to, float part) {
-  return {std::lerp(from.R, to.R, part), std::lerp(from.G, to.G, part),
-          std::lerp(from.B, to.B, part), std::lerp(from.A, to.A, part)};
-}
 
 void SetArcs(IProgressImage& left, IProgressImage& right, float fill, const Color& color) {
   for (IProgressImage* arc : {&left, &right}) {
@@ -45,10 +41,10 @@ float WeaponHeatMeterView::GetDisplayedHeat(float heat) {
 Color WeaponHeatMeterView::GetHeatColor(float displayed_heat) {
   using namespace UIUtils;
   if (displayed_heat < 0.5F) {
-    return Lerp(WEAPON_OVERHEAT_LOW, WEAPON_OVERHEAT_MEDIUM, displayed_heat / 0.5F);
+    return Mix(WEAPON_OVERHEAT_LOW, WEAPON_OVERHEAT_MEDIUM, displayed_heat / 0.5F);
   }
-  return Lerp(WEAPON_OVERHEAT_HIGH, WEAPON_OVERHEAT_MAX,
-              std::max(displayed_heat - 0.75F, 0.F) / 0.25F);
+  return Mix(WEAPON_OVERHEAT_HIGH, WEAPON_OVERHEAT_MAX,
+             std::max(displayed_heat - 0.75F, 0.F) / 0.25F);
 }
 
 void WeaponHeatMeterView::UpdateHeat() {
@@ -95,9 +91,8 @@ void WeaponChargeShotView::UpdateCharge() {
   const bool is_charging = charges && weapon->IsChargingUp() && weapon->IsEnabled();
   const float charge = charges ? weapon->GetChargePct() : 0;
   const float minimum = charges ? weapon->GetInfo().MinChargePct : 0;
-  const Color color = is_charging && charge >= minimum
-                          ? Lerp(kChargeColor, kFullChargeColor, charge)
-                          : kChargeColor;
+  const Color color =
+      is_charging && charge >= minimum ? Mix(kChargeColor, kFullChargeColor, charge) : kChargeColor;
 
   SetArcs(*minimum_marks_[0], *minimum_marks_[1], minimum, kMinChargeColor);
   SetArcs(elements_.GetChargeLeftImage(), elements_.GetChargeRightImage(), charge, color);

@@ -21,7 +21,7 @@ class BuffRow {
     return active_.back();
   }
   /// Null if none shows it.
-  Sign* Find(std::string_view buff_uid) {
+  Sign* FindActiveBuffText(std::string_view buff_uid) {
     const auto found =
         std::ranges::find_if(active_, [&](const Sign& sign) { return sign.Shows(buff_uid); });
     return found == active_.end() ? nullptr : &*found;

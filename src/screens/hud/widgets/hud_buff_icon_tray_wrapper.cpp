@@ -38,14 +38,14 @@ void HudBuffIconTrayWrapper::UpdateBuffToView(const BuffUpdateInfo& update) {
     if (update.IsActive) AddBuffToView(*update.Info, update.Duration, update.RemainingTime);
     return;
   }
-  BuffIconWrapper* icon = icons_.Find(update.Info->Uid);
+  BuffIconWrapper* icon = icons_.FindActiveBuffText(update.Info->Uid);
   const auto* buffs = entity_.Find<BuffSimComponent>();
   // Somebody else may have given him the same.
   if (icon && !(buffs && buffs->HasBuff({}, update.Info->Uid))) icon->Remove();
 }
 
 void HudBuffIconTrayWrapper::AddBuffToView(const BuffInfo& info, int duration, int remaining_time) {
-  BuffIconWrapper* icon = icons_.Find(info.Uid);
+  BuffIconWrapper* icon = icons_.FindActiveBuffText(info.Uid);
   if (!icon) {
     const bool has_icon =
         info.Modifier != BuffModifier::None && info.Category != BuffCategory::None;

@@ -51,14 +51,14 @@ void HudPlayerBuffDisplay::UpdateBuffToView(const BuffUpdateInfo& update) {
   if (!entity_ || update.Target != entity_.Get()) return;
   if (update.IsApplied()) {
     AddBuffToView(*update.Info, update.Duration > 0);
-  } else if (PlayerBuffTextWrapper* line = lines_.Find(update.Info->Uid)) {
+  } else if (PlayerBuffTextWrapper* line = lines_.FindActiveBuffText(update.Info->Uid)) {
     line->Remove();
   }
 }
 
 void HudPlayerBuffDisplay::AddBuffToView(const BuffInfo& info, bool has_duration) {
   const std::string text = GetBuffText(info);
-  if (text.empty() || (has_duration && lines_.Find(info.Uid))) return;
+  if (text.empty() || (has_duration && lines_.FindActiveBuffText(info.Uid))) return;
   const Vector3 place = GetPlace(lines_.GetCount());
   lines_.Add([this] { return PlayerBuffTextWrapper(first_line_.CloneLabel()); })
       .Initialize(info.Uid, GetBuffColor(info), text, has_duration, place);

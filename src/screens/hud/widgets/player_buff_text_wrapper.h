@@ -29,10 +29,9 @@ class PlayerBuffTextWrapper {
   void RemoveAtOnce();
   void ViewUpdate(float dt);
 
-  /// One that is on its way out shows nothing any more.
-  bool Shows(std::string_view buff_uid) const {
-    return !is_one_off_ && state_ < DisplayState::Removing && uid_ == buff_uid;
-  }
+  /// One that shows only for a moment is on its way out from the start.
+  bool IsRemoving() const { return is_one_off_ || state_ >= DisplayState::Removing; }
+  bool Shows(std::string_view buff_uid) const { return !IsRemoving() && uid_ == buff_uid; }
   bool CanRemove() const { return state_ == DisplayState::Removed; }
 
  private:
