@@ -123,8 +123,8 @@ TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
   Texts.clear();
   Player.Restart();
   EXPECT_TRUE(GetManager().IsInAlliance());
-  const Subscription history = GetManager().GetAllianceMsgController().AddCallback(
-      [&](const AllianceMsgs& msgs, bool) {
+  const Subscription history =
+      GetManager().GetAllianceMsgController().AddCallback([&](const AllianceMsgs& msgs, bool) {
         for (const auto& msg : msgs) Texts.push_back(msg->Text);
       });
   WaitForText("Good night!");

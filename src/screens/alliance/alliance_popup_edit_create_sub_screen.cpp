@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/utils/string_utils.h"
 #include "game/game_service.h"
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
@@ -147,8 +146,8 @@ void AlliancePopupEditCreateSubScreen::OnCreateButtonClicked() {
 
 void AlliancePopupIconSelectSubScreen::LoadView() {
   IListBox& list = GetElements().GetPicsListBox();
-  for (const std::string& name : StringUtils::StringToList(
-           TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::ALLIANCE_ICON_LIST), ",")) {
+  for (const std::string& name :
+       TarvoShared::ConstantUtils::GetList(TarvoShared::GameConstants::ALLIANCE_ICON_LIST)) {
     if (name.empty()) continue;
     BtnTemplateIconLargeElements& item = list.CreateItem(icon_template_, true, name);
     item.Tag = name;

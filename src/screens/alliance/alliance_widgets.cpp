@@ -6,7 +6,6 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/economy_sheets.h"
-#include "core/utils/string_utils.h"
 #include "player_meta/alliance_utils.h"
 #include "player_model/context/game_constants.h"
 #include "screens/base/game_screen.h"
@@ -37,7 +36,7 @@ void ShowRole(ITemplate<TemplateAllianceRoleElements> slot, int role) {
 }
 
 std::string_view GetFlag(std::string_view icon) {
-  const auto icons = StringUtils::StringToList(Get(GameConstants::ALLIANCE_ICON_LIST), ",");
+  const auto icons = TarvoShared::ConstantUtils::GetList(GameConstants::ALLIANCE_ICON_LIST);
   return std::ranges::count(icons, icon) > 0 ? icon : Get(GameConstants::ALLIANCE_DEFAULT_ICON);
 }
 
@@ -54,7 +53,7 @@ std::vector<CrateItem> GetCrateItems(std::string_view crate_uid) {
     const bool is_currency = ItemClientUtils::GetItemType(reward.Items[i]) == "Currency";
     items.push_back(
         is_currency
-            ? CrateItem{ItemClientUtils::GetItemIcon(reward.Items[i], ""), reward.Counts[i]}
+            ? CrateItem{ItemClientUtils::GetItemIcon(reward.Items[i]), reward.Counts[i]}
             : CrateItem{Get(GameConstants::ITEM_DATATAPE_TEXTURE_HEROIC), reward.DataTapeCount});
   }
   return items;
