@@ -68,11 +68,7 @@ void AccountDetailsPopupScreen::ShowView() {
   SetPopupTitle(GetText(StringId::ACCOUNT_VIEW_TITLE));
   elements.GetViewElement().SetVisible(true);
   elements.GetEditElement().SetVisible(false);
-  const auto& picture = elements.GetProfilePicCurrentTemplate().GetInstance();
-  ArenaClientUtils::SetAvatar(PlayerMetaUtils::GetCurrentAvatar(),
-                              picture.GetProfilePicPicBgCellPicImage());
-  picture.GetProfilePicButton().SetAnimatorBool("Editable", false);
-  picture.GetProfilePicButton().SetAnimatorTrigger("Show");
+  ShowPicture(PlayerMetaUtils::GetCurrentAvatar());
   elements.GetManageNameLabelLabel().SetText(PlayerMetaUtils::GetName());
   PopulateExperienceUI();
 }
@@ -83,11 +79,19 @@ void AccountDetailsPopupScreen::ShowEditor() {
       GetText(is_create_mode_ ? StringId::ACCOUNT_CREATE_TITLE : StringId::ACCOUNT_EDIT_TITLE));
   elements.GetViewElement().SetVisible(false);
   elements.GetEditElement().SetVisible(true);
+  ShowPicture(PlayerMetaUtils::GetCurrentAvatar());
   PopulateAvatarList();
   elements.GetBtnCancelTemplate().SetVisible(!is_create_mode_);
   elements.GetNameInputInputField().SetText(
       is_create_mode_ ? "" : PlayerMetaUtils::GetName(/*raw=*/true));
   if (is_create_mode_) elements.GetNameInputInputField().Activate();
+}
+
+void AccountDetailsPopupScreen::ShowPicture(std::string_view avatar) const {
+  const auto& picture = GetElements().GetProfilePicCurrentTemplate().GetInstance();
+  ArenaClientUtils::SetAvatar(avatar, picture.GetProfilePicPicBgCellPicImage());
+  picture.GetProfilePicButton().SetAnimatorBool("Editable", false);
+  picture.GetProfilePicButton().SetAnimatorTrigger("Show");
 }
 
 void AccountDetailsPopupScreen::PopulateExperienceUI() const {
@@ -128,6 +132,7 @@ void AccountDetailsPopupScreen::PopulateAvatarList() {
 void AccountDetailsPopupScreen::SelectAvatar(const TemplateProfilePicElements& picture,
                                              std::string_view uid) {
   selected_avatar_ = uid;
+  ShowPicture(uid);
   const IListBox& list = GetElements().GetPicsListBox();
   for (int i = 0; i < list.GetItemCount(); i++) {
     const auto* other = list.GetItem<TemplateProfilePicElements>(i);

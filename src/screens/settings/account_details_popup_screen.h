@@ -24,6 +24,7 @@ class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
 
   void ShowView();
   void ShowEditor();
+  void ShowPicture(std::string_view avatar) const;
   void PopulateExperienceUI() const;
   void PopulateAvatarList();
   void SelectAvatar(const TemplateProfilePicElements& picture, std::string_view uid);

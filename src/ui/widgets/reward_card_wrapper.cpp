@@ -79,9 +79,9 @@ void RewardCardWrapper::Refresh() {
   }
   use_ = Use::None;
   character_uid_ = ItemClientUtils::GetCharacterUid(item_uid_);
+  card_.GetRewardItemLine2Label().SetVisible(!character_uid_.empty());
   if (character_uid_.empty()) {
     card_.GetRewardItemLabel().SetText(GetText(item_uid_));
-    card_.GetRewardItemLine2Label().SetText("");
   } else {
     card_.GetRewardItemLabel().SetText(GetText("name_" + character_uid_));
     card_.GetRewardItemLine2Label().SetText(GetText("description_" + character_uid_));
