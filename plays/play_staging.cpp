@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/battle_context.h"
+#include "battle/campaign_utils.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
+#include "battle/spawn_manager.h"
 #include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "camera_input/camera_manager.h"
@@ -29,7 +31,6 @@
 #include "presentation/cinematic.h"
 #include "presentation/projectiles/projectile_view_component.h"
 #include "screens/hub/main_menu_screen.h"
-#include "script/script_event_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_script.h"
@@ -55,10 +56,14 @@ struct Onlooker : Veteran {
     pilot_.WaitUntilFighting();
   }
   static Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
-  /// As the script of the second demand does it.
-  static void SendEnemy(const char* kind) {
+  static void SendEnemy(std::string_view uid) {
     const ActionPoint* corner = GameService::GetSim().Map->GetActionPointManager().Find("clerk_3");
-    Service::GetSim().GetScriptEventManager().SendEvent(kind, corner->GetEntity());
+    GameService::Get().SpawnManager->SpawnCharacter(
+        {.Uid = uid,
+         .Position = corner->GetPosition(),
+         .Rotation = Quaternion::FromAxis(180, Vector3::Up()),
+         .Rank = 1,
+         .Level = CampaignUtils::GetMissionLevel("mission_demand_2")});
   }
 
  private:
@@ -182,12 +187,12 @@ TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
         station, [&] { return last == id; }, seconds);
     player.Look(station, 0.3);
   };
-  player.SendEnemy("collector");
+  player.SendEnemy("charCollector");
   wait("warning", EventId::WarningIconDisplayed, 60);
   wait("leap", EventId::MeleeAttackStarted, 60);
   wait("landed", EventId::MeleeAttackerLanded, 2);
 
-  player.SendEnemy("collector");  // The companion may have beaten the first.
+  player.SendEnemy("charCollector");  // The companion may have beaten the first.
   wait("next warning", EventId::WarningIconDisplayed, 60);
   for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
     DamageManager::DamageEntity(1, *enemy.Get(), {});
@@ -222,7 +227,7 @@ TEST(Staging, ABailiffStrikesBackAtAHeroWhoLeapsAtHim) {
   Onlooker player("mission_demand_2");
   Entity& hero = player.GetHero();
   hero.Get<HealthSimComponent>()->SetInvulnerable(true);
-  player.SendEnemy("bailiff");
+  player.SendEnemy("charBailiff");
   bool has_struck_back = false;
   EventObservers events;
   events.OnClient(EventId::MeleeDefenseStarted, [&] { has_struck_back = true; });
