@@ -170,8 +170,6 @@ TEST(DISABLED_ArenaDevice, Plays) {
                          .IsInRealTime = true,
                          .Services = &services,
                          .Name = "arena/" + name});
-  // This machine may have other things to do.
-  player.Allow("UpdateTransport dangerous elapsed ms");
   // Where messages are late, a swap can be noticed before all that belongs to it has come.
   if (name.starts_with("bad line")) player.Allow("De-sync detected");
   player.WaitForStart();
@@ -301,10 +299,14 @@ void Disturb(const std::string& victim, const std::string& moment) {
   Device first(path, name + " 1", 0);
   Device second(path, name + " 2", 0);
   ASSERT_TRUE(Await([&] { return first.HasReported(moment) && second.HasReported(moment); }));
-  const auto find_servers = [&] { return FindProcesses({path + "/battles/"}); };
+  std::vector<pid_t> servers;
+  const auto count_servers = [&] {
+    servers = FindProcesses({path + "/battles/"});
+    return servers.size();
+  };
   // One that has just been started may not have its own command line yet.
-  ASSERT_TRUE(Await([&] { return find_servers().size() == 1; }));
-  if (victim == "server") kill(find_servers().at(0), SIGKILL);
+  ASSERT_TRUE(Await([&] { return count_servers() == 1; }));
+  if (victim == "server") kill(servers[0], SIGKILL);
   if (victim == "relay") world->Services.Restart();
   if (victim == "device") {
     first.Kill();
@@ -316,7 +318,7 @@ void Disturb(const std::string& victim, const std::string& moment) {
   if (victim == "device" && moment == kFighting) {
     EXPECT_TRUE(second.HasReported(MissionPilot::ARENA_CONTINUE_BUTTON)) << "there is a result";
   }
-  EXPECT_TRUE(Await([&] { return find_servers().empty(); }));
+  EXPECT_TRUE(Await([&] { return count_servers() == 0; }));
   if (victim == "relay" && moment == kFighting) {
     EXPECT_NE(world->Services.GetLog().find("lost the connection in battle"), std::string::npos);
   }

@@ -81,9 +81,7 @@ class TirelessPlayer {
  private:
   /// Of what is done to the services and the line.
   static constexpr const char* kConsequences[] = {
-      "UpdateTransport dangerous elapsed ms", "Connection error. StatusCode",
-      "Connection exception. StatusCode", "De-sync detected",
-      "Loading time is greater than expected"};
+      "Connection error. StatusCode", "Connection exception. StatusCode", "De-sync detected"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);

@@ -29,6 +29,10 @@ namespace {
 constexpr double kAnswerSeconds = 20;
 /// So that the log of a long play does not look like a leak.
 constexpr size_t kLogBytes = 1 << 20;
+/// What the game says in real time on a machine that is slow, or has other things to do.
+constexpr const char* kSignsOfSlowness[] = {"UpdateTransport dangerous elapsed ms",
+                                            "Loading time is greater than expected",
+                                            "Intro time is too short"};
 
 std::string GetPlayPictureFolder(const PlayOptions& options) {
   if (!options.Name.empty()) return "play/" + options.Name;
@@ -53,6 +57,9 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
     options_.Services =
         &own_services_.emplace(data_.GetPath() + "/services",
                                TestServices::Options{.ShippedFolder = options_.ShippedFolder});
+  }
+  if (options_.IsInRealTime) {
+    for (const char* text : kSignsOfSlowness) Allow(text);
   }
   log_.reserve(kLogBytes);
   Launch();

@@ -39,8 +39,8 @@ struct PlayOptions {
   bool IsGreeted = false;
   /// As the game that players start begins. The others save its seconds.
   bool HasSplash = false;
-  /// For who plays with other processes: a frame takes as long as it takes, and a second of waiting
-  /// is a real one.
+  /// For who plays with other processes: a frame takes as long as it takes, a second of waiting is
+  /// a real one, and the game may complain that it is slow.
   bool IsInRealTime = false;
   /// Lent, for players who are to meet one after the other. Without them it starts its own.
   TestServices* Services = nullptr;
