@@ -81,9 +81,15 @@ TEST_F(Downloads, GoOnAfterTheServerHasDied) {
 
 TEST_F(Downloads, EndWhenTheDiskIsFull) {
   Player.WaitForStart();
-  // A file in the way of the cache's folder: all that is written there fails.
-  std::filesystem::remove_all(Folders::GetData() + "/bundles");
-  Files::WriteAll(Folders::GetData() + "/bundles", ToBytes("full"));
+  // A file in the way of the cache's folder: all that is written there fails. Until then downloads
+  // may bring the folder back.
+  const std::string cache = Folders::GetData() + "/bundles";
+  Files::WriteAll(cache + ".full", ToBytes("full"));
+  std::error_code error;
+  do {
+    std::filesystem::remove_all(cache, error);
+    std::filesystem::rename(cache + ".full", cache, error);
+  } while (error);
   Player.Allow("bundles");
   Player.Expect("The cache keeps no more bundles");
   Player.Pass(5);
