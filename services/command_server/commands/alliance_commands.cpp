@@ -2,7 +2,6 @@
 
 #include "backend/args/guild_args.h"
 #include "content/schema/live_sheets.h"
-#include "core/utils/string_utils.h"
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/alliance_rules.h"
@@ -89,8 +88,7 @@ void Write(Call& call, const GuildInfoArgs& args, GuildResult& alliance) {
   Require(
       IsAllianceDescriptionValid(View(args.Description)) && !backend.IsRude(View(args.Description)),
       GuildInvalidDescription, "The description is not allowed");
-  const auto icons =
-      Pellix::StringUtils::StringToList(ConstantUtils::Get(GameConstants::ALLIANCE_ICON_LIST), ",");
+  const auto icons = ConstantUtils::GetList(GameConstants::ALLIANCE_ICON_LIST);
   Require(std::ranges::count(icons, View(args.Icon)) > 0 && args.MinLevelAtEnrollment >= 0 &&
               args.MinLevelAtEnrollment <= kMaxLevel,
           InvalidArgument, "There is no such icon or level");

@@ -12,6 +12,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/currency_utils.h"
 #include "player_model/rules/reward_times.h"
+#include "player_model/tutorial_ids.h"
 #include "shared_support/dates.h"
 #include "ui/widgets/item_client_utils.h"
 
@@ -60,7 +61,7 @@ bool IsItemPermanentlySoldOut(const StorePurchasable& offer) {
 }
 
 ShopTabType GetBadgedShopTab() {
-  if (!PlayerMetaUtils::HasCompletedTutorial("Script_tutorial_fue_store4_v3_c1_intro")) {
+  if (!PlayerMetaUtils::HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)) {
     return ShopTabType::Chests;
   }
   const auto is_collected = [](const auto& item) {
