@@ -22,6 +22,25 @@ constexpr uint32_t kFarewell = 1;
 /// The clock starts again after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 
+/// ENet waits twice as long before each further attempt, while all that was sent later waits too: on
+/// a line that loses every tenth datagram, messages would come seconds late. Returns how often the
+/// one that waits for the longest time has been sent.
+int RepeatSteadily(ENetPeer& peer, uint32_t now) {
+  constexpr uint32_t kLeastPatience = 200;
+  const uint32_t patience =
+      std::max(peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience);
+  int attempts = 0;
+  ENetList& unanswered = peer.sentReliableCommands;
+  for (auto* entry = enet_list_begin(&unanswered); entry != enet_list_end(&unanswered);
+       entry = enet_list_next(entry)) {
+    auto& command = *reinterpret_cast<ENetOutgoingCommand*>(entry);
+    command.roundTripTimeout = std::min(command.roundTripTimeout, patience);
+    attempts = std::max<int>(attempts, command.sendAttempts);
+  }
+  peer.nextTimeout = now;
+  return attempts;
+}
+
 int AnswerEcho(ENetHost* host, ENetEvent*) {
   if (!Echo::IsRequest(host->receivedData, host->receivedDataLength)) return 0;
   ENetBuffer answer = {.data = host->receivedData, .dataLength = host->receivedDataLength};
@@ -57,8 +76,8 @@ class DatagramHost::Line final : public RealtimeConnection {
   }
 
   ENetPeer* Peer = nullptr;
-  uint32_t ConnectingSince = 0;
-  uint32_t LastPing = 0;
+  /// When it began to connect, or has connected.
+  uint32_t Since = 0;
   bool IsClosing = false;
 };
 
@@ -109,26 +128,25 @@ void DatagramHost::BeginToConnect(const sockaddr_in& server) {
   const ENetAddress address = {.host = server.sin_addr.s_addr, .port = ntohs(server.sin_port)};
   ENetPeer* peer = enet_host_connect(host_.get(), &address, kChannelCount, 0);
   lines_[0].Peer = peer;
-  lines_[0].ConnectingSince = enet_time_get();
+  lines_[0].Since = enet_time_get();
 }
 
 DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 100;
-  constexpr uint32_t kPingInterval = 500;
   const uint32_t now = enet_time_get();
   if (IsBefore(now, next_check_)) return nullptr;
-  for (Line& line : lines_) {
-    if (!line.Peer || line.Peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
-    const bool is_connecting = line.Peer->state == ENET_PEER_STATE_CONNECTING;
-    const uint32_t last = is_connecting ? line.ConnectingSince : line.Peer->lastReceiveTime;
+  for (size_t i = 0; i < lines_.size(); i++) {
+    // Also those who are still at the door have something to repeat.
+    const int attempts = RepeatSteadily(host_->peers[i], now);
+    const ENetPeer* peer = lines_[i].Peer;
+    if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
+    // 0 until the first acknowledgement.
+    const uint32_t last = peer->lastReceiveTime != 0 ? peer->lastReceiveTime : lines_[i].Since;
+    const bool is_connecting = peer->state == ENET_PEER_STATE_CONNECTING;
     const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
-    const uint32_t silence = IsBefore(last, now) ? now - last : 0;
-    if (silence > static_cast<uint32_t>(limit)) return &line;
-    // Only acknowledgements count as signs of life. While one is missing, ENet itself sends nothing
-    // but the same again, ever more seldom: on a bad line that would soon be too seldom.
-    if (!is_connecting && silence > kPingInterval && now - line.LastPing > kPingInterval) {
-      enet_peer_ping(line.Peer);
-      line.LastPing = now;
+    if (IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
+        (is_connecting || attempts >= options_.SendAttempts)) {
+      return &lines_[i];
     }
   }
   next_check_ = now + kInterval;
@@ -165,9 +183,10 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   switch (received.type) {
     case ENET_EVENT_TYPE_CONNECT:
       line.Peer = received.peer;
+      line.Since = enet_time_get();
       line.IsClosing = false;
-      enet_peer_timeout(line.Peer, 1U << options_.SendAttempts, options_.TimeoutMs,
-                        2 * options_.TimeoutMs);
+      // `CheckLines` decides; ENet would, before it has read what came while this process stood still.
+      enet_peer_timeout(line.Peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
       // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
       enet_peer_throttle_configure(line.Peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                    ENET_PEER_PACKET_THROTTLE_SCALE, 0);

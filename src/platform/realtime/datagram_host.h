@@ -33,8 +33,7 @@ class DatagramHost final : public RealtimeHost {
   int GetSocket() const override;
   void Open(const sockaddr_in* address, size_t max_connections);
   void BeginToConnect(const sockaddr_in& server);
-  /// Asks the silent ones for a sign of life. Returns one that is lost, or null; ENet itself can
-  /// take twice the time to tell.
+  /// Sees to it that nobody waits for long. Returns one that is lost, or null.
   Line* CheckLines();
 
   const RealtimeOptions options_;

@@ -1,5 +1,6 @@
 #include "platform/realtime/realtime_host.h"
 
+#include <enet/enet.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -197,20 +198,34 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
-TEST_P(RealtimeUdp, KeepsItsConnectionThroughABadNetwork) {
+TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {
+  // The machine's clock may stand anywhere in ENet's, which is only 49 days long.
+  enet_time_set(2 * Options.TimeoutMs);
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
                            {.LossPercent = 25, .DelayMs = 150, .JitterMs = 50, .Seed = 7});
   Options.ConnectTimeoutMs = 60'000;
   std::vector<End> clients;
   for (size_t i = 0; i < Options.MaxConnections; i++) clients.push_back(Connect(network.GetPort()));
+  std::vector<int64_t> delays;
   const Stopwatch watch;
-  while (watch.GetMilliseconds() < Options.TimeoutMs + 5000) {
-    for (End& client : clients) Poll(client);
+  for (int64_t next = 0; watch.GetMilliseconds() < Options.TimeoutMs + 5000;) {
+    const bool is_due = watch.GetMilliseconds() >= next;
+    if (is_due) next += 50;
+    for (End& client : clients) {
+      const std::string now = std::to_string(watch.GetMilliseconds());
+      if (is_due && client.Connection) client.Connection->Send(AsBytes(now), true);
+      Poll(client);
+    }
     Poll(Server);
+    for (const std::string& sent : std::exchange(Server.Heard, {})) {
+      delays.push_back(watch.GetMilliseconds() - std::stoll(sent));
+    }
     RealtimeHost::Wait({Server.Host.get()}, 5);
   }
   EXPECT_EQ(
       std::ranges::count_if(clients, &std::optional<RealtimeEventKind>::has_value, &End::Ended), 0);
+  const auto late = std::ranges::count_if(delays, [](int64_t delay) { return delay > 4000; });
+  EXPECT_LT(late, std::ssize(delays) / 20);
 }
 
 INSTANTIATE_TEST_SUITE_P(, RealtimeUdp, testing::Values(RealtimeProtocol::Udp),
