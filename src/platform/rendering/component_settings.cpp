@@ -4,7 +4,6 @@
 #include "platform/rendering/camera.h"
 #include "platform/rendering/light.h"
 #include "platform/rendering/skinned_mesh_renderer.h"
-#include "platform/shapes/colliders.h"
 
 namespace Pellix::inline Platform {
 
@@ -34,16 +33,6 @@ void RegisterRenderingComponents() {
       "Light", {SettingOf<&Light::SetColor>("Color"), SettingOf<&Light::SetIntensity>("Intensity"),
                 SettingOf<&Light::SetShadows>("Shadows"),
                 SettingOf<&Light::SetShadowStrength>("ShadowStrength")});
-  ComponentType::Register<BoxCollider>(
-      "BoxCollider",
-      {SettingOf<&SolidCollider::SetCenter>("Center"), SettingOf<&BoxCollider::SetSize>("Size")});
-  ComponentType::Register<SphereCollider>("SphereCollider",
-                                          {SettingOf<&SolidCollider::SetCenter>("Center"),
-                                           SettingOf<&SphereCollider::SetRadius>("Radius")});
-  ComponentType::Register<CapsuleCollider>("CapsuleCollider",
-                                           {SettingOf<&SolidCollider::SetCenter>("Center"),
-                                            SettingOf<&CapsuleCollider::SetRadius>("Radius"),
-                                            SettingOf<&CapsuleCollider::SetHeight>("Height")});
 }
 
 }  // namespace Pellix::inline Platform

@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Lets blueprints have renderers, cameras, lights and colliders.
+/// Lets blueprints have renderers, cameras and lights.
 void RegisterRenderingComponents();
 
 }  // namespace Pellix::inline Platform

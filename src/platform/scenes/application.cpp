@@ -26,6 +26,7 @@
 #include "platform/rendering/screen.h"
 #include "platform/scenes/routine.h"
 #include "platform/scenes/scene.h"
+#include "platform/shapes/component_settings.h"
 #include "platform/system/background.h"
 #include "platform/system/clock.h"
 #include "platform/system/console.h"
@@ -108,6 +109,7 @@ Application::Application(ApplicationOptions options) {
   Screen::Start({options.ScreenWidth, options.ScreenHeight, Window::GetRefreshRate()},
                 Window::GetDpi());
   RegisterRenderingComponents();
+  RegisterShapeComponents();
   RegisterAnimationComponents();
   RegisterAudioComponents();
   RegisterUiComponents();
