@@ -14,24 +14,8 @@ using Pellix::Text;
 using RequestUtils::EscapeDataString;
 using RequestUtils::UnescapeDataString;
 
-static std::string EscapeAllBut(std::string_view signs, std::string_view text) {
-  constexpr std::string_view kDigits = "0123456789ABCDEF";
-  std::string escaped;
-  escaped.reserve(text.size() * 2);
-  for (const char c : text) {
-    if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-        signs.find(c) != std::string_view::npos) {
-      escaped += c;
-    } else {
-      const auto byte = static_cast<uint8_t>(c);
-      escaped += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
-    }
-  }
-  return escaped;
-}
-
 std::string RequestUtils::EscapeDataString(std::string_view text) {
-  return EscapeAllBut("-_.!~*'()", text);
+  return Text::EscapeAllBut("-_.!~*'()", text);
 }
 
 std::string RequestUtils::UnescapeDataString(std::string_view text) {
@@ -134,7 +118,7 @@ HttpUrl& HttpUrl::AppendPathSegment(std::string_view segment) {
   if (!Path.ends_with('/')) Path += '/';
   while (segment.starts_with('/')) segment.remove_prefix(1);
   while (segment.ends_with('/')) segment.remove_suffix(1);
-  Path += EscapeAllBut("-_.~:/#[]@!$&'()*+,;=", UnescapeDataString(segment));
+  Path += Text::EscapeAllBut("-_.~:/#[]@!$&'()*+,;=", UnescapeDataString(segment));
   return *this;
 }
 

@@ -176,6 +176,22 @@ std::string_view Text::Trim(std::string_view text) {
   return text.substr(0, end);
 }
 
+std::string Text::EscapeAllBut(std::string_view signs, std::string_view text) {
+  constexpr std::string_view kDigits = "0123456789ABCDEF";
+  std::string escaped;
+  escaped.reserve(text.size() * 2);
+  for (const char c : text) {
+    if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+        signs.find(c) != std::string_view::npos) {
+      escaped += c;
+    } else {
+      const auto byte = static_cast<uint8_t>(c);
+      escaped += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
+    }
+  }
+  return escaped;
+}
+
 int Text::Compare(std::string_view a, std::string_view b) {
   int by_case = 0;
   while (!a.empty() && !b.empty()) {

@@ -42,6 +42,10 @@ class Text {
   /// Without white space at both ends.
   static std::string_view Trim(std::string_view text);
 
+  /// For addresses and forms: all but Latin letters, digits and `signs` as "%" and two digits for
+  /// each byte.
+  static std::string EscapeAllBut(std::string_view signs, std::string_view text);
+
   /// The order in which players see names, the same on every machine: signs before digits before
   /// letters, letters without regard to case, and lower case first between texts that are otherwise
   /// equal. Below 0, 0 or above 0.

@@ -13,6 +13,7 @@
 #include "platform/system/exception.h"
 #include "platform/system/files.h"
 #include "platform/system/main_thread.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 
@@ -25,18 +26,8 @@ struct Answer {
 };
 
 std::string EncodeFormText(std::string_view text) {
-  constexpr std::string_view kDigits = "0123456789ABCDEF";
-  std::string encoded;
-  for (const char c : text) {
-    const auto byte = static_cast<uint8_t>(c);
-    if (byte < 0x80 && (std::isalnum(byte) || std::string_view("-_.*").find(c) != text.npos)) {
-      encoded += c;
-    } else if (c == ' ') {
-      encoded += '+';
-    } else {
-      encoded += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
-    }
-  }
+  std::string encoded = Text::EscapeAllBut("-_.* ", text);
+  std::ranges::replace(encoded, ' ', '+');
   return encoded;
 }
 
