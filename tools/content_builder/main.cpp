@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "art/picture_cache.h"
 #include "content_builder.h"
 #include "platform/scenes/application.h"
 
@@ -16,6 +17,7 @@ int main(int count, char** arguments) {
   Vantor::Problems problems;
   try {
     Vantor::BuildContent(arguments[1], arguments[2], problems);
+    Vantor::PictureCache::DropUnused();
   } catch (const std::exception& e) {
     problems.Add("content_builder", e.what());
   }

@@ -22,9 +22,9 @@ constexpr uint32_t kFarewell = 1;
 /// The clock starts again after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 
-/// ENet waits twice as long before each further attempt, while all that was sent later waits too: on
-/// a line that loses every tenth datagram, messages would come seconds late. Returns how often the
-/// one that waits for the longest time has been sent.
+/// ENet waits twice as long before each further attempt, while all that was sent later waits too:
+/// on a line that loses every tenth datagram, messages would come seconds late. Returns how often
+/// the one that waits for the longest time has been sent.
 int RepeatSteadily(ENetPeer& peer, uint32_t now) {
   constexpr uint32_t kLeastPatience = 200;
   const uint32_t patience =
@@ -185,7 +185,8 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
       line.Peer = received.peer;
       line.Since = enet_time_get();
       line.IsClosing = false;
-      // `CheckLines` decides; ENet would, before it has read what came while this process stood still.
+      // `CheckLines` decides; ENet would, before it has read what came while this process stood
+      // still.
       enet_peer_timeout(line.Peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
       // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
       enet_peer_throttle_configure(line.Peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <future>
 
+#include "platform/system/clock.h"
 #include "platform/system/crypto.h"
 #include "platform/system/files.h"
 
@@ -31,7 +32,10 @@ Bytes PictureCache::Get(std::string_view recipe, const std::function<Bytes()>& m
       kept.size() > name.size()) {
     const Bytes hash(kept.end() - std::ssize(name), kept.end());
     kept.resize(kept.size() - hash.size());
-    if (Crypto::Sha256(kept) == hash) return kept;
+    if (Crypto::Sha256(kept) == hash) {
+      Files::Touch(path);
+      return kept;
+    }
   }
   Bytes made = make();
   Bytes file = made;
@@ -59,6 +63,20 @@ std::vector<Pellix::Picture> PictureCache::GetAll(std::span<const PictureOrder> 
   for (int i = 0; i < kThreads; i++) workers.push_back(std::async(std::launch::async, work));
   for (std::future<void>& worker : workers) worker.get();
   return pictures;
+}
+
+void PictureCache::DropUnused() {
+  constexpr int kDays = 30;
+  const std::string folder = GetCacheFolder();
+  if (!Files::Exists(folder)) return;
+  const Pellix::DateTime limit = Pellix::Clock::GetUtcNow().AddDays(-kDays);
+  try {
+    for (const Files::Entry& file : Files::List(folder)) {
+      if (file.Changed < limit) Files::Remove(folder + "/" + file.Name);
+    }
+  } catch (const Pellix::FileError&) {
+    // Somebody else may be at it.
+  }
 }
 
 }  // namespace Vantor

@@ -28,6 +28,8 @@ class PictureCache {
   static Pellix::Bytes Get(std::string_view recipe, const std::function<Pellix::Bytes()>& make);
   /// Those that are missing are drawn side by side.
   static std::vector<Pellix::Picture> GetAll(std::span<const PictureOrder> orders);
+  /// Removes what nobody has asked for in a month.
+  static void DropUnused();
 };
 
 }  // namespace Vantor
