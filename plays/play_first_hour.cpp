@@ -58,6 +58,17 @@ class NewPlayer : public ScriptedPlayer {
 
   // The steps. Each begins as the tutorial does, and ends with what leads to the next.
 
+  /// What only Rook can do is not asked of who takes her place.
+  void SwapThereAndBack(const std::string& words) {
+    Press('1');
+    WaitUntilGone("ui_fue_text_dialog");
+    WaitFor("Rook to be back", [&] {
+      Press('1');
+      Pass(1);
+      return Hears(words);
+    });
+  }
+
   void WinTheFirstBattle() {
     Hands hands(*this);
     hands.TakeUpArms();
@@ -75,8 +86,10 @@ class NewPlayer : public ScriptedPlayer {
     Press('s');
     Pass(1);
     fight_until_told("lock gate");
+    SwapThereAndBack("lock gate");
     Press('e');
     fight_until_told("jump");
+    SwapThereAndBack("jump");
     Press('f');
     fight_until_told("My turn");
     Press('1');
