@@ -201,6 +201,7 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
 TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {
   // The machine's clock may stand anywhere in ENet's, which is only 49 days long.
   enet_time_set(2 * Options.TimeoutMs);
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
                            {.LossPercent = 25, .DelayMs = 150, .JitterMs = 50, .Seed = 7});
   Options.ConnectTimeoutMs = 60'000;
