@@ -150,6 +150,14 @@ TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatIsUncovered) {
   EXPECT_EQ(Read(), "sparkling ");
 }
 
+TEST_F(GameScreens, KeepTheirEffectsHiddenUnderADialogThatAnswersAPopup) {
+  const Ref<Diary> screen = OpenDiary();
+  screen->Child->Open(ScreenMode::Popup);
+  screen->Child->OnModalResult = [](bool) { SendClientEvent(EventId::PopupOpened); };
+  screen->Child->ClosePopup();
+  EXPECT_TRUE(Read().ends_with("dull "));
+}
+
 TEST_F(GameScreens, AnAnimatedHideIsPlayedToItsEndUnlessTheScreenComesBack) {
   const Ref<SkipScreen> skip = CreateScreen<SkipScreen>([] {});
   skip->Open();

@@ -24,15 +24,13 @@ void PlayPopupEntrance(const SceneObject& root) {
 
 void PopupScreenBase::ClosePopup() {
   if (ShouldPreventClose) return;
-  const bool was_shown = backer_.IsSet();
   is_closing_ = true;
+  is_closing_announced_ = false;
   Close(ShouldDestroyOnClose);
   is_closing_ = false;
-  // Hiding has said it already. Said again, it would count against the popup that is uncovered, and
-  // the effects of the screens behind would shine through that.
-  const bool is_announced = was_shown && IsInstantiated() && !IsVisible();
-  if (is_announced && Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
-  SendClientEvent(EventId::PopupClosed);
+  // Hiding has said it already. Said again, it would count against what has opened since, and the
+  // effects of the screens behind would shine through that.
+  if (!is_closing_announced_) SendClientEvent(EventId::PopupClosed);
 }
 
 void PopupScreenBase::CloseWithResult(bool result) {
@@ -66,6 +64,7 @@ void PopupScreenBase::HandleVisibilityChange() {
     HideBacker();
   }
   GameScreenBase::HandleVisibilityChange();
+  is_closing_announced_ = !is_visible;
   SendClientEvent(is_visible ? EventId::PopupOpened : EventId::PopupClosed);
 }
 

@@ -91,6 +91,7 @@ class PopupScreenBase : public GameScreenBase {
   Ref<PopupBackerScreen> backer_;
   bool is_backer_from_pool_ = false;
   bool is_closing_ = false;
+  bool is_closing_announced_ = false;
   Subscription back_button_;
 };
 
