@@ -22,6 +22,7 @@ void OpenFirstStory(ScriptedPlayer& player) {
 
 void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.Click("Choose a team");
+  player.WaitUntilGone("Choose a team");
   player.Click("ui_mission_details/CharSelectListBox/" + hero);
 }
 

@@ -206,7 +206,8 @@ void MissionDetailsScreen::OnCharacterSelectionChanged() {
   const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   const std::string leader = team.empty() ? "" : team.front();
   // The one brass button: first to choose, then to go.
-  elements.GetBtnChooseTemplate().SetVisible(team.empty());
+  elements.GetBtnChooseTemplate().SetVisible(team.empty() &&
+                                             !team_select_view_->IsSelectionShowing());
   elements.GetBtnPlayTemplate().SetVisible(
       !team.empty() && PlayerMetaUtils::IsMissionUnlocked(current_mission_uid_));
   SetupSimVisualState();

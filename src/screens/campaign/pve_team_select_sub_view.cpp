@@ -64,11 +64,14 @@ void PveTeamSelectSubView::OnShowSelection() {
   elements_.GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
   elements_.GetUiElement().SetAnimatorTrigger("ShowTeamSelect");
   TeamSelectSubView::OnShowSelection();
+  // There is nothing more for it to open.
+  elements_.GetBtnChooseTemplate().SetVisible(false);
 }
 
 void PveTeamSelectSubView::OnHideSelection() {
   elements_.GetUiElement().SetAnimatorTrigger("HideTeamSelect");
   TeamSelectSubView::OnHideSelection();
+  elements_.GetBtnChooseTemplate().SetVisible(GetSelectedCharacters().empty());
 }
 
 void PveTeamSelectSubView::RefreshCharacterCard(const Card& card, const std::string& uid) {

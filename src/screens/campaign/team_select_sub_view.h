@@ -36,6 +36,7 @@ class TeamSelectSubView {
   // The grid.
   virtual void OnShowSelection() { SetSelectionShowing(true); }
   virtual void OnHideSelection() { SetSelectionShowing(false); }
+  bool IsSelectionShowing() const { return is_selection_showing_; }
 
   /// In the order of their slots.
   std::vector<std::string> GetSelectedCharacters() const;
