@@ -60,13 +60,16 @@ class NewPlayer : public ScriptedPlayer {
 
   /// What only Rook can do is not asked of who takes her place.
   void SwapThereAndBack(const std::string& words) {
-    Press('1');
-    WaitUntilGone("ui_fue_text_dialog");
-    WaitFor("Rook to be back", [&] {
-      Press('1');
-      Pass(1);
-      return Hears(words);
-    });
+    // Nobody can swap again at once.
+    const auto swap_until = [&](const char* what, const std::function<bool()>& condition) {
+      WaitFor(what, [&] {
+        Press('1');
+        Pass(1);
+        return condition();
+      });
+    };
+    swap_until("Ember not to be asked", [this] { return !Sees("ui_fue_text_dialog"); });
+    swap_until("Rook to be back", [&] { return Hears(words); });
   }
 
   void WinTheFirstBattle() {
