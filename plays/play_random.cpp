@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <string>
+#include <vector>
 
 #include "testing/play/random_player.h"
 #include "testing/play/scripted_player.h"
@@ -29,15 +31,18 @@ TEST(RandomPlayer, FindsNoWayThatHurtsTheGameOrEndsAnywhere) {
                              .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();
   RandomPlayer random(player, seed);
-  while (random.GetFrames() < frames) random.Act();
+  std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
+  while (random.GetFrames() < frames) {
+    random.Act();
+    // He may quit next, and the log then begins anew.
+    std::erase_if(unseen, [&](const std::string& screen) {
+      return player.HasLogged(Format("UIScreenOpened:{0}", screen));
+    });
+  }
   random.GoHome();
   player.WaitForBackend();
   EXPECT_FALSE(player.HasLogged("Status: 8000"));
-  // The log forgets the beginning of a long play.
-  if (frames > 3000) return;
-  for (const char* screen : {"ui_campaign", "ui_shop_popup", "ui_mission_select"}) {
-    EXPECT_TRUE(player.HasLogged(Format("UIScreenOpened:{0}", screen))) << "he got nowhere";
-  }
+  EXPECT_TRUE(unseen.empty()) << "he got nowhere";
 }
 
 }  // namespace
