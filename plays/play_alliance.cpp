@@ -134,6 +134,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.WaitToSee("On request");
   player.Look("create", 1);
   founder.Found();
+  founder.Say("Hello, who brings the biscuits?");
 
   const Guest guest(folder.GetPath());
   // Who waits for the other lets no time pass: their clocks must not get far apart.
@@ -145,7 +146,6 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.WaitForBackend();
   guest.GetLine().Tell();
   guest.GetLine().Hear();
-  founder.Say("Hello, who brings the biscuits?");
   guest.GetLine().Meet(player);
   player.WaitToSee("Ahoy, you ****", 600);
   player.Look("talk", 1);
@@ -251,9 +251,10 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.Click("ui_alliance_join/InputStateButton");
   player.WaitToSee("ui_alliance/Gulls");
   line.Tell();
+  // Until then what he says would stay with him: he is not in the channel yet.
+  player.WaitToSee("Hello, who brings the biscuits?", 600);
   guest.Say("Ahoy, you bilgerat");
   line.Meet(player);
-  player.WaitToSee("Hello, who brings the biscuits?", 600);
   player.WaitToSee("Ahoy, you ****", 600);
   player.Look("talk", 1);
   line.Hear();

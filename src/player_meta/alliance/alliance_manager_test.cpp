@@ -56,7 +56,9 @@ struct AllianceManagerTest : testing::Test {
   }
   AllianceManager& GetManager() { return *GameService::Get().AllianceManager; }
   void WaitForText(const std::string& text) {
-    Player.WaitFor(text, [&] { return std::ranges::count(Texts, text) > 0; });
+    // The game's time does not stand still while the chat service answers.
+    Player.WaitFor(
+        text, [&] { return std::ranges::count(Texts, text) > 0; }, 600);
   }
 
   ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false}};
