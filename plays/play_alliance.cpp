@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -33,12 +34,19 @@ struct Line {
     char word = 0;
     if (read(End, &word, 1) != 1) throw Exception("The other player has gone");
   }
+  /// The game goes on meanwhile, or the chat service would give it up. Hardly any time passes,
+  /// though: the clocks of the two must not get far apart.
+  void Hear(ScriptedPlayer& player) const {
+    pollfd end = {.fd = End, .events = POLLIN, .revents = 0};
+    while (poll(&end, 1, 100) == 0) player.Step(0.001);
+    Hear();
+  }
   /// Returns when both have come so far, and what they have said is on its way: a game sends a
   /// message every two seconds.
   void Meet(ScriptedPlayer& player) const {
     player.Pass(3);
     Tell();
-    Hear();
+    Hear(player);
   }
 };
 
@@ -137,15 +145,14 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   founder.Say("Hello, who brings the biscuits?");
 
   const Guest guest(folder.GetPath());
-  // Who waits for the other lets no time pass: their clocks must not get far apart.
-  guest.GetLine().Hear();
+  guest.GetLine().Hear(player);
   founder.Reopen();
   player.WaitToSee("Welcome");
   player.Look("request", 1);
   player.Click("Welcome");
   player.WaitForBackend();
   guest.GetLine().Tell();
-  guest.GetLine().Hear();
+  guest.GetLine().Hear(player);
   guest.GetLine().Meet(player);
   player.WaitToSee("Ahoy, you ****", 600);
   player.Look("talk", 1);
@@ -162,7 +169,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Click("CloseButton");
 
   // The guest has closed his game. Wins of next week fill the crate, which opens on its Sunday.
-  guest.GetLine().Hear();
+  guest.GetLine().Hear(player);
   std::vector<std::string> ids;
   for (const auto& member : *GameService::Get().AllianceManager->GetAllianceData()->Members) {
     ids.push_back(*member->PlayerId);
@@ -173,7 +180,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   services.PassTime(6 * kDay);
   guest.GetLine().Tell();
   founder.OpenCrate();
-  guest.GetLine().Hear();
+  guest.GetLine().Hear(player);
 
   player.Click("ui_alliance/InfoButton");
   player.Click("ui_template_alliance_member_item#2");
@@ -246,7 +253,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.WaitToSee("Asked");
   player.Look("asked", 1);
   line.Tell();
-  line.Hear();
+  line.Hear(player);
   // The news comes with the answer to whatever he does next.
   player.Click("ui_alliance_join/InputStateButton");
   player.WaitToSee("ui_alliance/Gulls");
@@ -257,7 +264,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   line.Meet(player);
   player.WaitToSee("Ahoy, you ****", 600);
   player.Look("talk", 1);
-  line.Hear();
+  line.Hear(player);
   guest.Reopen();
   player.WaitFor("the promotion", [&] {
     const auto& member = GameService::Get().AllianceManager->GetCurrentMember();
@@ -269,7 +276,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   line.Hear();
   guest.OpenCrate();
   line.Tell();
-  line.Hear();
+  line.Hear(player);
   player.WaitToSee("ui_alliance_join");
 }
 
