@@ -92,7 +92,7 @@ struct Member {
     Player.Launch();
     Player.WaitForStart();
     Open();
-    Player.WaitToSee("The crate is full!");
+    Player.WaitToSee("The crate is ready!");
     Player.Look("crate", 1);
     const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
     Player.Click("ui_alliance/OpenTemplate");
@@ -100,7 +100,7 @@ struct Member {
                    [&] { return PlayerMetaUtils::GetInventoryQuantity("item_cur_soft") > coins; });
     Player.Click("ui_reward_results/BtnContinueTemplate");
     Player.WaitToSee("ui_alliance");
-    EXPECT_FALSE(Player.Sees("The crate is full!")) << "once for each member";
+    EXPECT_FALSE(Player.Sees("The crate is ready!")) << "once for each member";
   }
 
   TestServices& Services;

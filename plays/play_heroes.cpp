@@ -114,7 +114,7 @@ TEST(Heroes, ImproveTheirAbilities) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), pennies - 160);
   player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
-  player.WaitToSee("A higher level comes first");
+  player.WaitToSee("The hero needs a higher level first");
   player.Look("as high as the level", 1);
   player.Click("ui_template_popup/CloseButton");
   player.Look("improved", 1);

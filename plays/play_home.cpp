@@ -121,10 +121,10 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   ASSERT_TRUE(player.Sees("ui_campaign")) << "a locked story does not open";
   player.Click("ui_campaign/story_bell");
   player.Click("mission_bell_2/Mission 2");
-  player.WaitToSee("First win the mission before it.");
+  player.WaitToSee("First win all missions before this one.");
   player.Click("mission_bell_1/Mission 1");
   player.Click("Hard");
-  player.WaitToSee("First win this mission with three stars.");
+  player.WaitToSee("First win this mission with three stars, and any hard one before it.");
   player.Look("details", 5);
   Choose(player, "Ember");
   player.Click("ui_mission_details/charRook/Rook");
@@ -229,7 +229,7 @@ TEST(Home, SendsAHeroAloneOnlyOnceADay) {
   player.Click("BtnNormalTemplate");
   Choose(player, "Rook");
   player.Click("Send them alone");
-  player.WaitToSee("They have gone often enough today.");
+  player.WaitToSee("They go there once a day. Tomorrow again!");
   player.Click("ui_mission_details/CharSelectListBox/charRook");
   player.Click("ui_mission_details/CharSelectListBox/charEmber");
   player.Look("tired", 3);

@@ -42,7 +42,7 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   player.Click("ui_settings/LanguageBtnTemplate");
   player.Look("languages", 0.5);
   player.Click("DropDownListBox/DEUTSCH");
-  player.WaitToSee("The game starts anew, in Deutsch.");
+  player.WaitToSee("The game restarts in Deutsch. Nothing gets lost.");
   player.Click("Yes");
   player.WaitForStart();
   player.WaitToSee("Geschichten");
@@ -66,7 +66,7 @@ TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
     player.Click("BtnSaveTemplate");
   };
   enter("X");
-  player.WaitToSee("Names have 3 to 16 letters.");
+  player.WaitToSee("Names have 3 to 16 characters.");
   enter("  Heron  ");
   player.WaitToSee("ui_profile/ManageNameLabelLabel");
   EXPECT_EQ(player.Read("ui_profile/ManageNameLabelLabel"), "Heron");

@@ -139,10 +139,10 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
     EXPECT_EQ(player.CountSpent(), Purse{.Amber = 540});
     player.LookAt("ten more");
     player.Pass(3);
-  } while (!player.Sees("Unlocked"));
+  } while (!player.Sees("Say hello"));
   player.LookAt("a hero");
   const int32_t heroes = PlayerMetaUtils::GetCharacterCount();
-  player.ClickTwice("Unlocked");
+  player.ClickTwice("Say hello");
   player.Click("ui_character_info/BtnConfirmTemplate");
   EXPECT_EQ(PlayerMetaUtils::GetCharacterCount(), heroes + 1);
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top")) << "nobody leaves a crate by the bar";
@@ -207,7 +207,7 @@ TEST(Shop, IsOnTheFrontPage) {
   player.Click("Go on");
   player.WaitToSee("Next in");
   player.LookAt("front page");
-  player.Click("ui_main_menu/The newcomer's bag");
+  player.Click("ui_main_menu/The newcomer’s bag");
   player.WaitToSee("ui_shop");
   player.LookAt("newcomer");
   player.CountSpent();  // the crate may have held amber
@@ -221,7 +221,7 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   Shopper player({.Pennies = 650, .Amber = 4});
   player.Open("Crates");
   player.Click("crate_wood0/PrimaryButton");
-  player.WaitToSee("50 × Pennies missing. Pay the rest in amber?");
+  player.WaitToSee("Still missing: 50 × Pennies. Pay the rest in amethyst?");
   player.LookAt("pennies missing");
   player.ClickTwice("BtnPrimaryIconTemplate");
   player.Click("Go on");
@@ -229,7 +229,7 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   EXPECT_GT(player.CountSpent().Amber, 0);
 
   player.Click("crate_iron1/PrimaryButton");
-  player.WaitToSee("Too little amber");
+  player.WaitToSee("Too little amethyst");
   player.LookAt("amber missing");
   player.ClickTwice("To the shop");
   player.WaitToSee("ui_shop/item_cur_soft0");
@@ -240,7 +240,7 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   player.WaitUntilGone("ui_generic_alert");
   player.Click("crate_wood0/PrimaryButton");
   player.Click("BtnPrimaryIconTemplate");
-  player.WaitToSee("Too little amber");
+  player.WaitToSee("Too little amethyst");
   player.Click("CloseButton");
   player.WaitUntilGone("ui_generic_alert");
   EXPECT_EQ(player.CountSpent(), Purse());
