@@ -15,6 +15,7 @@
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
 #include "player_meta/player_meta_utils.h"
+#include "presentation/audio/audio_event_manager.h"
 #include "screens/results/battle_end_pve_screen.h"
 
 namespace Vantor {
@@ -94,11 +95,15 @@ void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& in
 
 // The prompt may close, and the window be left, when the battle is no more.
 void CampaignBattleManager::PauseBattle() const {
-  if (game_mode_ != VantorGameMode::Invalid) Service::ScaleTime(0);
+  if (game_mode_ == VantorGameMode::Invalid) return;
+  Service::ScaleTime(0);
+  AudioEventManager::HoldEffects();
 }
 
 void CampaignBattleManager::ResumeBattle() const {
-  if (game_mode_ != VantorGameMode::Invalid) Service::ScaleTime(1);
+  if (game_mode_ == VantorGameMode::Invalid) return;
+  Service::ScaleTime(1);
+  AudioEventManager::ReleaseEffects();
 }
 
 void CampaignBattleManager::OnQuitBattlePromptShown() {

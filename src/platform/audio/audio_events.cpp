@@ -61,6 +61,13 @@ void ApplySettings(const Playing& sound) {
   if (sound.Parent) voice->Place = sound.Parent->GetPosition();
 }
 
+void SetPausedWhere(bool is_paused, auto&& condition) {
+  for (const Playing& sound : playing) {
+    Voice* voice = condition(sound) ? Voices::Find(sound.Voice) : nullptr;
+    if (voice) voice->IsPaused = is_paused;
+  }
+}
+
 void Play(AudioEvent& event, const Ref<SceneObject>& parent) {
   for (const std::string& stopped : event.Stops) AudioEvents::Post(stopped, AudioAction::Stop);
   if (event.IsSingle) {
@@ -111,20 +118,22 @@ void AudioEvents::Post(std::string_view event, AudioAction action, float value) 
 }
 
 void AudioEvents::Post(std::string_view event, AudioAction action, const Ref<SceneObject>& parent) {
-  const auto is_meant = [&](const Playing& sound) { return sound.Event->Event == event; };
+  const auto is_controlled = [&](const Playing& sound) {
+    return GetControlOf(sound.Event->Event).Event == event;
+  };
+  const auto is_meant = [&](const Playing& sound) {
+    return sound.Event->Event == event || is_controlled(sound);
+  };
   if (action == AudioAction::Play) {
     const auto found = std::ranges::find(events, event, &AudioEvent::Event);
     if (found != events.end()) Play(**found, parent);
+    SetPausedWhere(false, is_controlled);
   } else if (action == AudioAction::Pause) {
-    for (const Playing& sound : playing) {
-      Voice* voice = is_meant(sound) ? Voices::Find(sound.Voice) : nullptr;
-      if (voice) voice->IsPaused = true;
-    }
+    SetPausedWhere(true, is_meant);
   } else if (action == AudioAction::Stop) {
-    StopWhere(is_meant);
+    StopWhere([&](const Playing& sound) { return sound.Event->Event == event; });
   } else if (action == AudioAction::StopAll) {
-    StopWhere(
-        [&](const Playing& sound) { return GetControlOf(sound.Event->Event).Event == event; });
+    StopWhere(is_controlled);
   }
 }
 

@@ -16,7 +16,7 @@ PELLIX_ENUM(AudioAction, Play, Pause, Stop, StopAll, SetVolume, SetVolumePropert
 ///
 /// Two events are there without a bank: "mus/vol" controls all music, which is what has a name that
 /// begins with "mus/", and "sfx/vol" everything else. They take volumes (0 to 1; both actions mean
-/// the same), pitches and `StopAll`.
+/// the same), pitches and `StopAll`; `Pause` holds what sounds, and `Play` lets it go on.
 class AudioEvents {
  public:
   static void Post(std::string_view event, AudioAction action);

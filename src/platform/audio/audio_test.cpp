@@ -82,6 +82,13 @@ TEST_F(AudioTest, ControlsKeepTheirValuesWithoutAnyBank) {
   EXPECT_EQ(Voices::GetAll()[0].Pitch, 1);
   EXPECT_EQ(Voices::GetAll()[1].Volume, 1);
   EXPECT_EQ(Voices::GetAll()[1].Pitch, 0.25F);
+  AudioEvents::Post("sfx/vol", AudioAction::Pause);
+  AudioEvents::Post("sfx/shot", kPlay);
+  EXPECT_FALSE(Voices::GetAll()[0].IsPaused);
+  EXPECT_TRUE(Voices::GetAll()[1].IsPaused);
+  EXPECT_FALSE(Voices::GetAll()[2].IsPaused) << "what begins in a pause belongs to it";
+  AudioEvents::Post("sfx/vol", kPlay);
+  EXPECT_FALSE(Voices::GetAll()[1].IsPaused);
   AudioEvents::Post("sfx/vol", AudioAction::StopAll);
   EXPECT_EQ(Count(), 1U);
 }

@@ -10,6 +10,7 @@ namespace Pellix::inline Platform {
 
 static std::vector<Voice> voices;
 static std::unique_ptr<AudioDevice> device;
+static bool is_silent = false;
 
 uint32_t Voices::Start(Voice voice) {
   static uint32_t last_id = 0;
@@ -44,11 +45,21 @@ void Voices::StepFrame(float dt) {
     voice.Time = std::fmod(voice.Time, clip->GetLength());
     return !voice.Loops;
   });
-  if (device) device->Play(voices, AudioListener::GetEars());
+  MakeHeard();
+}
+
+void Voices::SetSilent(bool silent) {
+  is_silent = silent;
+  MakeHeard();  // There may be no frame before it ends.
+}
+
+void Voices::MakeHeard() {
+  if (device) device->Play(is_silent ? std::span<const Voice>() : voices, AudioListener::GetEars());
 }
 
 void Voices::StopDevice() {
   voices.clear();
+  is_silent = false;
   device.reset();
 }
 

@@ -44,7 +44,10 @@ class Voices {
   /// `can_be_heard`: false where nobody listens, as on servers and in tests.
   static void StartDevice(bool can_be_heard);
   static void StepFrame(float dt);
+  /// Their time passes all the same.
+  static void SetSilent(bool silent);
   static void StopDevice();
+  static void MakeHeard();
 };
 
 }  // namespace Pellix::inline Platform

@@ -221,7 +221,10 @@ void Application::TellChanges() {
   const auto has_changed = [](Notification& notification) {
     return std::exchange(notification.Told, notification.Current) != notification.Current;
   };
-  if (has_changed(state.Paused)) Scene::SendPause(state.Paused.Current);
+  if (has_changed(state.Paused)) {
+    Voices::SetSilent(state.Paused.Current);  // Nobody looks.
+    Scene::SendPause(state.Paused.Current);
+  }
   if (has_changed(state.Focused)) Scene::SendFocus(state.Focused.Current);
 }
 

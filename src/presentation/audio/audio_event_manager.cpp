@@ -164,6 +164,9 @@ void AudioEventManager::PostStopEvent(std::string_view audio_uid) {
   AudioEvents::Post(GetSoundEventName(audio_uid), AudioAction::Stop);
 }
 
+void AudioEventManager::HoldEffects() { AudioEvents::Post(kAllEffects, AudioAction::Pause); }
+void AudioEventManager::ReleaseEffects() { AudioEvents::Post(kAllEffects, AudioAction::Play); }
+
 void AudioEventManager::PostMusicSwitchEvent(std::string_view audio_uid) {
   const std::string_view name = GetSoundEventName(audio_uid);
   if (name.empty()) return;
