@@ -12,7 +12,8 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr size_t kMostSounding = 32;
-constexpr float kFullVolumeDistance = 4;  // In the world; beyond it sounds fade.
+constexpr float kFullVolumeDistance =
+    12;  // In the world; beyond it sounds fade. Enemies stand at 16 to 28.
 
 /// The world is left-handed, OpenAL is not.
 std::array<float, 3> Mirror(const Vector3& v) { return {v.X, v.Y, -v.Z}; }

@@ -61,6 +61,8 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
       {"States", [&](const ArtRow& row) { motions_.AddState(row); }},
       {"Transitions", [&](const ArtRow& row) { motions_.AddTransition(row); }},
       {"Sounds", [&](const ArtRow& row) { sounds_.Add(row); }},
+      {"Songs", [&](const ArtRow& row) { songs_.AddSong(row); }},
+      {"Scores", [&](const ArtRow& row) { songs_.AddLine(row); }},
   };
   for (const auto& [sheet, add] : sheets) Visit(sheet, add);
   for (const SourceTable& table : tables_) {
@@ -78,6 +80,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
     Keep(name, controller, AssetKind::AnimatorController);
   }
   for (const auto& [name, clip] : sounds_.GetClips()) Keep(name, clip, AssetKind::AudioClip);
+  for (const auto& [name, clip] : songs_.Build()) Keep(name, clip, AssetKind::AudioClip);
   KeepSprites();
   for (const auto& [name, blueprint] : blueprints_) Keep(name, blueprint, AssetKind::Blueprint);
   Visit("Copies", [&](const ArtRow& row) { AddCopy(row); });

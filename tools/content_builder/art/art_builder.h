@@ -7,6 +7,7 @@
 
 #include "art/model_builder.h"
 #include "art/motion_builder.h"
+#include "art/song_builder.h"
 #include "art/sound_builder.h"
 #include "art/sprite_builder.h"
 #include "platform/bundles/bundle_writer.h"
@@ -72,6 +73,7 @@ class ArtBuilder {
   ModelBuilder models_;
   MotionBuilder motions_;
   SoundBuilder sounds_;
+  SongBuilder songs_;
   SpriteBuilder sprites_;
   std::map<std::string, Pellix::Blueprint, std::less<>> blueprints_;
   std::map<std::string, std::pair<Pellix::AssetKind, Pellix::Bytes>, std::less<>> objects_;

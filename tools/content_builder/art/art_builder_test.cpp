@@ -234,6 +234,8 @@ TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
       {"[Transitions: entries] | To | When\nsleeper | nod | Angry",
        "b.table:2: \"Angry\" is no condition"},
       {"[Sounds: entries] | Notes\nbell | C5 H5", "b.table:2: \"H5\" is no note"},
+      {"[Sounds: entries] | Notes | Volume\nbell | C5 | 1.3", "b.table:2: the sound is too loud"},
+      {"[Scores: entries] | 1\nreel | C5", "b.table:2: there is no song reel"},
       {"[Sprites] | Size\nstar | 8 8", "b.table:2: there are no strokes star"},
       {"[Sprites] | Size\nstar | 0 8", "b.table:2: a sprite needs a size of 1 to 4096 pixels"},
       {"[Rects] | Width\nsign | 3", ": sign: RectTransform has no Width"},

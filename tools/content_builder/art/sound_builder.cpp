@@ -4,27 +4,13 @@
 #include <cmath>
 #include <optional>
 
+#include "art/pitch.h"
 #include "platform/math/trigonometry.h"
 #include "platform/text/text.h"
 
 namespace Vantor {
 
 namespace {
-
-/// Waves per second of "A4", "C#5" and the like; 0 for "-", a rest.
-std::optional<float> ReadNote(std::string_view text) {
-  constexpr std::string_view kNotes = "C D EF G A B";  // A blank is a half step.
-  if (text == "-") return 0;
-  const bool is_sharp = text.size() == 3 && text[1] == '#';
-  if (text.size() != (is_sharp ? 3 : 2)) return std::nullopt;
-  const size_t step = kNotes.find(text[0]);
-  const int octave = text.back() - '0';
-  if (step == std::string_view::npos || text[0] == ' ' || octave < 0 || octave > 9) {
-    return std::nullopt;
-  }
-  const int above_a4 = static_cast<int>(step) + (is_sharp ? 1 : 0) - 9 + (octave - 4) * 12;
-  return 440 * Pellix::Exp2(static_cast<float>(above_a4) / 12);
-}
 
 /// How one note sounds; all times in seconds.
 struct Tone {
@@ -55,13 +41,15 @@ float GetWave(WaveKind wave, float phase, uint32_t& noise) {
   return 0;
 }
 
-/// Adds the tone to what sounds there already.
-void Play(const Tone& tone, float pitch, size_t start, uint32_t& noise, Pellix::AudioClip& clip) {
+/// Adds the tone to what sounds there already. False if that is louder than samples can tell.
+[[nodiscard]] bool Play(const Tone& tone, float pitch, size_t start, uint32_t& noise,
+                        Pellix::AudioClip& clip) {
   const auto rate = static_cast<float>(clip.SamplesPerSecond);
   const auto count = static_cast<size_t>(tone.Length * rate);
   clip.Samples.resize(std::max(clip.Samples.size(), start + count));
   float phase = 0;
   float held = 0;  // Noise of a low pitch changes seldom.
+  float peak = 0;
   for (size_t i = 0; i < count && pitch > 0; i++) {
     const float age = static_cast<float>(i) / static_cast<float>(count);
     const float last_phase = phase;
@@ -72,8 +60,10 @@ void Play(const Tone& tone, float pitch, size_t start, uint32_t& noise, Pellix::
     const float loudness = std::min(static_cast<float>(i) / (rate * 0.005F), 1.0F) * (1 - age) *
                            (1 - age) * tone.Volume;
     const float sum = static_cast<float>(clip.Samples[start + i]) + held * loudness * 32767;
+    peak = std::max(peak, std::abs(sum));
     clip.Samples[start + i] = static_cast<int16_t>(std::clamp(sum, -32767.0F, 32767.0F));
   }
+  return peak <= 32767;
 }
 
 }  // namespace
@@ -88,14 +78,20 @@ void SoundBuilder::Add(const ArtRow& row) {
   const float step = std::clamp(row.Get<float>("Step", tone.Length), 0.01F, 10.0F);
   const std::string notes = row.GetText("Notes");
   std::string_view rest = notes;
-  for (size_t i = 0; !rest.empty(); i++) {
+  const auto rate = static_cast<float>(clip.SamplesPerSecond);
+  float start = 0;
+  bool is_too_loud = false;
+  for (; !rest.empty(); start += step * rate) {
     const std::string_view note = rest.substr(0, rest.find(' '));
     rest = Pellix::Text::Trim(rest.substr(note.size()));
-    const std::optional<float> pitch = ReadNote(note);
+    const std::optional<float> pitch = ReadPitch(note);
     if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
-    const float start = static_cast<float>(i) * step * static_cast<float>(clip.SamplesPerSecond);
-    Play(tone, pitch.value_or(0), static_cast<size_t>(start), noise_, clip);
+    if (!Play(tone, pitch.value_or(0), static_cast<size_t>(start), noise_, clip))
+      is_too_loud = true;
   }
+  if (is_too_loud) row.Report("the sound is too loud");
+  // As long as its rhythm, so that one which goes round does not stumble.
+  clip.Samples.resize(std::max(clip.Samples.size(), static_cast<size_t>(start)));
 }
 
 }  // namespace Vantor

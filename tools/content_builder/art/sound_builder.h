@@ -11,7 +11,7 @@ namespace Vantor {
 
 PELLIX_ENUM(WaveKind, Sine, Square, Saw, Noise);
 
-/// Makes sounds out of simple waves; `content/README.md` shows their table.
+/// Makes sounds out of simple waves; `content/audio/README.md` shows their table.
 class SoundBuilder {
  public:
   /// Adds a line of notes to the sound of the row's name.

@@ -1,0 +1,292 @@
+#include "art/song_builder.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <optional>
+
+#include "art/pitch.h"
+#include "platform/math/trigonometry.h"
+#include "platform/text/text.h"
+
+namespace Vantor {
+
+namespace {
+
+constexpr float kRate = 22050;  // Samples a second.
+
+/// How an instrument sounds; all times in seconds.
+struct Timbre {
+  float Pitch = 0;  // Of a drum, which has only one.
+  float Tone = 1;   // How strong a wave of this pitch is.
+  /// How strong the waves are that are twice, three times … as fast as the note.
+  std::array<float, 8> Overtones = {};
+  float Noise = 0;
+  /// Until the tone is there, until it has fallen to a half, and how long it rings on when the note
+  /// is over. Overtones fall faster.
+  float Attack = 0;
+  float Half = 0;
+  float Ring = 0;
+  /// Waves per second by which the second string or reed is off.
+  float Beat = 0;
+  float Bend = 0;  // How much too high a drum begins.
+};
+
+constexpr float kBlown = 1000;
+constexpr Timbre GetTimbre(Instrument instrument) {
+  switch (instrument) {
+    case Instrument::Concertina:
+      return {.Overtones = {0.55F, 0.5F, 0.22F, 0.2F, 0.1F, 0.08F, 0.05F, 0.03F},
+              .Attack = 0.03F,
+              .Half = kBlown,
+              .Ring = 0.07F,
+              .Beat = 2.5F};
+    case Instrument::Whistle:
+      return {.Overtones = {0.2F, 0.07F, 0.02F},
+              .Noise = 0.015F,
+              .Attack = 0.05F,
+              .Half = kBlown,
+              .Ring = 0.09F,
+              .Beat = 5};
+    case Instrument::Lute:
+      return {.Overtones = {0.6F, 0.45F, 0.3F, 0.22F, 0.15F, 0.1F, 0.07F, 0.05F},
+              .Attack = 0.003F,
+              .Half = 0.22F,
+              .Ring = 0.5F,
+              .Beat = 0.8F};
+    case Instrument::Bass:
+      return {.Overtones = {0.7F, 0.35F, 0.2F, 0.1F, 0.05F},
+              .Attack = 0.006F,
+              .Half = 0.3F,
+              .Ring = 0.12F};
+    case Instrument::Chimes:
+      return {.Overtones = {0, 0.3F, 0, 0, 0.12F},
+              .Attack = 0.002F,
+              .Half = 0.25F,
+              .Ring = 1,
+              .Beat = 0.5F};
+    case Instrument::Drum:
+      return {.Pitch = 62,
+              .Overtones = {0.3F, 0.1F},
+              .Noise = 0.08F,
+              .Attack = 0.002F,
+              .Half = 0.06F,
+              .Ring = 0.3F,
+              .Bend = 1.5F};
+    case Instrument::Tambourine:
+      return {.Pitch = 5200,
+              .Tone = 0.05F,
+              .Noise = 0.7F,
+              .Attack = 0.004F,
+              .Half = 0.022F,
+              .Ring = 0.15F};
+    case Instrument::Block:
+      return {.Pitch = 880,
+              .Overtones = {0.2F, 0.4F},
+              .Noise = 0.1F,
+              .Attack = 0.001F,
+              .Half = 0.014F,
+              .Ring = 0.1F};
+  }
+  return {};
+}
+
+/// One turn of a wave, ready to be read at any speed.
+using Wave = std::array<float, 2048>;
+
+/// Where a wave is: a whole turn is all that fits, so that it begins again by itself.
+using Phase = uint32_t;
+constexpr float kTurn = 4294967296.0F;
+
+float Read(const Wave& wave, Phase phase) { return wave[phase / (1U << 21U)]; }
+
+const Wave& GetSine() {
+  static const Wave sine = [] {
+    Wave wave;
+    for (size_t i = 0; i < wave.size(); i++) {
+      wave[i] = Pellix::Sin(2 * Pellix::PI * static_cast<float>(i) / wave.size());
+    }
+    return wave;
+  }();
+  return sine;
+}
+
+/// Without those that are too high for the samples: they would be heard as false low ones.
+Wave AddOvertones(const Timbre& timbre, float pitch) {
+  Wave sum = {};
+  for (size_t k = 0; k < timbre.Overtones.size(); k++) {
+    const size_t multiple = k + 2;
+    if (pitch * static_cast<float>(multiple) > kRate * 0.45F) break;
+    for (size_t i = 0; i < sum.size(); i++) {
+      sum[i] += timbre.Overtones[k] * GetSine()[i * multiple % sum.size()];
+    }
+  }
+  return sum;
+}
+
+/// One note, from `start` on; what is left at the song's end goes on at its beginning.
+void Play(const Timbre& timbre, float pitch, float length, float volume, size_t start,
+          std::vector<float>& song) {
+  const Wave overtones = AddOvertones(timbre, pitch);
+  const auto count = static_cast<size_t>((length + timbre.Ring) * kRate);
+  const float fall = Pellix::Exp2(-1 / (timbre.Half * kRate));
+  uint32_t chance = 1;
+  float last_noise = 0;
+  Phase first = 0;  // Of the two strings or reeds.
+  Phase second = 0;
+  float tone = volume;
+  float brightness = 1;
+  for (size_t i = 0; i < count; i++) {
+    const float age = static_cast<float>(i) / kRate;
+    const float speed = pitch * (1 + timbre.Bend * brightness);
+    first += static_cast<Phase>(speed / kRate * kTurn);
+    second += static_cast<Phase>((speed + timbre.Beat) / kRate * kTurn);
+    chance = chance * 1664525 + 1013904223;
+    const float noise = static_cast<float>(chance >> 8) / 8388608.0F - 1;
+    const float wave = timbre.Tone * (Read(GetSine(), first) + 0.5F * Read(GetSine(), second)) +
+                       brightness * (Read(overtones, first) + 0.5F * Read(overtones, second)) +
+                       timbre.Noise * (noise - last_noise);  // Only what is high of it.
+    const float edges =
+        std::min({age / timbre.Attack, (length + timbre.Ring - age) / timbre.Ring, 1.0F});
+    song[(start + i) % song.size()] += wave * tone * edges;
+    last_noise = noise;
+    tone *= fall;
+    brightness *= fall * fall;
+  }
+}
+
+/// Gives back what it was given some samples ago.
+class Delay {
+ public:
+  explicit Delay(size_t samples) : samples_(samples) {}
+  /// Read it, then write what comes out next time round.
+  float& Next() {
+    place_ = place_ + 1 < samples_.size() ? place_ + 1 : 0;
+    return samples_[place_];
+  }
+
+ private:
+  std::vector<float> samples_;
+  size_t place_ = 0;
+};
+
+/// Adds the echoes of a small hall. As the song goes round, they are there from the beginning: it
+/// is played to the hall twice, and heard the second time.
+void AddRoom(std::vector<float>& song) {
+  constexpr std::array<size_t, 4> kWalls = {1117, 1187, 1279, 1361};  // In samples, there and back.
+  constexpr std::array<size_t, 2> kCorners = {113, 277};
+  std::vector<float> echoes(song.size());
+  for (const size_t wall : kWalls) {
+    Delay way(wall);
+    float dull = 0;
+    for (const float heard : {0.0F, 1.0F}) {
+      for (size_t i = 0; i < song.size(); i++) {
+        float& echo = way.Next();
+        echoes[i] += echo * heard;
+        dull += (echo - dull) * 0.5F;
+        echo = song[i] + dull * 0.72F;
+      }
+    }
+  }
+  // What comes from a corner is spread out, so that no single echo is heard.
+  for (const size_t corner : kCorners) {
+    Delay way(corner);
+    for (const bool is_heard : {false, true}) {
+      for (float& sample : echoes) {
+        float& echo = way.Next();
+        const float out = echo - 0.5F * sample;
+        echo = sample + 0.5F * out;
+        if (is_heard) sample = out;
+      }
+    }
+  }
+  for (size_t i = 0; i < song.size(); i++) song[i] += 0.07F * echoes[i];
+}
+
+}  // namespace
+
+void SongBuilder::AddSong(const ArtRow& row) {
+  const auto bars = row.Get<uint32_t>("Bars");
+  const auto seconds = row.Get<float>("BarLength");
+  if (bars < 1 || bars > 99 || !(seconds >= 0.1F && seconds <= 10)) {
+    row.Report("a song needs 1 to 99 bars of 0.1 to 10 seconds");
+    return;
+  }
+  const auto bar_length = static_cast<size_t>(seconds * kRate);
+  songs_[row.GetUid()] = {bars, bar_length, std::vector<float>(bars * bar_length)};
+}
+
+void SongBuilder::AddLine(const ArtRow& row) {
+  const auto song = songs_.find(row.GetUid());
+  if (song == songs_.end()) {
+    row.Report("there is no song " + row.GetUid());
+    return;
+  }
+  std::string notes;
+  for (const std::string& column : row.GetColumns()) {
+    if (column == "Instrument" || column == "Volume") continue;
+    if (const std::string text = row.GetText(column); text != "%") notes = text;
+    for (std::string_view rest = column; !rest.empty();) {
+      size_t bar = 0;
+      const std::string_view number = Pellix::Text::TakeUpTo(rest, ' ');
+      std::from_chars(number.data(), number.data() + number.size(), bar);
+      if (bar < 1 || bar > song->second.Bars) {
+        row.Report("the song has no bar \"" + std::string(number) + "\"");
+      } else {
+        PlayBar(row, notes, (bar - 1) * song->second.BarLength, song->second);
+      }
+    }
+  }
+}
+
+void SongBuilder::PlayBar(const ArtRow& row, std::string_view notes, size_t start, Song& song) {
+  if (notes.empty()) return;
+  const Timbre timbre = GetTimbre(row.Get<Instrument>("Instrument"));
+  const auto volume = row.Get<float>("Volume", 1);
+  const size_t count = std::ranges::count(notes, ' ') + 1;
+  const float step = static_cast<float>(song.BarLength) / kRate / static_cast<float>(count);
+  for (size_t i = 0; !notes.empty(); i++) {
+    std::string_view chord = Pellix::Text::TakeUpTo(notes, ' ');
+    if (chord == ".") continue;
+    size_t steps = 1;
+    while (notes.size() > steps * 2 - 2 && notes[steps * 2 - 2] == '.') steps++;
+    // The first beat is the strongest.
+    const float accent = i == 0 ? 1 : i * 2 == count ? 0.9F : 0.8F;
+    for (size_t string = 0; !chord.empty(); string++) {
+      const std::string_view note = Pellix::Text::TakeUpTo(chord, '+');
+      const std::optional<float> pitch = note == "x" ? timbre.Pitch : ReadPitch(note);
+      if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
+      if (pitch.value_or(0) == 0) continue;
+      // A hand strikes the strings of a chord one after the other.
+      const float delay = static_cast<float>(i) * step + static_cast<float>(string) * 0.012F;
+      Play(timbre, *pitch, static_cast<float>(steps) * step, volume * accent,
+           start + static_cast<size_t>(delay * kRate), song.Samples);
+    }
+  }
+}
+
+std::map<std::string, Pellix::AudioClip> SongBuilder::Build() const {
+  constexpr float kLoudness = 0.12F;  // On average, of 1.
+  constexpr float kPeak = 0.95F;
+  std::map<std::string, Pellix::AudioClip> clips;
+  for (const auto& [name, song] : songs_) {
+    std::vector<float> samples = song.Samples;
+    AddRoom(samples);
+    float power = 0;
+    float peak = 0.001F;
+    for (const float sample : samples) {
+      power += sample * sample / static_cast<float>(samples.size());
+      peak = std::max(peak, std::abs(sample));
+    }
+    const float volume = std::min(kLoudness / std::max(std::sqrt(power), 0.001F), kPeak / peak);
+    Pellix::AudioClip& clip = clips.try_emplace(name, name).first->second;
+    clip.SamplesPerSecond = static_cast<int32_t>(kRate);
+    for (const float sample : samples) {
+      clip.Samples.push_back(static_cast<int16_t>(sample * volume * 32767));
+    }
+  }
+  return clips;
+}
+
+}  // namespace Vantor

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "art/art_row.h"
+#include "platform/audio/audio_clip.h"
+
+namespace Vantor {
+
+PELLIX_ENUM(Instrument, Concertina, Whistle, Lute, Bass, Chimes, Drum, Tambourine, Block);
+
+/// Plays scores; `content/audio/README.md` shows how they are written. A song goes on for ever:
+/// what still sounds when it is over is heard at its beginning.
+class SongBuilder {
+ public:
+  void AddSong(const ArtRow& row);
+  /// What one instrument plays in some of the bars.
+  void AddLine(const ArtRow& row);
+  /// All equally loud, in the room that they are played in.
+  std::map<std::string, Pellix::AudioClip> Build() const;
+
+ private:
+  struct Song {
+    size_t Bars;
+    size_t BarLength;  // In samples, as all here.
+    std::vector<float> Samples;
+  };
+
+  void PlayBar(const ArtRow& row, std::string_view notes, size_t start, Song& song);
+
+  std::map<std::string, Song> songs_;
+};
+
+}  // namespace Vantor
