@@ -48,14 +48,9 @@ class CombatChecks {
   }
 
  private:
-  /// As the game will read it: from the newest patch that says anything.
   template <class T = std::string>
   T Get(const std::string& uid, Column column) const {
-    if (patch_.Has(uid, column)) return patch_.Get<T>(uid, column);
-    const auto older = std::find_if(below_.rbegin(), below_.rend(), [&](const SheetBuilder& patch) {
-      return patch.Has(uid, column);
-    });
-    return older != below_.rend() ? older->template Get<T>(uid, column) : T();
+    return LayeredPatch{patch_, below_}.Get<T>(uid, column);
   }
   template <class E>
   bool Is(const std::string& uid, Column column, E word) const {

@@ -211,6 +211,29 @@ TEST_F(ContentBuilderTest, RefusesAFolderThatIsNotThere) {
   EXPECT_EQ(Build(), std::vector{GetSource() + ": there is no such folder"});
 }
 
+TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
+  Write("patches/base/a.table",
+        "[InventoryItems] | Type\ncoin\nchest | Chest\n\n"
+        "[GameConstants] | Value\nPLAYER_INIT_CHARACTER_LIST | rook, ember\n"
+        "ITEM_TYPE_CHEST | Chest\n\n"
+        "[Characters] | IsCollectible | Role\nrook | true | tank\nember | true\nosric | true\n");
+  Write("patches/loot/a.table",
+        "[EventMilestone] | ItemUids | ItemCounts\nthird | coin, chest | 1, 1\n\n"
+        "[OperationsPersistent] | TaskType | TaskAmounts | RewardItems | RewardAmounts\n"
+        "meet | collect_any_characters | 1, 2 | coin, coin | 1, 1\n"
+        "tanks | collect_character_role:tank | 1 | coin | 1\n");
+  const std::vector<std::string> problems = Build();
+  for (const char* expected :
+       {"2: third in EventMilestone: there is no \"chest\" in InventoryItems other than crates",
+        "5: meet in OperationsPersistent: nobody can reach 2, since only 1 such heroes have to be "
+        "won",
+        "6: tanks in OperationsPersistent: nobody can reach 1, since only 0 such heroes have to be "
+        "won"}) {
+    EXPECT_EQ(std::ranges::count(problems, "patches/loot/a.table:" + std::string(expected)), 1)
+        << expected;
+  }
+}
+
 TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
   const Pellix::TestApplication application;
   Write("art/effects/a.table", "[Objects]\nfx_star\n");

@@ -14,6 +14,7 @@
 #include "mind_checks.h"
 #include "parallel_lists.h"
 #include "presentation/timelines/action_factory.h"
+#include "reward_checks.h"
 
 namespace Vantor {
 
@@ -156,6 +157,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckBuffs(patch, below, problems);
   CheckMinds(patch, references, problems);
   AskForTexts(patch, references);
+  CheckRewards({patch, below}, references, problems);
 }
 
 }  // namespace Vantor

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <span>
@@ -87,6 +88,21 @@ class SheetBuilder {
   Problems* problems_;
   std::vector<Pellix::SheetSource> sheets_;  // Each row has a cell for each column at all times.
   std::map<int32_t, Index> indexes_;         // By sheet index.
+};
+
+/// A patch over the older ones, as the game will read them.
+struct LayeredPatch {
+  const SheetBuilder& Top;
+  std::span<const SheetBuilder> Below;  // The oldest first.
+
+  /// From the newest that says anything.
+  template <class T = std::string>
+  T Get(std::string_view uid, Pellix::Column column) const {
+    if (Top.Has(uid, column)) return Top.Get<T>(uid, column);
+    const auto says = [&](const SheetBuilder& patch) { return patch.Has(uid, column); };
+    const auto older = std::find_if(Below.rbegin(), Below.rend(), says);
+    return older != Below.rend() ? older->template Get<T>(uid, column) : T();
+  }
 };
 
 }  // namespace Vantor

@@ -1,0 +1,94 @@
+#include "reward_checks.h"
+
+#include <algorithm>
+#include <set>
+
+#include "content/schema/characters_sheets.h"
+#include "content/schema/device_sheets.h"
+#include "content/schema/economy_sheets.h"
+#include "content/schema/live_sheets.h"
+#include "core/utils/string_utils.h"
+#include "platform/text/text.h"
+#include "player_model/rules/operation_tracking.h"
+
+namespace Vantor {
+
+namespace {
+
+using Texts = std::vector<std::string>;
+using Pellix::StringUtils;
+using Tasks = OperationsPersistentColumnId;
+using TarvoShared::OperationTypes;
+
+/// As which `References` knows what can be given away as it is.
+constexpr const char* kUsableItems = "InventoryItems other than crates";
+
+/// A crate is opened while it is bought. One that is paid stays closed for ever.
+void RefuseCrates(const LayeredPatch& patch, References& references) {
+  const std::string crate = patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
+  for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
+    const std::string type = patch.Get(uid, InventoryItemsColumnId::Type);
+    if (type.empty() || type != crate) references.AddRow(kUsableItems, uid);
+  }
+  constexpr Pellix::Column kRewards[] = {EventMilestoneColumnId::ItemUids,
+                                         OperationsDailyColumnId::RewardItem, Tasks::RewardItems};
+  for (const Pellix::Column column : kRewards) {
+    for (const std::string& uid : patch.Top.GetUids(column.Sheet)) {
+      Texts items = patch.Top.Get<Texts>(uid, column);
+      if (const auto item = patch.Top.Get<std::string>(uid, column); !item.empty()) {
+        items.push_back(item);
+      }
+      for (const std::string& item : items) {
+        references.Add(patch.Top.NameRow(uid, column.Sheet), {.Refers = {kUsableItems}}, item);
+      }
+    }
+  }
+}
+
+/// How many heroes new players have yet to meet. An empty role stands for all.
+int CountHeroesToCome(const LayeredPatch& patch, std::string_view role) {
+  std::set<std::string> heroes;
+  const auto add = [&](const SheetBuilder& layer) {
+    for (const std::string& uid : layer.GetUids(SheetId::Characters)) {
+      if (patch.Get<bool>(uid, CharactersColumnId::IsCollectible) &&
+          (role.empty() || patch.Get(uid, CharactersColumnId::Role) == role)) {
+        heroes.insert(uid);
+      }
+    }
+  };
+  std::ranges::for_each(patch.Below, add);
+  add(patch.Top);
+  const std::string first = patch.Get("PLAYER_INIT_CHARACTER_LIST", GameConstantsColumnId::Value);
+  for (const std::string& uid : StringUtils::StringToList(first, ",")) {
+    heroes.erase(std::string(Pellix::Text::Trim(uid)));
+  }
+  return static_cast<int>(heroes.size());
+}
+
+void CheckGoals(const LayeredPatch& patch, Problems& problems) {
+  for (const std::string& uid : patch.Top.GetUids(SheetId::OperationsPersistent)) {
+    const std::string type = patch.Get(uid, Tasks::TaskType);
+    const auto goals = patch.Get<std::vector<int32_t>>(uid, Tasks::TaskAmounts);
+    std::string_view role;
+    if (type.starts_with(OperationTypes::COLLECT_CHARACTER_ROLE)) {
+      role = std::string_view(type).substr(OperationTypes::COLLECT_CHARACTER_ROLE.size());
+    } else if (type != OperationTypes::COLLECT_ANY_CHARACTER) {
+      continue;
+    }
+    const int heroes = CountHeroesToCome(patch, role);
+    if (goals.empty() || goals.back() <= heroes) continue;
+    patch.Top.NameRow(uid, SheetId::OperationsPersistent)
+        .Report(Pellix::Format("nobody can reach {0}, since only {1} such heroes have to be won",
+                               goals.back(), heroes),
+                problems);
+  }
+}
+
+}  // namespace
+
+void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems) {
+  RefuseCrates(patch, references);
+  CheckGoals(patch, problems);
+}
+
+}  // namespace Vantor
