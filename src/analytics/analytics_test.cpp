@@ -48,6 +48,7 @@ struct Reports : testing::Test {
 
   TestFramework Framework;
   bool IsLoggedIn = true;
+  std::string BattleMap;
   std::vector<std::string> Sent;
   std::shared_ptr<SplunkLogAppender> Appender = std::make_shared<SplunkLogAppender>(
       SplunkLogAppender::Hooks{.IsLoggedIn = [this] { return IsLoggedIn; },
@@ -58,7 +59,7 @@ struct Reports : testing::Test {
                                      Debug::LogError("What the sending logs must not be sent.");
                                    },
                                .GetPlayerId = [] { return "p1"; },
-                               .GetBattleMapId = [] { return ""; }});
+                               .GetBattleMapId = [this] { return BattleMap; }});
 };
 
 TEST(Analytics, DoNothingWithoutAGame) {
@@ -93,6 +94,17 @@ TEST_F(Reports, SendEachKindOfLineInItsForm) {
   EXPECT_EQ(sent_for("SplunkLogId:0"), "0 lines");
   Appender->SetLogLevel(LogLevel::Warning);
   EXPECT_EQ(sent_for("hi"), "0 lines");
+}
+
+TEST_F(Reports, NameTheMapOfABattleButForMemory) {
+  const auto map_of = [&](KpiId kpi) {
+    Analytics::LogKpi(kpi);
+    return Get("MapName");
+  };
+  EXPECT_EQ(map_of(KpiId::EventCountPVEEndLogObject), "");
+  BattleMap = "quay";
+  EXPECT_EQ(map_of(KpiId::EventCountPVEStartLogObject), "quay");
+  EXPECT_EQ(map_of(KpiId::MemoryUsageHeapSizeLogObject), "");
 }
 
 TEST_F(Reports, MeasureALoadWithoutTheTimeInTheBackground) {

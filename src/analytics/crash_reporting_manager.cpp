@@ -9,12 +9,13 @@
 #include "platform/system/preferences.h"
 #include "platform/text/format.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/home/home_screens.h"
 
 namespace Vantor {
 
 namespace {
 
-/// Events whose breadcrumb is a name, and the payload if that is a text.
+/// Events whose breadcrumb is a name, and their detail if they have one.
 constexpr std::pair<EventId, const char*> kBreadcrumbs[] = {
     {EventId::ApplicationFinishedLoading, "ApplicationFinishedLoading"},
     {EventId::BattleAllPlayersFinishedLoading, "BattleAllPlayersFinishedLoading"},
@@ -28,6 +29,13 @@ constexpr std::pair<EventId, const char*> kBreadcrumbs[] = {
     {EventId::ButtonPressed, "ButtonPressed"},
     {EventId::TutorialCompleted, "TutorialCompleted"},
 };
+
+/// Which text or menu an event is about.
+std::string GetDetail(Object* payload) {
+  if (const auto* text = dynamic_cast<const Boxed<std::string>*>(payload)) return text->Value;
+  const auto* menu = dynamic_cast<const Boxed<ScreenTypes>*>(payload);
+  return menu ? EnumTable<ScreenTypes>::GetName(menu->Value) : "";
+}
 
 Ref<CrashReporter> StartCrashReporter() {
   constexpr const char* kName = CrashReportingManager::GAME_OBJECT_NAME;
@@ -50,8 +58,7 @@ CrashReportingManager::CrashReportingManager() : reporter_(StartCrashReporter())
 void CrashReportingManager::ObserveEvents() {
   for (const auto& row : kBreadcrumbs) {
     events_.OnClient(row.first, [this, name = row.second](Object* payload) {
-      const auto* text = dynamic_cast<const Boxed<std::string>*>(payload);
-      LeaveBreadcrumb(name, text ? std::string_view(text->Value) : "");
+      LeaveBreadcrumb(name, GetDetail(payload));
     });
   }
   events_.OnClient(EventId::TutorialCompleted, [this] { NoteFue(); });

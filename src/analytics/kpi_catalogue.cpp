@@ -107,6 +107,7 @@ class KpiRow {
   /// Such a record also tells the memory in use when it was made.
   static KpiRow OfMemory(KpiDefinition::Step calculate) {
     KpiRow row(std::move(calculate));
+    row.definition_.NamesMap = false;
     row.definition_.Construct = [](Record& record) {
       const float used = MemoryProfiler::GetSystemMemoryMB();
       record.AddKeyValueData("MemoryUsage", used);

@@ -40,9 +40,10 @@ void SplunkLogAppender::LogRecord(LogLevel level, std::string_view id) {
   }
   record->AddKeyValueData("LogCount", record->LogCount++);
   record->AddKeyValueData("ClientVersion", RevisionInfo::APP_VERSION);
-  const std::string map = hooks_.GetBattleMapId ? hooks_.GetBattleMapId() : "";
-  const bool is_measurement = !record->GetDefinition().Metric.empty();
-  if (is_measurement && !map.empty()) record->AddKeyValueData("MapName", map);
+  if (const std::string map = hooks_.GetBattleMapId();
+      record->GetDefinition().NamesMap && !map.empty()) {
+    record->AddKeyValueData("MapName", map);
+  }
   if (const std::string player = hooks_.GetPlayerId(); !player.empty()) {
     record->AddKeyValueData("PlayerId", player);
   }

@@ -25,6 +25,8 @@ struct KpiDefinition {
   SplunkLogContext Context = SplunkLogContext::INVALID;
   /// Sent only the first few times in a run.
   bool UseReducedLogging = false;
+  /// A record that leaves during a battle names its map.
+  bool NamesMap = true;
   // Each may be empty: when the record is made, when its value is asked for, when it leaves.
   Step Construct = {};
   Step CalculateValue = {};

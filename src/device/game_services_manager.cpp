@@ -68,7 +68,9 @@ bool AndroidGameServicesManager::HasBeenPromptedForSignIn() const {
 
 Corvane::Tarvo::JsonObject AndroidGameServicesManager::GetAuthToken() const {
   Corvane::Tarvo::JsonObject credentials;
-  for (const auto& [key, token] : credentials_) credentials.Add(key, token);
+  for (const auto& [key, token] : credentials_) {
+    credentials.Add(key, token.empty() ? Corvane::Tarvo::JsonValue() : token);
+  }
   return credentials;
 }
 

@@ -1,7 +1,6 @@
 #include "analytics/analytics.h"
 #include "analytics/bi/bi_logging_manager.h"
 #include "analytics/structured_log_object.h"
-#include "backend/client/connection/tarvo_client.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "content/configs/pref_constants.h"
 #include "content/configs/settings.h"
@@ -16,6 +15,7 @@
 #include "platform/device/system_info.h"
 #include "platform/math/numbers.h"
 #include "platform/system/preferences.h"
+#include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/guild_info.h"
 #include "player_model/rules/operation_rules.h"
@@ -155,7 +155,7 @@ void BILoggingManager::ObserveActions() {
           }));
   Observe(EventId::TutorialCompleted, std::function([this](const Boxed<std::string>& tutorial) {
             // By then the account knows of it.
-            after_tutorial_.Start(
+            after_tutorials_.emplace_back().Start(
                 1, [this, uid = tutorial.Value] { EnableRemoteNotifsIfFueDone(uid); });
           }));
   Observe(EventId::TutorialStepCompleted, std::function([this](Object* payload) {
@@ -186,7 +186,7 @@ void BILoggingManager::ObserveActions() {
           }));
   Observe(EventId::AllianceChatMessageSent, std::function([this] {
             AnalyticsPayload payload = {{"level", GetLevel()}};
-            const auto alliance = GameService::Get().TarvoClient->GetGuildInfo();
+            const AllianceManager::Record& alliance = AllianceManager::Get().GetAllianceData();
             if (alliance && alliance->Tag) payload.Add("tier4", *alliance->Tag);
             LogCustomEvent("action.alliance", payload.Add("context", "chat"));
           }));

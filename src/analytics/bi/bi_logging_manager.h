@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <exception>
 #include <functional>
 #include <set>
@@ -67,7 +68,7 @@ class BILoggingManager {
   MarketingAnalyticsManager analytics_;
   std::set<EventId> untold_;
   bool has_warned_of_connection_ = false;
-  TrueTimer after_tutorial_;
+  std::deque<TrueTimer> after_tutorials_;  // One for each that has been completed.
   EventObservers events_;
 };
 

@@ -1,5 +1,7 @@
 #include "app/downloads/download_lookup.h"
 
+#include <set>
+
 #include "assets/content_loading_utils.h"
 #include "battle/campaign_utils.h"
 #include "battle/character_utils.h"
@@ -64,12 +66,16 @@ DownloadLookup::DownloadLookup(const DownloadPriorityQueue* queue) : queue_(queu
 
 DownloadLookup::Items DownloadLookup::Collect(Node& start) {
   Items items;
+  // What another download needs also has a name of its own.
+  std::set<const void*> known;
   walk_++;
   start.Walk = walk_;
   std::vector<Node*> nodes = {&start};
   for (size_t i = 0; i < nodes.size(); i++) {
     const Node& node = *nodes[i];
-    items.insert(items.end(), node.Own.begin(), node.Own.end());
+    for (const auto& item : node.Own) {
+      if (known.insert(item.get()).second) items.push_back(item);
+    }
     for (Node* part : node.Parts) {
       if (std::exchange(part->Walk, walk_) != walk_) nodes.push_back(part);
     }

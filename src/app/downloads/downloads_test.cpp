@@ -4,8 +4,11 @@
 #include <mutex>
 
 #include "app/downloads/background_content_download_manager.h"
+#include "app/downloads/download_lookup.h"
 #include "assets/asset_manager.h"
 #include "assets/manifest_writer.h"
+#include "content/content_database.h"
+#include "content/schema/game_schema.h"
 #include "core/web/web_manager.h"
 #include "platform/bundles/bundle_writer.h"
 #include "platform/system/files.h"
@@ -118,6 +121,32 @@ TEST(QueuePriorityCalculator, PutsUrgencyBeforeNearnessAndThatBeforeTheRest) {
   item.InteractionLikelihood = item.PlayerInterest = AssetQueueInfo::MAX_VALUE;
   item.PriorityBias = 12;
   EXPECT_EQ(calculate(ContentType::Audio, ScreenTypes::ChestRedeem), 1'999'012);
+}
+
+TEST(DownloadLookup, GivesADownloadOnceThoughOthersNeedIt) {
+  TestFramework framework;
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  BundleWriter list;
+  list.Add(AssetManager::MANIFEST_ASSET_NAME, ToBytes("heroes\tlamp\nlamp\n"));
+  Files::CreateFolder(Folders::GetShipped());
+  Files::WriteAll(Folders::GetShipped() + "/list", list.Write());
+  AssetManager& assets = Service::GetAssets();
+  bool is_loaded = false;
+  assets.LoadAssetDependencyManifest("list", "", WebAssetLocation::StreamingAssets,
+                                     [&] { is_loaded = true; });
+  ASSERT_TRUE(framework.StepUntil([&] { return is_loaded; }));
+  assets.AddToManifest("rook", "heroes", WebAssetType::BundledObject,
+                       WebAssetLocation::StreamingAssets);
+  DownloadPriorityQueue queue;
+  queue.Enqueue("lamp", ContentType::MainCharacter,
+                queue.Enqueue("rook", ContentType::MainCharacter));
+  DownloadLookup lookup(&queue);
+  std::string names;
+  for (const auto& item :
+       lookup.GetAllAssetsIncludingDependencies("rook", ContentType::MainCharacter)) {
+    names += item->AssetName + " ";
+  }
+  EXPECT_EQ(names, "rook lamp ");
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/battle_manager.h"
 #include "battle/states/application_load_state.h"
+#include "battle/states/battle_state.h"
 #include "content/configs/auth_constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -21,6 +22,7 @@
 #include "device/notification_event_handler.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
+#include "network/transport/network_transport.h"
 #include "platform/bundles/bundle_cache.h"
 #include "platform/device/attribution_component.h"
 #include "platform/device/plugin_activity.h"
@@ -46,8 +48,10 @@ static SplunkLogAppender::Hooks GetBackendLogHooks() {
     return context ? context->PlayerId : "";
   };
   hooks.GetBattleMapId = [] {
+    // The last battle's manager stays until the next.
+    const IState* state = Service::GetStateMachine()->GetCurrentState();
     const auto& battle = GameService::Get().BattleManager;
-    return battle ? battle->GetMapCmsId() : "";
+    return battle && dynamic_cast<const BattleState*>(state) ? battle->GetMapCmsId() : "";
   };
   return hooks;
 }
@@ -62,7 +66,12 @@ void AddLogAppenders() {
 void InitializeSystem() {
   GameService& game = GameService::Get();
   Service::InitializeEventManager(static_cast<int>(EventId::Count));
-  game.Profiler.Create(&game.StructuredLogDataManager.Create());
+  game.Profiler.Create(&game.StructuredLogDataManager.Create()).GetTransportBytes =
+      []() -> std::optional<int64_t> {
+    const auto& transport = NetworkTransport::GetNetTransport();
+    if (!transport) return std::nullopt;
+    return transport->GetTotalBytes();
+  };
   NativeMemoryCallback::Startup();
   game.CrashReportingManager->ObserveEvents();
   Service::InitializeStateMachine(static_cast<int>(EventId::GameStateChanged));

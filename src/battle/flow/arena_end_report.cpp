@@ -108,8 +108,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
 BattleEndArgs MakeArenaCancelReport(const BattleManager& battle) {
   BattleEndArgs report = MakeReport(battle, Constants::CANCEL_TEAM);
   const auto add = [&](TarvoShared::OptionalText player_id) {
-    report.LosingPlayers->push_back(
-        TarvoShared::CharacterStatsUtils::GetCharacterStats(std::move(player_id), {}));
+    report.LosingPlayers->push_back(std::make_shared<BattlePlayerStats>());
+    report.LosingPlayers->back()->PlayerId = std::move(player_id);
   };
   add(BattleCommandUtils::GetPlayerId());
   const auto& opponent = battle.GetMatchInfo()->OpponentInfo;

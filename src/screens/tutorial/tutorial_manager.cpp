@@ -48,12 +48,13 @@ void TutorialManager::LoadMasterScript(std::function<void()> on_end) {
 std::vector<std::string> TutorialManager::GetAllTutorialIds() const {
   std::vector<std::string> ids;
   if (!master_.GetScript()) return ids;
+  constexpr std::pair<std::string_view, const char*> kLaunchers[] = {
+      {"TryLaunchTutorialNode", "Tutorial ID"}, {"TryResumeTutorialNode", "Resume Tutorial ID"}};
   for (const auto& node : master_.GetScript()->GetNodes()) {
-    for (const char* port : {"Tutorial ID", "Resume Tutorial ID"}) {
-      const Port* input = node->FindInput(port);
-      if (!input || &input->GetType() != &ValueType::Of<TextValue>()) continue;
-      const TextValue id = static_cast<const ValueInput<TextValue>*>(input)->GetValue();
-      if (!id.Get().empty()) ids.emplace_back(id.Get());
+    for (const auto& [type, port] : kLaunchers) {
+      if (!node->GetTypeName().ends_with(type)) continue;
+      const auto* input = static_cast<const ValueInput<TextValue>*>(node->FindInput(port));
+      if (const TextValue id = input->GetValue(); !id.Get().empty()) ids.emplace_back(id.Get());
     }
   }
   return ids;

@@ -63,7 +63,7 @@ void MatchmakingController::CallFindMatch() {
   args.PlayerId = queue_->GetPlayerId();
   args.Players = search_.Players;
   args.Characters.emplace(search_.Characters.begin(), search_.Characters.end());
-  args.Squad = search_.Squad;
+  if (!search_.Squad.empty()) args.Squad = search_.Squad;
   args.MapId = search_.MapId;
   args.ShouldCancel = is_cancelled_;
   args.MatchRequestID = match_request_id_;
