@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "ai/behavior_trees/behavior_tree_loader.h"
+#include "ai/nodes/decision_manager.h"
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
 #include "entities/zones/interaction.h"
@@ -220,6 +222,9 @@ void Run(Bytes file) {
 void Pellix::Fuzz(ByteView input) {
   Vantor::TestWorld world;
   Vantor::world = &world;
+  Vantor::GameSim& sim = Vantor::GameService::GetSim();
+  sim.BehaviorLoader.Create();
+  sim.DecisionManager.Create();
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
   Debug::EnableChannel(LogChannel::Script);
   Vantor::Run(Vantor::MakeFile(input));

@@ -65,8 +65,11 @@ class NodeFunction {
 
   // What a row may add: `NodeFunction("ShakeNode", {"Time"}, Shake).ClientOnly().IgnoringCancel()`.
 
-  /// In the server's simulation "Trigger" only passes the flow on, and nothing is preloaded.
-  NodeFunction&& ClientOnly() && { return Set(&Description::IsClientOnly, true); }
+  /// See `NodeTypes::ForPlayer`.
+  NodeFunction&& ClientOnly() && {
+    IsForPlayer = true;
+    return std::move(*this);
+  }
   /// Without a warning.
   NodeFunction&& IgnoringCancel() && { return Set(&Description::IgnoresCancel, true); }
   /// In place of "Out".
@@ -81,13 +84,13 @@ class NodeFunction {
 
   std::string_view Name;
   NodeTypes::Maker Make;
+  bool IsForPlayer = false;
 
  private:
   struct Description {
     std::vector<std::string_view> Inputs;
     std::vector<std::string_view> Results;
     std::vector<std::string_view> Flows;
-    bool IsClientOnly = false;
     bool IgnoresCancel = false;
     std::string_view PreloadedInput = {};
     Preloader Preload = nullptr;
@@ -97,7 +100,6 @@ class NodeFunction {
    protected:
     /// `description` is lent for the node's life.
     explicit Node(const Description& description) : description_(description) {}
-    bool ActsHere() const;
 
    private:
     void Preload() override;
@@ -171,9 +173,9 @@ class NodeFunction {
 
     void Trigger(Flow flow) {
       if constexpr (HAS_RESULT) {
-        if (ActsHere()) result_.Value = invoker_.Invoke();
+        result_.Value = invoker_.Invoke();
       } else {
-        if (ActsHere()) invoker_.Invoke();
+        invoker_.Invoke();
       }
       out_.Call(flow);
     }
@@ -194,9 +196,7 @@ class NodeFunction {
           if_false_(this, d.Flows[1]) {}
 
    private:
-    void Trigger(Flow flow) {
-      (!ActsHere() || invoker_.Invoke() ? if_true_ : if_false_).Call(flow);
-    }
+    void Trigger(Flow flow) { (invoker_.Invoke() ? if_true_ : if_false_).Call(flow); }
 
     ScriptInput<&BranchNode::Trigger> trigger_{this, "Trigger"};
     I invoker_;

@@ -32,6 +32,19 @@ class NodeTypes {
   /// Their names take the place of "{0}".
   void AddFunctions(std::string_view name_format, std::span<const NodeFunction> functions);
 
+  /// While one lives, what is added acts on the player's screen: in the server's simulation a flow
+  /// only passes through it, by its first way out, and it preloads nothing.
+  class ForPlayer {
+   public:
+    explicit ForPlayer(NodeTypes& types) : types_(types) { types.are_for_player_ = true; }
+    ForPlayer(const ForPlayer&) = delete;
+    ForPlayer& operator=(const ForPlayer&) = delete;
+    ~ForPlayer() { types_.are_for_player_ = false; }
+
+   private:
+    NodeTypes& types_;
+  };
+
   /// Null if nothing bears the name, in whichever spelling of generic names.
   std::unique_ptr<ScriptNode> Create(std::string_view name) const;
 
@@ -42,9 +55,15 @@ class NodeTypes {
  private:
   NodeTypes() = default;
 
-  void AddMaker(std::string_view name, Maker maker);
+  struct Entry {
+    Maker Make;
+    bool IsForPlayer;
+  };
 
-  TextMap<Maker> makers_;
+  void AddMaker(std::string_view name, Maker maker, bool is_for_player = false);
+
+  TextMap<Entry> makers_;
+  bool are_for_player_ = false;
 };
 
 }  // namespace Pellix

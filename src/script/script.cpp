@@ -132,7 +132,9 @@ void Script::Cleanup() {
 void Script::Preload() {
   if (has_started_) return;
   BindPorts();
-  CallNodes(&ScriptNode::Preload);
+  for (const auto& node : nodes_) {
+    if (!node->IsMute()) node->Protect([&] { node->Preload(); });
+  }
   UnbindPorts();
 }
 

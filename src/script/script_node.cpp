@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "script/port_list.h"
 #include "script/script.h"
@@ -43,6 +44,13 @@ Port* ScriptNode::GetFirstInputOfType(const ValueType& type) const {
 }
 Port* ScriptNode::GetFirstOutputOfType(const ValueType& type) const {
   return FindPort(false, [&](const Port& port) { return type.Accepts(port.GetType()); });
+}
+
+bool ScriptNode::IsMute() const { return is_for_player_ && !Service::GetSim().IsClient(); }
+
+void ScriptNode::PassOn(Flow flow) {
+  Port* out = GetFirstOutputOfType(ValueType::Of<Flow>());
+  if (out) static_cast<ScriptOutput*>(out)->Call(flow);
 }
 
 bool ScriptNode::SetPortCount(PortFamily family, int count) {
@@ -89,7 +97,7 @@ void ScriptNode::CancelDependents(bool cancel) {
   for (const Connection* connection : connections_) {
     ScriptNode& target = connection->Target->GetNode();
     target.CancelDependents(cancel);
-    target.Protect([&] { target.OnCancel(cancel); });
+    if (!target.IsMute()) target.Protect([&] { target.OnCancel(cancel); });
   }
   is_on_path_ = false;
 }

@@ -97,9 +97,13 @@ class ScriptNode {
  private:
   friend class NodeTypes;
   friend class Port;
+  friend class ScriptOutput;
   friend class PortListBase;
   friend class ScriptTimerBase;
 
+  /// Whether it is for a player whom this simulation does not have. See `NodeTypes::ForPlayer`.
+  bool IsMute() const;
+  void PassOn(Flow flow);
   void AddPort(Port& port) { ports_.push_back(&port); }
   Port* FindPort(bool is_input, auto&& is_wanted) const;
   void OnException(const std::exception& exception);
@@ -110,6 +114,7 @@ class ScriptNode {
   Script* script_ = nullptr;
   std::string_view type_name_;
   int32_t id_ = 0;
+  bool is_for_player_ = false;
   bool has_failed_ = false;
   bool is_reached_ = false;  // By the walk that is under way.
   bool is_on_path_ = false;  // Of the cancelling that is under way.
@@ -128,6 +133,7 @@ inline void ScriptOutput::Call(Flow flow) {
   if (!call.IsAllowed()) return;
   flow.Ticks++;
   flow.Input = target;
+  if (node.is_for_player_ && node.IsMute()) return node.PassOn(flow);
   node.Protect([&] { target->handler_(node, flow); });
 }
 

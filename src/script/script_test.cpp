@@ -226,8 +226,9 @@ TEST_F(ScriptTest, KnowsTypesInAllSpellings) {
   }
   EXPECT_EQ(ValueType::Find("System.IComparable"), &ValueType::Of<AnyValue>());
   EXPECT_EQ(ValueType::Find("List<List<int>>"), nullptr);
-  const char* kAdd = "Simplexes.SimplexNodeWrapper`1[[Pellix.Script.Nodes.Math.FloatAdd, Game]]";
-  EXPECT_TRUE(NodeTypes::Get().Create("Pellix.Script.Nodes.Base." + std::string(kAdd)));
+  const std::string kAdd = "SimplexNodeWrapper`1[[Pellix.Script.Nodes.Math.FloatAdd, Game]]";
+  EXPECT_TRUE(NodeTypes::Get().Create(kAdd));
+  EXPECT_TRUE(NodeTypes::Get().Create("Pellix.Script.Nodes.Base.Simplexes." + kAdd));
 }
 
 TEST_F(ScriptTest, ConvertsValuesOrRefuses) {

@@ -23,6 +23,7 @@ class Recorder final : public ScriptNode {
   Port& GetInput() { return input_; }
 
  private:
+  bool Renew() override { return true; }
   void OnCancel(bool) override {}
   void Record(Flow) { *fired_ += (fired_->empty() ? "" : ", ") + name_; }
 

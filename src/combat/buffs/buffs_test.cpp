@@ -162,9 +162,9 @@ TEST_F(Buffs, ChangeABlowInTheirOrder) {
   EXPECT_EQ(DamageManager::DamageEntity(100, enemy, cause), 100 * 2 * 3 / 2 + 10 - 30);
 
   const DamageManager& damage = *GameService::Get().DamageManager;
-  EXPECT_EQ(damage.CalculateBaseDamage(10000, enemy, cause), 125);
+  EXPECT_EQ(damage.CalculateBaseDamage(10000, &enemy, cause), 125);
   controller.ApplyBuffStack({}, enemy, "plate");
-  EXPECT_EQ(damage.CalculateBaseDamage(10000, enemy, cause), 100);
+  EXPECT_EQ(damage.CalculateBaseDamage(10000, &enemy, cause), 100);
 }
 
 TEST_F(Buffs, DrawOnlyWhereTheyCanFail) {

@@ -26,13 +26,13 @@ int DamageManager::CalculateBaseDamage(int damage_rating) const {
   return Integers::Saturate(whole / rating + (whole % rating > 0 ? 1 : 0));
 }
 
-int DamageManager::CalculateBaseDamage(int damage_rating, Entity& target,
+int DamageManager::CalculateBaseDamage(int damage_rating, const Entity* target,
                                        const DamageCause& cause) const {
   const Entity* source = EntityUtils::GetEntity(cause.Source);
   damage_rating = BuffController::ApplyDamageBuffModifiers(
-      BuffModifier::DamageRating, source, &target, cause.Tags, damage_rating, nullptr);
+      BuffModifier::DamageRating, source, target, cause.Tags, damage_rating, nullptr);
   damage_rating = BuffController::ApplyDefenseBuffModifiers(
-      BuffModifier::DefenseRating, source, &target, cause.Tags, damage_rating, nullptr);
+      BuffModifier::DefenseRating, source, target, cause.Tags, damage_rating, nullptr);
   return CalculateBaseDamage(damage_rating);
 }
 

@@ -37,15 +37,15 @@ class DamageManager {
   DamageManager();
 
   int CalculateBaseDamage(int damage_rating) const;
-  /// With what the buffs of both make of the rating.
-  int CalculateBaseDamage(int damage_rating, Entity& target, const DamageCause& cause) const;
+  /// With what the buffs of both make of the rating. The target may be null.
+  int CalculateBaseDamage(int damage_rating, const Entity* target, const DamageCause& cause) const;
 
   // Both return what was dealt and send `EntityDamaged`, also for nothing. The target needs health.
   // Whoever hears of it may take both parties apart.
   static int DamageEntity(int damage, Entity& target, const DamageCause& cause);
   int DamageCharacterUsingRating(int damage_rating, Entity& target,
                                  const DamageCause& cause) const {
-    return DamageEntity(CalculateBaseDamage(damage_rating, target, cause), target, cause);
+    return DamageEntity(CalculateBaseDamage(damage_rating, &target, cause), target, cause);
   }
 
  private:

@@ -19,6 +19,7 @@ void SkipScreen::OnGameScreenLoaded() {
 
 void CinematicTitleScreen::SetParams(std::string_view main_text_id) {
   main_text_id_ = main_text_id;
+  card_++;
   if (IsInstantiated()) OnGameScreenLoaded();
 }
 

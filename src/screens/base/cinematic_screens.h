@@ -25,7 +25,9 @@ class SkipScreen final : public GameScreen<ConfirmElements> {
 /// A title card; it comes from its pool.
 class CinematicTitleScreen final : public GameScreen<FueIntroTextElements> {
  public:
+  /// Makes it a new card.
   void SetParams(std::string_view main_text_id);
+  int GetCard() const { return card_; }
   /// A second later it closes and goes back to its pool by itself.
   void Hide();
 
@@ -34,6 +36,7 @@ class CinematicTitleScreen final : public GameScreen<FueIntroTextElements> {
   void OnHidden();
 
   std::string main_text_id_;
+  int card_ = 0;
   TrueTimer hide_timer_;
 };
 

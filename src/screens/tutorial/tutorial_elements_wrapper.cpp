@@ -25,8 +25,9 @@ TutorialElementsWrapper::TutorialElementsWrapper() {
        {std::pair{EventId::TutorialFingerShown, Gesture::Tap},
         {EventId::TutorialFingerSwipeLeftTriggered, Gesture::SwipeLeft},
         {EventId::TutorialFingerSwipeRightTriggered, Gesture::SwipeRight}}) {
-    events_.OnClient(id, [this, gesture = gesture](SceneObject& target) {
-      Show(finger_).Activate(&target, gesture);
+    // Without a target it stands where its layout has it.
+    events_.OnClient(id, [this, gesture = gesture](Object* target) {
+      Show(finger_).Activate(dynamic_cast<SceneObject*>(target), gesture);
     });
   }
   events_.OnClient(EventId::TutorialFingerHidden, [this] { finger_.Reset(); });

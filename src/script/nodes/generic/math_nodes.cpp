@@ -111,8 +111,7 @@ const NodeFunction kMath[] = {
 }  // namespace
 
 void AddMathNodes(NodeTypes& types) {
-  types.AddFunctions(
-      "Pellix.Script.Nodes.Base.Simplexes.SimplexNodeWrapper<Pellix.Script.Nodes.Math.{0}>", kMath);
+  types.AddFunctions("SimplexNodeWrapper<Pellix.Script.Nodes.Math.{0}>", kMath);
 }
 
 }  // namespace Pellix

@@ -32,7 +32,7 @@ class HudProjectileWarningNode final : public ScriptNode {
 class HudShowNotificationNode final : public ScriptNode {
   void Preload() override { SendClientEvent(EventId::HudNotificationCached, ReadModel()); }
   void Trigger(Flow flow) {
-    if (Service::GetSim().IsClient()) SendClientEvent(EventId::HudNotificationShown, ReadModel());
+    SendClientEvent(EventId::HudNotificationShown, ReadModel());
     out_.Call(flow);
   }
   HudNotificationModel ReadModel() {
@@ -91,30 +91,35 @@ const NodeFunction kHudFunctions[] = {
      [](bool is_on) {
        SendHudSwitch(Service::GetSim().GetEventManager(), EventId::HudDangerAlertActive, is_on);
      }},
+    {"HudUpdatePvpScoreNode",
+     {"Team A Score", "Team B Score"},
+     [](int32_t team_a, int32_t team_b) {
+       SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
+     }},
+};
+
+const NodeFunction kScreenFunctions[] = {
     {"HudSetVisibleNode",
      {"Function"},
      [](bool show) { SendClientEvent(EventId::HudShown, Boxed(show)); }},
     {"HudToggleFlashingNode",
      {"Fire Weapon Button", "Fire Special Button", "Dash Left Button", "Dash Right Button"},
      ToggleHudFlashing},
-    {"HudUpdatePvpScoreNode",
-     {"Team A Score", "Team B Score"},
-     [](int32_t team_a, int32_t team_b) {
-       SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
-     }},
-    NodeFunction("HudUpdateWaveCounterNode", {"Show Wave Counter", "Current Wave", "Total Waves"},
-                 UpdateWaveCounter)
-        .ClientOnly(),
+    {"HudUpdateWaveCounterNode",
+     {"Show Wave Counter", "Current Wave", "Total Waves"},
+     UpdateWaveCounter},
 };
 
 }  // namespace
 
 void AddHudNodes(NodeTypes& types) {
   types.Add<HudProjectileWarningNode>("Vantor.Script.Nodes.UI.Custom.HUD.HudProjectileWarningNode");
+  types.AddFunctions("Vantor.Script.Nodes.UI.Custom.HUD.{0}", kHudFunctions);
+  const NodeTypes::ForPlayer for_player(types);
   types.Add<HudShowNotificationNode>("Vantor.Script.Nodes.UI.Custom.HUD.HudShowNotificationNode");
   types.Add<HudToggleDamageBorderNode>(
       "Vantor.Script.Nodes.UI.Custom.HUD.HudToggleDamageBorderNode");
-  types.AddFunctions("Vantor.Script.Nodes.UI.Custom.HUD.{0}", kHudFunctions);
+  types.AddFunctions("Vantor.Script.Nodes.UI.Custom.HUD.{0}", kScreenFunctions);
 }
 
 }  // namespace Vantor

@@ -30,14 +30,13 @@ class CalculateBaseDamageNode final : public ScriptNode {
   int32_t GetDamage() {
     const int32_t rating = rating_.GetValue();
     const InstanceId source = EntityUtils::GetInstanceId(source_.GetValue());
-    Entity* target = target_.GetValue();
+    const Entity* target = target_.GetValue();
     if (!std::exchange(has_tags_, true)) {
       if (const ListValue<TextValue> tags = tags_.GetValue()) texts_ = *tags;
       for (const TextValue& text : texts_) views_.push_back(text.Get());
     }
     const DamageManager& damage = *GameService::Get().DamageManager;
-    return target ? damage.CalculateBaseDamage(rating, *target, {.Source = source, .Tags = views_})
-                  : damage.CalculateBaseDamage(rating);
+    return damage.CalculateBaseDamage(rating, target, {.Source = source, .Tags = views_});
   }
 
   bool has_tags_ = false;

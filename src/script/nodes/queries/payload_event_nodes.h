@@ -19,9 +19,10 @@ class BaseEventWithCookieNode : public BaseEventNode {
  protected:
   bool Accept(Object* cookie) override {
     if constexpr (std::is_same_v<T, TextValue>) {
+      // A text may be missing, as the name of a briefing that was left out.
       const auto* box = dynamic_cast<Boxed<std::string>*>(cookie);
-      if (box) value_.Value.Assign(box->Value);
-      return box;
+      if (box || !cookie) value_.Value.Assign(box ? std::string_view(box->Value) : "");
+      return box || !cookie;
     } else if constexpr (std::is_pointer_v<T>) {
       const T payload = dynamic_cast<T>(cookie);
       if (payload) value_.Value = payload;

@@ -77,7 +77,7 @@ const NodeFunction kAnimationActions[] = {
     CinematicAnimationNode<FloatParameter>("CinematicAnimationFloatNode", "Value"),
     CinematicAnimationNode<IntParameter>("CinematicAnimationIntNode", "Value"),
     CinematicAnimationNode<TriggerParameter>("CinematicAnimationTriggerNode", "Trigger Or Reset"),
-    NodeFunction("PlayAnimationNode", {"Entity", "Animation UID"}, PlayAnimation).ClientOnly(),
+    {"PlayAnimationNode", {"Entity", "Animation UID"}, PlayAnimation},
 };
 
 }  // namespace

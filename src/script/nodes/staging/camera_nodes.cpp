@@ -1,4 +1,4 @@
-// Nodes that direct the battle's camera. Both simulations share it.
+// Nodes that direct the battle's camera.
 
 #include "battle/entity_utils.h"
 #include "camera_input/camera_manager.h"
@@ -159,14 +159,12 @@ const NodeFunction kCameraActions[] = {
      [] {
        if (MainCamera* camera = FindMainCamera()) camera->ZoomOut();
      }},
-    NodeFunction("Camera.LocalPlayerZoomInCameraNode", {"Entity"}, ZoomInOnPlayer).ClientOnly(),
-    NodeFunction("Camera.LocalPlayerZoomOutCameraNode", {"Entity"}, ZoomOutOfPlayer).ClientOnly(),
+    {"Camera.LocalPlayerZoomInCameraNode", {"Entity"}, ZoomInOnPlayer},
+    {"Camera.LocalPlayerZoomOutCameraNode", {"Entity"}, ZoomOutOfPlayer},
     {"CameraAimOverrideNode",
      {"Point of Interest", "Time"},
      [](Vector3 point, float seconds) { RequireMainCamera().ForcePoi(point, seconds); }},
-    NodeFunction("CameraFollowNode", {"Entity", "Horizontal Offset", "Vertical Offset"},
-                 FollowWithCamera)
-        .ClientOnly(),
+    {"CameraFollowNode", {"Entity", "Horizontal Offset", "Vertical Offset"}, FollowWithCamera},
     {"Cinematics.ShakeCameraNode",
      {"Duration", "Intensity"},
      [](float duration, float intensity) {

@@ -1,8 +1,6 @@
 #pragma once
 
-namespace Pellix {
-class NodeTypes;
-}
+#include "script/node_types.h"
 
 namespace Vantor {
 
@@ -17,12 +15,14 @@ void AddWipeNodes(Pellix::NodeTypes& types);
 
 /// The nodes that change only what is seen and heard.
 inline void AddStagingNodes(Pellix::NodeTypes& types) {
+  // A wipe in a match between players is an error, which a server reports.
+  AddWipeNodes(types);
+  const Pellix::NodeTypes::ForPlayer for_player(types);
   AddAnimationNodes(types);
   AddAudioNodes(types);
   AddCameraNodes(types);
   AddCinematicNodes(types);
   AddVfxNodes(types);
-  AddWipeNodes(types);
 }
 
 }  // namespace Vantor

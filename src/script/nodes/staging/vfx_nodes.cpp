@@ -1,4 +1,4 @@
-// Nodes that show visual effects, in the client's simulation.
+// Nodes that show visual effects.
 
 #include "content/schema/sheet_id.h"
 #include "core/logging/debug.h"
@@ -14,10 +14,8 @@ namespace {
 
 constexpr int32_t kNoVfxHandle = -1;
 
-/// Null in the server's simulation, and where nothing is shown.
-VFXManager* FindVfxManager() {
-  return Service::GetSim().IsClient() ? GameService::GetView().VFXManager.Get() : nullptr;
-}
+/// Null where nothing is shown.
+VFXManager* FindVfxManager() { return GameService::GetView().VFXManager.Get(); }
 
 /// One that names a row of `ActionVFX`, which it has loaded before the battle.
 class VfxActionNode : public ScriptNode {
@@ -44,10 +42,6 @@ class TriggerEntityVFXNode final : public VfxActionNode {
       ActionVFX::Trigger(*entity, action_id_.GetValue().Get());
     }
     out_.Call(flow);
-  }
-
-  void Preload() override {
-    if (Service::GetSim().IsClient()) VfxActionNode::Preload();
   }
 
   ScriptInput<&TriggerEntityVFXNode::Trigger> trigger_{this, "Trigger"};

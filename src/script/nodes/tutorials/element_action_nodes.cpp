@@ -186,10 +186,11 @@ class MultiHighlightNode final : public ScriptNode {
 /// Takes a button's clicks over, and gives them back at the end of its script at the latest.
 class TutorialOverrideButtonNode final : public ScriptNode {
   void Override(Flow flow) {
-    const Ref<IButton> button = As<IButton>(button_.GetValue());
-    if (!button) {
+    const bool is_for_player = Service::GetSim().IsClient();
+    const Ref<IButton> button = is_for_player ? As<IButton>(button_.GetValue()) : nullptr;
+    if (!button && is_for_player) {
       Debug::LogError("[TutorialOverrideButtonNode.OverrideButton] No value for Button passed in!");
-    } else if (!overridden_) {
+    } else if (button && !overridden_) {
       overridden_ = button;
       cached_on_click_ = std::exchange(button->OnClick, on_pressed_callback_.Get());
     }
@@ -254,6 +255,9 @@ const NodeFunction kElementActions[] = {
 void AddElementActionNodes(NodeTypes& types) {
   types.AddFunctions("Vantor.Script.Nodes.Actions.UI.{0}", kElementActions);
   types.Add<MultiHighlightNode>("Vantor.Script.Nodes.Actions.UI.MultiHighlightNode");
+}
+
+void AddOverrideButtonNode(NodeTypes& types) {
   types.Add<TutorialOverrideButtonNode>(
       "Vantor.Script.Nodes.Actions.UI.TutorialOverrideButtonNode");
 }

@@ -21,6 +21,7 @@
 #include "screens/base/flyover_text_screen.h"
 #include "screens/base/info_popups.h"
 #include "screens/base/loading_screens.h"
+#include "screens/base/popup_backer_screen.h"
 #include "screens/base/tooltip_screen.h"
 #include "screens/campaign/campaign_screen.h"
 #include "screens/campaign/mission_details_screen.h"
@@ -39,6 +40,7 @@
 #include "screens/hub/main_menu_screen.h"
 #include "screens/hud/hud_screen.h"
 #include "screens/hud/overlays/countdown_screens.h"
+#include "screens/hud/overlays/enemy_role_icon_screen.h"
 #include "screens/hud/overlays/mission_intro_screen.h"
 #include "screens/results/battle_end_pve_screen.h"
 #include "screens/results/battle_end_pvp_screen.h"
@@ -59,33 +61,57 @@
 
 namespace Vantor {
 
+namespace {
+
+/// A class that scripts may name, also as the base of others.
+struct ScreenClass {
+  std::string_view Name;
+  bool (*IsClassOf)(const IScreen& screen);
+};
+
 template <class... Screens>
-static bool IsAnyOf(std::string_view class_name) {
-  static const std::array kNames = {Type::Of<Screens>().GetShortName()...};
-  return std::ranges::find(kNames, class_name) != kNames.end();
+const ScreenClass* FindAmong(std::string_view name) {
+  static const std::array kClasses = {ScreenClass{
+      Type::Of<Screens>().GetShortName(),
+      [](const IScreen& screen) { return dynamic_cast<const Screens*>(&screen) != nullptr; }}...};
+  const auto found = std::ranges::find(kClasses, name, &ScreenClass::Name);
+  return found == kClasses.end() ? nullptr : &*found;
 }
 
-bool IsScreen(std::string_view class_name) {
-  return IsAnyOf<
+const ScreenClass* FindScreenClass(std::string_view name) {
+  return FindAmong<
       AbilityUpgradePopupScreen, AccountDetailsPopupScreen, AccountSyncPopupScreen, AlertScreen,
-      AllianceCrateInfoPopupScreen, AllianceJoinScreen, AlliancePopupScreen, AllianceScreen,
-      ArenaEventResultsPopup, ArenaLadderPopupScreen, ArenaLadderRewardsPopup,
-      ArenaMilestoneRewardsPopupScreen, BattleCountdownIntroScreen, BattleEndPveScreen,
-      BattleEndPvpScreen, BattleEndVfxScreen, ButtonPulseScreen, CampaignScreen,
-      CharacterCollectionGridScreen, CharacterDetailsScreen, CharacterInfoPopupScreen,
-      CharacterRankUpPopupScreen, CharacterRoleInfoPopupScreen, CharacterUnlockScreen,
-      CharacterUpgradedScreen, CharacterUseXpPopupScreen, ChestRedeemScreen, CinematicTitleScreen,
-      ConfirmationPopupScreen, DailyLoginRewardsPopupScreen, DailyRivalInfoPopupScreen,
-      DeviceHoldTutorialPopupScreen, DialogRespawnScreen, FlyoverTextScreen, FueFingerScreen,
-      FueSpotlightScreen, FueThumbScreen, FueTitleScreen, GameDialogScreen, GenericDialogScreen,
-      GenericInfoScreen, HudScreen, InfoPopupScreen, InfoTextPopupScreen,
-      LoginRewardsCalendarScreen, MainMenuScreen, MilestoneRewardTooltipScreen,
-      MissionDetailsScreen, MissionIntroScreen, MissionSelectScreen, NarrativeDialogScreen,
-      NarrativeTextScreen, NavigationBarScreen, NotEnoughCurrencyPopupScreen, OperationsScreen,
+      AlertSingleButtonPopupScreen, AllianceCrateInfoPopupScreen, AllianceJoinScreen,
+      AlliancePopupScreen, AllianceScreen, ArenaEventResultsPopup, ArenaLadderPopupScreen,
+      ArenaLadderRewardsPopup, ArenaMilestoneRewardsPopupScreen, BattleCountdownIntroScreen,
+      BattleEndPveScreen, BattleEndPvpScreen, BattleEndScreen, BattleEndVfxScreen,
+      ButtonPulseScreen, CampaignScreen, CharacterCollectionGridScreen, CharacterDetailsScreen,
+      CharacterInfoPopupScreen, CharacterRankUpPopupScreen, CharacterRoleInfoPopupScreen,
+      CharacterUnlockScreen, CharacterUpgradedScreen, CharacterUseXpPopupScreen, ChestRedeemScreen,
+      CinematicTitleScreen, ConfirmationPopupScreen, DailyLoginRewardsPopupScreen,
+      DailyRivalInfoPopupScreen, DeviceHoldTutorialPopupScreen, DialogRespawnScreen,
+      EnemyRoleIconScreen, FlyoverTextScreen, FueFingerScreen, FueSpotlightScreen, FueThumbScreen,
+      FueTitleScreen, GameDialogScreen, GameScreenBase, GenericDialogScreen, GenericInfoScreen,
+      HudScreen, ITooltipScreen, InfoPopupScreen, InfoTextPopupScreen, LoginRewardsCalendarScreen,
+      MainMenuScreen, MilestoneRewardTooltipScreen, MissionDetailsScreen, MissionIntroScreen,
+      MissionSelectScreen, NarrativeDialogScreen, NarrativeTextScreen, NavigationBarScreen,
+      NotEnoughCurrencyPopupScreen, OperationsScreen, PopupBackerScreen, PopupScreenBase,
       PvPHomePageScreen, PvPHudTutorialScreen, PvPTransitionScreen, RateGamePopupScreen,
       SettingsPopupScreen, ShopItemInfoPopupScreen, ShopPopupScreen, ShopScreen, SkipScreen,
       SpinnerScreen, SquadUnlockedPopupScreen, TitleScreen, TooltipScreen, TransitionScreen,
-      TutorialHighlightScreen, TutorialSpotlightScreen, YesNoPopupScreen>(class_name);
+      TutorialHighlightScreen, TutorialSpotlightScreen, YesNoPopupScreen>(name);
 }
+
+}  // namespace
+
+Ref<IScreen> FindOpenScreen(std::string_view class_name) {
+  const ScreenClass* wanted = FindScreenClass(class_name);
+  for (const Ref<IScreen>& screen : Service::GetScreenManager().GetOpenedScreens()) {
+    if (screen && wanted && wanted->IsClassOf(*screen)) return screen;
+  }
+  return nullptr;
+}
+
+bool IsScreen(std::string_view class_name) { return FindScreenClass(class_name) != nullptr; }
 
 }  // namespace Vantor

@@ -10,13 +10,9 @@
 
 namespace Vantor {
 
-/// The rearmost open screen of the class with this name; null if there is none.
-inline Ref<IScreen> FindOpenScreen(std::string_view class_name) {
-  for (const Ref<IScreen>& screen : Service::GetScreenManager().GetOpenedScreens()) {
-    if (screen && Type::Of(*screen).GetShortName() == class_name) return screen;
-  }
-  return nullptr;
-}
+/// The rearmost open screen of the class with this name, or of one derived from it; null if there
+/// is none.
+Ref<IScreen> FindOpenScreen(std::string_view class_name);
 
 /// Whether scripts may name such a screen, be it open or not.
 bool IsScreen(std::string_view class_name);

@@ -197,7 +197,7 @@ class PauseNode final : public ScriptNode {
       record_->PauseEntities();
       SendSimEvent(EventId::EntitiesPaused, Boxed(true));
     }
-    if (camera_.GetValue()) record_->PauseCamera();
+    if (camera_.GetValue() && Service::GetSim().IsClient()) record_->PauseCamera();
     out_.Call(flow);
   }
   void OnCleanup() override { record_->ResumeCamera(); }
@@ -242,10 +242,18 @@ const NodeFunction kTutorialQueries[] = {
 
 const NodeFunction kTutorialActions[] = {
     {"CompleteTutorialNode", {"Additional IDs", "Ignore Current"}, Complete},
+};
+
+const NodeFunction kPauseActions[] = {
     {"ResumeNode", {"Pause Info"}, Resume},
 };
 
 }  // namespace
+
+void AddPauseNodes(NodeTypes& types) {
+  types.AddFunctions("Vantor.Script.Nodes.Actions.Tutorials.{0}", kPauseActions);
+  types.Add<PauseNode>("Vantor.Script.Nodes.Actions.Tutorials.PauseNode");
+}
 
 void AddTutorialFlowNodes(NodeTypes& types) {
   types.AddFunctions("Vantor.Script.Nodes.Actions.Tutorials.{0}", kTutorialActions);
@@ -257,7 +265,6 @@ void AddTutorialFlowNodes(NodeTypes& types) {
   types.Add<TryUnlockCharacterNode>(prefix + "TryUnlockCharacterNode");
   types.Add<TryLaunchTutorialNode>(prefix + "TryLaunchTutorialNode");
   types.Add<TryResumeTutorialNode>(prefix + "TryResumeTutorialNode");
-  types.Add<PauseNode>(prefix + "PauseNode");
 }
 
 }  // namespace Vantor

@@ -107,6 +107,25 @@ hide: HideUIElementNode
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
 }
 
+TEST_F(TutorialNodes, OnlyTheSimulationThatIsShownTouchesTheScreen) {
+  constexpr const char* kSpinner = "n: ShowHideSpinnerNode";
+  Service::LeaveSim();
+  {
+    const SimScope server(true);
+    EXPECT_EQ(TestScript(kSpinner).Fire("n.Show Spinner"), "n.Out");
+  }
+  Service::EnterSim(false);
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+}
+
+TEST_F(TutorialNodes, ABriefingThatWasLeftOutIsAScreenThatHasClosed) {
+  TestScript script(
+      "any: OnScreenClosedEventNode\nhud: OnScreenClosedEventNode\n"
+      "  Expected Screen ID = ui_hud\n");
+  SendClientEvent(EventId::UIScreenClosedTutorial);
+  EXPECT_EQ(script.TakeFired(), "any.Closed");
+}
+
 TEST_F(TutorialNodes, TheSpinnerHoldsThePlayerUntilItIsHiddenAsOftenAsShown) {
   TestScript script("n: ShowHideSpinnerNode");
   std::string can_act;

@@ -40,8 +40,7 @@ class ShowWindowBaseNode : public ScriptNode {
 
  private:
   void Trigger(Flow flow) {
-    // A server has nobody to talk to.
-    if (Service::GetSim().IsClient() && GameService::Get().ScreenPoolManager) {
+    if (GameService::Get().ScreenPoolManager) {
       HideWindow();
       close_ = Open();
     }
@@ -79,12 +78,13 @@ std::function<void()> MakeCloser(const Ref<Screen>& screen,
   };
 }
 
-/// A speech box that waits for taps anywhere.
+/// A speech box that waits for taps.
 template <class Screen, ScreenPool<Screen> ScreenPoolManager::*pool>
 class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
  protected:
   virtual void Fill(Screen& dialog) = 0;
-  virtual bool ObservesTaps() { return true; }
+  /// Where a tap counts.
+  virtual std::vector<InputLayer> GetTapLayers() = 0;
   virtual void AfterTap() {}
 
   void StopObserving() { observers_.clear(); }
@@ -98,7 +98,7 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   static ScreenPool<Screen>& GetPool() { return (*GameService::Get().ScreenPoolManager).*pool; }
 
   void Preload() override {
-    if (!Service::GetSim().IsClient() || !GameService::Get().ScreenPoolManager) return;
+    if (!GameService::Get().ScreenPoolManager) return;
     const Ref<Screen> dialog = GetPool().GetFromPool();
     dialog->CacheText(GetNameId(graphic_id_.GetValue()), body_id_.GetValue().Get());
     GetPool().ReturnToPool(dialog);
@@ -108,10 +108,8 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
     const Ref<Screen> dialog = GetPool().GetFromPool();
     dialog->Open(dialog->GetDisplayMode());
     Fill(*dialog);
-    if (ObservesTaps()) {
-      for (const InputLayer layer : {InputLayer::UIElements, InputLayer::WorldObjects}) {
-        observers_.push_back(Service::GetUserInput().RegisterObserver(this, layer));
-      }
+    for (const InputLayer layer : GetTapLayers()) {
+      observers_.push_back(Service::GetUserInput().RegisterObserver(this, layer));
     }
     return [this, close = MakeCloser(dialog, pool)] {
       StopObserving();
@@ -142,7 +140,10 @@ class ShowDialogWindowNode final
                      body_id_.GetValue().Get(), graphic_id_.GetValue().Get(),
                      {relative_element_.GetValue(), {position.X, position.Y}, {size.X, size.Y}});
   }
-  bool ObservesTaps() override { return tap_to_continue_.GetValue(); }
+  std::vector<InputLayer> GetTapLayers() override {
+    if (!tap_to_continue_.GetValue()) return {};
+    return {InputLayer::UIElements, InputLayer::WorldObjects};
+  }
   /// The first tap is the answer.
   void AfterTap() override { StopObserving(); }
 
@@ -159,6 +160,8 @@ class DisplayNarrativeDialogNode final
                      graphic_id_.GetValue().Get(),
                      {nullptr, {position.X, position.Y}, {size.X, size.Y}});
   }
+  /// The player may go on aiming meanwhile.
+  std::vector<InputLayer> GetTapLayers() override { return {InputLayer::UIElements}; }
 };
 
 class ShowConfirmationWindowNode final : public ShowWindowBaseNode {
@@ -205,11 +208,12 @@ class ShowCinematicTitleNode final : public ShowWindowBaseNode {
       camera.GetCam()->SetDepth(kBeforeMenus);
       camera.SetEnabled(true);
     }
-    // It closes by itself and goes back to its pool.
-    return [title] {
-      if (title) title->Hide();
+    // It closes by itself and goes back to its pool, from where another node may have taken it.
+    return [title, card = title->GetCard()] {
+      if (title && title->GetCard() == card) title->Hide();
     };
   }
+  void OnCancel(bool) override {}
 
   ValueInput<TextValue> main_text_id_{this, "Main Text Id"};
   ValueInput<bool> is_ui_based_{this, "Cinematic Is UI Based"};
@@ -218,7 +222,7 @@ class ShowCinematicTitleNode final : public ShowWindowBaseNode {
 class DisplayNarrativeTextNode final : public ScriptNode {
   void Trigger(Flow flow) {
     screen_.Reset();
-    if (!is_canceled_ && Service::GetSim().IsClient()) {
+    if (!is_canceled_) {
       screen_ = CreateScreen<NarrativeTextScreen>();
       screen_->SetNarrativeParams(character_id_.GetValue().Get(), string_id_.GetValue().Get(),
                                   {x_.GetValue(), y_.GetValue()},
