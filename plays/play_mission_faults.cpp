@@ -274,7 +274,7 @@ TEST_P(DamagedMission, IsPlayedWithoutWhatIsMissingOrLeftWithAnError) {
     Decide('a');
   }
   ExpectToBeAtHome(player);
-  if (!GetParam().CanBePlayed) player.WaitToSee("The match could not be loaded.");
+  if (!GetParam().CanBePlayed) player.WaitToSee("The match could not be loaded. Please try again.");
   EXPECT_EQ(PlayerMetaUtils::GetMissionStars(kMission) > 0, GetParam().CanBePlayed);
 }
 

@@ -126,7 +126,7 @@ void ReadTheNews(ScriptedPlayer& player) {
 
 void ChangeSettings(ScriptedPlayer& player) {
   player.Click("ui_main_menu/SettingsButton");
-  for (const char* choice : {"music/Off", "effects/Off", "graphics/Finest", "camera/Swipe down",
+  for (const char* choice : {"music/Off", "effects/Off", "graphics/Finest", "camera/Mouse down",
                              "RegionBtnTemplate", "DropDownRegionListBox/America"}) {
     player.Click(std::string("ui_settings/") + choice);
   }

@@ -21,7 +21,7 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   player.Look("settings", 1);
   player.Click("ui_settings/music/Off");
   player.Click("ui_settings/graphics/Simple");
-  player.Click("ui_settings/camera/Swipe down");
+  player.Click("ui_settings/camera/Mouse down");
   player.Drag("ui_settings/AimSliderSlider/knob", Vector2(400, 0));
   player.Look("changed");
   const auto expect_all = [] {
