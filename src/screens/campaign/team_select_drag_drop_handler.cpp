@@ -8,12 +8,19 @@
 #include "core/host/service.h"
 #include "platform/rendering/screen.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/selectable.h"
 #include "player_meta/player_meta_utils.h"
 
 namespace Vantor {
 namespace {
 
 Vector2 GetMiddle(const IElement& element) { return GetMiddleOnScreen(*element.GetSceneObject()); }
+
+bool IsOn(const IElement& element, Vector2 position) {
+  const Vector2 way = position - GetMiddle(element);
+  return std::abs(way.X) <= element.GetPixelWidth() / 2 &&
+         std::abs(way.Y) <= element.GetPixelHeight() / 2;
+}
 
 }  // namespace
 
@@ -67,7 +74,8 @@ EatResponse TeamSelectDragDropHandler::OnIdle(float) {
   const bool scrolls =
       std::abs(way.X) < std::abs(way.Y) &&
       Length(way) > static_cast<float>(EventSystem::GetCurrent()->GetDragThreshold());
-  if (scrolls) ResetPress();
+  const Ref<IButton>& pressed = press_->Pressed.Button;
+  if (scrolls || !pressed || !IsWithinReach(*pressed, position)) ResetPress();
   return EatResponse::NotEaten;
 }
 
@@ -83,15 +91,22 @@ void TeamSelectDragDropHandler::OnPressTimer() {
 
 EatResponse TeamSelectDragDropHandler::OnRelease(const TouchInfo& touch) {
   if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
-  if (!carried_uid_.empty()) {
+  const Ref<IButton> origin = press_->Pressed.Button;
+  if (carried_uid_.empty()) {
+    ResetPress();
+  } else if (origin && IsOn(*origin, touch.Position)) {
+    ResetPress();
+    EndTweening();
+    // The floating card lies over it, so nobody else takes this for a click.
+    origin->GetSceneObject()->Get<Selectable>()->OnClicked();
+  } else {
     const int slot = FindSlot(touch.Position);
-    const Ref<IButton>& origin = press_->Pressed.Button;
     StartTweening(slot >= 0 ? GetMiddle(*stage_.Slots[slot])
                   : origin  ? GetMiddle(*origin)
                             : position_);
     if (slot >= 0) callbacks_.OnSlotChosen(carried_uid_, slot);
+    ResetPress();
   }
-  ResetPress();
   return EatResponse::NotEaten;
 }
 
@@ -101,16 +116,20 @@ void TeamSelectDragDropHandler::ResetPress() {
   stage_.List.SetEnabled(was_list_enabled_);
 }
 
+bool TeamSelectDragDropHandler::IsWithinReach(const IElement& place, Vector2 position) const {
+  const Vector2 way = position - GetMiddle(place);
+  return std::abs(way.X) <= stage_.FloatingCard.GetPixelWidth() &&
+         std::abs(way.Y) <= stage_.FloatingCard.GetPixelHeight();
+}
+
 int TeamSelectDragDropHandler::FindSlot(Vector2 position) const {
-  // A whole card to each side: fingers are thick, and the card hides the slot.
-  const Vector2 reach = {stage_.FloatingCard.GetPixelWidth(), stage_.FloatingCard.GetPixelHeight()};
   int nearest = -1;
   float least = INFINITY;
   for (int i = 0; i < static_cast<int>(stage_.Slots.size()); i++) {
-    const Vector2 way = position - GetMiddle(*stage_.Slots[i]);
-    if (std::abs(way.X) > reach.X || std::abs(way.Y) > reach.Y || Length(way) >= least) continue;
+    const float way = Length(position - GetMiddle(*stage_.Slots[i]));
+    if (way >= least || !IsWithinReach(*stage_.Slots[i], position)) continue;
     nearest = i;
-    least = Length(way);
+    least = way;
   }
   return nearest;
 }

@@ -15,7 +15,8 @@
 namespace Vantor {
 
 /// Takes a card out of a scrolling list when a finger holds it, and flies it to the slot on which
-/// it is dropped, or back. Who that puts into the team is its owner's affair.
+/// it is dropped, or back. Who that puts into the team is its owner's affair. A card that is let go
+/// on its own place has been clicked, however slowly.
 class TeamSelectDragDropHandler final : private IInputObserver {
  public:
   /// Seconds for which a card is held before it comes along.
@@ -76,6 +77,8 @@ class TeamSelectDragDropHandler final : private IInputObserver {
 
   void OnPressTimer();
   void ResetPress();
+  /// A whole card to each side: fingers are thick, and the card hides the place.
+  bool IsWithinReach(const IElement& place, Vector2 position) const;
   /// -1 if there is none.
   int FindSlot(Vector2 position) const;
   void StartTweening(const Vector2& destination);
