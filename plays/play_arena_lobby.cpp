@@ -122,7 +122,6 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   ScriptedPlayer player;
   player.GetServices().Grow({.Rating = 1000, .ArenaWins = 9});
   player.WaitForStart();
-  PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
   player.Click("ui_main_menu/arena");
   player.Look("lobby", 1);
   EXPECT_EQ(player.Read("LadderRankLabel"), "1");
@@ -179,7 +178,7 @@ TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
   hud->Open();
   player.WaitToSee("ui_hud/ScoreElement");
   player.Look("hud", 1);
-  EXPECT_EQ(player.Read("ui_hud/HealthNamesPlayer2Element"), "Marrow");
+  EXPECT_EQ(player.Read("ui_hud/HealthNamesPlayer2Element"), "Osric");
   hud->Close(/*destroy=*/false);
   player.WaitUntilGone("ui_hud/ScoreElement");
   EXPECT_EQ(ends, 0);
@@ -193,7 +192,6 @@ TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
 TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
   ScriptedPlayer player;
   player.WaitForStart();
-  PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
   player.Click("ui_main_menu/FeaturedButton");
   const auto drag_card = [&](const std::string& hero, Vector2 onto, std::string_view picture = {}) {
     const Vector2 from = player.Reach("ui_pvp_lobby/CharSelectListBox/" + hero);
@@ -204,6 +202,10 @@ TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
     player.ReleaseMouse();
     player.Pass(0.5);
   };
+  // A slow click is one, too.
+  player.Hold("ui_pvp_lobby/CharSelectListBox/charMarrow", 0.4);
+  player.Click("ui_pvp_lobby/Team1Template/BtnRemoveTemplate");
+
   const Vector2 third = player.Reach("ui_pvp_lobby/Team3Template/BtnSlotButton");
   drag_card("charRook", third, "dragged");
   EXPECT_FALSE(player.Sees("ui_pvp_lobby/Team3Template/BtnSlotButton"));

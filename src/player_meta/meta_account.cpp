@@ -1,6 +1,7 @@
 #include "backend/args/account_args.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/results/login_results.h"
+#include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/lang.h"
 #include "content/schema/sheet_id.h"
@@ -12,6 +13,7 @@
 #include "player_meta/meta_support.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/account_rules.h"
+#include "player_model/tutorial_ids.h"
 
 namespace Vantor::PlayerMetaUtils {
 
@@ -85,10 +87,11 @@ bool UpdateAccountDetails(std::string_view display_name, Uid avatar) {
 // Tutorials
 
 bool HasCompletedTutorial(Uid tutorial) {
-  return Rules::HasCompletedTutorial(*GetPlayer(), tutorial);
+  return Settings::GetInstance().IsTutorialDisabled ||
+         Rules::HasCompletedTutorial(*GetPlayer(), tutorial);
 }
 
-bool HasCompletedFue() { return Rules::HasCompletedFue(*GetPlayer()); }
+bool HasCompletedFue() { return HasCompletedTutorial(TutorialIds::INITIAL_FUE_LAST_STEP); }
 
 bool HasCompletedFullTutorial() {
   // The buttons of a dialog ask this between the login and the content too.
@@ -104,7 +107,7 @@ bool HasCompletedFullTutorial() {
 
 static void CompleteTutorialNow(Uid tutorial, const std::function<void(Reply*)>& on_complete) {
   constexpr const char* kTutorialKeyPrefix = "tut_";
-  if (HasCompletedTutorial(tutorial)) {
+  if (Rules::HasCompletedTutorial(*GetPlayer(), tutorial)) {
     if (on_complete) on_complete(nullptr);
     return;
   }

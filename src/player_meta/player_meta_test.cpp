@@ -204,7 +204,9 @@ TEST_F(LoggedIn, ATutorialMayEndWhileTheAccountChanges) {
   Meta::UpdateAccountDetails("Ann", Meta::GetUnlockedAvatars().back());
   Meta::CompleteTutorial("patience");
   Player.WaitForBackend();
-  EXPECT_TRUE(Meta::HasCompletedTutorial("looks") && Meta::HasCompletedTutorial("patience"));
+  const auto& completed = Meta::GetPlayer()->CompletedTutorials;
+  EXPECT_EQ(std::vector(completed.begin(), completed.end()),
+            (std::vector<TarvoShared::OptionalText>{"looks", "patience"}));
 }
 
 TEST_F(LoggedIn, LootFromTheBackendIsShownAtOnce) {

@@ -81,7 +81,10 @@ int32_t GetPlayerConsecutiveLiveDays();
 int32_t GetPlayerLiveDaysThisMonth();
 int64_t GetPlayerLastDailyCrateRedeemedTimestamp();
 int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp();
+/// Whether nobody will lead the player through it any more: he has it behind him, or plays without
+/// tutorials.
 bool HasCompletedTutorial(Uid tutorial);
+/// The same for all first steps. Until then he is kept on the way on which he is led.
 bool HasCompletedFue();
 /// False before the player is known.
 bool HasCompletedFullTutorial();

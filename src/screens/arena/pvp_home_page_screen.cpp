@@ -235,8 +235,7 @@ bool PvPHomePageScreen::IsPvpDisabled() {
 
 bool PvPHomePageScreen::NeedsHudTutorial() const {
   constexpr const char* kFormerTutorial = "Script_tutorial_fue_arena";
-  if (has_shown_hud_ || Settings::GetInstance().IsTutorialDisabled ||
-      PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ARENA_TUTORIAL) ||
+  if (has_shown_hud_ || PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ARENA_TUTORIAL) ||
       PlayerMetaUtils::HasCompletedTutorial(kFormerTutorial)) {
     return false;
   }

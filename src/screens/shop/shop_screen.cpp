@@ -105,9 +105,6 @@ std::string_view ShopScreen::GetStoreUid(ShopTabType type) {
   if (type == ShopTabType::Currency) return Get(GameConstants::STORE_TAB_DEFAULT_CURRENCY);
   using PlayerMetaUtils::HasCompletedTutorial;
   constexpr const char* kFormerStore3Tutorial = "Script_tutorial_fue_store3_v2_c1_intro";
-  if (Settings::GetInstance().IsTutorialDisabled) {
-    return Get(GameConstants::STORE_TAB_DEFAULT_CHEST);
-  }
   if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
       !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
     return Get(GameConstants::STORE_TAB_FUE_CHEST);

@@ -11,6 +11,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
+#include "player_model/rules/account_rules.h"
 #include "player_model/rules/store_offers.h"
 
 namespace Vantor {
@@ -54,7 +55,7 @@ RandomActions::RandomActions(uint32_t seed) : random_(seed) {
       {"complete a tutorial",
        [this] {
          const std::string tutorial = Format("tutorial_{0}", Draw(20));
-         if (Meta::HasCompletedTutorial(tutorial)) return false;
+         if (TarvoShared::HasCompletedTutorial(*Meta::GetPlayer(), tutorial)) return false;
          Meta::CompleteTutorial(tutorial);
          return true;
        }},
