@@ -81,15 +81,13 @@ void NewsFeed::ShowPictures(const NewspaperModel& news, const TemplateNewspaperE
   // He comes with his atlas.
   item.GetFeaturedCharacterImage().SetVisible(false);
   if (news.FeaturedCharAssetName.empty() || news.FeaturedCharBundleName.empty()) return;
-  character_atlases_[std::string(news.FeaturedCharBundleName)] =
-      UIUtils::LoadFeaturedCharacterAtlas(
-          news.FeaturedCharBundleName,
-          [sprite = news.FeaturedCharAssetName,
-           image = Ref<ISpriteImage>(&item.GetFeaturedCharacterImage())] {
-            if (!image) return;
-            UIUtils::SetSprite(sprite, *image);
-            image->SetVisible(true);
-          });
+  character_atlases_[std::string(news.Uid)] = UIUtils::LoadFeaturedCharacterAtlas(
+      news.FeaturedCharBundleName, [sprite = news.FeaturedCharAssetName,
+                                    image = Ref<ISpriteImage>(&item.GetFeaturedCharacterImage())] {
+        if (!image) return;
+        UIUtils::SetSprite(sprite, *image);
+        image->SetVisible(true);
+      });
 }
 
 void NewsFeed::OnClicked(const NewspaperModel& news) {
@@ -135,11 +133,8 @@ void NewsFeed::UpdateTimers() {
 void NewsFeed::RemoveNewspaperElement(int index) {
   GetElements().GetNewspaperListBox().RemoveItemAt(index, /*destroy=*/true);
   GetElements().GetNewspaperPagesListBox().RemoveItemAt(0, /*destroy=*/true);
-  const std::string atlas(shown_[index].FeaturedCharBundleName);
+  character_atlases_.erase(std::string(shown_[index].Uid));
   shown_.erase(shown_.begin() + index);
-  if (!std::ranges::count(shown_, atlas, &NewspaperModel::FeaturedCharBundleName)) {
-    character_atlases_.erase(atlas);
-  }
 }
 
 void NewsFeed::AddNewNewspapers() {

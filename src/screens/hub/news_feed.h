@@ -56,7 +56,8 @@ class NewsFeed final : public ScreenSubView<MainMenuElements> {
 
   const Parts parts_;
   std::vector<NewspaperModel> shown_;
-  std::map<std::string, AtlasHold, std::less<>> character_atlases_;  // By name.
+  /// By the uid of their news, of which several may show the same hero.
+  std::map<std::string, AtlasHold, std::less<>> character_atlases_;
   NewspaperScrollList pages_;
 };
 

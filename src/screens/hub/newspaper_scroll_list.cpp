@@ -48,10 +48,11 @@ void NewspaperScrollList::OnItemsChanged() {
 EatResponse NewspaperScrollList::OnPress(const TouchInfo& touch) {
   const float x = touch.Position.X / screen_.GetPixelWidth();
   const float y = touch.Position.Y / screen_.GetPixelHeight();
-  if (x >= 0.5F && y >= 0.25F && y <= 0.75F && !press_ && !easing_) {
-    press_ = {touch.Id, touch.Position};
-    is_swiped_ = false;
-  }
+  if (x < 0.5F || y < 0.25F || y > 0.75F || press_) return EatResponse::NotEaten;
+  // Whoever swipes on need not wait for the last page.
+  if (easing_) EndMove();
+  press_ = {touch.Id, touch.Position};
+  is_swiped_ = false;
   return EatResponse::NotEaten;
 }
 
@@ -102,8 +103,11 @@ void NewspaperScrollList::Move(float dt) {
   const float target = news_.ScrollPositionOfItemAt(next_).X;
   const float now = easing_(ANIM_NEWSPAPER_SWIPE_TIME_SECS - seconds_left_, start, target - start,
                             ANIM_NEWSPAPER_SWIPE_TIME_SECS);
-  if (std::abs(now - target) > MIN_NORMALIZED_THRESHOLD) return news_.ScrollTo(now, 0);
-  news_.ScrollTo(target, 0);
+  std::abs(now - target) > MIN_NORMALIZED_THRESHOLD ? news_.ScrollTo(now, 0) : EndMove();
+}
+
+void NewspaperScrollList::EndMove() {
+  news_.ScrollTo(news_.ScrollPositionOfItemAt(next_).X, 0);
   easing_ = nullptr;
   idle_seconds_ = 0;
   current_ = next_;

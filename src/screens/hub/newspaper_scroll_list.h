@@ -45,6 +45,7 @@ class NewspaperScrollList final : private IInputObserver {
   void Swipe(int step);
   void MoveTo(int item, EasingDelegate easing);
   void Move(float dt);
+  void EndMove();
   void UpdatePaginationColors() const;
 
   IListBox& news_;
