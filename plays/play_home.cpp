@@ -92,14 +92,12 @@ TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
   player.Reach("ui_main_menu/news_welcome");
   player.Drag("ui_main_menu/news_welcome", Vector2(-250, 0));
   player.WaitUntilGone("ui_main_menu/news_welcome");
-  EXPECT_TRUE(player.Sees("ui_main_menu/campaign")) << "a swipe is no tap";
   player.Look("second page");
   // Some news ends while he reads it, and makes room for other news.
-  player.Reach("ui_main_menu/news_arena");
-  player.Drag("ui_main_menu/news_arena", Vector2(-250, 0));
-  player.Reach("ui_main_menu/news_geese");
-  player.Drag("ui_main_menu/news_geese", Vector2(-250, 0));
+  const Vector2 page = player.Reach("ui_main_menu/news_arena");
+  for (int i = 0; i < 2; i++) player.DragBetween(page, page - Vector2(250, 0));
   player.Reach("ui_main_menu/news_regatta");
+  EXPECT_TRUE(player.Sees("ui_main_menu/campaign")) << "a swipe is no tap";
   constexpr double kDay = 86'400;
   player.Step(13 * kDay);
   player.WaitUntilGone("ui_main_menu/news_regatta");
@@ -199,7 +197,6 @@ TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
 TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
-  PlayerMetaUtils::CompleteTutorial("Script_tutorial_fue_arena2");
   OpenFirstStory(player);
   player.Click("mission_bell_1/charTollClerk");
   player.WaitToSee("ui_tooltip");
@@ -216,6 +213,28 @@ TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
     player.WaitToSee(screen);
   }
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
+}
+
+TEST(Home, EscapeNeitherLeavesAShowNorAsksToQuitDuringIt) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  player.WaitForStart();
+  const auto press_through = [&](std::string_view end) {
+    while (!player.Sees(end)) {
+      player.Press(KeyCode::ESCAPE);
+      ASSERT_FALSE(player.Sees("btn_no"));
+    }
+  };
+  player.Click("ui_main_menu/DAILY_CRATE");
+  press_through("Go on");
+  player.Click("Go on");
+
+  OpenFirstStory(player);
+  player.Click("mission_bell_1/Mission 1");
+  player.Click("BtnNormalTemplate");
+  Choose(player, "Rook");
+  player.Click("Send them alone");
+  press_through(MissionPilot::CONTINUE_BUTTON);
 }
 
 TEST(Home, SendsAHeroAloneOnlyOnceADay) {

@@ -5,6 +5,7 @@
 #include "battle/flow/campaign_battle_manager.h"
 #include "camera_input/camera_manager.h"
 #include "game/game_service.h"
+#include "platform/input/key_code.h"
 #include "player_model/model/battle_result.h"
 #include "screens/results/battle_end_pve_screen.h"
 #include "testing/play/mission_pilot.h"
@@ -26,12 +27,16 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
 
   player.WaitToSee("ui_battle_endvfx/Victory");
   player.Look("banner", 1.4);
+  player.Press(KeyCode::ESCAPE);
+  EXPECT_FALSE(player.Sees("btn_no")) << "nothing is left to give up";
   EXPECT_EQ(player.Count("ui_battle_endvfx/star_2"),
             pilot.GetBattle().GetBattleResult()->Stars >= 2);
   player.WaitToSee("ui_battle_end_pve/Victory");
   EXPECT_FALSE(player.Sees("ui_battle_endvfx"));
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "0");
   player.Look("reveal", 1);
+  player.Press(KeyCode::ESCAPE);
+  EXPECT_FALSE(player.Sees("btn_no"));
   player.WaitToSee("TextFlyupLabel");
   player.Look("experience", 0.4);
 
@@ -45,11 +50,8 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
 
 TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
   ScriptedPlayer player;
-  player.GetServices().Grow({.Level = 20,
-                             .HasAllCharacters = true,
-                             .CharacterLevel = 20,
-                             .HasAllMissions = true,
-                             .Tutorials = {{"Script_tutorial_fue_store3_v3_c1_intro"}}});
+  player.GetServices().Grow(
+      {.Level = 20, .HasAllCharacters = true, .CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
   player.WaitToSee("ui_main_menu/campaign");
   player.Pass(1);

@@ -5,6 +5,7 @@
 
 #include "platform/input/input.h"
 #include "platform/input/key_code.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix {
 
@@ -16,7 +17,9 @@ Subscription BackButtonManager::RegisterBackButtonHandler(Handler handler) {
 }
 
 void BackButtonManager::OnUpdate() {
-  if (Input::GetKeyDown(KeyCode::ESCAPE) && !AskHandlers()) wants_to_quit_ = true;
+  if (Input::GetKeyDown(KeyCode::ESCAPE)) {
+    wants_to_quit_ = !Service::GetScreenManager().OnBackButton() && !AskHandlers();
+  }
   if (quit_prompt_ && std::exchange(wants_to_quit_, false)) quit_prompt_();
 }
 

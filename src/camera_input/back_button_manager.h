@@ -9,7 +9,8 @@
 
 namespace Pellix {
 
-/// Brings the device's back button, Escape on a PC, to the newest handler that wants it.
+/// Brings the device's back button, Escape on a PC, to the screen in front that wants it, or else
+/// to the newest handler.
 class BackButtonManager final : public EngineObject {
  public:
   /// True if it has taken the press. It may end itself and others, and register new ones.

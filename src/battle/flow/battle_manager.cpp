@@ -135,7 +135,7 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
 
 /// A press that is not used up here leads to the question whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
-  return !IsInPvEBattle() || !PlayerMetaUtils::HasCompletedFue();
+  return !IsInPvEBattle() || end_sequence_ || !PlayerMetaUtils::HasCompletedFue();
 }
 
 bool BattleManager::HasMissionEnded() {

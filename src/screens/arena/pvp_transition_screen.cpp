@@ -10,7 +10,6 @@
 #include "battle/match/battle_match_manager.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
-#include "camera_input/back_button_manager.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -85,8 +84,6 @@ void PvPTransitionScreen::OnVisibilityChanged() {
   GetElements().GetMapNameLabel().SetText(GetText(Format("name_{0}", GetMapId())));
   UpdateUserInfo();
   loading_bar_->OnReady();
-  back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler(
-      [this] { return HandleDeviceBackButtonPress(); });
   GameService::Get().SpinnerManager->UpdateSpinner(
       GetElements().GetSpinnerElement().GetLocalWorldPosition(), /*show_scrim=*/false);
   ShowFindingOpponentState();
@@ -98,7 +95,6 @@ void PvPTransitionScreen::OnHidden() {
   state_timer_.Stop();
   frames_.Stop();
   sequence_.Clear();
-  back_button_.End();
   GameService::Get().SpinnerManager->ResetSpinner();
   ToggleSpinner(false);
 }
@@ -190,7 +186,7 @@ void PvPTransitionScreen::Stop() {
   ToggleSpinner(true);
 }
 
-bool PvPTransitionScreen::HandleDeviceBackButtonPress() {
+bool PvPTransitionScreen::OnBackButton() {
   if (is_canceling_allowed_ && PlayerMetaUtils::HasCompletedFue()) {
     SendClientEvent(EventId::ArenaFindMatchForceCancelled);
     Stop();

@@ -56,6 +56,9 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
   /// False: the application has changed to the battle.
   void ShowTransitionScreen(bool show);
 
+  /// Ends the search while that is possible.
+  bool OnBackButton() override;
+
  private:
   /// Seconds for which the news is read before the screen changes.
   static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
@@ -77,7 +80,6 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
   void StartBattle();
   void EnterBattle();
   void Stop();
-  bool HandleDeviceBackButtonPress();
 
   // What it shows
   void ShowFindingOpponentState();
@@ -110,7 +112,6 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
   TrueFrameTicker frames_;
   TemplateLoader<TemplateCharacterCardElements> card_template_{*this};
   std::vector<AtlasHold> atlases_;
-  Subscription back_button_;
 };
 
 }  // namespace Vantor

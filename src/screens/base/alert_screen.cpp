@@ -99,8 +99,8 @@ void AlertScreen::OnLoadFailed() {
   PopupScreen::OnLoadFailed();
 }
 
-bool AlertScreen::HandleDeviceBackButtonPress() {
-  if (!message_.IsFatal) Close();
+bool AlertScreen::OnBackButton() {
+  if (!message_.IsFatal && IsInstantiated()) Close();
   return true;
 }
 

@@ -39,14 +39,13 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
   /// Shows the time that is left, and closes when it is over.
   void SetCountdownTimer(int seconds);
   void Close() { CloseWithResult(false); }
+  bool OnBackButton() override;
 
  private:
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;
   void OnLoadFailed() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }
-  bool HandleDeviceBackButtonPress() override;
-
   void SetUpReloadButton();
   void OnViewClockTime(int seconds);
 

@@ -143,10 +143,6 @@ void RateGamePopupScreen::Answer(bool is_yes) {
 }
 
 void ShowQuitPrompt() {
-  // One that is still loading does not take the back button yet.
-  if (As<YesNoPopupScreen>(Service::GetScreenManager().GetScreenInFront(ScreenMode::Overlay))) {
-    return;
-  }
   const Lang& lang = Service::GetLang();
   const std::string title = lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE);
   const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;

@@ -51,6 +51,17 @@ TEST_F(Dialogs, AQuestionIsAnsweredOnceAndLeavingItMeansNo) {
   EXPECT_TRUE(IsAllClosed());
 }
 
+TEST_F(Dialogs, TheBackButtonClosesWhatIsSeenInFront) {
+  AlertScreen::ShowModal("Title", "Alarm");
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", [](bool) {});
+  screens_.WaitToSee("Sure?");
+  screens_.PressBackButton();
+  EXPECT_TRUE(screens_.Sees("Sure?")) << "though it has come later";
+  EXPECT_FALSE(screens_.Sees("Alarm"));
+  screens_.PressBackButton();
+  EXPECT_TRUE(IsAllClosed());
+}
+
 TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsButtons) {
   bool is_first = false;
   YesNoPopupScreen::ShowCustomChoice("Title", "", "This", "That", [&](bool is) { is_first = is; });

@@ -14,8 +14,6 @@ class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElement
   /// What everybody calls. It takes the place of a message that still stands; a server shows none.
   static void ShowMessage(std::string_view message);
 
-  FlyoverTextScreen() { should_ignore_back_button_ = true; }
-
   void SetMessage(std::string_view message);
   /// Its time begins anew.
   void TriggerShow();

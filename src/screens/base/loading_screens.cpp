@@ -63,6 +63,7 @@ void SpinnerScreen::ToggleScrim(bool show) {
 }
 
 void SpinnerScreen::UpdateSpinners() {
+  is_turning_ = true;
   if (!IsShown()) return;
   const SpinnerElements& elements = GetElements();
   const IElement& place = is_at_bottom_ ? elements.GetBotElement() : elements.GetCenterElement();
@@ -74,6 +75,7 @@ void SpinnerScreen::UpdateSpinners() {
 }
 
 void SpinnerScreen::HideSpinners() {
+  is_turning_ = false;
   if (IsShown()) {
     GetElements().GetSpinnerElement().ResetAnimatorTrigger("show");
     GetElements().GetSpinnerElement().SetAnimatorTrigger("hide");

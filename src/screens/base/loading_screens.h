@@ -47,7 +47,8 @@ class TransitionScreen final : public GameScreen<TransitionElements> {
 /// Shows that the game is busy. `SpinnerManager` drives it.
 class SpinnerScreen final : public GameScreen<SpinnerElements> {
  public:
-  SpinnerScreen() { should_prevent_back_button_ = true; }
+  /// Who waits behind the scrim stays.
+  bool OnBackButton() override { return is_turning_ && should_show_scrim_; }
 
   // These three count from the next `UpdateSpinners` on.
   /// In the middle, with the scrim.
@@ -67,6 +68,8 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
   std::optional<Vector3> position_;  // Otherwise one of the template's two places.
   bool is_at_bottom_ = false;
   bool should_show_scrim_ = true;
+  /// Until it is told to hide, which takes a moment.
+  bool is_turning_ = false;
 };
 
 }  // namespace Vantor

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "camera_input/back_button_manager.h"
 #include "game/game_service.h"
 #include "platform/animation/animator.h"
 #include "player_meta/player_meta_utils.h"
@@ -43,8 +42,9 @@ bool PopupScreenBase::MayLeavePopups() {
   return !PlayerMetaUtils::HasPlayer() || PlayerMetaUtils::HasCompletedFue();
 }
 
-bool PopupScreenBase::HandleDeviceBackButtonPress() {
-  if (ShouldIgnoreBackButton() || !MayLeavePopups()) return true;
+bool PopupScreenBase::OnBackButton() {
+  // Nobody means to leave what he has not seen yet.
+  if (!IsInstantiated() || !MayLeavePopups()) return true;
   if (const auto on_back = frame_.OnBack) {
     on_back();
   } else {
@@ -55,14 +55,7 @@ bool PopupScreenBase::HandleDeviceBackButtonPress() {
 
 void PopupScreenBase::HandleVisibilityChange() {
   const bool is_visible = IsVisible();
-  if (is_visible) {
-    ShowBacker();
-    back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler(
-        [this] { return HandleDeviceBackButtonPress(); });
-  } else {
-    back_button_.End();
-    HideBacker();
-  }
+  is_visible ? ShowBacker() : HideBacker();
   GameScreenBase::HandleVisibilityChange();
   is_closing_announced_ = !is_visible;
   SendClientEvent(is_visible ? EventId::PopupOpened : EventId::PopupClosed);
@@ -70,7 +63,6 @@ void PopupScreenBase::HandleVisibilityChange() {
 
 void PopupScreenBase::OnScreenUnloaded() {
   const bool was_shown = backer_.IsSet();
-  back_button_.End();
   HideBacker();
   GameScreenBase::OnScreenUnloaded();
   // Or the screens behind would keep their effects hidden.

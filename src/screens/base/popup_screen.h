@@ -4,7 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "platform/system/subscription.h"
 #include "screens/base/game_screen.h"
 
 namespace Vantor {
@@ -65,13 +64,13 @@ class PopupScreenBase : public GameScreenBase {
   void ToggleFrame(bool visible);
   void SetBGScrimVisibility(bool visible);
 
+  bool OnBackButton() override;
+
  protected:
   explicit PopupScreenBase(const TemplateDescription& description) : GameScreenBase(description) {}
 
   /// Of the frame, which the layout has to fit.
   virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
-  /// True takes the press.
-  virtual bool HandleDeviceBackButtonPress();
   /// False during a player's first steps.
   static bool MayLeavePopups();
   /// Closes it whatever `ShouldPreventClose` says, with this for `OnModalResult`.
@@ -92,7 +91,6 @@ class PopupScreenBase : public GameScreenBase {
   bool is_backer_from_pool_ = false;
   bool is_closing_ = false;
   bool is_closing_announced_ = false;
-  Subscription back_button_;
 };
 
 /// A popup with the binding `T`. Open it as `ScreenMode::Popup`, or as `Overlay` over everything.

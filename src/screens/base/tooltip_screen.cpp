@@ -1,6 +1,5 @@
 #include "screens/base/tooltip_screen.h"
 
-#include "camera_input/back_button_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -30,27 +29,23 @@ EatResponse ITooltipScreen::OnPress(const TouchInfo&) {
   return EatResponse::NotEaten;
 }
 
+bool ITooltipScreen::OnBackButton() {
+  HideTooltipScreen();
+  return true;
+}
+
 void ITooltipScreen::HandleVisibilityChange() {
-  StopListening();
+  touches_.End();
   if (IsVisible()) {
     touches_ = Service::GetUserInput().RegisterObserver(static_cast<IInputObserver*>(this),
                                                         InputLayer::UIElements);
-    back_button_ = Service::GetDeviceBackButtonManager().RegisterBackButtonHandler([this] {
-      HideTooltipScreen();
-      return true;
-    });
   }
   GameScreenBase::HandleVisibilityChange();
 }
 
 void ITooltipScreen::OnScreenUnloaded() {
-  StopListening();
-  GameScreenBase::OnScreenUnloaded();
-}
-
-void ITooltipScreen::StopListening() {
   touches_.End();
-  back_button_.End();
+  GameScreenBase::OnScreenUnloaded();
 }
 
 void TooltipScreen::ShowOnClick(IButton& button, std::string_view character_uid) {

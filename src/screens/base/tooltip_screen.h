@@ -17,6 +17,7 @@ class ITooltipScreen : public GameScreenBase, private IInputObserver {
   /// `seconds` of view time, or 0 to stay; `position` in the world.
   void ShowTooltipScreen(float seconds, const Vector3& position);
   void HideTooltipScreen();
+  bool OnBackButton() override;
 
  protected:
   explicit ITooltipScreen(const TemplateDescription& description) : GameScreenBase(description) {}
@@ -29,11 +30,9 @@ class ITooltipScreen : public GameScreenBase, private IInputObserver {
 
  private:
   EatResponse OnPress(const TouchInfo& touch) override;
-  void StopListening();
 
   ViewTimer timer_;
   Subscription touches_;
-  Subscription back_button_;
 };
 
 template <class T>

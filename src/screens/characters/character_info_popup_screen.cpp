@@ -50,7 +50,6 @@ void CharacterInfoPopupScreen::OnGameScreenLoaded() {
   SetBGScrimVisibility(!is_unlock);
   ToggleFrame(!is_unlock);
   ToggleCloseButton(!is_unlock);
-  should_ignore_back_button_ = is_unlock;
 
   figure_.Initialize(elements.GetCharFullImage(), /*require_lighting=*/is_unlock, {},
                      [](const SceneObject&, float dt) { return ROTATION_RATE * dt; });

@@ -17,7 +17,7 @@ namespace Vantor {
 /// player has met him, it leads back.
 class CharacterUnlockScreen final : public GameScreen<EffectHyperspaceElements> {
  public:
-  CharacterUnlockScreen() { should_prevent_back_button_ = true; }
+  bool OnBackButton() override { return true; }
 
   /// Opens it; if it is open, this hero takes the place of the last.
   void Initialize(std::string character_uid);

@@ -10,7 +10,7 @@ namespace Vantor {
 /// Celebrates a hero's new rank.
 class CharacterUpgradedScreen final : public GameScreen<CelebrationCharacterRankUpElements> {
  public:
-  CharacterUpgradedScreen() { should_prevent_back_button_ = true; }
+  bool OnBackButton() override { return true; }
 
   /// Opens it.
   void Initialize(std::string character_uid);

@@ -134,23 +134,11 @@ void HomeMenusManager::RestoreMenuScreenVisibility() {
 }
 
 bool HomeMenusManager::HandleDeviceBackButtonPress() {
-  const ScreenManager& manager = Service::GetScreenManager();
+  if (is_show_on_ || is_show_pending_) return true;
   // A newcomer must not leave the way on which the tutorial leads him.
-  if (!PlayerMetaUtils::HasCompletedFue()) {
-    return static_cast<bool>(manager.GetScreenInFront(ScreenMode::Popup));
-  }
-
-  const std::vector<Ref<IScreen>> open = manager.GetOpenedScreens();
-  for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
-    if ((*screen)->ShouldIgnoreBackButton() || !(*screen)->IsVisible()) continue;
-    // Popups, alerts and tooltips answer for themselves.
-    if (*screen != GetScreen(GetTop())) return false;
-    if (!(*screen)->ShouldPreventBackButton() && !is_show_on_ && !is_show_pending_) {
-      NavigateBack();
-    }
-    return true;
-  }
-  return false;
+  if (!PlayerMetaUtils::HasCompletedFue() || navigation_stack_.size() < 2) return false;
+  NavigateBack();
+  return true;
 }
 
 }  // namespace Vantor

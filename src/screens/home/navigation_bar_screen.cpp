@@ -10,10 +10,7 @@
 
 namespace Vantor {
 
-NavigationBarScreen::NavigationBarScreen() {
-  should_ignore_back_button_ = true;
-  is_always_in_front_ = true;
-}
+NavigationBarScreen::NavigationBarScreen() { is_always_in_front_ = true; }
 
 void NavigationBarScreen::Show(bool with_back_button) {
   ShowBackButton(with_back_button);

@@ -21,8 +21,6 @@ namespace Vantor {
 /// The hub: who the player is, the ways to all other screens, and what is new.
 class MainMenuScreen final : public GameScreen<MainMenuElements> {
  public:
-  MainMenuScreen() { should_ignore_back_button_ = true; }
-
   /// Asks the player for a name.
   void ShowAccountDetailsPopup() { account_details_popup_->SetupChangeNameScreen(); }
   /// Then the bar above stays away.

@@ -23,6 +23,8 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
  public:
   /// The owner's go. The reveal begins as soon as the screen is seen, too.
   void TryStartAnimations();
+  /// Only its own button leads on.
+  bool OnBackButton() override { return true; }
 
  protected:
   static constexpr EaseType COUNTER_EASE_TYPE = EaseType::Linear;

@@ -51,10 +51,7 @@ std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_coun
   return steps;
 }
 
-ChestRedeemScreen::ChestRedeemScreen() : scene_(kCrateOpenVfxRig, [this] { OnCrateStarted(); }) {
-  // Whoever leaves must give the camera back.
-  should_prevent_back_button_ = true;
-}
+ChestRedeemScreen::ChestRedeemScreen() : scene_(kCrateOpenVfxRig, [this] { OnCrateStarted(); }) {}
 
 void ChestRedeemScreen::Setup(const ChestRedeemEventInfo& info) {
   if (!info.PurchasedItem) return Debug::LogError("Chest Redeem with null purchasedItem");

@@ -39,6 +39,9 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void Setup(const ChestRedeemEventInfo& info);
   void SetupForAlliance(const AllianceCrateRedeemEventInfo& info);
 
+  /// Whoever leaves must give the camera back.
+  bool OnBackButton() override { return true; }
+
  private:
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;

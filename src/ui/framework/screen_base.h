@@ -61,10 +61,9 @@ class IScreen : public EngineObject {
   void SetVisible(bool visible);
   ScreenMode GetDisplayMode() const { return display_mode_; }
   bool IsAlwaysInFront() const { return is_always_in_front_; }
-  /// The back button goes to the screen behind it.
-  bool ShouldIgnoreBackButton() const { return should_ignore_back_button_; }
-  /// The back button does nothing while it is in front.
-  bool ShouldPreventBackButton() const { return should_prevent_back_button_; }
+  /// The back button, while it is visible and nothing before it has taken the press. True takes it,
+  /// be it only to keep the player here; false leaves it to the screen behind.
+  virtual bool OnBackButton() { return false; }
   /// Frees what a hidden screen does not need.
   virtual void CleanUpExtraMemory() {}
 
@@ -94,8 +93,6 @@ class IScreen : public EngineObject {
   void HoldBack(bool is_held_back);
 
   bool is_always_in_front_ = false;
-  bool should_ignore_back_button_ = false;
-  bool should_prevent_back_button_ = false;
 
   // For every screen. None of these has to call its base.
 

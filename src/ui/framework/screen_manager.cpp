@@ -150,6 +150,17 @@ void ScreenManager::UpdateSorting() {
   for (const Ref<IScreen>& screen : open_) sort_order = screen->UpdateSortOrder(sort_order);
 }
 
+bool ScreenManager::OnBackButton() const {
+  std::vector<Ref<IScreen>> asked = open_;
+  // Overlays are drawn over all others, whenever those have come.
+  std::ranges::stable_partition(asked, [](const Ref<IScreen>& screen) {
+    return screen->GetDisplayMode() != ScreenMode::Overlay;
+  });
+  return std::any_of(asked.rbegin(), asked.rend(), [](const Ref<IScreen>& screen) {
+    return screen && screen->IsVisible() && screen->OnBackButton();
+  });
+}
+
 void ScreenManager::PreloadScreen(const Ref<IScreen>& screen, std::function<void()> on_done) {
   if (!screen) return;
   screen->Load([on_done = std::move(on_done)](bool is_loaded) {

@@ -47,6 +47,8 @@ class ScreenManager {
   void CloseScreen(Ref<IScreen> screen, bool destroy);
   void BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_front = true);
   void UpdateSorting();
+  /// Asks the visible screens from front to back, until one takes the press.
+  bool OnBackButton() const;
 
   // These leave it closed. `on_done` comes at once if there is nothing to do, and never after a
   // failure.
