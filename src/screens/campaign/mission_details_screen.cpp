@@ -78,6 +78,7 @@ void MissionDetailsScreen::OnGameScreenLoaded() {
 void MissionDetailsScreen::ShowCaptions() const {
   const MissionDetailsElements& elements = GetElements();
   const std::pair<ILabel&, std::string_view> captions[] = {
+      {elements.GetMissionLabel(), StringId::MISSION_STARS_RULE},
       {elements.GetMissionInfoEnemiesRewardsTitleLabel(), StringId::MISSION_ENEMIES},
       {elements.GetRecommendedRoleLabel(), StringId::MISSION_RECOMMENDED_ROLE_LABEL},
       {elements.GetRequiredPowerTitleLabel(), StringId::MISSION_REQUIRED_POWER_LABEL},

@@ -57,7 +57,7 @@
   USED(ILabel, SlotDescriptionLabel)                                  \
   USED(ITemplate<BtnTemplatePrimaryElements>, BtnChooseTemplate)      \
   SPARE(IElement, MessageElement)                                     \
-  SPARE(ILabel, MissionLabel)                                         \
+  USED(ILabel, MissionLabel)                                          \
   SPARE(IElement, MissionTitleElement)                                \
   SPARE(ISpriteImage, UiMissionTitleTitleBgImage)                     \
   USED(ILabel, UiMissionTitleMissionTitleLabel)                       \
