@@ -1,5 +1,6 @@
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <algorithm>
 #include <array>
@@ -12,8 +13,12 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr size_t kMostSounding = 32;
-constexpr float kFullVolumeDistance =
-    12;  // In the world; beyond it sounds fade. Enemies stand at 16 to 28.
+// In the world; beyond it sounds fade. Enemies stand at 16 to 28.
+constexpr float kFullVolumeDistance = 14;
+// A barrel that bursts among five enemies is more than samples can tell. The limiter takes a
+// moment.
+constexpr std::array<ALCint, 3> kSettings = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+constexpr float kVolume = 0.8F;
 
 /// The world is left-handed, OpenAL is not.
 std::array<float, 3> Mirror(const Vector3& v) { return {v.X, v.Y, -v.Z}; }
@@ -21,8 +26,9 @@ std::array<float, 3> Mirror(const Vector3& v) { return {v.X, v.Y, -v.Z}; }
 class OpenAlDevice final : public AudioDevice {
  public:
   explicit OpenAlDevice(ALCdevice* device)
-      : device_(device), context_(alcCreateContext(device, nullptr)) {
+      : device_(device), context_(alcCreateContext(device, kSettings.data())) {
     alcMakeContextCurrent(context_);
+    alListenerf(AL_GAIN, kVolume);
     for (Source& source : sources_) alGenSources(1, &source.Name);
   }
   OpenAlDevice(const OpenAlDevice&) = delete;

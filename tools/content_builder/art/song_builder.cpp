@@ -6,6 +6,7 @@
 #include <cmath>
 #include <optional>
 
+#include "art/noise.h"
 #include "art/pitch.h"
 #include "platform/math/trigonometry.h"
 #include "platform/text/text.h"
@@ -133,8 +134,9 @@ void Play(const Timbre& timbre, float pitch, float length, float volume, size_t 
   const float fall = Pellix::Exp2(-1 / (timbre.Half * kRate));
   uint32_t chance = 1;
   float last_noise = 0;
-  Phase first = 0;  // Of the two strings or reeds.
-  Phase second = 0;
+  // Of the two strings or reeds. Did both begin alike, they would drown the tune.
+  Phase first = 0;
+  Phase second = 0x5000'0000;
   float tone = volume;
   float brightness = 1;
   for (size_t i = 0; i < count; i++) {
@@ -253,15 +255,18 @@ void SongBuilder::PlayBar(const ArtRow& row, std::string_view notes, size_t star
     while (notes.size() > steps * 2 - 2 && notes[steps * 2 - 2] == '.') steps++;
     // The first beat is the strongest.
     const float accent = i == 0 ? 1 : i * 2 == count ? 0.9F : 0.8F;
-    for (size_t string = 0; !chord.empty(); string++) {
+    for (int32_t string = 0; string == 0 || !chord.empty(); string++) {
       const std::string_view note = Pellix::Text::TakeUpTo(chord, '+');
       const std::optional<float> pitch = note == "x" ? timbre.Pitch : ReadPitch(note);
       if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
       if (pitch.value_or(0) == 0) continue;
-      // A hand strikes the strings of a chord one after the other.
-      const float delay = static_cast<float>(i) * step + static_cast<float>(string) * 0.012F;
-      Play(timbre, *pitch, static_cast<float>(steps) * step, volume * accent,
-           start + static_cast<size_t>(delay * kRate), song.Samples);
+      // A hand strikes the strings of a chord one after the other, and no two notes alike.
+      const float chance = GetChance(string, static_cast<int32_t>(start + i));
+      const float delay = static_cast<float>(string) * 0.012F + chance * 0.008F;
+      Play(timbre, *pitch, static_cast<float>(steps) * step,
+           volume * accent * (0.9F + chance * 0.2F),
+           start + static_cast<size_t>((static_cast<float>(i) * step + delay) * kRate),
+           song.Samples);
     }
   }
 }
