@@ -102,11 +102,15 @@ void CanvasPage::Add(const CanvasEntry& entry, const Affine& canvas, float pixel
   if (!Overlap(bounds, entry.Clip)) return;
   Batch& batch = FindBatch(entry, bounds);
   batch.Members.push_back(bounds);
+  // Where all copies of an outline lie on each other, they are together as opaque as the text.
+  const Color copy_tint = {tint.R, tint.G, tint.B,
+                           GetOpacityOfCopy(tint.A, vertices.front().Copies)};
   const bool is_tinted = tint.R != 1 || tint.G != 1 || tint.B != 1 || tint.A != 1;
   for (const GraphicVertex& vertex : vertices) {
     batch.Positions.push_back(place * vertex.Position);
     batch.Coordinates.push_back(vertex.Coordinate);
-    batch.Colors.push_back(is_tinted ? Multiply(vertex.Tint, tint) : vertex.Tint);
+    batch.Colors.push_back(is_tinted ? Multiply(vertex.Tint, vertex.Copies > 1 ? copy_tint : tint)
+                                     : vertex.Tint);
   }
 }
 

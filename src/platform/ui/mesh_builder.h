@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <cstdint>
 #include <vector>
 
 #include "platform/math/rect.h"
@@ -14,7 +16,15 @@ struct GraphicVertex {
   /// (0, 0) is the lower left corner of the texture.
   Vector2 Coordinate;
   Color32 Tint;
+  /// So many copies lie on each other, and fade as if they were one.
+  int32_t Copies = 1;
 };
+
+/// Of each of so many copies, if they are to be as opaque together.
+inline float GetOpacityOfCopy(float opacity, int32_t copies) {
+  return copies <= 1 ? opacity
+                     : 1 - std::pow(1 - std::min(opacity, 1.0F), 1 / static_cast<float>(copies));
+}
 
 /// What a graphic consists of: pieces of four vertices each.
 struct MeshBuilder {
