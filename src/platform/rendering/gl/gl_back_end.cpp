@@ -108,6 +108,10 @@ void GlBackEnd::SetScreen(int width, int height, int samples) {
 
 void GlBackEnd::Clear(const RenderTexture* target, const std::optional<Color>& color, bool depth) {
   SetTarget(target);
+  ClearTarget(color, depth);
+}
+
+void GlBackEnd::ClearTarget(const std::optional<Color>& color, bool depth) {
   if (color) glClearColor(color->R, color->G, color->B, color->A);
   if (depth) glDepthMask(GL_TRUE);
   glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT : 0));
@@ -116,11 +120,27 @@ void GlBackEnd::Clear(const RenderTexture* target, const std::optional<Color>& c
 void GlBackEnd::Draw(const DrawView& view) {
   if (view.Shadows) DrawShadows(view);
   SetViewValues(view.Values);
-  Clear(view.Target, view.Background, view.ClearsDepth);
+  SetTarget(view.Target);
+  const bool is_smooth = SmoothTarget(view);
+  ClearTarget(view.Background, view.ClearsDepth);
   if (!shadow_map_) shadow_map_.emplace(1);
   shadow_map_->Bind(GlBinding::ShadowMap);
   assets_.BindTexture(GlBinding::Reflection, view.Reflection, TextureShape::Cube, {0, 0, 0, 1});
   DrawItems(view.Items, nullptr);
+  if (is_smooth) smooth_->ResolveInto(assets_.GetTarget(*view.Target).GetFramebuffer());
+}
+
+bool GlBackEnd::SmoothTarget(const DrawView& view) {
+  const int samples = screen_->GetSamples();
+  const RenderTexture* target = view.Target;
+  // What goes on with an older picture needs that one's pixels.
+  if (!target || !view.Background || target->GetDepthBits() <= 16 || samples <= 1) return false;
+  if (!smooth_ || !smooth_->Fits(target->GetWidth(), target->GetHeight(), samples)) {
+    smooth_.reset();
+    smooth_.emplace(target->GetWidth(), target->GetHeight(), samples);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, smooth_->GetFramebuffer());
+  return true;
 }
 
 void GlBackEnd::SetViewValues(const ViewValues& values) {

@@ -34,6 +34,10 @@ class GlBackEnd final : public BackEnd {
  private:
   /// Draws into the target (null: the screen) from here on.
   void SetTarget(const RenderTexture* target);
+  void ClearTarget(const std::optional<Color>& color, bool depth);
+  /// Lets what is drawn into a texture have as many samples for each pixel as the screen, if it
+  /// can.
+  bool SmoothTarget(const DrawView& view);
   GLuint GetReadable(const RenderTexture* target);
   void SetViewValues(const ViewValues& values);
 
@@ -52,6 +56,7 @@ class GlBackEnd final : public BackEnd {
   GlBatches batches_;
   GlBuffer view_values_;
   std::optional<GlScreen> screen_;
+  std::optional<GlScreen> smooth_;  // What a texture is to show.
   std::optional<GlShadowMap> shadow_map_;
   Mesh full_screen_;
   int64_t draw_call_count_ = 0;

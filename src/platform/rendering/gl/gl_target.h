@@ -17,7 +17,7 @@ class GlRenderTexture final : public GlTextureCopy {
   GlRenderbuffer depth_;
 };
 
-/// The picture for the player, with several samples for each pixel.
+/// A picture with several samples for each pixel, such as the one for the player.
 class GlScreen {
  public:
   GlScreen(int width, int height, int samples);
@@ -28,8 +28,11 @@ class GlScreen {
   GLuint GetFramebuffer() const { return framebuffer_; }
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
+  int GetSamples() const { return samples_; }
   /// Puts the samples together. Returns a framebuffer that can be read.
   GLuint Resolve() const;
+  /// Puts them together there, with their depths.
+  void ResolveInto(GLuint framebuffer) const;
 
  private:
   int width_;
