@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "battle/character_utils.h"
+#include "battle/entity_utils.h"
 #include "camera_input/camera_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
@@ -18,6 +19,17 @@ static bool IsOnScreen(const Vector3& viewport_point) {
   constexpr float kReach = 0.5F + HealthBarTrueSystem::CULL_PADDING_PCT;
   return std::abs(viewport_point.X - 0.5F) < kReach && std::abs(viewport_point.Y - 0.5F) < kReach &&
          viewport_point.Z > 0;
+}
+
+/// Where a figure's bar or sign stands, in the world.
+static Vector3 GetPointAbove(const Entity& entity) {
+  // Of the height at which he is aimed at. Giants have hats, too.
+  constexpr float kClearOfHat = 0.65F;
+  Vector3 point = CharacterUtils::GetEntityTargetPosition(entity);
+  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  const float height = model ? point.Y - model->GetPosition().Y : 0;
+  point.Y += std::max(HealthBarTrueSystem::HEALTH_BAR_VERTICAL_OFFSET, height * kClearOfHat);
+  return point;
 }
 
 HealthBarTrueSystem::HealthBarTrueSystem() : TrueSystem(SystemId::HealthBarTrue) {
@@ -39,8 +51,7 @@ void HealthBarTrueSystem::OnSystemTrueFrameTime(float, Entity& entity) {
   if (!is_enemy || !(is_target || has_icon)) return ClearEntity(entity);
 
   HealthBarEventInfo icon(&entity);
-  icon.Position =
-      CharacterUtils::GetEntityTargetPosition(entity) + Vector3::Up() * HEALTH_BAR_VERTICAL_OFFSET;
+  icon.Position = GetPointAbove(entity);
   const Vector3 point =
       GameService::Get().CameraManager->MainWorldCamera.GetCam()->WorldToViewportPoint(
           icon.Position);

@@ -20,14 +20,17 @@ static const PlayerManagerComponent* FindHerosPlayer() {
 
 static void ShowCharacterName(ILabel& label, std::string_view uid) {
   label.SetText(Service::GetLang().Get(Format("name_{0}", uid)));
+  label.SetVisible(true);
 }
 
 HudTeamPanels::HudTeamPanels(HudElements& elements, const BattleMatchInfo* arena_match)
     : elements_(elements), local_view_(&elements.GetCharPlayer1Element()) {
   AddLocalSlots();
   elements_.GetCharEnemyElement().SetAlpha(arena_match ? 1 : 0);
-  for (ILabel* name : {&elements_.GetPlayerLeftLabel(), &elements_.GetPlayerLeftSquadLabel(),
-                       &elements_.GetPlayerRightLabel(), &elements_.GetPlayerRightSquadLabel()}) {
+  // A row leaves a gap even for a name that is empty.
+  for (ILabel* name : {&elements_.GetCharacterLeftLabel(), &elements_.GetPlayerLeftLabel(),
+                       &elements_.GetPlayerLeftSquadLabel(), &elements_.GetPlayerRightLabel(),
+                       &elements_.GetPlayerRightSquadLabel()}) {
     name->SetVisible(false);
   }
   if (arena_match) {
