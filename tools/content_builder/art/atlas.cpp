@@ -12,8 +12,11 @@ using Pellix::Picture;
 namespace {
 
 /// Each picture goes on for so many pixels beyond its edges: one that is shown smaller mixes with
-/// what lies around it.
-constexpr int kMargin = 4;
+/// what lies around it. Weak devices halve the whole three times; then this is one pixel.
+constexpr int kMargin = 8;
+
+/// What a picture takes, so that its neighbours begin at a pixel of the smallest copy, too.
+int GetNeeded(int length) { return (length + kMargin - 1) / kMargin * kMargin + 2 * kMargin; }
 
 struct Corner {
   int X = 0;
@@ -28,11 +31,11 @@ int Arrange(std::span<const PictureSize> pictures, int width, std::vector<Corner
   Corner next;
   int height = 0;
   for (const size_t i : order) {
-    const int needed = pictures[i].Width + 2 * kMargin;
+    const int needed = GetNeeded(pictures[i].Width);
     if (next.X + needed > width) next = {0, height};
     corners[i] = {next.X + kMargin, next.Y + kMargin};
     next.X += needed;
-    height = std::max(height, next.Y + pictures[i].Height + 2 * kMargin);
+    height = std::max(height, next.Y + GetNeeded(pictures[i].Height));
   }
   return height;
 }
@@ -52,7 +55,7 @@ void DrawAt(const Picture& picture, Corner corner, Picture& whole) {
 Atlas Atlas::Plan(std::span<const PictureSize> sizes) {
   std::vector<Corner> corners(sizes.size());
   for (int width = 64; width <= LARGEST_SIDE; width += 64) {
-    const auto fits = [&](PictureSize size) { return size.Width + 2 * kMargin <= width; };
+    const auto fits = [&](PictureSize size) { return GetNeeded(size.Width) <= width; };
     const int height = Arrange(sizes, width, corners);
     if (height > width || !std::ranges::all_of(sizes, fits)) continue;
     Atlas atlas = {{width, height}, {}};

@@ -19,6 +19,7 @@ namespace {
 StageSurface ReadSurface(const Ref<Pellix::Material>& material) {
   if (!material) return {};
   const auto id = Pellix::Shader::GetPropertyId;
+  const Pellix::Shader* shader = material->GetShader().Get();
   const Pellix::PropertyValues& values = material->GetValues();
   const auto* tiling = values.Find<float>(id("_Tiling"));
   const auto* color = values.Find<Pellix::Color>(id("_Color"));
@@ -26,7 +27,8 @@ StageSurface ReadSurface(const Ref<Pellix::Material>& material) {
           .Tiling = tiling ? *tiling : 1,
           .Tint = color ? Vector3{color->R, color->G, color->B} : Vector3::One(),
           .Reflectivity = material->GetFloat(id("_Reflectivity")),
-          .IsLit = !material->GetShader() || material->GetShader()->GetName() == "Pellix/Lit"};
+          .IsLit = !shader || shader->GetName() == "Pellix/Lit",
+          .IsSolid = !shader || shader->GetSource().Queue != Pellix::DrawQueue::Transparent};
 }
 
 /// In the space of the root's parent.
@@ -81,6 +83,7 @@ std::vector<StageTriangle> Stage::GetTriangles() const {
     for (int sub_mesh = 0; sub_mesh < mesh.GetSubMeshCount(); sub_mesh++) {
       const std::span<const int32_t> indexes = mesh.GetTriangles(sub_mesh);
       const StageSurface& surface = prop.Surfaces[sub_mesh];
+      if (!surface.IsSolid) continue;
       for (size_t first = 0; first + 2 < indexes.size(); first += 3) {
         StageTriangle& triangle = triangles.emplace_back();
         for (size_t corner = 0; corner < 3; corner++) {
@@ -102,12 +105,16 @@ Pellix::Bounds Stage::GetBounds(std::string_view bone) const {
   Pellix::Box box;
   for (const Prop& prop : props_) {
     const Pellix::Mesh& mesh = *prop.Geometry;
-    for (size_t i = 0; i < mesh.GetVertices().size(); i++) {
-      const Affine& place = GetPlaceOf(prop, i);
-      const auto index = static_cast<size_t>(&place - prop.Places.data());
-      const bool counts =
-          bone.empty() || (index < mesh.GetBones().size() && mesh.GetBones()[index].Name == bone);
-      if (counts) box.Add(Pellix::Bounds{place * mesh.GetVertices()[i], {}});
+    for (int sub_mesh = 0; sub_mesh < mesh.GetSubMeshCount(); sub_mesh++) {
+      if (!prop.Surfaces[sub_mesh].IsSolid) continue;
+      for (const int32_t vertex : mesh.GetTriangles(sub_mesh)) {
+        const auto i = static_cast<size_t>(vertex);
+        const Affine& place = GetPlaceOf(prop, i);
+        const auto index = static_cast<size_t>(&place - prop.Places.data());
+        const bool counts =
+            bone.empty() || (index < mesh.GetBones().size() && mesh.GetBones()[index].Name == bone);
+        if (counts) box.Add(Pellix::Bounds{place * mesh.GetVertices()[i], {}});
+      }
     }
   }
   return box.GetBounds();

@@ -31,6 +31,8 @@ struct StageSurface {
   Pellix::Vector3 Tint = Pellix::Vector3::One();
   float Reflectivity = 0;
   bool IsLit = true;
+  /// Pictures leave out the rest.
+  bool IsSolid = true;
 };
 
 struct StageTriangle {
