@@ -195,6 +195,7 @@ void HudTeamPanels::SetUpTutorialState() const {
   UIUtils::SetSprite("charOruvan", elements_.GetProfilePicCharEnemyImage());
   UIUtils::SetSprite("IconRivetGun", elements_.GetWeaponIconImage());
   UIUtils::SetSprite("IconAbilityRook", elements_.GetIcnAbilityImage());
+  elements_.GetPlayerLeftLabel().SetVisible(false);
   ShowCharacterName(elements_.GetCharacterLeftLabel(), "charVarekXLO");
   ShowCharacterName(elements_.GetPlayerRightLabel(), "charOruvan");
 }

@@ -41,6 +41,7 @@ void NarrativeTextScreen::TrySetUpElements() {
   box.SetPixelHeight(size_.Y * height);
   SetShowHideAnimator(&box);
   GetElements().GetTitleLabel().SetText(title_text_);
+  GetElements().GetTitleLabel().SetVisible(!title_text_.empty());
 
   timer_.Stop();
   const bool is_printed = glyphs_per_second_ > 0 && !body_text_.empty();

@@ -131,7 +131,8 @@ void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png, AssetKin
 }
 
 void ArtBuilder::AddTexture(const ArtRow& row) {
-  AddPicture(row.GetUid(), DrawSoftDisc(row.Get<float>("Softness", 1)).ToPng());
+  AddPicture(row.GetUid(),
+             DrawParticle(row.Get<float>("Softness", 1), row.Get<bool>("Square")).ToPng());
 }
 
 void ArtBuilder::AddMaterial(const ArtRow& row) {

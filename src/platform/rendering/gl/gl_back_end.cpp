@@ -134,10 +134,12 @@ bool GlBackEnd::SmoothTarget(const DrawView& view) {
   const int samples = screen_->GetSamples();
   const RenderTexture* target = view.Target;
   // What goes on with an older picture needs that one's pixels.
-  if (!target || !view.Background || target->GetDepthBits() <= 16 || samples <= 1) return false;
-  if (!smooth_ || !smooth_->Fits(target->GetWidth(), target->GetHeight(), samples)) {
+  if (!target || !view.Background || target->GetDepthBits() == 0 || samples <= 1) return false;
+  const int width = target->GetWidth();
+  const int height = target->GetHeight();
+  if (!smooth_ || !smooth_->Fits(width, height, samples, target->GetDepthBits())) {
     smooth_.reset();
-    smooth_.emplace(target->GetWidth(), target->GetHeight(), samples);
+    smooth_.emplace(width, height, samples, target->GetDepthBits());
   }
   glBindFramebuffer(GL_FRAMEBUFFER, smooth_->GetFramebuffer());
   return true;

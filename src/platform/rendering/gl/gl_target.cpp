@@ -29,6 +29,8 @@ void AttachStorage(GLenum place, GLuint renderbuffer, GLenum format, int width, 
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, renderbuffer);
 }
 
+GLenum GetDepthFormat(int bits) { return bits > 16 ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16; }
+
 int GetPossibleSamples(int wanted) {
   GLint most = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
@@ -45,20 +47,20 @@ GlRenderTexture::GlRenderTexture(const RenderTexture& texture) : GlTextureCopy(G
   const BoundForNow bound(framebuffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, target_, name_, 0);
   if (texture.GetDepthBits() > 0) {
-    const GLenum format = texture.GetDepthBits() > 16 ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
-    AttachStorage(GL_DEPTH_ATTACHMENT, depth_, format, width, height, 1);
+    AttachStorage(GL_DEPTH_ATTACHMENT, depth_, GetDepthFormat(texture.GetDepthBits()), width,
+                  height, 1);
   }
   // Fresh memory may show what somebody else has drawn.
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
 }
 
-GlScreen::GlScreen(int width, int height, int samples)
-    : width_(width), height_(height), samples_(samples) {
+GlScreen::GlScreen(int width, int height, int samples, int depth_bits)
+    : width_(width), height_(height), samples_(samples), depth_bits_(depth_bits) {
   const int possible = GetPossibleSamples(samples);
   const BoundForNow bound(framebuffer_);
   AttachStorage(GL_COLOR_ATTACHMENT0, color_, GL_RGBA8, width, height, possible);
-  AttachStorage(GL_DEPTH_ATTACHMENT, depth_, GL_DEPTH_COMPONENT24, width, height, possible);
+  AttachStorage(GL_DEPTH_ATTACHMENT, depth_, GetDepthFormat(depth_bits), width, height, possible);
   if (samples <= 1) return;
   const BoundForNow bound_too(resolved_);
   AttachStorage(GL_COLOR_ATTACHMENT0, resolved_color_, GL_RGBA8, width, height, 1);

@@ -20,10 +20,10 @@ class GlRenderTexture final : public GlTextureCopy {
 /// A picture with several samples for each pixel, such as the one for the player.
 class GlScreen {
  public:
-  GlScreen(int width, int height, int samples);
+  GlScreen(int width, int height, int samples, int depth_bits = 24);
 
-  bool Fits(int width, int height, int samples) const {
-    return width_ == width && height_ == height && samples_ == samples;
+  bool Fits(int width, int height, int samples, int depth_bits = 24) const {
+    return width_ == width && height_ == height && samples_ == samples && depth_bits_ == depth_bits;
   }
   GLuint GetFramebuffer() const { return framebuffer_; }
   int GetWidth() const { return width_; }
@@ -38,6 +38,7 @@ class GlScreen {
   int width_;
   int height_;
   int samples_;
+  int depth_bits_;
   GlFramebuffer framebuffer_;
   GlRenderbuffer color_;
   GlRenderbuffer depth_;
