@@ -16,13 +16,16 @@
 
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/match/battle_match_info.h"
+#include "battle/mission/battle_results_tracker.h"
 #include "battle/mission/mission_component.h"
 #include "battle/state_text.h"
 #include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
+#include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
 #include "game/game_service.h"
 #include "platform/system/files.h"
+#include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
 #include "shared_support/texts.h"
 #include "testing/arena_peer.h"
@@ -58,10 +61,12 @@ struct Seen {
   char Winner = 0;
   char OwnTeam = 0;
   int32_t Trophies = 0;
+  /// As the results show it, in the words of the server's log.
+  std::string Score;
 };
 
 std::istream& operator>>(std::istream& in, Seen& seen) {
-  return in >> seen.Room >> seen.Winner >> seen.OwnTeam >> seen.Trophies;
+  return in >> seen.Room >> seen.Winner >> seen.OwnTeam >> seen.Trophies >> seen.Score;
 }
 
 /// Whoever searches long before his opponent gets a bot, so the two of a match wait for each other
@@ -94,6 +99,15 @@ void FindMatch(ScriptedPlayer& player, int match = 0) {
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
 }
 
+std::string DescribeScore() {
+  std::string text;
+  for (const int player : {0, 1}) {
+    const auto& results = PlayerManagerComponent::Find(player)->GetBattleResultsTracker();
+    text += Format("score{0}:{1},", player, results.GetBattleResults()->ComputeTotalScore());
+  }
+  return text;
+}
+
 void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report,
                const std::string& state_file) {
   const auto wait_for_time = [&](int32_t time) {
@@ -117,7 +131,7 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
   ASSERT_TRUE(battle.GetArenaResults());
   report << kResult << " " << battle.GetMatchInfo()->Room << " " << winner << " " << own_team << " "
-         << battle.GetArenaResults()->TrophiesEarned << std::endl;
+         << battle.GetArenaResults()->TrophiesEarned << " " << DescribeScore() << std::endl;
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
 }
 
@@ -242,9 +256,20 @@ struct World {
     arguments.insert(arguments.end(), {"--game", program});
     return arguments;
   }
+  std::string GetServerOutput() const {
+    return std::string(AsText(Files::ReadAll(GetPath() + "/battles/1/output")));
+  }
+  /// That of the last match, as `Seen` has it.
+  std::string GetScore() const {
+    const std::string output = GetServerOutput();
+    std::string score = output.substr(output.find("score0"));
+    score = score.substr(0, score.find('}')) + ",";
+    std::erase(score, ' ');
+    return score;
+  }
   /// As the last match's server, or a device, has known its heroes at the end.
   std::string GetServerState() const {
-    const std::string output(AsText(Files::ReadAll(GetPath() + "/battles/1/output")));
+    const std::string output = GetServerOutput();
     const std::string begin = "At the end: ";
     const size_t start = output.rfind(begin) + begin.size();
     return output.substr(start, output.find('\n', start) - start);
@@ -277,12 +302,14 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
   for (const char* device : {" 1", " 2"}) {
     EXPECT_EQ(world.GetServerState(), world.GetState(name + device));
   }
+  EXPECT_EQ(of_first.back().Score, world.GetScore());
   for (size_t match = 0; match < count; match++) {
     const Seen& one = of_first[match];
     const Seen& other = of_second[match];
     EXPECT_EQ(one.Room, other.Room);
     EXPECT_EQ(one.Winner, other.Winner);
     EXPECT_NE(one.OwnTeam, other.OwnTeam);
+    EXPECT_EQ(one.Score, other.Score);
     ExpectFairTrophies(one);
     ExpectFairTrophies(other);
     const std::string end = Format("The server of battle {0} has ended with code 0", one.Room);

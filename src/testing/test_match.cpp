@@ -27,6 +27,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
+#include "game/payloads/mission_payloads.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/map_database.h"
 #include "loaders/map_loader_utils.h"
@@ -71,7 +72,11 @@ class TestMatch::Manager final : public EntityNetworkManager {
   EventObservers events_;
 };
 
-TestMatch::TestMatch(const TestMatchSetup& setup) : room_(setup.Line), heroes_(setup.Heroes) {
+TestMatch::TestMatch(const TestMatchSetup& setup)
+    : room_(setup.Line),
+      heroes_(setup.Heroes),
+      has_rules_(setup.HasRules),
+      frame_(setup.Line.Seed) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   TestWorld::LoadSampleContent();
   TestScript::Provide("script_idle", "n: OnAwakeEventNode");
@@ -90,6 +95,7 @@ TestMatch::TestMatch(const TestMatchSetup& setup) : room_(setup.Line), heroes_(s
     spawner.SpawnMovementNodes();
     spawner.SpawnDynamicObjects();
     MissionComponent::GetCurrent()->BattleTime = 1;
+    if (has_rules_) EndWithScript();
   });
   enemies_ = &SpawnTeam(setup.Enemies, Constants::TEAM_B, nullptr);
   for (const std::string& uid : setup.Troops) {
@@ -121,8 +127,18 @@ void TestMatch::LoadSide(bool is_server, const MapDatabase& map) {
   side.Battle.emplace(2);
   Service::GetSim().GetSimSystems().AddSimSystem(side.Network.emplace());
   TestWorld::LoadSampleScriptsAndTrees();
-  MapLoaderUtils::LoadSimMap(map, "script_idle");
+  MapLoaderUtils::LoadSimMap(map, has_rules_ ? "" : "script_idle");
   side.Battle->StartScripts();
+}
+
+void TestMatch::EndWithScript() {
+  script_events_.OnSim(EventId::ScriptLevelCompleted, [](MissionCompleteEventInfo& info) {
+    if (MissionComponent::GetCurrent()->HasEnded) return;
+    MissionSimSystem::GetCurrent().EndMission(info);
+    for (PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
+      player->KillAutoswapTimer();
+    }
+  });
 }
 
 Entity& TestMatch::SpawnTeam(const std::vector<std::string>& uids, char team,
@@ -133,8 +149,9 @@ Entity& TestMatch::SpawnTeam(const std::vector<std::string>& uids, char team,
   }
   return OnServer([&]() -> Entity& {
     Entity& player = Service::GetAssetManager().CreateEntity();
-    PlayerManagerLoader::SetUpPlayerManager(player, team - Constants::TEAM_A, "", team, heroes, "",
-                                            true);
+    const char* squad = team == Constants::TEAM_A ? "squad_dockhands" : "squad_lamplighters";
+    PlayerManagerLoader::SetUpPlayerManager(player, team - Constants::TEAM_A, "", team, heroes,
+                                            has_rules_ ? squad : "", true);
     AddNetworkBehaviors(player, NetworkSheet::Player, 0);
     manager_->GetServer()->Spawn(player);
     return player;
@@ -143,9 +160,9 @@ Entity& TestMatch::SpawnTeam(const std::vector<std::string>& uids, char team,
 
 Entity& TestMatch::SpawnHero(std::string_view uid, char team,
                              const NetworkManager::Connection& conn) {
-  const ActionPoint& start = *OnServer([] {
+  const ActionPoint& start = *OnServer([&] {
     return GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(
-        std::string(Constants::TEAM_PREFIX) + Constants::TEAM_A);
+        std::string(Constants::TEAM_PREFIX) + (has_rules_ ? team : Constants::TEAM_A));
   });
   const int row = NetworkUtils::GetRowId(SheetId::Characters, uid);
   Entity& hero = *manager_->Instantiate(
@@ -205,6 +222,25 @@ void TestMatch::StepDevice() {
   if (NetworkClient* client = manager_->GetClient()) client->Update();
 }
 
+void TestMatch::StepInFrames() {
+  constexpr int kFramesPerStep = 3;
+  constexpr int kFramesPerWaking = 6;
+  constexpr float kFrame = SECONDS / kFramesPerStep;
+  for (int i = 0; i < kFramesPerStep; i++) {
+    room_.Step(kFrame);
+    if (NetworkServer* server = manager_->GetServer(); server && ++frame_ % kFramesPerWaking == 0) {
+      server->Receive();
+      OnServer([] {
+        for (int step = 0; step < 2; step++) Service::GetSim().GetSimTime().Step(STEP);
+      });
+      server->Update(2 * SECONDS);
+    }
+    if (i == 0) Service::GetSim().GetSimTime().Step(STEP);
+    Service::GetTrueSystems().OnTrueFrameTime(kFrame);
+    if (NetworkClient* client = manager_->GetClient()) client->Update();
+  }
+}
+
 void TestMatch::StartBrawl() {
   OnServer([&] {
     for (const EntityHandle& hero : GameService::GetSim().BattleContext->GetPlayerCharacters()) {
@@ -222,6 +258,11 @@ void TestMatch::StartBrawl() {
 }
 
 NetworkManager& TestMatch::GetManager() const { return *manager_; }
+
+Entity* TestMatch::FindHero(int player_number) {
+  const auto* player = PlayerManagerComponent::Find(player_number);
+  return player ? player->TagTeamInfo.GetActiveCharacter() : nullptr;
+}
 
 Entity* TestMatch::GetHero() const {
   const NetworkComponent* hero = manager_->GetClient()->GetScene().GetLocalPlayer();

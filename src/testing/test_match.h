@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "battle/flow/battle_sim.h"
+#include "game/event_observers.h"
 #include "network/network_manager.h"
 #include "network/replication/network_systems.h"
 #include "testing/test_framework.h"
@@ -28,6 +29,9 @@ struct TestMatchSetup {
   std::vector<std::string> Troops = {};
   TestLine Line = {};
   std::string Map = "vexpvp1";
+  /// By the rules of the arena: its script runs, with troops, clock and score, until somebody wins,
+  /// and each side begins at its own end.
+  bool HasRules = false;
 };
 
 /// A server's simulation and that of a device, in one process, with a bad line between them:
@@ -51,6 +55,9 @@ class TestMatch {
   // Its two halves.
   void StepServer();
   void StepDevice();
+  /// A step of each as they come in the world: the device draws 60 frames a second, and the server
+  /// wakes ten times, hears what has come, makes two steps and tells.
+  void StepInFrames();
   /// Lets minds lead the heroes in play, who do not die of it.
   void StartBrawl();
 
@@ -72,6 +79,8 @@ class TestMatch {
   }
   TestRoom& GetRoom() { return room_; }
   NetworkManager& GetManager() const;
+  /// The hero in play of one of both players, in the current simulation; null before he has come.
+  static Entity* FindHero(int player_number);
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
   const std::vector<std::string>& GetWarnings() const { return framework_.GetWarnings(); }
 
@@ -83,6 +92,8 @@ class TestMatch {
   };
 
   void LoadSide(bool is_server, const MapDatabase& map);
+  /// What the manager of a battle does.
+  void EndWithScript();
   /// `conn`: of who leads them, or null.
   Entity& SpawnTeam(const std::vector<std::string>& uids, char team,
                     const NetworkManager::Connection& conn);
@@ -95,8 +106,12 @@ class TestMatch {
   NetworkTrueSystem frames_;
   std::unique_ptr<Manager> manager_;
   std::vector<std::string> heroes_;
+  const bool has_rules_;
+  /// Of `StepInFrames`.
+  uint32_t frame_;
   /// The player that stands for them.
   EntityHandle enemies_;
+  EventObservers script_events_;
 };
 
 }  // namespace Vantor

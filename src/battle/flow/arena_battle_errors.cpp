@@ -11,9 +11,11 @@
 #include "content/string_id.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "game/payloads/hud_payloads.h"
 #include "game/payloads/loading_payloads.h"
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
+#include "network/replication/network_client.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
 #include "screens/home/home_menus_manager.h"
@@ -34,11 +36,34 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
   is_disconnected_ = true;
   if (Settings::GetInstance().IsHeadlessServer) {
     exit_code_ = why;
-    // Only a server that has found nobody can still tell the backend more than what it knows.
+    // Only a server that has found nobody can still tell the backend more than what it knows. It
+    // ends also if that does not answer.
+    constexpr float kPatience = 10;
+    error_timer_.Start(kPatience, [this] { LeaveBattleState({}); });
     if (!std::exchange(is_reported_, true)) return CancelBattle();
     return LeaveBattleState({});
   }
   BeginError(IsWaitedFor() ? ErrorFlowCategory::BeforeBattle : ErrorFlowCategory::DuringBattle);
+}
+
+void ArenaBattleManager::WatchLine() {
+  // The server tells its clock in each second.
+  constexpr float kPatience = 2;
+  struct Line {
+    int64_t Bytes = -1;
+    bool IsSilent = false;
+  };
+  line_watch_.StartRepeating(kPatience, [this, line = Line()]() mutable {
+    const NetworkClient* client = network_manager_->GetClient();
+    if (!client || HasProcessedEndSequence()) return;
+    const int64_t bytes = client->GetConnection()->StatsIn.Bytes;
+    const bool is_silent = std::exchange(line.Bytes, bytes) == bytes;
+    if (std::exchange(line.IsSilent, is_silent) || !is_silent) return;
+    HudNotificationModel warning;
+    warning.IsRed = true;
+    warning.StringId = StringId::UI_LINE_SILENT;
+    SendClientEvent(EventId::HudNotificationShown, warning);
+  });
 }
 
 void ArenaBattleManager::OnMatchCanceled() {
@@ -56,6 +81,7 @@ void ArenaBattleManager::BeginError(ErrorFlowCategory category) {
 }
 
 void ArenaBattleManager::BeginErrorEndSequence() {
+  CloseSearch();
   network_manager_->EndBattle();
   if (error_category_ == ErrorFlowCategory::BeforeBattle) {
     return is_disconnected_ ? CancelBattle() : OfferNextMatch();

@@ -120,10 +120,16 @@ void ArenaBattleManager::StartMapScripts() {
   });
   BattleManager::ModeOnReady();
   if (!intro_sequence_) return;
-  GameService::Get().StateTransitioner->GetArenaTransitionScreen()->Close(/*destroy=*/false);
+  CloseSearch();
+  WatchLine();
   Analytics::LogMissionFueEvent(5, "battle_start");
   const SimScope scope(/*to_server=*/false);
   intro_sequence_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());
+}
+
+void ArenaBattleManager::CloseSearch() {
+  const auto search = GameService::Get().StateTransitioner->GetArenaTransitionScreen();
+  if (search) search->Close(/*destroy=*/false);
 }
 
 // The end
@@ -132,6 +138,8 @@ void ArenaBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
   if (info.WinTeam == Constants::CANCEL_TEAM && Service::GetSim().IsClient()) {
     return OnMatchCanceled();
   }
+  // The opponent may have left while this player still waited for him.
+  CloseSearch();
   const MissionComponent* mission = MissionComponent::GetCurrent();
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   if (mission && player) {
@@ -247,6 +255,7 @@ void ArenaBattleManager::ModeOnExit() {
   bots_.reset();
   figures_.reset();
   error_timer_.Stop();
+  line_watch_.Stop();
   end_of_fight_.Stop();
   farewells_.Stop();
   start_of_clock_.Stop();

@@ -54,6 +54,8 @@ class ArenaBattleManager final : public BattleManager {
   /// Waits for the match's clock, which a device gets from its server.
   void TryStartMapScripts();
   void StartMapScripts();
+  /// The screen on which the player has waited for his opponent.
+  static void CloseSearch();
   /// On the server: nobody is hurt any more once the match is decided, so that all devices come to
   /// rest in the same state.
   void StopFight();
@@ -61,6 +63,9 @@ class ArenaBattleManager final : public BattleManager {
   /// A device leaves when it knows how the match has ended, however long that takes on its line.
   void AwaitFarewells();
   void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
+
+  /// Tells the player while nothing comes from the server, long before the connection counts as lost.
+  void WatchLine();
 
   // Errors; only the first counts.
   void OnMatchCanceled();
@@ -79,6 +84,7 @@ class ArenaBattleManager final : public BattleManager {
   bool is_reported_ = false;
   ErrorFlowCategory error_category_ = ErrorFlowCategory::None;
   bool is_disconnected_ = false;
+  TrueTimer line_watch_;
   TrueTimer error_timer_;
   std::shared_ptr<TarvoShared::ArenaEndResult> arena_results_;
 };

@@ -82,7 +82,8 @@ void BattleManager::RequestPlayerSelections() {
   BattleCommandUtils::SendBattleGetAllPlayerSelections(
       match_info_->Room, [this, battle = weak_from_this()](CommandCallResult& reply) {
         const auto result = reply.Consume<TarvoShared::BattleGetAllPlayerSelectionsResult>();
-        if (battle.expired() || !result) return;
+        if (battle.expired()) return;
+        if (!result) return OnCannotLoad();
         OnGetPlayerSelections(ProcessPlayerSelectionUsingResult(*result, *match_info_));
       });
 }

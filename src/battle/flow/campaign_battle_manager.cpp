@@ -14,6 +14,7 @@
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
+#include "platform/scenes/application.h"
 #include "player_meta/player_meta_utils.h"
 #include "presentation/audio/audio_event_manager.h"
 #include "screens/results/battle_end_pve_screen.h"
@@ -48,6 +49,8 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
       if (!is_quit_prompt_open_) ResumeBattle();
     });
   }
+  // The window may have been left on the way here.
+  if (!Application::IsFocused()) PauseBattle();
   events_.OnClient(EventId::ScriptLevelStarted,
                    [this](const MissionBeginEventInfo& info) { OnScriptLevelStarted(info); });
   events_.OnClient(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {

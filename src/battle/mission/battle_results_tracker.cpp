@@ -15,9 +15,17 @@
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
 #include "game/payloads/mission_payloads.h"
+#include "network/network_utils.h"
 #include "platform/math/numbers.h"
 
 namespace Vantor {
+
+int32_t DefeatedUnits::ComputeScore() const {
+  TarvoShared::BattleResult result;
+  result.UnitsDefeated = Troops;
+  result.PlayerUnitsDefeated = Heroes;
+  return result.ComputeTotalScore();
+}
 
 BattleResultsTracker::BattleResultsTracker(const PlayerManagerComponent& player)
     : player_(player), clock_(Service::GetSim().GetSimTime()) {
@@ -83,7 +91,13 @@ void BattleResultsTracker::OnDamaged(const EntityDamagedEventInfo& info) {
   }
 }
 
+void BattleResultsTracker::SetDefeated(const DefeatedUnits& defeated) {
+  totals_.UnitsDefeated = defeated.Troops;
+  totals_.PlayerUnitsDefeated = defeated.Heroes;
+}
+
 void BattleResultsTracker::OnDeathTriggered(const Entity& dead) {
+  if (!NetworkUtils::IsAuthoritativeSim()) return;
   const auto* character = dead.Get<CharacterComponent>();
   if (!character) return;
   const Entity* active = player_.TagTeamInfo.GetActiveCharacter();

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "core/time/time_observers.h"
@@ -21,6 +22,17 @@ namespace Vantor {
 struct EntityDamagedEventInfo;
 struct MissionCompleteEventInfo;
 class PlayerManagerComponent;
+
+/// Whom a player has defeated so far, which makes his score in the arena.
+struct DefeatedUnits {
+  int32_t ComputeScore() const;
+  bool operator==(const DefeatedUnits&) const = default;
+
+  int32_t Troops = 0;
+  int32_t Heroes = 0;
+
+  static constexpr std::tuple WIRE_FIELDS{&DefeatedUnits::Troops, &DefeatedUnits::Heroes};
+};
 
 /// Counts what one player achieves in the simulation in which it is made, and gives the stars.
 class BattleResultsTracker final : private ISimTimeObserver {
@@ -49,6 +61,9 @@ class BattleResultsTracker final : private ISimTimeObserver {
 
   /// In the order of the team.
   const std::vector<TarvoShared::BattleCharacterStats>& GetCharacterStats() const { return stats_; }
+  DefeatedUnits GetDefeated() const { return {totals_.UnitsDefeated, totals_.PlayerUnitsDefeated}; }
+  /// For a device, which does not count them itself: not every death is seen on a bad line.
+  void SetDefeated(const DefeatedUnits& defeated);
   /// Null for somebody who is not in the team.
   TarvoShared::BattleCharacterStats* CharacterStatsFor(const Entity* character);
 

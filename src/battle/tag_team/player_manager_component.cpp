@@ -142,6 +142,8 @@ void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
   const int32_t seconds = std::max(GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS"), 0);
   autoswap_timer_.Start(static_cast<uint32_t>(seconds) * 1000, [this,
                                                                 place = start->GetPosition()] {
+    // A device hears who comes. If the match is over, that is nobody.
+    if (!NetworkUtils::IsAuthoritativeSim()) return;
     if (!TagTeamInfo.GetActiveCharacter()) {
       return Debug::LogError("[OnAutoswapOnDeath] Tag team has been cleaned up! Cannot autoswap!");
     }

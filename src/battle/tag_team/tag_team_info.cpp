@@ -3,6 +3,7 @@
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "core/logging/debug.h"
+#include "network/network_utils.h"
 
 namespace Vantor {
 
@@ -30,7 +31,9 @@ int TagTeamInfo::GetNextIndex(bool only_living) const {
 }
 
 bool TagTeamInfo::TagIn(int next_index) {
-  if (next_index == ActiveIndex || IsDead(GetCharacterAt(next_index))) return false;
+  Entity* next = GetCharacterAt(next_index);
+  if (next_index == ActiveIndex || !next) return false;
+  if (IsDead(next) && NetworkUtils::IsAuthoritativeSim()) return false;
   PreviousEntity = GetActiveCharacter();
   ActiveIndex = next_index;
   return true;

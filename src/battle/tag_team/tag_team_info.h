@@ -20,7 +20,8 @@ struct TagTeamInfo {
   /// there is no other.
   int GetNextIndex(bool only_living) const;
 
-  /// Refused for the active member, a dead one, and one that does not exist.
+  /// Refused for the active member, one that does not exist, and a dead one. But a device follows
+  /// also to somebody who has fallen as soon as he came in.
   bool TagIn(int next_index);
   void ReviveAllMembers() const;
 

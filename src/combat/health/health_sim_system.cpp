@@ -4,6 +4,7 @@
 #include "combat/health/health_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
+#include "network/network_utils.h"
 
 namespace Vantor {
 
@@ -14,7 +15,8 @@ void HealthSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     health->Update(static_cast<float>(dt) * GameUtils::MS_TO_S);
     return;
   }
-  if (BattleManager::HasMissionEnded()) return;
+  // A device may hear of the end together with the deaths that have led to it.
+  if (BattleManager::HasMissionEnded() && NetworkUtils::IsAuthoritativeSim()) return;
   // Before the event: an observer that revives the entity clears it again.
   health->SetWasDeathEventTriggered(true);
   SendSimEvent(health->GetDeathEvent(), entity);

@@ -116,9 +116,10 @@ bool NodeMovementComponent::FindAndSetPath(NodeOption option, bool is_strict, bo
                 destination);
 }
 
-NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order) {
+NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order, bool tells_faults) {
   const bool is_available = GetAvailableNetworks() != nullptr;
   if (!order.StartLink && !order.StartNode) {
+    if (!tells_faults) return nullptr;
     Debug::LogErrorFormat("Missing critical node movement parameters - direction: {0} nodeInit:{1}",
                           order.Direction, is_available);
     return nullptr;
@@ -142,6 +143,7 @@ NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order) {
     }
     link = next.GetLink(order.Direction, order.IsReversed, is_allowed);
   }
+  if (!tells_faults) return nullptr;
   Debug::LogErrorFormat("{0} - direction: {1} startNode: {2} nodeInit:{3}", fault, order.Direction,
                         order.StartNode ? order.StartNode->Id : "null", is_available);
   return nullptr;

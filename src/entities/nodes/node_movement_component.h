@@ -47,6 +47,8 @@ class NodeMovementComponent final
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
   /// To an endpoint with free cover, see `NodeSearch`.
   [[nodiscard]] bool FindAndSetPath(NodeOption option, bool is_strict, bool is_random);
+  /// Whether the links that a peer's order names lead to the end of a walk.
+  bool HasWay(const NodeOrder& order) { return FollowLinks(order, /*tells_faults=*/false); }
 
   /// Null until the entity has got a destination.
   const NodeNetwork* GetNodeNetwork() const;
@@ -109,8 +111,8 @@ class NodeMovementComponent final
     return node_destination_spot_ ? node_destination_spot_ : node_destination_;
   }
   /// Where the links lead that the order names, which are then in `next_path_`. Null, with the
-  /// reason in the log, if they do not lead to the end of a walk.
-  NodePoint* FollowLinks(const NodeOrder& order);
+  /// reason in the log if it `tells_faults`, if they do not lead to the end of a walk.
+  NodePoint* FollowLinks(const NodeOrder& order, bool tells_faults = true);
   /// The same for the result of a search. Null if that is.
   NodePoint* FollowSearch(const NodeSearchState* state);
   /// Puts `next_path_` into effect; false if there is no destination.

@@ -68,7 +68,9 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
 }
 
 void BattleNetworkManager::OnConnect(std::string_view map_id) {
-  patience_.Stop();
+  // Players can leave while they load. A server that waits for something in vain would do so for
+  // ever.
+  if (!Settings::GetInstance().IsHeadlessServer) patience_.Stop();
   const auto& transport = NetworkTransport::GetNetTransport();
   // Somebody else may be the room's server already.
   if (transport && !transport->IsServer()) SetNetworkMode(NetworkMode::Client);

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "battle/mission/battle_results_tracker.h"
 #include "network/replication/declared_behavior.h"
 
 namespace Vantor {
 
-/// How far the battle has come. Its clocks travel once, as they started: each simulation runs its
-/// own.
+/// How far the battle has come, and the score. Each simulation runs its own clocks.
 class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehavior> {
  public:
   static constexpr uint32_t LOADED_DIRTY_BIT = 1;
@@ -17,6 +17,10 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   static constexpr uint32_t BATTLE_TIME_DIRTY_BIT = 64;
   static constexpr uint32_t JOINED_TIME_DIRTY_BIT = 128;
   static constexpr uint32_t ONE_JOINED_DIRTY_BIT = 256;
+  static constexpr uint32_t SCORE_DIRTY_BIT = 512;
+  /// The battle's clock is told anew after so many milliseconds: a device that has stood still has
+  /// lost time.
+  static constexpr int32_t CLOCK_INTERVAL = 1000;
 
   static constexpr auto GetFields() {
     using Self = MissionNetworkBehavior;
@@ -28,13 +32,19 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
                       SyncField{&Self::is_ready_with_results_, READYWITHRESULTS_DIRTY_BIT},
                       SyncField{&Self::battle_time_, BATTLE_TIME_DIRTY_BIT},
                       SyncField{&Self::joined_time_, JOINED_TIME_DIRTY_BIT},
-                      SyncField{&Self::is_one_player_joined_, ONE_JOINED_DIRTY_BIT}};
+                      SyncField{&Self::is_one_player_joined_, ONE_JOINED_DIRTY_BIT},
+                      SyncField{&Self::defeated_by_a_, SCORE_DIRTY_BIT},
+                      SyncField{&Self::defeated_by_b_, SCORE_DIRTY_BIT}};
   }
 
   void OnStartServer() override { FixedUpdate(0); }
   void FixedUpdate(float dt) override;
 
  private:
+  void CollectScore();
+  void TakeScore();
+  void TakeBattleTime(int32_t& clock) const;
+
   bool are_all_players_loaded_ = false;
   bool has_ended_ = false;
   bool suppress_outro_victory_ = false;
@@ -44,6 +54,9 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   int32_t battle_time_ = -1;
   int32_t joined_time_ = -1;
   bool is_one_player_joined_ = false;
+  // By team.
+  DefeatedUnits defeated_by_a_;
+  DefeatedUnits defeated_by_b_;
 };
 
 }  // namespace Vantor

@@ -18,9 +18,11 @@ void BuffNetworkBehavior::OnStartServer() {
 
 void BuffNetworkBehavior::FixedUpdate(float) {
   if (IsServer()) return CollectChanges();
-  const auto apply = [this](const Change& change) { Apply(change); };
-  stacks_.TakeAll(apply);
-  changes_.TakeAll(apply);
+  stacks_.TakeAll([this](const Stack& stack) {
+    const auto add = static_cast<uint32_t>(BuffNetworkType::AddStack);
+    for (uint32_t i = 0; i < stack.Count; i++) Apply({add, stack.SourceNetId, stack.BuffUidIndex});
+  });
+  changes_.TakeAll([this](const Change& change) { Apply(change); });
 }
 
 void BuffNetworkBehavior::CollectChanges() {
@@ -38,17 +40,19 @@ void BuffNetworkBehavior::CollectChanges() {
 
 void BuffNetworkBehavior::Count(const Change& change) {
   auto& stacks = stacks_.Items;
-  const auto is_same = [&](const Change& stack) {
-    return stack.SourceNetId == change.SourceNetId && stack.BuffUidIndex == change.BuffUidIndex;
-  };
+  const auto stack = std::ranges::find_if(stacks, [&](const Stack& other) {
+    return other.SourceNetId == change.SourceNetId && other.BuffUidIndex == change.BuffUidIndex;
+  });
   const auto type = static_cast<BuffNetworkType>(change.UpdateType.Value);
   if (type == BuffNetworkType::AddStack) {
-    stacks.push_back(change);
-  } else if (type == BuffNetworkType::RemoveBuff) {
-    std::erase_if(stacks, is_same);
-  } else if (const auto stack = std::find_if(stacks.begin(), stacks.end(), is_same);
-             stack != stacks.end()) {
-    stacks.erase(stack);
+    if (stack == stacks.end()) {
+      stacks.push_back({change.SourceNetId, change.BuffUidIndex, 1});
+    } else {
+      stack->Count.Value++;
+    }
+  } else if (stack != stacks.end()) {
+    stack->Count.Value--;
+    if (type == BuffNetworkType::RemoveBuff || stack->Count == 0) stacks.erase(stack);
   }
 }
 

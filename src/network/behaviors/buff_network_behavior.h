@@ -31,11 +31,21 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
                                             &Change::BuffUidIndex};
   };
 
+  /// Buffs of one kind and source.
+  struct Stack {
+    PackedUInt32 SourceNetId;
+    PackedUInt32 BuffUidIndex;
+    PackedUInt32 Count;
+
+    static constexpr std::tuple WIRE_FIELDS{&Stack::SourceNetId, &Stack::BuffUidIndex,
+                                            &Stack::Count};
+  };
+
   void Count(const Change& change);
   void Apply(const Change& change);
 
-  /// What the entity has, as the changes that lead there.
-  ChangeList<Change> stacks_;
+  /// What the entity has.
+  ChangeList<Stack> stacks_;
   ChangeList<Change> changes_;
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "network/replication/declared_behavior.h"
 
 namespace Vantor {
@@ -9,7 +11,8 @@ class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavio
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;
   /// Of somebody who has just come. Without it he would be dead for his peers until they hear more.
-  static constexpr int32_t UNKNOWN = -1;
+  /// No blow leaves so little.
+  static constexpr int32_t UNKNOWN = std::numeric_limits<int32_t>::min();
 
   static constexpr auto GetFields() {
     return std::tuple{SyncField{&HealthNetworkBehavior::health_, HEALTH_DIRTY_BIT}};

@@ -4,6 +4,9 @@
 #include <limits>
 #include <random>
 
+#include "battle/battle_context.h"
+#include "battle/mission/battle_results_tracker.h"
+#include "battle/mission/mission_component.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
@@ -11,32 +14,24 @@
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "content/configs/constants.h"
 #include "core/time/sim_time_engine.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
+#include "entities/nodes/node_utils.h"
 #include "game/game_service.h"
 #include "network/replication/network_server.h"
 #include "testing/allocation_counter.h"
+#include "testing/test_duelist.h"
 #include "testing/test_match.h"
 #include "testing/test_peer.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
 namespace {
-
-/// As a button of the battle does.
-void Dash(Entity& hero, NodeLinkType direction) {
-  const auto& nodes = *hero.Get<NodeMovementComponent>();
-  if (!nodes.IsDirectionAvailable(direction)) return;
-  NodeLink* link = nodes.GetCurrentLink();
-  NodeMovementSystem::OrderNodeMoveTo(hero, {.Direction = link ? link->Type : direction,
-                                             .IsReversed = link && link->Type != direction,
-                                             .StartLink = link,
-                                             .StartNode = nodes.GetCurrentNode()});
-}
 
 /// What somebody does who knows little of the game: the same on the device as on the server.
 void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
@@ -64,10 +59,18 @@ void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
       return swap.CommandSwapRequest(team, static_cast<int>(random() % team.Characters.size()));
     }
     case 8:
-      return Dash(hero, static_cast<NodeLinkType>(1 + random() % 4));
+      return TestDuelist::Dash(hero, static_cast<NodeLinkType>(1 + random() % 4));
     default:
       return;
   }
+}
+
+/// As the current simulation has it.
+int GetHeroesDefeated(int player_number) {
+  return PlayerManagerComponent::Find(player_number)
+      ->GetBattleResultsTracker()
+      .GetDefeated()
+      .Heroes;
 }
 
 }  // namespace
@@ -143,6 +146,18 @@ TEST(Match, AHostileClientHarmsNobody) {
       {"a swap with nobody", [&] { command("SWAP_COMMAND", own_id, int32_t{7}); }},
       {"a search for a way",
        [&] { command("NODE_MOVE_COMMAND", own_id, one, one, uint8_t{6}, false, one, one); }},
+      {"ways that are not there",
+       [&] {
+         for (uint8_t direction = 1; direction <= 4; direction++) {
+           if (own.Get<NodeMovementComponent>()->IsDirectionAvailable(NodeLinkType{direction}))
+             continue;
+           const PackedUInt32 here(
+               NodeUtils::GetIndexFor(own.Get<NodeMovementComponent>()->GetCurrentNode()));
+           command("NODE_MOVE_COMMAND", own_id, PackedUInt32(NodeUtils::NO_MAP), here, direction,
+                   false, here, here);
+           match.Step(5);
+         }
+       }},
       {"an unknown hero", [&] { command("TRANSITION_TO_READY_COMMAND", {999}, one); }},
       {"what only the server says",
        [&] { peer.Say(TestRoom::SERVER_ID, MsgType::ObjectDestroy, others_id); }},
@@ -191,6 +206,18 @@ TEST(Match, NoBuffIsLostHoweverManyChangeAtOnce) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
+TEST(Match, WhoComesLateHearsOfAllBuffs) {
+  TestMatch match;
+  match.OnServer([&] {
+    BuffController& buffs = *GameService::GetSim().BuffController;
+    for (int i = 0; i < 40; i++) buffs.ApplyBuffStack({}, match.GetEnemy(), "buff_catch");
+    buffs.ApplyBuffStack({}, match.GetEnemy(), "buff_singed");
+  });
+  match.Step(20);
+  EXPECT_TRUE(
+      match.GetClientCopy(match.GetEnemy()).Get<BuffSimComponent>()->HasBuff({}, "buff_singed"));
+}
+
 TEST(Match, ABuffThatCancelsAnotherDoesSoOnceForAll) {
   TestMatch match;
   match.Step(60);
@@ -233,6 +260,80 @@ TEST(Match, NobodyIsDeadOnArrivalHoweverBadTheLine) {
     match.Step(100);
     EXPECT_TRUE(match.GetHero());
     EXPECT_EQ(deaths.GetCount(), 0) << seed;
+  }
+}
+
+TEST(Match, EveryDeathIsSeenAndCountsAlsoTheOneThatEndsIt) {
+  for (const int left : {0, -1, -20}) {
+    SCOPED_TRACE(left);
+    TestMatch match({.Line = {.Delay = 0.05}});
+    match.Step(60);
+    const EventLog deaths(EventId::CharacterDeathTriggered);
+    const auto end =
+        match.OnServer([] { return std::make_unique<EventLog>(EventId::CharacterDeathTriggered); });
+    end->OnSent = [](Entity&) { MissionComponent::GetCurrent()->HasEnded = true; };
+    match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(left); });
+    match.Step(10);
+    EXPECT_EQ(deaths.GetCount(), 1);
+    EXPECT_EQ(GetHeroesDefeated(0), 1);
+  }
+}
+
+TEST(Match, ADeviceThatHasStoodStillKnowsScoreAndTime) {
+  TestMatch match;
+  match.Step(60);
+  match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(0); });
+  // He falls and gets up again meanwhile.
+  for (int step = 0; step < 100; step++) {
+    match.StepServer();
+    match.GetRoom().Step(TestMatch::SECONDS);
+  }
+  match.Step(80);
+  EXPECT_EQ(match.Compare(), "");
+  EXPECT_EQ(GetHeroesDefeated(0), 1);
+  const auto get_time = [] { return MissionComponent::GetCurrent()->BattleTime; };
+  EXPECT_NEAR(get_time(), match.OnServer(get_time), 100);
+}
+
+TEST(Match, NobodyWinsWhenBothFallTogether) {
+  TestMatch match({.HasRules = true});
+  const auto get_mission = [&] {
+    return match.OnServer(
+        []() -> const MissionProgress& { return *MissionComponent::GetCurrent(); });
+  };
+  // Long enough for both to get up again, four times.
+  for (int step = 0; step < 800 && !get_mission().HasEnded; step++) {
+    match.OnServer([&] {
+      const BattleContext& battle = *GameService::GetSim().BattleContext;
+      for (const EntityHandle& troop : battle.GetNonPlayerCharacters()) {
+        troop.Find<HealthSimComponent>()->SetMinimumHealth(1);
+      }
+      if (step % 140 != 139) return;
+      for (const EntityHandle& hero : battle.GetPlayerCharacters()) {
+        hero.Find<HealthSimComponent>()->SetCurrentHealth(0);
+      }
+    });
+    match.Step();
+  }
+  EXPECT_EQ(get_mission().WinningTeam, Constants::DRAW_TEAM);
+}
+
+TEST(Match, WhoFallsAsHeComesInIsFollowedWhereHisSuccessorIs) {
+  for (int later = 0; later < 4; later++) {
+    SCOPED_TRACE(later);
+    TestMatch match({.Enemies = {"charEmber", "charOsric"}, .Line = {.Delay = 0.03}});
+    match.Step(200);
+    const EventLog deaths(EventId::CharacterDeathTriggered);
+    match.OnServer([&] {
+      match.GetEnemy().Get<TagTeamSwapComponent>()->MakeSwapRequest(
+          PlayerManagerComponent::Find(1)->TagTeamInfo, 1);
+      // Before anybody hears of it.
+      for (int i = 0; i <= later; i++) Service::GetSim().GetSimTime().Step(TestMatch::STEP);
+      match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(-50);
+    });
+    match.Step(100);
+    EXPECT_EQ(deaths.GetCount(), 1);
+    EXPECT_EQ(match.Compare(), "");
   }
 }
 

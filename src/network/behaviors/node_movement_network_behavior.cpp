@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/logging/debug.h"
+#include "entities/movement/location.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_network_manager.h"
 #include "network/behaviors/player_orders.h"
@@ -48,11 +48,13 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
 
 void NodeMovementNetworkBehavior::Remind(float dt) {
   const Order order = GetOrder();
-  const bool is_known = !told_ || order.EndIndex == told_->EndIndex;
+  const bool has_same_end = !told_ || order.EndIndex == told_->EndIndex;
+  const bool is_known = has_same_end && (!told_ || order.SpotIndex == told_->SpotIndex);
   rest_timer_ = is_known ? 0 : rest_timer_ + dt;
-  if (rest_timer_ <= REMINDER_TIME || order.Direction == 0) return;
+  if (rest_timer_ <= REMINDER_TIME) return;
   rest_timer_ = 0;
-  Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
+  if (has_same_end) return TakeSpot(*told_);
+  order.Direction == 0 ? TakeEnd(*told_) : Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
 }
 
 void NodeMovementNetworkBehavior::Tell(float dt) {
@@ -96,12 +98,26 @@ bool NodeMovementNetworkBehavior::Carry(const Order& order) {
   told_ = order;
   // The player himself is on his way already.
   if (!IsLocalPlayer() && !goes_there() && !CarryOnClient(order)) return false;
-  if (goes_there()) {
-    // Here the cover may have looked free, or taken.
-    NodeMovementSystem::UpdatePathWithDifferentSpot(
-        GetEntity(), NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex));
-  }
+  // Here the cover may have looked free, or taken.
+  if (goes_there()) TakeSpot(order);
   return true;
+}
+
+void NodeMovementNetworkBehavior::TakeSpot(const Order& order) {
+  NodeMovementSystem::UpdatePathWithDifferentSpot(
+      GetEntity(), NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex));
+}
+
+void NodeMovementNetworkBehavior::TakeEnd(const Order& order) {
+  NodePoint* end = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex);
+  auto* location = GetEntity().Get<LocationSimComponent>();
+  if (!end || !location) return;
+  auto& nodes = *GetEntity().Get<NodeMovementComponent>();
+  nodes.AssignTargetNode(end);
+  TakeSpot(order);
+  location->MoveTo(
+      (nodes.GetNodeDestinationSpot() ? nodes.GetNodeDestinationSpot() : end)->Position);
+  nodes.MoveToAssignedEndpoint(false);
 }
 
 bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
@@ -109,9 +125,8 @@ bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
   const auto direction = static_cast<NodeLinkType>(order.Direction);
   if (direction == NodeLinkType::None) {
-    Debug::LogWarningFormat(
-        "[Client] Received invalid movement command. Ignoring command. netId:{0}",
-        GetIdentity().NetId.Value);
+    // He has come there without one, by a swap that this device has made differently.
+    TakeEnd(order);
     return true;
   }
   if (!link && !node) return false;
@@ -135,7 +150,10 @@ bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
   const bool is_by_hand = direction >= NodeLinkType::Forward && direction <= NodeLinkType::Right;
   const bool is_elsewhere =
       (node && &node->Network != network) || (link && &link->Source.Network != network);
-  if (!is_by_hand || (network && is_elsewhere)) {
+  const NodeOrder way = {
+      .Direction = direction, .IsReversed = order.IsReversed, .StartLink = link, .StartNode = node};
+  auto& nodes = *GetEntity().Get<NodeMovementComponent>();
+  if (!is_by_hand || (network && is_elsewhere) || !nodes.HasWay(way)) {
     if (const auto& owner = GetIdentity().ClientAuthorityOwner) {
       owner->LogRefusal(
           Format("[Server] Received invalid movement command. Ignoring command. netId:{0}",
@@ -143,13 +161,8 @@ bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
     }
     return true;
   }
-  if (!link && !node) return false;
-  return NodeMovementSystem::OrderNodeMoveTo(GetEntity(),
-                                             {.Direction = direction,
-                                              .IsReversed = order.IsReversed,
-                                              .StartLink = link,
-                                              .StartNode = node},
-                                             is_retry_);
+  // He may be held where he is for a moment.
+  return NodeMovementSystem::OrderNodeMoveTo(GetEntity(), way, is_retry_);
 }
 
 }  // namespace Vantor

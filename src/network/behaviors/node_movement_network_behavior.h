@@ -28,8 +28,8 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// Whoever has come to another place without an order, as by a swap, is told after so many
   /// seconds.
   static constexpr float REST_TIME = 0.5F;
-  /// An order that the server has not followed for so long is given again. It drops those to
-  /// somebody who is not in play there yet.
+  /// An order that the server has not followed for so long is given again: it drops those to
+  /// somebody who is not in play there yet. Without one the device follows the server.
   static constexpr float REMINDER_TIME = 2;
 
   static constexpr auto GetCalls() {
@@ -61,6 +61,9 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   bool Carry(const Order& order);
   bool CarryOnServer(const Order& order);
   bool CarryOnClient(const Order& order);
+  /// Puts the character where the server has him.
+  void TakeEnd(const Order& order);
+  void TakeSpot(const Order& order);
 
   PackedUInt32 initial_node_index_ = NodeUtils::NO_MAP;
   /// The clients know the first place, or this one has taken it.

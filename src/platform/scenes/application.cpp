@@ -250,6 +250,7 @@ double Application::GetFrameSeconds() {
 void Application::SetRunsInBackground(bool runs) { state.RunsInBackground = runs; }
 void Application::SetPaused(bool paused) { state.Paused.Current = paused; }
 void Application::SetFocused(bool focused) { state.Focused.Current = focused; }
+bool Application::IsFocused() { return state.Focused.Current; }
 
 const std::vector<std::string>& Application::GetArguments() { return state.Arguments; }
 

@@ -81,6 +81,7 @@ class Application {
   // For the window, or whatever else the player switches away from. Repeats change nothing.
   static void SetPaused(bool paused);
   static void SetFocused(bool focused);
+  static bool IsFocused();
 
   static DevicePlatform GetPlatform() { return DevicePlatform::Other; }
   static const std::vector<std::string>& GetArguments();

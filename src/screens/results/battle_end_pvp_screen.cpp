@@ -63,7 +63,9 @@ BattleEndPvpScreen::BattleEndPvpScreen(
       opponent_result_(std::move(opponent_result)),
       opponent_(std::move(opponent)),
       arena_result_(std::move(arena_result)),
-      is_victory_(own_result_ && own_result_->Stars > 0) {
+      is_draw_(own_result_ && opponent_result_ && own_result_->Stars > 0 &&
+               opponent_result_->Stars > 0),
+      is_victory_(own_result_ && own_result_->Stars > 0 && !is_draw_) {
   AtlasManager& atlases = *GameService::Get().AtlasManager;
   atlases_[0] = atlases.LoadAtlas(AtlasName::CHARACTERS);
   atlases_[1] = atlases.LoadAtlas(AtlasName::STATUS_UNCOMPRESSED);
@@ -92,7 +94,9 @@ void BattleEndPvpScreen::Initialize() {
 
 void BattleEndPvpScreen::SetUpNames() const {
   const BattleEndPvpElements& elements = GetElements();
-  elements.GetTitleLabel().SetText(GetText(is_victory_ ? StringId::VICTORY : StringId::DEFEAT));
+  elements.GetTitleLabel().SetText(GetText(is_draw_      ? StringId::DRAW
+                                           : is_victory_ ? StringId::VICTORY
+                                                         : StringId::DEFEAT));
   elements.GetVsLabel().SetText(GetText(StringId::VS));
   elements.GetRewardTitleLabel().SetText(GetText(StringId::REWARDS_LABEL_TITLE));
   const auto set_avatar = [](ITemplate<TemplateProfilePicElements> picture, std::string_view uid) {
@@ -230,6 +234,7 @@ void BattleEndPvpScreen::StartAnimations() {
   IElement& screen = GetElements().GetBattleEndPvpElement();
   screen.SetAnimatorTrigger(ANIMATION_TRIGGER_SHOW);
   screen.SetAnimatorBool("Victory", is_victory_);
+  screen.SetAnimatorBool("Defeat", !is_victory_ && !is_draw_);
   screen.SetAnimatorTrigger("ShowStats");
   sequence_.Enqueue<UiSequenceTimedStep>(ANIM_TIME_SHOW);
   if (arena_result_) {

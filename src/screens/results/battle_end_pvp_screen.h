@@ -64,6 +64,8 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   const std::shared_ptr<const TarvoShared::BattleResult> opponent_result_;
   const std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent_;
   std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result_;
+  /// Both have a star then.
+  const bool is_draw_;
   const bool is_victory_;
   bool is_filled_ = false;
 

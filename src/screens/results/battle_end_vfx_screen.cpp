@@ -28,8 +28,11 @@ void BattleEndVfxScreen::OnVisibilityChanged() {
 void BattleEndVfxScreen::PlayAnimation() {
   PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   if (!player) return;
-  const auto& result = player->GetBattleResultsTracker().GetBattleResults();
+  const BattleResultsTracker& tracker = player->GetBattleResultsTracker();
+  const auto& result = tracker.GetBattleResults();
   if (!result) return;
+  // Neither of the others' colours.
+  if (!tracker.IsWinner()) return GetElements().GetVictoryLabel().SetText(GetText(StringId::DRAW));
 
   const int stars = result->Stars;
   GetElements().GetVictoryLabel().SetText(

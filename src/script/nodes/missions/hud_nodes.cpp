@@ -4,6 +4,7 @@
 #include "game/event_observers.h"
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/mission_payloads.h"
+#include "network/network_utils.h"
 #include "screens/hud/hud_screen.h"
 #include "script/node_kit.h"
 #include "script/nodes/missions/mission_nodes.h"
@@ -94,6 +95,8 @@ const NodeFunction kHudFunctions[] = {
     {"HudUpdatePvpScoreNode",
      {"Team A Score", "Team B Score"},
      [](int32_t team_a, int32_t team_b) {
+       // A device hears the score from there: not every death is seen on a bad line.
+       if (!NetworkUtils::IsAuthoritativeSim()) return;
        SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
      }},
 };

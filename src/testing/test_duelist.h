@@ -1,0 +1,40 @@
+#pragma once
+
+#include <random>
+
+#include "content/schema/words.h"
+#include "entities/entity.h"
+
+namespace Vantor {
+
+/// Fights as a player does who knows his buttons: he ducks and peeks, fires and lets his weapon
+/// cool, runs to other cover, uses his ability and swaps.
+class TestDuelist {
+ public:
+  explicit TestDuelist(uint32_t seed) : random_(seed) {}
+
+  /// As the button for that way, which may be closed.
+  static void Dash(Entity& hero, NodeLinkType direction);
+
+  /// Once in each step, with the hero who is in play; null before he has come. He goes for the
+  /// opponent's hero, and now and then for a troop.
+  void Act(Entity* hero);
+
+ private:
+  const Entity* ChooseTarget(const Entity& hero);
+  uint32_t Draw(uint32_t count) { return static_cast<uint32_t>(random_() % count); }
+  void Choose(Entity& hero);
+  bool TrySwap(Entity& hero);
+  void Duck(Entity& hero);
+  void Fire(Entity& hero);
+
+  std::mt19937 random_;
+  bool is_peeking_ = false;
+  bool is_trigger_held_ = false;
+  /// Steps until he does something else.
+  int patience_ = 0;
+  int last_health_ = 0;
+  int steps_ = 0;
+};
+
+}  // namespace Vantor
