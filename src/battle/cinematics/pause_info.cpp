@@ -39,6 +39,8 @@ void PauseInfo::PauseEntities() {
   PrepareProjectilesForPause();
   for (Entry& entry : entries_) {
     for (int number = 0; number < static_cast<int>(SystemId::Count) && entry.Entity; number++) {
+      // Flames go on burning, and peers must hear of it.
+      if (SystemId{number} == SystemId::NetworkSim) continue;
       SystemBase* system = FindPausableSystem(SystemId{number});
       if (system && system->RemoveEntity(*entry.Entity.Get())) {
         entry.Systems.push_back(system->GetId());

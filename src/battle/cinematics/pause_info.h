@@ -15,8 +15,8 @@ class PauseInfo {
   void PrepareEntityForPause(Entity& entity) { entries_.push_back({&entity}); }
   /// Everybody who can move, but for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
-  /// Takes those who have been named, and their shots, out of all systems, and pauses their
-  /// scripts. More may be named and paused later.
+  /// Takes those who have been named, and their shots, out of all systems but that of their peers,
+  /// and pauses their scripts. More may be named and paused later.
   void PauseEntities();
   void PauseCamera();
 
