@@ -351,6 +351,24 @@ void Disturb(const std::string& victim, const std::string& moment) {
   }
 }
 
+/// The battle server learns from the backend who plays. It ends, and all go home, if that is
+/// silent.
+void MeetInVain() {
+  World world;
+  constexpr int32_t kOften = 100;
+  world.Services.Fail("external2.battle.getAllSelections", FaultKind::Hang, kOften);
+  Device first(world.GetPath(), "in vain 1", 0);
+  Device second(world.GetPath(), "in vain 2", 0);
+  constexpr double kMinutes = 150;
+  EXPECT_TRUE(Await(
+      [&] { return world.Services.GetLog().find("has ended with code 4") != std::string::npos; },
+      kMinutes));
+  for (Device* device : {&first, &second}) {
+    device->Wait();
+    EXPECT_TRUE(device->HasReported(kHome)) << device->GetReport();
+  }
+}
+
 /// Says all that a device may not. The honest player goes on as if nothing had been said.
 void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
@@ -465,6 +483,7 @@ const std::map<std::string, std::function<void()>> kPlays = {
     {"AServerDiesWhileTheyFight", [] { Disturb("server", kFighting); }},
     {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", kLoading); }},
     {"TheRelayDiesWhileTheyFight", [] { Disturb("relay", kFighting); }},
+    {"AServerWaitsForTheBackendInVain", MeetInVain},
     {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
     {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
 };

@@ -64,7 +64,8 @@ class ArenaBattleManager final : public BattleManager {
   void AwaitFarewells();
   void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
 
-  /// Tells the player while nothing comes from the server, long before the connection counts as lost.
+  /// Tells the player while nothing comes from the server, long before the connection counts as
+  /// lost.
   void WatchLine();
 
   // Errors; only the first counts.
