@@ -151,5 +151,15 @@ TEST_F(CamerasTest, AWipeEndsWithTheNewCamerasAloneAndAReplacedOneInSilence) {
   EXPECT_FALSE(cameras_.LoadUICamera.IsEnabled() || cameras_.WipeCamera.IsEnabled());
 }
 
+TEST_F(CamerasTest, AForcedLookEndsWhenSomebodyTakesTheCamera) {
+  Follow({0, 0, 40});
+  camera_.ForcePoi({10, 2, 30}, 2);
+  Run(0.2F);
+  camera_.TakeControl();
+  camera_.SetCameraEye({0, 20, 0}, EasingMethod::Immediate);
+  Run(0.2F);
+  EXPECT_NEAR(camera_.GetPosition().Y, 20, 0.001F);
+}
+
 }  // namespace
 }  // namespace Vantor

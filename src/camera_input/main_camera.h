@@ -53,6 +53,8 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// `pixels`: from where the drag began.
   void SetArenaLookOffset(Vector2 pixels);
   float GetMaxHorizontalFieldOfRotation() { return 2 * GetTunables().MaxHorizontalAngle; }
+  /// Turns from the straight look along the arena.
+  void SetLookRotation(const Quaternion& rotation);
   /// Turns to the point within so many seconds, and looks on from there.
   void ForcePoi(const Vector3& poi, float seconds);
   void CancelForcedPoi();
@@ -118,7 +120,11 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   void OnTruePhysicsTime(float dt) override;
   void OnFieldOfViewChanged() override;
   void OnStoppedMoving() override;
-  void OnControlTaken() override { ZoomOut(); }
+  void OnControlTaken() override {
+    // A forced look places the camera in each step, and so would take it back.
+    CancelForcedPoi();
+    ZoomOut();
+  }
 
   /// Reads them when they are first needed, since the camera is older than the content.
   const CameraTunables& GetTunables();

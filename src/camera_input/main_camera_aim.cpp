@@ -76,6 +76,11 @@ void MainCamera::TakeAsLook(const Quaternion& rotation) {
   aim_.LookRotation = ToRotation(angles);
 }
 
+void MainCamera::SetLookRotation(const Quaternion& rotation) {
+  TakeAsLook(rotation);
+  if (aim_.Forced) StepForcedPoi(0);
+}
+
 void MainCamera::ForcePoi(const Vector3& poi, float seconds) {
   CancelForcedPoi();
   UpdateVantage(true);

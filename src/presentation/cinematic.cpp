@@ -1,5 +1,7 @@
 #include "presentation/cinematic.h"
 
+#include <algorithm>
+
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -82,6 +84,14 @@ bool Cinematic::PlayScene(int scene, std::function<void()> on_complete, bool sup
     skip_screen_ = CreateScreen<SkipScreen>([this] { OnComplete(); });
     skip_screen_->Open(ScreenMode::Cinematic);
   }
+  // The player cannot act until a clip says that it is over, so one without clips ends by itself.
+  constexpr float kTimeWithoutClips = 1;
+  end_timer_.Start(kTimeWithoutClips, [this] {
+    const auto has_clip = [](const Ref<Animator>& animator) { return animator->HasClip(); };
+    if (std::ranges::none_of(animators_, has_clip)) {
+      OnAnimationEvent(std::string(ANIMATION_EVENT_END));
+    }
+  });
   return true;
 }
 

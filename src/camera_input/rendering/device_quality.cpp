@@ -1,6 +1,7 @@
 #include "camera_input/rendering/device_quality.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "content/content_database.h"
@@ -84,9 +85,6 @@ Resolution ChooseResolution(std::string_view row, bool is_device_specific) {
     return RefuseResolution(Format("Invalid ForceScreenHeight for DeviceLOD ID: {0}", row));
   }
   if (height > whole.Height && !is_device_specific) return whole;
-  if (height < kMinimumScreenHeight) {
-    return RefuseResolution(Format("New screen height too low: {0}", height));
-  }
   const double width = static_cast<double>(height) * whole.Width / whole.Height;
   return {static_cast<int>(Numbers::RoundHalfEven(width)), height};
 }
@@ -125,8 +123,24 @@ DeviceQuality DeviceQuality::Apply(int tier) {
   const int32_t shader_lod = row.GetInt(Columns::ShaderLOD, -1);
   SetShadows(shader_lod);
   if (quality.ShaderLodEnabled) quality.SetShaderLod(shader_lod);
-  Screen::RequestResolution(quality.ScreenResolution.Width, quality.ScreenResolution.Height);
+  quality.ScreenResolution = SetScreenResolution(quality.ScreenResolution);
   return quality;
+}
+
+Resolution DeviceQuality::SetScreenResolution(Resolution wanted) {
+  constexpr double kTolerance = 0.001;
+  const Resolution whole = Screen::GetCurrentResolution();
+  const double stretch = static_cast<double>(wanted.Width) / whole.Width -
+                         static_cast<double>(wanted.Height) / whole.Height;
+  const bool is_whole = wanted.Width == whole.Width && wanted.Height == whole.Height;
+  if (!is_whole && wanted.Height < kMinimumScreenHeight) {
+    wanted = RefuseResolution(Format("New screen height too low: {0}", wanted.Height));
+  } else if (std::abs(stretch) > kTolerance) {
+    wanted = RefuseResolution(
+        Format("New resolution would change aspect ratio: {0}x{1}", wanted.Width, wanted.Height));
+  }
+  Screen::RequestResolution(wanted.Width, wanted.Height);
+  return wanted;
 }
 
 void DeviceQuality::SetShaderLod(int32_t lod) const {

@@ -20,6 +20,9 @@ struct DeviceQuality {
   /// Reads the tier's row, or for the automatic one that of the device's model, and sets the
   /// engine up with it.
   static DeviceQuality Apply(int tier);
+  /// Draws the picture in that many pixels, or if it has too few or another shape than the window,
+  /// in those of the window. Returns which.
+  static Resolution SetScreenResolution(Resolution wanted);
   /// The best tier that is cheaper than what the engine draws now.
   static int GetNextLowestTier();
   /// As the sheet `DeviceLODMap` spells it.

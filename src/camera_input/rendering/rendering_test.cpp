@@ -2,6 +2,7 @@
 
 #include "camera_input/rendering/device_quality.h"
 #include "camera_input/rendering/scene_gi_data.h"
+#include "camera_input/rendering/scene_gi_utils.h"
 #include "camera_input/rendering/weapon_trail.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/game_schema.h"
@@ -70,6 +71,17 @@ TEST(SceneGIData, ReadsWhichObjectHasItsLightWhere) {
   for (const char* unsound : {"ground", "ground x", "ground 0 left"}) {
     EXPECT_FALSE(setting.Apply(*pack, {unsound, no_assets})) << unsound;
   }
+}
+
+TEST(SceneGIData, LightsTheWholeSceneAndLeavesNoPlacesBehind) {
+  TestFramework framework;
+  const Ref<MeshRenderer> ground = SceneObject::Create("ground")->Add<MeshRenderer>();
+  const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
+  pack->RendererData = {{.ObjectId = "ground", .OwnerId = "", .Place = {.Index = 1}}};
+  SceneGIUtils::ApplyBundledSceneGIData(*pack);
+  EXPECT_EQ(ground->Lightmap.Index, 1);
+  SceneGIUtils::Clear(*pack);
+  EXPECT_EQ(ground->Lightmap.Index, -1);
 }
 
 TEST(WeaponTrail, RoundsASwingOffFadesAndGoesWithItsWeapon) {

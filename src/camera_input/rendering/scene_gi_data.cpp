@@ -45,6 +45,10 @@ void SceneGIData::Register() {
       "SceneGIData", {SettingOf<&SceneGIData::LevelName>("LevelName"),
                       SettingOf<&SceneGIData::ReflectionCubemap>("ReflectionCubemap"),
                       SettingOf<&SceneGIData::ReflectionIntensity>("ReflectionIntensity"),
+                      SettingOf<&SceneGIData::CharReflection>("CharReflection"),
+                      SettingOf<&SceneGIData::CharReflectionIntensity>("CharReflectionIntensity"),
+                      SettingOf<&SceneGIData::SpecularModulation>("SpecularModulation"),
+                      SettingOf<&SceneGIData::LightProbes>("LightProbes"),
                       SettingOf<&SceneGIData::LightmapTextures>("LightmapTextures"),
                       {"RendererData", ApplyRendererData},
                       SettingOf<&SceneGIData::ColorCorrectionLUT3D>("ColorLookup"),
@@ -54,6 +58,8 @@ void SceneGIData::Register() {
                       {"SkyboxExposure", Apply<kSky, &Sky::Exposure>},
                       {"Fog", Apply<kFog, &Fog::Enabled>},
                       {"FogColor", Apply<kFog, &Fog::Tint>},
+                      {"FogMode", Apply<kFog, &Fog::Mode>},
+                      {"FogDensity", Apply<kFog, &Fog::Density>},
                       {"FogStart", Apply<kFog, &Fog::Start>},
                       {"FogEnd", Apply<kFog, &Fog::End>},
                       {"LightColor", Apply<kSun, &Sun::LightColor>},
@@ -62,7 +68,8 @@ void SceneGIData::Register() {
                       {"ShadowStrength", Apply<kSun, &Sun::ShadowStrength>},
                       {"ShadowBias", Apply<kSun, &Sun::ShadowBias>},
                       {"ShadowNormalBias", Apply<kSun, &Sun::ShadowNormalBias>},
-                      {"ShadowDistance", Apply<kSun, &Sun::ShadowDistance>}});
+                      {"ShadowDistance", Apply<kSun, &Sun::ShadowDistance>},
+                      {"ShadowProjection", Apply<kSun, &Sun::ShadowProjection>}});
 }
 
 Ref<SceneGIData> SceneGIData::Of(const Ref<EngineObject>& asset) {

@@ -58,6 +58,11 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   /// What polished surfaces show in place of the sky.
   Ref<Cubemap> ReflectionCubemap;
   float ReflectionIntensity = 1;
+  /// For figures; null for that of the scene.
+  Ref<Cubemap> CharReflection;
+  float CharReflectionIntensity = 1;
+  float SpecularModulation = 0;
+  Ref<Asset> LightProbes;
   std::vector<Ref<Texture>> LightmapTextures;
   std::vector<RendererGIData> RendererData;
   Ref<Texture3D> ColorCorrectionLUT3D;

@@ -4,6 +4,7 @@
 #include "core/logging/debug.h"
 #include "core/utils/engine_utils.h"
 #include "platform/rendering/light.h"
+#include "platform/scenes/scene.h"
 #include "platform/scenes/scene_object.h"
 
 namespace Pellix {
@@ -50,23 +51,34 @@ void SetRealtimeLighting(RealtimeLighting& sun) {
   light.SetShadowNormalBias(sun.ShadowNormalBias);
 }
 
-void SetReflection(const Ref<Cubemap>& cubemap, float intensity) {
+void SetReflection(const Ref<Cubemap>& scene, const Ref<Cubemap>& figures, float intensity,
+                   float figures_intensity, float lightmap_modulation) {
   RenderSettings& settings = RenderSettings::Get();
-  settings.CustomReflection = cubemap;
-  settings.Reflection = cubemap ? ReflectionMode::Custom : ReflectionMode::Skybox;
+  settings.CustomReflection = scene;
+  settings.Reflection = scene ? ReflectionMode::Custom : ReflectionMode::Skybox;
   settings.ReflectionIntensity = intensity;
+  settings.CharacterReflection = figures ? figures : scene;
+  settings.CharacterReflectionIntensity = figures_intensity;
+  settings.LightmapSpecularModulation = lightmap_modulation;
+}
+
+/// The first that is called so, below `root` and itself or in the whole scene.
+Ref<SceneObject> FindObject(const Ref<SceneObject>& root, const std::string& name) {
+  return root ? EngineUtils::FindChildWithName(root, name) : Scene::Find(name);
+}
+
+Ref<SceneObject> FindLitObject(const Ref<SceneObject>& root, const RendererGIData& data) {
+  if (data.OwnerId.empty()) return FindObject(root, data.ObjectId);
+  const Ref<SceneObject> owner = FindObject(root, data.OwnerId);
+  return owner ? FindObject(owner, data.ObjectId) : nullptr;
 }
 
 void SetLightmaps(const SceneGIData& pack, const Ref<SceneObject>& root) {
   for (const Ref<Texture>& texture : pack.LightmapTextures) {
     RenderSettings::Get().Lightmaps.push_back({texture, nullptr});
   }
-  if (!root) return;
   for (const RendererGIData& data : pack.RendererData) {
-    const Ref<SceneObject> owner =
-        data.OwnerId.empty() ? root : EngineUtils::FindChildWithName(root, data.OwnerId);
-    const Ref<SceneObject> object =
-        owner ? EngineUtils::FindChildWithName(owner, data.ObjectId) : nullptr;
+    const Ref<SceneObject> object = FindLitObject(root, data);
     const Ref<MeshRenderer> renderer = object ? object->Get<MeshRenderer>() : nullptr;
     if (!renderer) continue;
     renderer->Lightmap = data.Place;
@@ -76,12 +88,22 @@ void SetLightmaps(const SceneGIData& pack, const Ref<SceneObject>& root) {
   }
 }
 
+/// The places that a pack has left would mean other lightmaps in the next one.
+void ClearLightmaps() {
+  RenderSettings::Get().Lightmaps.clear();
+  std::vector<Ref<MeshRenderer>> renderers;
+  Scene::FindAll(renderers);
+  for (const Ref<MeshRenderer>& renderer : renderers) renderer->Lightmap.Index = -1;
+}
+
 }  // namespace
 
 void SceneGIUtils::ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root) {
   RenderSettings::Get().SceneFog = pack.FogSettings;
   SetSkyboxMaterial(CreateSkyboxMaterial(pack.SkyboxSettings));
-  SetReflection(pack.ReflectionCubemap, pack.ReflectionIntensity);
+  SetReflection(pack.ReflectionCubemap, pack.CharReflection, pack.ReflectionIntensity,
+                pack.CharReflectionIntensity, pack.SpecularModulation);
+  RenderSettings::Get().LightProbes = pack.LightProbes;
   SetRealtimeLighting(pack.RealtimeLighting);
   SetLightmaps(pack, root);
 }
@@ -89,8 +111,9 @@ void SceneGIUtils::ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObj
 void SceneGIUtils::Clear(SceneGIData& pack) {
   RenderSettings::Get().SceneFog.Enabled = false;
   SetSkyboxMaterial(nullptr);
-  SetReflection(nullptr, 1);
-  RenderSettings::Get().Lightmaps.clear();
+  SetReflection(nullptr, nullptr, 1, 1, 0);
+  RenderSettings::Get().LightProbes = nullptr;
+  ClearLightmaps();
   Destroy(pack.RealtimeLighting.LightObject);
 }
 

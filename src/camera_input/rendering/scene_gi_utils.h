@@ -13,7 +13,7 @@ class SceneGIUtils {
   static constexpr const char* SHADER_SKYBOX = "Skybox/Cubemap";
 
   /// The pack's asset must be held until it is cleared. Its lightmaps go to renderers below `root`,
-  /// if there is one.
+  /// or in the whole scene.
   static void ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root = nullptr);
   /// Leaves the scene without fog, sky, lightmaps and the pack's light.
   static void Clear(SceneGIData& pack);

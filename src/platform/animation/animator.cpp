@@ -11,12 +11,6 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Players cannot act until a cinematic says that it has ended. One that cannot be played ends
-/// after this time.
-constexpr const char* kSceneParameter = "Scene";
-constexpr const char* kSceneEndEvent = "End";
-constexpr float kSceneTimeWithoutClips = 1;
-
 StepList<Animator> animators;
 
 }  // namespace
@@ -46,7 +40,6 @@ void Animator::Restart() {
   for (auto& [index, rect] : rects_) rect.Show({});
   values_.clear();
   layers_.clear();
-  scene_end_ = -1;
   const AnimatorController* controller = GetController().Get();
   if (!controller) return;
   for (const AnimatorParameter& parameter : controller->Parameters) {
@@ -63,10 +56,12 @@ void Animator::Set(std::string_view name, ParameterType type, float value) {
   if (parameter >= 0 && controller->Parameters[parameter].Type == type) values_[parameter] = value;
 }
 
-void Animator::SetInteger(std::string_view name, int32_t value) {
-  Set(name, ParameterType::Integer, static_cast<float>(value));
-  const bool begins_scene = name == kSceneParameter && (!GetController() || HasParameter(name));
-  if (begins_scene) scene_end_ = kSceneTimeWithoutClips;
+bool Animator::HasClip() const {
+  const AnimatorController* controller = GetController().Get();
+  for (size_t i = 0; controller && i < layers_.size(); i++) {
+    if (layers_[i].GetClip(controller->Layers[i])) return true;
+  }
+  return false;
 }
 
 float Animator::GetFloat(std::string_view name) const {
@@ -111,18 +106,6 @@ void Animator::Advance(float dt) {
     }
     ShowPose();
   }
-  if (scene_end_ >= 0) AwaitSceneEnd(dt);
-}
-
-void Animator::AwaitSceneEnd(float dt) {
-  const AnimatorController* controller = GetController().Get();
-  for (size_t i = 0; controller && i < layers_.size(); i++) {
-    // Then the clips say when it ends.
-    if (layers_[i].GetClip(controller->Layers[i])) scene_end_ = -1;
-  }
-  if (scene_end_ < 0) return;
-  scene_end_ -= dt;
-  if (scene_end_ < 0) events_.emplace_back(kSceneEndEvent);
 }
 
 void Animator::ShowPose() {

@@ -33,10 +33,14 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   void SetTrigger(std::string_view name) { Set(name, ParameterType::Trigger, 1); }
   void ResetTrigger(std::string_view name) { Set(name, ParameterType::Trigger, 0); }
   void SetBool(std::string_view name, bool value) { Set(name, ParameterType::Bool, value ? 1 : 0); }
-  void SetInteger(std::string_view name, int32_t value);
+  void SetInteger(std::string_view name, int32_t value) {
+    Set(name, ParameterType::Integer, static_cast<float>(value));
+  }
   void SetFloat(std::string_view name, float value) { Set(name, ParameterType::Float, value); }
   /// 0 for one that the controller does not have.
   float GetFloat(std::string_view name) const;
+  /// Whether its present states show anything.
+  bool HasClip() const;
   /// Case counts.
   bool HasParameter(std::string_view name) const;
 
@@ -72,7 +76,6 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   void Restart();
   void FindJoints();
   void Advance(float dt);
-  void AwaitSceneEnd(float dt);
   void ShowPose();
   void TellEvents();
 
@@ -84,7 +87,6 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   std::vector<std::pair<size_t, AnimatedRect>> rects_;  // In place of the joints of these indexes.
   Pose pose_;
   std::vector<std::string> events_;
-  float scene_end_ = -1;  // Seconds until a scene without clips is over; below 0 for none.
 };
 
 }  // namespace Pellix::inline Platform

@@ -171,26 +171,5 @@ TEST_F(AnimatorTest, LetsListenersDestroyTheFigure) {
   EXPECT_TRUE(application_.GetErrors().empty());
 }
 
-TEST_F(AnimatorTest, EndsScenesThatCannotBePlayed) {
-  struct Case {
-    const char* Name;
-    Ref<AnimatorController> Controller;
-  };
-  AnimatorController empty{"empty"};
-  empty.Parameters = {{"Scene", ParameterType::Integer}};
-  empty.Link({});
-  for (const Case& c : {Case{"missing", nullptr}, Case{"without states", &empty}}) {
-    SCOPED_TRACE(c.Name);
-    listener_->Heard = "";
-    animator_->SetController(c.Controller);
-    animator_->SetInteger("Scene", 1);
-    application_.Step(0.9);
-    EXPECT_EQ(listener_->Heard, "");
-    application_.Step(0.2);
-    application_.Step(2);
-    EXPECT_EQ(listener_->Heard, "End ");
-  }
-}
-
 }  // namespace
 }  // namespace Pellix

@@ -4,12 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/text/enum_table.h"
+
 namespace Pellix::inline Platform {
 
 enum class ShadowQuality { Disable, HardOnly, All };
 enum class ShadowResolution { Low, High };
 /// Whether shadows keep still while the camera moves, or are as sharp as they can be.
-enum class ShadowProjection { StableFit, CloseFit };
+PELLIX_ENUM(ShadowProjection, StableFit, CloseFit);
 
 /// What a picture may cost. A level sets all of it; each value can then be changed.
 struct QualitySettings {

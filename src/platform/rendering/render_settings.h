@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "platform/rendering/material.h"
+#include "platform/text/enum_table.h"
 
 namespace Pellix::inline Platform {
 
-enum class FogMode { Linear, Exponential, ExponentialSquared };
+PELLIX_ENUM(FogMode, Linear, Exponential, ExponentialSquared);
 enum class AmbientMode { Skybox, Flat };
 enum class ReflectionMode { Skybox, Custom };
 
@@ -39,7 +40,11 @@ struct RenderSettings {
   Ref<Texture> CustomReflection;
   int ReflectionResolution = 128;
   float ReflectionIntensity = 1;
-  /// Kept for content; things that move take the light of the sky.
+  // Kept for content. Figures show what all that is polished shows, and things that move take the
+  // light of the sky.
+  Ref<Texture> CharacterReflection;
+  float CharacterReflectionIntensity = 1;
+  float LightmapSpecularModulation = 0;
   Ref<Asset> LightProbes;
   /// Renderers choose among them by index.
   std::vector<LightmapEntry> Lightmaps;

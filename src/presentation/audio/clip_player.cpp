@@ -60,6 +60,7 @@ float AudioManager::PlayAudioClip(const std::string& uid, const Clip& clip) {
   if (!sound) return 0;
   Channel& channel = GetChannel(clip.Category);
   if (clip.Category == AudioCategory::Effect) {
+    channel.LastPlayed = uid;
     channel.Source->PlayOneShot(sound);
   } else if (channel.FadeLeft > 0) {
     channel.Next = uid;

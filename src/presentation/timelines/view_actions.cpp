@@ -23,7 +23,9 @@ namespace {
 int32_t DrawInteger(const Row& row) {
   const int32_t least = row.GetInt(ActionAnimationColumnId::Integer);
   const int32_t most = row.GetInt(ActionAnimationColumnId::IntegerMax);
-  return most > least ? Service::GetView().GetViewRand().RangeInt(least - 1, most) + 1 : least;
+  // Without an upper end it is no range.
+  return most != 0 && most > least ? Service::GetView().GetViewRand().RangeInt(least - 1, most) + 1
+                                   : least;
 }
 
 void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& parameters) {

@@ -98,6 +98,13 @@ freeze: FreezeFrameCinematicNode
 
   EXPECT_EQ(script.Fire("freeze.Trigger"), "freeze.Out");
   EXPECT_FALSE(cinematic->IsVisible());
+
+  bool is_over = false;
+  cinematic->PlayScene(Cinematic::ANIMATION_SCENE_MAIN, [&] { is_over = true; }, true);
+  screens.Pass(0.9);
+  EXPECT_FALSE(is_over);
+  screens.Pass(0.5);
+  EXPECT_TRUE(is_over) << "there is no clip that would say so";
   EXPECT_EQ(screens.GetErrors(), std::vector<std::string>());
 }
 
