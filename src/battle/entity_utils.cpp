@@ -172,7 +172,8 @@ bool EntityUtils::IsMoving(const Entity& entity) {
 
 bool EntityUtils::IsEntityMoving(const Entity& entity) {
   const auto* movement = entity.Get<MovementViewComponent>();
-  return movement && movement->GetLeg().IsEnroute();
+  const auto* sim = entity.Get<MovementSimComponent>();
+  return movement && sim && movement->IsMoving(*sim);
 }
 
 char TeamUtils::GetEnemyTeam(char team) {

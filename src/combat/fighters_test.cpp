@@ -2,7 +2,9 @@
 
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
+#include "battle/entity_utils.h"
 #include "battle/sim_state_hash.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/weapons/target_sim_component.h"
@@ -13,6 +15,10 @@
 #include "core/host/service.h"
 #include "core/utils/sim_rand.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
+#include "entities/movement/movement_view_component.h"
+#include "entities/movement/rotation_components.h"
 #include "game/game_service.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/timelines/timeline_sim_manager.h"
@@ -58,6 +64,28 @@ TEST(Fighters, TheAuditorsShotsGetDearer) {
   EXPECT_LT(blows[0], blows[1]);
   EXPECT_LT(blows[1], blows[2]);
   EXPECT_EQ(blows[3], blows[0]);
+}
+
+TEST(Fighters, WhoIsHeldOnHisWayStandsAndFacesHisAim) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& runner = world.AddFighter("charRook", 'a', {});
+  Entity& enemy = world.AddFighter("charEmber", 'b', {0, 0, -8});
+  auto& location = runner.Attach<LocationViewComponent>();
+  auto& view = runner.Attach<MovementViewComponent>();
+  auto& movement = *runner.Get<MovementSimComponent>();
+  movement.StartMovingTo({}, {0, 0, 20});
+  world.Step(10);
+  view.Update(movement, location, 0.5F);
+  EXPECT_TRUE(EntityUtils::IsEntityMoving(runner));
+
+  GameService::GetSim().BuffController->ApplyBuffStack({}, runner, "buff_hooked");
+  for (int step = 0; step < 30; step++) {
+    TestWorld::Aim(runner, enemy);
+    runner.Get<WeaponSimComponent>()->OnTriggerWeapon();
+    world.Step();
+  }
+  EXPECT_FALSE(EntityUtils::IsEntityMoving(runner));
+  EXPECT_LT(runner.Get<RotationSimComponent>()->GetCurrentFacingDir().Z, -0.9F);
 }
 
 /// Each hero fires without pause at a sturdy enemy, who fires back.

@@ -61,6 +61,7 @@ int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& c
   // One more, so that what was dealt can be divided by it.
   info.MaxPossibleDamage = Integers::AddSaturated(damage, 1);
   info.IsHeadshot = cause.CriticalModifier > std::numeric_limits<float>::denorm_min();
+  info.HasHitHead = cause.HasHitHead;
   info.DamageTags = cause.Tags;
   info.ProjectileEntity = cause.Projectile;
   SendSimEvent(EventId::EntityDamaged, info);

@@ -12,6 +12,9 @@ void AimAssistComponent::SetUp(SceneObject& model) {
   object_->SetLayer(CameraLayer::AIMASSIST);
   object_->Add<SphereCollider>()->SetRadius(height);
   SetVerticalPosition(height);
+  events_.OnSim(EventId::CharacterDeathTriggered, [this](const Entity& dead) {
+    if (&dead == GetAttachedEntity()) TearDown();
+  });
 }
 
 void AimAssistComponent::SetVerticalPosition(float y) {

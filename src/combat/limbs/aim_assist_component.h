@@ -3,12 +3,13 @@
 #include <string_view>
 
 #include "entities/entity.h"
+#include "game/event_observers.h"
 #include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 
 /// A ball around a character's model, much wider than its limbs. When the player's aim meets it,
-/// the camera snaps to its middle. Shots pass through.
+/// the camera snaps to its middle. Shots pass through. It goes when the character dies.
 class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
  public:
   static constexpr std::string_view AIM_ASSIST_OBJECT_NAME = "AimAssist";
@@ -22,9 +23,13 @@ class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
   const Ref<SceneObject>& GetAimAssistObject() const { return object_; }
 
  private:
-  void OnDetached(Entity&) override { TearDown(); }
+  void OnDetached(Entity&) override {
+    TearDown();
+    events_.Clear();
+  }
 
   Ref<SceneObject> object_;
+  EventObservers events_;
 };
 
 }  // namespace Vantor

@@ -2,6 +2,7 @@
 
 #include "battle/character_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/limbs/aim_assist_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
@@ -47,6 +48,10 @@ TEST(Limbs, DuckInCoverAndRiseWithTheWeapon) {
   world.Step();
   EXPECT_TRUE(aim.IsAimingAtHeadOf(hider));
   EXPECT_FLOAT_EQ(find_assist(), 1.5F);
+
+  hider.Get<HealthSimComponent>()->SetPercentHealth(0);
+  world.Step();
+  EXPECT_EQ(find_assist(), 0) << "nobody needs to aim at the dead";
 }
 
 TEST(Limbs, OfARunningHumanoidAreOneWideBody) {

@@ -27,7 +27,8 @@ void MeleeAttackSimComponent::Initialize(std::string_view weapon_uid) {
 
 bool MeleeAttackSimComponent::Attack(const Entity* target) {
   Entity& self = *GetAttachedEntity();
-  if (CharacterUtils::IsCharacterDead(self)) return false;
+  // The button shows how long it cools down.
+  if (CharacterUtils::IsCharacterDead(self) || IsInCooldown()) return false;
   if (!AreAllMeleeConditionsSatisfied(target)) return Refuse(EventId::MeleeInvalidTarget);
   target = GetTarget(target);
   const auto* location = self.Get<LocationSimComponent>();

@@ -105,6 +105,12 @@ TEST_F(Melee, SaysWhyItRefuses) {
               c.Heard == EventId::MeleeAttackStarted);
     EXPECT_EQ(std::exchange(heard, {}), std::vector{c.Heard});
   }
+
+  while (!attack.IsInCooldown()) world.Step();
+  heard = {};
+  EXPECT_FALSE(MeleeUtils::StartMeleeAttack(
+      rook, &world.AddFighter("charTollClerk", 'b', PlaceOf(rook) + Vector3{0, 0, -8})));
+  EXPECT_EQ(heard, std::vector<EventId>()) << "the target is good";
 }
 
 TEST_F(Melee, LandsAheadOfARunner) {

@@ -102,6 +102,7 @@ void ProjectileHitBehaviour::DamageEntity(Entity& target) const {
                                          : &projectile_->GetEntity()};
 
   if (target.Has<CharacterComponent>()) {
+    cause.HasHitHead = is_headshot_;
     if (is_headshot_) cause.CriticalModifier += info.HeadshotModifier;
     GameService::Get().DamageManager->DamageCharacterUsingRating(
         info.ComputeStandardDamageRating(cause.Source, victim.GetInstanceId(), charge_pct_), target,

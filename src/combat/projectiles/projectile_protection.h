@@ -47,12 +47,21 @@ struct ProjectileProtectionVolume {
 
 /// Goes with `ProjectileDeflected`.
 struct ProjectileProtectionEventCookie final : Object {
-  ProjectileProtectionEventCookie(Pellix::Entity& entity, const ProjectileProtectionVolume& volume)
-      : Entity(entity), ProtectionVolume(volume) {}
+  ProjectileProtectionEventCookie(Pellix::Entity& entity, const ProjectileProtectionVolume& volume,
+                                  Pellix::Entity* target, const Vector3& end, const Vector3& offset)
+      : Entity(entity),
+        ProtectionVolume(volume),
+        Target(target),
+        EndPosition(end),
+        HitOffset(offset) {}
 
   /// The projectile's.
   Pellix::Entity& Entity;
   const ProjectileProtectionVolume& ProtectionVolume;
+  /// Whom it flies to now, if anybody, and where it will arrive.
+  Pellix::Entity* Target;
+  Vector3 EndPosition;
+  Vector3 HitOffset;
 };
 
 /// Goes with `ProjectileDeflectedView`.

@@ -150,7 +150,7 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
   if (!CharacterUtils::IsCharacterAnEnemy(entity, owner)) return;
 
   const ProjectileInfo& info = state_.Projectile->GetInfo();
-  const Vector3 start = state_.Course.EndPosition;
+  const Vector3 start = entity.Get<LocationSimComponent>()->GetPosition();
   const auto* aim = owner.Get<TargetSimComponent>();
   const EntityHandle wanted = !protection.UseTargeting ? state_.Source
                               : aim                    ? aim->GetTarget()
@@ -171,13 +171,14 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
     if (info.IsToGround) end.Y = 0;
   }
   UpdateData(&owner, start, offset, end, target);
+  state_.Movement = ProjectileMovement(info, false);
   if (state_.HitBehaviour) {
     state_.HitBehaviour->UpdateHitBehaviour(
         &owner, target, protection.UseTargeting && target && aim && aim->IsAimingAtHeadOf(*target));
   }
   entity.Get<GroupComponent>()->CopyFrom(*owner.Get<GroupComponent>());
 
-  ProjectileProtectionEventCookie cookie(entity, protection);
+  ProjectileProtectionEventCookie cookie(entity, protection, target, end - offset, offset);
   TellProjectileView(EventId::ProjectileDeflected, cookie);
 }
 

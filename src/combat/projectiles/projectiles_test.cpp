@@ -72,6 +72,10 @@ TEST_F(ProjectileTest, HeadAndChargeAddTheirPartsToTheDamage) {
     int Damage;
   } kCases[] = {
       {false, 0, 100}, {false, 0.5F, 110}, {false, 1, 120}, {true, 0, 150}, {true, 1, 170}};
+  std::optional<bool> has_hit_head;
+  EventObservers events;
+  events.OnSim(EventId::EntityDamaged,
+               [&](const EntityDamagedEventInfo& info) { has_hit_head = info.HasHitHead; });
   for (const auto& test : kCases) {
     target_.Get<HealthSimComponent>()->SetPercentHealth(1);
     ProjectileShot shot = MakeShot();
@@ -80,6 +84,7 @@ TEST_F(ProjectileTest, HeadAndChargeAddTheirPartsToTheDamage) {
     manager_.ShootProjectile("dart", shot);
     world_.Step(12);
     EXPECT_EQ(GetLoss(target_), test.Damage);
+    EXPECT_EQ(has_hit_head, test.IsHeadshot);
   }
 }
 
@@ -208,10 +213,14 @@ TEST_F(ProjectileTest, ADeflectorSendsItBackOrToWhomItsOwnerAimsAt) {
     const char* Name;
     bool UseTargeting, Aims;
     int ShooterLoss, ThirdLoss;
-  } kCases[] = {
-      {"back", false, true, 100, 0}, {"aimed", true, true, 0, 150}, {"away", true, false, 0, 0}};
+    const char* Way = "Linear";
+  } kCases[] = {{"back", false, true, 100, 0},
+                {"aimed", true, true, 0, 150},
+                {"away", true, false, 0, 0},
+                {"aimed, thrown", true, true, 0, 150, "Arc"}};
   for (const auto& test : kCases) {
     SCOPED_TRACE(test.Name);
+    TestWorld::AddRow("dart", {{Dart::MovementType, std::string(test.Way)}});
     for (Entity* clerk : {&shooter_, &third}) clerk->Get<HealthSimComponent>()->SetPercentHealth(1);
     test.Aims ? world_.Aim(target_, third, LimbId::Head) : world_.Aim(target_, {0, 50, 50});
     Protect({.Key = "desk",

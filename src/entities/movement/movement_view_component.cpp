@@ -11,9 +11,13 @@ void MovementViewComponent::Update(const MovementSimComponent& sim, LocationView
   DetectChange(sim, location);
   if (halt_timer_ > 0) {
     halt_timer_ -= dt;
-  } else if (leg_.IsEnroute() && sim.IsEnabled() && speed_ > 0) {
+  } else if (IsMoving(sim)) {
     location.MoveTo(UpdatePosition(dt));
   }
+}
+
+bool MovementViewComponent::IsMoving(const MovementSimComponent& sim) const {
+  return leg_.IsEnroute() && sim.IsEnabled() && speed_ > 0;
 }
 
 void MovementViewComponent::StopMoving(const Vector3& location) {

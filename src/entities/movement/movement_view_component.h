@@ -23,6 +23,8 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   void CopyDestinations(const std::vector<Vector3>& destinations) { destinations_ = destinations; }
   void StopMoving(const Vector3& location);
   const Leg& GetLeg() const { return leg_; }
+  /// On its way, and not held there.
+  bool IsMoving(const MovementSimComponent& sim) const;
 
  private:
   void OnDetached(Entity& entity) override;

@@ -149,7 +149,8 @@ HumanoidRotationSimBehavior::Modifier HumanoidRotationSimBehavior::GetModifier(
     if (!tags || !tags->HasTag(kLockLookTag)) return Modifier::Ability;
   }
   const auto* movement = entity.Get<MovementSimComponent>();
-  return movement && movement->GetLeg().IsEnroute() ? Modifier::Enroute : Modifier::None;
+  // Who is held on his way can shoot, and so he turns to what he aims at.
+  return movement && movement->IsMoving() ? Modifier::Enroute : Modifier::None;
 }
 
 void HumanoidRotationSimBehavior::FollowWay(const Entity& entity, RotationSimComponent& rotation) {

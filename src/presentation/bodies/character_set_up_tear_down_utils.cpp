@@ -68,7 +68,8 @@ void CharacterSetUpTearDownUtils::InitializeComponents(Entity& entity,
   NameCharacter(*entity.Get<CharacterComponent>());
 
   const Entity* own = GameService::GetView().LocalPlayerCharacter.Get();
-  if (!own || !CharacterUtils::IsInSameTagTeam(entity, *own)) {
+  // No shot can hit a friend.
+  if (!own || CharacterUtils::IsCharacterAnEnemy(entity, *own)) {
     CharacterUtils::SetUpCharacterAimAssist(entity);
   }
   AnimationEntityFactory::AddCharacterAnimation(entity);

@@ -195,28 +195,21 @@ void ProjectileViewComponent::SetFrozen(bool is_frozen) {
   if (is_frozen) target_ = nullptr;
 }
 
-void ProjectileViewComponent::ProcessDeflection(const ProjectileProtectionVolume& volume) {
+void ProjectileViewComponent::ProcessDeflection(const ProjectileProtectionEventCookie& cookie) {
   const Ref<SceneObject> body = EntityUtils::GetEntitySceneObject(*GetAttachedEntity());
+  const ProjectileProtectionVolume& volume = cookie.ProtectionVolume;
   Entity* owner = volume.OwnerEntity.Get();
   if (!body || !owner) return;
 
-  // Back the way it came, unless the owner aims it.
   const Vector3 position = body->GetPosition();
-  Flight flight{.Source = owner, .StartPosition = position, .EndPosition = course_.StartPosition};
-  const auto* aim = owner->Get<TargetSimComponent>();
-  Entity* aimed_at = aim ? aim->GetTarget() : nullptr;
-  if (!volume.UseTargeting) {
-    flight.Target = source_.Get();
-  } else if (const auto* location = aimed_at ? aimed_at->Get<LocationSimComponent>() : nullptr) {
-    flight.Target = aimed_at;
-    flight.EndPosition = location->GetPosition();
-    flight.HitOffset = aim->GetHitOffset();
-  } else if (const auto* look = owner->Get<LookSimComponent>()) {
-    flight.EndPosition =
-        position + Normalized(look->GetPointOfInterest() - position) * info_->NoHitDistance;
-    if (info_->IsToGround) flight.EndPosition.Y = 0;
-  }
-  UpdateData(flight);
+  UpdateData({.Source = owner,
+              .StartPosition = position,
+              .EndPosition = cookie.EndPosition,
+              .HitOffset = cookie.HitOffset,
+              .Target = cookie.Target});
+  movement_ = ProjectileMovement(*info_, true);
+  // It may have arrived already, a frame ahead of the simulation.
+  body->SetActive(true);
 
   for (const std::string_view action : Service::GetContentDatabase().GetStringArray(
            volume.Uid, ActionProjectileProtectionColumnId::OnViewCollideActions)) {

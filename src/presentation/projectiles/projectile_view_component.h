@@ -10,7 +10,7 @@ namespace Vantor {
 
 struct EntityDamagedEventInfo;
 struct ProjectileInfo;
-struct ProjectileProtectionVolume;
+struct ProjectileProtectionEventCookie;
 
 /// A shot on the screen. It never looks where the simulation has it: it flies the same kind of path
 /// from the muzzle of the model, and is only told when it is held or turned.
@@ -50,7 +50,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   /// `dt` is in seconds.
   void Update(float dt);
   void SetFrozen(bool is_frozen);
-  void ProcessDeflection(const ProjectileProtectionVolume& volume);
+  void ProcessDeflection(const ProjectileProtectionEventCookie& cookie);
   /// Tells the damage again, with the place at which it is seen.
   void SendDamagedEvent(EntityDamagedEventInfo& info) const;
 

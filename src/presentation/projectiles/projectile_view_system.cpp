@@ -16,9 +16,7 @@ ProjectileViewSystem::ProjectileViewSystem() : ViewSystem(SystemId::ProjectileVi
     if (const auto* view = FindActiveView(info.ProjectileEntity)) view->SendDamagedEvent(info);
   });
   events_.OnClient(EventId::ProjectileDeflected, [](const ProjectileProtectionEventCookie& cookie) {
-    if (auto* view = FindActiveView(&cookie.Entity)) {
-      view->ProcessDeflection(cookie.ProtectionVolume);
-    }
+    if (auto* view = FindActiveView(&cookie.Entity)) view->ProcessDeflection(cookie);
   });
   for (const EventId id : {EventId::ProjectileFrozen, EventId::ProjectileUnFrozen}) {
     events_.OnClient(id, [id](Entity& entity) {

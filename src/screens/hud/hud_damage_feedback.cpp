@@ -69,7 +69,7 @@ T& HudDamageFeedback::Take(std::vector<T>& texts, const Arguments&... arguments)
 
 void HudDamageFeedback::ShowNumber(const EntityDamagedEventInfo& hit) {
   Take(numbers_, tunables_).DamageTriggered(hit);
-  if (!hit.IsHeadshot) return;
+  if (!hit.HasHitHead) return;
   Take(crits_).ShowText(Service::GetLang().Get("hud_headshot"), kCritColor,
                         CharacterUtils::GetEntityTargetPosition(*hit.Attacked));
 }
