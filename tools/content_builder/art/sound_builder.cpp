@@ -86,8 +86,8 @@ void SoundBuilder::Add(const ArtRow& row) {
     rest = Pellix::Text::Trim(rest.substr(note.size()));
     const std::optional<float> pitch = ReadPitch(note);
     if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
-    if (!Play(tone, pitch.value_or(0), static_cast<size_t>(start), noise_, clip))
-      is_too_loud = true;
+    const bool fits = Play(tone, pitch.value_or(0), static_cast<size_t>(start), noise_, clip);
+    is_too_loud = is_too_loud || !fits;
   }
   if (is_too_loud) row.Report("the sound is too loud");
   // As long as its rhythm, so that one which goes round does not stumble.
