@@ -22,7 +22,7 @@ class AudioEventManager {
   static std::string_view GetSoundEventName(std::string_view audio_uid);
   static void PostPlayEvent(std::string_view audio_uid, const Ref<SceneObject>& parent = nullptr);
   static void PostStopEvent(std::string_view audio_uid);
-  /// While the battle stands still. The music plays on, and so do the menu's sounds.
+  /// While the battle stands still. Music plays on, and what begins meanwhile is heard.
   static void HoldEffects();
   static void ReleaseEffects();
 
