@@ -19,7 +19,7 @@ constexpr const char* kUsage =
     "usage: vantor [--server] [--screen WIDTHxHEIGHT] [--data FOLDER] [--shipped FOLDER]\n"
     "              [--device MODEL] [SETTING=VALUE ...]\n"
     "  --server          run without a player, as the referee of arena matches\n"
-    "  --screen SIZE     of the picture in pixels; 1334x750 by default\n"
+    "  --screen SIZE     of the window at the start, in pixels; 1334x750 by default\n"
     "  --data FOLDER     keep logs and caches here; servers on one machine need one each\n"
     "  --shipped FOLDER  where the program's own files lie\n"
     "  --device MODEL    claim to be this model of phone; \"linux\" by default\n"

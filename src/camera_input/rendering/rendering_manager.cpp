@@ -15,6 +15,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/rendering/mesh_renderer.h"
+#include "platform/rendering/screen.h"
 #include "platform/system/preferences.h"
 #include "platform/text/text.h"
 
@@ -33,6 +34,7 @@ void MoveBackgroundToItsLayer(const Ref<SceneObject>& object) {
 
 RenderingManager::RenderingManager() {
   ApplyQuality();
+  screen_resizes_ = Screen::SubscribeToResize([this] { ApplyQuality(); });
   if (!Settings::GetInstance().IsHeadlessServer) LoadGlobalLightPack();
 }
 

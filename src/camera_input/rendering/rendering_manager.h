@@ -82,6 +82,7 @@ class RenderingManager final : public EngineObject {
   void LoadGlobalLightPack();
 
   DeviceQuality quality_;
+  Subscription screen_resizes_;
   VFXQualityManager vfx_quality_;
 
   /// How many handles there are, by the pack's name.

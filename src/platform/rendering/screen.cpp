@@ -1,8 +1,10 @@
 #include "platform/rendering/screen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/rendering/drawing.h"
+#include "platform/ui/callback_list.h"
 
 namespace Pellix::inline Platform {
 
@@ -14,6 +16,7 @@ constexpr int kLargestSide = 4096;
 Resolution whole;
 Resolution current;
 Resolution requested;
+CallbackList<> resize_observers;
 float dots_per_inch = 160;
 Color clear_color;
 
@@ -25,8 +28,20 @@ float Screen::GetDpi() { return dots_per_inch; }
 Resolution Screen::GetCurrentResolution() { return whole; }
 
 void Screen::RequestResolution(int width, int height) {
-  requested.Width = std::clamp(width, 1, kLargestSide);
-  requested.Height = std::clamp(height, 1, kLargestSide);
+  const double scale = std::min(1.0, 1.0 * kLargestSide / std::max({width, height, 1}));
+  requested.Width = std::max(1, static_cast<int>(width * scale));
+  requested.Height = std::max(1, static_cast<int>(height * scale));
+}
+
+void Screen::Resize(int width, int height) {
+  if (width == whole.Width && height == whole.Height) return;
+  RequestResolution(width, height);
+  whole = requested;
+  resize_observers.Send();
+}
+
+Subscription Screen::SubscribeToResize(std::function<void()> on_resized) {
+  return resize_observers.Subscribe(std::move(on_resized));
 }
 
 void Screen::Clear(bool depth, bool color, const Color& value) {

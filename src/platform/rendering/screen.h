@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
+
 #include "platform/math/vector.h"
+#include "platform/system/subscription.h"
 
 namespace Pellix::inline Platform {
 
@@ -10,8 +13,8 @@ struct Resolution {
   int RefreshRate = 60;  // Hz.
 };
 
-/// The picture that the player sees, whatever the size of the window around it. Points on it are
-/// pixels from its lower left corner.
+/// The picture that the player sees; it always fills the window. Points on it are pixels from its
+/// lower left corner.
 class Screen {
  public:
   // Never 0.
@@ -23,6 +26,10 @@ class Screen {
   static Resolution GetCurrentResolution();
   /// From the next frame on. The window keeps its size and scales the picture.
   static void RequestResolution(int width, int height);
+  /// The window has a new size. The next picture has all its pixels, unless somebody who hears of
+  /// it requests another resolution.
+  static void Resize(int width, int height);
+  static Subscription SubscribeToResize(std::function<void()> on_resized);
   /// Clears at once. The colour also stands behind all that cameras draw from now on.
   static void Clear(bool depth, bool color, const Color& value);
 

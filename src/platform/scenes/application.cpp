@@ -53,6 +53,7 @@ struct State {
   std::vector<std::string> Arguments;
   int ExitCode = 0;
   int FramesPerSecond = 30;
+  int FrameCount = 0;
   bool RunsInBackground = true;
   bool HasAudience = true;
   Notification Paused = {false, false};
@@ -85,6 +86,11 @@ Application::Application(ApplicationOptions options) {
   // First, since it is all that can fail.
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
+  if (context && context->GetWindowWidth() > 0) {
+    // The display may have had no room for more.
+    options.ScreenWidth = context->GetWindowWidth();
+    options.ScreenHeight = context->GetWindowHeight();
+  }
   exists = true;
   [[maybe_unused]] static const int guard = std::atexit(&OnExit);
   quit_requested = 0;
@@ -189,6 +195,7 @@ void Application::Step(double seconds) {
 
 void Application::RunFrame() {
   const auto dt = static_cast<float>(Clock::BeginFrame());
+  state.FrameCount++;
   Routines::BeginFrame();
   if (state.HasAudience) {
     Window::ReadEvents();
@@ -240,6 +247,8 @@ void Application::SetTargetFrameRate(int frames_per_second) {
 // It may outlive the application, whose state goes with it.
 Application::Haste::Haste() { hasty_loads++; }
 Application::Haste::~Haste() { hasty_loads--; }
+
+int Application::GetFrameCount() { return state.FrameCount; }
 
 double Application::GetFrameSeconds() {
   constexpr int kHastyRate = 250;

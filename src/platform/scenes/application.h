@@ -73,6 +73,8 @@ class Application {
     Haste& operator=(const Haste&) = delete;
     ~Haste();
   };
+  /// How many frames have begun.
+  static int GetFrameCount();
   /// From the start of a frame to that of the next; 0 without a limit.
   static double GetFrameSeconds();
   /// Whether frames go on while the player is elsewhere; true at the start.

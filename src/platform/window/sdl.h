@@ -17,7 +17,9 @@ namespace Pellix::inline Platform {
   X(GetClipboardText)           \
   X(GetCurrentDisplayMode)      \
   X(GetDisplayDPI)              \
+  X(GetDisplayUsableBounds)     \
   X(GetError)                   \
+  X(GetWindowFlags)             \
   X(GetWindowSize)              \
   X(Init)                       \
   X(OpenURL)                    \
@@ -25,6 +27,8 @@ namespace Pellix::inline Platform {
   X(Quit)                       \
   X(SetClipboardText)           \
   X(SetHint)                    \
+  X(SetWindowFullscreen)        \
+  X(SetWindowMinimumSize)       \
   X(SetWindowTitle)             \
   X(free)
 

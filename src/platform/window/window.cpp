@@ -14,6 +14,9 @@ namespace Pellix::inline Platform {
 
 namespace {
 
+/// Nobody could read anything in a smaller window.
+constexpr int kLeastSide = 240;
+
 SDL_Window* open_window = nullptr;
 
 /// From a place in the window, measured from its upper left corner in parts of its size.
@@ -73,11 +76,28 @@ void HandleMouseButton(const SDL_MouseButtonEvent& event) {
 static_assert(KeyCode::HOME == SDLK_HOME && KeyCode::END == SDLK_END &&
               KeyCode::LEFT == SDLK_LEFT && KeyCode::RIGHT == SDLK_RIGHT);
 
+void ToggleFullScreen() {
+  const Sdl& sdl = Sdl::Get();
+  const bool is_full = (sdl.GetWindowFlags(open_window) & SDL_WINDOW_FULLSCREEN_DESKTOP) != 0;
+  sdl.SetWindowFullscreen(open_window, is_full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 void HandleKey(const SDL_KeyboardEvent& event) {
   const SDL_Keysym& key = event.keysym;
+  if (key.sym == SDLK_F11) {
+    if (event.state == SDL_PRESSED && event.repeat == 0) ToggleFullScreen();
+    return;
+  }
   InputEvents::SetKey(
       key.sym == SDLK_KP_ENTER ? KeyCode::RETURN : key.sym, event.state == SDL_PRESSED,
       {.Shift = (key.mod & KMOD_SHIFT) != 0, .Control = (key.mod & KMOD_CTRL) != 0});
+}
+
+void FitScreen() {
+  int width = 0;
+  int height = 0;
+  Sdl::Get().GL_GetDrawableSize(open_window, &width, &height);
+  if (width > 0 && height > 0) Screen::Resize(width, height);
 }
 
 void HandleWindow(uint8_t event) {
@@ -88,6 +108,8 @@ void HandleWindow(uint8_t event) {
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN:
       return Application::SetPaused(false);
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      return FitScreen();
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Application::SetFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -125,6 +147,15 @@ void Handle(const SDL_Event& event) {
   }
 }
 
+/// Makes a size smaller, in its shape, until the display has room for it.
+void FitIntoDisplay(int& width, int& height) {
+  SDL_Rect room;
+  if (Sdl::Get().GetDisplayUsableBounds(0, &room) != 0) return;
+  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * room.h / height});
+  width = std::max(1, static_cast<int>(width * scale));
+  height = std::max(1, static_cast<int>(height * scale));
+}
+
 /// Null if the display cannot do it.
 SDL_Window* CreateWithContext(int width, int height, int profile, int version, void*& context) {
   const Sdl& sdl = Sdl::Get();
@@ -132,8 +163,9 @@ SDL_Window* CreateWithContext(int width, int height, int profile, int version, v
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version);
   constexpr int kAnywhere = SDL_WINDOWPOS_CENTERED;
-  SDL_Window* window = sdl.CreateWindow("", kAnywhere, kAnywhere, width, height,
-                                        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
+  SDL_Window* window =
+      sdl.CreateWindow("", kAnywhere, kAnywhere, width, height,
+                       SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
   context = window ? sdl.GL_CreateContext(window) : nullptr;
   if (window && !context) sdl.DestroyWindow(window);
   return context ? window : nullptr;
@@ -151,6 +183,7 @@ Window::Window(const std::string& title, int width, int height) {
   // Only displays that somebody can look at: SDL would fall back to one in memory.
   sdl.SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
   if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
+  FitIntoDisplay(width, height);
   window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_CORE, 3, context_);
   if (!window_) window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_ES, 0, context_);
   if (!window_) {
@@ -161,6 +194,7 @@ Window::Window(const std::string& title, int width, int height) {
   // The frame loop keeps the time; waiting for a display that is switched off would stop the game.
   sdl.GL_SetSwapInterval(0);
   sdl.SetWindowTitle(window_, title.c_str());
+  sdl.SetWindowMinimumSize(window_, kLeastSide, kLeastSide);
   open_window = window_;
 }
 

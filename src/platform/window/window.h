@@ -8,11 +8,11 @@ struct SDL_Window;
 
 namespace Pellix::inline Platform {
 
-/// The game's window on the desktop, of a fixed size. While there is none, the static functions do
-/// nothing.
+/// The game's window on the desktop. The player gives it any size, and F11 fills the screen with
+/// it. While there is none, the static functions do nothing.
 class Window final : public GlContext {
  public:
-  /// Throws `DisplayError`.
+  /// It begins no larger than the display has room for. Throws `DisplayError`.
   Window(const std::string& title, int width, int height);
   ~Window() override;
 
