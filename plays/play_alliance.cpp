@@ -14,6 +14,7 @@
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/game_status.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_process.h"
 
@@ -228,7 +229,23 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Look("leave", 1);
   player.Click("Yes");
   player.WaitToSee("ui_alliance_join");
+  player.WaitUntilGone("ui_alliances_popup");
   EXPECT_FALSE(GameService::Get().AllianceManager->IsInAlliance());
+
+  player.Click("ui_alliance_join/InputPanelInputField");
+  player.Type("#2");
+  player.Click("ui_alliance_join/InputStateButton");
+  player.WaitUntilGone("ui_alliance_join/Lamplighters");
+  player.Look("found by number", 1);
+  player.Click("ui_alliance_join/InputStateButton");
+  player.WaitToSee("ui_alliance_join/Lamplighters");
+  services.FailWithStatus(
+      "guild.join.request",
+      static_cast<int32_t>(TarvoShared::GameStatus::GuildScoreRequirementNotMet));
+  player.Allow("guild.join.request");
+  player.Click("Ask");
+  player.WaitToSee("Your level is too low for this crew.");
+  EXPECT_FALSE(player.Sees("Asked"));
 }
 
 TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
@@ -254,9 +271,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.Look("asked", 1);
   line.Tell();
   line.Hear(player);
-  // The news comes with the answer to whatever he does next.
-  player.Click("ui_alliance_join/InputStateButton");
-  player.WaitToSee("ui_alliance/Gulls");
+  player.WaitToSee("ui_alliance/Gulls", 60);
   line.Tell();
   // Until then what he says would stay with him: he is not in the channel yet.
   player.WaitToSee("Hello, who brings the biscuits?", 600);

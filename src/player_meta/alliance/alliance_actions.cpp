@@ -153,12 +153,18 @@ void AllianceManager::JoinAlliance(std::string_view alliance_id) {
       alliance_id, OnSuccess(AllianceCommandType::Join, std::string(alliance_id), on_joined));
 }
 
-void AllianceManager::RequestJoinAlliance(std::string_view alliance_id) {
+void AllianceManager::RequestJoinAlliance(std::string_view alliance_id,
+                                          std::function<void()> on_refused) {
   if (CanRequestToJoin(alliance_id)) requested_alliance_ids_.emplace_back(alliance_id);
-  GuildCommandUtils::SendJoinRequestGuildCommand(
-      alliance_id, "",
-      OnSuccess(AllianceCommandType::Request, std::string(alliance_id),
-                [](Reply&) { SendClientEvent(EventId::AllianceJoinRequestSent); }));
+  const auto on_reply = [this, id = std::string(alliance_id),
+                         on_refused = std::move(on_refused)](Reply& reply) {
+    if (!CheckForErrors(reply, AllianceCommandType::Request, id)) {
+      return SendClientEvent(EventId::AllianceJoinRequestSent);
+    }
+    std::erase(requested_alliance_ids_, id);
+    if (on_refused) on_refused();
+  };
+  GuildCommandUtils::SendJoinRequestGuildCommand(alliance_id, "", WhileAlive(on_reply));
 }
 
 bool AllianceManager::CanRequestToJoin(std::string_view alliance_id) const {

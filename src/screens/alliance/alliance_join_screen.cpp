@@ -5,6 +5,7 @@
 #include "analytics/analytics.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
+#include "platform/scenes/application.h"
 #include "platform/text/text.h"
 #include "player_meta/alliance/guild_command_utils.h"
 #include "player_meta/player_meta_utils.h"
@@ -30,12 +31,14 @@ void AllianceJoinScreen::OnGameScreenLoaded() {
   IInputField& search = elements.GetInputPanelInputField();
   search.OnValidateInput = UIUtils::OnValidateTextInputField;
   search.OnEndEdit = [this](const std::string& text) { OnEndEditSearch(text); };
+  elements.GetInputStateButton().OnPress = [this] { OnSearchOrCancelPressed(); };
   elements.GetInputStateButton().OnClick = [this] { OnSearchOrCancelClicked(); };
   ShowCrateAdvertisement();
 
   events_.OnClient(EventId::AllianceCreated, [this] { alliance_popup_->Close(); });
-  events_.OnClient(EventId::AllianceInvalidToOpen,
-                   [this](const Boxed<std::string>& id) { HideResult(id.Value); });
+  events_.OnClient(EventId::AllianceInvalidToOpen, [this](const Boxed<std::string>& id) {
+    if (Row* row = FindRow(id.Value)) row->GetRootElement().SetVisible(false);
+  });
 }
 
 void AllianceJoinScreen::ShowCrateAdvertisement() {
@@ -54,13 +57,21 @@ void AllianceJoinScreen::OnVisibilityChanged() {
     Analytics::EndCapture(ProfilerContextId::AllianceJoin);
     Analytics::LogKpi(KpiId::FpsUiAllianceJoinLogObject);
     SendClientEvent(EventId::AllianceScreenClosed);
-    return;
+    return refresh_timer_.Stop();
   }
   GetElements().GetContainerJoinElement().SetVisible(true);
-  if (previous_search_.empty()) ShowFeatured();
-  const bool can_create =
-      PlayerMetaUtils::GetLevel() >= Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
+  // Also behind a search: the news that somebody has let the player in comes with any reply.
+  ShowFeatured();
+  refresh_timer_.StartRepeating(
+      static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
+      [this] { ShowFeatured(); });
+  const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
+  const bool can_create = PlayerMetaUtils::GetLevel() >= level;
   auto& create = GetElements().GetButtonCreateTemplate().GetInstance();
+  create.GetBtnLabel().SetText(
+      can_create ? GetText(StringId::ALLIANCE_CREATE)
+                 : Format("{0}\n{1}", GetText(StringId::ALLIANCE_CREATE),
+                          GetText(StringId::ALLIANCE_MIN_PLAYER_LEVEL_REQ, level)));
   create.GetSecondaryButton().SetEnabled(can_create);
   create.GetLockElement().SetVisible(!can_create);
   Analytics::EndRegionDelayed(ProfilerRegionId::AllianceJoinLoad);
@@ -78,24 +89,33 @@ void AllianceJoinScreen::ShowFeatured() {
 void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
   constexpr size_t kMinLength = 3;
   const std::string search(Text::Trim(text));
+  // Numbers are shown with a sign before them.
+  const std::string_view term = std::string_view(search).substr(search.starts_with('#') ? 1 : 0);
+  const bool is_number = !term.empty() && term.find_first_not_of("0123456789") == term.npos;
   GetElements().GetInputPanelInputField().SetText(search);
   if (search == previous_search_) return;
   if (search.empty()) return EndSearch();
-  if (Text::Utf16Length(search) < kMinLength) {
+  if (!is_number && Text::Utf16Length(search) < kMinLength) {
     return FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_SEARCH_TOO_SHORT));
   }
+  if (previous_search_.empty()) first_search_frame_ = Application::GetFrameCount();
   previous_search_ = search;
   UIUtils::SetSprite("IconCancel", GetElements().GetInputStateImage());
-  // As tags are shown.
-  const std::string_view term = std::string_view(search).substr(search[0] == '#' ? 1 : 0);
   GuildCommandUtils::SendSearchByNameOrTagCommand(
       term, [self = Ref(this), search](Corvane::Tarvo::CommandCallResult& reply) {
         if (self && self->previous_search_ == search) self->OnListReceived(reply);
       });
 }
 
+void AllianceJoinScreen::OnSearchOrCancelPressed() {
+  // The press has ended the edit. If that has begun the search, the player has pressed "search".
+  is_cancel_pressed_ =
+      !previous_search_.empty() && first_search_frame_ != Application::GetFrameCount();
+}
+
 void AllianceJoinScreen::OnSearchOrCancelClicked() {
   if (previous_search_.empty()) return GetElements().GetInputPanelInputField().Activate();
+  if (!is_cancel_pressed_) return;
   GetElements().GetInputPanelInputField().SetText("");
   EndSearch();
 }
@@ -147,9 +167,12 @@ void AllianceJoinScreen::ShowAction(Row& row, const TarvoShared::GuildIndexResul
                 [id] { AllianceManager::Get().JoinAlliance(id); });
   } else if (AllianceManager::Get().CanRequestToJoin(id)) {
     SetUpButton(row.GetButtonRequestTemplate(), GetText(StringId::ALLIANCE_LIST_OPTION_REQUEST),
-                [&row, id] {
+                [this, &row, id, alliance] {
                   ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_REQUESTED);
-                  AllianceManager::Get().RequestJoinAlliance(id);
+                  AllianceManager::Get().RequestJoinAlliance(id, [self = Ref(this), id, alliance] {
+                    Row* refused = self ? self->FindRow(id) : nullptr;
+                    if (refused) self->ShowAction(*refused, alliance);
+                  });
                 });
   } else {
     ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_REQUESTED);
@@ -162,14 +185,13 @@ void AllianceJoinScreen::ShowStatus(Row& row, std::string_view text_id) {
   row.GetStatusLabel().SetText(GetText(text_id));
 }
 
-void AllianceJoinScreen::HideResult(const std::string& alliance_id) {
+AllianceJoinScreen::Row* AllianceJoinScreen::FindRow(std::string_view alliance_id) const {
   IListBox& list = GetElements().GetVlgAllianceListListBox();
   for (int i = 0; i < list.GetItemCount(); i++) {
-    Row& row = *list.GetItem<Row>(i);
-    if (std::any_cast<const std::string&>(row.Tag) == alliance_id) {
-      return row.GetRootElement().SetVisible(false);
-    }
+    Row* row = list.GetItem<Row>(i);
+    if (std::any_cast<const std::string&>(row->Tag) == alliance_id) return row;
   }
+  return nullptr;
 }
 
 }  // namespace Vantor

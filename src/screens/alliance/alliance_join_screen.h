@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "backend/client/command.h"
+#include "core/host/timers.h"
 #include "screens/alliance/alliance_popup_screen.h"
 #include "screens/base/game_screen.h"
 #include "ui/bindings/alliance_join_elements.h"
@@ -22,6 +23,7 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void ShowCrateAdvertisement();
   void ShowFeatured();
   void OnEndEditSearch(const std::string& text);
+  void OnSearchOrCancelPressed();
   void OnSearchOrCancelClicked();
   /// Back to those that look for members.
   void EndSearch();
@@ -31,12 +33,16 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance);
   /// In place of a button.
   static void ShowStatus(Row& row, std::string_view text_id);
-  void HideResult(const std::string& alliance_id);
+  /// Null if it is not listed.
+  Row* FindRow(std::string_view alliance_id) const;
 
   TemplateLoader<Row> item_template_{*this};
   Ref<AlliancePopupScreen> alliance_popup_ = AddChildScreen(CreateScreen<AlliancePopupScreen>());
   /// Empty while no search is shown.
   std::string previous_search_;
+  int first_search_frame_ = 0;
+  bool is_cancel_pressed_ = false;
+  TrueTimer refresh_timer_;
 };
 
 }  // namespace Vantor

@@ -52,8 +52,10 @@ std::string GetSystemText(const AllianceMsg& msg) {
 }  // namespace
 
 void AllianceMsgItems::UpdateTimestamp(ILabel& label, const AllianceMsg& msg) {
-  label.SetText(StringFormatUtils::FormatTimeLeft(
-      TarvoShared::DateTimeUtils::GetDurationInSeconds(msg.TimeStamp, PlayerMetaUtils::GetTime())));
+  const int age =
+      TarvoShared::DateTimeUtils::GetDurationInSeconds(msg.TimeStamp, PlayerMetaUtils::GetTime());
+  label.SetText(age < 60 ? StringFormatUtils::FormatTimeUsed(age)
+                         : StringFormatUtils::FormatTimeLeft(age));
 }
 
 void AllianceMsgItems::Refresh(TemplateAllianceChatElements& item, const AllianceMsg& msg) {

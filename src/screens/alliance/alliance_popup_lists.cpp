@@ -1,6 +1,7 @@
 #include "screens/alliance/alliance_popup_lists.h"
 
 #include "screens/alliance/alliance_widgets.h"
+#include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/fill_list.h"
 
 namespace Vantor {
@@ -31,7 +32,9 @@ constexpr Stat kStats[] = {
      [](const GuildResult& alliance) { return "#" + std::string(View(alliance.Tag)); }},
     {StringId::ALLIANCE_ENROLLMENT_TYPE, GetEnrollmentType},
     {StringId::ALLIANCE_REGION,
-     [](const GuildResult& alliance) { return Service::GetLang().ToUpper(View(alliance.Region)); }},
+     [](const GuildResult& alliance) {
+       return ArenaClientUtils::GetRegionName(View(alliance.Region));
+     }},
     {StringId::ALLIANCE_MIN_PLAYER_LEVEL,
      [](const GuildResult& alliance) {
        return Service::GetLang().InjectNumericCommas(

@@ -106,9 +106,19 @@ void AlliancePopupPlayerSubScreen::UpdateAlliance(const AllianceManager::Record&
     player_ids_.emplace_back(View(member->PlayerId));
   }
   UpdateArrows();
+  SendRequest(player_ids_);
+}
+
+void AlliancePopupPlayerSubScreen::FetchPlayers(const std::vector<std::string>& player_ids) {
+  UpdateAlliance(nullptr);
+  UpdateArrows();
+  SendRequest(player_ids);
+}
+
+void AlliancePopupPlayerSubScreen::SendRequest(const std::vector<std::string>& player_ids) {
   request_ = std::make_shared<char>();
   PlayerCommandUtils::SendGetPlayerPublicCommand(
-      player_ids_,
+      player_ids,
       [this, request = std::weak_ptr(request_)](Corvane::Tarvo::CommandCallResult& reply) {
         if (request.expired()) return;
         const auto list = reply.Consume<TarvoShared::PublicPlayerProfileResultList>();

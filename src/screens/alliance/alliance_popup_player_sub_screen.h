@@ -26,6 +26,8 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void LoadView() override;
   /// Asks for the profiles of all members.
   void UpdateAlliance(const AllianceManager::Record& alliance);
+  /// Players of any alliance or none, one of whom is then selected.
+  void FetchPlayers(const std::vector<std::string>& player_ids);
   void OnPlayerSelected(std::string_view player_id);
   void OnPlayerUpdated(std::string_view player_id);
   /// True if that was the one who is shown.
@@ -37,6 +39,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
 
   void SetUpAction(ITemplate<BtnTemplateSecondaryTextIconElements> slot, std::string_view text_id,
                    std::string_view icon, void (AlliancePopupPlayerSubScreen::*act)(const Member&));
+  void SendRequest(const std::vector<std::string>& player_ids);
   void Step(int step);
   void UpdateArrows();
   Profile FindPlayerData(std::string_view player_id) const;

@@ -29,14 +29,14 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void ShowPlayerView(const std::string& player_id);
   void Close() { ClosePopup(); }
 
-  // What has changed in the player's own alliance. Nothing happens unless it is shown.
+  // What has changed in the player's own alliance. Nothing happens unless it is open on that.
 
   void RefreshMyAlliance();
   void UpdateMember(std::string_view player_id);
   void OnMemberEjected(std::string_view player_id);
 
-  /// Whether it is open on the player's own alliance.
-  bool ShowsMyAlliance() const { return IsVisible() && is_my_alliance_; }
+  /// Whether it is open on the player's own alliance; a question may lie over it.
+  bool ShowsMyAlliance() { return IsOpen() && is_my_alliance_; }
 
  private:
   enum class SubViewType {

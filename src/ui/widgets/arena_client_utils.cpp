@@ -5,11 +5,13 @@
 #include <vector>
 
 #include "content/content_database.h"
+#include "content/lang.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "platform/math/numbers.h"
+#include "platform/text/text.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
@@ -83,6 +85,11 @@ TarvoShared::LootItems GetTierRewards(std::string_view reward_id, std::string_vi
   const Row& tier = Service::GetContentDatabase().GetRow(SheetId::EventRewards, reward_id);
   return GetRewardItems(tier.GetStringArray(EventRewardsColumnId::ItemUids),
                         tier.GetIntArray(EventRewardsColumnId::ItemCounts), arena_event_id);
+}
+
+std::string GetRegionName(std::string_view region) {
+  if (region.empty()) return "";
+  return Service::GetLang().Get("SETTINGS_SERVER_REGION_NAME_" + Text::ToUpper(region));
 }
 
 TarvoShared::LootItems TryExpandItem(std::string_view item_id, int32_t quantity,

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -45,6 +46,9 @@ int ComparePlayers(const LadderEntry* first, const LadderEntry* second) {
   if (!first || !second) return (second != nullptr) - (first != nullptr);
   return (first->Rank > second->Rank) - (first->Rank < second->Rank);
 }
+
+/// Where matches are played; empty for none.
+std::string GetRegionName(std::string_view region);
 
 /// An empty uid leaves the image as it is.
 void SetAvatar(std::string_view avatar_uid, ISpriteImage& image);
