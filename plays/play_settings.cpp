@@ -9,6 +9,8 @@
 #include "platform/input/key_code.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/base/choice_popups.h"
+#include "screens/settings/account_details_popup_screen.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
@@ -75,6 +77,21 @@ TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
   EXPECT_EQ(player.Read("ui_main_menu/PlayerNameLabel"), "Heron");
   player.Restart();
   player.WaitToSee("ui_main_menu/Heron");
+
+  // Whoever must find another name has found it, also if a question covers the answer.
+  player.Click("ui_main_menu/TopLeftButton");
+  player.WaitToSee("ui_profile");
+  Service::GetScreenManager().GetScreen<AccountDetailsPopupScreen>()->SetupChangeNameScreen();
+  player.Type("X");
+  player.Press(KeyCode::RETURN);
+  player.WaitToSee("Names have 3 to 16 characters.");
+  player.Type("ena");
+  player.Press(KeyCode::RETURN);
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Covered?", {});
+  player.WaitForBackend();
+  player.Press(KeyCode::RETURN);
+  player.WaitUntilGone("ui_profile");
+  player.WaitToSee("ui_main_menu/Xena");
 }
 
 }  // namespace

@@ -16,14 +16,16 @@ static bool IsWebPage(std::string_view address) {
          std::ranges::none_of(address, [](unsigned char byte) { return byte < ' '; });
 }
 
-void OpenUrl(std::string_view address) {
+bool OpenUrl(std::string_view address) {
   // The query may say who the player is.
   const std::string_view page = address.substr(0, address.find('?'));
   if (!IsWebPage(address)) {
     Console::Write(ConsoleType::Plain, Format("Not opened, since it is no web page: {0}", page));
-  } else if (!Window::OpenInBrowser(std::string(address))) {
-    Console::Write(ConsoleType::Plain, Format("Not opened, since there is no browser: {0}", page));
+    return false;
   }
+  if (Window::OpenInBrowser(std::string(address))) return true;
+  Console::Write(ConsoleType::Plain, Format("Not opened, since there is no browser: {0}", page));
+  return false;
 }
 
 }  // namespace Pellix::inline Platform

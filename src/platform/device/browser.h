@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 ///
 /// Addresses come from servers, and the desktop would start any program or file for them. So all
 /// but "http://" and "https://" only leave a line on the console, as does everything without a
-/// window.
-void OpenUrl(std::string_view address);
+/// window. Returns whether a browser has been started.
+bool OpenUrl(std::string_view address);
 
 }  // namespace Pellix::inline Platform

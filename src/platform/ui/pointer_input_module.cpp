@@ -126,9 +126,19 @@ void PointerInputModule::StepKeys(EventSystem& system) {
 void PointerInputModule::PressByKey(EventSystem& system, const Selectable& control) {
   const int key = control.GetKey();
   if (!IsEnabled() || std::ranges::count(held_keys_, key) > 0) return;
-  const PointerData pointer = {-key, GetMiddleOnScreen(*control.GetObject())};
-  // What covers the control is not pressed in its place.
-  if (FindListener(FindTopmost(system, pointer)) != control.GetObject()) return;
+  const auto get_pointer = [key](const Selectable& any) {
+    return PointerData{-key, GetMiddleOnScreen(*any.GetObject())};
+  };
+  const auto can_press = [&](const Selectable* any) {
+    // What covers a control is not pressed in its place.
+    return any->GetKey() == key && any->CanInteract() &&
+           FindListener(FindTopmost(system, get_pointer(*any))) == any->GetObject();
+  };
+  // Of two, nobody knows which is meant.
+  if (!can_press(&control) || std::ranges::count_if(Selectable::GetAllWithKeys(), can_press) > 1) {
+    return;
+  }
+  const PointerData pointer = get_pointer(control);
   held_keys_.push_back(key);
   pointers_[pointer.Id] = pointer;
   Begin(system, pointer);

@@ -5,6 +5,8 @@
 #include "analytics/analytics.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "platform/input/input.h"
+#include "platform/input/key_code.h"
 #include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
@@ -17,8 +19,8 @@
 namespace Vantor {
 
 void AccountDetailsPopupScreen::SetupChangeNameScreen() {
-  is_name_change_forced_ = true;
   Open(ScreenMode::Popup);
+  Enter(Mode::MustChoose);
 }
 
 void AccountDetailsPopupScreen::OnGameScreenLoaded() {
@@ -28,14 +30,17 @@ void AccountDetailsPopupScreen::OnGameScreenLoaded() {
   elements.GetPictureLabelLabel().SetText(GetText(StringId::ACCOUNT_AVATAR_LABEL));
   elements.GetNameDefaultLabel().SetText(GetText(StringId::ACCOUNT_NAME_INSTRUCTIONS));
   elements.GetNameInputInputField().OnValidateInput = UIUtils::OnValidateTextInputField;
+  elements.GetNameInputInputField().OnEndEdit = [this](const std::string&) {
+    if (Input::GetKey(KeyCode::RETURN)) Save();
+  };
   IButton& save =
       SetUpButton(elements.GetBtnSaveTemplate(),
                   GetText(StringId::ACCOUNT_EDIT_SUBMIT_BUTTON_LABEL), [this] { Save(); });
-  IButton& cancel =
-      SetUpButton(elements.GetBtnCancelTemplate(),
-                  GetText(StringId::ACCOUNT_EDIT_CANCEL_BUTTON_LABEL), [this] { ShowView(); });
+  IButton& cancel = SetUpButton(elements.GetBtnCancelTemplate(),
+                                GetText(StringId::ACCOUNT_EDIT_CANCEL_BUTTON_LABEL),
+                                [this] { Enter(Mode::Viewing); });
   SetUpButton(elements.GetBtnContinueTemplate(), GetText(StringId::ACCOUNT_VIEW_EDIT_BUTTON_LABEL),
-              [this] { ShowEditor(); });
+              [this] { Enter(Mode::Editing); });
   GetMappedElements()->AddScriptableElement("saveBtn", &save);
   GetMappedElements()->AddScriptableElement("cancelBtn", &cancel);
 
@@ -54,13 +59,17 @@ void AccountDetailsPopupScreen::OnVisibilityChanged() {
   if (!IsVisible()) return GetElements().GetPicsListBox().ClearItems(/*destroy=*/true);
   const bool is_new = PlayerMetaUtils::GetName(/*raw=*/true).empty() ||
                       PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true).empty();
-  // Another popup may have covered it meanwhile.
-  is_create_mode_ = std::exchange(is_name_change_forced_, false) || is_new || ShouldPreventClose;
-  ShouldPreventClose = is_create_mode_;
-  ToggleCloseButton(!is_create_mode_);
   SetSaveEnabled(true);
-  is_create_mode_ ? ShowEditor() : ShowView();
+  Enter(is_new ? Mode::MustChoose : mode_);
   Analytics::EndRegionDelayed(ProfilerRegionId::EditProfileLoad);
+}
+
+void AccountDetailsPopupScreen::Enter(Mode mode) {
+  mode_ = mode;
+  ShouldPreventClose = mode == Mode::MustChoose;
+  ToggleCloseButton(mode != Mode::MustChoose);
+  if (!IsInstantiated() || !IsVisible()) return;
+  mode == Mode::Viewing ? ShowView() : ShowEditor();
 }
 
 void AccountDetailsPopupScreen::ShowView() {
@@ -75,16 +84,17 @@ void AccountDetailsPopupScreen::ShowView() {
 
 void AccountDetailsPopupScreen::ShowEditor() {
   const ProfileElements& elements = GetElements();
+  const bool must_choose = mode_ == Mode::MustChoose;
   SetPopupTitle(
-      GetText(is_create_mode_ ? StringId::ACCOUNT_CREATE_TITLE : StringId::ACCOUNT_EDIT_TITLE));
+      GetText(must_choose ? StringId::ACCOUNT_CREATE_TITLE : StringId::ACCOUNT_EDIT_TITLE));
   elements.GetViewElement().SetVisible(false);
   elements.GetEditElement().SetVisible(true);
   ShowPicture(PlayerMetaUtils::GetCurrentAvatar());
   PopulateAvatarList();
-  elements.GetBtnCancelTemplate().SetVisible(!is_create_mode_);
-  elements.GetNameInputInputField().SetText(
-      is_create_mode_ ? "" : PlayerMetaUtils::GetName(/*raw=*/true));
-  if (is_create_mode_) elements.GetNameInputInputField().Activate();
+  elements.GetBtnCancelTemplate().SetVisible(!must_choose);
+  elements.GetNameInputInputField().SetText(must_choose ? ""
+                                                        : PlayerMetaUtils::GetName(/*raw=*/true));
+  if (must_choose) elements.GetNameInputInputField().Activate();
 }
 
 void AccountDetailsPopupScreen::ShowPicture(std::string_view avatar) const {
@@ -140,17 +150,19 @@ void AccountDetailsPopupScreen::SelectAvatar(const TemplateProfilePicElements& p
   }
 }
 
-bool AccountDetailsPopupScreen::Save() {
+void AccountDetailsPopupScreen::Save() {
+  // Return may come while the backend is still thinking.
+  if (!GetElements().GetBtnSaveTemplate().GetInstance().GetPrimaryButton().IsEnabled()) return;
   using TarvoShared::ConstantUtils::Get;
   namespace Keys = TarvoShared::GameConstants;
   namespace Names = TarvoShared::MetadataUtils;
-  const auto refuse = [](const std::string& reason) {
+  const auto refuse = [this](const std::string& reason) {
     FlyoverTextScreen::ShowMessage(reason);
-    return false;
+    GetElements().GetNameInputInputField().Activate();
   };
   const std::string stored = PlayerMetaUtils::GetName(/*raw=*/true);
   std::string name(Text::Trim(GetElements().GetNameInputInputField().GetText()));
-  if (name.empty() && !is_create_mode_) name = stored;
+  if (name.empty() && mode_ != Mode::MustChoose) name = stored;
   GetElements().GetNameInputInputField().SetText(name);
   if (!Names::IsAccountNameLengthValid(name)) {
     return refuse(GetText(StringId::ACCOUNT_NAME_WRONG_LENGTH_FORMAT,
@@ -160,26 +172,25 @@ bool AccountDetailsPopupScreen::Save() {
     return refuse(GetText(StringId::ACCOUNT_NAME_INVALID_CHARACTERS_FORMAT,
                           Get(Keys::ACCOUNT_NAME_ILLEGAL_CHARACTERS)));
   }
-  if (selected_avatar_.empty()) return refuse(GetText(StringId::ACCOUNT_AVATAR_MISSING));
+  if (selected_avatar_.empty()) {
+    return FlyoverTextScreen::ShowMessage(GetText(StringId::ACCOUNT_AVATAR_MISSING));
+  }
 
   const bool is_unchanged =
       name == stored && selected_avatar_ == PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true);
-  if (is_unchanged && !is_create_mode_) {
-    ShowView();
-    return true;
-  }
+  if (is_unchanged && mode_ != Mode::MustChoose) return Enter(Mode::Viewing);
   Analytics::BeginRegion(ProfilerRegionId::SavePlayerLoad);
   // No answer would come for what could not be sent.
   SetSaveEnabled(!PlayerMetaUtils::UpdateAccountDetails(name, selected_avatar_));
   Analytics::EndRegionDelayed(ProfilerRegionId::SavePlayerLoad);
-  return true;
 }
 
 void AccountDetailsPopupScreen::OnAccepted() {
   SetSaveEnabled(true);
-  if (!IsVisible()) return;
-  if (!std::exchange(is_create_mode_, false)) return ShowView();
-  ShouldPreventClose = false;
+  if (!IsOpen()) return;
+  const bool had_to_choose = mode_ == Mode::MustChoose;
+  Enter(Mode::Viewing);
+  if (!had_to_choose) return;
   AnnounceClosing();
   ClosePopup();
 }

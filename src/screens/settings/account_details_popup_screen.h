@@ -22,21 +22,30 @@ class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
   void OnVisibilityChanged() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_FULL_SCREEN; }
 
+  /// What the player does here. It lasts while another popup covers this one.
+  enum class Mode {
+    Viewing,
+    Editing,
+    /// Nothing but a good name closes it.
+    MustChoose,
+  };
+
+  void OnScreenClosed() override { mode_ = Mode::Viewing; }
+
+  void Enter(Mode mode);
   void ShowView();
   void ShowEditor();
   void ShowPicture(std::string_view avatar) const;
   void PopulateExperienceUI() const;
   void PopulateAvatarList();
   void SelectAvatar(const TemplateProfilePicElements& picture, std::string_view uid);
-  bool Save();
+  void Save();
   void OnAccepted();
   void OnRejected(std::string_view text_id, bool is_name);
   void SetSaveEnabled(bool is_enabled) const;
 
   TemplateLoader<TemplateProfilePicElements> avatar_template_{*this};
-  bool is_name_change_forced_ = false;
-  /// Nothing but a good name closes it.
-  bool is_create_mode_ = false;
+  Mode mode_ = Mode::Viewing;
   std::string selected_avatar_;
 };
 

@@ -16,6 +16,7 @@ SettingsDropDown::SettingsDropDown(const Parts& parts) : parts_(parts) {
 void SettingsDropDown::SetEntries(const std::vector<Entry>& entries,
                                   const std::function<void(const std::string&)>& on_chosen) {
   parts_.List.ClearItems(/*destroy=*/true);
+  parts_.Button.GetInstance().GetTextIconEndButton().SetEnabled(!entries.empty());
   for (const Entry& entry : entries) {
     const auto& item = parts_.List.CreateItem(parts_.Item, true, entry.Value);
     item.GetNameLabel().SetText(entry.Text);

@@ -17,8 +17,8 @@
 #include "network/relay/relay_qos_service.h"
 #include "platform/device/browser.h"
 #include "platform/system/preferences.h"
-#include "platform/text/text.h"
 #include "screens/base/flyover_text_screen.h"
+#include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -147,7 +147,10 @@ void SettingsPopupScreen::SetupAboutSection() {
 void SettingsPopupScreen::SetupPage(ITemplate<BtnTemplatePrimaryElements> button,
                                     std::string_view text_id, std::string_view address_id) {
   SetUpButton(button, GetText(text_id), [this, address = GetText(address_id)] {
-    leave_game_popup_->SetCallback([address] { OpenUrl(address); });
+    leave_game_popup_->SetCallback([address] {
+      // He can still type it.
+      if (!OpenUrl(address)) FlyoverTextScreen::ShowMessage(address);
+    });
     UIUtils::ShowLeaveConfirmationOrError(*leave_game_popup_);
   });
 }
@@ -192,16 +195,15 @@ void SettingsPopupScreen::AskForLanguage(const std::string& locale) {
 }
 
 void SettingsPopupScreen::RefreshRegions() {
-  const auto get_name = [](std::string_view region) {
-    return region.empty() ? std::string()
-                          : GetText(std::string(REGION_NAME_PREFIX) + Text::ToUpper(region));
-  };
-  regions_->SetText(get_name(Settings::GetInstance().RelaySelectedRegion));
+  const std::string& selected = Settings::GetInstance().RelaySelectedRegion;
+  regions_->SetText(ArenaClientUtils::GetRegionName(selected));
   std::vector<std::string> regions;
   if (const auto& qos = GameService::Get().Qos) regions = qos->GetServerRegions();
   std::ranges::sort(regions);
   std::vector<SettingsDropDown::Entry> entries;
-  for (const std::string& region : regions) entries.push_back({region, get_name(region)});
+  for (const std::string& region : regions) {
+    if (region != selected) entries.push_back({region, ArenaClientUtils::GetRegionName(region)});
+  }
   regions_->SetEntries(entries, [this](const std::string& region) { OnRegionSelected(region); });
 }
 

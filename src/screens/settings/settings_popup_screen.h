@@ -13,7 +13,6 @@ namespace Vantor {
 
 /// The settings, and what one should know about the game. Each takes effect at once.
 class SettingsPopupScreen final : public PopupScreen<SettingsElements> {
-  static constexpr std::string_view REGION_NAME_PREFIX = "SETTINGS_SERVER_REGION_NAME_";
   static constexpr int AIM_SENSITIVITY_SLIDER_SNAP_TICK_COUNT = 17;
 
   void OnGameScreenLoaded() override;

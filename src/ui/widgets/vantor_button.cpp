@@ -43,6 +43,8 @@ void VantorButton::OnWake() {
   if (icon && TertiaryGraphic) TertiaryGraphic->GetObject()->Get<Image>()->SetSprite(icon->Icon);
   const Ref<ButtonLook> look = GetObject()->GetUpward<ButtonLook>();
   if (!look) return;
+  // It belongs to the main button.
+  SetKey(0);
   SecondaryColors.Normal = SecondaryColors.Pressed = look->SecondaryColor;
   TextColors.Normal = TextColors.Pressed = look->TextColor;
   ColorBlock own = GetColors();
