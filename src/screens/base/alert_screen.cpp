@@ -65,7 +65,10 @@ void AlertScreen::OnGameScreenLoaded() {
   elements.GetBtnSecondaryTemplate().SetVisible(false);
   elements.GetBtnSecondaryIconTemplate().SetVisible(false);
   SetCountdownTimer(countdown_time_);
-  SetUpButton(elements.GetBtnPrimaryTemplate(), message_.ButtonText, [this] { Close(); });
+  // Nobody could go on without it, also while a script has disabled all buttons.
+  SetUpButton(elements.GetBtnPrimaryTemplate(), message_.ButtonText, [this] {
+    Close();
+  }).IsIsolationOverridden = true;
   elements.GetBtnPrimaryTemplate().SetVisible(message_.HasButton);
   if (!message_.IsFatal) return;
 
@@ -77,7 +80,6 @@ void AlertScreen::OnGameScreenLoaded() {
 
 void AlertScreen::SetUpReloadButton() {
   IButton& button = GetButton(GetElements().GetBtnPrimaryTemplate().GetInstance());
-  button.IsIsolationOverridden = true;
   button.SetEnabled(true);
   button.OnClick = [this, &button] {
     button.SetEnabled(false);

@@ -25,8 +25,9 @@ class ScriptDialog : public GameScreen<T> {
     TrySetUpElements();
   }
   bool IsSetUp() const { return has_params_ && this->IsInstantiated() && sprites_.IsReady(); }
-  /// Nothing happens for an empty uid.
+  /// Nobody for an empty uid.
   void ShowPortrait(std::string_view character_uid, std::initializer_list<ISpriteImage*> images) {
+    for (ISpriteImage* image : images) image->SetVisible(!character_uid.empty());
     if (character_uid.empty()) return;
     const Ref<Sprite> portrait = sprites_.GetCharacterSprite(character_uid);
     for (ISpriteImage* image : images) sprites_.SetSprite(*image, portrait);

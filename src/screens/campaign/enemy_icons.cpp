@@ -5,6 +5,7 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/missions_sheets.h"
+#include "core/logging/debug.h"
 #include "screens/base/tooltip_screen.h"
 #include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/ui_utils.h"
@@ -24,13 +25,23 @@ void EnemyIcons::PopulateEnemyIcons(IListBox& list, std::string_view mission_uid
   }
 }
 
+std::string_view EnemyIcons::GetRivalBossUid(std::string_view mission_uid) {
+  const auto bosses = Service::GetContentDatabase().GetStringArray(
+      mission_uid, StoryMissionsColumnId::BossCharacterIds);
+  return bosses.empty() ? std::string_view() : bosses.front();
+}
+
 void EnemyIcons::AddEnemyIcon(IListBox& list, std::string_view character_uid, bool is_boss) const {
   const ContentDatabase& content = Service::GetContentDatabase();
   const std::string_view avatar = content.GetString(character_uid, CharactersColumnId::Avatar, "");
+  const std::string_view picture = content.GetString(avatar, AvatarsColumnId::AssetName, "");
+  if (picture.empty()) {
+    Debug::LogWarningFormat("unable to find assetName for avatar {0}, characterId {1}", avatar,
+                            character_uid);
+  }
   auto& icon = list.CreateItem(character_template_);
   icon.SetName(character_uid);
-  UIUtils::SetSprite(content.GetString(avatar, AvatarsColumnId::AssetName, ""),
-                     icon.GetCharacterPortraitImage(),
+  UIUtils::SetSprite(picture, icon.GetCharacterPortraitImage(),
                      CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
   icon.GetBossLabel().SetText(Service::GetLang().Get(StringId::MISSION_BOSS_CHARACTER));
   icon.GetBossImage().SetVisible(is_boss);

@@ -17,6 +17,8 @@ class EnemyIcons {
 
   /// In place of what the list holds: bosses first, squads last.
   void PopulateEnemyIcons(IListBox& list, std::string_view mission_uid) const;
+  /// The first boss of the mission; empty if it has none.
+  static std::string_view GetRivalBossUid(std::string_view mission_uid);
 
  private:
   void AddEnemyIcon(IListBox& list, std::string_view character_uid, bool is_boss) const;

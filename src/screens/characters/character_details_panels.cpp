@@ -141,6 +141,14 @@ void CharacterDetailsScreen::RefreshAbilitySlot(int slot) {
       buff_icon_template_);
 }
 
+void CharacterDetailsScreen::FrameOpenedAbility(bool is_on) const {
+  if (!opened_slot_) return;
+  const auto [list, index] = GetAbilityCardPlace(*opened_slot_);
+  list.GetItem<TemplateCharacterAbilityCardElements>(index)
+      ->GetAbilityUpgradeReturnElement()
+      .SetAnimatorTrigger(is_on ? "show" : "hide");
+}
+
 void CharacterDetailsScreen::ShowVfx(bool is_on) {
   const CharacterDetailsElements& elements = GetElements();
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
@@ -167,12 +175,7 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
   elements.GetShardProgressElement().SetAnimatorBool("highlight", is_on && can_rank_up);
   if (is_on && can_rank_up) SendClientEvent(EventId::CharacterRankUpNotified);
 
-  if (opened_slot_ && (!is_on || std::exchange(has_slot_grown_, false))) {
-    const auto [list, index] = GetAbilityCardPlace(*opened_slot_);
-    list.GetItem<TemplateCharacterAbilityCardElements>(index)
-        ->GetAbilityUpgradeReturnElement()
-        .SetAnimatorTrigger(is_on ? "show" : "hide");
-  }
+  if (!is_on || std::exchange(has_slot_grown_, false)) FrameOpenedAbility(is_on);
   const auto show_gain = [is_on](IElement& effect, bool& has_grown) {
     // Once: a second call must not end what the first has begun.
     if (!is_on || std::exchange(has_grown, false)) effect.SetVisible(is_on);

@@ -138,6 +138,7 @@ void CharacterDetailsScreen::OnUseCreditsButtonClicked() {
 }
 
 void CharacterDetailsScreen::OnAbilitySelected(int slot) {
+  FrameOpenedAbility(false);
   opened_slot_ = slot;
   const UpgradeSlotModel model(character_uid_, slot);
   if (!model.IsUnlocked) {

@@ -61,6 +61,8 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   CardPlace GetAbilityCardPlace(int slot) const;
   /// Off also while a popup lies above them.
   void ShowVfx(bool is_on);
+  /// That of the last popup, once its ability has become better.
+  void FrameOpenedAbility(bool is_on) const;
 
   TemplateLoader<TemplateCharacterAbilityCardElements> ability_card_template_{*this};
   TemplateLoader<TemplateIconStatusElements> buff_icon_template_{*this};

@@ -174,7 +174,7 @@ void HudTeamPanels::HandleCharacterActivated(const Entity& character) {
     local_view_.OnSwapTriggered();
   } else if (const auto* player = PlayerManagerComponent::Of(&character);
              enemy_view_ && player && player == FindEnemyPlayer()) {
-    enemy_view_->OnEnemyActivationTriggered();
+    enemy_view_->OnSwapTriggered();
   }
   OnMemberChanged(&character);
 }

@@ -9,6 +9,7 @@
 #include "core/utils/engine_utils.h"
 #include "game/game_service.h"
 #include "platform/animation/animator.h"
+#include "platform/ui/canvas.h"
 #include "presentation/vfx_manager.h"
 
 namespace Vantor {
@@ -51,6 +52,11 @@ void CrateScene::OnRigLoaded(const Ref<SceneObject>& blueprint) {
   rig_.Object = EngineUtils::InstantiateSceneObject(blueprint);
   GetWorldCamera().AlignChild(rig_.Object, /*should_parent_to_camera=*/true);
   VFXManager::ApplyQualitySettings(rig_.Object);
+  // Without a camera it would lie over the rewards.
+  const Ref<SceneObject> words = rig_.Object->FindChild("Canvas");
+  if (const Ref<Canvas> canvas = words ? words->Get<Canvas>() : nullptr) {
+    canvas->SetCamera(GetWorldCamera().GetCam());
+  }
   AddCrateVfxElement(std::exchange(crate_name_, {}));
 }
 

@@ -6,10 +6,10 @@
 
 namespace Vantor {
 
-/// The open screen, or a new one.
+/// The open screen, or a new one. Its elements may have gone with the object that they hung on.
 template <class T>
 static T& Show(OwnedScreen<T>& screen) {
-  if (!screen) {
+  if (!screen || (screen->IsInstantiated() && !screen->GetRoot())) {
     screen = CreateScreen<T>();
     screen->Open();
   }

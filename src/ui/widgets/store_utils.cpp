@@ -8,6 +8,7 @@
 #include "content/schema/economy_sheets.h"
 #include "content/string_id.h"
 #include "core/host/service.h"
+#include "core/logging/debug.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/currency_utils.h"
@@ -104,6 +105,9 @@ bool IsLive(const Row& promotion) {
 
 /// None while the player cannot buy the bundle.
 std::optional<Promotion> MakeBundlePromotion(const Row& row) {
+  if (row.GetString(Columns::StoreUid, "").empty()) {
+    Debug::LogWarningFormat("The promotion {0} lacks the store of its bundle", row.GetUid());
+  }
   for (const auto& bundle :
        PlayerMetaUtils::GetAvailableStoreBundles(row.GetString(Columns::StoreUid, ""))) {
     if (bundle->ItemUid != row.GetString(Columns::BundleUid, "")) continue;

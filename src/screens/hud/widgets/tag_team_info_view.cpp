@@ -103,15 +103,6 @@ void TagTeamInfoView::OnSwapTriggered() {
   swap_cooldown_.Start(swap_cooldown_time_);
 }
 
-void TagTeamInfoView::OnEnemyActivationTriggered() {
-  const auto is_covered = [](const EntityInfoSlot& slot) {
-    return slot.CooldownMask && slot.CooldownMask->GetFillAmount() >= 1;
-  };
-  if (std::all_of(slots_.begin() + 1, slots_.end(), is_covered)) {
-    swap_cooldown_.Start(swap_cooldown_time_);
-  }
-}
-
 void TagTeamInfoView::EnableSwapping(bool is_enabled) {
   if (std::exchange(is_swapping_enabled_, is_enabled) != is_enabled) UpdateSwapCooldownElements();
 }

@@ -42,8 +42,6 @@ class TagTeamInfoView {
   void OnSpritesLoaded() { has_sprites_ = true; }
 
   void OnSwapTriggered();
-  /// Of the opponent's swaps only the arrivals are known.
-  void OnEnemyActivationTriggered();
   void EnableSwapping(bool is_enabled);
 
  private:

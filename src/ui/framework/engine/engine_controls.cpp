@@ -1,9 +1,10 @@
 #include "ui/framework/engine/engine_controls.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/math/numbers.h"
-#include "platform/system/clock.h"
+#include "platform/scenes/application.h"
 #include "platform/ui/event_trigger.h"
 
 namespace Pellix::inline UI::inline Elements {
@@ -43,9 +44,9 @@ void EngineButton::CleanUp() {
 }
 
 void EngineButton::Click() {
-  // Two fingers at once buy only one thing. In a pause all frames have the same time.
-  if (Clock::GetScaledTime() <= last_click_time_ && Clock::GetTimeScale() > 0) return;
-  last_click_time_ = Clock::GetScaledTime();
+  // Two fingers at once buy only one thing.
+  const int frame = Application::GetFrameCount();
+  if (std::exchange(last_click_frame_, frame) == frame) return;
   const Ref<IButton> self = this;
   OnBeforeClick();
   if (self) CallCopy(OnClick);

@@ -33,7 +33,7 @@ class EngineButton : public EngineElement<IButton> {
   bool IsUsable() const { return button_ && button_->IsEnabled() && button_->CanInteract(); }
 
   const Ref<Button> button_ = EnsureComponent<Button>();
-  float last_click_time_ = -1;
+  int last_click_frame_ = -1;
   std::vector<Subscription> subscriptions_;
 };
 
