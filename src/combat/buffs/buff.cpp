@@ -103,6 +103,11 @@ void Buff::ProcessProc(Entity& owner, int dt, int overflow) {
   trigger(*this, owner);
 }
 
+int Buff::UpgradeTime(int remaining, int old_total, int new_total) {
+  if (remaining < 0 || new_total < 0) return new_total;
+  return std::max(Saturate(int64_t{remaining} + new_total - old_total), 0);
+}
+
 int Buff::ApplyBuffModifier(int value, int max) const {
   // A lower rating is a harder blow.
   const bool is_negated = info_->Modifier == BuffModifier::DamageRating;

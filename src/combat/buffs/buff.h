@@ -37,6 +37,9 @@ class Buff {
   int ApplyBuffModifier(int value, int max) const;
   static int ApplyBuffModifier(int value, int max, int buff_value, int stack_size,
                                BuffApplyAs apply_as);
+  /// What is left of a time whose total changes: the difference counts in full. Below 0 is for
+  /// ever.
+  static int UpgradeTime(int remaining, int old_total, int new_total);
   /// Whether it has a say in a blow with these tags, between its owner and `other`, who may be
   /// null.
   bool AreAllTagsValidated(const Entity* other, BuffInfo::Texts damage_tags) const;

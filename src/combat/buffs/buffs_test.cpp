@@ -49,6 +49,14 @@ TEST(BuffArithmetic, GoesByTheKind) {
   }
 }
 
+TEST(BuffArithmetic, AChangedWholeChangesWhatIsLeft) {
+  EXPECT_EQ(Buff::UpgradeTime(300, 1000, 1200), 500);
+  EXPECT_EQ(Buff::UpgradeTime(300, 1000, 500), 0);
+  for (const auto& [left, total] : {std::pair(-1, 500), std::pair(300, -1)}) {
+    EXPECT_EQ(Buff::UpgradeTime(left, 1000, total), total);
+  }
+}
+
 /// Two of a kind, so that no role has an advantage; both have 1000 health.
 class Buffs : public testing::Test {
  protected:
