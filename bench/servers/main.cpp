@@ -38,7 +38,7 @@ void Press(ArenaPeer& peer, std::mt19937& random) {
     case 3:
       return say("TRANSITION_TO_READY_COMMAND");
     case 4:
-      return say("WEAPON_RELEASE_COMMAND");
+      return peer.Order("WEAPON_RELEASE_COMMAND", hero, PackedUInt32(1), PackedUInt32(0));
     default:
       return peer.Order("WEAPON_ATTACK_COMMAND", hero, PackedUInt32(1), PackedUInt32(1));
   }

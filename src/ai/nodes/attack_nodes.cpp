@@ -7,6 +7,7 @@
 #include "ai/perception/vision.h"
 #include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
+#include "battle/player_orders.h"
 #include "battle/targeting_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -55,6 +56,7 @@ bool TryToAim(AITargetingComponent& targeting, bool is_force_update) {
 }
 
 void RaiseWeapon(StanceSimComponent& stance) {
+  if (!PlayerOrders::IsAllowed(*stance.GetAttachedEntity(), HeroOrder::Fire)) return;
   if (!stance.IsReady() && !stance.IsWarmingUp()) stance.CommandSwitchToReady();
 }
 
@@ -71,6 +73,9 @@ bool TakeCover(StanceSimComponent& stance) {
 
 /// Presses the trigger unless it is held, and lets go once `is_charged` says so.
 ProcessSignal HoldTrigger(WeaponSimComponent& weapon, auto is_charged) {
+  if (!PlayerOrders::IsAllowed(*weapon.GetAttachedEntity(), HeroOrder::Fire)) {
+    return ProcessSignal::Failure;
+  }
   const Presence presence(weapon);
   if (!weapon.IsChargingUp()) weapon.OnTriggerWeapon();
   if (!presence) return ProcessSignal::Failure;
@@ -151,7 +156,10 @@ void AddAttackNodes(BehaviorNodeTypes& types) {
   add("FlagToAttackNode", FlagToAttack);
   types.push_back(BehaviorNodeType::Of<ChargeUpWeaponNode, int32_t, int32_t>("ChargeUpWeaponNode",
                                                                              "minPct maxPct"));
-  add("UseAbilityNode", [](AbilitySimComponent& ability) { return ability.TryActivateAbility(); });
+  add("UseAbilityNode", [](AbilitySimComponent& ability) {
+    return PlayerOrders::IsAllowed(*ability.GetAttachedEntity(), HeroOrder::UseAbility) &&
+           ability.TryActivateAbility();
+  });
   add("UseMeleeAttackNode", [](Entity&) {
     Debug::LogError("UseMeleeAttackNode is deprecated, since melee is triggered through scripts");
   });

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "ai/nodes/game_nodes.h"
-#include "battle/character_utils.h"
+#include "battle/player_orders.h"
 #include "core/logging/debug.h"
 #include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
@@ -56,7 +56,7 @@ class MoveNode final : public LeafNode<MoveNode> {
 
 bool CanSetOut(const Entity& entity) {
   const auto* movement = entity.Get<MovementSimComponent>();
-  return CharacterUtils::IsCharacterActive(entity) && movement && movement->IsEnabled() &&
+  return PlayerOrders::IsAllowed(entity, HeroOrder::Run) && movement && movement->IsEnabled() &&
          movement->GetTotalSpeed() > 0;
 }
 

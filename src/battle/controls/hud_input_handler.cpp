@@ -1,7 +1,7 @@
 #include "battle/controls/hud_input_handler.h"
 
-#include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/player_orders.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "camera_input/camera_manager.h"
@@ -42,7 +42,7 @@ bool RaiseWeapon(Entity& player, const WeaponSimComponent& weapon) {
 void PressTrigger(Entity& player) {
   const EntityHandle handle(&player);
   auto* weapon = player.Get<WeaponSimComponent>();
-  if (!weapon || EntityUtils::IsMoving(player)) return;
+  if (!weapon || !PlayerOrders::IsAllowed(player, HeroOrder::Fire)) return;
   const bool is_raised = GetBattleCamera().IsZoomedIn() || weapon->IsCoolingFromHeat();
   if (!is_raised && !RaiseWeapon(player, *weapon)) return;
   weapon = handle.Find<WeaponSimComponent>();
@@ -55,7 +55,9 @@ void ReleaseTrigger(Entity& player) {
 
 void UseAbility(Entity& player) {
   auto* ability = player.Get<AbilitySimComponent>();
-  if (ability && !EntityUtils::IsMoving(player)) ability->TryActivateAbility();
+  if (ability && PlayerOrders::IsAllowed(player, HeroOrder::UseAbility)) {
+    ability->TryActivateAbility();
+  }
 }
 
 void Interact(Entity& player) {
@@ -63,13 +65,17 @@ void Interact(Entity& player) {
 }
 
 void TakeCover(Entity& player) {
+  if (!PlayerOrders::IsAllowed(player, HeroOrder::TakeCover)) return;
   if (EntityUtils::CanUseCover(player)) return LowerWeapon(player);
   if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToDeflect();
 }
 
 void Dash(Entity& player, NodeLinkType direction) {
   const auto* movement = player.Get<NodeMovementComponent>();
-  if (!movement || !movement->IsDirectionAvailable(direction)) return;
+  if (!movement || !movement->IsDirectionAvailable(direction) ||
+      !PlayerOrders::IsAllowed(player, HeroOrder::Run)) {
+    return;
+  }
   // On the way, the other direction means back along the same link.
   NodeLink* link = movement->GetCurrentLink();
   const NodeOrder order = {.Direction = link ? link->Type : direction,
@@ -126,7 +132,7 @@ void HudInputHandler::RequestSwap(int32_t index) const {
   Entity* player = player_.Get();
   PlayerManagerComponent* manager = PlayerManagerComponent::Of(player);
   auto* swap = player_.Find<TagTeamSwapComponent>();
-  if (!manager || !swap || CharacterUtils::IsCharacterDead(*player)) return;
+  if (!manager || !swap || !PlayerOrders::IsAllowed(*player, HeroOrder::Swap)) return;
   TagTeamInfo& team = manager->TagTeamInfo;
   if (index == team.ActiveIndex) return;
   if (swap->GetDesiredCharacterIndex() == team.ActiveIndex) swap->CommandSwapRequest(team, index);

@@ -1,5 +1,6 @@
 #include "battle/tag_team/tag_team_swap_component.h"
 
+#include "battle/player_orders.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_sim_manager.h"
 #include "entities/nodes/node_movement_component.h"
@@ -21,8 +22,8 @@ void TagTeamSwapComponent::Init(int active_character_index, bool should_run_cool
 
 bool TagTeamSwapComponent::MakeSwapRequest(const TagTeamInfo& team, int desired_index) {
   if (TagTeamInfo::IsDead(team.GetCharacterAt(desired_index))) return false;
-  const bool is_held_back = IsOnCooldown() || !IsEnabled();
-  if (is_held_back && !TagTeamInfo::IsDead(team.GetActiveCharacter())) return false;
+  const bool has_fallen = TagTeamInfo::IsDead(team.GetActiveCharacter());
+  if (!has_fallen && !PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Swap)) return false;
   desired_character_index_ = desired_index;
   version_++;
   return true;
@@ -37,7 +38,9 @@ void TagTeamSwapComponent::CommandSwapRequest(TagTeamInfo& team, int desired_ind
 
 void TagTeamSwapComponent::RetryPeerRequest(const TagTeamInfo& team) {
   if (!peer_request_) return;
-  if (!team.GetCharacterAt(*peer_request_) || MakeSwapRequest(team, *peer_request_)) {
+  // A player may not choose who follows the fallen, nor when.
+  if (TagTeamInfo::IsDead(team.GetActiveCharacter()) || !team.GetCharacterAt(*peer_request_) ||
+      MakeSwapRequest(team, *peer_request_)) {
     peer_request_.reset();
   }
 }

@@ -26,7 +26,8 @@ class TagTeamSwapComponent final
   bool MakeSwapRequest(const TagTeamInfo& team, int desired_index);
   /// For the player of this device, who sees it at once.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
-  /// From a peer. It waits until `MakeSwapRequest` takes it, since the peer has swapped already.
+  /// From a peer. It waits until `MakeSwapRequest` takes it, since the peer has swapped already. If
+  /// the active one falls before, it is dropped: nobody comes in sooner for that.
   void ProcessSwapRequest(int desired_index) { peer_request_ = desired_index; }
 
   /// The active index while nothing is asked for.

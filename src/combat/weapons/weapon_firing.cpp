@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/entity_utils.h"
+#include "battle/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/presence.h"
 #include "game/game_service.h"
@@ -53,7 +54,9 @@ void WeaponSimComponent::SetHeatValue(float heat) {
 }
 
 bool WeaponSimComponent::CanFire() const {
+  // Whoever was held fast may have pressed, and now be on his way.
   return IsReady() && IsEnabled() && EntityUtils::IsInReadyMode(*GetAttachedEntity()) &&
+         PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Fire) &&
          !(info_.IsBlockWeaponWhileProcessing && IsProcessingAttack());
 }
 
@@ -71,10 +74,12 @@ void WeaponSimComponent::OnShotFired() {
   if (heat_.Value >= MAX_HEAT) state_.IsAutoFiring = false;
   UpdateCooldown();
   state_.IsAttackQueued = false;
+  state_.Shots++;
   SendEvent(EventId::WeaponShotFired);
   if (!presence) return;
 
-  if (info_.IsBlockWeaponWhileProcessing) {
+  // The script of this shot goes with its weapon.
+  if (info_.IsBlockWeaponWhileProcessing || !info_.FireScriptId.empty()) {
     state_.SwitchesWhenProcessingIsOver = GetNumWeapons() > 1;
   } else {
     SwitchToNextWeapon();

@@ -12,6 +12,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/script_sim_loader.h"
+#include "platform/math/numbers.h"
 #include "presentation/timelines/timeline_sim_manager.h"
 #include "script/script_component.h"
 
@@ -93,9 +94,23 @@ bool WeaponSimComponent::OnTriggerWeapon() {
   const bool can_queue = IsEnabled() && (info_.CanQueueAttack || IsCooledDown());
   const bool counts = starts_auto_fire || (can_queue && !state_.IsAttackQueued &&
                                            state_.CooldownTimer < QUEUED_ATTACK_LIFETIME);
-  if (counts) state_.QueuedAttackVersion++;
+  if (counts) NotePress();
   if (can_queue) QueueAttack();
   return counts;
+}
+
+void WeaponSimComponent::NotePress() {
+  state_.Shots = 0;
+  orders_.Note({CombatOrder::Attack, ++state_.QueuedAttackVersion});
+}
+
+void WeaponSimComponent::NoteRelease() {
+  orders_.Note({CombatOrder::Release, ++state_.ReleasedAttackVersion, GetPressYield()});
+  state_.Shots = 0;
+}
+
+int WeaponSimComponent::GetPressYield() const {
+  return charge_.IsChargingUp ? Numbers::ToInt32(charge_.Pct * 100) : state_.Shots;
 }
 
 void WeaponSimComponent::QueueAttack() {
@@ -118,7 +133,7 @@ void WeaponSimComponent::NoteIfReady() {
 
 bool WeaponSimComponent::StartChargingUp() {
   if (!IsEnabled() || !IsCooledDown() || charge_.IsChargingUp) return false;
-  state_.QueuedAttackVersion++;
+  NotePress();
   const Presence presence(*this);
   RaiseWeapon();
   if (!presence) return true;
@@ -130,10 +145,11 @@ bool WeaponSimComponent::StartChargingUp() {
 
 void WeaponSimComponent::OnWeaponReleased() {
   if (info_.IsChargeShot && charge_.IsChargingUp) {
-    state_.ReleasedAttackVersion++;
+    NoteRelease();
     StopChargingUp(charge_.Pct >= info_.MinChargePct);
-  } else if (info_.IsAutoFire) {
-    state_.ReleasedAttackVersion++;
+  } else if (info_.IsAutoFire || state_.IsAutoFiring) {
+    // The weapon that was pressed may have given way to the next one.
+    NoteRelease();
     state_.IsAutoFiring = false;
   }
 }
@@ -151,9 +167,12 @@ void WeaponSimComponent::StopChargingUp(bool fires) {
 
 void WeaponSimComponent::CancelWeapon() {
   const Presence presence(*this);
+  // Also between two shots, when nothing else is under way.
+  state_.IsAutoFiring = false;
+  state_.Shots = 0;
   if (IsAttacking()) {
     state_.GotCancelled = true;
-    state_.IsAttackQueued = state_.IsAutoFiring = false;
+    state_.IsAttackQueued = false;
     state_.QueuedAttackAge = 0;
     CancelTimeline(state_.CurrentTimelineId);
     if (!presence) return;
@@ -192,6 +211,7 @@ void WeaponSimComponent::OnDetached(Entity& entity) {
   info_ = {};
   heat_ = {};
   charge_ = {};
+  orders_ = {};
   rng_.reset();
 }
 

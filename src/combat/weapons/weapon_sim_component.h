@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "combat/weapons/combat_order_log.h"
 #include "combat/weapons/weapon_gauges.h"
 #include "combat/weapons/weapon_info.h"
 #include "content/schema/words.h"
@@ -92,6 +93,11 @@ class WeaponSimComponent final
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
   int GetAttackVersion() const { return state_.AttackVersion; }
 
+  /// What the press has brought that still works: shots, or the percentage of a charge.
+  int GetPressYield() const;
+  /// With those to the stance.
+  CombatOrderLog& GetOrders() { return orders_; }
+
   /// For all that its shots leave to chance.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
   /// From the character's position to the muzzle.
@@ -113,6 +119,7 @@ class WeaponSimComponent final
     int QueuedAttackVersion = 0;
     int ReleasedAttackVersion = 0;
     int AttackVersion = 0;
+    int Shots = 0;
     uint32_t CurrentTimelineId = 0;
     uint32_t ChargeUpTimelineId = 0;
     Vector3 WeaponOffset;
@@ -126,6 +133,8 @@ class WeaponSimComponent final
   bool UpdateWeaponData(std::string_view weapon_id);
   int ApplyBuffs(BuffModifier kind, int value) const;
 
+  void NotePress();
+  void NoteRelease();
   void QueueAttack();
   void RaiseWeapon();
   void NoteIfReady();
@@ -152,6 +161,7 @@ class WeaponSimComponent final
   WeaponInfo info_;
   WeaponHeat heat_;
   WeaponCharge charge_;
+  CombatOrderLog orders_;
   std::shared_ptr<SimRand> rng_;
 };
 

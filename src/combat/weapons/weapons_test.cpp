@@ -170,6 +170,14 @@ TEST_F(WeaponTest, WeaponsTakeTurnsWithTheirHeatAtOnceOrWhenTheShotIsOver) {
     weapon.ChangeWeapon("no such thing");
     EXPECT_FALSE(weapon.OnTriggerWeapon());
   }
+
+  WeaponSimComponent& weapon = Arm(
+      {{Gun::Cooldown, 0.1F}, {Gun::IsAutoFire, true}, {Gun::BlockWeaponWhileProcessing, false}});
+  weapon.OnTriggerWeapon();
+  EXPECT_EQ(Watch(1), Steps{1});
+  EXPECT_EQ(weapon.GetWeaponId(), "other");
+  weapon.OnWeaponReleased();
+  EXPECT_EQ(Watch(40), Steps()) << "whichever is in hand, a release ends the fire";
 }
 
 TEST_F(WeaponTest, ItsScriptRunsWithEachShotAndEndsWithACancel) {
@@ -183,6 +191,14 @@ TEST_F(WeaponTest, ItsScriptRunsWithEachShotAndEndsWithACancel) {
   EXPECT_TRUE(weapon.IsProcessingAttack());
   weapon.CancelWeapon();
   EXPECT_FALSE(weapon.IsProcessingAttack());
+
+  TestWorld::AddRow("charTollClerk",
+                    {{CharactersColumnId::WeaponIds, std::vector<std::string>{"gun", "gun"}}});
+  WeaponSimComponent& first =
+      Arm({{Gun::BlockWeaponWhileProcessing, false}, {Gun::IsAutoFire, false}});
+  first.OnTriggerWeapon();
+  world_.Step(10);
+  EXPECT_TRUE(first.IsProcessingAttack()) << "the next weapon must not end it";
 }
 
 TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOn) {
@@ -193,14 +209,17 @@ TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOn) {
       [this] { CharacterUtils::DeactivateCharacter(*shooter_); },
   };
   for (const auto& end : kEnds) {
-    WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.1F}, {Gun::IsAutoFire, true}});
-    weapon.OnTriggerWeapon();
-    world_.Step();
-    end();
-    world_.Step();
-    EXPECT_TRUE(weapon.WeaponGotCancelled());
-    weapon.UnhookToEnable();
-    EXPECT_EQ(Watch(20), Steps());
+    for (const bool is_between_shots : {false, true}) {
+      WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.5F}, {Gun::IsAutoFire, true}});
+      weapon.OnTriggerWeapon();
+      world_.Step(is_between_shots ? 6 : 1);
+      end();
+      world_.Step();
+      EXPECT_EQ(weapon.WeaponGotCancelled(), !is_between_shots);
+      weapon.UnhookToEnable();
+      shooter_->Get<StanceSimComponent>()->TransitionToReady();
+      EXPECT_EQ(Watch(20), Steps());
+    }
   }
 }
 

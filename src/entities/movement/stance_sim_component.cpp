@@ -1,6 +1,7 @@
 #include "entities/movement/stance_sim_component.h"
 
 #include "battle/entity_utils.h"
+#include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
@@ -45,21 +46,30 @@ bool StanceSimComponent::TransitionToDeflect() {
   return true;
 }
 
-void StanceSimComponent::Command(bool (StanceSimComponent::*transition)(), int& version) {
+bool StanceSimComponent::TransitionTo(CombatOrder order) {
+  if (order == CombatOrder::Ready) return TransitionToReady();
+  return order == CombatOrder::Idle ? TransitionToIdle() : TransitionToDeflect();
+}
+
+void StanceSimComponent::Command(CombatOrder order) {
   const Presence presence(*this);
-  if (IsEnabled() && (this->*transition)() && presence) version++;
+  if (!IsEnabled() || !TransitionTo(order) || !presence) return;
+  const int version = ++versions_[static_cast<size_t>(order)];
+  auto* weapon = GetAttachedEntity()->Get<WeaponSimComponent>();
+  if (weapon) weapon->GetOrders().Note({order, version});
 }
 
 void StanceSimComponent::OnDetached(Entity& entity) {
   EnableDisableComponent::OnDetached(entity);
   ready_state_ = ReadyState::Idle;
   timer_ = 0;
-  ready_version_ = idle_version_ = deflect_version_ = 0;
+  versions_ = {};
 }
 
 void StanceSimComponent::AddState(StateHash& hash) const {
   EnableDisableComponent::AddState(hash);
-  hash.Add(ready_state_, timer_, ready_version_, idle_version_, deflect_version_);
+  hash.Add(ready_state_, timer_, GetTransitionToReadyVersion(), GetTransitionToIdleVersion(),
+           GetTransitionToDeflectVersion());
 }
 
 }  // namespace Vantor

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/weapons/combat_order_log.h"
 #include "entities/enable_disable_component.h"
 #include "platform/text/enum_table.h"
 
@@ -35,29 +36,27 @@ class StanceSimComponent final
 
   // The same on somebody's command, which counts unless stance changing is disabled.
 
-  void CommandSwitchToReady() { Command(&StanceSimComponent::TransitionToReady, ready_version_); }
-  void CommandSwitchToIdle() { Command(&StanceSimComponent::TransitionToIdle, idle_version_); }
-  void CommandSwitchToDeflect() {
-    Command(&StanceSimComponent::TransitionToDeflect, deflect_version_);
-  }
+  void CommandSwitchToReady() { Command(CombatOrder::Ready); }
+  void CommandSwitchToIdle() { Command(CombatOrder::Idle); }
+  void CommandSwitchToDeflect() { Command(CombatOrder::Deflect); }
 
   // How many commands have had an effect; peers follow them.
 
-  int GetTransitionToReadyVersion() const { return ready_version_; }
-  int GetTransitionToIdleVersion() const { return idle_version_; }
-  int GetTransitionToDeflectVersion() const { return deflect_version_; }
+  int GetTransitionToReadyVersion() const { return GetVersion(CombatOrder::Ready); }
+  int GetTransitionToIdleVersion() const { return GetVersion(CombatOrder::Idle); }
+  int GetTransitionToDeflectVersion() const { return GetVersion(CombatOrder::Deflect); }
 
  private:
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
-  void Command(bool (StanceSimComponent::*transition)(), int& version);
+  void Command(CombatOrder order);
+  bool TransitionTo(CombatOrder order);
+  int GetVersion(CombatOrder order) const { return versions_[static_cast<size_t>(order)]; }
 
   ReadyState ready_state_ = ReadyState::Idle;
   /// Seconds until the state ends by itself.
   float timer_ = 0;
-  int ready_version_ = 0;
-  int idle_version_ = 0;
-  int deflect_version_ = 0;
+  std::array<int, 3> versions_{};  // By `CombatOrder`.
 };
 
 }  // namespace Vantor

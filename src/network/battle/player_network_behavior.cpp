@@ -21,18 +21,31 @@ void PlayerNetworkBehavior::OnStartServer() {
 void PlayerNetworkBehavior::FixedUpdate(float) {
   auto* player = GetEntity().Get<PlayerManagerComponent>();
   if (!player) return;
-  if (IsServer()) {
-    is_swap_after_death_ = player->IsSwapAfterDeath;
-    swap_target_location_ = player->SwapTargetLocation;
-    return SetSyncVar(active_index_, player->GetActiveCharacterIndex(), TAG_TEAM_DIRTY_BIT);
-  }
+  if (IsServer()) return CollectSwap(*player);
   // A copy goes on when the network has ended.
   if (!IsClient()) return;
   if (!std::exchange(has_team_, true)) InitializeTagTeamEntities();
   is_swap_due_ |= TakeReceived(TAG_TEAM_DIRTY_BIT);
+  is_swap_due_ &= active_index_ != player->GetActiveCharacterIndex() ||
+                  player->TagTeamInfo.IsWaitingForVerification;
   if (!is_swap_due_) return;
   is_swap_due_ =
       !player->PerformTagTeamSwap(active_index_, is_swap_after_death_, swap_target_location_);
+}
+
+void PlayerNetworkBehavior::CollectSwap(const PlayerInfo& player) {
+  const bool had_fallen =
+      std::exchange(has_fallen_, TagTeamInfo::IsDead(player.TagTeamInfo.GetActiveCharacter()));
+  if (active_index_ != player.TagTeamInfo.ActiveIndex) {
+    active_index_ = player.TagTeamInfo.ActiveIndex;
+    is_swap_after_death_ = player.IsSwapAfterDeath;
+    swap_target_location_ = player.SwapTargetLocation;
+    SetDirtyBit(TAG_TEAM_DIRTY_BIT);
+  } else if (has_fallen_ && !had_fallen && (GetSyncVarDirtyBits() & TAG_TEAM_DIRTY_BIT) == 0) {
+    // His device may swap before it hears of that, and has to take it back.
+    is_swap_after_death_ = false;
+    SetDirtyBit(TAG_TEAM_DIRTY_BIT);
+  }
 }
 
 void PlayerNetworkBehavior::InitializeTagTeamEntities() {

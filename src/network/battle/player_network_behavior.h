@@ -9,6 +9,8 @@
 
 namespace Vantor {
 
+struct PlayerInfo;
+
 /// Who a player is, and who of his team is in play.
 class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavior> {
  public:
@@ -31,6 +33,7 @@ class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavio
   void FixedUpdate(float dt) override;
 
  private:
+  void CollectSwap(const PlayerInfo& player);
   /// Players come after their characters.
   void InitializeTagTeamEntities();
 
@@ -42,6 +45,8 @@ class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavio
   bool is_swap_after_death_ = false;
   Vector3 swap_target_location_;
 
+  /// On the server: whoever is in play.
+  bool has_fallen_ = false;
   bool has_team_ = false;
   /// The swap is asked for until it can be made.
   bool is_swap_due_ = false;

@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "battle/player_orders.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "network/behaviors/look_network_behavior.h"
-#include "network/behaviors/player_orders.h"
 #include "network/replication/network_component.h"
 
 namespace Vantor {
@@ -28,17 +28,32 @@ void AbilityNetworkBehavior::Update() {
 }
 
 void AbilityNetworkBehavior::FixedUpdate(float dt) {
-  if (IsLocalPlayer() || !GetEntity().Has<AbilitySimComponent>()) return;
-  if (IsServer() && !PlayerOrders::CanAct(GetEntity())) order_timer_ = 0;
-  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) {
-    order_timer_ -= dt;
-    const EntityHandle handle(&GetEntity());
-    if (GetEntity().Get<AbilitySimComponent>()->TryActivateAbility()) order_timer_ = 0;
-    if (!handle.Find<AbilitySimComponent>()) return;
+  auto* ability = GetEntity().Get<AbilitySimComponent>();
+  if (!ability) return;
+  if (IsLocalPlayer()) {
+    const uint32_t refused = std::exchange(refused_version_, 0);
+    if (refused != 0 && refused == static_cast<uint32_t>(ability->GetVersion())) {
+      ability->SetCooldown(0);
+    }
+    return;
   }
-  if (IsServer() && HasNewVersion()) {
-    Call<&AbilityNetworkBehavior::RpcAbility>(command_version_, rand_.GetCount());
+  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) CarryOrder(dt);
+  if (!IsServer() || !GetEntity().Has<AbilitySimComponent>() || !HasNewVersion()) return;
+  Call<&AbilityNetworkBehavior::RpcAbility>(command_version_, rand_.GetCount());
+}
+
+void AbilityNetworkBehavior::CarryOrder(float dt) {
+  order_timer_ -= dt;
+  if (PlayerOrders::IsAllowed(GetEntity(), HeroOrder::UseAbility) &&
+      GetEntity().Get<AbilitySimComponent>()->TryActivateAbility()) {
+    order_timer_ = 0;
+    return;
   }
+  const bool can_act = PlayerOrders::CanAct(GetEntity());
+  if (!IsServer() || (can_act && order_timer_ > 0)) return;
+  order_timer_ = 0;
+  Call<&AbilityNetworkBehavior::RpcRefusal>(command_version_);
+  if (can_act) LogRefusal("an ability");
 }
 
 void AbilityNetworkBehavior::CmdAbility(PackedUInt32 activate_version) {

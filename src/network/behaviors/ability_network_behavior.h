@@ -11,14 +11,17 @@ class LookNetworkBehavior;
 /// whether it may, and the other devices follow that.
 class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehavior> {
  public:
-  /// How long an order waits for the end of the server's cooldown, in seconds.
+  /// How long an order waits for the end of the server's cooldown, or of the hero's way, in
+  /// seconds.
   static constexpr float ORDER_LIFETIME = 2;
 
   static constexpr auto GetCalls() {
     return std::tuple{NetworkCall<&AbilityNetworkBehavior::CmdAbility>{NetworkInvokeType::Command,
                                                                        "ABILITY_COMMAND"},
                       NetworkCall<&AbilityNetworkBehavior::RpcAbility>{NetworkInvokeType::ClientRpc,
-                                                                       "ABILITY_RPC"}};
+                                                                       "ABILITY_RPC"},
+                      NetworkCall<&AbilityNetworkBehavior::RpcRefusal>{NetworkInvokeType::ClientRpc,
+                                                                       "ABILITY_REFUSAL_RPC"}};
   }
   static constexpr auto GetFields() {
     return std::tuple{SyncField{&AbilityNetworkBehavior::rand_}};
@@ -34,13 +37,19 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   /// It has begun, when the server's generator had drawn so often.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
 
+  /// It could not begin: the player gets the cooldown back.
+  void RpcRefusal(PackedUInt32 activate_version) { refused_version_ = activate_version; }
+
   bool HasNewVersion();
+  void CarryOrder(float dt);
 
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   /// How many starts of the component have been told.
   int last_sim_version_ = 0;
   uint32_t command_version_ = 0;
+  /// 0 for none.
+  uint32_t refused_version_ = 0;
   /// An order to be carried out, for so many seconds.
   float order_timer_ = 0;
 };

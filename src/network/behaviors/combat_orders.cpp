@@ -1,8 +1,8 @@
 #include "network/behaviors/combat_orders.h"
 
 #include <algorithm>
-#include <utility>
 
+#include "battle/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 
@@ -15,8 +15,8 @@ CombatOrder GetOrderFor(const StanceSimComponent& stance) {
   return stance.IsDeflecting() ? CombatOrder::Deflect : CombatOrder::Ready;
 }
 
-uint32_t CombatOrders::Count(CombatOrder order, size_t end) const {
-  return static_cast<uint32_t>(
+size_t CombatOrders::Count(CombatOrder order, size_t end) const {
+  return static_cast<size_t>(
       std::count_if(waiting_.begin(), waiting_.begin() + static_cast<ptrdiff_t>(end),
                     [order](const Waiting& waiting) { return waiting.Order == order; }));
 }
@@ -25,15 +25,42 @@ void CombatOrders::Add(CombatOrder order, uint32_t count) {
   if (IsStance(order)) {
     // A stance that has not been possible so far is out of date.
     std::erase_if(waiting_, [](const Waiting& old) { return IsStance(old.Order); });
-  } else {
-    count = std::min(count, MAX_WAITING - Count(order, waiting_.size()));
+    count = 1;
   }
-  waiting_.insert(waiting_.end(), count, {order});
+  const size_t room = MAX_WAITING - Count(order, waiting_.size());
+  waiting_.insert(waiting_.end(), std::min<size_t>(count, room), {order});
 }
 
-void CombatOrders::Execute(Entity& character, float dt) {
+void CombatOrders::AddRelease(uint32_t yield) {
+  if (Count(CombatOrder::Release, waiting_.size()) == MAX_WAITING) return;
+  waiting_.push_back({CombatOrder::Release, static_cast<int>(std::min(yield, 1000U))});
+}
+
+bool CombatOrders::HasToWait(const Entity& character, size_t index) const {
+  const Waiting& order = waiting_[index];
+  const bool has_press_before = Count(CombatOrder::Attack, index) > 0;
+  const bool has_release_before = Count(CombatOrder::Release, index) > 0;
+  switch (order.Order) {
+    case CombatOrder::Attack:
+      return has_press_before || has_release_before ||
+             !PlayerOrders::IsAllowed(character, HeroOrder::Fire);
+    case CombatOrder::Release:
+      return has_press_before ||
+             (order.Age < RELEASE_PATIENCE &&
+              character.Get<WeaponSimComponent>()->GetPressYield() < order.Yield);
+    case CombatOrder::Ready:
+      return !PlayerOrders::IsAllowed(character, HeroOrder::TakeCover) ||
+             !PlayerOrders::IsAllowed(character, HeroOrder::Fire);
+    default:
+      // The last shot before it may still be due.
+      return !PlayerOrders::IsAllowed(character, HeroOrder::TakeCover) ||
+             (has_release_before && !has_press_before);
+  }
+}
+
+bool CombatOrders::Execute(Entity& character, float dt) {
   const EntityHandle handle(&character);
-  std::erase_if(waiting_, [dt](Waiting& order) {
+  const size_t dropped = std::erase_if(waiting_, [dt](Waiting& order) {
     order.Age += dt;
     return order.Order == CombatOrder::Attack && order.Age > ATTACK_LIFETIME;
   });
@@ -41,18 +68,15 @@ void CombatOrders::Execute(Entity& character, float dt) {
   for (size_t i = 0; i < waiting_.size();) {
     auto* stance = handle.Find<StanceSimComponent>();
     auto* weapon = handle.Find<WeaponSimComponent>();
-    if (!stance || !weapon) return;
+    if (!stance || !weapon) break;
     const CombatOrder order = waiting_[i].Order;
-    const bool has_to_wait = order == CombatOrder::Attack
-                                 ? has_attacked || Count(CombatOrder::Attack, i) > 0
-                             : order == CombatOrder::Release ? Count(CombatOrder::Attack, i) > 0
-                                                             : !stance->IsEnabled();
-    if (has_to_wait || (order == CombatOrder::Attack && !weapon->OnTriggerWeapon())) {
+    const bool is_attack = order == CombatOrder::Attack;
+    if (HasToWait(character, i) || (is_attack && (has_attacked || !weapon->OnTriggerWeapon()))) {
       i++;
       continue;
     }
     waiting_.erase(waiting_.begin() + static_cast<ptrdiff_t>(i));
-    has_attacked |= order == CombatOrder::Attack;
+    has_attacked |= is_attack;
     if (order == CombatOrder::Release) weapon->OnWeaponReleased();
     if (order == CombatOrder::Ready) stance->CommandSwitchToReady();
     if (order != CombatOrder::Idle && order != CombatOrder::Deflect) continue;
@@ -68,44 +92,7 @@ void CombatOrders::Execute(Entity& character, float dt) {
       stance->CommandSwitchToDeflect();
     }
   }
-}
-
-std::span<const CombatOrderWatch::Change> CombatOrderWatch::Look(const Entity& character) {
-  changes_.clear();
-  const auto* stance = character.Get<StanceSimComponent>();
-  const auto* weapon = character.Get<WeaponSimComponent>();
-  if (!stance || !weapon) return changes_;
-  const auto look = [this](CombatOrder order, int version) {
-    const int old = std::exchange(versions_[static_cast<size_t>(order)], version);
-    if (version == old) return;
-    changes_.push_back(
-        {order, static_cast<uint32_t>(version), static_cast<uint32_t>(version - old)});
-  };
-  const auto look_at_stance = [&] {
-    look(CombatOrder::Idle, stance->GetTransitionToIdleVersion());
-    look(CombatOrder::Deflect, stance->GetTransitionToDeflectVersion());
-    look(CombatOrder::Ready, stance->GetTransitionToReadyVersion());
-    std::stable_partition(changes_.begin(), changes_.end(), [&](const Change& change) {
-      return !IsStance(change.Order) || change.Order != GetOrderFor(*stance);
-    });
-  };
-  const auto look_at_weapon = [&] {
-    const auto look_at_attack = [&] {
-      look(CombatOrder::Attack, weapon->GetQueuedAttackVersion());
-    };
-    if (!weapon->IsTriggerHeld()) look_at_attack();
-    look(CombatOrder::Release, weapon->GetReleasedAttackVersion());
-    look_at_attack();
-  };
-  // A press raises the weapon; whoever takes it down has pressed before.
-  if (stance->IsIdle() || stance->IsDeflecting()) {
-    look_at_weapon();
-    look_at_stance();
-  } else {
-    look_at_stance();
-    look_at_weapon();
-  }
-  return changes_;
+  return dropped == 0;
 }
 
 }  // namespace Vantor

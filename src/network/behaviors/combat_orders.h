@@ -1,10 +1,10 @@
 #pragma once
 
-#include <array>
+#include <cstddef>
 #include <cstdint>
-#include <span>
 #include <vector>
 
+#include "combat/weapons/combat_order_log.h"
 #include "core/vantor.h"
 
 namespace Pellix {
@@ -15,55 +15,42 @@ namespace Vantor {
 
 class StanceSimComponent;
 
-/// What a player does with his hero's stance and weapon.
-enum class CombatOrder : uint8_t { Idle, Deflect, Ready, Attack, Release };
-
 /// The one that leads to the present stance.
 CombatOrder GetOrderFor(const StanceSimComponent& stance);
 
-/// Orders that have worked at a peer, in their order. Here the weapon may not be free yet: then a
-/// press waits, and its release with it.
+/// Orders that have worked at a peer, in their order. Here the hero may still be on his way, or his
+/// weapon not free yet: then a press waits, and its release with it.
 class CombatOrders {
  public:
   /// Of attacks, and of releases. What comes beyond is dropped.
-  static constexpr uint32_t MAX_WAITING = 8;
+  static constexpr size_t MAX_WAITING = 8;
   /// Seconds.
   static constexpr float ATTACK_LIFETIME = 2;
+  /// How long a release waits for what its press has brought at the peer, in seconds. Here that can
+  /// be late by what the line's delay has changed since.
+  static constexpr float RELEASE_PATIENCE = 0.2F;
 
   void Add(CombatOrder order, uint32_t count = 1);
+  /// `yield`: see `WeaponSimComponent::GetPressYield`.
+  void AddRelease(uint32_t yield);
   void Clear() { waiting_.clear(); }
-  /// One step, in seconds.
-  void Execute(Entity& character, float dt);
+  /// One step, in seconds. False if an attack is dropped that has not been possible in time.
+  bool Execute(Entity& character, float dt);
 
  private:
   struct Waiting {
     CombatOrder Order;
+    /// Of a release.
+    int Yield = 0;
     float Age = 0;
   };
 
   /// Of the first so many.
-  uint32_t Count(CombatOrder order, size_t end) const;
+  size_t Count(CombatOrder order, size_t end) const;
+  /// Whether that one is not possible yet.
+  bool HasToWait(const Entity& character, size_t index) const;
 
   std::vector<Waiting> waiting_;
-};
-
-/// Notices the orders that have worked in this simulation, by the counters of the components.
-class CombatOrderWatch {
- public:
-  struct Change {
-    CombatOrder Order;
-    /// The counter.
-    uint32_t Version;
-    uint32_t Count;
-  };
-
-  /// What is new since the last look. Of several, those come last that fit the present state. Good
-  /// until the next call.
-  std::span<const Change> Look(const Entity& character);
-
- private:
-  std::array<int, 5> versions_{};  // By `CombatOrder`.
-  std::vector<Change> changes_;
 };
 
 }  // namespace Vantor

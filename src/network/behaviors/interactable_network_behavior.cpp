@@ -2,8 +2,8 @@
 
 #include <utility>
 
+#include "battle/player_orders.h"
 #include "entities/zones/interactables.h"
-#include "network/behaviors/player_orders.h"
 
 namespace Vantor {
 

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "battle/player_orders.h"
 #include "entities/movement/look_sim_component.h"
 #include "game/game_utils.h"
-#include "network/behaviors/player_orders.h"
 
 namespace Vantor {
 

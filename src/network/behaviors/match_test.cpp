@@ -175,7 +175,7 @@ TEST(Match, AHostileClientHarmsNobody) {
   // Repeating it fills neither log nor memory.
   const auto& weapon = *server.FindLocalObject(own_id)->Get<WeaponSimComponent>();
   const int releases = weapon.GetReleasedAttackVersion();
-  for (int i = 0; i < 100; i++) command("WEAPON_RELEASE_COMMAND", own_id, one);
+  for (int i = 0; i < 100; i++) command("WEAPON_RELEASE_COMMAND", own_id, one, one);
   match.Step(10);
   EXPECT_LE(weapon.GetReleasedAttackVersion() - releases, 8);
   for (int i = 0; i < 100; i++) {

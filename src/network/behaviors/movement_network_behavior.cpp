@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/player_orders.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
-#include "network/behaviors/player_orders.h"
 
 namespace Vantor {
 

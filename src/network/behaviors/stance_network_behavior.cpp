@@ -18,14 +18,14 @@ void StanceNetworkBehavior::TellAtRest(float dt) {
   if (!stance) return;
   const CombatOrder order = GetOrderFor(*stance);
   rest_timer_ = order == last_told_ ? 0 : rest_timer_ + dt;
-  if (rest_timer_ > REST_TIME) Tell({order, 0, 1});
+  if (rest_timer_ > REST_TIME) Tell(order, 0);
 }
 
-void StanceNetworkBehavior::Tell(const CombatOrderWatch::Change& change) {
-  last_told_ = change.Order;
-  if (change.Order == CombatOrder::Idle) TellOrder<CombatOrder::Idle>(change.Version);
-  if (change.Order == CombatOrder::Deflect) TellOrder<CombatOrder::Deflect>(change.Version);
-  if (change.Order == CombatOrder::Ready) TellOrder<CombatOrder::Ready>(change.Version);
+void StanceNetworkBehavior::Tell(CombatOrder order, uint32_t version) {
+  last_told_ = order;
+  if (order == CombatOrder::Idle) TellOrder<CombatOrder::Idle>(version);
+  if (order == CombatOrder::Deflect) TellOrder<CombatOrder::Deflect>(version);
+  if (order == CombatOrder::Ready) TellOrder<CombatOrder::Ready>(version);
 }
 
 }  // namespace Vantor

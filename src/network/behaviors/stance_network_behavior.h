@@ -28,7 +28,7 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   static constexpr float REST_TIME = 0.5F;
 
   /// To the server from the player's copy, else to all clients.
-  void Tell(const CombatOrderWatch::Change& change);
+  void Tell(CombatOrder order, uint32_t version);
   /// A press raises the weapon there too, if that is free.
   void OnAttackTold() { last_told_.reset(), rest_timer_ = 0; }
   /// In each step: if the character has come into another stance than was told last, and stays

@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "battle/player_orders.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
-#include "network/behaviors/player_orders.h"
 
 namespace Vantor {
 
@@ -19,9 +19,9 @@ void SwapNetworkBehavior::FixedUpdate(float) {
     const int index = *std::exchange(desired_index_, std::nullopt);
     const auto* player = PlayerManagerComponent::Of(&GetEntity());
     // Somebody else may have come in meanwhile.
-    if (player && player->TagTeamInfo.GetActiveCharacter() == &GetEntity()) {
-      swap->ProcessSwapRequest(index);
-    }
+    if (!player || player->TagTeamInfo.GetActiveCharacter() != &GetEntity()) return;
+    if (!PlayerOrders::CanAct(GetEntity())) return LogRefusal("a swap");
+    swap->ProcessSwapRequest(index);
   }
 }
 

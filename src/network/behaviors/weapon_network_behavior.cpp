@@ -1,8 +1,10 @@
 #include "network/behaviors/weapon_network_behavior.h"
 
+#include <utility>
+
+#include "battle/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "network/behaviors/look_network_behavior.h"
-#include "network/behaviors/player_orders.h"
 #include "network/behaviors/stance_network_behavior.h"
 #include "network/replication/network_component.h"
 
@@ -16,8 +18,7 @@ void WeaponNetworkBehavior::Awake() {
 }
 
 void WeaponNetworkBehavior::Update() {
-  if (!IsLocalPlayer()) return;
-  for (const auto& change : watch_.Look(GetEntity())) Tell(change);
+  if (IsLocalPlayer()) TellOrders();
 }
 
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
@@ -25,26 +26,49 @@ void WeaponNetworkBehavior::FixedUpdate(float dt) {
   if (!IsRemote() && CharacterUtils::IsCharacterActive(GetEntity())) stance_->TellAtRest(dt);
   if (IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
-  if (PlayerOrders::IsTime(GetEntity(), IsServer())) stance_->Orders.Execute(GetEntity(), dt);
-  if (!IsServer()) return;
-  for (const auto& change : watch_.Look(GetEntity())) Tell(change);
+  if (PlayerOrders::IsTime(GetEntity(), IsServer()) && !stance_->Orders.Execute(GetEntity(), dt)) {
+    LogRefusal("an attack");
+  }
+  if (IsServer()) TellOrders();
 }
 
-void WeaponNetworkBehavior::Tell(const CombatOrderWatch::Change& change) {
-  if (change.Order == CombatOrder::Release) {
-    if (IsServer()) return Call<&WeaponNetworkBehavior::RpcRelease>(change.Version);
-    return Call<&WeaponNetworkBehavior::CmdRelease>(change.Version);
-  }
-  if (change.Order != CombatOrder::Attack) return stance_->Tell(change);
+void WeaponNetworkBehavior::TellOrders() {
+  auto* weapon = GetEntity().Get<WeaponSimComponent>();
+  if (!weapon) return;
+  uint32_t attacks = 0;
+  int attack_version = 0;
+  const auto tell_attacks = [&] {
+    if (attacks > 0) TellAttacks(static_cast<uint32_t>(attack_version), std::exchange(attacks, 0));
+  };
+  weapon->GetOrders().ReadNew(told_orders_, [&](const CombatOrderLog::Entry& entry) {
+    if (entry.Order == CombatOrder::Attack) {
+      attacks++;
+      attack_version = entry.Version;
+      return;
+    }
+    tell_attacks();
+    const auto version = static_cast<uint32_t>(entry.Version);
+    const auto yield = static_cast<uint32_t>(entry.Yield);
+    if (entry.Order != CombatOrder::Release) {
+      stance_->Tell(entry.Order, version);
+    } else if (IsServer()) {
+      Call<&WeaponNetworkBehavior::RpcRelease>(version, yield);
+    } else {
+      Call<&WeaponNetworkBehavior::CmdRelease>(version, yield);
+    }
+  });
+  tell_attacks();
+}
+
+void WeaponNetworkBehavior::TellAttacks(uint32_t version, uint32_t count) {
   stance_->OnAttackTold();
   if (IsServer()) {
-    return Call<&WeaponNetworkBehavior::RpcAttack>(command_version_, change.Count,
-                                                   rand_.GetCount());
+    return Call<&WeaponNetworkBehavior::RpcAttack>(command_version_, count, rand_.GetCount());
   }
-  if (idle_timer_ <= 0) rand_.NoteCommand(change.Version);
+  if (idle_timer_ <= 0) rand_.NoteCommand(version);
   idle_timer_ = WEAPON_IDLE_TIME;
   if (look_) look_->TellNow();
-  Call<&WeaponNetworkBehavior::CmdAttack>(change.Version, change.Count);
+  Call<&WeaponNetworkBehavior::CmdAttack>(version, count);
 }
 
 void WeaponNetworkBehavior::CmdAttack(PackedUInt32 version, PackedUInt32 count) {
@@ -62,10 +86,12 @@ void WeaponNetworkBehavior::RpcAttack(PackedUInt32 version, PackedUInt32 count,
   stance_->Orders.Add(CombatOrder::Attack, count);
 }
 
-void WeaponNetworkBehavior::CmdRelease(PackedUInt32) { stance_->Orders.Add(CombatOrder::Release); }
+void WeaponNetworkBehavior::CmdRelease(PackedUInt32, PackedUInt32 yield) {
+  stance_->Orders.AddRelease(yield);
+}
 
-void WeaponNetworkBehavior::RpcRelease(PackedUInt32) {
-  if (IsRemote()) stance_->Orders.Add(CombatOrder::Release);
+void WeaponNetworkBehavior::RpcRelease(PackedUInt32, PackedUInt32 yield) {
+  if (IsRemote()) stance_->Orders.AddRelease(yield);
 }
 
 }  // namespace Vantor

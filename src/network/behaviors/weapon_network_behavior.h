@@ -34,15 +34,19 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
   void CmdAttack(PackedUInt32 version, PackedUInt32 count);
   /// `rng_count`: what the server's generator had drawn then.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  void CmdRelease(PackedUInt32 version);
-  void RpcRelease(PackedUInt32 version);
+  /// `yield`: what the press has brought there.
+  void CmdRelease(PackedUInt32 version, PackedUInt32 yield);
+  void RpcRelease(PackedUInt32 version, PackedUInt32 yield);
 
-  void Tell(const CombatOrderWatch::Change& change);
+  /// What has been ordered since the last call.
+  void TellOrders();
+  void TellAttacks(uint32_t version, uint32_t count);
 
   StanceNetworkBehavior* stance_ = nullptr;
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
-  CombatOrderWatch watch_;
+  /// Of the weapon's orders.
+  size_t told_orders_ = 0;
   uint32_t command_version_ = 0;
   float idle_timer_ = 0;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "core/vantor.h"
 #include "network/replication/network_connection.h"
@@ -77,6 +78,9 @@ class NetworkBehavior {
   bool IsLocalPlayer() const { return identity_->IsLocalPlayer(); }
   /// On a client, but led by somebody else.
   bool IsRemote() const { return IsClient() && !IsLocalPlayer(); }
+
+  /// On the server, when a player has ordered what may not be.
+  void LogRefusal(std::string_view order) const;
 
   void SetDirtyBit(uint32_t bit) {
     dirty_bits_ |= bit;

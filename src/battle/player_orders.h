@@ -1,13 +1,23 @@
 #pragma once
 
+#include <cstdint>
+
 #include "battle/character_utils.h"
 #include "battle/mission/loading_sim.h"
 
 namespace Vantor {
 
-/// What a player may do to an entity that he leads, whatever his device says.
+/// What a hero can be told to do.
+enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Swap, Run };
+
+/// What somebody who leads an entity may do with it, whatever his device says. The buttons ask
+/// here, the computer's minds, and the server of a match.
 class PlayerOrders {
  public:
+  /// Whether he may do that now. On the server a device's order can come a little before its time,
+  /// so it is kept and asked about again.
+  static bool IsAllowed(const Entity& hero, HeroOrder order);
+
   /// His orders wait for the end of the intro: until then an opponent may still be loading.
   static bool HasBegun(const Entity& entity) {
     const auto* loading = entity.Get<LoadingSimComponent>();

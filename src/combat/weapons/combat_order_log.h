@@ -1,0 +1,38 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+
+namespace Vantor {
+
+/// What a player does with his hero's stance and weapon.
+enum class CombatOrder : uint8_t { Idle, Deflect, Ready, Attack, Release };
+
+/// The orders to a character that have worked, as they came, for whoever tells its peers. Only the
+/// last few stay.
+class CombatOrderLog {
+ public:
+  struct Entry {
+    CombatOrder Order = CombatOrder::Idle;
+    /// How many of its kind there have been.
+    int Version = 0;
+    /// Of a release: what its press has brought, see `WeaponSimComponent::GetPressYield`.
+    int Yield = 0;
+  };
+
+  void Note(const Entry& entry) { entries_[count_++ % entries_.size()] = entry; }
+  /// Calls back with each that is new since the last call with this `read`, which begins at 0.
+  void ReadNew(size_t& read, auto&& call) const {
+    for (read = std::max(read, count_ - std::min(count_, entries_.size())); read < count_; read++) {
+      call(entries_[read % entries_.size()]);
+    }
+  }
+
+ private:
+  std::array<Entry, 16> entries_;
+  size_t count_ = 0;
+};
+
+}  // namespace Vantor
