@@ -5,10 +5,13 @@
 #include "ai/perception/vision.h"
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
+#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
+#include "core/utils/math_utils.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
@@ -19,6 +22,8 @@ namespace Vantor {
 namespace {
 
 constexpr float kFarthest = std::numeric_limits<float>::infinity();
+/// How far from somebody's middle an aim can meet him.
+constexpr float kWidestBody = 1.5F;
 
 /// The players' first. `visit` must not change who takes part.
 void VisitCharacters(bool players, bool npcs, auto&& visit) {
@@ -105,6 +110,33 @@ Entity* TargetingUtils::GetClosestCharacter(const Entity& entity, bool should_in
     best_rank = rank;
   });
   return best;
+}
+
+std::optional<LookSimComponent::Target> TargetingUtils::FindSeenTarget(const Entity& source,
+                                                                       const Vector3& origin,
+                                                                       const Vector3& direction) {
+  const auto& look = *source.Get<LookSimComponent>();
+  std::optional<LookSimComponent::Target> seen;
+  VisitCharacters(true, true, [&](Entity& other) {
+    const auto* limbs = other.Get<CharacterLimbSimComponent>();
+    const auto* targetable = other.Get<TargetableSimComponent>();
+    if (!limbs || !targetable || !look.IsRaycastTarget(other)) return;
+    const Vector3 place = targetable->FindPlaceNear(look.GetPointOfInterest());
+    // The peer has taken the point from his picture: it lies on whomever he saw under his aim.
+    if (Length(MathUtils::Flatten(look.GetPointOfInterest() - place)) > kWidestBody) return;
+    const Vector3 way = other.Get<LocationSimComponent>()->GetPosition() - place;
+    // To move the ray with him is the same as to put him back.
+    const auto hit = limbs->Cast(origin + way, direction);
+    if (hit && (!seen || hit->Distance < seen->Hit.Distance)) seen = {&other, *hit};
+  });
+  if (!seen) return std::nullopt;
+  const auto obstacle = GameService::Get().IntersectionManager->Raycast(
+      origin, direction, seen->Hit.Distance,
+      CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT),
+      [&](const Entity& other) {
+        return EntityUtils::IsObstacle(other) && look.IsRaycastTarget(other);
+      });
+  return obstacle ? std::nullopt : seen;
 }
 
 Entity* TargetingUtils::GetEnemyClosestToAim(const Entity& source) {

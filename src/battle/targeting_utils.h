@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "entities/entity.h"
+#include "entities/movement/look_sim_component.h"
 
 namespace Vantor {
 
@@ -24,6 +26,13 @@ class TargetingUtils {
   static Entity* GetClosestCharacter(const Entity& entity, bool should_include_players,
                                      bool should_include_npcs, const Condition& condition,
                                      bool should_prioritize_visible_targets);
+
+  /// Whom a peer had under his aim when he saw him: nearest to the point aimed at, but not longer
+  /// ago than `TargetableSimComponent` knows, and with nothing in the way. Nothing if that was
+  /// nobody.
+  static std::optional<LookSimComponent::Target> FindSeenTarget(const Entity& source,
+                                                                const Vector3& origin,
+                                                                const Vector3& direction);
 
   /// Among the enemies in play that `source` sees, giants aside.
   static Entity* GetEnemyClosestToAim(const Entity& source);

@@ -3,6 +3,7 @@
 #include <limits>
 #include <utility>
 
+#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -71,7 +72,10 @@ EatResponse ThumbstickInputHandler::OnIdle(float) {
   // An alert or a cinematic ends all touches without a word.
   if (press_ && !Service::GetUserInput().IsPressed(press_->Id)) Release();
   const bool is_zooming = camera_.IsZooming();
-  if (std::exchange(was_zooming_, is_zooming) || is_zooming) UpdateLookTarget();
+  const Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
+  // While he may fire, others walk under the reticle. A server finds his target by that point.
+  const bool is_ready = hero && EntityUtils::IsInReadyMode(*hero) && camera_.HasControl();
+  if (std::exchange(was_zooming_, is_zooming) || is_zooming || is_ready) UpdateLookTarget();
   return EatResponse::NotEaten;
 }
 

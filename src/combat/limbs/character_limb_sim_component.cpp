@@ -113,6 +113,19 @@ void CharacterLimbSimComponent::SetCollidersEnabled(bool is_enabled) {
   }
 }
 
+std::optional<RayHit> CharacterLimbSimComponent::Cast(const Vector3& origin,
+                                                      const Vector3& direction) const {
+  std::optional<RayHit> nearest;
+  for (const std::optional<CharacterLimbCollider>& limb : colliders_) {
+    if (!limb || !limb->IsColliderEnabled() || MathUtils::IsZero(limb->GetColliderSize())) continue;
+    const auto impact = limb->GetCollider()->Cast(origin, direction);
+    if (!impact || (nearest && impact->Distance >= nearest->Distance)) continue;
+    nearest = {origin + direction * impact->Distance, impact->Normal, impact->Distance,
+               limb->GetCollider()};
+  }
+  return nearest;
+}
+
 const CharacterLimbCollider* CharacterLimbSimComponent::GetLimbCollider(LimbId id) const {
   const auto index = static_cast<size_t>(id);
   return index < colliders_.size() && colliders_[index] ? &*colliders_[index] : nullptr;

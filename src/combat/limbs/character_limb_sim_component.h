@@ -6,6 +6,7 @@
 #include "combat/limbs/character_limbs.h"
 #include "entities/entity.h"
 #include "platform/shapes/colliders.h"
+#include "platform/shapes/shapes.h"
 
 namespace Vantor {
 
@@ -28,6 +29,7 @@ class CharacterLimbCollider {
   const Vector3& GetColliderSize() const { return pose_.Size; }
   bool IsColliderEnabled() const { return collider_ && collider_->IsEnabled(); }
   bool IsSameCollider(const Ref<Collider>& other) const;
+  const Ref<SolidCollider>& GetCollider() const { return collider_; }
 
  private:
   const CharacterLimb& limb_;
@@ -49,6 +51,10 @@ class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimC
   /// is another one than before.
   bool AdjustCollidersForCrouch(bool should_crouch);
   void SetCollidersEnabled(bool is_enabled);
+
+  /// Where a ray first enters a limb. They are where the last query of the simulation has found
+  /// them. `direction` has unit length.
+  std::optional<RayHit> Cast(const Vector3& origin, const Vector3& direction) const;
 
   // Null for a limb that the figure lacks.
   const CharacterLimbCollider* GetLimbCollider(LimbId id) const;

@@ -3,6 +3,7 @@
 #include "battle/character_utils.h"
 #include "battle/targeting_utils.h"
 #include "combat/limbs/character_limb_sim_component.h"
+#include "combat/weapons/targetable_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
@@ -88,14 +89,32 @@ void TargetSimComponent::AddState(StateHash& hash) const {
            GetTarget() && IsAimingAtHeadOf(*GetTarget()));
 }
 
-void ArenaTargetingSimSystem::OnSystemSimTime(uint32_t, Entity& entity) {
+void ArenaTargetingSimSystem::OnSystemIterBegin() {
+  // For all before the first one aims, so that their order makes no difference.
+  PeekEntities([](Entity& entity) {
+    auto* targetable = entity.Get<TargetableSimComponent>();
+    const auto* location = entity.Get<LocationSimComponent>();
+    if (!targetable || !location) return;
+    if (CharacterUtils::IsCharacterValid(entity)) {
+      targetable->NotePlace(location->GetPosition());
+    } else {
+      targetable->ForgetPlaces();
+    }
+  });
+}
+
+void ArenaTargetingSimSystem::FindTarget(Entity& entity) {
   auto& target = *entity.Get<TargetSimComponent>();
   const auto& look = *entity.Get<LookSimComponent>();
   const Vector3 origin = target.GetAimOrigin();
   target.SetAimDirection(Normalized(look.GetPointOfInterest() - origin));
-  const auto found =
-      look.RaycastForTarget(origin, target.GetAimDirection()).value_or(LookSimComponent::Target());
-  target.SetTarget(found.Entity, found.Hit.Point, found.Hit.Collider);
+  auto found = look.RaycastForTarget(origin, target.GetAimDirection());
+  if (look.IsPeers()) {
+    const auto seen = TargetingUtils::FindSeenTarget(entity, origin, target.GetAimDirection());
+    if (seen) found = seen;
+  }
+  if (!found) found.emplace();
+  target.SetTarget(found->Entity, found->Hit.Point, found->Hit.Collider);
 }
 
 }  // namespace Vantor

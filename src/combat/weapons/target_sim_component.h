@@ -68,14 +68,18 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
   } state_;
 };
 
-/// Finds each character's target by a ray to the point at which it looks. Entities need a look and
-/// a target component.
+/// Finds each character's target by a ray to the point at which it looks. Who aims on another
+/// machine hits those whom he sees there. Entities need a look and a target component.
 class ArenaTargetingSimSystem final : public SimSystem {
  public:
   ArenaTargetingSimSystem() : SimSystem(SystemId::ArenaTargetingSim) {}
 
+  /// For one whose aim has changed after this system's turn, and who may fire before the next.
+  static void FindTarget(Entity& entity);
+
  private:
-  void OnSystemSimTime(uint32_t dt, Entity& entity) override;
+  void OnSystemIterBegin() override;
+  void OnSystemSimTime(uint32_t, Entity& entity) override { FindTarget(entity); }
 };
 
 }  // namespace Vantor

@@ -1,21 +1,39 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+
 #include "entities/component_base.h"
 #include "entities/state_hash.h"
+#include "platform/math/vector.h"
 
 namespace Vantor {
 
-/// Says whether others may aim at an entity. One without it can be aimed at.
+/// How others may aim at an entity. One without it can always be aimed at.
 class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
  public:
+  /// How far back in steps somebody may have been seen who is shot at: 0.3 s for the line, and 0.1
+  /// s for which an order can wait until the server wakes.
+  static constexpr size_t TRAIL_STEPS = 8;
+
   bool IsTargetable() const { return is_targetable_; }
   void SetTargetable(bool is_targetable) { is_targetable_ = is_targetable; }
 
+  /// Once a step: where the entity is now.
+  void NotePlace(const Vector3& place);
+  /// Whoever comes in from elsewhere has not gone the way between.
+  void ForgetPlaces() { count_ = 0; }
+  /// Of the way that has been noted, what is nearest to that point; without any, the point itself.
+  Vector3 FindPlaceNear(const Vector3& point) const;
+
  private:
   void AddState(StateHash& hash) const override { hash.Add(is_targetable_); }
-  void OnDetached(Entity&) override { is_targetable_ = true; }
+  void OnDetached(Entity&) override { is_targetable_ = true, count_ = 0; }
 
   bool is_targetable_ = true;
+  /// The present one first.
+  std::array<Vector3, TRAIL_STEPS + 1> places_;
+  size_t count_ = 0;
 };
 
 }  // namespace Vantor

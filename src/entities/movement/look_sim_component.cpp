@@ -68,12 +68,14 @@ bool LookSimComponent::IsRaycastTarget(const Entity& entity) const {
 void LookSimComponent::SyncWith(const LookSimComponent& other) {
   point_of_interest_ = other.point_of_interest_;
   look_direction_ = other.look_direction_;
+  is_peers_ = other.is_peers_;
 }
 
 void LookSimComponent::OnDetached(Entity& entity) {
   EnableDisableComponent::OnDetached(entity);
   point_of_interest_ = eye_offset_ = look_direction_ = {};
   version_ = 0;
+  is_peers_ = false;
 }
 
 void LookSimComponent::AddState(StateHash& hash) const {

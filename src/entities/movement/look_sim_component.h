@@ -35,6 +35,13 @@ class LookSimComponent final
   /// How many commands have had an effect; peers follow them.
   int GetVersion() const { return version_; }
 
+  /// The same as a peer says, in whose picture the others are where they were a moment ago.
+  void FollowPeer(const Vector3& eye_offset, const Vector3& point) {
+    is_peers_ = true;
+    CommandLookUpdate(eye_offset, point);
+  }
+  bool IsPeers() const { return is_peers_; }
+
   struct Target {
     /// Null for scenery.
     Pellix::Entity* Entity = nullptr;
@@ -59,6 +66,7 @@ class LookSimComponent final
   /// Never taken when somebody asks: the view asks at other times than the simulation.
   Vector3 look_direction_;
   int version_ = 0;
+  bool is_peers_ = false;
 };
 
 }  // namespace Vantor

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/player_orders.h"
+#include "combat/weapons/target_sim_component.h"
 #include "entities/movement/look_sim_component.h"
 #include "game/game_utils.h"
 
@@ -20,7 +21,10 @@ void LookNetworkBehavior::FixedUpdate(float dt) {
   if (!look) return;
   if (!IsLocalPlayer() && std::exchange(has_come_, false) &&
       (IsClient() || PlayerOrders::CanAct(GetEntity()))) {
-    look->CommandLookUpdate(eye_offset_, point_of_interest_);
+    look->FollowPeer(eye_offset_, point_of_interest_);
+    if (GetEntity().Has<TargetSimComponent>()) ArenaTargetingSimSystem::FindTarget(GetEntity());
+    look = GetEntity().Get<LookSimComponent>();
+    if (!look) return;
   }
   if (IsRemote()) return;
   if (std::exchange(last_sim_version_, look->GetVersion()) != look->GetVersion()) {

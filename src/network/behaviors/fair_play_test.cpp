@@ -1,0 +1,171 @@
+// What players see counts, and what a modified client does beyond the buttons gains it nothing.
+
+#include <gtest/gtest.h>
+
+#include "battle/entity_utils.h"
+#include "battle/tag_team/player_manager_component.h"
+#include "battle/tag_team/tag_team_swap_component.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_utils.h"
+#include "network/replication/network_server.h"
+#include "testing/test_duelist.h"
+#include "testing/test_match.h"
+#include "testing/test_peer.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+/// Leads the enemies of a match, and says to the server whatever it likes.
+struct Cheat {
+  explicit Cheat(const char* uid) : Match({.Enemies = {uid, "charOsric"}}) {
+    Match.Step(60);
+    Peer.Say(TestRoom::SERVER_ID, MsgType::Ready);
+    Match.Step();
+    NetworkServer& server = *Match.GetManager().GetServer();
+    server.AddPlayerForConnection(server.GetConnections().back(), Match.GetEnemy());
+  }
+
+  template <class... T>
+  void Order(std::string_view name, const T&... arguments) {
+    const InstanceId hero = NetworkUtils::GetNetId(&Match.GetEnemy());
+    Peer.Call(TestRoom::SERVER_ID, MsgType::Command, name, hero, arguments...);
+  }
+  void Run() {
+    const auto [node, way] = Match.OnServer([&] {
+      const auto& nodes = *Match.GetEnemy().Get<NodeMovementComponent>();
+      auto direction = NodeLinkType::Forward;
+      while (!nodes.IsDirectionAvailable(direction)) {
+        direction = static_cast<NodeLinkType>(static_cast<int>(direction) + 1);
+      }
+      return std::pair(NodeUtils::GetIndexFor(nodes.GetCurrentNode()), direction);
+    });
+    const PackedUInt32 none(NodeUtils::NO_MAP);
+    Order("NODE_MOVE_COMMAND", none, PackedUInt32(node), static_cast<uint8_t>(way), false, none,
+          none);
+  }
+
+  TestMatch Match;
+  TestPeer Peer{Match.GetRoom().Join()};
+};
+
+TEST(FairPlay, NobodyFiresOrUsesHisAbilityOnTheWay) {
+  for (const char* uid : {"charRook", "charMarrow", "charEmber", "charOsric"}) {
+    SCOPED_TRACE(uid);
+    Cheat cheat(uid);
+    const PackedUInt32 one(1);
+    int on_the_way = 0, at_rest = 0;
+    const auto count = [&](const Entity& entity) {
+      if (&entity != &cheat.Match.GetEnemy()) return;
+      (EntityUtils::IsMoving(entity) ? on_the_way : at_rest)++;
+    };
+    EventObservers events;
+    cheat.Match.OnServer([&] {
+      events.OnSim(EventId::WeaponShotFired, count);
+      events.OnSim(EventId::AbilityActivated, count);
+    });
+    for (int step = 0; step < 300; step++) {
+      if (step % 100 == 0) cheat.Run();
+      cheat.Order("LOOK_COMMAND", Vector3{0, 1.5F, 0},
+                  cheat.Match.GetHero()->Get<LocationSimComponent>()->GetPosition());
+      cheat.Order("WEAPON_ATTACK_COMMAND", one, one);
+      if (step % 20 == 19) cheat.Order("WEAPON_RELEASE_COMMAND", one, one);
+      cheat.Order("ABILITY_COMMAND", one);
+      cheat.Match.Step();
+    }
+    EXPECT_EQ(on_the_way, 0);
+    EXPECT_GT(at_rest, 0) << "what comes a little early must wait";
+    EXPECT_LE(cheat.Match.GetWarnings().size(), 3U);
+  }
+}
+
+TEST(FairPlay, WhoeverIsHitOnTheScreenIsHit) {
+  const struct {
+    double Ping;
+    float Part;
+  } kLines[] = {{0.06, 0.85F}, {0.3, 0.75F}};
+  for (const auto& line : kLines) {
+    SCOPED_TRACE(line.Ping);
+    TestMatch match({.Heroes = {"charMarrow"}, .Line = {.Delay = line.Ping / 2}});
+    match.Step(60);
+    Entity& hero = *match.GetHero();
+    Entity& runner = match.GetClientCopy(match.GetEnemy());
+    int seen = 0, true_hits = 0;
+    const auto count = [](int& hits) {
+      return [&hits](const Entity& shooter) {
+        const Entity* target = shooter.Get<TargetSimComponent>()->GetTarget();
+        hits += target && target->Has<CharacterComponent>();
+      };
+    };
+    EventObservers events;
+    events.OnSim(EventId::WeaponShotFired, count(seen));
+    match.OnServer([&] {
+      events.OnSim(EventId::WeaponShotFired, count(true_hits));
+      for (Entity* entity : {&match.GetServerCopy(hero), &match.GetEnemy()}) {
+        entity->Get<HealthSimComponent>()->SetMinimumHealth(1);
+      }
+    });
+    for (int step = 0; step < 2400; step++) {
+      match.OnServer([&] {
+        for (const auto way : {NodeLinkType::Left, NodeLinkType::Right}) {
+          if (!EntityUtils::IsMoving(match.GetEnemy())) TestDuelist::Dash(match.GetEnemy(), way);
+        }
+      });
+      hero.Get<LookSimComponent>()->CommandLookAt(
+          runner.Get<LocationSimComponent>()->GetPosition() + Vector3::Up());
+      hero.Get<WeaponSimComponent>()->OnTriggerWeapon();
+      match.Step();
+    }
+    EXPECT_GT(seen, 50);
+    EXPECT_GT(true_hits, seen * line.Part);
+  }
+}
+
+TEST(FairPlay, NobodyFollowsTheFallenSooner) {
+  for (const bool is_waiting : {false, true}) {
+    SCOPED_TRACE(is_waiting);
+    Cheat cheat("charEmber");
+    int32_t next = 1;
+    const auto swap = [&] {
+      cheat.Order("SWAP_COMMAND", next);
+      cheat.Match.Step(5);
+    };
+    if (is_waiting) {
+      // An order during the cooldown waits for its end.
+      swap();
+      next = 0;
+      swap();
+    }
+    const Entity& fallen = cheat.Match.GetEnemy();
+    cheat.Match.OnServer(
+        [&] { cheat.Match.GetEnemy().Get<HealthSimComponent>()->SetHealth(0, false); });
+    int steps = 0;
+    for (; steps < 200 && &cheat.Match.GetEnemy() == &fallen; steps += 5) swap();
+    EXPECT_GE(steps, 60);
+    EXPECT_LT(steps, 80);
+  }
+}
+
+TEST(FairPlay, WhoSwapsBeforeHeHearsThatHeHasFallenTakesItBack) {
+  TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  match.OnServer([&] { match.GetServerCopy(hero).Get<HealthSimComponent>()->SetHealth(0, false); });
+  auto& team = PlayerManagerComponent::Of(&hero)->TagTeamInfo;
+  hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
+  EXPECT_NE(team.GetActiveCharacter(), &hero);
+  match.Step(20);
+  EXPECT_EQ(team.GetActiveCharacter(), &hero);
+  match.Step(80);
+  EXPECT_NE(team.GetActiveCharacter(), &hero);
+  EXPECT_EQ(match.Compare(), "");
+}
+
+}  // namespace
+}  // namespace Vantor
