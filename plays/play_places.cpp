@@ -23,6 +23,8 @@ struct Place {
   /// From which the click leads there; empty for the hub.
   std::string_view From;
   std::string_view Click;
+  /// Clicked before that, if need be.
+  std::string_view Tab = {};
 };
 
 constexpr Place kPlaces[] = {
@@ -51,7 +53,7 @@ constexpr Place kPlaces[] = {
     {"ui_operations", "", "ui_main_menu/tasks"},
     {"ui_login_reward_calendar", "ui_operations", "ui_operations/CalButton"},
     {"ui_shop", "", "ui_main_menu/store"},
-    {"ui_shop_crate_info", "ui_shop", "ui_shop/ItemButton"},
+    {"ui_shop_crate_info", "ui_shop", "ui_shop/ItemButton", "ui_shop/Crates"},
     {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_energy"},
     {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_soft"},
     {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_hard"},
@@ -65,6 +67,7 @@ constexpr Place kPlaces[] = {
 
 void GoTo(ScriptedPlayer& player, const Place& place) {
   if (!place.From.empty()) GoTo(player, *std::ranges::find(kPlaces, place.From, &Place::Screen));
+  if (!place.Tab.empty()) player.Click(place.Tab);
   player.Click(place.Click);
   player.WaitToSee(place.Screen);
 }
