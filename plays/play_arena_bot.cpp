@@ -101,6 +101,10 @@ TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
   pilot.WaitUntilDecided();
   EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::DRAW_TEAM);
   EXPECT_NEAR(BattleManager::GetReadyTime(), 185, 1);
+  Player.Look("draw", 1.6);
+  Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
+  Player.Look("draw_results", 7);
+  EXPECT_NE(Player.Read("ui_battle_end_pvp").find("A draw"), std::string::npos);
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
   ExpectTheBackendToAgree(Player);
 }

@@ -88,13 +88,18 @@ void Tally::Play(const TestLine& line) {
     fighters.PrepareAllForPause();
     fighters.PauseEntities();
   });
-  for (int i = 0; i < 60; i++) match.StepInFrames();
+  for (int i = 0; i < 40; i++) match.StepInFrames();
+  const MissionProgress& told = *MissionComponent::GetCurrent();
+  EXPECT_NEAR(told.BattleTime, get_mission().BattleTime, 500);
+  // What the server has said arrives; soup goes on healing there.
+  for (int i = 0; i < 40; i++) {
+    match.GetRoom().Step(TestMatch::SECONDS);
+    match.StepDevice();
+  }
 
   EXPECT_TRUE(get_mission().HasEnded);
-  const MissionProgress& told = *MissionComponent::GetCurrent();
   EXPECT_TRUE(told.HasEnded);
   EXPECT_EQ(told.WinningTeam, winner);
-  EXPECT_NEAR(told.BattleTime, get_mission().BattleTime, 500);
   EXPECT_EQ(seen.text, real->text);
   match.OnServer([&] {
     for (const EntityHandle& hero : GameService::GetSim().BattleContext->GetPlayerCharacters()) {
