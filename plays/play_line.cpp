@@ -110,7 +110,7 @@ void Tally::Play(const TestLine& line) {
   Wins += winner == Constants::TEAM_A;
   Draws += winner == Constants::DRAW_TEAM;
   Deaths += deaths->GetCount();
-  UnheardDeaths += deaths->GetCount() - seen_deaths.GetCount();
+  UnheardDeaths += std::max(0, deaths->GetCount() - seen_deaths.GetCount());
   Seconds += steps * TestMatch::SECONDS;
 }
 

@@ -322,7 +322,7 @@ TEST(Match, WhoFallsAsHeComesInIsFollowedWhereHisSuccessorIs) {
   for (int later = 0; later < 4; later++) {
     SCOPED_TRACE(later);
     TestMatch match({.Enemies = {"charEmber", "charOsric"}, .Line = {.Delay = 0.03}});
-    match.Step(200);
+    match.Step(201);
     const EventLog deaths(EventId::CharacterDeathTriggered);
     match.OnServer([&] {
       match.GetEnemy().Get<TagTeamSwapComponent>()->MakeSwapRequest(
