@@ -33,6 +33,10 @@ void BattleNetworkContext::Unload() {
   events_.Clear();
 }
 
+bool BattleNetworkContext::IsKnown(uint32_t net_id) const {
+  return is_unloaded_ || NamesNothing(net_id) || network_id_to_instance_id_.contains(net_id);
+}
+
 InstanceId BattleNetworkContext::GetCorrespondingInstanceId(uint32_t net_id) const {
   return {Translate(network_id_to_instance_id_, net_id,
                     "Unable to find corresponding instance id! Defaulting to 0. NetId:{0}")};

@@ -19,6 +19,8 @@ class BattleNetworkContext {
   /// From then on it knows nothing, and says nothing about that.
   void Unload();
 
+  /// Whether the id names somebody who has come here, or nothing.
+  bool IsKnown(uint32_t net_id) const;
   // An id that is unknown gives one that names nothing, and a warning.
   InstanceId GetCorrespondingInstanceId(uint32_t net_id) const;
   uint32_t GetCorrespondingNetId(InstanceId instance_id) const;

@@ -16,8 +16,19 @@ void BuffNetworkBehavior::OnStartServer() {
   if (auto* buffs = GetEntity().Get<BuffSimComponent>()) buffs->StartChangelist();
 }
 
-void BuffNetworkBehavior::FixedUpdate(float) {
+bool BuffNetworkBehavior::AreSourcesKnown() const {
+  const BattleNetworkContext& entities = *GameService::GetSim().BattleNetworkContext;
+  const auto is_known = [&](const auto& buff) { return entities.IsKnown(buff.SourceNetId); };
+  return std::ranges::all_of(stacks_.Items, is_known) &&
+         std::ranges::all_of(changes_.Items, is_known);
+}
+
+void BuffNetworkBehavior::FixedUpdate(float dt) {
   if (IsServer()) return CollectChanges();
+  if (patience_ > 0 && !AreSourcesKnown()) {
+    patience_ -= dt;
+    return;
+  }
   stacks_.TakeAll([this](const Stack& stack) {
     const auto add = static_cast<uint32_t>(BuffNetworkType::AddStack);
     for (uint32_t i = 0; i < stack.Count; i++) Apply({add, stack.SourceNetId, stack.BuffUidIndex});

@@ -41,12 +41,16 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
                                             &Stack::Count};
   };
 
+  bool AreSourcesKnown() const;
   void Count(const Change& change);
   void Apply(const Change& change);
 
   /// What the entity has.
   ChangeList<Stack> stacks_;
   ChangeList<Change> changes_;
+  /// Seconds for which buffs may still wait for those who have given them: on a bad line they may
+  /// come later.
+  float patience_ = 2;
 };
 
 }  // namespace Vantor
