@@ -1,3 +1,4 @@
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -152,7 +153,16 @@ int SendCommand(const Arguments& arguments) {
   return response.Status == 0 ? 0 : 1;
 }
 
+/// Strangers may take many connections, and the usual limit is low.
+void AllowManyFiles() {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = std::min<rlim_t>(files.rlim_max, 8192);
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
 int Serve(const Arguments& arguments) {
+  AllowManyFiles();
   // Blocked in all threads, so that only the wait below sees them.
   sigset_t ends;
   sigemptyset(&ends);

@@ -72,6 +72,7 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   founder.Send("player.postLogin");
   guest.Send("player.postLogin");
   const int32_t coins = GetStored(founder, "item_cur_soft");
+  EXPECT_EQ(Try(founder, "guild.create", Describe("<b>Gulls")), GuildInvalidName);
   const auto alliance = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false));
   EXPECT_EQ(GetStored(founder, "item_cur_soft"), coins - 5000);
   EXPECT_EQ(alliance.Members->at(0)->Role, 3);

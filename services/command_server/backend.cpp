@@ -1,6 +1,7 @@
 #include "services/command_server/backend.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <utility>
 
@@ -10,6 +11,8 @@
 #include "core/utils/string_utils.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/math/numbers.h"
+#include "platform/system/clock.h"
+#include "platform/text/format.h"
 #include "platform/text/text.h"
 
 namespace Vantor {
@@ -21,16 +24,19 @@ static constexpr Database::Sql kSchema = R"(
     arena_event TEXT NOT NULL, is_adopted INT NOT NULL,
     -- From the model, to search by.
     level INT NOT NULL, rating INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS accounts_by_level ON accounts (level, rating, id);
+  -- Those that may be forgotten, if nothing comes of them.
+  CREATE TABLE IF NOT EXISTS new_accounts (player TEXT PRIMARY KEY, time INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS new_accounts_by_time ON new_accounts (time);
 
-  -- What commands were answered, for when they come again.
+  -- What commands were answered, for when they come again. Sealed, since some answers hold secrets.
   CREATE TABLE IF NOT EXISTS replies (
     player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY (player, token));
   CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
 
-  -- The last rule that each player's game has predicted, and the latest time of any.
-  CREATE TABLE IF NOT EXISTS last_actions (
-    player TEXT PRIMARY KEY, time INT NOT NULL, token TEXT, reply TEXT NOT NULL);
+  -- Of the last rule that each player's game has predicted.
+  CREATE TABLE IF NOT EXISTS action_times (player TEXT PRIMARY KEY, time INT NOT NULL);
 
   -- Accounts of game services, and whose game each has.
   CREATE TABLE IF NOT EXISTS social_links (
@@ -50,9 +56,12 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
 
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
-  CREATE TABLE IF NOT EXISTS seekers (
-    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, region TEXT NOT NULL,
-    rating INT NOT NULL, info TEXT NOT NULL);
+  -- Nobody searches for longer than the services run.
+  DROP TABLE IF EXISTS seekers;
+  CREATE TABLE seekers (
+    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, polls INT NOT NULL,
+    is_ready INT NOT NULL, region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL,
+    info TEXT NOT NULL);
   -- Until all players have been told how they ended.
   CREATE TABLE IF NOT EXISTS matches (
     room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,
@@ -153,12 +162,30 @@ bool Backend::IsRude(std::string_view text) {
   return swear_filter_->FindsIn(text);
 }
 
-void Backend::WriteLog(std::string_view text) {
+/// A sender must neither forge lines nor steer the terminal of who reads them.
+static bool IsPlain(char32_t character) {
+  constexpr std::pair<char32_t, char32_t> kHidden[] = {
+      {0, 0x1F}, {0x7F, 0x9F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}};
+  return std::ranges::none_of(kHidden, [&](const auto& range) {
+    return character >= range.first && character <= range.second;
+  });
+}
+
+void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   constexpr size_t kMaxLogBytes = 32 << 20;
+  // Or one player could drive out what all others have said.
+  constexpr size_t kMaxPlayerBytes = kMaxLogBytes / 32;
   const std::lock_guard lock(log_mutex_);
+  if (!player_id.empty()) {
+    size_t& used = log_shares_[std::string(player_id)];
+    if (used > kMaxPlayerBytes) return;
+    used += text.size();
+    if (used > kMaxPlayerBytes) text = "… has said so much that the rest is left out";
+  }
   const std::string path = Folder.GetLog();
   if (log_bytes_ > kMaxLogBytes) {
     log_.reset();
+    log_shares_.clear();
     std::filesystem::rename(path, path + ".old");
   }
   if (!log_) {
@@ -166,11 +193,26 @@ void Backend::WriteLog(std::string_view text) {
     log_bytes_ = std::filesystem::file_size(path);
   }
   std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
-  // A sender must neither forge lines nor steer the terminal of who reads them.
-  for (const char c : text) line += static_cast<uint8_t>(c) < ' ' ? ' ' : c;
+  if (!player_id.empty()) line += std::string(player_id) + " ";
+  while (!text.empty()) {
+    const char32_t character = Text::TakeCharacter(text);
+    Text::AppendUtf8(line, IsPlain(character) ? character : U' ');
+  }
   log_->WriteLine(line);
-  log_->Flush();
   log_bytes_ += line.size() + 1;
+  if (!log_->Flush()) throw Exception("Cannot write to " + path);
+} catch (const std::exception& e) {
+  std::fprintf(stderr, "%s\n", e.what());
+}
+
+void Backend::ReportError(const std::string& what, const std::string& where) {
+  constexpr int64_t kInterval = 60'000;
+  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  std::erase_if(errors_, [&](const auto& error) { return error.second <= now - kInterval; });
+  constexpr size_t kMaxKinds = 100;
+  if (errors_.size() >= kMaxKinds || !errors_.try_emplace(what, now).second) return;
+  std::fprintf(stderr, "%s (%s)\n", what.c_str(), where.c_str());
+  WriteLog(Format("ERROR {0} ({1})", what, where));
 }
 
 }  // namespace Vantor

@@ -50,6 +50,13 @@ struct BattleServerOrder {
   int32_t BotLevel = 0;
 };
 
+struct ArenaBattle {
+  BattleServerOrder Order = {};
+  int64_t Time = 0;
+  /// It starts when the first player is there.
+  bool HasServer = false;
+};
+
 /// All that commands work with. One command at a time has it.
 struct Backend {
   /// Throws if content or accounts cannot be read.
@@ -58,8 +65,11 @@ struct Backend {
   /// Whether it has a word that the content forbids in some language.
   bool IsRude(std::string_view text);
 
-  /// One line for operators, whatever the text holds. From any thread.
-  void WriteLog(std::string_view text);
+  /// One line for operators, whatever the text holds. What a player says counts as his, and is
+  /// left out once he has said too much. From any thread; it never throws.
+  void WriteLog(std::string_view text, std::string_view player_id = "");
+  /// Something that is no refusal has gone wrong. Tells operators once a minute.
+  void ReportError(const std::string& what, const std::string& where);
 
   const BackendOptions Options;
   const ServicesFolder Folder;
@@ -69,13 +79,25 @@ struct Backend {
   /// With the patches that games are told to read.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
-  /// False if there can be no battle server now. Without any, players meet only bots.
+  /// Whether there can be a further battle server now. Without any, players meet only bots.
+  std::function<bool()> HasBattleServer = [] { return false; };
+  /// False if it fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
+  /// By room; those of the last minutes.
+  std::map<std::string, ArenaBattle, std::less<>> Battles;
+  /// How many matches in a row each player has not come to.
+  std::map<std::string, int32_t, std::less<>> Absences;
   class WaitingServers WaitingServers;
   /// Shuts a member who has left out of the chat.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
+
+  /// When each player's last mission ended.
+  std::map<std::string, int64_t> MissionEnds;
+  /// How many accounts were made for each address since then.
+  std::map<std::string, int32_t> NewAccountCounts;
+  int64_t NewAccountsSince = 0;
 
   // As testers have set them.
   Tarvo::DirectorResult Director;
@@ -89,6 +111,10 @@ struct Backend {
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
+  /// By player, in bytes.
+  std::map<std::string, size_t> log_shares_;
+  /// When each was reported last.
+  std::map<std::string, int64_t> errors_;
 };
 
 }  // namespace Vantor

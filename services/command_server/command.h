@@ -57,6 +57,8 @@ struct Call {
   struct Backend& Backend;
   /// By the backend's clock. The rules may have an earlier time: that of the game's prediction.
   int64_t Now = 0;
+  std::string SenderAddress = {};
+  /// From the same machine.
   bool IsLocal = false;
   /// Proven, for a device or a player; else empty.
   std::string PlayerId = {};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <limits>
 #include <optional>
 #include <utility>
 
@@ -10,6 +11,7 @@
 #include "platform/system/clock.h"
 #include "platform/system/crypto.h"
 #include "platform/text/format.h"
+#include "platform/text/text.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/command.h"
 #include "shared_support/hashes.h"
@@ -17,6 +19,9 @@
 namespace Vantor {
 
 namespace {
+
+/// When the answers to a player's last actions go.
+constexpr int64_t kNever = std::numeric_limits<int64_t>::max();
 
 using Corvane::Tarvo::CommandStatusCode;
 using Corvane::Tarvo::JsonCommand;
@@ -51,6 +56,32 @@ std::optional<Answer> GetSpoiltAnswer(FaultKind fault) {
   }
 }
 
+/// Looks at the text before records are made of it: they would take a hundred times its room.
+void RequireModest(std::string_view text) {
+  constexpr size_t kMaxDetail = 16 << 10;
+  size_t count = 0;
+  Corvane::Tarvo::JsonReader reader(text);
+  reader.BeginObject();
+  for (std::string_view key; reader.NextKey(key);) {
+    if (reader.PeekKind() != JsonKind::Array) {
+      if (reader.SkipValue().size() > kMaxDetail) throw ArgumentException("Too long");
+      continue;
+    }
+    for (reader.BeginArray(); reader.NextElement(); reader.SkipValue()) {
+      if (++count > CommandServer::MAX_BATCH_SIZE) throw ArgumentException("Too many commands");
+    }
+  }
+}
+
+/// Only reports are long. Of others, each entry of a list would cost its time.
+void RequireModest(const Command& command, const JsonCommand& sent, const JsonText& args) {
+  constexpr size_t kMaxToken = 100;
+  constexpr size_t kMaxArgs = 64 << 10;
+  const bool may_report = command.From == Sender::Device || command.From == Sender::BattleServer;
+  Require(View(sent.Token).size() <= kMaxToken && (may_report || args.Text.size() <= kMaxArgs),
+          GameStatus::InvalidArgument, "The command is too long");
+}
+
 /// Gives the call its player, or refuses it.
 void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonCommand& sent,
            const TarvoShared::PlayerIdArgs& args) {
@@ -82,7 +113,7 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;
   const int64_t last_action =
-      call.Backend.Database.GetInt("SELECT time FROM last_actions WHERE player = ?", {account.Id});
+      call.Backend.Database.GetInt("SELECT time FROM action_times WHERE player = ?", {account.Id});
   // A tester may have set the clock back.
   const int64_t earliest = std::min(std::max(account.LoginTime, last_action), call.Now);
   Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
@@ -104,8 +135,9 @@ void OpenPlayer(Call& call, const Command& command, const JsonRequest& request,
   call.Account.emplace(call.Backend, std::move(*account), time);
 }
 
+/// `drift`: the account's text, if the game's is another.
 JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& args,
-                            int64_t checksum) {
+                            int64_t checksum, std::string& drift) {
   using enum Command::Checksum;
   std::string compared;
   if (command.Compares == Before) {
@@ -122,9 +154,7 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   response.Result.Text = write_result();
   if (!compared.empty() && Portway::SharedUtils::PlayerModelHash(compared) != checksum) {
     response.Status = static_cast<int32_t>(GameStatus::Unsynchronized);
-    Corvane::Tarvo::JsonObject message;
-    message.Add("serverPlayer", Corvane::Tarvo::JsonParser::Parse(compared));
-    call.AddMessage("desync", std::move(message));
+    drift = std::move(compared);
   }
   response.Messages.emplace();
   for (auto& [channel, messages] : call.Messages) {
@@ -133,30 +163,12 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   return response;
 }
 
-std::optional<JsonCommandResponse> FindReply(Database& database, std::string_view sender,
-                                             std::string_view token) {
-  const auto known = database.Run(
-      "SELECT reply FROM replies WHERE player = ?1 AND token = ?2 UNION ALL "
-      "SELECT reply FROM last_actions WHERE player = ?1 AND token = ?2",
-      {sender, token});
-  if (known.empty()) return std::nullopt;
-  return XRQJsonAdapter::DeserializeFromString<JsonCommandResponse>(known[0].GetText(0));
-}
-
-void KeepReply(Database& database, std::string_view sender, std::string_view token,
-               std::string_view reply) {
-  // By the machine's clock: a tester who moves the other one must not end them.
-  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
-  database.Run("DELETE FROM replies WHERE time < ?", {now - CommandServer::REPLY_LIFETIME});
-  database.Run("INSERT INTO replies VALUES (?, ?, ?, ?)", {sender, token, now, reply});
-}
-
-/// While the account is open at the action's time.
-void KeepLastAction(const Call& call, std::string_view token, std::string_view reply) {
-  call.Backend.Database.Run(
-      "INSERT INTO last_actions VALUES (?1, ?2, nullif(?3, ''), ?4) ON CONFLICT DO UPDATE SET "
-      "time = max(time, ?2), token = nullif(?3, ''), reply = ?4",
-      {call.PlayerId, TarvoShared::GetNow(), token, reply});
+/// For the game's report.
+void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& response) {
+  Corvane::Tarvo::JsonObject message;
+  message.Add("serverPlayer", Corvane::Tarvo::JsonParser::Parse(account));
+  call.AddMessage("desync", std::move(message));
+  response.Messages->Add("desync", std::move(call.Messages["desync"]));
 }
 
 /// Whether the client leaves the rest of the reply unread, and sends those commands again or never.
@@ -176,60 +188,78 @@ CommandServer::Fault CommandServer::TakeFault(std::string_view action) {
 }
 
 Answer CommandServer::AnswerDirector() {
-  const std::lock_guard lock(mutex_);
   const FaultKind fault = TakeFault("director").Kind;
   return GetSpoiltAnswer(fault).value_or(
       Answer{.Body = XRQJsonAdapter::SerializeToString(backend_.Director), .Fault = fault});
 }
 
-Answer CommandServer::AnswerBatch(std::string_view body, bool is_local) {
+Batch CommandServer::ReadBatch(std::string_view body) {
   constexpr std::string_view kField = "batch=";
-  JsonRequest request;
+  if (!body.starts_with(kField)) throw ArgumentException("There is no batch");
+  const std::string text =
+      Corvane::Tarvo::RequestUtils::UnescapeDataString(body.substr(kField.size()));
+  RequireModest(text);
+  return {.Request = XRQJsonAdapter::DeserializeFromString<JsonRequest>(text)};
+}
+
+bool CommandServer::IsKnown(const Keys& keys, std::string_view beginning) {
+  const std::string text = Corvane::Tarvo::RequestUtils::UnescapeDataString(beginning);
+  const auto find = [&](std::string_view key) {
+    const size_t found = text.find(key);
+    std::string_view rest = text;
+    rest.remove_prefix(found == std::string::npos ? text.size() : found + key.size());
+    return Text::TakeUpTo(rest, '"');
+  };
+  return keys.ReadAuthToken(find(R"("authKey":")"), 0) ||
+         Keys::AreEqual(find(R"("secret":")"), keys.GetSharedSecret());
+}
+
+Answer CommandServer::AnswerBatch(std::string_view body, bool is_local) {
   try {
-    if (!body.starts_with(kField)) throw ArgumentException("There is no batch");
-    request = XRQJsonAdapter::DeserializeFromString<JsonRequest>(
-        Corvane::Tarvo::RequestUtils::UnescapeDataString(body.substr(kField.size())));
-    if (View(request.Commands).size() > MAX_BATCH_SIZE) {
-      throw ArgumentException("Too many commands");
+    Batch batch = ReadBatch(body);
+    batch.IsLocal = is_local;
+    while (true) {
+      if (std::optional<Answer> answer = RunNext(batch)) return std::move(*answer);
     }
   } catch (const Exception& e) {
     return {.Body = e.what(), .HttpStatus = 400};
   }
-  const std::lock_guard lock(mutex_);
-  return RunBatch(request, is_local);
 }
 
-Answer CommandServer::RunBatch(const JsonRequest& request, bool is_local) {
+std::optional<Answer> CommandServer::RunNext(Batch& batch) {
+  const auto& commands = View(batch.Request.Commands);
+  std::vector<Response>& responses = batch.Responses;
+  if (responses.size() == commands.size()) return Finish(batch);
   // For the rules that are about no account.
   TarvoShared::SharedContext context("", backend_.Content, backend_.Clock.GetNow());
   TarvoShared::ContextLocator::SetContext(&context);
 
-  Answer answer;
-  std::vector<Response> responses;
-  for (const JsonCommand& sent : View(request.Commands)) {
-    if (!responses.empty() && EndsBatch(responses.back().Status)) {
-      responses.push_back(GetFailure(responses.back().Status, "An earlier command has failed"));
-    } else {
-      const Fault fault = TakeFault(View(sent.Action));
-      if (std::optional<Answer> spoilt = GetSpoiltAnswer(fault.Kind)) return *spoilt;
-      if (fault.Kind == FaultKind::TooFewResults) break;
-      responses.push_back(Respond(request, sent, is_local, fault));
-      if (fault.Kind == FaultKind::DieAfterStoring) raise(SIGKILL);
-      if (fault.Kind == FaultKind::LoseReply) answer.Fault = fault.Kind;
-    }
-    responses.back().RequestId = static_cast<int32_t>(sent.RequestId);
+  const JsonCommand& sent = commands[responses.size()];
+  if (!responses.empty() && EndsBatch(responses.back().Status)) {
+    responses.push_back(GetFailure(responses.back().Status, "An earlier command has failed"));
+  } else {
+    const Fault fault = TakeFault(View(sent.Action));
+    if (std::optional<Answer> spoilt = GetSpoiltAnswer(fault.Kind)) return spoilt;
+    if (fault.Kind == FaultKind::TooFewResults) return Finish(batch);
+    responses.push_back(Respond(batch, sent, fault));
+    if (fault.Kind == FaultKind::DieAfterStoring) raise(SIGKILL);
+    if (fault.Kind == FaultKind::LoseReply) batch.LosesReply = true;
   }
-  const DateTime now = DateTime::FromUnixMilliseconds(backend_.Clock.GetNow());
-  answer.Body = XRQJsonAdapter::SerializeToString(Corvane::Tarvo::JsonBatchResponse{
-      1, std::move(responses), now.Format("yyyy-MM-ddTHH:mm:ss"), now});
-  return answer;
+  responses.back().RequestId = static_cast<int32_t>(sent.RequestId);
+  return responses.size() == commands.size() ? std::optional(Finish(batch)) : std::nullopt;
 }
 
-JsonCommandResponse CommandServer::Respond(const JsonRequest& request, const JsonCommand& sent,
-                                           bool is_local, Fault fault) {
+Answer CommandServer::Finish(Batch& batch) const {
+  const DateTime now = DateTime::FromUnixMilliseconds(backend_.Clock.GetNow());
+  return {.Body = XRQJsonAdapter::SerializeToString(Corvane::Tarvo::JsonBatchResponse{
+              1, std::move(batch.Responses), now.Format("yyyy-MM-ddTHH:mm:ss"), now}),
+          .Fault = batch.LosesReply ? FaultKind::LoseReply : FaultKind::None};
+}
+
+JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent, Fault fault) {
   if (fault.Kind == FaultKind::Status) return GetFailure(fault.Status, "Failed on request");
   try {
-    return RunOnce(request, sent, is_local, fault);
+    return RunOnce(batch, sent, fault);
   } catch (const Refusal& e) {
     return GetFailure(e.Status, e.what());
   } catch (const TarvoShared::RuleException& e) {
@@ -237,12 +267,50 @@ JsonCommandResponse CommandServer::Respond(const JsonRequest& request, const Jso
   } catch (const JsonDeserializationException& e) {
     return GetFailure(GameStatus::InvalidArgument, e.what());
   } catch (const std::exception& e) {
+    backend_.ReportError(
+        e.what(), Format("{0} from {1}", View(sent.Action).substr(0, 100), batch.SenderAddress));
     return GetFailure(GameStatus::GenericError, e.what());
   }
 }
 
-JsonCommandResponse CommandServer::RunOnce(const JsonRequest& request, const JsonCommand& sent,
-                                           bool is_local, Fault fault) {
+std::optional<JsonCommandResponse> CommandServer::FindReply(Batch& batch, std::string_view sender,
+                                                            const JsonCommand& sent,
+                                                            bool is_action) {
+  Database& database = backend_.Database;
+  // By the machine's clock: a tester who moves the other one must not end them.
+  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  if (is_action && !std::exchange(batch.HasFollowedLast, true)) {
+    // By the player: very many have one of this time.
+    database.Run("UPDATE replies SET time = ? WHERE player = ? AND +time = ?",
+                 {now, sender, kNever});
+  }
+  const auto known = database.Run("SELECT reply FROM replies WHERE player = ? AND token = ?",
+                                  {sender, *sent.Token});
+  if (known.empty()) return std::nullopt;
+  if (is_action) {
+    database.Run("UPDATE replies SET time = ? WHERE player = ? AND token = ?",
+                 {kNever, sender, *sent.Token});
+  }
+  return XRQJsonAdapter::DeserializeFromString<Response>(backend_.Keys.Open(known[0].GetText(0)));
+}
+
+void CommandServer::KeepReply(std::string_view sender, const JsonCommand& sent,
+                              const Response& response, bool is_action) {
+  Database& database = backend_.Database;
+  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  // A few at a time, since others wait; earlier if somebody floods the table.
+  constexpr int64_t kMaxReplies = 50'000;
+  database.Run(
+      "DELETE FROM replies WHERE rowid IN (SELECT rowid FROM "
+      "(SELECT rowid, time FROM replies WHERE time < ?1 ORDER BY time LIMIT 10) "
+      "WHERE time < ?2 OR rowid < (SELECT max(rowid) FROM replies) - ?3)",
+      {kNever, now - REPLY_LIFETIME, kMaxReplies});
+  database.Run("INSERT INTO replies VALUES (?, ?, ?, ?)",
+               {sender, *sent.Token, is_action ? kNever : now,
+                backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response))});
+}
+
+JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent, Fault fault) {
   const Command* command = FindCommand(View(sent.Action));
   if (!command) {
     // Games count on a backend that passes over what it does not know.
@@ -250,9 +318,13 @@ JsonCommandResponse CommandServer::RunOnce(const JsonRequest& request, const Jso
     return GetFailure(GameStatus::Ok, "There is no such command");
   }
   const JsonText& args = std::get<JsonText>(sent.Args);
+  RequireModest(*command, sent, args);
   const auto common = XRQJsonAdapter::FromInternalRep<TarvoShared::PlayerIdChecksumArgs>(args);
-  Call call{.Backend = backend_, .Now = backend_.Clock.GetNow(), .IsLocal = is_local};
-  Admit(call, command->From, request, sent, common);
+  Call call{.Backend = backend_,
+            .Now = backend_.Clock.GetNow(),
+            .SenderAddress = batch.SenderAddress,
+            .IsLocal = batch.IsLocal};
+  Admit(call, command->From, batch.Request, sent, common);
 
   // Battle servers have no id, and the tokens of two may be the same.
   const std::string sender =
@@ -260,23 +332,30 @@ JsonCommandResponse CommandServer::RunOnce(const JsonRequest& request, const Jso
           ? Format("{0} {1}", command->Name, Crypto::ToHex(Crypto::Sha256(AsBytes(args.Text))))
           : call.PlayerId;
   const bool is_remembered = sent.Token && !sender.empty();
-  Database& database = backend_.Database;
+  const bool is_action = command->Compares == Command::Checksum::After;
   if (is_remembered) {
-    if (std::optional<Response> known = FindReply(database, sender, *sent.Token)) return *known;
+    if (std::optional<Response> known = FindReply(batch, sender, sent, is_action)) return *known;
   }
 
+  Database& database = backend_.Database;
   Database::Transaction transaction(database);
-  if (command->From == Sender::Player) OpenPlayer(call, *command, request, sent);
-  Response response = Execute(call, *command, args, common.Checksum);
-  const std::string reply = XRQJsonAdapter::SerializeToString(response);
-  if (is_remembered) KeepReply(database, sender, *sent.Token, reply);
-  if (command->Compares == Command::Checksum::After) KeepLastAction(call, View(sent.Token), reply);
+  if (command->From == Sender::Player) OpenPlayer(call, *command, batch.Request, sent);
+  std::string drift;
+  Response response = Execute(call, *command, args, common.Checksum, drift);
+  if (is_remembered) KeepReply(sender, sent, response, is_action);
+  if (is_action) {
+    // While the account is open at the action's time.
+    database.Run(
+        "INSERT INTO action_times VALUES (?1, ?2) ON CONFLICT DO UPDATE SET time = max(time, ?2)",
+        {call.PlayerId, TarvoShared::GetNow()});
+  }
   if (command->From == Sender::Tester && call.Account) {
     database.Run("INSERT INTO cheats VALUES (?, ?, ?)",
                  {call.Account->Id, command->Name, call.Now});
   }
   if (fault.Kind == FaultKind::DieBeforeStoring) raise(SIGKILL);
   transaction.Commit();
+  if (!drift.empty() && !std::exchange(batch.HasShownDrift, true)) ShowDrift(call, drift, response);
   return response;
 }
 

@@ -1,9 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "backend/client/batch_records.h"
 #include "services/command_server/local_args.h"
@@ -11,6 +12,7 @@
 namespace Vantor {
 
 struct Backend;
+class Keys;
 
 /// What goes back over the web.
 struct Answer {
@@ -20,12 +22,29 @@ struct Answer {
   FaultKind Fault = FaultKind::None;
 };
 
-/// Runs the batches of all players, one at a time, from any thread. A command is answered only when
-/// all that it did is stored, and one that comes again gets the same answer without being run.
+/// The commands of one request, which run one at a time, with others' in between.
+struct Batch {
+  Corvane::Tarvo::JsonRequest Request = {};
+  std::string SenderAddress = {};
+  /// From the same machine.
+  bool IsLocal = false;
+
+  std::vector<Corvane::Tarvo::JsonCommandResponse> Responses = {};
+  /// The answers to the batch before it are needed no more.
+  bool HasFollowedLast = false;
+  /// A drift is shown once: the accounts of a hundred would be a long answer.
+  bool HasShownDrift = false;
+  /// A fault that a tester wants.
+  bool LosesReply = false;
+};
+
+/// Runs the commands of all players. A command is answered only when all that it did is stored, and
+/// one that comes again gets the same answer without being run. For one thread at a time, except
+/// for what is static.
 class CommandServer {
  public:
-  /// For how long, in milliseconds, an answer is kept for its command's return. That to a player's
-  /// last action stays: a device may sleep for hours before it sends the command again.
+  /// For how long, in milliseconds, an answer is kept for its command's return. Those to a player's
+  /// last batch of actions stay: a device may sleep for hours before it sends it again.
   static constexpr int64_t REPLY_LIFETIME = 600'000;
   static constexpr size_t MAX_BATCH_SIZE = 100;
 
@@ -33,17 +52,20 @@ class CommandServer {
   explicit CommandServer(Backend& backend) : backend_(backend) {}
 
   Answer AnswerDirector();
-  /// `is_local`: it comes from the same machine.
+
+  /// Throws if the body holds no batch, or too much.
+  static Batch ReadBatch(std::string_view body);
+  /// Whether a request that begins like this bears a token or secret of this backend, which may
+  /// have expired: only then it may be a long one.
+  static bool IsKnown(const Keys& keys, std::string_view beginning);
+
+  /// Runs the next command. Returns the answer once it was the last one.
+  std::optional<Answer> RunNext(Batch& batch);
+  /// Runs all of them.
   Answer AnswerBatch(std::string_view body, bool is_local);
-  /// Does something else with the backend while no command runs.
-  auto Run(const auto& work) {
-    const std::lock_guard lock(mutex_);
-    return work();
-  }
 
  private:
   using JsonCommand = Corvane::Tarvo::JsonCommand;
-  using JsonRequest = Corvane::Tarvo::JsonRequest;
   using Response = Corvane::Tarvo::JsonCommandResponse;
 
   struct Fault {
@@ -52,13 +74,17 @@ class CommandServer {
   };
 
   Fault TakeFault(std::string_view action);
-  Answer RunBatch(const JsonRequest& request, bool is_local);
+  Answer Finish(Batch& batch) const;
   /// Never throws: a failure is a status.
-  Response Respond(const JsonRequest& request, const JsonCommand& sent, bool is_local, Fault fault);
-  Response RunOnce(const JsonRequest& request, const JsonCommand& sent, bool is_local, Fault fault);
+  Response Respond(Batch& batch, const JsonCommand& sent, Fault fault);
+  Response RunOnce(Batch& batch, const JsonCommand& sent, Fault fault);
+  /// `is_action`: the player's game has predicted it.
+  std::optional<Response> FindReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
+                                    bool is_action);
+  void KeepReply(std::string_view sender, const JsonCommand& sent, const Response& response,
+                 bool is_action);
 
   Backend& backend_;
-  std::mutex mutex_;
 };
 
 }  // namespace Vantor

@@ -17,6 +17,7 @@
 #include "player_model/rules/store_offers.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/backend_fixture.h"
+#include "testing/allocation_counter.h"
 
 namespace Vantor {
 namespace {
@@ -43,7 +44,7 @@ TEST_F(CommandServerTest, LetsInOnlyWhoProvesWhoHeIs) {
   };
   EXPECT_EQ(ask_token(other.Id, other.Id, player.Secret), 800);
   EXPECT_EQ(ask_token(other.Id, player.Id, player.Secret), 800);
-  EXPECT_EQ(ask_token("nobody", "nobody", Backend->Keys.GetPlayerSecret("nobody")), 800);
+  EXPECT_EQ(ask_token("nobody", "nobody", player.Secret), 800);
   for (const char* action : {"player.login", "player.postLogin", "player.log"}) {
     EXPECT_EQ(player.Send(action, PlayerIdArgs{other.Id}).Status, 801) << action;
   }
@@ -128,12 +129,66 @@ TEST_F(CommandServerTest, AppliesARepeatedCommandOnceAlsoAfterARestart) {
 TEST_F(CommandServerTest, KnowsAPurchaseAgainAfterTheDeviceHasSleptOnItsLostReply) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
-  const JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
-  player.Send({purchase});
-  Application.Step(3600);
-  player.Send("player.log");
-  player.Send({purchase});
-  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 100);
+  const auto buy = [&] { return player.Make("player.currency.convertSoft", BuyCoins()); };
+  player.Send({buy()});
+  const std::vector<JsonCommand> purchases = {buy(), buy()};
+  for (int times = 0; times < 3; times++) {
+    player.Send(purchases);
+    Application.Step(3600);
+    player.Send("player.log");
+  }
+  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 300);
+}
+
+TEST_F(CommandServerTest, StoresNoSecretsWithTheAnswersThatItKeeps) {
+  TestPlayer player = AddPlayer();
+  const std::string token = Backend->Keys.GetBattleToken(player.Id);
+  const Bytes file = Files::ReadAll(Backend->Folder.GetDatabase() + "-wal");
+  EXPECT_NE(AsText(file).find(player.Id), std::string::npos);
+  EXPECT_EQ(AsText(file).find(token), std::string::npos);
+}
+
+TEST_F(CommandServerTest, DoesNotPayDearlyForCheapRequests) {
+  TestPlayer player = AddPlayer();
+  std::string body = R"(batch={"commands":[)";
+  for (int i = 0; i < 100'000; i++) body += "{}";
+  {
+    const AllocationCounter allocations;
+    EXPECT_EQ(Server->AnswerBatch(body + "]}", true).HttpStatus, 400);
+    EXPECT_LT(allocations.GetBytes(), 5 * body.size());
+  }
+
+  std::vector<JsonCommand> drifts;
+  player.Model->SpendMod++;
+  for (int i = 0; i < 50; i++) {
+    drifts.push_back(player.Make("player.markSeen", Read<SeenArgs>(R"({"seeable":"store"})")));
+  }
+  int shown = 0;
+  for (const TestPlayer::Response& response : player.Send(drifts)) {
+    EXPECT_EQ(response.Status, 8000);
+    shown += response.Messages->Find("desync") != nullptr;
+  }
+  EXPECT_EQ(shown, 1);
+}
+
+TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
+  const auto count = [&] { return Backend->Database.GetInt("SELECT count(*) FROM accounts"); };
+  TestPlayer player = AddPlayer();
+  for (int i = 0; i < 5; i++) player.Send("auth.preauth.generatePlayer");
+  EXPECT_EQ(count(), 1);
+  TestPlayer active = AddPlayer();
+  active.Send("player.store.claimEnergyReward", ClaimEnergyArgs());
+  Pass(kDay + 1);
+  AddPlayer();
+  EXPECT_EQ(count(), 2);
+  EXPECT_NO_THROW(player.LogIn()) << "he has lost nothing";
+
+  Backend->NewAccountCounts[""] = 1000;
+  EXPECT_ANY_THROW(AddPlayer());
+  EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Too many new accounts"),
+            std::string::npos);
+  Pass(3600);
+  EXPECT_NO_THROW(AddPlayer());
 }
 
 // Or energy that is spent in the morning and claimed in the evening would never run out.
@@ -193,6 +248,12 @@ TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
       "battleResult":{"missionUid":"mission_bell_1","stars":3}})");
   EXPECT_EQ(won.MissionUid, "mission_bell_1");
   EXPECT_TRUE(won.IsFirstTimeCompleted);
+  const char* again = R"({"missionUid":"mission_bell_1",
+      "battleResult":{"missionUid":"mission_bell_1","stars":3}})";
+  EXPECT_NE(player.Send("player.mission.end", Read<MissionEndArgs>(again)).Reason, std::nullopt)
+      << "nobody plays so fast";
+  Pass(30);
+  EXPECT_EQ(play("player.mission.end", again).MissionUid, "mission_bell_1");
   const auto simulated = play("player.mission.simulate", R"({"missionUid":"mission_bell_1"})");
   EXPECT_EQ(simulated.MissionUid, "mission_bell_1");
   EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
@@ -285,6 +346,25 @@ TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
     if (expected.Coins < 0) continue;
     EXPECT_EQ(GetStored(player, "item_cur_soft") - coins, expected.Coins);
   }
+}
+
+TEST_F(CommandServerTest, PaysTheRewardOfAMonthsLastDay) {
+  Pass(8 * kDay);
+  TestPlayer player = AddPlayer();
+  EXPECT_EQ(GetStored(player, "shard_tansy"), 10);
+}
+
+TEST_F(CommandServerTest, HasOneMorningADayWhereverThePlayerSaysHeIs) {
+  TestPlayer player = AddPlayer();
+  int rewards = 0;
+  for (int half_days = 0; half_days < 8; half_days++) {
+    Pass(kDay / 2);
+    player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
+    LoginArgs args;
+    args.TimeZoneOffset = half_days % 2 == 0 ? 12 : 0;
+    rewards += player.Ask<LoginResult>("player.login", std::move(args)).HasLoginRewards;
+  }
+  EXPECT_LE(rewards, 4);
 }
 
 TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
@@ -411,9 +491,10 @@ TEST_F(CommandServerTest, LetsTestersCheatAndRemembersIt) {
 
 TEST_F(CommandServerTest, ALineOfTheLogStaysOneLine) {
   TestPlayer player = AddPlayer();
-  player.Send("player.log", Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b"})"));
-  EXPECT_EQ(AsText(Files::ReadAll(Backend->Folder.GetLog())),
-            "2026-06-22 12:00:00 " + player.Id + " ERROR : a b \n");
+  player.Send("player.log",
+              Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b\u009b\u202e\u007f"})"));
+  EXPECT_TRUE(AsText(Files::ReadAll(Backend->Folder.GetLog()))
+                  .ends_with("\n2026-06-22 12:00:00 " + player.Id + " ERROR : a b    \n"));
 }
 
 }  // namespace

@@ -91,4 +91,20 @@ std::optional<int64_t> Keys::ReadRequestToken(std::string_view token,
   }
 }
 
+static constexpr size_t kVectorBytes = 16;
+
+std::string Keys::Seal(std::string_view text) const {
+  const Bytes vector = Crypto::RandomBytes(kVectorBytes);
+  const Bytes sealed =
+      Crypto::AesCbcEncrypt(Crypto::HmacSha256(key_, AsBytes("seal")), vector, AsBytes(text));
+  return std::string(AsText(vector)) + std::string(AsText(sealed));
+}
+
+std::string Keys::Open(std::string_view sealed) const {
+  if (sealed.size() < kVectorBytes) throw CryptoError("This was not sealed");
+  return std::string(AsText(Crypto::AesCbcDecrypt(Crypto::HmacSha256(key_, AsBytes("seal")),
+                                                  AsBytes(sealed.substr(0, kVectorBytes)),
+                                                  AsBytes(sealed.substr(kVectorBytes)))));
+}
+
 }  // namespace Vantor

@@ -51,6 +51,11 @@ class Keys {
   /// When the player's device has signed it, in its own seconds; none if it is not the player's.
   std::optional<int64_t> ReadRequestToken(std::string_view token, std::string_view player_id) const;
 
+  /// For what is stored with the accounts and may have secrets in it.
+  std::string Seal(std::string_view text) const;
+  /// Throws `CryptoError` if it was not sealed with this key.
+  std::string Open(std::string_view sealed) const;
+
  private:
   std::string Derive(std::string_view purpose, std::string_view subject) const;
 

@@ -8,6 +8,7 @@
 #include "player_model/rules/rest_rules.h"
 #include "services/command_server/account.h"
 #include "services/command_server/backend.h"
+#include "services/command_server/command.h"
 #include "services/command_server/contestants.h"
 #include "services/command_server/daily_rivals.h"
 #include "services/command_server/matches.h"
@@ -95,12 +96,17 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
 
 void Matches::EndByDevice(Backend& backend, std::string_view player_id,
                           const BattleEndArgs& report) {
+  // Far below what anybody needs to win one. It can be lost as soon as it has begun.
+  constexpr int64_t kShortestMatch = 20'000;
   const auto rows = backend.Database.Run(
-      "SELECT is_hosted FROM contestants JOIN matches USING (room) "
+      "SELECT is_hosted, begin FROM contestants JOIN matches USING (room) "
       "WHERE room = ? AND player = ? AND standing = ?",
       {View(report.RoomName), player_id, static_cast<int64_t>(Standing::Playing)});
   if (rows.empty()) return;
   if (rows[0].GetInt(0) != 0) {
+    Require(View(report.WinningPlayers).empty() ||
+                backend.Clock.GetNow() - rows[0].GetInt(1) >= kShortestMatch,
+            GameStatus::InvalidArgument, "The match has only just begun");
     End(backend, report);
   } else if (View(report.WinningSideOfMap) == "-") {
     backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",

@@ -28,6 +28,10 @@ namespace {
 constexpr int64_t kSecond = 1000;
 /// A device that reloads or dies often does not tell that it searches no longer.
 constexpr int64_t kSearchLifetime = 10 * kSecond;
+/// Games ask every second.
+constexpr int64_t kPollLifetime = 5 * kSecond;
+/// Victories over bots bring ever less beyond this rating: the device says who has won.
+constexpr int32_t kBestBot = 1400;
 
 /// Throws for a team that no screen can put together.
 Contestant Describe(const Account& account, const FindMatchArgs& args) {
@@ -52,13 +56,31 @@ Contestant Describe(const Account& account, const FindMatchArgs& args) {
   return contestant;
 }
 
-Contestant MakeBot(const Contestant& player) {
+/// Who plays for the first time shall learn how it goes, not how to lose.
+void Weaken(CharacterData& character, const RecordList<CharacterData>& opponents) {
+  const auto get_least = [&](auto field) {
+    return (*std::ranges::min_element(opponents, {},
+                                      [&](const auto& other) { return (*other).*field; }))
+               .get()
+               ->*field;
+  };
+  character.Level = get_least(&CharacterData::Level);
+  character.Rank = get_least(&CharacterData::Rank);
+  if (character.SlotTiers) std::ranges::fill(*character.SlotTiers, 0);
+}
+
+Contestant MakeBot(const Contestant& player, bool is_first) {
   Contestant bot;
   bot.OpponentId = BotUtils::BOT_ID;
   bot.OpponentName = BotUtils::GetRandomBotName();
   bot.OpponentLevel = player.OpponentLevel;
   bot.OpponentCharacterSelection =
       BotUtils::GenerateBotControlledCharacterSelection(*player.OpponentCharacterSelection);
+  if (is_first) {
+    for (const auto& character : *bot.OpponentCharacterSelection) {
+      Weaken(*character, *player.OpponentCharacterSelection);
+    }
+  }
   if (!bot.OpponentCharacterSelection->empty()) {
     bot.OpponentAvatar = GetContent().GetString(View(bot.OpponentCharacterSelection->front()->Uid),
                                                 CharactersColumnId::Avatar);
@@ -95,15 +117,15 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
   backend.Database.Run("DELETE FROM seekers WHERE player = ?", {View(contestant.OpponentId)});
 }
 
-/// Only players of arenas know their names; of any other the server would load the wrong battle.
-std::string GetMap(Backend& backend, std::string_view wanted) {
+/// Where all meet but those who are new to the arena: two of these have a place of their own.
+std::string GetMap(Backend& backend, std::string_view wanted, std::string_view wanted_by_other) {
   const std::string_view first = ConstantUtils::Get(GameConstants::PLAYER_FUE_FIRST_PVP_MAP);
   const std::string_view current = BattleUtils::GetMapId(backend.Clock.GetNow());
-  return std::string(wanted == first ? first : current);
+  return std::string(wanted == first && wanted_by_other == first ? first : current);
 }
 
 /// Returns the room; empty if there can be no match now.
-std::string BeginMatch(Backend& backend, std::string_view map, const Contestant* bot,
+std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
                        int32_t bot_level) {
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
   // The players must have time to load before that server goes.
@@ -111,12 +133,14 @@ std::string BeginMatch(Backend& backend, std::string_view map, const Contestant*
   std::string room = bot ? "" : backend.WaitingServers.Take(max_wait);
   if (room.empty()) {
     room = Crypto::ToHex(Crypto::RandomBytes(12));
-    if (!is_hosted && !backend.StartBattleServer({.Room = room,
-                                                  .MapId = GetMap(backend, map),
-                                                  .Players = bot ? 1 : 2,
-                                                  .IsBotMatch = bot != nullptr,
-                                                  .BotLevel = bot_level})) {
-      return "";
+    if (!is_hosted) {
+      if (!backend.HasBattleServer()) return "";
+      backend.Battles[room] = {.Order = {.Room = room,
+                                         .MapId = std::move(map),
+                                         .Players = bot ? 1 : 2,
+                                         .IsBotMatch = bot != nullptr,
+                                         .BotLevel = bot_level},
+                               .Time = backend.Clock.GetNow()};
     }
   }
   backend.Database.Run("INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
@@ -128,22 +152,32 @@ std::string BeginMatch(Backend& backend, std::string_view map, const Contestant*
 void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant,
                    std::string_view map) {
   const int32_t rating = account.Player->Arena->GetRating();
-  const Contestant bot = MakeBot(contestant);
-  const int32_t level = BotUtils::GetBotLevel(CountBattles(backend, account.Id), rating);
-  const std::string room = BeginMatch(backend, map, &bot, level);
-  if (!room.empty()) AddContestant(backend, room, contestant, bot, rating);
+  const int64_t battles = CountBattles(backend, account.Id);
+  const Contestant bot = MakeBot(contestant, battles == 0);
+  const int32_t level = BotUtils::GetBotLevel(battles, rating);
+  const std::string room = BeginMatch(backend, GetMap(backend, map, map), &bot, level);
+  if (!room.empty()) AddContestant(backend, room, contestant, bot, std::min(rating, kBestBot));
 }
 
-/// Somebody who searches in the same region. Who has waited for long takes any opponent.
+/// What opponents are chosen by. Who buys crates is taken for somewhat stronger.
+int64_t GetStrength(const Account& account) {
+  constexpr int32_t kMaxSpendMod = 100;
+  return account.Player->Arena->GetRating() + std::min(account.Player->SpendMod, kMaxSpendMod);
+}
+
+/// Somebody who searches in the same region, and still does so: he has asked again. Who has waited
+/// for long takes any opponent.
 std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
                                           std::string_view region, bool is_patient) {
   const int64_t now = backend.Clock.GetNow();
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating FROM seekers WHERE player != ?1 AND last_poll > ?2 AND region = ?3 "
-      "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
-      {account.Id, now - kSearchLifetime, region, int64_t{is_patient},
-       int64_t{account.Player->Arena->GetRating()}, max_difference});
+      "SELECT info, rating, map FROM seekers WHERE player != ?1 AND last_poll > ?2 AND is_ready = "
+      "1 "
+      "AND region = ?3 AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin "
+      "LIMIT 1",
+      {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
+       max_difference});
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
 
@@ -155,23 +189,38 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
     contestant.OpponentGuildName = alliance->GuildName;
   }
-  const int64_t begin = backend.Database.GetInt(
-      "INSERT INTO seekers VALUES (?1, ?2, ?2, ?4, ?5, ?6) ON CONFLICT DO UPDATE SET "
-      "begin = iif(last_poll < ?2 - ?3, ?2, begin), last_poll = ?2, region = ?4, rating = ?5, "
-      "info = ?6 RETURNING begin",
-      {account.Id, now, kSearchLifetime, View(args.Region), int64_t{rating},
-       XRQJsonAdapter::SerializeToString(contestant)});
+  // Who was not there when others waited for him has to ask the longer.
+  constexpr int64_t kPollsForAbsence = 15;
+  const auto absences = backend.Absences.find(account.Id);
+  const int64_t unready_polls =
+      1 + (absences == backend.Absences.end() ? 0 : kPollsForAbsence * absences->second);
   const std::string_view map = View(args.MapId);
+  const Database::Row search = backend.Database.Run(
+      "INSERT INTO seekers VALUES (?1, ?2, ?2, 1, 0, ?4, ?5, ?6, ?7) ON CONFLICT DO UPDATE SET "
+      "begin = iif(last_poll < ?2 - ?3, ?2, begin), polls = iif(last_poll < ?2 - ?3, 1, polls + "
+      "1), "
+      "is_ready = polls >= ?8 AND last_poll >= ?2 - ?3, last_poll = ?2, region = ?4, rating = ?5, "
+      "map = ?6, info = ?7 RETURNING begin, is_ready",
+      {account.Id, now, kSearchLifetime, View(args.Region), GetStrength(account), map,
+       XRQJsonAdapter::SerializeToString(contestant), unready_polls})[0];
+  const int64_t begin = search.GetInt(0);
+  const bool is_ready = search.GetInt(1) != 0;
   if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
     BeginBotMatch(backend, account, contestant, map);
     return;
   }
   const int64_t waited = now - begin;
   const int64_t patience = GetPatience(backend, account.Id, begin);
-  if (const auto found = FindOpponent(backend, account, View(args.Region), waited < patience / 2)) {
+  const auto found = is_ready
+                         ? FindOpponent(backend, account, View(args.Region), waited < patience / 2)
+                         : std::nullopt;
+  if (found) {
     const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText(0));
-    const std::string room = BeginMatch(backend, map, nullptr, 0);
+    const std::string room =
+        BeginMatch(backend, GetMap(backend, map, found->GetText(2)), nullptr, 0);
     if (!room.empty()) {
+      backend.Absences[account.Id]++;
+      backend.Absences[*opponent.OpponentId]++;
       AddContestant(backend, room, contestant, opponent, static_cast<int32_t>(found->GetInt(1)));
       AddContestant(backend, room, opponent, contestant, rating);
       return;
@@ -192,6 +241,9 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
   result.Count = 2;
   result.IsBotMatch = !match.GetText(3).empty();
   result.BotLevel = static_cast<int32_t>(match.GetInt(4));
+  if (const auto battle = backend.Battles.find(room); battle != backend.Battles.end()) {
+    result.MapId = battle->second.Order.MapId;
+  }
   std::string opponent = match.GetText(3);
   if (!result.IsBotMatch) {
     const auto others = backend.Database.Run(
@@ -216,7 +268,21 @@ int32_t GetWaitTime(const Backend& backend, int64_t begin) {
 
 }  // namespace
 
+/// Calls off the matches to which nobody has come.
+static void ForgetOldBattles(Backend& backend) {
+  constexpr int64_t kLongest = 900 * kSecond;
+  const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
+  std::erase_if(backend.Battles, [&](const auto& entry) {
+    const auto& [room, battle] = entry;
+    const bool is_over =
+        backend.Clock.GetNow() - battle.Time > (battle.HasServer ? kLongest : patience);
+    if (is_over && !battle.HasServer) Matches::CallOff(backend, room);
+    return is_over;
+  });
+}
+
 FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args) {
+  ForgetOldBattles(backend);
   const std::shared_ptr<BattleGetResultsResult> booked = Book(backend, account);
   const auto find_open = [&] {
     return backend.Database.Run(
@@ -251,10 +317,22 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
   return result;
 }
 
-bool Matches::IsExpected(Backend& backend, std::string_view room, std::string_view player_id) {
-  return backend.Database.GetInt(
-             "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
-             {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
+bool Matches::Admit(Backend& backend, std::string_view room, std::string_view player_id) {
+  const bool is_expected =
+      backend.Database.GetInt(
+          "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
+          {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
+  if (!is_expected) return false;
+  if (const auto own = backend.Absences.find(player_id); own != backend.Absences.end()) {
+    backend.Absences.erase(own);
+  }
+  const auto battle = backend.Battles.find(room);
+  if (battle != backend.Battles.end() && !std::exchange(battle->second.HasServer, true) &&
+      !backend.StartBattleServer(battle->second.Order)) {
+    CallOff(backend, room);
+    return false;
+  }
+  return true;
 }
 
 static std::shared_ptr<GetPlayerSelectionResult> GetSelection(const Contestant& player,

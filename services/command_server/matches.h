@@ -19,8 +19,9 @@ namespace Matches {
 /// Answers a poll: names a match as soon as there is one. Who stops polling has stopped searching.
 TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
                                   const TarvoShared::FindMatchArgs& args);
-/// Whether the player has been called to that room and has not left it.
-bool IsExpected(Backend& backend, std::string_view room, std::string_view player_id);
+/// Whether the player, who wants to enter that room, has been called there and has not left it. For
+/// the first one its server starts.
+bool Admit(Backend& backend, std::string_view room, std::string_view player_id);
 /// The teams of all who play there; those of nobody if there is no such room.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
                                                               std::string_view room);

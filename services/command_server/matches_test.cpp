@@ -3,6 +3,7 @@
 #include "platform/text/format.h"
 #include "player_model/game_status.h"
 #include "services/command_server/backend_fixture.h"
+#include "services/command_server/work_queue.h"
 #include "services/host/match_authority.h"
 
 namespace Vantor {
@@ -11,6 +12,13 @@ namespace {
 using namespace TarvoShared;
 
 struct MatchesTest : BackendFixture {
+  MatchesTest() {
+    Backend->StartBattleServer = [this](const BattleServerOrder& order) {
+      Orders.push_back(order);
+      return true;
+    };
+  }
+
   static FindMatchResult Search(TestPlayer& player, bool should_cancel = false) {
     FindMatchArgs args;
     args.Players = 2;
@@ -28,6 +36,13 @@ struct MatchesTest : BackendFixture {
     }
     return -1;
   }
+  /// Both have searched since a second ago. Returns their room.
+  OptionalText Meet(TestPlayer& one, TestPlayer& other) {
+    Backend->HasBattleServer = [] { return true; };
+    for (TestPlayer* player : {&one, &other}) EXPECT_FALSE(Search(*player).RoomId);
+    EXPECT_FALSE(Search(one).RoomId);
+    return Search(other).RoomId;
+  }
   static BattleEndArgs Report(const OptionalText& room, const char* side,
                               const std::vector<std::string>& winners) {
     BattleEndArgs args;
@@ -42,6 +57,8 @@ struct MatchesTest : BackendFixture {
   static BattleGetResultsResult GetResults(TestPlayer& player) {
     return player.Ask<BattleGetResultsResult>("player.battle.getresults");
   }
+
+  std::vector<BattleServerOrder> Orders;
 };
 
 TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
@@ -56,6 +73,9 @@ TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
 
   const int32_t coins = GetStored(player, "item_cur_pvp");
   const int32_t rating = GetStored(player).Arena->GetRating();
+  EXPECT_NE(player.Send("player.battle.end", Report(match.RoomId, "a", {player.Id})).Status, 0)
+      << "nobody wins so fast";
+  Pass(30);
   for (const char* side : {"a", "!"}) {
     EXPECT_EQ(player.Send("player.battle.end", Report(match.RoomId, side, {player.Id})).Status, 0);
   }
@@ -113,22 +133,14 @@ TEST_F(MatchesTest, BooksWhatTheGameHasNotAskedForAtTheNextSearchOrLogin) {
 TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
   TestPlayer winner = AddPlayer();
   TestPlayer loser = AddPlayer();
-  std::vector<BattleServerOrder> orders;
-  Backend->StartBattleServer = [&](const BattleServerOrder& order) {
-    orders.push_back(order);
-    return true;
-  };
-  EXPECT_FALSE(Search(winner).RoomId);
-  const FindMatchResult second = Search(loser);
+  const OptionalText room = Meet(winner, loser);
+  ASSERT_TRUE(room);
   const FindMatchResult first = Search(winner, true);
   ASSERT_TRUE(first.RoomId) << "he may not leave the other alone any more";
-  EXPECT_EQ(first.RoomId, second.RoomId);
+  EXPECT_EQ(first.RoomId, room);
   EXPECT_EQ(first.OpponentInfo->OpponentId, loser.Id);
-  EXPECT_EQ(second.OpponentInfo->OpponentId, winner.Id);
+  EXPECT_EQ(first.MapId, "vexpvp1");
   EXPECT_FALSE(first.IsBotMatch);
-  ASSERT_EQ(orders.size(), 1U);
-  EXPECT_EQ(orders[0].Room, first.RoomId);
-  EXPECT_EQ(orders[0].MapId, "vexpvp1");
   const auto selections = Read<BattleGetAllPlayerSelectionsResult>(
       SendSigned(
           winner, "external2.battle.getAllSelections",
@@ -153,16 +165,44 @@ TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
+TEST_F(MatchesTest, AServerStartsForThoseWhoCome) {
+  TestPlayer absent = AddPlayer();
+  TestPlayer present = AddPlayer();
+  TestPlayer third = AddPlayer();
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  const OptionalText room = Meet(absent, present);
+  EXPECT_TRUE(Orders.empty());
+  EXPECT_TRUE(authority.IsExpected(*room, present.Id).get());
+  EXPECT_TRUE(authority.IsExpected(*room, present.Id).get());
+  ASSERT_EQ(Orders.size(), 1U);
+  EXPECT_EQ(Orders[0].Room, room);
+  EXPECT_EQ(Orders[0].MapId, "vexpvp1");
+
+  Matches::CallOff(*Backend, *room);
+  GetResults(absent);
+  GetResults(present);
+  for (int poll = 0; poll < 3; poll++) {
+    Search(absent);
+    EXPECT_FALSE(Search(third).RoomId) << "he does not wait for that one";
+  }
+  Search(present);
+  EXPECT_TRUE(Search(present).RoomId);
+  // Nobody comes, so both are free again.
+  Pass(61);
+  Search(third);
+  EXPECT_EQ(Search(present).WaitTime, 0);
+  EXPECT_EQ(Orders.size(), 1U);
+}
+
 TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
-  Backend->StartBattleServer = [](const auto&) { return true; };
   for (const char* room : {"by-hand-gone", "by-hand-1", "ordered"}) {
     Backend->WaitingServers.Set(room, true);
   }
   Backend->WaitingServers.Set("by-hand-gone", false);
-  Search(one);
-  EXPECT_EQ(Search(other).RoomId, "by-hand-1");
+  EXPECT_EQ(Meet(one, other), "by-hand-1");
   const auto selection = Read<GetPlayerSelectionResult>(
       SendSigned(one, "external2.battle.getSelection", PlayerIdArgs{one.Id}).Result.Text);
   EXPECT_EQ(selection.Characters->size(), one.Model->CharSelection.size());
@@ -174,14 +214,13 @@ TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
 TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
-  Backend->StartBattleServer = [](const auto&) { return true; };
-  Search(one);
-  const OptionalText room = Search(other).RoomId;
+  const OptionalText room = Meet(one, other);
   Search(one);
   const PlayerModel before = GetStored(one);
   EXPECT_GT(Search(one).WaitTime, 0);
   // The relay sees it go, whoever has started it.
-  MatchAuthority authority(*Backend, *Server);
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
   authority.OnServer(*room, false);
   EXPECT_TRUE(authority.IsExpected("another room", one.Id).valid());
   EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
@@ -191,7 +230,8 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
 }
 
 TEST_F(MatchesTest, TheRelayGetsAnAnswerAlsoFromADamagedDatabase) {
-  MatchAuthority authority(*Backend, *Server);
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
   Backend->Database.Run("DROP TABLE contestants");
   authority.OnServer("room", false);
   EXPECT_FALSE(authority.IsExpected("room", "player").get());

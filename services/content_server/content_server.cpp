@@ -1,25 +1,18 @@
 #include "content_server.h"
 
-#include <httplib.h>
-#include <zlib.h>
-
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
-#include <functional>
+#include <string_view>
 
+#include "core/vantor.h"
+#include "platform/math/numbers.h"
 #include "platform/system/files.h"
+#include "platform/text/format.h"
 #include "services/host/web_server.h"
 
 namespace Vantor {
 
 namespace {
-
-using Pellix::Bytes;
-using namespace std::chrono_literals;
-
-/// Larger files would keep the client waiting for the first byte.
-constexpr size_t kMaxCompressedBytes = 8 << 20;
 
 /// Without the version, and empty if it leads out of the folder.
 std::string GetFilePath(std::string path) {
@@ -30,26 +23,28 @@ std::string GetFilePath(std::string path) {
   return path.find("..") == std::string::npos ? path : "";
 }
 
-Bytes Gzip(Bytes content) {
-  constexpr int kWindowWithGzipHeader = 15 + 16;
-  z_stream stream{};
-  deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, kWindowWithGzipHeader, 8, Z_DEFAULT_STRATEGY);
-  Bytes packed(deflateBound(&stream, content.size()));
-  stream.next_in = content.data();
-  stream.avail_in = static_cast<uInt>(content.size());
-  stream.next_out = packed.data();
-  stream.avail_out = static_cast<uInt>(packed.size());
-  deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
-  return packed;
-}
+struct FilePart {
+  int64_t Begin;
+  int64_t End;
+};
 
-/// Cuts the range to the file, which the library would not do. False if nothing is left.
-bool Fit(httplib::Range& range, ssize_t size) {
-  auto& [first, last] = range;  // -1 where it is left out; `last` alone counts from the end.
-  last = std::min(last, first < 0 ? size : size - 1);
-  return first < 0 ? last > 0 : first < size;
+/// What a header such as "bytes=10-99" asks for: all of the file without one, or if it makes no
+/// sense to us. Empty if the file has nothing there.
+FilePart FindPart(std::string_view range, int64_t size) {
+  constexpr std::string_view kUnit = "bytes=";
+  const size_t dash = range.find('-');
+  if (!range.starts_with(kUnit) || dash == std::string_view::npos) return {0, size};
+  const std::string_view first = range.substr(kUnit.size(), dash - kUnit.size());
+  const std::string_view last = range.substr(dash + 1);
+  int64_t begin = 0;
+  int64_t end = size - 1;
+  const auto is_sound = [](std::string_view text, int64_t& number) {
+    return text.empty() || Numbers::ParseInt64(text, number) == Numbers::ParseResult::Ok;
+  };
+  if (!is_sound(first, begin) || !is_sound(last, end)) return {0, size};
+  // Without a begin, it is so many bytes from the end.
+  if (first.empty()) return {std::max(size - end, int64_t{0}), size};
+  return {begin, std::min(end, size - 1) + 1};
 }
 
 }  // namespace
@@ -70,7 +65,10 @@ ContentServer::ContentServer(std::string folder, WebServer& server, const std::s
 ContentServer::~ContentServer() = default;
 
 void ContentServer::AddRoute(const std::string& prefix) {
-  server_.GetRoutes().Get(prefix + "/(.*)", std::bind_front(&ContentServer::Answer, this));
+  server_.OnGet(prefix + "/", [this, skipped = prefix.size() + 1](
+                                  const HttpRequest& request, const WebServer::Responder& respond) {
+    respond(Reply(request, request.Path.substr(skipped)));
+  });
 }
 
 std::string ContentServer::GetAddress() const { return server_.GetAddress(); }
@@ -92,46 +90,32 @@ ContentFault ContentServer::TakeFault(const std::string& path) {
   return fault_;
 }
 
-void ContentServer::Answer(const httplib::Request& request, httplib::Response& response) {
+HttpReply ContentServer::Reply(const HttpRequest& request, const std::string& path) {
   using enum ContentFault;
-  const ContentFault fault = TakeFault(request.path);
-  const std::string file = folder_ + "/" + GetFilePath(request.matches[1]);
+  const ContentFault fault = TakeFault(request.Path);
+  const std::string file = folder_ + "/" + GetFilePath(path);
   std::error_code ignored;
-  if (fault == ServerError || fault == NotFound ||
-      !std::filesystem::is_regular_file(file, ignored)) {
-    response.status = fault == ServerError ? 500 : 404;
-    return;
-  }
+  if (fault == ServerError) return {.Status = 500};
+  if (fault == NotFound || !std::filesystem::is_regular_file(file, ignored)) return {.Status = 404};
 
-  Bytes content = Pellix::Files::ReadAll(file);
-  if (fault == WrongSize) content.resize(content.size() / 2);
-  // The library takes the ranges from the request again when it writes the answer.
-  auto& ranges = const_cast<httplib::Ranges&>(request.ranges);
-  if (!std::ranges::all_of(ranges, [&](auto& range) { return Fit(range, std::ssize(content)); })) {
-    ranges.clear();
-    response.status = 416;
-    return;
+  const auto size = static_cast<int64_t>(std::filesystem::file_size(file, ignored));
+  const auto [begin, end] = FindPart(request.Range, fault == WrongSize ? size / 2 : size);
+  if (!request.Range.empty() && (begin < 0 || begin >= end)) return {.Status = 416};
+  HttpReply reply{.File = file,
+                  .Begin = static_cast<uint64_t>(begin),
+                  .Size = static_cast<size_t>(end - begin),
+                  .Headers = {{"Accept-Ranges", "bytes"}}};
+  if (end - begin < size && fault != WrongSize) {
+    reply.Status = 206;
+    reply.Headers.emplace_back("Content-Range", Format("bytes {0}-{1}/{2}", begin, end - 1, size));
   }
-  response.set_header("Accept-Ranges", "bytes");
-  if (content.empty()) return;
-  if (ranges.empty() && content.size() <= kMaxCompressedBytes &&
-      request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos) {
-    content = Gzip(std::move(content));
-    response.set_header("Content-Encoding", "gzip");
+  if (fault == Slow || fault == CutOff || fault == Stall) {
+    reply.Body = AsText(Files::ReadAll(file)).substr(begin, end - begin);
+    reply.HowItGoes = fault == Slow     ? HttpReply::Course::Slow
+                      : fault == CutOff ? HttpReply::Course::CutOff
+                                        : HttpReply::Course::Stalled;
   }
-
-  const auto body = std::make_shared<const Bytes>(std::move(content));
-  const auto send = [this, fault, body](size_t offset, size_t length, httplib::DataSink& sink) {
-    const size_t end = fault == CutOff || fault == Stall ? body->size() / 2 : body->size();
-    if (offset >= end) {
-      if (fault == Stall) server_.AwaitStop();
-      return false;
-    }
-    if (fault == Slow) std::this_thread::sleep_for(50ms);
-    const size_t part = std::min({length, end - offset, fault == Slow ? 4096 : body->size()});
-    return sink.write(reinterpret_cast<const char*>(body->data()) + offset, part);
-  };
-  response.set_content_provider(body->size(), "application/octet-stream", send);
+  return reply;
 }
 
 }  // namespace Vantor

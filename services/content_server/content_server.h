@@ -8,13 +8,10 @@
 
 #include "platform/text/enum_table.h"
 
-namespace httplib {
-struct Request;
-struct Response;
-}  // namespace httplib
-
 namespace Vantor {
 
+struct HttpReply;
+struct HttpRequest;
 class WebServer;
 
 /// How answers go wrong. `Slow` ones trickle. Of those that are `CutOff` or that `Stall`, half
@@ -22,9 +19,8 @@ class WebServer;
 /// if it were all.
 PELLIX_ENUM(ContentFault, None, NotFound, ServerError, Slow, CutOff, Stall, WrongSize);
 
-/// Serves a folder, as well or as badly as a test asks for: ranges of
-/// files, and whole ones compressed for those who take gzip. The first part of a path may be the
-/// version of a file, which makes no difference: there is only the newest.
+/// Serves the files of a folder, as well or as badly as a test asks for. The first part of a path
+/// may be the version of a file, which makes no difference: there is only the newest.
 class ContentServer {
  public:
   static constexpr int ALWAYS = std::numeric_limits<int>::max();
@@ -47,7 +43,7 @@ class ContentServer {
 
  private:
   void AddRoute(const std::string& prefix);
-  void Answer(const httplib::Request& request, httplib::Response& response);
+  HttpReply Reply(const HttpRequest& request, const std::string& path);
   ContentFault TakeFault(const std::string& path);
 
   const std::string folder_;

@@ -28,7 +28,7 @@ BattleServers::BattleServers(BattleServersOptions options,
       thread_(&BattleServers::Watch, this) {}
 
 BattleServers::~BattleServers() {
-  constexpr int kPatience = 5;
+  constexpr int kPatience = 1;
   {
     const std::lock_guard lock(mutex_);
     is_stopping_ = true;
@@ -89,6 +89,11 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
   posix_spawnattr_destroy(&attributes);
   posix_spawn_file_actions_destroy(&actions);
   return error == 0 ? process : 0;
+}
+
+bool BattleServers::HasRoom() {
+  const std::lock_guard lock(mutex_);
+  return !options_.Program.empty() && servers_.size() < options_.MaxServers;
 }
 
 bool BattleServers::Start(const BattleServerOrder& order) {

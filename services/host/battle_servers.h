@@ -38,7 +38,9 @@ class BattleServers {
   /// Ends them all.
   ~BattleServers();
 
-  /// False if there can be none now.
+  /// Whether there can be a further one now.
+  bool HasRoom();
+  /// False if there is no room, or the program does not start.
   bool Start(const BattleServerOrder& order);
 
  private:

@@ -1,8 +1,7 @@
 #include "services/host/local_services.h"
 
-#include <httplib.h>
-
 #include <functional>
+#include <memory>
 #include <utility>
 
 #include "content/configs/settings.h"
@@ -53,7 +52,7 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
       backend_(WithAddresses(std::move(options), web_.GetAddress(),
                              Format("{0}:{1}", host, chat_.GetPort()))),
       commands_(Prepare(backend_)),
-      authority_(backend_, commands_),
+      authority_(backend_, queue_),
       relay_(std::move(relay), authority_),
       battle_servers_(
           GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
@@ -62,58 +61,72 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
             authority_.OnServer(room, false);
           }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
+  backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
   backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
   backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
   AddRoutes();
   web_.Start();
 }
 
-LocalServices::~LocalServices() { web_.Stop(); }
-
-void LocalServices::AddRoutes() {
-  using httplib::Request;
-  using httplib::Response;
-  httplib::Server& routes = web_.GetRoutes();
-  routes.set_payload_max_length(MAX_REQUEST_BYTES);
-  // Before it looks for a route, the library would unpack and keep a body of any size.
-  routes.set_pre_routing_handler([](const Request& request, Response& response) {
-    using enum httplib::Server::HandlerResponse;
-    if (request.method == "GET" || request.method == "HEAD" ||
-        (request.method == "POST" && request.path == std::string("/") + COMMANDS_PATH)) {
-      return Unhandled;
-    }
-    response.status = 404;
-    return Handled;
-  });
-  routes.Get(std::string("/") + DIRECTOR_PATH, [this](const Request&, Response& response) {
-    Send(commands_.AnswerDirector(), response);
-  });
-  // With a reader of our own, since the library takes no form beyond 8 KB.
-  const auto answer_batch = [this](const Request& request, Response& response,
-                                   const httplib::ContentReader& read) {
-    std::string body;
-    const bool is_whole =
-        !request.is_multipart_form_data() && read([&](const char* data, size_t size) {
-          return body.append(data, size).size() <= MAX_REQUEST_BYTES;
-        });
-    Send(is_whole ? commands_.AnswerBatch(body, web_.IsFromThisMachine(request))
-                  : Answer{.Body = "The request is cut off or too long", .HttpStatus = 400},
-         response);
-  };
-  routes.Post(std::string("/") + COMMANDS_PATH, answer_batch);
+LocalServices::~LocalServices() {
+  web_.Stop();
+  // What waits there may want battle servers.
+  queue_.Stop();
 }
 
-void LocalServices::Send(Answer answer, httplib::Response& response) const {
-  if (answer.Fault == FaultKind::Hang) web_.AwaitStop();
-  response.status = answer.HttpStatus;
-  if (answer.Fault == FaultKind::Hang || answer.Fault == FaultKind::LoseReply) {
-    response.set_content_provider(1, "text/plain", [](size_t, size_t, auto&) { return false; });
-    return;
+static void Send(Answer answer, const WebServer::Responder& respond) {
+  // The server keeps the connection until it stops.
+  if (answer.Fault == FaultKind::Hang) return;
+  respond({.Status = answer.HttpStatus,
+           .Body = std::move(answer.Body),
+           .HowItGoes = answer.Fault == FaultKind::LoseReply ? HttpReply::Course::CutOff
+                                                             : HttpReply::Course::Whole});
+}
+
+void LocalServices::AddRoutes() {
+  const auto may_be_long = [this](std::string_view beginning) {
+    return backend_.Options.TrustsIds || CommandServer::IsKnown(backend_.Keys, beginning);
+  };
+  web_.OnGet(std::string("/") + DIRECTOR_PATH,
+             [this](const HttpRequest& request, WebServer::Responder respond) {
+               Enqueue(
+                   request.Address, [this] { return std::optional(commands_.AnswerDirector()); },
+                   std::move(respond));
+             });
+  web_.OnPost(std::string("/") + COMMANDS_PATH,
+              std::bind_front(&LocalServices::AnswerCommands, this), may_be_long);
+}
+
+void LocalServices::AnswerCommands(const HttpRequest& request, WebServer::Responder respond) {
+  const auto batch = std::make_shared<Batch>();
+  try {
+    *batch = CommandServer::ReadBatch(request.Body);
+  } catch (const Exception& e) {
+    return respond({.Status = 400, .Body = e.what()});
   }
-  // Not as JSON, which the library would pack with all its might: that takes longer than the
-  // command.
-  response.set_header("Content-Type", "application/octet-stream");
-  response.body = std::move(answer.Body);
+  batch->SenderAddress = request.Address;
+  batch->IsLocal = request.IsFromThisMachine;
+  const std::optional<std::string> player =
+      backend_.Keys.ReadAuthToken(batch->Request.AuthKey.value_or(""), 0);
+  Enqueue(
+      player.value_or(request.Address), [this, batch] { return commands_.RunNext(*batch); },
+      std::move(respond));
+}
+
+void LocalServices::Enqueue(const std::string& sender,
+                            std::function<std::optional<Answer>()> get_answer,
+                            WebServer::Responder respond) {
+  queue_.Add(sender, [this, get_answer = std::move(get_answer), respond = std::move(respond)] {
+    std::optional<Answer> answer;
+    try {
+      answer = get_answer();
+    } catch (const std::exception& e) {
+      backend_.ReportError(e.what(), "a request");
+      answer = Answer{.HttpStatus = 500};
+    }
+    if (answer) Send(std::move(*answer), respond);
+    return answer.has_value();
+  });
 }
 
 }  // namespace Vantor

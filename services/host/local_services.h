@@ -1,11 +1,13 @@
 #pragma once
 
-#include <memory>
+#include <functional>
+#include <optional>
 #include <string>
 
 #include "services/chat/chat_service.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/command_server.h"
+#include "services/command_server/work_queue.h"
 #include "services/content_server/content_server.h"
 #include "services/host/battle_servers.h"
 #include "services/host/match_authority.h"
@@ -21,8 +23,6 @@ class LocalServices {
   // Below the address.
   static constexpr const char* DIRECTOR_PATH = "config/v1/getClientConfig";
   static constexpr const char* COMMANDS_PATH = "commands";
-  /// The longest batch. Reports of a drifted account hold it twice.
-  static constexpr size_t MAX_REQUEST_BYTES = 8 << 20;
 
   /// Port 0 takes a free one. Throws if it is taken, or content or accounts cannot be read.
   /// `battle_program`: the game, or nothing.
@@ -35,13 +35,17 @@ class LocalServices {
 
  private:
   void AddRoutes();
-  void Send(Answer answer, httplib::Response& response) const;
+  void AnswerCommands(const HttpRequest& request, WebServer::Responder respond);
+  /// `get_answer` is called until there is one, with others' work in between.
+  void Enqueue(const std::string& sender, std::function<std::optional<Answer>()> get_answer,
+               WebServer::Responder respond);
 
   WebServer web_;
   ChatService chat_;
   ContentServer content_;
   Backend backend_;
   CommandServer commands_;
+  WorkQueue queue_;
   MatchAuthority authority_;
   Relay relay_;
   BattleServers battle_servers_;

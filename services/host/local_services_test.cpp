@@ -5,15 +5,18 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <future>
+#include <thread>
 
 #include "backend/args/log_args.h"
 #include "platform/system/clock.h"
 #include "services/host/services_client.h"
 #include "testing/test_application.h"
 #include "testing/test_player.h"
+#include "testing/test_process.h"
 #include "testing/test_services.h"
 
 namespace Vantor {
@@ -43,41 +46,73 @@ int Connect(const std::string& address, const std::string& text) {
   return connection;
 }
 
+/// How many bytes get rid of who says `text` again and again.
+size_t SendWithoutEnd(const std::string& address, const std::string& head, std::string text) {
+  constexpr size_t kEnough = 64 << 20;
+  const int connection = Connect(address, head);
+  while (text.size() < 50'000) text += text;
+  size_t sent = 0;
+  while (sent < kEnough && send(connection, text.data(), text.size(), MSG_NOSIGNAL) > 0) {
+    sent += text.size();
+  }
+  close(connection);
+  return sent;
+}
+
 TEST(LocalServices, GoOnServingWhateverOthersSend) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
-  ServicesClient client(services.GetAddress());
+  const std::string& address = services.GetAddress();
+  ServicesClient client(address);
   for (const char* body : {"", "batch=", "batch=%7B%22commands%22%3A%5B%7B", "{}"}) {
     EXPECT_EQ(client.Post(body).HttpStatus, 400) << body;
   }
-  EXPECT_NE(client.Post("batch={}" + std::string(LocalServices::MAX_REQUEST_BYTES, ' ')).HttpStatus,
-            200);
   EXPECT_EQ(client.Get("content/version").HttpStatus, 200);
   EXPECT_EQ(client.Get("content/../secrets").HttpStatus, 404);
 
-  const std::string cut_off = "POST /commands HTTP/1.1\r\nContent-Length: 99\r\n\r\nbatch=";
-  close(Connect(services.GetAddress(), cut_off));
+  constexpr size_t kMostInBuffers = 16 << 20;
+  const std::string post = "POST /commands HTTP/1.1\r\n";
+  EXPECT_LT(SendWithoutEnd(address, "GET /", "a"), kMostInBuffers);
+  EXPECT_LT(SendWithoutEnd(address, "GET / HTTP/1.1\r\n", "A: b\r\n"), kMostInBuffers);
+  EXPECT_LT(SendWithoutEnd(address, post + "Transfer-Encoding: chunked\r\n\r\n", "1"),
+            kMostInBuffers);
+  EXPECT_EQ(client.Post("batch={}" + std::string(WebServer::MAX_BODY, ' ')).HttpStatus, 0);
+
+  // More than there may be. Those that come last find room, too.
   std::vector<int> stalled;
-  for (int i = 0; i < 300; i++) stalled.push_back(Connect(services.GetAddress(), cut_off));
+  for (int i = 0; i < 700; i++) {
+    stalled.push_back(Connect(address, post + "Content-Length: 99\r\n\r\nbatch="));
+  }
   const Stopwatch stopwatch;
   TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
   TarvoShared::LogArgs long_line;
   long_line.Message = std::string(100'000, '{');
   EXPECT_EQ(player.Send("player.log", std::move(long_line)).Status, 0);
-  // Some at a time, each of them would have been waited for until it had run out of time.
-  EXPECT_LT(stopwatch.GetMilliseconds(), 60'000);
+
+  // Nor do they hold up the end.
+  const std::vector<pid_t> processes = FindProcesses({"vantor_services", folder.GetPath()});
+  ASSERT_EQ(processes.size(), 1U);
+  kill(processes[0], SIGTERM);
+  while (services.IsRunning()) std::this_thread::yield();
+  EXPECT_LT(stopwatch.GetMilliseconds(), 15'000);
   for (const int connection : stalled) close(connection);
 }
 
-TEST(LocalServices, ReadNoBodyThatNoRouteWouldLimit) {
+TEST(LocalServices, ReadNoBodyThatTheyDoNotExpect) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
-  for (const std::string request : {"POST /content/version", "PUT /commands"}) {
-    const int connection =
-        Connect(services.GetAddress(), request + " HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n");
+  const std::pair<std::string, std::string> cases[] = {
+      {"POST /content/version HTTP/1.1\r\nTransfer-Encoding: chunked", "404"},
+      {"PUT /commands HTTP/1.1\r\nContent-Length: 9", "404"},
+      {"GET /content/version HTTP/1.1\r\nContent-Length: 9", "413"},
+      {"POST /commands HTTP/1.1\r\nContent-Length: 99999999", "413"},
+      {"POST /commands HTTP/1.1\r\nTransfer-Encoding: chunked", "415"},
+      {"POST /commands HTTP/1.1\r\nContent-Length: 9\r\nContent-Encoding: gzip", "415"}};
+  for (const auto& [head, expected] : cases) {
+    const int connection = Connect(services.GetAddress(), head + "\r\nHost: here\r\n\r\n");
     std::string status(12, ' ');
     EXPECT_EQ(recv(connection, status.data(), status.size(), MSG_WAITALL), std::ssize(status));
-    EXPECT_EQ(status, "HTTP/1.1 404") << request;
+    EXPECT_EQ(status, "HTTP/1.1 " + expected) << head;
     close(connection);
   }
 }

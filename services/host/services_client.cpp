@@ -1,6 +1,6 @@
 #include "services/host/services_client.h"
 
-#include <httplib.h>
+#include <curl/curl.h>
 
 #include <utility>
 
@@ -10,26 +10,42 @@
 namespace Vantor {
 
 ServicesClient::ServicesClient(const std::string& address)
-    : client_(std::make_unique<httplib::Client>(address.substr(0, address.size() - 1))) {
-  client_->set_keep_alive(true);
-  client_->set_tcp_nodelay(true);
-  client_->set_read_timeout(std::chrono::seconds(30));
-}
+    : address_(address), client_(curl_easy_init(), &curl_easy_cleanup) {}
 
 ServicesClient::~ServicesClient() = default;
 
-static ServicesClient::Reply ToReply(httplib::Result result) {
-  if (!result) return {};
-  return {result->status, std::move(result->body)};
+static size_t Append(const char* data, size_t, size_t size, void* text) {
+  static_cast<std::string*>(text)->append(data, size);
+  return size;
 }
 
-ServicesClient::Reply ServicesClient::Get(const std::string& path) {
-  return ToReply(client_->Get("/" + path));
+ServicesClient::Reply ServicesClient::Ask(const std::string& path, const std::string* body) {
+  constexpr long kSeconds = 30;
+  CURL* const client = client_.get();
+  Reply reply;
+  curl_easy_setopt(client, CURLOPT_URL, (address_ + path).c_str());
+  curl_easy_setopt(client, CURLOPT_PATH_AS_IS, 1L);
+  curl_easy_setopt(client, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(client, CURLOPT_TIMEOUT, kSeconds);
+  curl_easy_setopt(client, CURLOPT_WRITEFUNCTION, &Append);
+  curl_easy_setopt(client, CURLOPT_WRITEDATA, &reply.Body);
+  if (body) {
+    curl_easy_setopt(client, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body->size()));
+    curl_easy_setopt(client, CURLOPT_POSTFIELDS, body->data());
+  } else {
+    curl_easy_setopt(client, CURLOPT_HTTPGET, 1L);
+  }
+  if (curl_easy_perform(client) != CURLE_OK) return {};
+  long status = 0;
+  curl_easy_getinfo(client, CURLINFO_RESPONSE_CODE, &status);
+  reply.HttpStatus = static_cast<int>(status);
+  return reply;
 }
+
+ServicesClient::Reply ServicesClient::Get(const std::string& path) { return Ask(path, nullptr); }
 
 ServicesClient::Reply ServicesClient::Post(const std::string& body) {
-  return ToReply(client_->Post(std::string("/") + LocalServices::COMMANDS_PATH, body,
-                               "application/x-www-form-urlencoded"));
+  return Ask(LocalServices::COMMANDS_PATH, &body);
 }
 
 Corvane::Tarvo::JsonCommandResponse ServicesClient::Send(Corvane::Tarvo::JsonCommand command,

@@ -5,10 +5,6 @@
 
 #include "backend/client/batch_records.h"
 
-namespace httplib {
-class Client;
-}
-
 namespace Vantor {
 
 /// Talks to running services without the game, and waits for each answer: for tests and tools.
@@ -32,7 +28,11 @@ class ServicesClient {
                                            Corvane::Tarvo::OptionalText auth_key = {});
 
  private:
-  std::unique_ptr<httplib::Client> client_;
+  Reply Ask(const std::string& path, const std::string* body);
+
+  const std::string address_;
+  /// Keeps the connection.
+  const std::unique_ptr<void, void (*)(void*)> client_;
 };
 
 }  // namespace Vantor

@@ -1,9 +1,15 @@
 #include "services/host/web_server.h"
 
-#include <httplib.h>
+#include <fcntl.h>
+#include <microhttpd.h>
+#include <netdb.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
-#include <future>
-#include <list>
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <thread>
 
 #include "platform/system/exception.h"
 
@@ -11,75 +17,297 @@ namespace Vantor {
 
 namespace {
 
-/// A connection keeps its thread while it is idle, so a fixed pool would let a few players lock
-/// out the rest.
-class ThreadPerConnection final : public httplib::TaskQueue {
- public:
-  void enqueue(std::function<void()> serve) override {
-    const auto has_ended = [](const std::future<void>& connection) {
-      return connection.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    };
-    connections_.remove_if(has_ended);
-    while (connections_.size() >= kMaxConnections) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      connections_.remove_if(has_ended);
+constexpr size_t kMaxConnections = 500;
+constexpr auto kMaxUpload = std::chrono::seconds(30);
+/// Of all long bodies together.
+constexpr size_t kMaxLongBytes = 64 << 20;
+
+std::string_view GetHeader(MHD_Connection* connection, const char* name) {
+  const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+  return value ? value : "";
+}
+
+std::string GetSender(MHD_Connection* connection) {
+  const sockaddr* address =
+      MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
+  char text[NI_MAXHOST] = "";
+  const socklen_t size =
+      address->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in);
+  getnameinfo(address, size, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+  return text;
+}
+
+MHD_Result Refuse(MHD_Connection* connection, int status) {
+  MHD_Response* response = MHD_create_response_from_buffer(0, nullptr, MHD_RESPMEM_PERSISTENT);
+  const MHD_Result result = MHD_queue_response(connection, status, response);
+  MHD_destroy_response(response);
+  return result;
+}
+
+/// Throws if the port is taken.
+int Listen(const std::string& host, int port) {
+  addrinfo hints{};
+  hints.ai_socktype = SOCK_STREAM;
+  hints.ai_flags = AI_PASSIVE;
+  addrinfo* found = nullptr;
+  int listener = -1;
+  if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found) == 0) {
+    listener = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const int yes = 1;
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    if (bind(listener, found->ai_addr, found->ai_addrlen) != 0 ||
+        listen(listener, SOMAXCONN) != 0) {
+      close(listener);
+      listener = -1;
     }
-    connections_.push_back(std::async(std::launch::async, std::move(serve)));
+    freeaddrinfo(found);
   }
-  void shutdown() override { connections_.clear(); }
+  if (listener < 0) {
+    throw Pellix::InvalidOperationException("Cannot listen on port " + std::to_string(port));
+  }
+  return listener;
+}
 
- private:
-  /// The library cannot wait for sockets whose numbers reach 1024.
-  static constexpr size_t kMaxConnections = 900;
-
-  std::list<std::future<void>> connections_;
-};
+int GetPortOf(int listener) {
+  sockaddr_storage address{};
+  socklen_t size = sizeof address;
+  getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+  // It stands at the same place in both kinds.
+  return ntohs(reinterpret_cast<const sockaddr_in&>(address).sin_port);
+}
 
 }  // namespace
 
-WebServer::WebServer(std::string host, int port)
-    : server_(std::make_unique<httplib::Server>()), host_(std::move(host)), port_(port) {
-  // The library's own choice would let two servers share a port.
-  const auto listener = std::make_shared<socket_t>();
-  server_->set_socket_options([listener](socket_t socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    *listener = socket;
-  });
-  server_->new_task_queue = [] { return new ThreadPerConnection(); };
-  server_->set_tcp_nodelay(true);
-  // Stopping waits for idle connections.
-  server_->set_keep_alive_timeout(1);
-  server_->set_keep_alive_max_count(1000);
-  if (port == 0) port_ = server_->bind_to_any_port(host_);
-  if (port == 0 ? port_ < 0 : !server_->bind_to_port(host_, port)) {
-    throw Pellix::InvalidOperationException("Cannot listen on port " + std::to_string(port));
+/// A request and its answer. The library calls with it again and again: for the head, for each part
+/// of the body, at the end, and once the answer is there.
+struct WebServer::Exchange {
+  ~Exchange() { Server.long_bytes_ -= LongBytes; }
+
+  WebServer& Server;
+  const WebServer::Route& Route;
+  MHD_Connection* Connection;
+  size_t Size;
+  HttpRequest Request;
+  std::chrono::steady_clock::time_point Begin = std::chrono::steady_clock::now();
+  /// Counted for the server.
+  size_t LongBytes = 0;
+  bool IsHandled = false;
+  /// None if the server stops.
+  std::optional<HttpReply> Reply = {};
+};
+
+/// What the library calls.
+struct WebServer::Events {
+  using Held = std::shared_ptr<Exchange>;
+
+  static MHD_Result OnRequest(void* context, MHD_Connection* connection, const char* path,
+                              const char* method, const char*, const char* data, size_t* size,
+                              void** state) {
+    if (!*state) return Begin(*static_cast<WebServer*>(context), connection, path, method, state);
+    Held& exchange = *static_cast<Held*>(*state);
+    if (*size > 0) return Take(*exchange, {data, std::exchange(*size, 0)});
+    if (!std::exchange(exchange->IsHandled, true)) return Handle(exchange);
+    return exchange->Reply ? Send(exchange) : MHD_NO;
   }
-  // The library lets five connections wait; the sixth would try again a second later.
-  listen(*listener, SOMAXCONN);
+
+  static MHD_Result Begin(WebServer& server, MHD_Connection* connection, const char* path,
+                          std::string_view method, void** state) {
+    const Route* route = server.FindRoute(method == "HEAD" ? "GET" : method, path);
+    if (!route) return Refuse(connection, 404);
+    // Games send nothing packed, and tell how much they send.
+    if (!GetHeader(connection, "Content-Encoding").empty() ||
+        !GetHeader(connection, "Transfer-Encoding").empty()) {
+      return Refuse(connection, 415);
+    }
+    const std::string length(GetHeader(connection, "Content-Length"));
+    const size_t size = std::strtoull(length.c_str(), nullptr, 10);
+    if (size > (route->MayBeLong ? MAX_LONG_BODY : 0)) return Refuse(connection, 413);
+    std::string sender = GetSender(connection);
+    const bool is_local = sender == LOOPBACK || sender == server.host_;
+    *state = new Held(new Exchange{server, *route, connection, size,
+                                   HttpRequest{.Path = path,
+                                               .Range = std::string(GetHeader(connection, "Range")),
+                                               .Address = std::move(sender),
+                                               .IsFromThisMachine = is_local}});
+    return MHD_YES;
+  }
+
+  /// Nothing can be answered before the end, so what may not come ends the connection.
+  static MHD_Result Take(Exchange& exchange, std::string_view data) {
+    std::string& body = exchange.Request.Body;
+    body += data;
+    if (exchange.LongBytes == 0 && body.size() > MAX_BODY) {
+      if (!exchange.Route.MayBeLong(body)) return MHD_NO;
+      exchange.LongBytes = exchange.Size;
+      if ((exchange.Server.long_bytes_ += exchange.Size) > kMaxLongBytes) return MHD_NO;
+      body.reserve(exchange.Size);
+    }
+    return std::chrono::steady_clock::now() - exchange.Begin < kMaxUpload ? MHD_YES : MHD_NO;
+  }
+
+  static MHD_Result Handle(const Held& exchange) {
+    WebServer& server = exchange->Server;
+    if (!server.Suspend(exchange)) return MHD_NO;
+    exchange->Route.Handle(std::move(exchange->Request), [&server, exchange](HttpReply reply) {
+      server.Settle(exchange, std::move(reply));
+    });
+    return MHD_YES;
+  }
+
+  static MHD_Result Send(Held& exchange) {
+    const HttpReply& reply = *exchange->Reply;
+    MHD_Response* response = nullptr;
+    if (reply.HowItGoes != HttpReply::Course::Whole) {
+      constexpr size_t kPart = 4096;
+      response = MHD_create_response_from_callback(reply.Body.size(), kPart, &SendBadly, &exchange,
+                                                   nullptr);
+    } else if (reply.File.empty()) {
+      // The exchange outlives the response.
+      response = MHD_create_response_from_buffer(
+          reply.Body.size(), const_cast<char*>(reply.Body.data()), MHD_RESPMEM_PERSISTENT);
+    } else {
+      // The response closes it.
+      const int file = open(reply.File.c_str(), O_RDONLY | O_CLOEXEC);
+      if (file >= 0)
+        response = MHD_create_response_from_fd_at_offset64(reply.Size, file, reply.Begin);
+    }
+    if (!response) return Refuse(exchange->Connection, MHD_HTTP_SERVICE_UNAVAILABLE);
+    for (const auto& [name, value] : reply.Headers) {
+      MHD_add_response_header(response, name, value.c_str());
+    }
+    const MHD_Result result = MHD_queue_response(exchange->Connection, reply.Status, response);
+    MHD_destroy_response(response);
+    return result;
+  }
+
+  static ssize_t SendBadly(void* context, uint64_t position, char* buffer, size_t size) {
+    using enum HttpReply::Course;
+    const Held& exchange = *static_cast<Held*>(context);
+    const auto& [course, body] = std::tie(exchange->Reply->HowItGoes, exchange->Reply->Body);
+    // Others wait too, which is good enough for tests.
+    if (course == Slow) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    const size_t end = course == Slow ? body.size() : body.size() / 2;
+    if (position >= end) {
+      return course == Stalled && exchange->Server.Suspend(exchange)
+                 ? 0
+                 : MHD_CONTENT_READER_END_WITH_ERROR;
+    }
+    return static_cast<ssize_t>(
+        body.copy(buffer, std::min<size_t>(size, end - position), position));
+  }
+
+  static void OnEnd(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
+    delete static_cast<Held*>(*state);
+  }
+
+  static void OnConnection(void* context, MHD_Connection* connection, void**,
+                           MHD_ConnectionNotificationCode what) {
+    auto& server = *static_cast<WebServer*>(context);
+    const std::lock_guard lock(server.mutex_);
+    if (what == MHD_CONNECTION_NOTIFY_STARTED) {
+      server.MakeRoom();
+      server.Remember(connection);
+    } else {
+      server.Forget(connection);
+    }
+  }
+};
+
+WebServer::WebServer(std::string host, int port)
+    : host_(std::move(host)), listener_(Listen(host_, port)), port_(GetPortOf(listener_)) {}
+
+WebServer::~WebServer() {
+  Stop();
+  if (listener_ >= 0) close(listener_);
 }
 
-WebServer::~WebServer() { Stop(); }
+void WebServer::OnGet(std::string prefix, Handler handler) {
+  routes_.push_back({std::move(prefix), std::move(handler)});
+}
+
+void WebServer::OnPost(std::string path, Handler handler, Admission may_be_long) {
+  routes_.push_back({std::move(path), std::move(handler), std::move(may_be_long)});
+}
+
+const WebServer::Route* WebServer::FindRoute(std::string_view method, std::string_view path) const {
+  const auto found = std::ranges::find_if(routes_, [&](const Route& route) {
+    return route.MayBeLong ? method == "POST" && path == route.Path
+                           : method == "GET" && path.starts_with(route.Path);
+  });
+  return found == routes_.end() ? nullptr : &*found;
+}
 
 void WebServer::Start() {
-  thread_ = std::thread([this] { server_->listen_after_bind(); });
+  constexpr unsigned int kThreads = 4;
+  constexpr unsigned int kMaxSilence = 30;
+  daemon_ = MHD_start_daemon(
+      MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
+      &Events::OnRequest, this,                                //
+      MHD_OPTION_LISTEN_SOCKET, std::exchange(listener_, -1),  //
+      MHD_OPTION_THREAD_POOL_SIZE, kThreads,                   //
+      MHD_OPTION_CONNECTION_TIMEOUT, kMaxSilence,              //
+      // Those that make room have yet to go.
+      MHD_OPTION_CONNECTION_LIMIT, static_cast<unsigned int>(2 * kMaxConnections),  //
+      MHD_OPTION_NOTIFY_COMPLETED, &Events::OnEnd, this,                            //
+      MHD_OPTION_NOTIFY_CONNECTION, &Events::OnConnection, this, MHD_OPTION_END);
+  if (!daemon_) throw Pellix::InvalidOperationException("Cannot serve the web");
 }
 
 void WebServer::Stop() {
-  if (!thread_.joinable()) return;
-  is_stopping_ = true;
-  is_stopping_.notify_all();
-  while (!server_->is_running()) std::this_thread::yield();
-  server_->stop();
-  thread_.join();
+  if (!daemon_) return;
+  {
+    const std::lock_guard lock(mutex_);
+    is_stopping_ = true;
+    for (const auto& exchange : std::exchange(waiting_, {})) {
+      MHD_resume_connection(exchange->Connection);
+    }
+  }
+  MHD_stop_daemon(std::exchange(daemon_, nullptr));
+}
+
+bool WebServer::Suspend(const std::shared_ptr<Exchange>& exchange) {
+  const std::lock_guard lock(mutex_);
+  if (is_stopping_) return false;
+  MHD_suspend_connection(exchange->Connection);
+  waiting_.insert(exchange);
+  // Who asks for something is silent no more.
+  if (Forget(exchange->Connection)) Remember(exchange->Connection);
+  return true;
+}
+
+void WebServer::Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply) {
+  const std::lock_guard lock(mutex_);
+  if (waiting_.erase(exchange) == 0) return;
+  exchange->Reply = std::move(reply);
+  MHD_resume_connection(exchange->Connection);
+}
+
+void WebServer::Remember(MHD_Connection* connection) {
+  connections_[GetSender(connection)].push_back(connection);
+  connection_count_++;
+}
+
+bool WebServer::Forget(MHD_Connection* connection) {
+  const auto of_sender = connections_.find(GetSender(connection));
+  if (of_sender == connections_.end() || of_sender->second.remove(connection) == 0) return false;
+  if (of_sender->second.empty()) connections_.erase(of_sender);
+  connection_count_--;
+  return true;
+}
+
+void WebServer::MakeRoom() {
+  if (connection_count_ < kMaxConnections) return;
+  const auto most = std::ranges::max_element(
+      connections_, {}, [](const auto& of_sender) { return of_sender.second.size(); });
+  MHD_Connection* const silent = most->second.front();
+  // As long as it is remembered, nobody else has its socket. The library sees that it has ended.
+  shutdown(MHD_get_connection_info(silent, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+           SHUT_RDWR);
+  Forget(silent);
 }
 
 std::string WebServer::GetAddress() const {
   return "http://" + host_ + ":" + std::to_string(port_) + "/";
-}
-
-bool WebServer::IsFromThisMachine(const httplib::Request& request) const {
-  return request.remote_addr == LOOPBACK || request.remote_addr == host_;
 }
 
 }  // namespace Vantor

@@ -1,21 +1,67 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
+#include <functional>
+#include <list>
+#include <map>
 #include <memory>
+#include <mutex>
+#include <set>
 #include <string>
-#include <thread>
+#include <string_view>
+#include <utility>
+#include <vector>
 
-namespace httplib {
-struct Request;
-class Server;
-}  // namespace httplib
+struct MHD_Connection;
+struct MHD_Daemon;
 
 namespace Vantor {
 
-/// Answers on one port, with a thread for each connection.
+/// What somebody asks for.
+struct HttpRequest {
+  /// Without what follows a "?".
+  std::string Path = {};
+  /// Of the file that is wanted, as "bytes=0-99"; empty for all of it.
+  std::string Range = {};
+  std::string Body = {};
+  /// The sender's.
+  std::string Address = {};
+  bool IsFromThisMachine = false;
+};
+
+struct HttpReply {
+  /// A test may want a reply that trickles, or of which half arrives: then the connection ends, or
+  /// stays silent.
+  enum class Course { Whole, Slow, CutOff, Stalled };
+
+  int Status = 200;
+  std::string Body = {};
+  /// Sent in the place of the body: `Size` bytes from `Begin` on.
+  std::string File = {};
+  uint64_t Begin = 0;
+  size_t Size = 0;
+  std::vector<std::pair<const char*, std::string>> Headers = {};
+  Course HowItGoes = Course::Whole;
+};
+
+/// Answers on one port. Strangers may ask, so everything has a limit: what a request holds, how
+/// long it takes, and how many connections there are. When all are taken, a newcomer gets the place
+/// of who has been silent for the longest, among those of the address that has the most.
 class WebServer {
  public:
   static constexpr const char* LOOPBACK = "127.0.0.1";
+  /// What anybody may send. The head of a request may be twice as long.
+  static constexpr size_t MAX_BODY = 16 << 10;
+  /// What those may send whom a route admits.
+  static constexpr size_t MAX_LONG_BODY = 8 << 20;
+
+  /// From any thread, at any time, once. What comes after `Stop` is lost.
+  using Responder = std::function<void(HttpReply)>;
+  /// Is called on one of a few threads, which must not be kept waiting.
+  using Handler = std::function<void(HttpRequest request, Responder respond)>;
+  /// Whether a body that begins like this may be a long one.
+  using Admission = std::function<bool(std::string_view beginning)>;
 
   /// Port 0 takes a free one. Throws if the port is taken.
   WebServer(std::string host, int port);
@@ -23,25 +69,56 @@ class WebServer {
   WebServer& operator=(const WebServer&) = delete;
   ~WebServer();
 
-  /// To be filled before `Start`.
-  httplib::Server& GetRoutes() { return *server_; }
+  // Before `Start`.
+
+  /// For all paths that begin like this.
+  void OnGet(std::string prefix, Handler handler);
+  void OnPost(std::string path, Handler handler, Admission may_be_long);
+
   void Start();
-  /// Returns when all answers have ended. Call it before what they use goes.
+  /// Ends all connections. Call it before what handlers use goes.
   void Stop();
 
   /// With a final "/".
   std::string GetAddress() const;
   int GetPort() const { return port_; }
-  bool IsFromThisMachine(const httplib::Request& request) const;
-  /// For an answer that hangs on purpose: returns when the server stops.
-  void AwaitStop() const { is_stopping_.wait(false); }
 
  private:
-  const std::unique_ptr<httplib::Server> server_;
+  struct Route {
+    std::string Path;
+    Handler Handle;
+    /// None for what is read.
+    Admission MayBeLong = {};
+  };
+  struct Exchange;
+  struct Events;
+
+  const Route* FindRoute(std::string_view method, std::string_view path) const;
+  /// Until `Settle` or `Stop`. False if the server stops.
+  bool Suspend(const std::shared_ptr<Exchange>& exchange);
+  void Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply);
+
+  // With the lock.
+
+  void MakeRoom();
+  void Remember(MHD_Connection* connection);
+  /// False if it has had to make room.
+  bool Forget(MHD_Connection* connection);
+
   const std::string host_;
-  int port_;
-  std::atomic<bool> is_stopping_ = false;
-  std::thread thread_;
+  int listener_;
+  const int port_;
+  std::vector<Route> routes_;
+  MHD_Daemon* daemon_ = nullptr;
+
+  std::atomic<size_t> long_bytes_ = 0;
+  std::mutex mutex_;
+  bool is_stopping_ = false;
+  /// Those that wait for their answer.
+  std::set<std::shared_ptr<Exchange>> waiting_;
+  /// By address; in each, who has been silent for the longest comes first.
+  std::map<std::string, std::list<MHD_Connection*>, std::less<>> connections_;
+  size_t connection_count_ = 0;
 };
 
 }  // namespace Vantor

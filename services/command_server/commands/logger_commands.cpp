@@ -11,25 +11,28 @@ namespace {
 using namespace TarvoShared;
 
 void LogLine(Call& call, const LogArgs& args) {
-  call.Backend.WriteLog(Format("{0} {1} {2}: {3}", call.PlayerId.empty() ? "server" : call.PlayerId,
-                               View(args.Severity), View(args.Channel), View(args.Message)));
+  call.Backend.WriteLog(Format("{0}{1} {2}: {3}", call.PlayerId.empty() ? "server " : "",
+                               View(args.Severity), View(args.Channel), View(args.Message)),
+                        call.PlayerId);
 }
 
 void LogMetric(Call& call, const LogMetricArgs& args) {
-  call.Backend.WriteLog(Format("{0} METRIC {1} {2}.{3}: {4}", call.PlayerId,
-                               View(args.MetricCategory), View(args.MetricType),
-                               View(args.MetricName), args.MetricValue));
+  call.Backend.WriteLog(Format("METRIC {0} {1}.{2}: {3}", View(args.MetricCategory),
+                               View(args.MetricType), View(args.MetricName), args.MetricValue),
+                        call.PlayerId);
 }
 
 void LogDisconnect(Call& call, const ArenaOpponentArgs& args) {
-  call.Backend.WriteLog(Format("{0} lost the connection in battle {1} against {2}", call.PlayerId,
-                               View(args.BattleId), View(args.OpponentId)));
+  call.Backend.WriteLog(Format("lost the connection in battle {0} against {1}", View(args.BattleId),
+                               View(args.OpponentId)),
+                        call.PlayerId);
 }
 
 /// The rewards came with "mission.end".
 void LogBattle(Call& call, const BattleRegisterArgs& args) {
-  call.Backend.WriteLog(Format("{0} ended a battle of {1} with {2} stars", call.PlayerId,
-                               View(args.MissionUid), args.Stars));
+  call.Backend.WriteLog(
+      Format("ended a battle of {0} with {1} stars", View(args.MissionUid), args.Stars),
+      call.PlayerId);
 }
 
 }  // namespace

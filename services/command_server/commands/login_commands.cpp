@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <cmath>
+#include <filesystem>
 
 #include "backend/args/account_args.h"
 #include "backend/args/battle_args.h"
@@ -9,6 +9,7 @@
 #include "content/configs/settings.h"
 #include "content/schema/economy_sheets.h"
 #include "platform/system/crypto.h"
+#include "platform/text/format.h"
 #include "player_model/rules/account_rules.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/loot_rules.h"
@@ -28,40 +29,74 @@ using namespace TarvoShared;
 using Corvane::Tarvo::CommandStatusCode;
 using DateTimeUtils::ONE_DAY_MS;
 
+/// Nothing is stored before the player logs in: his secret proves that he was here.
 Corvane::Tarvo::JsonGeneratePlayerResponse GeneratePlayer(
     Call& call, const Corvane::Tarvo::JsonGeneratePlayerCommand&) {
   const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
-  OpenAccount::Create(call.Backend, id);
   return {id, call.Backend.Keys.GetPlayerSecret(id)};
 }
 
-/// Null if the player is unknown and stays so.
-std::optional<Account> FindOrAdopt(Call& call, std::string_view id) {
+/// Whether a device of this machine may be let in whose secret was never known here.
+bool Adopts(Call& call, std::string_view id) {
   constexpr size_t kMaxIdLength = 64;
-  const bool may_adopt = call.Backend.Options.AdoptsUnknown && call.IsLocal && !id.empty() &&
-                         id.size() <= kMaxIdLength;
-  if (may_adopt && !Account::Find(call.Backend, id)) {
-    OpenAccount::Create(call.Backend, std::string(id), true);
+  if (!call.Backend.Options.AdoptsUnknown || !call.IsLocal || id.empty() ||
+      id.size() > kMaxIdLength) {
+    return false;
   }
-  return Account::Find(call.Backend, id);
+  const std::optional<Account> account = Account::Find(call.Backend, id);
+  if (!account) OpenAccount::Create(call.Backend, std::string(id), true);
+  return !account || account->IsAdopted;
 }
 
 std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenCommand& args) {
   const Backend& backend = call.Backend;
-  const std::optional<Account> account = FindOrAdopt(call, View(args.PlayerId));
   const std::optional<int64_t> signed_at =
       backend.Keys.ReadRequestToken(View(args.RequestToken), View(args.PlayerId));
   // The clocks of devices are off by hours, and none follows one that a tester has set.
   const bool is_fresh =
       signed_at && (!backend.Clock.IsTrue() || (*signed_at > (call.Now - ONE_DAY_MS) / 1000 &&
                                                 *signed_at < (call.Now + ONE_DAY_MS) / 1000));
-  const bool is_trusted =
-      account && account->IsAdopted && backend.Options.AdoptsUnknown && call.IsLocal;
-  if (!account || !(is_fresh || is_trusted)) {
+  if (!is_fresh && !Adopts(call, View(args.PlayerId))) {
     throw Refusal(CommandStatusCode::SecurityAuthenticationFailed,
                   "The player is unknown, or the request is not signed with the player's secret");
   }
-  return backend.Keys.CreateAuthToken(account->Id, call.Now);
+  return backend.Keys.CreateAuthToken(View(args.PlayerId), call.Now);
+}
+
+/// Accounts of which nothing has come make room for new ones. If such a player returns after all,
+/// he begins anew and has lost nothing.
+void ForgetUnused(Call& call) {
+  Database& database = call.Backend.Database;
+  for (const Database::Row& row :
+       database.Run("SELECT player, time FROM new_accounts WHERE time < ? ORDER BY time LIMIT 10",
+                    {call.Now - ONE_DAY_MS})) {
+    const std::string& player = row.GetText(0);
+    database.Run(
+        "DELETE FROM accounts WHERE id = ?1 AND level = 1 AND login_time < ?2 AND "
+        "NOT EXISTS (SELECT * FROM action_times WHERE player = ?1)",
+        {player, row.GetInt(1) + DateTimeUtils::ONE_HOUR_MS});
+    database.Run("DELETE FROM new_accounts WHERE player = ?", {player});
+  }
+}
+
+void MakeAccount(Call& call) {
+  constexpr int32_t kMaxOfAddress = 1000;  // In an hour.
+  constexpr uintmax_t kMinFreeBytes = 100 << 20;
+  Backend& backend = call.Backend;
+  const std::uintmax_t free_bytes = std::filesystem::space(backend.Folder.GetPath()).available;
+  if (free_bytes < kMinFreeBytes) throw Exception("The disk is nearly full: no new accounts");
+  if (call.Now - backend.NewAccountsSince >= DateTimeUtils::ONE_HOUR_MS) {
+    backend.NewAccountCounts.clear();
+    backend.NewAccountsSince = call.Now;
+  }
+  if (++backend.NewAccountCounts[call.SenderAddress] > kMaxOfAddress) {
+    throw Exception("Too many new accounts of one address");
+  }
+  ForgetUnused(call);
+  OpenAccount::Create(backend, call.PlayerId);
+  backend.Database.Run("INSERT OR REPLACE INTO new_accounts VALUES (?, ?)",
+                       {call.PlayerId, call.Now});
+  backend.WriteLog(Format("{0} is new, from {1}", call.PlayerId, call.SenderAddress));
 }
 
 void GrantLoginReward(PlayerModel& player, const Row& reward, SharedRandom& random) {
@@ -95,10 +130,8 @@ void GrantLoginRewards(PlayerModel& player) {
   SharedRandom random = RewardUtils::GetLootRandom();
   GrantLoginReward(
       player, get_row(RewardUtils::ConstructWeeklyRewardUid(player.ConsecutiveLiveDays)), random);
-  // The calendar shows no more.
-  constexpr int32_t kLastMonthlyReward = 27;
+  // The calendar shows 27, and the month's last day has one more.
   const int32_t day = player.LiveDaysThisMonth + player.PlayerMonthRewardStartDay - 1;
-  if (day > kLastMonthlyReward) return;
   const Row& of_this_month = get_row(RewardUtils::ConstructMonthlyRewardUid(
       static_cast<int32_t>(today.Get(Calendar::Month)), day));
   const Row& usual = get_row(RewardUtils::ConstructMonthlyRewardUid(-1, day));
@@ -129,10 +162,13 @@ void KeepAlive(Call& call, const PlayerIdArgs&) {
 }
 
 LoginResult Login(Call& call, const LoginArgs& args) {
-  std::optional<Account> found = FindOrAdopt(call, call.PlayerId);
-  Require(found.has_value(), GameStatus::PlayerNotFound, "There is no such player");
-  Require(std::abs(args.TimeZoneOffset) <= 24, GameStatus::InvalidArgument,
+  Require(args.TimeZoneOffset >= -12 && args.TimeZoneOffset <= 14, GameStatus::InvalidArgument,
           "There is no such time zone");
+  std::optional<Account> found = Account::Find(call.Backend, call.PlayerId);
+  if (!found) {
+    MakeAccount(call);
+    found = Account::Find(call.Backend, call.PlayerId);
+  }
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
   PlayerModel& player = *account.Player;
   UpdateTimeZoneOffset(player, args.TimeZoneOffset);

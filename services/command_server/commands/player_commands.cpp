@@ -30,6 +30,24 @@ void UpdateAccount(Call& call, const AccountSettingsArgs& args) {
   if (!View(args.Name).empty()) UpdateDisplayName(details, args.Name);
 }
 
+/// The client names marks and tutorials as it likes, and the account keeps them all.
+void RequireName(const OptionalText& name, size_t others) {
+  constexpr size_t kMaxLength = 100;
+  constexpr size_t kMaxNames = 1000;
+  Require(View(name).size() <= kMaxLength && others < kMaxNames, GameStatus::InvalidArgument,
+          "The name is too long, or one too many");
+}
+
+void MarkAsSeen(Call& call, const SeenArgs& args) {
+  RequireName(args.Seeable, call.GetPlayer().Seeables.GetCount());
+  MarkSeen(call.GetPlayer(), View(args.Seeable), args.IsSeen);
+}
+
+void EndTutorial(Call& call, const TutorialArgs& args) {
+  RequireName(args.TutorialUid, call.GetPlayer().CompletedTutorials.size());
+  CompleteTutorial(call.GetPlayer(), View(args.TutorialUid));
+}
+
 void UpgradeSlot(Call& call, const CharacterSlotUpgradeArgs& args) {
   // The rule takes the item if it is there, and leaves the rest to the screen.
   Require(HasEnoughResources(call.GetPlayer(), View(args.ItemUid), 1),
@@ -52,6 +70,12 @@ void SelectSquad(Call& call, const SquadSelectArgs& args) {
 
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
   Require(args.BattleResult != nullptr, GameStatus::BattleResultNotFound, "There is no result");
+  // Far below what anybody needs.
+  constexpr int64_t kShortestMission = 10'000;
+  int64_t& last_end = call.Backend.MissionEnds[call.PlayerId];
+  Require(std::abs(GetNow() - last_end) >= kShortestMission, GameStatus::InvalidArgument,
+          "The last mission has only just ended");
+  last_end = GetNow();
   return FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
 }
 
@@ -96,8 +120,8 @@ Commands GetPlayerCommands() {
   return {
       {"player.account.update", Player, UpdateAccount, Command::Checksum::Before},
       {"player.getPublicPlayers", Player, GetPublicPlayers},
-      {"player.markSeen", Player, Apply<MarkSeen, &SeenArgs::Seeable, &SeenArgs::IsSeen>},
-      {"player.tutorial.complete", Player, Apply<CompleteTutorial, &TutorialArgs::TutorialUid>},
+      {"player.markSeen", Player, MarkAsSeen},
+      {"player.tutorial.complete", Player, EndTutorial},
       {"player.askToRateTheGame", Player, Apply<AskToRateGame, &AskToRateTheGameArgs::SaidYes>},
 
       {"player.character.unlock", Player, Apply<UnlockCharacter, &CharacterArgs::CharacterUid>},

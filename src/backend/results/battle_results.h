@@ -46,9 +46,11 @@ struct FindMatchResult {
   int32_t WaitTime = 0;
   bool WasCancelled = false;
   std::shared_ptr<struct PlayerModel> PlayerModel;
+  /// Where it takes place, if that is not for the game to say.
+  OptionalText MapId;
 
   JSON_RECORD(AsSpelt(), RoomId, Token, Count, OpponentInfo, IsBotMatch, BotLevel, WaitTime,
-              WasCancelled, PlayerModel);
+              WasCancelled, PlayerModel, MapId);
 };
 
 /// Answers "battle.getSelection".

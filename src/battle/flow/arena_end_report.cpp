@@ -12,6 +12,7 @@
 #include "game/game_utils.h"
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/player_join_manager.h"
+#include "network/replication/network_connection.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
 
@@ -82,7 +83,10 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
       Debug::LogError(info ? "BattleResult is null" : "BattlePlayerInfo is null");
       return std::nullopt;
     }
-    const bool has_won = player->GetPlayerTeam() == winner || winner == Constants::DRAW_TEAM;
+    // A draw counts as a victory, but not for those who have left.
+    const bool has_left = info->Connection && info->Connection->IsClosed();
+    const bool has_won =
+        player->GetPlayerTeam() == winner || (winner == Constants::DRAW_TEAM && !has_left);
     if (!info->IsBotControlled()) {
       auto& side = has_won ? report.WinningPlayers : report.LosingPlayers;
       side->push_back(DescribePlayer(*player, info->PlayerId));

@@ -56,6 +56,7 @@ void BattleMatchManager::Match(const TarvoShared::FindMatchResult& match) {
   match_info_->Token = match.Token.value_or("");
   match_info_->OpponentInfo = match.OpponentInfo;
   match_info_->BotLevel = match.BotLevel;
+  if (match.MapId) match_info_->MapId = *match.MapId;
   match_info_->SetIfBotMatch(match.IsBotMatch);
   SendClientEvent(EventId::MatchFound, *match_info_);
   if (on_match_) on_match_();

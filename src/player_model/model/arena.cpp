@@ -22,7 +22,7 @@ void Arena::IncrementWins(int32_t count) {
 
 void Arena::SetLastUsedCharacters(const TextList& characters) {
   TextList& history = LastCharactersUsedHistory;
-  if (history.size() == kHistorySize) {
+  if (history.size() >= kHistorySize) {
     history.erase(history.begin(), history.begin() + ARENA_CHARACTERS_COUNT);
   }
   history.insert(history.end(), characters.begin(), characters.end());

@@ -70,7 +70,9 @@ bool IsAllianceNameValid(std::string_view name) {
   const MetadataUtils::IllegalSymbols illegal;
   while (!name.empty()) {
     const char32_t symbol = Text::TakeCharacter(name);
-    if (symbol == '/' || symbol == '\\' || Text::IsWhiteSpace(symbol) || illegal.Has(symbol)) {
+    // Labels would take "<" for the begin of a tag.
+    if (symbol == '/' || symbol == '\\' || symbol == '<' || Text::IsWhiteSpace(symbol) ||
+        illegal.Has(symbol)) {
       return false;
     }
   }

@@ -109,7 +109,8 @@ std::string PvPTransitionScreen::GetMapId() {
 
 std::shared_ptr<BattleState> PvPTransitionScreen::CreateBattleState() const {
   const std::shared_ptr<BattleMatchInfo>& match = battle_match_manager_->GetMatchInfo();
-  match->MapId = GetMapId();
+  // The match that was found says itself where it takes place.
+  if (match->Room.empty()) match->MapId = GetMapId();
   return std::make_shared<BattleState>(VantorGameMode::ArenaPvP, match, "");
 }
 
@@ -285,6 +286,7 @@ void PvPTransitionScreen::UpdateUserInfo() const {
 
 void PvPTransitionScreen::UpdateOpponentInfo() const {
   const MatchmakingElements& elements = GetElements();
+  elements.GetMapNameLabel().SetText(GetText(Format("name_{0}", GetMatchInfo().MapId)));
   IListBox& team = elements.GetSrcTeamPlayer2ListBox();
   team.ClearItems(/*destroy=*/true);
   ISpriteImage& avatar =
