@@ -44,6 +44,7 @@ struct Ground {
                          {Sender->Id, Bystander->Id});
     Backend.Database.Run("DELETE FROM replies");
     Backend.Database.Run("DELETE FROM bundle_purchases");
+    Backend.MissionTimes.clear();
     Backend.Database.Run(
         "UPDATE accounts SET model = ?, login_time = ? WHERE id = ?",
         {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model), *Sender->LoginTime, Sender->Id});

@@ -93,8 +93,8 @@ struct Backend {
   /// Shuts a member who has left out of the chat.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
-  /// When each player's last mission ended.
-  std::map<std::string, int64_t> MissionEnds;
+  /// Up to when each player's time has gone into missions.
+  std::map<std::string, int64_t> MissionTimes;
   /// How many accounts were made for each address since then.
   std::map<std::string, int32_t> NewAccountCounts;
   int64_t NewAccountsSince = 0;

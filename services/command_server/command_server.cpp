@@ -314,7 +314,8 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   const Command* command = FindCommand(View(sent.Action));
   if (!command) {
     // Games count on a backend that passes over what it does not know.
-    backend_.WriteLog(Format("Unknown command: {0}", View(sent.Action).substr(0, 100)));
+    backend_.ReportError(Format("Unknown command: {0}", View(sent.Action).substr(0, 100)),
+                         batch.SenderAddress);
     return GetFailure(GameStatus::Ok, "There is no such command");
   }
   const JsonText& args = std::get<JsonText>(sent.Args);

@@ -248,15 +248,25 @@ TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
       "battleResult":{"missionUid":"mission_bell_1","stars":3}})");
   EXPECT_EQ(won.MissionUid, "mission_bell_1");
   EXPECT_TRUE(won.IsFirstTimeCompleted);
-  const char* again = R"({"missionUid":"mission_bell_1",
-      "battleResult":{"missionUid":"mission_bell_1","stars":3}})";
-  EXPECT_NE(player.Send("player.mission.end", Read<MissionEndArgs>(again)).Reason, std::nullopt)
-      << "nobody plays so fast";
-  Pass(30);
-  EXPECT_EQ(play("player.mission.end", again).MissionUid, "mission_bell_1");
   const auto simulated = play("player.mission.simulate", R"({"missionUid":"mission_bell_1"})");
   EXPECT_EQ(simulated.MissionUid, "mission_bell_1");
   EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
+}
+
+TEST_F(CommandServerTest, BelievesNoMoreVictoriesThanThereWasTimeFor) {
+  TestPlayer player = AddPlayer({.CharacterLevel = 10});
+  const auto count_victories = [&] {
+    int count = 0;
+    for (int i = 0; i < 50; i++) {
+      auto args = Read<MissionEndArgs>(R"({"missionUid":"mission_bell_1",
+          "battleResult":{"missionUid":"mission_bell_1","stars":3}})");
+      count += !player.Send("player.mission.end", std::move(args)).Reason;
+    }
+    return count;
+  };
+  EXPECT_EQ(count_victories(), 30) << "of the last minutes";
+  Pass(60);
+  EXPECT_EQ(count_victories(), 6);
 }
 
 TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {

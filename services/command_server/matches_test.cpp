@@ -68,7 +68,10 @@ TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
   EXPECT_TRUE(match.IsBotMatch);
   EXPECT_EQ(match.BotLevel, 1);
   EXPECT_EQ(match.OpponentInfo->OpponentId, "botId");
-  EXPECT_FALSE(match.OpponentInfo->OpponentCharacterSelection->empty());
+  ASSERT_FALSE(match.OpponentInfo->OpponentCharacterSelection->empty());
+  for (const auto& character : *match.OpponentInfo->OpponentCharacterSelection) {
+    EXPECT_EQ(character->GetTotalUpgradeValue(), 0) << "the first one can be won";
+  }
   EXPECT_FALSE(GetResults(player).ArenaResult) << "it goes on";
 
   const int32_t coins = GetStored(player, "item_cur_pvp");

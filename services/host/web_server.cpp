@@ -17,10 +17,10 @@ namespace Vantor {
 
 namespace {
 
-constexpr size_t kMaxConnections = 500;
+constexpr int kMaxConnections = 500;
 constexpr auto kMaxUpload = std::chrono::seconds(30);
 /// Of all long bodies together.
-constexpr size_t kMaxLongBytes = 64 << 20;
+constexpr size_t kMaxLongBytes = 32 << 20;
 
 std::string_view GetHeader(MHD_Connection* connection, const char* name) {
   const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
@@ -168,8 +168,9 @@ struct WebServer::Events {
     } else {
       // The response closes it.
       const int file = open(reply.File.c_str(), O_RDONLY | O_CLOEXEC);
-      if (file >= 0)
+      if (file >= 0) {
         response = MHD_create_response_from_fd_at_offset64(reply.Size, file, reply.Begin);
+      }
     }
     if (!response) return Refuse(exchange->Connection, MHD_HTTP_SERVICE_UNAVAILABLE);
     for (const auto& [name, value] : reply.Headers) {
@@ -238,18 +239,20 @@ const WebServer::Route* WebServer::FindRoute(std::string_view method, std::strin
 }
 
 void WebServer::Start() {
-  constexpr unsigned int kThreads = 4;
-  constexpr unsigned int kMaxSilence = 30;
-  daemon_ = MHD_start_daemon(
-      MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
-      &Events::OnRequest, this,                                //
-      MHD_OPTION_LISTEN_SOCKET, std::exchange(listener_, -1),  //
-      MHD_OPTION_THREAD_POOL_SIZE, kThreads,                   //
-      MHD_OPTION_CONNECTION_TIMEOUT, kMaxSilence,              //
-      // Those that make room have yet to go.
-      MHD_OPTION_CONNECTION_LIMIT, static_cast<unsigned int>(2 * kMaxConnections),  //
-      MHD_OPTION_NOTIFY_COMPLETED, &Events::OnEnd, this,                            //
-      MHD_OPTION_NOTIFY_CONNECTION, &Events::OnConnection, this, MHD_OPTION_END);
+  constexpr int kThreads = 4;
+  constexpr int kMaxSilence = 30;  // In seconds.
+  MHD_OptionItem options[] = {
+      {MHD_OPTION_LISTEN_SOCKET, std::exchange(listener_, -1), nullptr},
+      {MHD_OPTION_THREAD_POOL_SIZE, kThreads, nullptr},
+      {MHD_OPTION_CONNECTION_TIMEOUT, kMaxSilence, nullptr},
+      // Those that have made room may not have gone yet.
+      {MHD_OPTION_CONNECTION_LIMIT, 2 * kMaxConnections, nullptr},
+      {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<intptr_t>(&Events::OnEnd), this},
+      {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<intptr_t>(&Events::OnConnection), this},
+      {MHD_OPTION_END, 0, nullptr}};
+  daemon_ = MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr,
+                             nullptr, &Events::OnRequest, this, MHD_OPTION_ARRAY, options,
+                             MHD_OPTION_END);
   if (!daemon_) throw Pellix::InvalidOperationException("Cannot serve the web");
 }
 

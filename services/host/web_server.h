@@ -118,7 +118,7 @@ class WebServer {
   std::set<std::shared_ptr<Exchange>> waiting_;
   /// By address; in each, who has been silent for the longest comes first.
   std::map<std::string, std::list<MHD_Connection*>, std::less<>> connections_;
-  size_t connection_count_ = 0;
+  int connection_count_ = 0;
 };
 
 }  // namespace Vantor

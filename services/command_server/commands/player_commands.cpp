@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "backend/args/account_args.h"
@@ -68,14 +69,20 @@ void SelectSquad(Call& call, const SquadSelectArgs& args) {
   UpdateSquadSelection(call.GetPlayer(), args.Squad);
 }
 
+/// Refuses more victories than anybody could have won. Several may come at once, from a game that
+/// was offline.
+void RequireTimeToWin(Call& call) {
+  constexpr int64_t kShortestMission = 10'000;
+  constexpr int64_t kSaved = 300'000;
+  int64_t& used = call.Backend.MissionTimes[call.PlayerId];
+  const int64_t next = std::max(used, call.Now - kSaved) + kShortestMission;
+  Require(next <= call.Now, GameStatus::InvalidArgument, "Nobody wins missions so fast");
+  used = next;
+}
+
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
   Require(args.BattleResult != nullptr, GameStatus::BattleResultNotFound, "There is no result");
-  // Far below what anybody needs.
-  constexpr int64_t kShortestMission = 10'000;
-  int64_t& last_end = call.Backend.MissionEnds[call.PlayerId];
-  Require(std::abs(GetNow() - last_end) >= kShortestMission, GameStatus::InvalidArgument,
-          "The last mission has only just ended");
-  last_end = GetNow();
+  if (args.BattleResult->Stars > 0) RequireTimeToWin(call);
   return FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
 }
 
