@@ -34,6 +34,8 @@ static constexpr Database::Sql kSchema = R"(
     player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY (player, token));
   CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
+  -- Those to a player's last batch of actions stay, and have no time.
+  CREATE INDEX IF NOT EXISTS last_replies ON replies (player) WHERE time = 0;
 
   -- Of the last rule that each player's game has predicted.
   CREATE TABLE IF NOT EXISTS action_times (player TEXT PRIMARY KEY, time INT NOT NULL);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <csignal>
-#include <limits>
 #include <optional>
 #include <utility>
 
@@ -19,9 +18,6 @@
 namespace Vantor {
 
 namespace {
-
-/// When the answers to a player's last actions go.
-constexpr int64_t kNever = std::numeric_limits<int64_t>::max();
 
 using Corvane::Tarvo::CommandStatusCode;
 using Corvane::Tarvo::JsonCommand;
@@ -171,6 +167,9 @@ void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& resp
   response.Messages->Add("desync", std::move(call.Messages["desync"]));
 }
 
+/// For what a tester who moves the other clock must not end.
+int64_t GetMachineTime() { return Pellix::Clock::GetUtcNow().ToUnixMilliseconds(); }
+
 /// Whether the client leaves the rest of the reply unread, and sends those commands again or never.
 bool EndsBatch(int32_t status) {
   const auto game_status = static_cast<GameStatus>(status);
@@ -273,40 +272,41 @@ JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent
   }
 }
 
+void CommandServer::FollowLastBatch(Batch& batch, std::string_view sender) {
+  if (std::exchange(batch.HasFollowedLast, true)) return;
+  backend_.Database.Run(
+      "UPDATE replies INDEXED BY last_replies SET time = ? WHERE player = ? AND time = 0",
+      {GetMachineTime(), sender});
+}
+
 std::optional<JsonCommandResponse> CommandServer::FindReply(Batch& batch, std::string_view sender,
                                                             const JsonCommand& sent,
                                                             bool is_action) {
-  Database& database = backend_.Database;
-  // By the machine's clock: a tester who moves the other one must not end them.
-  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
-  if (is_action && !std::exchange(batch.HasFollowedLast, true)) {
-    // By the player: very many have one of this time.
-    database.Run("UPDATE replies SET time = ? WHERE player = ? AND +time = ?",
-                 {now, sender, kNever});
-  }
-  const auto known = database.Run("SELECT reply FROM replies WHERE player = ? AND token = ?",
-                                  {sender, *sent.Token});
+  const auto known = backend_.Database.Run(
+      "SELECT reply FROM replies WHERE player = ? AND token = ?", {sender, *sent.Token});
   if (known.empty()) return std::nullopt;
   if (is_action) {
-    database.Run("UPDATE replies SET time = ? WHERE player = ? AND token = ?",
-                 {kNever, sender, *sent.Token});
+    FollowLastBatch(batch, sender);
+    backend_.Database.Run("UPDATE replies SET time = 0 WHERE player = ? AND token = ?",
+                          {sender, *sent.Token});
   }
   return XRQJsonAdapter::DeserializeFromString<Response>(backend_.Keys.Open(known[0].GetText(0)));
 }
 
-void CommandServer::KeepReply(std::string_view sender, const JsonCommand& sent,
+void CommandServer::KeepReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
                               const Response& response, bool is_action) {
   Database& database = backend_.Database;
-  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  if (is_action) FollowLastBatch(batch, sender);
   // A few at a time, since others wait; earlier if somebody floods the table.
   constexpr int64_t kMaxReplies = 50'000;
+  const int64_t now = GetMachineTime();
   database.Run(
       "DELETE FROM replies WHERE rowid IN (SELECT rowid FROM "
-      "(SELECT rowid, time FROM replies WHERE time < ?1 ORDER BY time LIMIT 10) "
-      "WHERE time < ?2 OR rowid < (SELECT max(rowid) FROM replies) - ?3)",
-      {kNever, now - REPLY_LIFETIME, kMaxReplies});
+      "(SELECT rowid, time FROM replies WHERE time > 0 ORDER BY time LIMIT 10) "
+      "WHERE time < ?1 OR rowid < (SELECT max(rowid) FROM replies) - ?2)",
+      {now - REPLY_LIFETIME, kMaxReplies});
   database.Run("INSERT INTO replies VALUES (?, ?, ?, ?)",
-               {sender, *sent.Token, is_action ? kNever : now,
+               {sender, *sent.Token, is_action ? 0 : now,
                 backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response))});
 }
 
@@ -343,7 +343,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   if (command->From == Sender::Player) OpenPlayer(call, *command, batch.Request, sent);
   std::string drift;
   Response response = Execute(call, *command, args, common.Checksum, drift);
-  if (is_remembered) KeepReply(sender, sent, response, is_action);
+  if (is_remembered) KeepReply(batch, sender, sent, response, is_action);
   if (is_action) {
     // While the account is open at the action's time.
     database.Run(

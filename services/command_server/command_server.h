@@ -81,8 +81,10 @@ class CommandServer {
   /// `is_action`: the player's game has predicted it.
   std::optional<Response> FindReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
                                     bool is_action);
-  void KeepReply(std::string_view sender, const JsonCommand& sent, const Response& response,
-                 bool is_action);
+  void KeepReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
+                 const Response& response, bool is_action);
+  /// The answers to the player's last actions may go now.
+  void FollowLastBatch(Batch& batch, std::string_view sender);
 
   Backend& backend_;
 };
