@@ -5,7 +5,9 @@
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "camera_input/rendering/rendering_manager.h"
 #include "game/game_service.h"
+#include "game/game_view.h"
 #include "platform/input/key_code.h"
 #include "platform/rendering/screen.h"
 #include "platform/system/clock.h"
@@ -82,6 +84,28 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
   player.Look("quit_in_a_narrow_window");
   player.Click("btn_yes");
   EXPECT_TRUE(Application::IsQuitRequested());
+}
+
+TEST(Screens, TheGameFollowsItsWindowIntoAnyShape) {
+  ScriptedPlayer player;
+  WaitForTheHome(player);
+  // The simplest quality draws no more lines than it can, whatever the window has.
+  GameService::GetView().RenderingManager->SetRenderQualityTierSetting(0);
+  struct Case {
+    int Width;
+    int Height;
+    int PictureWidth;
+    int PictureHeight;
+  };
+  for (const Case& c :
+       {Case{640, 360, 640, 360}, Case{2600, 800, 2080, 640}, Case{600, 960, 400, 640}}) {
+    Screen::Resize(c.Width, c.Height);
+    player.Click("ui_main_menu/SettingsButton");
+    player.Look(Format("{0} wide", c.Width), 1);
+    player.Click("ui_template_popup/CloseButton");
+    EXPECT_EQ(Screen::GetWidth(), c.PictureWidth);
+    EXPECT_EQ(Screen::GetHeight(), c.PictureHeight);
+  }
 }
 
 TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
