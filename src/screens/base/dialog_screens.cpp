@@ -68,7 +68,7 @@ void GenericDialogScreen::SetParams(std::function<void()> on_confirm, std::strin
 }
 
 void GenericDialogScreen::OnVisibilityChanged() {
-  // It is none, but the effects of the screens behind must not shine through it either.
+  // To scripts it is a popup, too.
   SendClientEvent(IsVisible() ? EventId::PopupOpened : EventId::PopupClosed);
 }
 

@@ -44,6 +44,8 @@ class GameDialogScreen : public ScriptDialog<FueTextDialogElements> {
 /// A message in the middle of the screen. Which of its parts it has decides its layout.
 class GenericDialogScreen final : public ScriptDialog<DialogElements> {
  public:
+  GenericDialogScreen() { covers_screens_ = true; }
+
   /// `on_confirm` is called once at most. `is_small` counts only without a button.
   void SetParams(std::function<void()> on_confirm, std::string_view title_id,
                  std::string_view body_id, std::string_view button_id, std::string_view graphic_id,

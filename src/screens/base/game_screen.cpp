@@ -40,7 +40,6 @@ void GameScreenBase::OnScreenLoaded() {
 }
 
 void GameScreenBase::OnScreenUnloaded() {
-  popup_events_.Clear();
   OnGameScreenUnloaded();
   if (const auto& vfx = GameService::Get().UIVfxManager) vfx->RemoveAllVfx(*this);
   events_.Clear();
@@ -69,21 +68,11 @@ void GameScreenBase::AnnounceClosing() const {
   SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(GetAssetName())));
 }
 
-void GameScreenBase::HandleVisibilityChange() {
-  popup_events_.Clear();
-  if (IsVisible()) {
-    vfx_suppress_count_ = 0;
-    popup_events_.OnClient(EventId::PopupOpened, [this] { ToggleVfx(false); });
-    popup_events_.OnClient(EventId::PopupClosed, [this] { ToggleVfx(true); });
+void GameScreenBase::OnCoveredChanged() {
+  if (const auto& vfx = GameService::Get().UIVfxManager) {
+    vfx->ToggleVfxVisiblity(*this, !IsCovered());
   }
-  OnVisibilityChanged();
-}
-
-void GameScreenBase::ToggleVfx(bool show) {
-  vfx_suppress_count_ = std::max(vfx_suppress_count_ + (show ? -1 : 1), 0);
-  if (show && vfx_suppress_count_ > 0) return;
-  if (const auto& vfx = GameService::Get().UIVfxManager) vfx->ToggleVfxVisiblity(*this, show);
-  show ? EnableVfx() : DisableVfx();
+  IsCovered() ? DisableVfx() : EnableVfx();
 }
 
 void GameScreenBase::OnCanvasGroupHidden() {

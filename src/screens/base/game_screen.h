@@ -48,9 +48,6 @@ class GameScreenBase : public IScreen {
                             bool resize = false);
   void AddTemplateItemMapping(GeneratedElements& item, std::string_view uid);
 
-  /// Counts the popups over it; its effects show only while there is none.
-  void ToggleVfx(bool show);
-
  protected:
   explicit GameScreenBase(const TemplateDescription& description);
 
@@ -73,7 +70,7 @@ class GameScreenBase : public IScreen {
   virtual void OnGameScreenLoaded() {}
   /// For what must end at once; members end with the frame. Only after `OnGameScreenLoaded`.
   virtual void OnGameScreenUnloaded() {}
-  // For effects that popups must not let through.
+  // For effects that popups must not let through. Those of `UIVfxManager` hide by themselves.
   virtual void DisableVfx() {}
   virtual void EnableVfx() {}
 
@@ -81,7 +78,7 @@ class GameScreenBase : public IScreen {
   void OnScreenOpened() override { AnnounceOpening(); }
   void OnScreenLoaded() override;
   void OnScreenUnloaded() override;
-  void HandleVisibilityChange() override;
+  void OnCoveredChanged() override;
   void OnCanvasGroupHidden() override;
   void OnCanvasGroupShown() override;
   int UpdateSortOrder(int sort_order) override;
@@ -97,8 +94,6 @@ class GameScreenBase : public IScreen {
   Ref<Canvas> root_canvas_;
   Ref<GraphicRaycaster> root_raycaster_;
   std::vector<Ref<SceneObject>> stopped_effects_;
-  int vfx_suppress_count_ = 0;
-  EventObservers popup_events_;
   std::vector<OwnedRoutine> routines_;
   OwnedItems own_items_;
   std::vector<Ref<GeneratedElements>> attached_items_;

@@ -153,9 +153,34 @@ TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatIsUncovered) {
 TEST_F(GameScreens, KeepTheirEffectsHiddenUnderADialogThatAnswersAPopup) {
   const Ref<Diary> screen = OpenDiary();
   screen->Child->Open(ScreenMode::Popup);
-  screen->Child->OnModalResult = [](bool) { SendClientEvent(EventId::PopupOpened); };
+  screen->Child->OnModalResult = [](bool) { YesNoPopupScreen::ShowYesNoPopup("Next", "", {}); };
   screen->Child->ClosePopup();
+  screens_.WaitToSee("Next");
   EXPECT_TRUE(Read().ends_with("dull "));
+}
+
+class Sparkler final : public PopupScreen<DialogInfoElements> {
+ public:
+  bool IsDull = false;
+
+ private:
+  void DisableVfx() override { IsDull = true; }
+  void EnableVfx() override { IsDull = false; }
+};
+
+TEST_F(GameScreens, APopupKeepsItsOwnEffectsAlsoWhenItComesBackFromUnderAnother) {
+  const Ref<Sparkler> popup = CreateScreen<Sparkler>();
+  popup->Open(ScreenMode::Popup);
+  screens_.WaitToSee("ui_dialog_info");
+  EXPECT_FALSE(popup->IsDull);
+  for (const bool is_destroyed : {true, false}) {
+    const Ref<Sparkler> other = CreateScreen<Sparkler>();
+    other->ShouldDestroyOnClose = is_destroyed;
+    other->Open(ScreenMode::Popup);
+    screens_.WaitFor([&] { return other->IsInstantiated(); });
+    other->ClosePopup();
+    EXPECT_FALSE(popup->IsDull);
+  }
 }
 
 TEST_F(GameScreens, AnAnimatedHideIsPlayedToItsEndUnlessTheScreenComesBack) {

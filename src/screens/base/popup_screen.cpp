@@ -22,14 +22,7 @@ void PlayPopupEntrance(const SceneObject& root) {
 }  // namespace
 
 void PopupScreenBase::ClosePopup() {
-  if (ShouldPreventClose) return;
-  is_closing_ = true;
-  is_closing_announced_ = false;
-  Close(ShouldDestroyOnClose);
-  is_closing_ = false;
-  // Hiding has said it already. Said again, it would count against what has opened since, and the
-  // effects of the screens behind would shine through that.
-  if (!is_closing_announced_) SendClientEvent(EventId::PopupClosed);
+  if (!ShouldPreventClose) Close(ShouldDestroyOnClose);
 }
 
 void PopupScreenBase::CloseWithResult(bool result) {
@@ -57,7 +50,6 @@ void PopupScreenBase::HandleVisibilityChange() {
   const bool is_visible = IsVisible();
   is_visible ? ShowBacker() : HideBacker();
   GameScreenBase::HandleVisibilityChange();
-  is_closing_announced_ = !is_visible;
   SendClientEvent(is_visible ? EventId::PopupOpened : EventId::PopupClosed);
 }
 
@@ -65,8 +57,7 @@ void PopupScreenBase::OnScreenUnloaded() {
   const bool was_shown = backer_.IsSet();
   HideBacker();
   GameScreenBase::OnScreenUnloaded();
-  // Or the screens behind would keep their effects hidden.
-  if (was_shown && !is_closing_) SendClientEvent(EventId::PopupClosed);
+  if (was_shown) SendClientEvent(EventId::PopupClosed);
 }
 
 void PopupScreenBase::OnLoadFailed() {

@@ -46,7 +46,7 @@ struct PopupFrame {
 /// What all popups do. Derive from `PopupScreen` of a binding.
 ///
 /// While it is visible it has a frame, which is a screen of its own behind it, and takes the back
-/// button. It sends `PopupOpened` and `PopupClosed`; the latter may come twice.
+/// button. It sends `PopupOpened` and `PopupClosed`, for scripts, when it comes and goes.
 class PopupScreenBase : public GameScreenBase {
  public:
   bool ShouldDestroyOnClose = false;
@@ -67,7 +67,9 @@ class PopupScreenBase : public GameScreenBase {
   bool OnBackButton() override;
 
  protected:
-  explicit PopupScreenBase(const TemplateDescription& description) : GameScreenBase(description) {}
+  explicit PopupScreenBase(const TemplateDescription& description) : GameScreenBase(description) {
+    covers_screens_ = true;
+  }
 
   /// Of the frame, which the layout has to fit.
   virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
@@ -89,8 +91,6 @@ class PopupScreenBase : public GameScreenBase {
   PopupFrame frame_;
   Ref<PopupBackerScreen> backer_;
   bool is_backer_from_pool_ = false;
-  bool is_closing_ = false;
-  bool is_closing_announced_ = false;
 };
 
 /// A popup with the binding `T`. Open it as `ScreenMode::Popup`, or as `Overlay` over everything.

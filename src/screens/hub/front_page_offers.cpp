@@ -100,10 +100,6 @@ void FrontPageOffers::ShowChestRedeemScreen(std::string_view crate,
   for (const TarvoShared::Loot& part : loot) {
     info.Loot.push_back(std::make_shared<const TarvoShared::Loot>(part));
   }
-  info.OnContinue = [hub = Ref<GameScreenBase>(GetParentScreen())] {
-    if (hub) hub->ToggleVfx(true);
-  };
-  GetParentScreen()->ToggleVfx(false);
   SendClientEvent(EventId::ChestRedeemStarted, std::move(info));
 }
 

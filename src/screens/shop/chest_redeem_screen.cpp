@@ -51,7 +51,9 @@ std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_coun
   return steps;
 }
 
-ChestRedeemScreen::ChestRedeemScreen() : scene_(kCrateOpenVfxRig, [this] { OnCrateStarted(); }) {}
+ChestRedeemScreen::ChestRedeemScreen() : scene_(kCrateOpenVfxRig, [this] { OnCrateStarted(); }) {
+  covers_screens_ = true;
+}
 
 void ChestRedeemScreen::Setup(const ChestRedeemEventInfo& info) {
   if (!info.PurchasedItem) return Debug::LogError("Chest Redeem with null purchasedItem");

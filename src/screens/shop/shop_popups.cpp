@@ -19,6 +19,8 @@ namespace CurrencyUtils = TarvoShared::CurrencyUtils;
 namespace GameConstants = TarvoShared::GameConstants;
 
 ShopPopupScreen::ShopPopupScreen(CurrencyType currency) : currency_(currency) {
+  // What glitters behind the offers.
+  requires_vfx_sorting_ = true;
   SetPopupTitle(
       GetText(currency == CurrencyType::EnergyCurrency ? StringId::STORE_POPUP_VITAGEL_TITLE
               : currency == CurrencyType::SoftCurrency ? StringId::STORE_POPUP_CREDIT_TITLE

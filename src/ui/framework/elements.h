@@ -25,7 +25,7 @@ class GeneratedElements;
 
 class IButton : public IElement {
  public:
-  /// At most once while the scaled clock stands.
+  /// At most once in a frame.
   std::function<void()> OnClick;
   // Only while it can be used.
   std::function<void()> OnPress;

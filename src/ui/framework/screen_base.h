@@ -61,6 +61,8 @@ class IScreen : public EngineObject {
   void SetVisible(bool visible);
   ScreenMode GetDisplayMode() const { return display_mode_; }
   bool IsAlwaysInFront() const { return is_always_in_front_; }
+  /// Whether a popup, or whatever else `covers_screens_`, lies over it. Kept while it is hidden.
+  bool IsCovered() const { return is_covered_; }
   /// The back button, while it is visible and nothing before it has taken the press. True takes it,
   /// be it only to keep the player here; false leaves it to the screen behind.
   virtual bool OnBackButton() { return false; }
@@ -93,6 +95,8 @@ class IScreen : public EngineObject {
   void HoldBack(bool is_held_back);
 
   bool is_always_in_front_ = false;
+  /// While it can be seen, those behind it hide their effects, which would shine through.
+  bool covers_screens_ = false;
 
   // For every screen. None of these has to call its base.
 
@@ -112,6 +116,8 @@ class IScreen : public EngineObject {
   /// It has been closed for that.
   virtual void OnLoadFailed() {}
   virtual void HandleVisibilityChange() { OnVisibilityChanged(); }
+  /// Only while it is visible.
+  virtual void OnCoveredChanged() {}
   virtual void OnCanvasGroupHidden() {}
   virtual void OnCanvasGroupShown() {}
   /// `sort_order`: the highest one behind it. Returns its own highest.
@@ -157,6 +163,7 @@ class IScreen : public EngineObject {
 
   bool is_visible_ = false;
   bool is_told_visible_ = false;
+  bool is_covered_ = false;
   bool is_held_back_ = false;
   bool is_group_on_ = true;
   bool has_layout_ = false;

@@ -126,6 +126,7 @@ void ScreenManager::OnScreenDestroyed(IScreen& screen) {
     freeing_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(FreeDestroyed()));
   }
   const bool was_open = std::erase(open_, nullptr) > 0;
+  UpdateCovered();
   if (was_open && screen.GetDisplayMode() == ScreenMode::Popup) ShowFrontPopup();
 }
 
@@ -143,6 +144,33 @@ void ScreenManager::BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_f
   if (!root) return;
   UpdateSorting();
   if (root->GetParent()) root->SetSiblingIndex(root->GetParent()->GetChildCount() - 1);
+  UpdateCovered();
+}
+
+bool ScreenManager::IsCovered(const IScreen& screen) const {
+  const auto is_overlay = [](const IScreen& any) {
+    return any.GetDisplayMode() == ScreenMode::Overlay;
+  };
+  bool is_newer = false;
+  for (const Ref<IScreen>& other : open_) {
+    if (other.Get() == &screen) {
+      is_newer = true;
+    } else if (other && other->covers_screens_ && other->is_told_visible_ &&
+               (is_overlay(*other) == is_overlay(screen) ? is_newer : is_overlay(*other))) {
+      return true;
+    }
+  }
+  return false;
+}
+
+void ScreenManager::UpdateCovered() {
+  // By number, since they may open and close others.
+  for (size_t i = 0; i < open_.size(); i++) {
+    const Ref<IScreen> screen = open_[i];
+    if (!screen || !screen->is_told_visible_) continue;
+    const bool is_covered = IsCovered(*screen);
+    if (std::exchange(screen->is_covered_, is_covered) != is_covered) screen->OnCoveredChanged();
+  }
 }
 
 void ScreenManager::UpdateSorting() {

@@ -89,6 +89,9 @@ class ScreenManager {
   void SetDisplayMode(IScreen& screen, ScreenMode mode) const;
   static void InstantiateScreen(const Ref<IScreen>& screen);
   void ShowFrontPopup();
+  bool IsCovered(const IScreen& screen) const;
+  /// Tells the screens that can be seen what has changed for them.
+  void UpdateCovered();
   void OnScreenDestroyed(IScreen& screen);
   Routine PauseTouches();
   Routine FreeDestroyed();

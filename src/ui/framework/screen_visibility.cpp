@@ -3,7 +3,7 @@
 #include "platform/scenes/behaviour.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_group.h"
-#include "ui/framework/screen_base.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Pellix::inline UI::inline Screens {
 
@@ -31,6 +31,7 @@ void IScreen::ApplyVisibility() {
 void IScreen::TellVisibility() {
   if (!IsInstantiated() || std::exchange(is_told_visible_, is_visible_) == is_visible_) return;
   HandleVisibilityChange();
+  Service::GetScreenManager().UpdateCovered();
 }
 
 void IScreen::SetShowHideAnimator(IAnimator* animator) {
