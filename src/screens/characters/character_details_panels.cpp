@@ -27,6 +27,12 @@ void ShowGround(ISpriteImage& ground, bool is_owned) {
   UIUtils::UpdateRGB(ground, is_owned ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
 }
 
+/// Both may come in one frame, when the next hero is shown; then the last counts.
+void PlayShowOrHide(IElement& element, bool shows) {
+  element.ResetAnimatorTrigger(shows ? "hide" : "show");
+  element.SetAnimatorTrigger(shows ? "show" : "hide");
+}
+
 int CountUpgradeItems(const std::string& character_uid) {
   const auto slots =
       Service::GetContentDatabase().GetStringArray(character_uid, CharactersColumnId::UpgradeSlots);
@@ -144,9 +150,9 @@ void CharacterDetailsScreen::RefreshAbilitySlot(int slot) {
 void CharacterDetailsScreen::FrameOpenedAbility(bool is_on) const {
   if (!opened_slot_) return;
   const auto [list, index] = GetAbilityCardPlace(*opened_slot_);
-  list.GetItem<TemplateCharacterAbilityCardElements>(index)
-      ->GetAbilityUpgradeReturnElement()
-      .SetAnimatorTrigger(is_on ? "show" : "hide");
+  PlayShowOrHide(
+      list.GetItem<TemplateCharacterAbilityCardElements>(index)->GetAbilityUpgradeReturnElement(),
+      is_on);
 }
 
 void CharacterDetailsScreen::ShowVfx(bool is_on) {
@@ -169,9 +175,9 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
   };
   for (const auto& [is_ready, shine, badge] : badges) {
     shine.SetVisible(is_on && is_ready);
-    badge.GetInstance().GetRootElement().SetAnimatorTrigger(is_on && is_ready ? "show" : "hide");
+    PlayShowOrHide(badge.GetInstance().GetRootElement(), is_on && is_ready);
   }
-  elements.GetUpgradeIconElement().SetAnimatorTrigger(has_items ? "show" : "hide");
+  PlayShowOrHide(elements.GetUpgradeIconElement(), has_items);
   elements.GetShardProgressElement().SetAnimatorBool("highlight", is_on && can_rank_up);
   if (is_on && can_rank_up) SendClientEvent(EventId::CharacterRankUpNotified);
 
