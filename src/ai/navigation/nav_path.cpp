@@ -1,44 +1,30 @@
 #include "ai/navigation/nav_path.h"
 
-#include <algorithm>
+#include <limits>
 
 namespace Vantor {
 namespace {
 
-/// The one that leaves `pivot` counter-clockwise.
-const Edge& GetEdgeWithPivot(const Triangle& triangle, const Vertex& pivot) {
-  if (!triangle.HasRef(pivot)) throw Exception("Unable to find any pivoted edge from triangle");
-  if (&pivot == triangle.A) return *triangle.AB;
-  return &pivot == triangle.B ? *triangle.BC : *triangle.CA;
-}
-
-const Edge& GetNextPivotedEdge(const Edge& edge, const Triangle& triangle, const Vertex& pivot) {
-  for (const Edge* other : {triangle.AB, triangle.BC, triangle.CA}) {
-    if (other != &edge && other->HasRef(pivot)) return *other;
+/// To the middle of the floor around the vertex; of no length where there is floor all around.
+Vector3 FindOpenSide(const NavTerrain& terrain, const Vertex& vertex) {
+  const auto look_along = [&](const Edge& edge) {
+    const Vector3 way = edge.GetOther(vertex).Position - vertex.Position;
+    return Normalized({way.X, 0, way.Z});
+  };
+  Vector3 sum;
+  for (const Edge* edge : vertex.Edges) {
+    const Triangle* triangle = &edge->First == &vertex ? edge->Left : edge->Right;
+    if (!terrain.IsTraversable(triangle)) continue;
+    for (const Edge* other : {triangle->AB, triangle->BC, triangle->CA}) {
+      if (other == edge || !other->HasRef(vertex)) continue;
+      const Vector3 a = look_along(*edge);
+      const Vector3 b = look_along(*other);
+      // Wide corners count more.
+      sum = sum + Normalized(a + b) * Length(a - b);
+    }
   }
-  throw Exception("Unable to find other pivoted edge from triangle");
-}
-
-/// Whether one can walk on all triangles around `pivot` between two of its edges, beginning on one
-/// side of the first.
-bool CheckPolyPath(const NavTerrain& terrain, const Edge& start, const Vertex& pivot,
-                   const Edge& end, bool is_to_the_right) {
-  const Edge* edge = &start;
-  const Triangle* triangle = is_to_the_right ? start.Right : start.Left;
-  while (edge != &end && terrain.IsTraversable(triangle)) {
-    edge = &GetNextPivotedEdge(*edge, *triangle, pivot);
-    triangle = edge->Left == triangle ? edge->Right : edge->Left;
-  }
-  return edge == &end;
-}
-
-/// Whether the line passes through a wall that ends at the vertex.
-bool CrossesWallAt(const NavTerrain& terrain, const Vertex& vertex, const Vector3& start,
-                   const Vector3& end) {
-  return std::ranges::any_of(vertex.Edges, [&](const Edge* edge) {
-    return terrain.IsTraversable(edge->Left) != terrain.IsTraversable(edge->Right) &&
-           edge->Intersects(start, end);
-  });
+  constexpr float kRoundingError = 0.001F;
+  return Length(sum) > kRoundingError ? Normalized(sum) : Vector3();
 }
 
 }  // namespace
@@ -63,36 +49,31 @@ void NavSearchState::Expand(Pool<NavSearchState>& pool,
 }
 
 std::vector<Vector3> NavCornerCutProcess::ExtractWaypoints(
-    const NavQuery& query, std::span<const NavSearchState* const> states) {
-  std::vector<Vector3> waypoints;
-  size_t first_dropped = 0;
-  for (size_t i = 0; i < states.size(); i++) {
-    const NavSearchState* after = i + 1 < states.size() ? states[i + 1] : nullptr;
-    const Vector3 last = waypoints.empty() ? query.Start : waypoints.back();
-    const Vector3 next = after ? after->CurrentVertex->Position : query.End;
-    const Vector3 left = {last.Z - next.Z, 0, next.X - last.X};
-
-    // The line swings round with each vertex that goes, and may cut a corner that it had cleared.
-    size_t kept = first_dropped;
-    while (kept < i && !CrossesWallAt(query.Terrain, *states[kept]->CurrentVertex, last, next)) {
-      kept++;
-    }
-    const Vertex& pivot = *states[kept]->CurrentVertex;
-    const float side = Dot(left, pivot.Position - next);
-    if (kept == i) {
-      const Edge& in = i > 0 ? *states[i]->EdgeTaken : GetEdgeWithPivot(query.StartPoly, pivot);
-      const Edge& out = after ? *after->EdgeTaken : GetEdgeWithPivot(query.EndPoly, pivot);
-      const bool is_forward = &pivot == &in.Second;
-      if (side >= 0 && CheckPolyPath(query.Terrain, in, pivot, out, is_forward)) continue;
-      if (side <= 0 && CheckPolyPath(query.Terrain, in, pivot, out, !is_forward)) continue;
-    }
-    const Vector3 away = Normalized(left * side);
-    waypoints.push_back(pivot.Position + away * CORNER_CUT_OFFSET_MAGNITUDE);
-    i = kept;
-    first_dropped = kept + 1;
+    const NavQuery& query, std::span<const NavSearchState* const> states, const SeesFloor& sees) {
+  std::vector<Vector3> way = {query.Start};
+  for (const NavSearchState* state : states) {
+    const Vertex& vertex = *state->CurrentVertex;
+    way.push_back(vertex.Position +
+                  FindOpenSide(query.Terrain, vertex) * CORNER_CUT_OFFSET_MAGNITUDE);
   }
-  waypoints.push_back(query.End);
-  std::ranges::reverse(waypoints);
+  way.push_back(query.End);
+
+  // The shortest way over these points.
+  struct Reached {
+    float Distance = std::numeric_limits<float>::infinity();
+    size_t From = 0;
+  };
+  std::vector<Reached> reached(way.size());
+  reached[0].Distance = 0;
+  for (size_t to = 1; to < way.size(); to++) {
+    for (size_t from = 0; from < to; from++) {
+      const float distance = reached[from].Distance + Length(way[to] - way[from]);
+      if (distance >= reached[to].Distance) continue;
+      if (from + 1 == to || sees(way[from], way[to])) reached[to] = {distance, from};
+    }
+  }
+  std::vector<Vector3> waypoints;
+  for (size_t at = way.size() - 1; at > 0; at = reached[at].From) waypoints.push_back(way[at]);
   return waypoints;
 }
 

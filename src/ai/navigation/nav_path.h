@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -36,10 +37,14 @@ class NavCornerCutProcess {
   /// How far a walker keeps from a corner.
   static constexpr float CORNER_CUT_OFFSET_MAGNITUDE = 0.25F;
 
-  /// Leaves out the vertices around which there is floor on the inner side. The end stands first
-  /// and the next point last, as `MovementSimComponent` takes them.
+  /// Whether there is floor all the way from one point to the other.
+  using SeesFloor = std::function<bool(const Vector3& from, const Vector3& to)>;
+
+  /// Keeps clear of the corners, and leaves out those that it can pass by. The end stands first and
+  /// the next point last, as `MovementSimComponent` takes them.
   static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
-                                               std::span<const NavSearchState* const> states);
+                                               std::span<const NavSearchState* const> states,
+                                               const SeesFloor& sees);
 };
 
 }  // namespace Vantor

@@ -116,13 +116,17 @@ std::optional<std::vector<Vector3>> NavigationManager::GetPath(const Vector3& st
   const Triangle* start_poly = FindTriangle(start);
   const Triangle* end_poly = FindTriangle(end);
   if (!terrain.IsTraversable(start_poly) || !terrain.IsTraversable(end_poly)) return std::nullopt;
-  if (RaycastTriangle(start, end, criteria) == end_poly) return std::vector{end};
+  const auto sees = [&](const Vector3& from, const Vector3& to) {
+    const Triangle* reached = RaycastTriangle(from, to, criteria);
+    return reached && (reached->Contains(to) || reached == FindTriangle(to));
+  };
+  if (sees(start, end)) return std::vector{end};
 
   const NavQuery query{terrain, start, end, *start_poly, *end_poly};
   solver_.Clear();
   solver_.GetStart().Set(query, nullptr, nullptr, start_poly->GetClosestVertexTo(start));
   if (!solver_.FindPath()) return std::nullopt;
-  return NavCornerCutProcess::ExtractWaypoints(query, solver_.GetResult());
+  return NavCornerCutProcess::ExtractWaypoints(query, solver_.GetResult(), sees);
 }
 
 const Triangle* NavigationManager::GetTriangle(const Ref<Collider>& collider) const {

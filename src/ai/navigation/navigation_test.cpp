@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "ai/navigation/navigation_manager.h"
 #include "game/game_service.h"
 #include "loaders/shared_map.h"
@@ -146,6 +148,46 @@ TEST_F(NavigationTest, LeadsAroundObstaclesAndKeepsClearOfTheirCorners) {
   EXPECT_NEAR(Length((*path)[1] - Vector3{20, 0, 10}), 0.25F, 0.001F);
   EXPECT_NEAR(Length((*path)[2] - Vector3{10, 0, 10}), 0.25F, 0.001F);
   for (const Vector3& point : *path) EXPECT_TRUE(navigation_.IsValidLocation(point, kPlayer));
+}
+
+TEST_F(NavigationTest, AWayStaysOnTheFloorAndHasNoNeedlessBends) {
+  constexpr int kSize = 6;
+  std::mt19937 random(1);
+  const auto draw = [&] { return 0.55F + static_cast<float>(random() % 590) * 0.1F; };
+  int ways = 0;
+  int needless = 0;
+  for (int run = 0; run < 1000; run++) {
+    std::vector<std::string> rows(kSize, std::string(kSize, '.'));
+    const auto is_obstacle = [&](int x, int z) { return rows[z][x] == '#'; };
+    for (int i = 0; i < 10; i++) rows[random() % kSize][random() % kSize] = '#';
+    // Nobody fits between two that only touch.
+    for (int i = 0; i < kSize * kSize * kSize; i++) {
+      const int x = i % (kSize - 1);
+      const int z = i / kSize % (kSize - 1);
+      const bool falls = is_obstacle(x, z + 1) && is_obstacle(x + 1, z);
+      const bool rises = is_obstacle(x, z) && is_obstacle(x + 1, z + 1);
+      if (falls != rises) rows[z][x] = rows[z][x + 1] = '#';
+    }
+    Lay(rows);
+    const Vector3 start = {draw(), 0, draw()};
+    auto way = navigation_.GetPath(start, {draw(), 0, draw()}, kPlayer);
+    if (!way) continue;
+    ways++;
+    way->push_back(start);
+    const auto is_free = [&](const Vector3& from, const Vector3& to) {
+      for (int step = 0; step <= 200; step++) {
+        const Vector3 place = Lerp(from, to, static_cast<float>(step) / 200) * 0.1F;
+        if (is_obstacle(static_cast<int>(place.X), static_cast<int>(place.Z))) return false;
+      }
+      return true;
+    };
+    for (size_t i = 1; i < way->size(); i++) {
+      EXPECT_TRUE(is_free((*way)[i], (*way)[i - 1])) << "run " << run << ", point " << i;
+      needless += i > 1 && is_free((*way)[i], (*way)[i - 2]);
+    }
+  }
+  EXPECT_GT(ways, 300);
+  EXPECT_LT(needless, ways / 20) << "but for rays that go exactly through a corner of the mesh";
 }
 
 }  // namespace

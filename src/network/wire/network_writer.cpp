@@ -3,6 +3,7 @@
 #include "network/wire/network_message.h"
 #include "platform/system/exception.h"
 #include "platform/text/format.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 
@@ -28,7 +29,7 @@ void NetworkWriter::WritePackedUInt64(uint64_t value) {
 
 void NetworkWriter::WriteString(std::string_view text) {
   if (text.size() >= MAX_STRING_LENGTH) {
-    throw ArgumentException(Format("Serialize(string) too long: {0}", text.size()));
+    throw ArgumentException(Format("Serialize(string) too long: {0}", Text::Utf16Length(text)));
   }
   Write(std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
 }
