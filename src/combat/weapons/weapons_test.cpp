@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/character_utils.h"
+#include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
@@ -8,8 +9,11 @@
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
+#include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "game/event_observers.h"
+#include "platform/shapes/colliders.h"
 #include "presentation/timelines/timeline_action.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
@@ -250,6 +254,32 @@ TEST(Aim, FollowsTheRayAndRemembersTheLastCharacter) {
   EXPECT_EQ(aim.GetVersion(), version + 1);
   EXPECT_EQ(aim.GetLatestTarget(), &enemy);
   EXPECT_EQ(aim.GetLatestHitOffset(), offset);
+}
+
+TEST(Aim, OfAPeerFindsWhoeverWasThereAMomentAgoUnlessAWallHidesHim) {
+  for (const bool has_wall : {false, true}) {
+    SCOPED_TRACE(has_wall);
+    TestWorld world(TestWorld::SAMPLE_CONTENT);
+    Entity& shooter = world.AddFighter("charRook", 'a', {});
+    Entity& runner = world.AddFighter("charEmber", 'b', {0, 0, 10});
+    const Ref<SceneObject> wall = SceneObject::Create("Wall");
+    wall->SetLayer(CameraLayer::STATICENVIRONMENT);
+    wall->SetPosition({0, 1, has_wall ? 5.0F : -5.0F});
+    wall->Add<BoxCollider>();
+    int hits = 0;
+    for (int step = 0; step < 30; step++) {
+      // He leaves at 6 units a second, while the peer still sees him there.
+      runner.Get<LocationSimComponent>()->MoveTo({0.3F * static_cast<float>(step), 0, 10});
+      shooter.Get<LookSimComponent>()->FollowPeer({0, 1, 0}, {0, 1, 10});
+      world.Step();
+      hits += shooter.Get<TargetSimComponent>()->GetTarget() == &runner;
+    }
+    if (has_wall) {
+      EXPECT_EQ(hits, 0);
+    } else {
+      EXPECT_NEAR(hits, 9, 2) << "for 0.4 s";
+    }
+  }
 }
 
 }  // namespace

@@ -120,7 +120,7 @@ TEST(FairPlay, WhoeverIsHitOnTheScreenIsHit) {
       hero.Get<LookSimComponent>()->CommandLookAt(
           runner.Get<LocationSimComponent>()->GetPosition() + Vector3::Up());
       hero.Get<WeaponSimComponent>()->OnTriggerWeapon();
-      match.Step();
+      match.StepInFrames();
     }
     EXPECT_GT(seen, 50);
     EXPECT_GT(true_hits, seen * line.Part);
