@@ -83,6 +83,11 @@ class NewPlayer : public ScriptedPlayer {
     WaitToHear("left mouse button");
     EXPECT_FALSE(Voices::GetAll().empty()) << "There is no music before the main sounds are there";
     fight_until_told("SPACE");
+    // Who loses the clerk is not told to shoot him.
+    constexpr Vector2 kAtTheSky = {420, 700};
+    MoveMouse(kAtTheSky);
+    WaitToHear("left mouse button");
+    fight_until_told("SPACE");
     fight_until_told("next crate");
     Press(Sees("ui_hud/DashRightButton") ? 'd' : 'a');
     fight_until_told("cools");
@@ -98,7 +103,10 @@ class NewPlayer : public ScriptedPlayer {
     Press('1');
     hands.FightToTheEnd();
     GoOnFromResults(MissionPilot::CONTINUE_BUTTON);
-    Click("ui_login_rewards/Done");
+    Click("ui_login_rewards/CalButton");
+    LookAt("calendar");
+    EXPECT_TRUE(Sees("ui_login_reward_calendar")) << "it may be read";
+    Click("ui_dialog_nav_top/BackButton");
   }
   void BuyTheFirstCrate() {
     WaitToHear("snores");

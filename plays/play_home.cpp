@@ -23,7 +23,10 @@ void OpenFirstStory(ScriptedPlayer& player) {
 void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.Click("Choose a team");
   player.WaitUntilGone("Choose a team");
-  player.Click("ui_mission_details/CharSelectListBox/" + hero);
+  const Vector2 card = player.Reach("ui_mission_details/CharSelectListBox/" + hero);
+  // A double click chooses him, too.
+  player.ClickAt(card);
+  player.ClickAt(card);
 }
 
 /// Once round all that a day of play is made of.

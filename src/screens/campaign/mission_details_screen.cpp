@@ -277,6 +277,7 @@ void MissionDetailsScreen::UpdateFatigueRefreshTimer() const {
   const bool is_fatigued = team_select_view_->IsAnyCharacterFatigued();
   elements.GetFatigueElement().SetVisible(is_fatigued);
   elements.GetNameElement().SetVisible(!is_fatigued);
+  GetButton(elements.GetBtnPlayTemplate().GetInstance()).ToggleVisuallyDisabledState(is_fatigued);
   if (!is_fatigued) return;
   elements.GetFatigueLabel().SetText(
       GetText(StringId::MISSION_HERO_REFRESH_TIMER, UIUtils::GetHeroRefreshDisplayTimerText()));

@@ -6,6 +6,7 @@
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "player_model/rules/character_stats.h"
@@ -185,6 +186,8 @@ bool TeamSelectSubView::CheckCharacter(const std::string& uid) {
 void TeamSelectSubView::OnCharacterSelectionButtonClicked(const std::string& uid) {
   if (!CheckCharacter(uid)) return;
   if (TeamMemberSlot* own = FindSlot(uid)) {
+    // The second click of two was not meant to undo the first.
+    if (Clock::GetScaledTime() < last_tap_time_ + DOUBLE_TAP_TIME) return;
     SetupTeamMemberSlot(*own, "");
     return SendClientEvent(EventId::TeamSelectCharacterRemoveClicked);
   }
@@ -193,6 +196,7 @@ void TeamSelectSubView::OnCharacterSelectionButtonClicked(const std::string& uid
     return FlyoverTextScreen::ShowMessage(Service::GetLang().Get(StringId::TEAM_SELECT_NO_SPACE));
   }
   SetupTeamMemberSlot(free ? *free : *slots_.front(), uid);
+  last_tap_time_ = Clock::GetScaledTime();
   SendClientEvent(EventId::TeamSelectCharacterAddClicked);
 }
 

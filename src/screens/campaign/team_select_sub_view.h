@@ -22,6 +22,8 @@ class TemplateCharacterCardElements;
 class TeamSelectSubView {
  public:
   static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
+  /// Seconds within which two taps on a card are one.
+  static constexpr float DOUBLE_TAP_TIME = 0.4F;
 
   TeamSelectSubView(const TeamSelectSubView&) = delete;
   TeamSelectSubView& operator=(const TeamSelectSubView&) = delete;
@@ -103,6 +105,8 @@ class TeamSelectSubView {
   /// Lent by their pool, each with its hero's uid as its tag.
   std::vector<Ref<Card>> cards_;
   bool is_selection_showing_ = false;
+  /// When one of them was last put into the team by a tap.
+  float last_tap_time_ = -DOUBLE_TAP_TIME;
   LightPackHandle light_pack_;
   bool is_lighting_ready_ = false;
   /// The copy of a card that is dragged; of the screen.
