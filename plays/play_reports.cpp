@@ -37,6 +37,9 @@ const std::set<std::string> kMissing = {
     "LocalNotificationViewed",
     "SettingsHapticCombatChanged",
     "SettingsHapticMatchmakingChanged",
+    // Nobody is led on this tour.
+    "TutorialStepCompleted",
+    "EventCountFueStepCompletedLogObject",
     // It takes a bad line; play_arena loses one.
     "BattleLocalPlayerDisconnected",
     // The game does not watch its line during a search; play_arena_lobby does, for the first.

@@ -255,8 +255,9 @@ void PvPHomePageScreen::OnPlaySelected() {
   // The lobby's routines end with it, and so at the end of the game no search begins.
   const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
                               std::string troops) -> Routine {
-    co_await NextFrame();
+    // Until the search shows there would be nothing to see.
     lobby.SetVisible(true);
+    co_await NextFrame();
     lobby.BeginMission(heroes, troops);
   };
   hud_tutorial_ = CreateScreen<PvPHudTutorialScreen>(
