@@ -7,6 +7,7 @@
 #include "camera_input/input_manager.h"
 #include "core/host/service.h"
 #include "platform/rendering/screen.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/selectable.h"
 #include "player_meta/player_meta_utils.h"

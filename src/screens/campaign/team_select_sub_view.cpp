@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "analytics/analytics.h"
+#include "content/content_database.h"
+#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"

@@ -181,7 +181,7 @@ void ScreenManager::UpdateSorting() {
 bool ScreenManager::OnBackButton() const {
   std::vector<Ref<IScreen>> asked = open_;
   // Overlays are drawn over all others, whenever those have come.
-  std::ranges::stable_partition(asked, [](const Ref<IScreen>& screen) {
+  std::stable_partition(asked.begin(), asked.end(), [](const Ref<IScreen>& screen) {
     return screen->GetDisplayMode() != ScreenMode::Overlay;
   });
   return std::any_of(asked.rbegin(), asked.rend(), [](const Ref<IScreen>& screen) {
