@@ -116,7 +116,7 @@ void LocalServices::AnswerCommands(const HttpRequest& request, WebServer::Respon
 void LocalServices::Enqueue(const std::string& sender,
                             std::function<std::optional<Answer>()> get_answer,
                             WebServer::Responder respond) {
-  queue_.Add(sender, [this, get_answer = std::move(get_answer), respond = std::move(respond)] {
+  queue_.Begin(sender, [this, get_answer = std::move(get_answer), respond = std::move(respond)] {
     std::optional<Answer> answer;
     try {
       answer = get_answer();

@@ -106,7 +106,7 @@ struct WebServer::Events {
     if (!*state) return Begin(*static_cast<WebServer*>(context), connection, path, method, state);
     Held& exchange = *static_cast<Held*>(*state);
     if (*size > 0) return Take(*exchange, {data, std::exchange(*size, 0)});
-    if (!std::exchange(exchange->IsHandled, true)) return Handle(exchange);
+    if (!std::exchange(exchange->IsHandled, true) && Handle(exchange)) return MHD_YES;
     return exchange->Reply ? Send(exchange) : MHD_NO;
   }
 
@@ -145,13 +145,15 @@ struct WebServer::Events {
     return std::chrono::steady_clock::now() - exchange.Begin < kMaxUpload ? MHD_YES : MHD_NO;
   }
 
-  static MHD_Result Handle(const Held& exchange) {
+  /// Whether the answer is yet to come.
+  static bool Handle(const Held& exchange) {
     WebServer& server = exchange->Server;
-    if (!server.Suspend(exchange)) return MHD_NO;
+    server.Hear(exchange->Connection);
     exchange->Route.Handle(std::move(exchange->Request), [&server, exchange](HttpReply reply) {
       server.Settle(exchange, std::move(reply));
     });
-    return MHD_YES;
+    const std::lock_guard lock(server.mutex_);
+    return !exchange->Reply && server.Suspend(exchange);
   }
 
   static MHD_Result Send(Held& exchange) {
@@ -189,6 +191,7 @@ struct WebServer::Events {
     if (course == Slow) std::this_thread::sleep_for(std::chrono::milliseconds(50));
     const size_t end = course == Slow ? body.size() : body.size() / 2;
     if (position >= end) {
+      const std::lock_guard lock(exchange->Server.mutex_);
       return course == Stalled && exchange->Server.Suspend(exchange)
                  ? 0
                  : MHD_CONTENT_READER_END_WITH_ERROR;
@@ -269,20 +272,22 @@ void WebServer::Stop() {
 }
 
 bool WebServer::Suspend(const std::shared_ptr<Exchange>& exchange) {
-  const std::lock_guard lock(mutex_);
   if (is_stopping_) return false;
   MHD_suspend_connection(exchange->Connection);
   waiting_.insert(exchange);
-  // Who asks for something is silent no more.
-  if (Forget(exchange->Connection)) Remember(exchange->Connection);
   return true;
 }
 
 void WebServer::Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply) {
   const std::lock_guard lock(mutex_);
-  if (waiting_.erase(exchange) == 0) return;
+  if (is_stopping_) return;
   exchange->Reply = std::move(reply);
-  MHD_resume_connection(exchange->Connection);
+  if (waiting_.erase(exchange) > 0) MHD_resume_connection(exchange->Connection);
+}
+
+void WebServer::Hear(MHD_Connection* connection) {
+  const std::lock_guard lock(mutex_);
+  if (Forget(connection)) Remember(connection);
 }
 
 void WebServer::Remember(MHD_Connection* connection) {

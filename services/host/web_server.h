@@ -94,12 +94,14 @@ class WebServer {
   struct Events;
 
   const Route* FindRoute(std::string_view method, std::string_view path) const;
-  /// Until `Settle` or `Stop`. False if the server stops.
-  bool Suspend(const std::shared_ptr<Exchange>& exchange);
   void Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply);
+  /// The connection is silent no more.
+  void Hear(MHD_Connection* connection);
 
   // With the lock.
 
+  /// Until `Settle` or `Stop`. False if the server stops.
+  bool Suspend(const std::shared_ptr<Exchange>& exchange);
   void MakeRoom();
   void Remember(MHD_Connection* connection);
   /// False if it has had to make room.
@@ -114,7 +116,7 @@ class WebServer {
   std::atomic<size_t> long_bytes_ = 0;
   std::mutex mutex_;
   bool is_stopping_ = false;
-  /// Those that wait for their answer.
+  /// Those that wait for their answers.
   std::set<std::shared_ptr<Exchange>> waiting_;
   /// By address; in each, who has been silent for the longest comes first.
   std::map<std::string, std::list<MHD_Connection*>, std::less<>> connections_;
