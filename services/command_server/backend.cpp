@@ -34,11 +34,12 @@ static constexpr Database::Sql kSchema = R"(
     player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY (player, token));
   CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
-  -- Those to a player's last batch of actions stay, and have no time.
+  -- Those that stay have no time.
   CREATE INDEX IF NOT EXISTS last_replies ON replies (player) WHERE time = 0;
 
-  -- Of the last rule that each player's game has predicted.
-  CREATE TABLE IF NOT EXISTS action_times (player TEXT PRIMARY KEY, time INT NOT NULL);
+  -- The latest time of a rule that each player's game has predicted, and what was in its last batch.
+  CREATE TABLE IF NOT EXISTS latest_actions (
+    player TEXT PRIMARY KEY, time INT NOT NULL, tokens TEXT NOT NULL);
 
   -- Accounts of game services, and whose game each has.
   CREATE TABLE IF NOT EXISTS social_links (

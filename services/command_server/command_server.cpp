@@ -108,8 +108,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   constexpr int64_t kTolerance = 60'000;
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;
-  const int64_t last_action =
-      call.Backend.Database.GetInt("SELECT time FROM action_times WHERE player = ?", {account.Id});
+  const int64_t last_action = call.Backend.Database.GetInt(
+      "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   // A tester may have set the clock back.
   const int64_t earliest = std::min(std::max(account.LoginTime, last_action), call.Now);
   Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
@@ -166,9 +166,6 @@ void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& resp
   call.AddMessage("desync", std::move(message));
   response.Messages->Add("desync", std::move(call.Messages["desync"]));
 }
-
-/// For what a tester who moves the other clock must not end.
-int64_t GetMachineTime() { return Pellix::Clock::GetUtcNow().ToUnixMilliseconds(); }
 
 /// Whether the client leaves the rest of the reply unread, and sends those commands again or never.
 bool EndsBatch(int32_t status) {
@@ -272,13 +269,6 @@ JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent
   }
 }
 
-void CommandServer::FollowLastBatch(Batch& batch, std::string_view sender) {
-  if (std::exchange(batch.HasFollowedLast, true)) return;
-  backend_.Database.Run(
-      "UPDATE replies INDEXED BY last_replies SET time = ? WHERE player = ? AND time = 0",
-      {GetMachineTime(), sender});
-}
-
 std::optional<JsonCommandResponse> CommandServer::FindReply(Batch& batch, std::string_view sender,
                                                             const JsonCommand& sent,
                                                             bool is_action) {
@@ -286,28 +276,38 @@ std::optional<JsonCommandResponse> CommandServer::FindReply(Batch& batch, std::s
       "SELECT reply FROM replies WHERE player = ? AND token = ?", {sender, *sent.Token});
   if (known.empty()) return std::nullopt;
   if (is_action) {
-    FollowLastBatch(batch, sender);
-    backend_.Database.Run("UPDATE replies SET time = 0 WHERE player = ? AND token = ?",
-                          {sender, *sent.Token});
+    batch.Actions += Format(" {0} ", *sent.Token);
+    backend_.Database.Run("UPDATE latest_actions SET tokens = ? WHERE player = ?",
+                          {batch.Actions, sender});
   }
   return XRQJsonAdapter::DeserializeFromString<Response>(backend_.Keys.Open(known[0].GetText(0)));
 }
 
-void CommandServer::KeepReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
-                              const Response& response, bool is_action) {
-  Database& database = backend_.Database;
-  if (is_action) FollowLastBatch(batch, sender);
-  // A few at a time, since others wait; earlier if somebody floods the table.
+void CommandServer::KeepReply(std::string_view sender, std::string_view token,
+                              const Response& response) {
+  // By the machine's clock: a tester who moves the other one must not end them.
+  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  ForgetReplies(now - REPLY_LIFETIME);
+  backend_.Database.Run(
+      "INSERT INTO replies VALUES (?, ?, ?, ?)",
+      {sender, token, now, backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response))});
+}
+
+void CommandServer::ForgetReplies(int64_t before) {
+  // Earlier if somebody floods the table.
   constexpr int64_t kMaxReplies = 50'000;
-  const int64_t now = GetMachineTime();
-  database.Run(
-      "DELETE FROM replies WHERE rowid IN (SELECT rowid FROM "
-      "(SELECT rowid, time FROM replies WHERE time > 0 ORDER BY time LIMIT 10) "
-      "WHERE time < ?1 OR rowid < (SELECT max(rowid) FROM replies) - ?2)",
-      {now - REPLY_LIFETIME, kMaxReplies});
-  database.Run("INSERT INTO replies VALUES (?, ?, ?, ?)",
-               {sender, *sent.Token, is_action ? 0 : now,
-                backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response))});
+  for (const Database::Row& row : backend_.Database.Run(
+           "SELECT replies.rowid, ifnull(instr(tokens, ' ' || token || ' '), 0) FROM replies "
+           "LEFT JOIN latest_actions USING (player) WHERE replies.rowid IN "
+           "(SELECT rowid FROM (SELECT rowid, time FROM replies WHERE time > 0 ORDER BY time "
+           "LIMIT 10) WHERE time < ?1 OR rowid < (SELECT max(rowid) FROM replies) - ?2)",
+           {before, kMaxReplies})) {
+    if (row.GetInt(1) > 0) {
+      backend_.Database.Run("UPDATE replies SET time = 0 WHERE rowid = ?", {row.GetInt(0)});
+    } else {
+      backend_.Database.Run("DELETE FROM replies WHERE rowid = ?", {row.GetInt(0)});
+    }
+  }
 }
 
 JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent, Fault fault) {
@@ -343,12 +343,19 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   if (command->From == Sender::Player) OpenPlayer(call, *command, batch.Request, sent);
   std::string drift;
   Response response = Execute(call, *command, args, common.Checksum, drift);
-  if (is_remembered) KeepReply(batch, sender, sent, response, is_action);
+  if (is_remembered) KeepReply(sender, *sent.Token, response);
   if (is_action) {
+    if (batch.Actions.empty()) {
+      // The game has got the answers to the batch before.
+      database.Run("DELETE FROM replies INDEXED BY last_replies WHERE player = ? AND time = 0",
+                   {sender});
+    }
+    batch.Actions += Format(" {0} ", View(sent.Token));
     // While the account is open at the action's time.
     database.Run(
-        "INSERT INTO action_times VALUES (?1, ?2) ON CONFLICT DO UPDATE SET time = max(time, ?2)",
-        {call.PlayerId, TarvoShared::GetNow()});
+        "INSERT INTO latest_actions VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET "
+        "time = max(time, ?2), tokens = ?3",
+        {sender, TarvoShared::GetNow(), batch.Actions});
   }
   if (command->From == Sender::Tester && call.Account) {
     database.Run("INSERT INTO cheats VALUES (?, ?, ?)",

@@ -30,8 +30,8 @@ struct Batch {
   bool IsLocal = false;
 
   std::vector<Corvane::Tarvo::JsonCommandResponse> Responses = {};
-  /// The answers to the batch before it are needed no more.
-  bool HasFollowedLast = false;
+  /// The tokens of those that the player's game has predicted, each between blanks.
+  std::string Actions = {};
   /// A drift is shown once: the accounts of a hundred would be a long answer.
   bool HasShownDrift = false;
   /// A fault that a tester wants.
@@ -81,10 +81,9 @@ class CommandServer {
   /// `is_action`: the player's game has predicted it.
   std::optional<Response> FindReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
                                     bool is_action);
-  void KeepReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
-                 const Response& response, bool is_action);
-  /// The answers to the player's last actions may go now.
-  void FollowLastBatch(Batch& batch, std::string_view sender);
+  void KeepReply(std::string_view sender, std::string_view token, const Response& response);
+  /// A few at a time, since others wait. Those to a player's last actions stay, without a time.
+  void ForgetReplies(int64_t before);
 
   Backend& backend_;
 };

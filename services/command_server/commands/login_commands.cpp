@@ -73,7 +73,7 @@ void ForgetUnused(Call& call) {
     const std::string& player = row.GetText(0);
     database.Run(
         "DELETE FROM accounts WHERE id = ?1 AND level = 1 AND login_time < ?2 AND "
-        "NOT EXISTS (SELECT * FROM action_times WHERE player = ?1)",
+        "NOT EXISTS (SELECT * FROM latest_actions WHERE player = ?1)",
         {player, row.GetInt(1) + DateTimeUtils::ONE_HOUR_MS});
     database.Run("DELETE FROM new_accounts WHERE player = ?", {player});
   }
