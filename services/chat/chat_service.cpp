@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "platform/realtime/host_lookup.h"
+#include "platform/system/clock.h"
 #include "services/host/services_folder.h"
 
 namespace Vantor {
@@ -29,19 +30,22 @@ void Send(RealtimeConnection& connection, const ChatPacket& packet) {
 
 }  // namespace
 
-static std::unique_ptr<RealtimeHost> Listen(const std::string& host, int port) {
-  const RealtimeOptions options{.MaxConnections = 1000, .MaxMessageBytes = ChatPacket::MAX_BYTES};
+static RealtimeServer Listen(const std::string& host, int port) {
+  const RealtimeOptions options{.MaxConnections = 1000,
+                                .MaxStrangers = 64,
+                                .MaxMessageBytes = ChatPacket::MAX_BYTES,
+                                .MaxWaitingBytes = 2 * ChatPacket::MAX_HISTORY_BYTES};
   try {
-    return RealtimeHost::Listen(RealtimeProtocol::Udp, host, port, options);
+    return {host, port, options};
   } catch (const NetworkError&) {
     // Somebody else has the port by chance. Games are told which one it is.
-    return RealtimeHost::Listen(RealtimeProtocol::Udp, host, 0, options);
+    return {host, 0, options};
   }
 }
 
 ChatService::ChatService(const ServicesFolder& folder, const std::string& host, int port)
     : keys_(folder),
-      host_(Listen(host, port)),
+      server_(Listen(host, port)),
       database_(folder.GetChats(), kSchema),
       thread_([this] { Run(); }) {}
 
@@ -53,18 +57,15 @@ ChatService::~ChatService() {
 void ChatService::Run() {
   constexpr int kLongestWaitMs = 50;
   while (!should_end_) {
-    RealtimeHost::Wait({host_.get()}, kLongestWaitMs);
-    const std::lock_guard lock(mutex_);
-    RealtimeEvent event;
-    while (host_->Poll(event)) {
+    server_.Serve(kLongestWaitMs, [this](const RealtimeEvent& event) {
+      const std::lock_guard lock(mutex_);
       try {
         OnEvent(event);
       } catch (const std::exception& e) {
         // A full disk, for one. The others go on talking.
         std::fprintf(stderr, "chat: %s\n", e.what());
       }
-    }
-    host_->Flush();
+    });
   }
 }
 
@@ -86,9 +87,24 @@ void ChatService::OnEvent(const RealtimeEvent& event) {
       members_.erase(event.Connection);
       return;
     case RealtimeEventKind::Received:
+      if (!MaySend(event)) return event.Connection->Close();
       if (const auto packet = ChatPacket::Read(event.Message)) OnPacket(*event.Connection, *packet);
       return;
   }
+}
+
+bool ChatService::MaySend(const RealtimeEvent& event) {
+  // To say who one is takes no more.
+  constexpr size_t kMaxStrangerBytes = 1000;
+  return (event.Connection->IsTrusted || event.Message.size() <= kMaxStrangerBytes) &&
+         members_[event.Connection].Sending.TryUse(1, Clock::GetSteadyMilliseconds());
+}
+
+bool ChatService::MaySpeak(const std::string& user_id) {
+  // Games send one in two seconds, but all that wait when the player goes.
+  static constexpr Allowance kShare(1, 20);
+  return speaking_.try_emplace(user_id, kShare)
+      .first->second.TryUse(1, Clock::GetSteadyMilliseconds());
 }
 
 void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
@@ -106,14 +122,15 @@ void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
     // It also proves that the user's name is his own.
     if (!keys_.IsChatPass(pass, member.UserId, channel) ||
         database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
-        !member.Channels.emplace(channel, pass).second) {
+        !MaySpeak(member.UserId) || !member.Channels.emplace(channel, pass).second) {
       return;
     }
+    connection.IsTrusted = true;
     return Subscribe(connection, channel, packet.HistoryLength);
   }
   const std::string_view text = View(packet.Text);
   if (packet.GetKind() == ChatPacketKind::Publish && member.Channels.contains(channel) &&
-      !text.empty() && text.size() <= ChatPacket::MAX_TEXT_BYTES) {
+      !text.empty() && text.size() <= ChatPacket::MAX_TEXT_BYTES && MaySpeak(member.UserId)) {
     Publish(member.UserId, channel, std::string(text));
   }
 }

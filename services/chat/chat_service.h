@@ -9,7 +9,8 @@
 #include <unordered_map>
 
 #include "chat/chat_packet.h"
-#include "platform/realtime/realtime_host.h"
+#include "platform/realtime/allowance.h"
+#include "platform/realtime/realtime_server.h"
 #include "services/command_server/database.h"
 #include "services/command_server/keys.h"
 
@@ -25,13 +26,16 @@ class ChatService {
   ChatService& operator=(const ChatService&) = delete;
   ~ChatService();
 
-  int GetPort() const { return host_->GetPort(); }
+  /// For datagrams and for streams.
+  int GetPort() const { return server_.GetPort(); }
 
   /// Whoever has come in by it hears and says no more. From any thread.
   void EndPass(const std::string& pass);
 
  private:
   struct Member {
+    /// Packets of any kind.
+    Allowance Sending{10, 100};
     /// Empty until he has said hello.
     std::string UserId;
     /// With the passes that have opened them.
@@ -42,11 +46,16 @@ class ChatService {
   void Run();
   void OnEvent(const RealtimeEvent& event);
   void OnPacket(Connection& connection, const ChatPacket& packet);
+  bool MaySend(const RealtimeEvent& event);
+  /// Whether the user may still have the others' attention.
+  bool MaySpeak(const std::string& user_id);
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);
 
   const Keys keys_;
-  const std::unique_ptr<RealtimeHost> host_;
+  RealtimeServer server_;
+  /// Messages, by user: who connects again gets no more by that.
+  std::unordered_map<std::string, Allowance> speaking_;
   /// Guards the next two.
   std::mutex mutex_;
   Database database_;

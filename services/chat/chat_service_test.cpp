@@ -16,8 +16,8 @@ namespace {
 
 /// Notes what it hears: "+" and "-" for the connection, "joined CHANNEL", "CHANNEL SENDER: TEXT".
 struct Talker final : ChatListener {
-  Talker(int port, const std::string& user)
-      : Client(*this, "127.0.0.1:" + std::to_string(port), "app", "1", user) {}
+  Talker(int port, const std::string& user, RealtimeProtocol protocol = RealtimeProtocol::Udp)
+      : Client(*this, protocol, "127.0.0.1:" + std::to_string(port), "app", "1", user) {}
 
   void OnConnected() override { Heard.emplace_back("+"); }
   void OnDisconnected() override { Heard.emplace_back("-"); }
@@ -53,13 +53,14 @@ struct ChatServiceTest : testing::Test {
   std::string GetPass(const std::string& user, const std::string& channel) const {
     return Keys(ServicesFolder(Folder.GetPath())).CreateChatPass(user, channel, 1);
   }
-  Talker& Greet(const std::string& user) {
-    Talker& talker = Talkers.emplace_back(Service->GetPort(), user);
+  Talker& Greet(const std::string& user, RealtimeProtocol protocol = RealtimeProtocol::Udp) {
+    Talker& talker = Talkers.emplace_back(Service->GetPort(), user, protocol);
     AwaitLines(talker, 1);
     return talker;
   }
-  Talker& Join(const std::string& user, const std::string& channel) {
-    Talker& talker = Greet(user);
+  Talker& Join(const std::string& user, const std::string& channel,
+               RealtimeProtocol protocol = RealtimeProtocol::Udp) {
+    Talker& talker = Greet(user, protocol);
     talker.Client.Subscribe(channel, GetPass(user, channel), 50);
     AwaitLines(talker, 2);
     return talker;
@@ -73,16 +74,19 @@ struct ChatServiceTest : testing::Test {
 
 TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart) {
   Start();
-  Talker& ann = Join("ann", "gulls");
-  Talker& bob = Join("bob", "gulls");
+  Talker& bob = Join("bob", "gulls", RealtimeProtocol::Tcp);
   Talker& eve = Join("eve", "terns");
   eve.Client.Publish("gulls", "let me in");
-  ann.Client.Publish("gulls", std::string(ChatPacket::MAX_TEXT_BYTES + 1, 'x'));
   const std::string rest(1500, '.');
-  for (int i = 1; i <= 51; i++) ann.Client.Publish("gulls", std::to_string(i) + rest);
-  AwaitLines(bob, 53);
+  int count = 0;
+  for (const char* user : {"ann", "dan", "fay"}) {
+    Talker& talker = Join(user, "gulls");
+    talker.Client.Publish("gulls", std::string(ChatPacket::MAX_TEXT_BYTES + 1, 'x'));
+    for (int i = 0; i < 17; i++) talker.Client.Publish("gulls", std::to_string(++count) + rest);
+    AwaitLines(bob, 2 + count);
+  }
   EXPECT_EQ(bob.Heard[2], "gulls ann: 1" + rest) << "neither too long nor from outside";
-  EXPECT_EQ(bob.Heard[52], "gulls ann: 51" + rest);
+  EXPECT_EQ(bob.Heard[52], "gulls fay: 51" + rest);
   EXPECT_EQ(eve.Heard.size(), 2U);
 
   Start(Service->GetPort());
@@ -91,6 +95,17 @@ TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart
   const Talker& carl = Join("carl", "gulls");
   AwaitLines(carl, 52);
   EXPECT_EQ(carl.Heard[2], "gulls ann: 2" + rest) << "the last fifty, oldest first";
+}
+
+TEST_F(ChatServiceTest, NobodyDrownsTheOthers) {
+  Start();
+  Talker& ann = Join("ann", "gulls");
+  const Talker& bob = Join("bob", "gulls");
+  for (int i = 0; i < 90; i++) ann.Client.Publish("gulls", "again");
+  Talker& carl = Join("carl", "gulls");
+  carl.Client.Publish("gulls", "dinner");
+  Await([&] { return bob.Heard.back() == "gulls carl: dinner"; });
+  EXPECT_LT(bob.Heard.size(), 40U);
 }
 
 TEST_F(ChatServiceTest, LetsMembersInUnderTheirOwnNamesUntilTheyLeave) {

@@ -46,8 +46,8 @@ static Backend& Prepare(Backend& backend) {
 LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
                              const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
-      // So that games find it again after a restart. Datagrams have ports of their own.
-      chat_(ServicesFolder(options.DataFolder), host, web_.GetPort()),
+      // The next port, so that games find it again after a restart.
+      chat_(ServicesFolder(options.DataFolder), host, web_.GetPort() + 1),
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress(),
                              Format("{0}:{1}", host, chat_.GetPort()))),

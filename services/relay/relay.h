@@ -1,12 +1,10 @@
 #pragma once
 
 #include <atomic>
-#include <memory>
-#include <optional>
 #include <string>
 #include <thread>
 
-#include "platform/realtime/bad_network.h"
+#include "platform/realtime/realtime_server.h"
 #include "services/relay/relay_desk.h"
 
 namespace Vantor {
@@ -37,14 +35,10 @@ class Relay {
   std::string GetServerAddress() const;
 
  private:
-  /// Throws `NetworkError`.
-  void Listen(const RelayOptions& options);
   void Work(RelayDesk desk);
 
   const std::string host_;
-  std::unique_ptr<RealtimeHost> datagrams_;
-  std::unique_ptr<RealtimeHost> streams_;
-  std::optional<BadNetwork> network_;
+  RealtimeServer server_;
   std::atomic<bool> is_stopping_ = false;
   std::thread thread_;
 };

@@ -10,27 +10,12 @@ namespace Vantor {
 
 namespace {
 
-/// How much one client may send. What it saves lasts for some seconds, since networks deliver in
-/// bursts.
-class SendingLimit {
- public:
-  bool TrySend(size_t bytes, bool is_server, int64_t now) {
-    constexpr int64_t kDeviceRate = 64'000;
-    constexpr int64_t kServerRate = 512'000;
-    // So that a flood of empty messages counts too.
-    constexpr int64_t kMessageCost = 100;
-    constexpr int64_t kSavedSeconds = 5;
-    const int64_t rate = is_server ? kServerRate : kDeviceRate;
-    saved_ = std::min(saved_ + (now - last_) * rate / 1000, rate * kSavedSeconds);
-    last_ = now;
-    saved_ -= static_cast<int64_t>(bytes) + kMessageCost;
-    return saved_ >= 0;
-  }
-
- private:
-  int64_t last_ = 0;
-  int64_t saved_ = 0;
-};
+/// So that a flood of empty messages counts too.
+constexpr int64_t kMessageCost = 100;
+/// The others and the server are told of each who enters.
+constexpr int64_t kEntryCost = 500;
+/// A device's packets have 400, and a little around them.
+constexpr size_t kMaxDeviceBytes = 1000;
 
 /// Of a member, or of a room.
 constexpr size_t kMaxProperties = 16;
@@ -44,7 +29,9 @@ std::string GetText(const Properties& parameters, const char* name) {
 
 struct RelayDesk::Client : RelayMember {
   int64_t Since = 0;
-  SendingLimit Limit = {};
+  std::string Address = {};
+  /// Until it is in a room.
+  Allowance Sending{2000, 10'000};
   bool IsAdmitted = false;
   /// While the authority is being asked.
   std::future<bool> Confirmation = {};
@@ -62,9 +49,11 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
       client = std::make_unique<Client>();
       client->Connection = event.Connection;
       client->Since = now;
+      client->Address = event.Connection->GetAddress();
       break;
     case RealtimeEventKind::Received:
       if (client->IsDismissed || OnMessage(*client, event, now)) break;
+      Complain(*client, "is thrown out", now);
       client->IsDismissed = true;
       event.Connection->Close();
       break;
@@ -75,15 +64,26 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
                                    client->RoomName));
         if (client->IsServer) authority_.OnServer(client->RoomName, false);
         client->Room->Leave(*client, now);
+      } else if (client && event.Kind == RealtimeEventKind::Lost && !event.Connection->IsTrusted) {
+        Complain(*client, "came and never said who it is", now);
       }
       clients_.erase(event.Connection);
   }
 }
 
+void RelayDesk::Complain(const Client& client, std::string_view what, int64_t now) {
+  // Whoever is at fault must not fill the log.
+  constexpr int64_t kSecondsForEach = 10;
+  if (!complaints_.TryUse(kSecondsForEach, now)) return;
+  authority_.WriteLog(Format("Relay: {0} {1}", client.Address, what));
+}
+
 bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t now) {
-  if (!client.Limit.TrySend(event.Message.size(), client.IsServer && client.IsAdmitted, now)) {
-    return false;
-  }
+  const auto size = static_cast<int64_t>(event.Message.size());
+  Allowance& sending = client.Room ? client.Room->GetSending(client) : client.Sending;
+  if (!sending.TryUse(size + kMessageCost, now)) return false;
+  const bool is_device = !client.IsServer || !client.IsAdmitted;
+  if (is_device && event.Message.size() > kMaxDeviceBytes) return false;
   WireReader reader(event.Message);
   switch (static_cast<RoomRequest>(reader.Read<uint8_t>())) {
     case RoomRequest::Authenticate:
@@ -93,7 +93,7 @@ bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t no
       SendRegions(client);
       return true;
     case RoomRequest::EnterRoom:
-      return EnterRoom(client, reader);
+      return EnterRoom(client, reader, now);
     case RoomRequest::SetProperties:
       return SetProperties(client, reader);
     case RoomRequest::RaiseEvent:
@@ -126,13 +126,24 @@ void RelayDesk::Authenticate(Client& client, WireReader& reader) {
   const bool is_proven = client.IsServer
                              ? authority_.IsBattleServer(client.RoomName, proof)
                              : authority_.IsPlayer(client.PlayerId, GetText(parameters, "token"));
+  client.Connection->IsTrusted = is_proven;
   if (client.IsServer && is_proven) {
     client.IsAdmitted = true;
     SendCode(client, RoomRequest::Authenticate, RoomReturnCode::OK);
   } else if (is_proven) {
+    DismissFormer(client);
     client.Confirmation = authority_.IsExpected(client.RoomName, client.PlayerId);
   } else {
     SendCode(client, RoomRequest::Authenticate, RoomReturnCode::REFUSED);
+  }
+}
+
+// One player has one place outside of rooms, or he could take them all.
+void RelayDesk::DismissFormer(const Client& client) {
+  for (const auto& [connection, other] : clients_) {
+    if (other.get() == &client || other->Room || other->PlayerId != client.PlayerId) continue;
+    other->IsDismissed = true;
+    other->Connection->Close();
   }
 }
 
@@ -173,7 +184,7 @@ bool RelayDesk::SetProperties(Client& client, WireReader& reader) {
   return true;
 }
 
-bool RelayDesk::EnterRoom(Client& client, WireReader& reader) {
+bool RelayDesk::EnterRoom(Client& client, WireReader& reader, int64_t now) {
   constexpr int kMaxEmptyMs = 3000;
   const bool may_exist = reader.Read<bool>();
   std::string name = reader.ReadText();
@@ -182,14 +193,15 @@ bool RelayDesk::EnterRoom(Client& client, WireReader& reader) {
   options.EmptyRoomMs = std::min<int>(reader.Read<uint16_t>(), kMaxEmptyMs);
   options.RoomProperties = reader.ReadProperties();
   Properties properties = reader.ReadProperties();
-  if (!reader.IsSound() || client.Room || properties.size() > kMaxProperties ||
-      options.RoomProperties.size() > kMaxProperties) {
+  if (!reader.IsSound() || !client.IsAdmitted || client.Room ||
+      properties.size() > kMaxProperties || options.RoomProperties.size() > kMaxProperties) {
     return false;
   }
   if (name.empty()) name = client.RoomName;
   int16_t code = RoomReturnCode::REFUSED;
-  if (client.IsAdmitted && !name.empty() && name == client.RoomName) {
+  if (!name.empty() && name == client.RoomName) {
     const auto [room, is_new] = rooms_.try_emplace(name, options);
+    if (!room->second.GetSending(client).TryUse(kEntryCost, now)) return false;
     code = is_new || may_exist ? room->second.TryEnter(client, options, std::move(properties))
                                : RoomReturnCode::GAME_EXISTS;
   }

@@ -49,14 +49,18 @@ class RelayDesk {
   bool OnMessage(Client& client, const RealtimeEvent& event, int64_t now);
   bool SetProperties(Client& client, WireReader& reader);
   void Authenticate(Client& client, WireReader& reader);
+  /// For the operator.
+  void Complain(const Client& client, std::string_view what, int64_t now);
+  void DismissFormer(const Client& client);
   void SendRegions(const Client& client) const;
-  bool EnterRoom(Client& client, WireReader& reader);
+  bool EnterRoom(Client& client, WireReader& reader, int64_t now);
   static void SendCode(const Client& client, RoomRequest request, int16_t code);
 
   const RoomClient::Regions regions_;
   RelayAuthority& authority_;
   std::unordered_map<const RealtimeConnection*, std::unique_ptr<Client>> clients_;
   std::map<std::string, RelayRoom, std::less<>> rooms_;
+  Allowance complaints_{1, 100};
 };
 
 }  // namespace Vantor

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "core/vantor.h"
+#include "platform/realtime/allowance.h"
 #include "platform/realtime/room_client.h"
 
 namespace Vantor {
@@ -44,6 +45,9 @@ class RelayRoom {
   /// Returns a `RoomReturnCode`. Who is there already, on another connection, makes way.
   int16_t TryEnter(RelayMember& member, const RoomOptions& options, Properties properties);
   void Leave(RelayMember& member, int64_t now);
+  /// What the member may send here, in bytes. It outlasts his connection: who comes again and again
+  /// gets no more by that.
+  Allowance& GetSending(const RelayMember& member);
   void SetProperties(RelayMember& member, Properties properties);
   /// From after the request's number. False if a member may not send that.
   bool PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const;
@@ -59,6 +63,8 @@ class RelayRoom {
 
   RoomOptions options_;
   std::map<uint8_t, RelayMember*> members_;
+  /// By player; the server has no id.
+  std::map<std::string, Allowance> sending_;
   uint8_t last_actor_ = 0;
   int64_t empty_since_ = 0;
 };

@@ -191,6 +191,22 @@ TEST_F(RelayTest, WhoComesBackOftenStillFindsHisPlace) {
   EXPECT_EQ(server.Heard.size(), 2U);
 }
 
+TEST_F(RelayTest, WhoComesAgainAndAgainSendsNoMoreByThat) {
+  TestMember server(Address, "server");
+  Join(server);
+  const Stopwatch watch;
+  for (int i = 0; i < 10; i++) {
+    TestMember flood(Address, "bob");
+    flood.Connect();
+    const auto is_out = [&] { return flood.GetState() == ClientState::Disconnected; };
+    Await({&flood}, [&] { return flood.GetRoom() || is_out(); });
+    for (int n = 0; n < 800; n++) flood.Say(std::string(380, 'x'), {1});
+    Await({&flood, &server}, is_out);
+  }
+  // What comes to the server is what an opponent's orders wait behind.
+  EXPECT_LT(380 * std::ssize(server.Heard), 40'000 + 40 * watch.GetMilliseconds());
+}
+
 TEST_F(RelayTest, TellsItsRegions) {
   Relay other({.Port = 0, .Regions = {{"eu", "example.org:1"}, {"us", Address}}}, Authority);
   TestMember client(other.GetAddress(), "ann");

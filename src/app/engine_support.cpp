@@ -2,6 +2,8 @@
 
 #include "analytics/crash_reporting_manager.h"
 #include "app/startup/startup_manager.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/battle_manager.h"
 #include "camera_input/camera_manager.h"
 #include "content/content_database.h"
@@ -12,6 +14,7 @@
 #include "core/time/view_time_engine.h"
 #include "core/web/iweb_manager.h"
 #include "game/event_id.h"
+#include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "screens/base/ui_startup.h"
 
@@ -20,11 +23,20 @@ namespace Vantor::Services {
 EngineSupport::EngineSupport() = default;
 EngineSupport::~EngineSupport() = default;
 
+static void OnCrash(const std::exception_ptr& cause) {
+  const auto& player = GameService::Get().TarvoContext;
+  FailFatally(FatalErrorEnum::Crash,
+              Format("[PlayerId:{0}] Crash Requested: {1}", player ? player->PlayerId : "",
+                     DescribeException(cause)));
+  if (TarvoClient* client = TarvoClient::GetInstance()) client->FlushLog();
+}
+
 void EngineSupport::OnAwake() {
   service_ = std::make_unique<GameService>();
   service_->CrashReportingManager.Create();
   Service::SetContentDatabase(std::make_unique<Pellix::ContentDatabase>(GetGameSchema()));
   Debug::Init();
+  LoggedException::SetExceptionHandler(&OnCrash);
 }
 
 IEngineSupport::Cameras EngineSupport::CreateCameras() {

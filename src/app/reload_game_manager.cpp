@@ -12,17 +12,27 @@
 #include "platform/rendering/camera.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/scenes/scene.h"
+#include "platform/system/clock.h"
 #include "platform/text/format.h"
 
 namespace Vantor {
 
 static Routine ReloadGame() {
-  // Whoever has asked is still in the middle of a frame, and what the old game has to say last
-  // takes another one to leave.
+  // Whoever has asked is still in the middle of a frame.
   co_await NextFrame();
+  TarvoClient* const client = TarvoClient::GetInstance();
+  // The player waits for it, so two seconds must do.
+  const double last_moment = Clock::GetPreciseRealTime() + 2;
+  while (client && !client->HasSaidAll() && Clock::GetPreciseRealTime() < last_moment) {
+    co_await NextFrame();
+  }
   co_await EndOfFrame();
   Service::GetWebManager()->CancelAll();
-  if (TarvoClient* client = TarvoClient::GetInstance()) client->CancelAll();
+  if (client) client->CancelAll();
+  // The old scene lives on for a frame without its assets.
+  std::vector<Ref<Camera>> cameras;
+  Scene::FindAll(cameras);
+  for (const Ref<Camera>& camera : cameras) camera->SetEnabled(false);
   Service::GetAssets().ReleaseAll();
   // Or the next game would take a battle's sky and fog for the defaults.
   RenderSettings::Get() = {};
@@ -46,13 +56,9 @@ void ReloadGameManager::StartReload(std::string_view reload_type) {
   Analytics::LogKpi(KpiId::EventCountForceReloadLogObject);
   if (TarvoClient* client = TarvoClient::GetInstance()) client->FlushLog();
   Service::GetUserInput().UnregisterAll();
-  // The old scene lives on for a frame without its assets.
   Service::GetUserInput().IncDisable();
   SendClientEvent(EventId::GameReloadStarted, Boxed<std::string>(std::string(reload_type)));
 
-  std::vector<Ref<Camera>> cameras;
-  Scene::FindAll(cameras);
-  for (const Ref<Camera>& camera : cameras) camera->SetEnabled(false);
   Behaviour& host = Service::GetRoutineFactory();
   host.SetEnabled(false);
   host.StartRoutine(ReloadGame());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "content/configs/constants.h"
 #include "content/configs/pref_constants.h"
 #include "core/utils/string_utils.h"
 #include "game/game_utils.h"
@@ -37,7 +38,7 @@ CameraTunables CameraTunables::Read() {
   const auto number = GameUtils::GetGameConstantAsFloat;
   return {
       .DefaultFov = number("CAM_DEFAULT_FOV"),
-      .DefaultVantage = {number("CAM_FOLLOW_DISTANCE"), number("CAM_PLAYER_HEIGHT"),
+      .DefaultVantage = {number(Constants::CAM_FOLLOW_DISTANCE), number("CAM_PLAYER_HEIGHT"),
                          number("CAM_LATERAL_OFFSET")},
       .MaxHorizontalAngle = number("CAM_MAX_HORIZONTAL_ANGLE"),
       .MaxUpAngle = number("CAM_MAX_UP_ANGLE"),

@@ -2,17 +2,17 @@
 
 #include <utility>
 
-#include "platform/realtime/realtime_host.h"
 #include "platform/system/clock.h"
 
 namespace Vantor {
 
 using TarvoShared::View;
 
-ChatClient::ChatClient(ChatListener& listener, const std::string& server, const std::string& app_id,
-                       const std::string& app_version, const std::string& user_id)
+ChatClient::ChatClient(ChatListener& listener, RealtimeProtocol protocol, const std::string& server,
+                       const std::string& app_id, const std::string& app_version,
+                       const std::string& user_id)
     : listener_(listener),
-      host_(RealtimeHost::Connect(RealtimeProtocol::Udp, server,
+      host_(RealtimeHost::Connect(protocol, server,
                                   {.MaxMessageBytes = ChatPacket::MAX_HISTORY_BYTES})) {
   hello_.Kind = static_cast<int32_t>(ChatPacketKind::Hello);
   hello_.AppId = app_id;

@@ -5,11 +5,7 @@
 #include <vector>
 
 #include "chat/chat_packet.h"
-
-namespace Pellix::inline Platform {
-class RealtimeHost;
-class RealtimeConnection;
-}  // namespace Pellix::inline Platform
+#include "platform/realtime/realtime_host.h"
 
 namespace Vantor {
 
@@ -32,8 +28,8 @@ class ChatListener {
 class ChatClient {
  public:
   /// `server` is "host:port"; the listener is lent.
-  ChatClient(ChatListener& listener, const std::string& server, const std::string& app_id,
-             const std::string& app_version, const std::string& user_id);
+  ChatClient(ChatListener& listener, RealtimeProtocol protocol, const std::string& server,
+             const std::string& app_id, const std::string& app_version, const std::string& user_id);
   ChatClient(const ChatClient&) = delete;
   ChatClient& operator=(const ChatClient&) = delete;
   /// After `Disconnect` it waits for what is still on its way, for a second at most.

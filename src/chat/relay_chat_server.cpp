@@ -48,6 +48,9 @@ void RelayChatServer::SetMessageEncryptionKey(const std::string& key) {
 void RelayChatServer::EndSession() {
   while (PublishNext()) {
   }
+  if (const auto lost = std::ranges::count(queued_messages_to_publish_, false, &Outgoing::IsSent)) {
+    Debug::LogWarningFormat("[Relay Chat] {0} messages were never sent.", lost);
+  }
   relay_chat_wrapper_.Reset();
   publish_timer_.Stop();
   queued_messages_to_publish_.clear();
@@ -73,17 +76,20 @@ bool RelayChatServer::CanPublishMessage() const {
 }
 
 void RelayChatServer::OnJoined() {
+  has_told_of_silence_ = false;
   for (Outgoing& message : queued_messages_to_publish_) message.IsSent = false;
   StartPublishTimer();
 }
 
 void RelayChatServer::StartPublishTimer() {
-  if (publish_timer_.IsRunning() || queued_messages_to_publish_.empty() || !CanPublishMessage()) {
-    return;
-  }
+  if (publish_timer_.IsRunning() || queued_messages_to_publish_.empty()) return;
   publish_timer_.StartRepeating(PUBLISH_TIMER_DELAY_DEFAULT, [this] {
     // A new message or connection starts it again.
-    if (!PublishNext()) publish_timer_.Stop();
+    if (PublishNext()) return;
+    if (CanPublishMessage()) return publish_timer_.Stop();
+    // Once for each time that nobody answers, be it the service or the backend with key and pass.
+    if (std::exchange(has_told_of_silence_, true)) return;
+    Debug::LogWarning("[Relay Chat] Chat is not connected, messages cannot be published.");
   });
 }
 

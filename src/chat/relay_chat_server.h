@@ -37,6 +37,8 @@ class RelayChatServer {
   void EndSession();
 
   void SendChatMsg(std::string_view text);
+  /// Whether others hear what is said now. Otherwise it waits, and is lost with the session.
+  bool CanPublishMessage() const;
 
  private:
   /// Seconds.
@@ -51,7 +53,6 @@ class RelayChatServer {
   };
 
   void InitChatFilter();
-  bool CanPublishMessage() const;
   void OnJoined();
   void StartPublishTimer();
   /// False if there is nothing to send.
@@ -68,6 +69,7 @@ class RelayChatServer {
   /// Until the service has sent them back.
   std::deque<Outgoing> queued_messages_to_publish_;
   ViewTimer publish_timer_;
+  bool has_told_of_silence_ = false;
 };
 
 }  // namespace Vantor

@@ -25,7 +25,10 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
   try {
     ChatListener& self = *this;
     client_ = std::make_shared<ChatClient>(
-        self, settings.RelayChatServer, settings.RelayChatAppId,
+        self,
+        settings.RelayUseWebsocket != takes_other_way_ ? RealtimeProtocol::Tcp
+                                                       : RealtimeProtocol::Udp,
+        settings.RelayChatServer, settings.RelayChatAppId,
         std::string(GameUtils::GetGameConstantAsString("RELAY_CHAT_WRAPPER_VERSION")), user_id_);
   } catch (const Exception& e) {
     Debug::LogWarningFormat("[Relay Chat] {0}", e.what());
@@ -70,6 +73,7 @@ void RelayChatWrapper::OnConnected() {
 }
 
 void RelayChatWrapper::OnDisconnected() {
+  if (!is_connected_) takes_other_way_ = !takes_other_way_;
   is_connected_ = is_joined_ = false;
   // Members who only read would never know that the talk goes on without them.
   reconnect_timer_.Start(RECONNECT_DELAY, [this] { Connect(user_id_); });

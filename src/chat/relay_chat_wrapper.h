@@ -52,6 +52,8 @@ class RelayChatWrapper final : private ChatListener {
   /// Shared with its own calls, which may replace it.
   std::shared_ptr<ChatClient> client_;
   bool is_connected_ = false;
+  /// Not the protocol by which battles go: that one has not come through to the chat.
+  bool takes_other_way_ = false;
   bool is_joined_ = false;
   /// In real time: a lost connection would not wait for a paused game.
   TrueTimer service_timer_;

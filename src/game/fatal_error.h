@@ -15,6 +15,8 @@ enum class FatalErrorEnum {
   TarvoException = 7,
   SluicewayAuth = 10,
   StartupTask = 11,
+  /// A simulation cannot go on.
+  Crash = 12,
 };
 
 /// With which a battle server ends that cannot go on.

@@ -5,6 +5,7 @@
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "content/configs/constants.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "core/utils/engine_utils.h"
@@ -22,8 +23,8 @@ Cinematic::Cinematic(std::string_view asset_name, std::function<void()> on_ready
     : asset_name_(asset_name) {
   AssetManager& assets = Service::GetAssets();
   if (is_ui_cinematic) {
-    assets.AddToManifest(asset_name_, asset_name_ + ".assetbundle", WebAssetType::BundledObject,
-                         WebAssetLocation::StreamingAssets);
+    assets.AddToManifest(asset_name_, asset_name_ + Constants::ASSETBUNDLE_EXT,
+                         WebAssetType::BundledObject, WebAssetLocation::StreamingAssets);
   }
   asset_handle_ = assets.Load(asset_name, [this, is_ui_cinematic, on_ready = std::move(on_ready)](
                                               const Ref<EngineObject>& asset) {

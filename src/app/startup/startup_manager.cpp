@@ -92,7 +92,7 @@ void StartupManager::AddTasks() {
   // clang-format on
 }
 
-StartupManager::StartupManager() {
+StartupManager::StartupManager() : task_since_(Clock::GetRealTime()) {
   AddLogAppenders();
   AddTasks();
   Service::GetUserInput().IncDisable();
@@ -117,10 +117,15 @@ std::shared_ptr<StartupStep> StartupManager::Begin(float percentage, const char*
 }
 
 void StartupManager::OnStartupTaskProgress(StartupTask& task) {
+  // One that takes longer waits for the player or for other machines, and not for frames.
+  constexpr float kLongestLoad = 3;
+  if (Clock::GetRealTime() - task_since_ > kLongestLoad) haste_.reset();
   SendClientEvent(EventId::StartupTaskProgressChanged, task);
 }
 
 void StartupManager::OnStartupTaskComplete(StartupTask& task) {
+  task_since_ = Clock::GetRealTime();
+  if (!haste_) haste_.emplace();
   // The first task makes the events.
   if (!background_) {
     background_.emplace(
@@ -132,6 +137,7 @@ void StartupManager::OnStartupTaskComplete(StartupTask& task) {
 }
 
 void StartupManager::OnStartupTaskFailed(StartupTask& task, const std::exception& exception) {
+  haste_.reset();
   FailFatally(FatalErrorEnum::StartupTask, Format("{0}: {1}", task.GetName(), exception.what()));
 }
 

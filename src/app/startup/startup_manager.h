@@ -43,6 +43,8 @@ class StartupManager final : public StartupTaskManager {
   std::optional<BackgroundWatch> background_;
   /// Each task has a frame of its own, and loads take several.
   std::optional<Application::Haste> haste_{std::in_place};
+  /// In real time.
+  float task_since_;
 };
 
 }  // namespace Vantor

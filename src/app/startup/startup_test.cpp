@@ -9,6 +9,7 @@
 #include "game/event_id.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/memory.h"
+#include "testing/play/scripted_player.h"
 #include "testing/test_application.h"
 #include "testing/test_services.h"
 
@@ -68,6 +69,13 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   EXPECT_LT(Pellix::Memory::GetHeapBytes() - heap_bytes, 16 << 10)
       << "a minute must cost no memory";
   EXPECT_TRUE(application.GetErrors().empty());
+}
+
+TEST(Startup, RestsWhileThePlayerReads) {
+  ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});
+  player.WaitToSee("Before you begin");
+  player.Pass(10);
+  EXPECT_GT(Application::GetFrameSeconds(), 0.03);
 }
 
 }  // namespace

@@ -151,18 +151,8 @@ int64_t RequestQueue::AsyncCommand(const CommandDescriptor& descriptor, Optional
 void RequestQueue::Flush() {
   RequireNotDisposed("Flush ");
   LogInfo("Flush");
-  if (open_batch_.empty()) return;
   CloseBatch();
   Process();
-}
-
-void RequestQueue::FlushAtOnce() {
-  CloseBatch();
-  Batch commands;
-  for (Batch& batch : std::exchange(unsent_batches_, {})) {
-    std::ranges::move(batch, std::back_inserter(commands));
-  }
-  if (!is_disposed_ && !commands.empty()) PostCommands(std::move(commands), true);
 }
 
 void RequestQueue::CloseBatch() {

@@ -95,9 +95,6 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   int64_t AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
   /// Sends what has gathered.
   void Flush();
-  /// The same for all that is unsent, whatever is under way. For a queue that will not live to see
-  /// the next reply, and whose commands may overtake each other.
-  void FlushAtOnce();
   void ForceKeepAlive();
 
   /// Drops all commands without calling back, and refuses new ones.
@@ -133,8 +130,10 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   int GetNumUnsentBatches() const { return static_cast<int>(unsent_batches_.size()); }
   int GetNumActiveAsyncRequests() const { return static_cast<int>(async_executors_.size()); }
   /// Whether every command has been answered.
-  bool IsIdle() const {
-    return !current_executor_ && async_executors_.empty() && GetNumUnsentCommands() == 0;
+  bool IsIdle() const { return !IsSending() && open_batch_.empty(); }
+  /// Whether one that does not wait for company is unanswered.
+  bool IsSending() const {
+    return current_executor_ || !async_executors_.empty() || !unsent_batches_.empty();
   }
 
   static Pellix::DateTime GetClientUtcNow();

@@ -57,16 +57,14 @@ TEST_F(RequestQueueTest, SendsOneBatchAtATimeInOrder) {
   EXPECT_TRUE(Queue->IsIdle());
 }
 
-TEST_F(RequestQueueTest, WaitsForNoReplyWhereItHasToSayAllAtOnce) {
-  for (const char* name : {"a", "b"}) Queue->CallCommand(Command(name));
-  Queue->LazyCommand(Command("c"));
-  Queue->FlushAtOnce();
-  EXPECT_EQ(Unanswered.size(), 2U);
-  for (const char* batch : {"a#1", "b#2 c#3"}) {
-    EXPECT_EQ(DescribeRequest(), batch);
-    Answer();
-  }
-  EXPECT_TRUE(Queue->IsIdle());
+TEST_F(RequestQueueTest, AFlushAlsoSendsFullBatches) {
+  for (const char* name : {"a", "b", "c", "d", "e"}) Queue->LazyCommand(Command(name));
+  EXPECT_TRUE(Queue->IsSending());
+  Queue->Flush();
+  EXPECT_EQ(DescribeRequest(), "a#1 b#2 c#3 d#4 e#5");
+  Answer();
+  Queue->LazyCommand(Command("f"));
+  EXPECT_FALSE(Queue->IsSending()) << "it waits for company";
 }
 
 TEST_F(RequestQueueTest, TheFirstTimedCommandDecidesWhenItsBatchLeaves) {

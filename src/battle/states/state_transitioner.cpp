@@ -5,6 +5,7 @@
 #include "battle/states/battle_state.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "content/configs/constants.h"
 #include "core/utils/sim_rand.h"
 #include "game/game_service.h"
 #include "screens/arena/pvp_transition_screen.h"
@@ -74,7 +75,7 @@ void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
     CameraManager& cameras = *GameService::Get().CameraManager;
     cameras.WipeCamera.StartLinearWipe({.From = cameras.GetLoadCameras(),
                                         .To = cameras.GetMenuCameras(),
-                                        .Time = WIPE_TIME,
+                                        .Time = Constants::LINEAR_WIPE_TIME,
                                         .OnStart = Guard([this] { OnWipeInStart(nullptr); }),
                                         .OnComplete = Guard(CloseTitleScreen)},
                                        kUpwards);
@@ -105,7 +106,7 @@ void StateTransitioner::WipeOut() {
   cameras.WipeCamera.StartLinearWipe(
       {.From = is_in_battle ? cameras.GetFromBattleCameras() : cameras.GetMenuCameras(),
        .To = cameras.GetLoadCameras(),
-       .Time = IsNextStatePvPBattle() ? PVP_WIPE_IN_DELAY : WIPE_TIME,
+       .Time = IsNextStatePvPBattle() ? PVP_WIPE_IN_DELAY : Constants::LINEAR_WIPE_TIME,
        .OnStart = Guard([] { SendClientEvent(EventId::WipeOutStarted); }),
        .OnComplete = Guard([this] { SwitchState(true); })},
       wipe_angle_);
@@ -137,7 +138,7 @@ void StateTransitioner::OnAssetsUnloaded() {
   }
   cameras.WipeCamera.StartLinearWipe({.From = source,
                                       .To = target,
-                                      .Time = WIPE_TIME,
+                                      .Time = Constants::LINEAR_WIPE_TIME,
                                       .OnStart = Guard([this] { OnWipeInStart(nullptr); }),
                                       .OnComplete = Guard([this] { OnWipeInEnd(); })},
                                      wipe_angle_ + 180);

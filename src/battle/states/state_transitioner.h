@@ -21,7 +21,6 @@ class TransitionScreen;
 class StateTransitioner final : public EngineObject {
  public:
   /// Real seconds. The arena's screen is up already, and needs no wipe to it.
-  static constexpr float WIPE_TIME = 1;
   static constexpr float PVP_WIPE_IN_DELAY = 0;
 
   StateTransitioner();

@@ -3,6 +3,7 @@
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "combat/health/formula_objects.h"
+#include "content/configs/constants.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "player_model/context/game_constants.h"
@@ -35,7 +36,7 @@ struct FormulaEvaluator::Context {
   }
 
   Portway::FormulaVariable Names;
-  Portway::FormulaVariable& CharacterName = Names["character"];
+  Portway::FormulaVariable& CharacterName = Names[Constants::VARIABLE_CHARACTER];
   FormulaCharacter Character;
   FormulaEntity Entity;
   Portway::Evaluator Evaluator{Names};
@@ -43,10 +44,10 @@ struct FormulaEvaluator::Context {
 
 FormulaEvaluator::FormulaEvaluator() : context_(std::make_unique<Context>()) {
   for (const auto& [name, constant] : kFormulaConstants) {
-    context_->Names["const"][name] =
+    context_->Names[Constants::VARIABLE_CONST][name] =
         TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(), constant);
   }
-  context_->Names["entity"] = &std::as_const(context_->Entity);
+  context_->Names[Constants::VARIABLE_ENTITY] = &std::as_const(context_->Entity);
 }
 
 FormulaEvaluator::~FormulaEvaluator() = default;

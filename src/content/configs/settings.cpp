@@ -124,6 +124,22 @@ void Settings::LoadPreferences() {
          StringUtils::ParseBool(Preferences::GetText(Keys::PREF_USE_WEBSOCKET)));
 }
 
+/// False for those that can be given, but are read by nobody yet.
+static bool HasEffect(std::string_view name) {
+  const auto is_any_of = [name](auto... settings) {
+    return ((Settings::GetName(settings) == name) || ...);
+  };
+  return !is_any_of(&Settings::AutomationScript, &Settings::AutomationCompleteFile,
+                    &Settings::AutomationBattleLength, &Settings::AutomationCharacterPreselection,
+                    &Settings::RelayFrameSpikeSeconds, &Settings::IsStagingEnv,
+                    &Settings::ContentMode, &Settings::LocalWebHost, &Settings::LocalWebPort,
+                    &Settings::SluicewayUser, &Settings::MatchRoomName, &Settings::MatchImmediate,
+                    &Settings::SinglePlayerEnableNetwork, &Settings::PvpScoreLimit,
+                    &Settings::MinBattleConnectTime, &Settings::MinBattleLoadTime,
+                    &Settings::TarvoLogLevel, &Settings::IsConsoleWrappingEnabled,
+                    &Settings::ConsoleMaxLineWidth);
+}
+
 std::optional<std::string> Settings::RefuseArgument(std::string_view name) {
   if (name == GetName(&Settings::TarvoSharedSecret2) ||
       name == GetName(&Settings::ClientGaeAuthHeader)) {
@@ -147,6 +163,7 @@ void Settings::LoadLaunchParameters(std::span<const std::string> arguments) {
     }
     Set(name, argument.substr(equals + 1));
     SetUserDefined(name);
+    if (!HasEffect(name)) Debug::LogWarningFormat("{0} does nothing: no part reads it", name);
   }
   if (IsHeadlessServer && TarvoSharedSecret2.empty()) {
     Debug::LogError("This server cannot sign its commands: VANTOR_RELAY_SHARED_SECRET2 is not set");

@@ -73,6 +73,9 @@ TEST(Settings, TakeArgumentsButNoSecrets) {
   EXPECT_EQ(settings.TarvoSharedSecret2, "");
   EXPECT_EQ(application.GetErrors().size(), 1U);
 
+  const size_t warnings = application.GetWarnings().size();
+  settings.LoadLaunchParameters(std::vector<std::string>{"BotLevel=3", "PvpScoreLimit=3"});
+  EXPECT_EQ(application.GetWarnings().size(), warnings + 1) << "one of them is read by nobody";
   settings.LoadLaunchParameters(std::vector<std::string>{"IsHeadlessServer=true"});
   EXPECT_EQ(application.GetErrors().size(), 2U) << "a server without its secret says so";
 }

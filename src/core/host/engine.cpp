@@ -86,24 +86,28 @@ void Engine::OnFrame(float) {
   try {
     StepClocks(now);
   } catch (const LoggedException& exception) {
-    Stop(exception);
+    StopSimulations(exception);
   }
 }
 
 void Engine::StepClocks(double now) {
   for (const bool is_server : {true, false}) {
+    if (have_simulations_stopped_) break;
     // An exception leaves the simulation entered, for the log to tell where it came from.
+    is_in_simulation_ = true;
     Service::EnterSim(is_server).GetSimTime().OnUpdate(now);
     Service::LeaveSim();
+    is_in_simulation_ = false;
   }
   Service::GetView().GetViewTime().OnUpdate(now);
   Service::GetTrueTime().OnUpdate(now);
 }
 
-void Engine::Stop(const LoggedException& exception) {
+void Engine::StopSimulations(const LoggedException& exception) {
+  if (std::exchange(have_simulations_stopped_, true)) return;
   Debug::LogError(std::string(exception.what()) + "\n" +
                   DescribeException(exception.GetException()));
-  SetEnabled(false);
+  if (is_in_simulation_) Service::LeaveSim();
   LoggedException::HandleException(exception);
 }
 

@@ -64,11 +64,13 @@ class Engine final : public Behaviour {
 
   void InitializeService(double start_time);
   bool IsInitialized() const;
-  /// Everything that a logged failure may stop.
-  static void StepClocks(double now);
-  void Stop(const LoggedException& exception);
+  void StepClocks(double now);
+  /// Ends the simulations for good. The rest goes on, to show what has happened.
+  void StopSimulations(const LoggedException& exception);
 
   std::unique_ptr<IEngineSupport> support_;
+  bool is_in_simulation_ = false;
+  bool have_simulations_stopped_ = false;
   Subscription log_handler_;
 };
 

@@ -58,13 +58,12 @@ TEST(Engine, CanTieTheClientSimulationToTheFrames) {
   EXPECT_EQ(clocks.Log, "cvtcvt");
 }
 
-TEST(Engine, StopsForGoodAfterALoggedFailureOnly) {
+TEST(Engine, StopsTheSimulationsForGoodAfterALoggedFailureOnly) {
   ClockLog clocks;
   TestFramework framework;
   clocks.Observe();
   clocks.OnServerStep = [] { throw Exception("bug"); };
   framework.Step(0.05);
-  EXPECT_TRUE(framework.GetHost()->IsEnabled());
   EXPECT_EQ(framework.GetErrors().back(),
             "Pellix.Platform.Exception: bug (in Pellix.Services.Engine.OnFrame)");
 
@@ -75,11 +74,10 @@ TEST(Engine, StopsForGoodAfterALoggedFailureOnly) {
     throw LoggedException("fatal", std::make_exception_ptr(Exception("cause")));
   };
   framework.Step(0.05);
-  EXPECT_FALSE(framework.GetHost()->IsEnabled());
   EXPECT_EQ(reported, "Pellix.Platform.Exception: cause");
   clocks.Log.clear();
   framework.Step(0.05);
-  EXPECT_EQ(clocks.Log, "");
+  EXPECT_EQ(clocks.Log, "vt") << "whoever shows the failure needs the others";
 }
 
 TEST(Engine, SaysWhyItCannotWake) {

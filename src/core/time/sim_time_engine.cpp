@@ -31,8 +31,9 @@ void SimTimeEngine::OnUpdate(double game_time) {
   for (int i = 0; i < MAX_SIM_FRAMES_PER_TRUE_FRAME; i++) {
     // Read anew each time: an observer may have changed the step, even to none.
     if (time_per_frame_ == 0 || time_accumulator_ < time_per_frame_) return;
-    Step(time_per_frame_);
-    time_accumulator_ -= time_per_frame_;
+    const uint32_t step = time_per_frame_;
+    Step(step);
+    time_accumulator_ -= step;
   }
   if (time_accumulator_ < time_per_frame_) return;
   lag_observers_.Dispatch([lost = time_accumulator_](ILagObserver& o) { o.OnTimeLost(lost); });

@@ -58,6 +58,22 @@ TEST(SimTimeEngine, KeepsItsPaceForHours) {
   EXPECT_NEAR(static_cast<double>(recorder.Steps.size()), 600 * 20, 2);
 }
 
+TEST(SimTimeEngine, AnObserverMayLengthenTheStep) {
+  struct Slower : SimRecorder {
+    void OnSimTime(uint32_t dt) override {
+      SimRecorder::OnSimTime(dt);
+      Engine.SetTimePerFrame(100);
+    }
+    SimTimeEngine Engine{50, 0};
+  } slower;
+  slower.Engine.RegisterSimTimeObserver(&slower);
+  slower.Engine.RegisterLagObserver(&slower);
+  slower.Engine.OnUpdate(0.06);
+  slower.Engine.OnUpdate(0.15);
+  EXPECT_EQ(slower.Steps, (std::vector<uint32_t>{50, 100}));
+  EXPECT_EQ(slower.Lost, 0U);
+}
+
 TEST(SimTimeEngine, ForgetsTimeOnRequestAndRefusesBadSettings) {
   SimTimeEngine engine(50, 0);
   SimRecorder recorder;

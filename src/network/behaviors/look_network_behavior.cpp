@@ -6,6 +6,7 @@
 
 #include "battle/player_orders.h"
 #include "combat/weapons/target_sim_component.h"
+#include "content/configs/constants.h"
 #include "entities/movement/look_sim_component.h"
 #include "game/game_utils.h"
 
@@ -13,7 +14,7 @@ namespace Vantor {
 
 void LookNetworkBehavior::OnStartServer() {
   // The eye is where the aim begins: far from the hero it would see behind walls.
-  eye_reach_ = 2 * GameUtils::GetGameConstantAsFloat("CAM_FOLLOW_DISTANCE");
+  eye_reach_ = 2 * GameUtils::GetGameConstantAsFloat(Constants::CAM_FOLLOW_DISTANCE);
 }
 
 void LookNetworkBehavior::FixedUpdate(float dt) {

@@ -88,7 +88,7 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
       GameService::Get().TarvoContext ? GameService::Get().TarvoContext->PlayerId : "";
   const bool has_port = server.find(':') != std::string::npos;
   transport_ = std::make_shared<RelayTransport>(
-      has_port ? server : server + ":5055", settings.RelayAppId,
+      has_port ? server : server + ":" + Constants::RELAY_SERVER_PORT, settings.RelayAppId,
       settings.RelayUseWebsocket ? RealtimeProtocol::Tcp : RealtimeProtocol::Udp,
       RelayTransport::Match{.RoomName = match_info.Room,
                             .RoomToken = match_info.Token,
@@ -100,7 +100,7 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
                             .BotLevel = match_info.BotLevel});
   Install(transport_);
   transport_->NameServerAddress = settings.RelayNameServer;
-  transport_->NickName = "Mossgrove";
+  transport_->NickName = Constants::RELAY_GAME_NICKNAME;
   transport_->Options.SendAttempts = Get(GameConstants::RELAY_SEND_COUNT_ALLOWANCE);
   transport_->Options.TimeoutMs = Get(GameConstants::RELAY_DISCONNECT_TIMEOUT);
   if (settings.RelayUseAuth) {
@@ -120,8 +120,8 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
 }  // namespace
 
 std::unique_ptr<BattleTransportManager> BattleTransportManager::Create(std::string_view transport) {
-  if (transport == "SERVER") return std::make_unique<ServerTransportManager>();
-  if (transport == "NULL") return std::make_unique<NullTransportManager>();
+  if (transport == Constants::TRANSPORT_SERVER) return std::make_unique<ServerTransportManager>();
+  if (transport == Constants::TRANSPORT_NULL) return std::make_unique<NullTransportManager>();
   return std::make_unique<RelayTransportManager>();
 }
 

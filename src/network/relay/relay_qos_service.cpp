@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "content/configs/constants.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/time/true_time_engine.h"
@@ -13,7 +14,7 @@ namespace Vantor {
 static constexpr int CONNECT_TIMEOUT_MS = 2000;
 
 RelayQosService::RelayQosService(const std::string& name_server, std::string app_id)
-    : RoomClient("", std::move(app_id), "1.0", RealtimeProtocol::Udp) {
+    : RoomClient("", std::move(app_id), Constants::RELAY_APP_VERSION, RealtimeProtocol::Udp) {
   NameServerAddress = name_server;
   Options.ConnectTimeoutMs = CONNECT_TIMEOUT_MS;
   Pellix::Service::GetTrueTime().RegisterFrameTimeObserver(this);

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <utility>
 
+#include "content/configs/constants.h"
 #include "core/logging/debug.h"
 
 namespace Vantor {
@@ -27,7 +28,8 @@ constexpr const char* ROOM_TOKEN_KEY_NAME = "roomtoken";
 
 RelayTransport::RelayTransport(std::string master_address, std::string app_id,
                                RealtimeProtocol protocol, Match match)
-    : RoomClient(std::move(master_address), std::move(app_id), "1.0", protocol),
+    : RoomClient(std::move(master_address), std::move(app_id), Constants::RELAY_APP_VERSION,
+                 protocol),
       match_(std::move(match)),
       backup_send_thread_(&RelayTransport::BackupSendWorker, this) {}
 

@@ -5,9 +5,12 @@
 #include <fcntl.h>
 
 #include <algorithm>
+#include <cstring>
+#include <span>
 #include <utility>
 
 #include "platform/realtime/echo.h"
+#include "platform/realtime/strangers.h"
 
 namespace Pellix::inline Platform {
 
@@ -41,16 +44,14 @@ int RepeatSteadily(ENetPeer& peer, uint32_t now) {
   return attempts;
 }
 
-int AnswerEcho(ENetHost* host, ENetEvent*) {
-  if (!Echo::IsRequest(host->receivedData, host->receivedDataLength)) return 0;
-  ENetBuffer answer = {.data = host->receivedData, .dataLength = host->receivedDataLength};
-  enet_socket_send(host->socket, &host->receivedAddress, &answer, 1);
-  return 1;
+/// Has asked to connect, and not yet answered our answer.
+bool IsAtTheDoor(const ENetPeer& peer) {
+  return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
 }
 
 }  // namespace
 
-class DatagramHost::Line final : public RealtimeConnection {
+class DatagramHost::Line final : public RealtimeLine {
  public:
   void Send(ByteView message, bool is_reliable) override {
     if (!Peer || Peer->state != ENET_PEER_STATE_CONNECTED) return;
@@ -78,7 +79,6 @@ class DatagramHost::Line final : public RealtimeConnection {
   ENetPeer* Peer = nullptr;
   /// When it began to connect, or has connected.
   uint32_t Since = 0;
-  bool IsClosing = false;
 };
 
 void DatagramHost::Closer::operator()(ENetHost* host) const { enet_host_destroy(host); }
@@ -92,7 +92,9 @@ DatagramHost::DatagramHost(const std::string& address, int port, const RealtimeO
   }
   own.sin_port = htons(static_cast<uint16_t>(port));
   Open(&own, options.MaxConnections);
-  host_->intercept = AnswerEcho;
+  host_->intercept = Intercept;
+  // ENet leaves this pointer to us.
+  host_->peers[0].data = this;
 }
 
 DatagramHost::DatagramHost(const std::string& server, const RealtimeOptions& options)
@@ -131,6 +133,11 @@ void DatagramHost::BeginToConnect(const sockaddr_in& server) {
   lines_[0].Since = enet_time_get();
 }
 
+void DatagramHost::Drop(Line& line) {
+  enet_peer_reset(std::exchange(line.Peer, nullptr));
+  line.Host = 0;
+}
+
 DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 100;
   const uint32_t now = enet_time_get();
@@ -153,6 +160,50 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   return nullptr;
 }
 
+int DatagramHost::Intercept(ENetHost* host, ENetEvent*) {
+  if (!Echo::IsRequest(host->receivedData, host->receivedDataLength)) {
+    static_cast<DatagramHost*>(host->peers[0].data)->MakeRoomAtTheDoor();
+    return 0;
+  }
+  ENetBuffer answer = {.data = host->receivedData, .dataLength = host->receivedDataLength};
+  enet_socket_send(host->socket, &host->receivedAddress, &answer, 1);
+  return 1;
+}
+
+// ENet would keep a place for half a minute for whoever knocks, also under a false address, and
+// says no more.
+void DatagramHost::MakeRoomAtTheDoor() {
+  struct Knock {
+    ENetProtocolHeader Header;
+    ENetProtocolConnect Connect;
+  } ENET_PACKED knock;
+  if (host_->receivedDataLength < sizeof knock) return;
+  std::memcpy(&knock, host_->receivedData, sizeof knock);
+  constexpr int kNobodyYet = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+  if ((ntohs(knock.Header.peerID) & kNobodyYet) != kNobodyYet) return;
+
+  const std::span peers(host_->peers, host_->peerCount);
+  const ENetAddress& sender = host_->receivedAddress;
+  size_t from_there = 0;
+  bool is_full = true;
+  for (const ENetPeer& peer : peers) {
+    if (peer.state == ENET_PEER_STATE_DISCONNECTED) is_full = false;
+    if (!IsAtTheDoor(peer) || peer.address.host != sender.host) continue;
+    // He knocks again.
+    if (peer.address.port == sender.port && peer.connectID == knock.Connect.connectID) return;
+    from_there++;
+  }
+  const bool are_too_many = from_there >= options_.MaxStrangers;
+  if (!is_full && !are_too_many) return;
+  // By turns, so that it is the one who waits for the longest time.
+  for (size_t i = 0; i < peers.size(); i++) {
+    ENetPeer& peer = peers[next_at_door_++ % peers.size()];
+    if (!IsAtTheDoor(peer) || (are_too_many && peer.address.host != sender.host)) continue;
+    enet_peer_reset(&peer);
+    return;
+  }
+}
+
 bool DatagramHost::Poll(RealtimeEvent& event) {
   using enum RealtimeEventKind;
   const auto report = [&](RealtimeEventKind kind, Line& line) {
@@ -160,6 +211,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     return true;
   };
   packet_.reset();
+  if (displaced_) return report(Lost, *std::exchange(displaced_, nullptr));
   if (lookup_) {
     if (!lookup_->IsDone()) return false;
     const auto server = std::exchange(lookup_, std::nullopt)->GetAddress();
@@ -174,7 +226,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
       // Only now: what came while this process stood still is a sign of life too.
       Line* lost = CheckLines();
       if (!lost) return false;
-      enet_peer_reset(std::exchange(lost->Peer, nullptr));
+      Drop(*lost);
       return report(Lost, *lost);
     }
     has_served_ = true;
@@ -184,7 +236,11 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     case ENET_EVENT_TYPE_CONNECT:
       line.Peer = received.peer;
       line.Since = enet_time_get();
-      line.IsClosing = false;
+      line.Host = line.Peer->address.host;
+      line.Number = ++last_number_;
+      line.IsClosing = line.IsTrusted = false;
+      displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, line, options_.MaxStrangers));
+      if (displaced_) Drop(*displaced_);
       // `CheckLines` decides; ENet would, before it has read what came while this process stood
       // still.
       enet_peer_timeout(line.Peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
@@ -201,6 +257,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
       return true;
     default:
       line.Peer = nullptr;
+      line.Host = 0;
       return report(received.data == kFarewell || line.IsClosing ? Closed : Lost, line);
   }
 }

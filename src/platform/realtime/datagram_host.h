@@ -7,6 +7,7 @@
 #include "platform/realtime/host_lookup.h"
 #include "platform/realtime/realtime_host.h"
 
+struct _ENetEvent;   // NOLINT(bugprone-reserved-identifier)
 struct _ENetHost;    // NOLINT(bugprone-reserved-identifier)
 struct _ENetPacket;  // NOLINT(bugprone-reserved-identifier)
 
@@ -35,6 +36,11 @@ class DatagramHost final : public RealtimeHost {
   void BeginToConnect(const sockaddr_in& server);
   /// Sees to it that nobody waits for long. Returns one that is lost, or null.
   Line* CheckLines();
+  /// Without a farewell.
+  static void Drop(Line& line);
+  static int Intercept(_ENetHost* host, _ENetEvent* event);
+  /// For the datagram that has just come, if somebody wants to connect by it.
+  void MakeRoomAtTheDoor();
 
   const RealtimeOptions options_;
   std::optional<HostLookup> lookup_;
@@ -47,6 +53,11 @@ class DatagramHost final : public RealtimeHost {
   std::unique_ptr<_ENetPacket, Closer> packet_;
   /// One for each peer that the host has room for.
   std::vector<Line> lines_;
+  uint64_t last_number_ = 0;
+  /// Had to make way for somebody; not reported yet.
+  Line* displaced_ = nullptr;
+  /// The peer that is looked at first when one at the door has to make way.
+  size_t next_at_door_ = 0;
   uint32_t next_check_ = 0;
   /// The socket has been read since the last `Poll` that found nothing.
   bool has_served_ = false;

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <initializer_list>
+#include <limits>
 #include <memory>
 #include <string>
 
@@ -29,6 +30,9 @@ class RealtimeConnection {
   virtual int GetRoundTripMs() const = 0;
   /// "192.0.2.1:5055": the other end.
   virtual std::string GetAddress() const = 0;
+
+  /// For a service to set once it knows who is there. See `RealtimeOptions::MaxStrangers`.
+  bool IsTrusted = false;
 };
 
 enum class RealtimeEventKind {
@@ -57,8 +61,13 @@ struct RealtimeOptions {
   /// How often a datagram is sent before the time-out may count.
   int SendAttempts = 7;
   size_t MaxConnections = 64;
+  /// How many connections one address may have that nobody trusts. For a further one the oldest of
+  /// them is lost, so that whoever only knocks keeps nobody out.
+  size_t MaxStrangers = std::numeric_limits<size_t>::max();
   /// Who sends us more in one loses the connection.
   size_t MaxMessageBytes = 32 << 10;
+  /// Who lets more wait than that, and does not read it, loses the connection. For streams.
+  size_t MaxWaitingBytes = 1 << 20;
 };
 
 /// The connections of one socket: those of a client to one server, or those of a server to all its

@@ -2,6 +2,9 @@
 
 #include <enet/enet.h>
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <functional>
@@ -124,6 +127,24 @@ TEST_P(Realtime, TakesNoMessageThatIsTooLong) {
   EXPECT_TRUE(Server.Heard.empty());
 }
 
+TEST_P(Realtime, StrangersMakeWayForEachOtherButFriendsStay) {
+  Options.MaxConnections = 8;
+  Options.MaxStrangers = 4;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  End friendly = Connect(Server.Host->GetPort());
+  Await(friendly, [&] { return friendly.Connection && Server.Connection; });
+  Server.Connection->IsTrusted = true;
+  std::vector<End> strangers;
+  for (int i = 0; i < 20; i++) {
+    End& stranger = strangers.emplace_back(Connect(Server.Host->GetPort()));
+    Await(stranger, [&] { return stranger.Connection != nullptr; });
+  }
+  strangers.back().Connection->Send(AsBytes("the last"), true);
+  Await(strangers.back(), [&] { return Server.Heard.size() == 1; });
+  friendly.Connection->Send(AsBytes("still here"), true);
+  Await(friendly, [&] { return Server.Heard.size() == 2; });
+}
+
 INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, RealtimeProtocol::Tcp),
                          [](const auto& protocol) {
                            return protocol.param == RealtimeProtocol::Udp ? "Udp" : "Tcp";
@@ -142,6 +163,23 @@ TEST_P(RealtimeTcp, HearsNoMoreFromWhomItSendsAway) {
   event.Connection->Close();
   Await(client, [&] { return client.Ended && Server.Ended; });
   EXPECT_TRUE(Server.Heard.empty());
+}
+
+TEST_P(RealtimeTcp, WhoOnlyPingsKeepsNobodyWaiting) {
+  const int flood = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address = {};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<uint16_t>(Server.Host->GetPort()));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  ASSERT_EQ(connect(flood, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  // Its length, then its kind.
+  const Bytes ping = {1, 0, 0, 0, 2};
+  Bytes pings;
+  for (int i = 0; i < 10'000; i++) pings.insert(pings.end(), ping.begin(), ping.end());
+  ASSERT_EQ(send(flood, pings.data(), pings.size(), 0), std::ssize(pings));
+  End nobody;
+  Await(nobody, [&] { return Server.Ended.has_value(); });
+  close(flood);
 }
 
 INSTANTIATE_TEST_SUITE_P(, RealtimeTcp, testing::Values(RealtimeProtocol::Tcp),
@@ -196,6 +234,24 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   EXPECT_LT(measure_shortest(Server.Host->GetPort(), 10), 30);
   EXPECT_NEAR(measure_shortest(network.GetPort(), 70), 70, 11);
   EXPECT_EQ(measure(1), Echo::LOST_MS);
+}
+
+TEST_P(RealtimeUdp, WhoOnlyKnocksKeepsNobodyOut) {
+  Options.MaxStrangers = 4;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  ENetAddress address = {.host = htonl(INADDR_LOOPBACK),
+                         .port = static_cast<uint16_t>(Server.Host->GetPort())};
+  constexpr size_t kKnocks = 100;
+  // It never hears the answers.
+  ENetHost* flood = enet_host_create(nullptr, kKnocks, 1, 0, 0);
+  for (size_t i = 0; i < kKnocks; i++) enet_host_connect(flood, &address, 1, 0);
+  enet_host_flush(flood);
+  RealtimeHost::Wait({Server.Host.get()}, 1000);
+  Poll(Server);
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection || client.Ended; });
+  EXPECT_FALSE(client.Ended);
+  enet_host_destroy(flood);
 }
 
 TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {

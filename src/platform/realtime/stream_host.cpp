@@ -10,8 +10,11 @@
 #include <array>
 #include <cerrno>
 #include <cstring>
+#include <ranges>
 #include <utility>
 
+#include "platform/realtime/allowance.h"
+#include "platform/realtime/strangers.h"
 #include "platform/system/clock.h"
 
 namespace Pellix::inline Platform {
@@ -30,7 +33,7 @@ uint32_t ReadLength(const uint8_t* bytes) {
 
 }  // namespace
 
-class StreamHost::Line final : public RealtimeConnection {
+class StreamHost::Line final : public RealtimeLine {
  public:
   explicit Line(int socket) : Socket(socket) {}
   ~Line() override { close(Socket); }
@@ -73,7 +76,6 @@ class StreamHost::Line final : public RealtimeConnection {
 
   const int Socket;
   bool IsOpen = false;
-  bool IsClosing = false;
   bool HasEnded = false;
   Bytes In;
   /// Of `In`, what has been handed out.
@@ -81,6 +83,8 @@ class StreamHost::Line final : public RealtimeConnection {
   Bytes Out;
   int RoundTripMs = 0;
   int64_t LastReceived = Clock::GetSteadyMilliseconds();
+  /// Pings and their answers. One of each is due in a second, but networks deliver in bursts.
+  Allowance SignsOfLife{4, 200};
 };
 
 StreamHost::StreamHost(const RealtimeOptions& options)
@@ -133,8 +137,13 @@ StreamHost::Line& StreamHost::AddLine(int socket) {
 }
 
 void StreamHost::Accept() {
-  while (true) {
-    const int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+  // The others have their turn before further ones.
+  constexpr int kMaxAtOnce = 64;
+  for (int i = 0; i < kMaxAtOnce; i++) {
+    sockaddr_in client = {};
+    socklen_t size = sizeof client;
+    const int socket = accept4(listener_, reinterpret_cast<sockaddr*>(&client), &size,
+                               SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) return;
     if (lines_.size() >= options_.MaxConnections) {
       close(socket);
@@ -142,7 +151,14 @@ void StreamHost::Accept() {
     }
     Line& line = AddLine(socket);
     line.IsOpen = true;
+    line.Host = client.sin_addr.s_addr;
+    line.Number = ++last_number_;
     events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
+    const auto all = std::views::transform(
+        lines_, [](const auto& entry) -> RealtimeLine& { return *entry.second; });
+    if (auto* surplus = FindSurplusStranger(all, line, options_.MaxStrangers)) {
+      End(static_cast<Line&>(*surplus), RealtimeEventKind::Lost);
+    }
   }
 }
 
@@ -159,6 +175,7 @@ void StreamHost::BeginToConnect() {
 void StreamHost::End(Line& line, RealtimeEventKind kind) {
   if (std::exchange(line.HasEnded, true)) return;
   line.IsOpen = false;
+  line.Host = 0;
   epoll_ctl(epoll_, EPOLL_CTL_DEL, line.Socket, nullptr);
   std::erase(unread_, &line);
   events_.push_back({.Kind = kind, .Connection = &line});
@@ -230,6 +247,12 @@ bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
     line.Read += kLengthBytes + length;
     const ByteView message(frame + kHeaderBytes, length - 1);
     const auto kind = static_cast<FrameKind>(frame[kLengthBytes]);
+    const bool is_sign_of_life = kind == FrameKind::Ping || kind == FrameKind::Pong;
+    // These bring nobody back from here, so they could keep all others waiting.
+    if (is_sign_of_life && !line.SignsOfLife.TryUse(1, Clock::GetSteadyMilliseconds())) {
+      End(line, Lost);
+      return false;
+    }
     switch (kind) {
       case FrameKind::Reliable:
       case FrameKind::Unreliable:
@@ -302,10 +325,9 @@ bool StreamHost::Poll(RealtimeEvent& event) {
 
 void StreamHost::Flush() {
   // Who does not read what he is sent must not fill the memory.
-  constexpr size_t kMaxWaiting = 1 << 20;
   for (const auto& [socket, line] : lines_) {
     if (line->HasEnded || !line->IsOpen) continue;
-    if (!line->SendWaiting(bytes_out_) || line->Out.size() > kMaxWaiting) {
+    if (!line->SendWaiting(bytes_out_) || line->Out.size() > options_.MaxWaitingBytes) {
       End(*line, line->IsClosing ? RealtimeEventKind::Closed : RealtimeEventKind::Lost);
     }
   }

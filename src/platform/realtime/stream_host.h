@@ -49,6 +49,7 @@ class StreamHost final : public RealtimeHost {
   int epoll_ = -1;
   int listener_ = -1;
   std::unordered_map<int, std::unique_ptr<Line>> lines_;
+  uint64_t last_number_ = 0;
   /// Whose bytes have not all been looked at.
   std::deque<Line*> unread_;
   std::deque<RealtimeEvent> events_;

@@ -64,6 +64,7 @@ State state;
 bool exists = false;
 volatile std::sig_atomic_t quit_requested = 0;
 int hasty_loads = 0;
+std::function<bool()> is_ready_to_end;
 
 void OnEndSignal(int signal) {
   quit_requested = 1;
@@ -170,9 +171,24 @@ int Application::Run() {
 
 int Application::Finish() {
   Scene::SendQuit();
-  // The last messages to the backend are on their way.
-  AwaitAnswers(2);
+  // For the player it is over.
+  Window::Hide();
+  Voices::StopDevice();
+  using std::chrono::steady_clock;
+  const auto last_moment = steady_clock::now() + std::chrono::seconds(2);
+  while (is_ready_to_end && !is_ready_to_end() && steady_clock::now() < last_moment) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Clock::BeginFrame();
+    Routines::BeginFrame();
+    MainThread::RunPosted();
+    Routines::StepFrame();
+  }
   return state.ExitCode;
+}
+
+Subscription Application::BeforeEnd(std::function<bool()> is_ready) {
+  is_ready_to_end = std::move(is_ready);
+  return Subscription([] { is_ready_to_end = nullptr; });
 }
 
 bool Application::AwaitAnswers(double seconds) {

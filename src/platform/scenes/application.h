@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/system/subscription.h"
 #include "platform/window/display.h"
 
 namespace Pellix::inline Platform {
@@ -58,6 +60,9 @@ class Application {
   static bool AwaitAnswers(double seconds);
   /// What `Run` does after its last frame; returns the exit code.
   static int Finish();
+  /// `Finish` lets routines go on until `is_ready`, for two seconds at most. One for the whole
+  /// game, whose last words to its backend are still on their way.
+  [[nodiscard]] static Subscription BeforeEnd(std::function<bool()> is_ready);
   static bool IsQuitRequested();
 
   /// A request: the frame goes on to its end, then every behaviour hears `OnQuit`.

@@ -21,6 +21,7 @@ namespace Pellix::inline Platform {
   X(GetError)                   \
   X(GetWindowFlags)             \
   X(GetWindowSize)              \
+  X(HideWindow)                 \
   X(Init)                       \
   X(OpenURL)                    \
   X(PollEvent)                  \

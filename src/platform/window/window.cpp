@@ -226,6 +226,10 @@ void Window::ReadEvents() {
 
 bool Window::IsOpen() { return open_window != nullptr; }
 
+void Window::Hide() {
+  if (open_window) Sdl::Get().HideWindow(open_window);
+}
+
 int Window::GetRefreshRate() {
   SDL_DisplayMode mode{};
   if (open_window) Sdl::Get().GetCurrentDisplayMode(0, &mode);

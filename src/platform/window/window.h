@@ -21,6 +21,8 @@ class Window final : public GlContext {
   void SwapBuffers() override;
 
   static bool IsOpen();
+  /// At the end, when the player has nothing more to see.
+  static void Hide();
   /// Passes on what has happened since the last call: input, pause, focus and the wish to quit.
   static void ReadEvents();
   /// Of the display, in Hz.

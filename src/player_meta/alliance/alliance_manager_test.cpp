@@ -27,7 +27,7 @@ struct OtherMember final : ChatListener {
       : Player(std::move(player)),
         Channel(Hash256Utils::GetSHA256Hash(alliance)),
         Key(Player.Ask<GuildChatKeyResult>("guild.get.chatKey")),
-        Client(*this, Settings::GetInstance().RelayChatServer, "app", "1",
+        Client(*this, RealtimeProtocol::Udp, Settings::GetInstance().RelayChatServer, "app", "1",
                Hash256Utils::GetSHA256Hash(Player.Id)) {}
 
   void OnConnected() override { Client.Subscribe(Channel, *Key.ChatPass, 50); }

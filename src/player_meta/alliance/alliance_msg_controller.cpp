@@ -75,9 +75,10 @@ Subscription AllianceMsgController::AddCallback(Callback callback) {
   return Subscription([kept = std::move(kept)]() mutable { kept.reset(); });
 }
 
-void AllianceMsgController::SendChatMsg(std::string_view message) {
+bool AllianceMsgController::SendChatMsg(std::string_view message) {
   chat_.SendChatMsg(message);
   SendClientEvent(EventId::AllianceChatMessageSent);
+  return chat_.CanPublishMessage();
 }
 
 void AllianceMsgController::UpdateChatTimeStamp() {

@@ -35,7 +35,8 @@ class AllianceMsgController {
 
   /// Calls back at once with what is there. It may end its subscription at any time.
   Subscription AddCallback(Callback callback);
-  void SendChatMsg(std::string_view message);
+  /// False if it has to wait, since the chat cannot be reached.
+  bool SendChatMsg(std::string_view message);
 
   NotificationController& GetNotificationController() { return notifications_; }
   /// All messages up to now count as seen.

@@ -9,6 +9,7 @@
 #include "player_meta/alliance/alliance_msg_controller.h"
 #include "screens/alliance/alliance_msg_items.h"
 #include "screens/alliance/alliance_widgets.h"
+#include "screens/base/flyover_text_screen.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -29,7 +30,9 @@ void AllianceChatSubScreen::Row::UpdateTimestamp() const {
 void AllianceChatSubScreen::LoadView() {
   ITemplate<TextInputElements> bar = GetElements().GetTextInputTemplate();
   text_input_handler_ = std::make_unique<TextInputHandler>(bar, [](const std::string& text) {
-    AllianceManager::Get().GetAllianceMsgController().SendChatMsg(text);
+    if (AllianceManager::Get().GetAllianceMsgController().SendChatMsg(text)) return;
+    FlyoverTextScreen::ShowMessage(
+        Service::GetLang().Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
   });
   bar.GetInstance().GetDefaultLabel().SetText(GetText(StringId::ALLIANCE_CHAT_ENTER_TEXT));
   bar.GetInstance().GetBtnContinueTemplate().GetInstance().GetBtnLabel().SetText(

@@ -9,6 +9,7 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "platform/scenes/application.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/system/clock.h"
 
@@ -20,7 +21,8 @@ TarvoClient::TarvoClient() {
     request_queue_->Flush();
     FlushLog();
   });
-  // A routine goes on when the host has stopped its clocks after a crash.
+  end_ = Application::BeforeEnd([this] { return HasSaidAll(); });
+  // A routine goes on when the host has stopped its clocks for a reload.
   frames_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(Run()));
 }
 
@@ -28,6 +30,11 @@ TarvoClient::~TarvoClient() { CancelAll(); }
 
 TarvoClient* TarvoClient::GetInstance() {
   return GameService::HasInstance() ? GameService::Get().TarvoClient.Get() : nullptr;
+}
+
+bool TarvoClient::HasSaidAll() const {
+  const bool can_call = is_logged_in_ && !should_prevent_calls_;
+  return !(can_call && request_queue_->IsSending()) && !(CanLog() && log_queue_->IsSending());
 }
 
 void TarvoClient::CancelAll() {
@@ -54,7 +61,6 @@ Routine TarvoClient::Run() {
   while (true) {
     co_await NextFrame();
     if (is_cancelled_) co_return;
-    UpdateCrashLog();
     const double now = Clock::GetPreciseRealTime();
     const std::chrono::duration<double> dt(now - std::exchange(last_time, now));
     try {
@@ -84,6 +90,7 @@ static bool IsNotLoggedIn(const std::exception_ptr& error) {
 
 void TarvoClient::OnRequestQueueError(const std::exception_ptr& error) {
   Debug::LogException(error);
+  should_prevent_calls_ = true;
   if (IsNotLoggedIn(error) && !Settings::GetInstance().IsHeadlessServer) {
     SendClientEvent(EventId::AlertReloadButtonClicked);
   } else {
@@ -104,27 +111,6 @@ void TarvoClient::PreventCalls() {
   // At least once: the start-up holds the input too, and the dialog must be pressed.
   const size_t count = std::max<size_t>(std::exchange(blocking_commands_, {}).size(), 1);
   for (size_t i = 0; i < count; i++) TarvoHelper::EnableInput();
-}
-
-void TarvoClient::DelayCrash(const std::exception_ptr& crash) {
-  if (crash_) return;
-  crash_ = crash;
-  crash_time_ = 0;
-  if (!CanLog()) return;
-  crash_time_ = Clock::GetRealTime() + CRASH_DELAY_MAX;
-  const std::string& player_id = GameService::Get().TarvoContext->PlayerId;
-  const std::string message = Format("[PlayerId:{0}] Crash Requested", player_id);
-  log_queue_->CallCommand(
-      LogCommand("ERROR", "ClientLog", message).SetCallback([this](CommandCallResult&) {
-        crash_time_ = 0;
-      }),
-      DateTime());
-}
-
-void TarvoClient::UpdateCrashLog() {
-  if (crash_ && Clock::GetRealTime() >= crash_time_) {
-    std::rethrow_exception(std::exchange(crash_, nullptr));
-  }
 }
 
 }  // namespace Vantor

@@ -42,9 +42,6 @@ using Corvane::Tarvo::UnexpectedStatusException;
 ///     client.CallCommand(command.SetCallback([](CommandCallResult& result) { … }));
 class TarvoClient final : public Pellix::ILogMetrics {
  public:
-  /// Seconds for which a crash waits for its last line to reach the backend.
-  static constexpr float CRASH_DELAY_MAX = 10;
-
   TarvoClient();
   TarvoClient(const TarvoClient&) = delete;
   TarvoClient& operator=(const TarvoClient&) = delete;
@@ -54,6 +51,9 @@ class TarvoClient final : public Pellix::ILogMetrics {
   static TarvoClient* GetInstance();
   static const char* GetDeviceType() { return "a"; }
 
+  /// Whether the backend has all that the player has done, and the log of it, or no more can get
+  /// there. Before that the game must not end.
+  bool HasSaidAll() const;
   /// For a reload: drops all commands without calling back, and sends no more.
   void CancelAll();
 
@@ -135,8 +135,6 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void OnRequestQueueError(const std::exception_ptr& error);
   void OnDirectorError(const std::exception_ptr& error);
   void PreventCalls();
-  void DelayCrash(const std::exception_ptr& crash);
-  void UpdateCrashLog();
 
   // tarvo_client_login.cpp
   void AskDirector();
@@ -180,11 +178,9 @@ class TarvoClient final : public Pellix::ILogMetrics {
   std::set<int64_t> blocking_commands_;
   std::vector<std::function<void()>> postponed_actions_;
 
-  std::exception_ptr crash_;
-  float crash_time_ = 0;
-  Pellix::Subscription crash_hook_;
-
   EventObservers events_;
+  /// Until all has been said.
+  Pellix::Subscription end_;
   Pellix::OwnedRoutine frames_;
 };
 

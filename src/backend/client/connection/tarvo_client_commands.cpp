@@ -6,6 +6,7 @@
 #include "backend/client/connection/tarvo_helper.h"
 #include "backend/client/request_queue.h"
 #include "backend/player_model_serializer.h"
+#include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "player_model/context/shared_context.h"
@@ -28,7 +29,8 @@ CommandDescriptor TarvoClient::CreatePlayerCommand(std::string name, AnyRecord a
 
 CommandDescriptor TarvoClient::CreateNewCommand(std::string_view suffix, AnyRecord args) const {
   auto* checked = args.As<TarvoShared::PlayerIdChecksumArgs>();
-  CommandDescriptor command = CreatePlayerCommand("player." + std::string(suffix), std::move(args));
+  CommandDescriptor command =
+      CreatePlayerCommand(Constants::TARVO_AUTH_PREFIX + std::string(suffix), std::move(args));
   CheckArenaRating();
   if (checked) {
     checked->PlayerData = Tarvo::PlayerModelSerializer::Serialize(*GetPlayerModel());
@@ -39,14 +41,16 @@ CommandDescriptor TarvoClient::CreateNewCommand(std::string_view suffix, AnyReco
 
 CommandDescriptor TarvoClient::CreateNewGuildCommand(std::string_view suffix,
                                                      AnyRecord args) const {
-  return CreatePlayerCommand("guild." + std::string(suffix), std::move(args));
+  return CreatePlayerCommand(Constants::GUILD_PREFIX + std::string(suffix), std::move(args));
 }
 
 CommandDescriptor TarvoClient::CreateNewCommand2(std::string_view suffix) const {
   if (!request_queue_) throw ArgumentException("RequestQueue is not initialized");
-  if (!IsBattleServer()) return CommandDescriptor().SetCommandName("player." + std::string(suffix));
+  if (!IsBattleServer()) {
+    return CommandDescriptor().SetCommandName(Constants::TARVO_AUTH_PREFIX + std::string(suffix));
+  }
   return CommandDescriptor()
-      .SetCommandName("external2." + std::string(suffix))
+      .SetCommandName(Constants::SHARED_KEY_AUTH_PREFIX2 + std::string(suffix))
       .SetSecret(Settings::GetInstance().TarvoSharedSecret2);
 }
 
@@ -151,7 +155,7 @@ void TarvoClient::LogMetric(const std::string& category, const std::string& type
 }
 
 void TarvoClient::FlushLog() {
-  if (log_queue_ && !log_queue_->IsDisposed()) log_queue_->FlushAtOnce();
+  if (log_queue_ && !log_queue_->IsDisposed()) log_queue_->Flush();
 }
 
 }  // namespace Vantor

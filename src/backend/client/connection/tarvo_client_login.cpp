@@ -242,8 +242,6 @@ void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
 
   is_logged_in_ = true;
   SendClientEvent(EventId::PlayerLoginCompleted, Boxed(login));
-  LoggedException::SetExceptionHandler(std::bind_front(&TarvoClient::DelayCrash, this));
-  crash_hook_ = Subscription([] { LoggedException::SetExceptionHandler(nullptr); });
 }
 
 void TarvoClient::InitHeadless() {

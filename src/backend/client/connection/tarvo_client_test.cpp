@@ -253,16 +253,48 @@ TEST_F(Connection, TellsOfMaintenanceAndOfANewVersion) {
   Press(StringId::UPDATE_NOW_BUTTON);
 }
 
-TEST_F(Connection, HoldsACrashBackUntilTheBackendHasHeardOfIt) {
+TEST_F(Connection, ACrashIsToldToTheBackendAndThePlayerWhoCanReload) {
   Start();
   Player.Expect("The very end");
+  Player.Expect("Fatal error encountered (Code 12)");
+  const std::string line = GetContext().PlayerId + "] Crash Requested";
   TrueTimer timer;
   timer.Start(0.1F, [] {
     throw LoggedException("Crash", std::make_exception_ptr(Exception("The very end")));
   });
-  Player.WaitFor("the last line", [&] {
-    return Services.GetLog().find(GetContext().PlayerId + "] Crash Requested") != std::string::npos;
-  });
+  Player.WaitFor("the last line",
+                 [&] { return Services.GetLog().find(line) != std::string::npos; });
+  Player.WaitToSee(Service::GetLang().Get(StringId::RELOAD));
+  Press(StringId::RELOAD);
+  Start();
+}
+
+TEST_F(Connection, NothingIsLostWhenThePlayerQuitsOrTakesAnotherLanguage) {
+  Services.Grow({.IsRich = true});
+  Start();
+  const int32_t coins = GetCoins(GetStored());
+  for (int i = 0; i < 3; i++) BuyCoins();
+  SendClientEvent(EventId::LocaleConfirmButtonClicked);
+  WaitForReload();
+  Start();
+  EXPECT_EQ(GetCoins(GetStored()), coins + 300);
+
+  const std::string id = GetContext().PlayerId;
+  for (int i = 0; i < 3; i++) BuyCoins();
+  Player.Quit();
+  EXPECT_EQ(GetCoins(Services.GetAccount(id)), coins + 600);
+}
+
+TEST_F(Connection, AStormOfLogLinesArrivesAndDoesNotEndTheLog) {
+  Start();
+  for (int i = 1; i <= 150; i++) GetClient().Log("INFO", "ClientLog", Format("Line {0}.", i));
+  GetClient().FlushLog();
+  Player.WaitFor("all lines",
+                 [&] { return Services.GetLog().find("Line 150.") != std::string::npos; });
+  GetClient().Log("INFO", "ClientLog", "A later one");
+  GetClient().FlushLog();
+  Player.WaitFor("a later one",
+                 [&] { return Services.GetLog().find("A later one") != std::string::npos; });
 }
 
 TEST(BattleServer, EndsWithTheNumberOfWhatHasFailed) {

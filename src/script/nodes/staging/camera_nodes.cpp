@@ -3,6 +3,7 @@
 #include "battle/entity_utils.h"
 #include "camera_input/camera_manager.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "content/configs/constants.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "entities/system_manager.h"
@@ -29,7 +30,7 @@ MainCamera& RequireMainCamera() {
 /// A script gives back only what it has taken itself.
 void SetCameraControl(Script& script, bool should_hold) {
   MainCamera* camera = FindMainCamera();
-  bool& holds = script.GetBlackboard().GetVariable<bool>("CameraControl");
+  bool& holds = script.GetBlackboard().GetVariable<bool>(Constants::CAMERA_CONTROL_KEY);
   if (!camera || std::exchange(holds, should_hold) == should_hold) return;
   should_hold ? camera->TakeControl() : camera->GiveControl();
 }

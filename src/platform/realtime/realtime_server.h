@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "platform/realtime/bad_network.h"
+#include "platform/realtime/realtime_host.h"
+
+namespace Pellix::inline Platform {
+
+/// One port at which a service hears clients over datagrams and over streams. For one thread at a
+/// time.
+class RealtimeServer {
+ public:
+  /// Port 0 takes one that is free for both. `network`: what datagrams to that port go through.
+  /// Throws `NetworkError`.
+  RealtimeServer(const std::string& address, int port, const RealtimeOptions& options,
+                 const Disturbance& network = {});
+
+  int GetPort() const { return streams_->GetPort(); }
+  /// For datagrams past the disturbances.
+  int GetDirectPort() const { return datagrams_->GetPort(); }
+
+  /// Waits for so long at most, hands out what has come, and sends what was said to that. However
+  /// much comes, it returns soon, and goes on with the rest at the next call.
+  void Serve(int max_ms, const std::function<void(const RealtimeEvent&)>& on_event);
+
+ private:
+  void Listen(const std::string& address, int port, const RealtimeOptions& options,
+              const Disturbance& network);
+
+  std::unique_ptr<RealtimeHost> datagrams_;
+  std::unique_ptr<RealtimeHost> streams_;
+  std::optional<BadNetwork> network_;
+  bool has_more_ = false;
+};
+
+}  // namespace Pellix::inline Platform

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+#include "platform/realtime/realtime_host.h"
+
+namespace Pellix::inline Platform {
+
+/// What a host of either protocol knows of its connections.
+class RealtimeLine : public RealtimeConnection {
+ public:
+  /// The other end's IPv4 address; 0 while there is none.
+  uint32_t Host = 0;
+  /// Later ones have higher numbers.
+  uint64_t Number = 0;
+  bool IsClosing = false;
+};
+
+/// Who has to go so that the newcomer's address has no more than `most` connections that nobody
+/// trusts: the oldest of these, or nobody. `lines` are references to all lines, the newcomer's too.
+RealtimeLine* FindSurplusStranger(auto&& lines, const RealtimeLine& newcomer, size_t most) {
+  RealtimeLine* oldest = nullptr;
+  size_t count = 0;
+  for (RealtimeLine& line : lines) {
+    // Whoever is to go, and does not, could otherwise keep his place until the time-out.
+    if (line.Host != newcomer.Host || (line.IsTrusted && !line.IsClosing)) continue;
+    count++;
+    if (!oldest || line.Number < oldest->Number) oldest = &line;
+  }
+  return count > most ? oldest : nullptr;
+}
+
+}  // namespace Pellix::inline Platform
