@@ -140,11 +140,14 @@ void DatagramHost::Drop(Line& line) {
 
 DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 100;
+  // A false address would hear from us without end.
+  constexpr int kMaxAnswers = 20;
   const uint32_t now = enet_time_get();
   if (IsBefore(now, next_check_)) return nullptr;
   for (size_t i = 0; i < lines_.size(); i++) {
     // Also those who are still at the door have something to repeat.
     const int attempts = RepeatSteadily(host_->peers[i], now);
+    if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = lines_[i].Peer;
     if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
     // 0 until the first acknowledgement.
@@ -193,7 +196,8 @@ void DatagramHost::MakeRoomAtTheDoor() {
     if (peer.address.port == sender.port && peer.connectID == knock.Connect.connectID) return;
     from_there++;
   }
-  const bool are_too_many = from_there >= options_.MaxStrangers;
+  // Far more than come at once, so that an honest neighbour has time to answer.
+  const bool are_too_many = from_there >= std::max(options_.MaxStrangers, peers.size() / 2);
   if (!is_full && !are_too_many) return;
   // By turns, so that it is the one who waits for the longest time.
   for (size_t i = 0; i < peers.size(); i++) {
