@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <functional>
 #include <span>
 #include <utility>
 
@@ -243,7 +244,8 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
       line.Host = line.Peer->address.host;
       line.Number = ++last_number_;
       line.IsClosing = line.IsTrusted = false;
-      displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, line, options_.MaxStrangers));
+      displaced_ = static_cast<Line*>(
+          FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
       if (displaced_) Drop(*displaced_);
       // `CheckLines` decides; ENet would, before it has read what came while this process stood
       // still.

@@ -18,11 +18,14 @@ class RealtimeLine : public RealtimeConnection {
 };
 
 /// Who has to go so that the newcomer's address has no more than `most` connections that nobody
-/// trusts: the oldest of these, or nobody. `lines` are references to all lines, the newcomer's too.
-RealtimeLine* FindSurplusStranger(auto&& lines, const RealtimeLine& newcomer, size_t most) {
+/// trusts: the oldest of these, or nobody. `lines` has all of them, the newcomer's too; `get_line`
+/// makes a `RealtimeLine&` of an element.
+RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
+                                  size_t most) {
   RealtimeLine* oldest = nullptr;
   size_t count = 0;
-  for (RealtimeLine& line : lines) {
+  for (auto& element : lines) {
+    RealtimeLine& line = get_line(element);
     // Whoever is to go, and does not, could otherwise keep his place until the time-out.
     if (line.Host != newcomer.Host || (line.IsTrusted && !line.IsClosing)) continue;
     count++;

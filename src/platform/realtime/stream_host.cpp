@@ -10,7 +10,6 @@
 #include <array>
 #include <cerrno>
 #include <cstring>
-#include <ranges>
 #include <utility>
 
 #include "platform/realtime/allowance.h"
@@ -154,9 +153,8 @@ void StreamHost::Accept() {
     line.Host = client.sin_addr.s_addr;
     line.Number = ++last_number_;
     events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
-    const auto all = std::views::transform(
-        lines_, [](const auto& entry) -> RealtimeLine& { return *entry.second; });
-    if (auto* surplus = FindSurplusStranger(all, line, options_.MaxStrangers)) {
+    const auto get_line = [](const auto& entry) -> RealtimeLine& { return *entry.second; };
+    if (auto* surplus = FindSurplusStranger(lines_, get_line, line, options_.MaxStrangers)) {
       End(static_cast<Line&>(*surplus), RealtimeEventKind::Lost);
     }
   }
