@@ -126,7 +126,7 @@ void RelayRoom::Leave(RelayMember& member, int64_t now) {
 Allowance& RelayRoom::GetSending(const RelayMember& member) {
   // What a device has saved leaves the line to the server at once, and the opponent's orders wait
   // behind it.
-  static constexpr Allowance kDevice(32'000, 32'000);
+  static constexpr Allowance kDevice(32'000, 64'000);
   static constexpr Allowance kServer(512'000, 2'560'000);
   return sending_.try_emplace(member.PlayerId, member.IsServer ? kServer : kDevice).first->second;
 }

@@ -204,7 +204,7 @@ TEST_F(RelayTest, WhoComesAgainAndAgainSendsNoMoreByThat) {
     Await({&flood, &server}, is_out);
   }
   // What comes to the server is what an opponent's orders wait behind.
-  EXPECT_LT(380 * std::ssize(server.Heard), 40'000 + 40 * watch.GetMilliseconds());
+  EXPECT_LT(380 * std::ssize(server.Heard), 60'000 + 40 * watch.GetMilliseconds());
 }
 
 TEST_F(RelayTest, TellsItsRegions) {
