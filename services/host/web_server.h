@@ -53,8 +53,8 @@ class WebServer {
   static constexpr const char* LOOPBACK = "127.0.0.1";
   /// What anybody may send. The head of a request may be twice as long.
   static constexpr size_t MAX_BODY = 16 << 10;
-  /// What those may send whom a route admits.
-  static constexpr size_t MAX_LONG_BODY = 8 << 20;
+  /// What those may send whom a route admits. The report of a drifted account holds it twice.
+  static constexpr size_t MAX_LONG_BODY = 4 << 20;
 
   /// From any thread, at any time, once. What comes after `Stop` is lost.
   using Responder = std::function<void(HttpReply)>;
