@@ -233,13 +233,23 @@ TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
   EXPECT_EQ(set_key(false), "button up, button click");
   EXPECT_EQ(face->GetAnchoredPosition().Y, 0);
 
+  const auto press_key = [&] {
+    const std::string down = set_key(true);
+    return down + set_key(false);
+  };
   const Ref<SceneObject> veil = canvas.Add({0, 0, 300, 300});
   log.Listen("veil", veil);
-  EXPECT_EQ(set_key(true) + set_key(false), "");
+  EXPECT_EQ(press_key(), "");
   veil->SetActive(false);
 
+  const Ref<SceneObject> other = canvas.Add({0, 200, 100, 50});
+  other->Add<Button>()->SetKey('a');
+  EXPECT_EQ(press_key(), "") << "nobody knows which is meant";
+  other->Get<Button>()->SetInteractable(false);
+  EXPECT_EQ(press_key(), "button downbutton up, button click");
+
   canvas.Add({200, 0, 100, 50})->Add<InputField>()->Activate();
-  EXPECT_EQ(set_key(true) + set_key(false), "") << "the player is writing";
+  EXPECT_EQ(press_key(), "") << "the player is writing";
 }
 
 }  // namespace
