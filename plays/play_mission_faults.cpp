@@ -112,7 +112,9 @@ TEST(DisturbedMission, GoesOnWhereverTheWindowIsLeft) {
     Application::SetFocused(false);
     player.Pass(5);
     // Also if the battle has only begun since.
-    if (station == EventId::WipeOutStarted) EXPECT_EQ(Clock::GetTimeScale(), 0);
+    if (station == EventId::WipeOutStarted) {
+      EXPECT_EQ(Clock::GetTimeScale(), 0);
+    }
     Application::SetFocused(true);
     if (booked.Value == 0) {
       MissionPilot(player).WaitUntilFighting();
