@@ -1,6 +1,7 @@
 #include "network/behaviors/character_state_network_behavior.h"
 
 #include "battle/character_utils.h"
+#include "battle/flow/battle_manager.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
@@ -33,7 +34,8 @@ void CharacterStateNetworkBehavior::Capture() {
 
 void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
   if (!IsServer()) {
-    if (TakeReceived(READY_DIRTY_BIT)) Compare();
+    // What they do after the end concerns nobody.
+    if (TakeReceived(READY_DIRTY_BIT) && !BattleManager::HasMissionEnded()) Compare();
     return;
   }
   if (heartbeat_duration_ <= 0 || CharacterUtils::IsCharacterDead(GetEntity())) return;
