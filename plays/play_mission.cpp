@@ -13,6 +13,7 @@
 #include "battle/mission/loading_sim.h"
 #include "battle/sim_state_hash.h"
 #include "battle/tag_team/player_manager_component.h"
+#include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "content/content_database.h"
@@ -21,14 +22,17 @@
 #include "core/time/sim_time_engine.h"
 #include "core/utils/sim_rand.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "game/game_service.h"
+#include "platform/rendering/camera.h"
 #include "platform/scenes/scene.h"
 #include "platform/shapes/collider.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "player_model/rules/campaign_rules.h"
+#include "testing/play/hands.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "testing/project_folders.h"
@@ -112,6 +116,21 @@ TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
   EXPECT_GT(GetWealth(), wealth);
   player.Restart();
   EXPECT_EQ(PlayerMetaUtils::GetMissionStars("mission_bell_1"), stars);
+}
+
+TEST(Mission, TheLastOfAWaveComesOutAndIntoThePicture) {
+  ScriptedPlayer player;
+  Hands(player).Begin();
+  player.ReleaseMouse();
+  player.DragBetween({420, 400}, {900, 400}, 1);
+  player.Look("away");
+  player.WaitToSee("The last one comes out!");
+  player.Look("found", 1);
+  const Entity& clerk = *GameService::GetSim().BattleContext->GetNonPlayerCharacters()[0].Get();
+  const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
+  const Vector3 seen = camera.WorldToViewportPoint(CharacterUtils::GetEntityTargetPosition(clerk));
+  EXPECT_TRUE(seen.Z > 0 && seen.X > 0.1F && seen.X < 0.9F) << seen.X;
+  player.Look("near", 8);
 }
 
 TEST(Mission, NewHeroesWinTheFirstStoryAndMostOfTheSecond) {
