@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <iostream>
 
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
@@ -32,7 +33,9 @@
 #include "platform/animation/animator.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/application.h"
+#include "platform/system/clock.h"
 #include "player_meta/alliance/alliance_manager.h"
+#include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "presentation/animation/animation_character_component.h"
 #include "screens/base/alert_screen.h"
@@ -116,6 +119,41 @@ INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith,
                          testing::Values("charRook", "charEmber", "charMarrow", "charOsric",
                                          "charTansy", "charVesper"),
                          [](const auto& hero) { return hero.param; });
+
+/// Half of his shots go by, he never ducks on purpose, and spends only his first field notes.
+TEST(ByHand, ABeginnerWinsTheFirstStoryWithWhomeverHeHas) {
+  for (const std::string hero : {"charRook", "charEmber", "charMarrow"}) {
+    ScriptedPlayer player({.TakesPictures = false});
+    for (const std::string mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+      Hands hands(player);
+      hands.Begin({hero}, mission.c_str());
+      const float start = Clock::GetRealTime();
+      for (int frame = 0; frame < 60 * 300 && !BattleManager::HasMissionEnded(); frame++) {
+        hands.HoldTrigger(frame % 90 > 8 && frame % 600 < 480);
+        if (frame % 120 >= 50) {
+          player.Step();
+        } else if (mission == "mission_bell_2" && frame % 1200 < 800) {
+          // The booth's roof, and its walls.
+          hands.AimAt({0, frame % 400 < 200 ? 2.6F : 1.2F, 0});
+        } else {
+          hands.Aim();
+        }
+      }
+      hands.HoldTrigger(false);
+      player.ReleaseMouse();
+      ASSERT_TRUE(BattleManager::HasMissionEnded()) << hero << " in " << mission;
+      const int stars = MissionPilot::GetBattle().GetBattleResult()->Stars;
+      // For whoever balances the game.
+      std::cout << Format("{0}, {1}: {2} stars after {3:F0} s\n", hero, mission, stars,
+                          Clock::GetRealTime() - start);
+      ASSERT_GT(stars, 0) << hero << " in " << mission;
+      MissionPilot(player).WaitUntilHome();
+      while (PlayerMetaUtils::HasEnoughXpItems(1)) {
+        PlayerMetaUtils::ApplyXPItemsToCharacter(hero, 1);
+      }
+    }
+  }
+}
 
 TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
   ScriptedPlayer player;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <ranges>
 
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/campaign_battle_manager.h"
@@ -17,6 +18,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/character_data.h"
+#include "player_model/rules/character_stats.h"
 #include "player_model/rules/rest_rules.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
@@ -33,7 +35,13 @@ int GetPower(const std::string& hero) {
 /// Spends what the account has on one hero, as the popups of his page do.
 void Improve(const std::string& hero) {
   const auto get = [&] { return PlayerMetaUtils::GetCharacterDataIfUnlocked(hero); };
-  while (CharacterDataUtils::CanRankUp(get().get()) && PlayerMetaUtils::RankUpCharacter(hero)) {
+  const auto can_pay_for_rank = [&] {
+    using namespace TarvoShared::CharacterStatsUtils;
+    return PlayerMetaUtils::HasEnoughResources("item_cur_soft",
+                                               GetRankCurrencyCost(GetRankUid(get()->Rank + 1)));
+  };
+  while (CharacterDataUtils::CanRankUp(get().get()) && can_pay_for_rank() &&
+         PlayerMetaUtils::RankUpCharacter(hero)) {
   }
   int32_t next_level_xp = 0;
   while (CharacterDataUtils::HasNextLevel(get().get(), next_level_xp) &&
@@ -99,7 +107,12 @@ class Newcomer {
     for (size_t i = 0; i < needed.size(); i++) {
       if (PlayerMetaUtils::GetMissionStars(needed[i]) < stars[i]) return std::string(needed[i]);
     }
-    return won_.back();
+    // Where keepsakes of his hero are found, if he has got that far.
+    const auto found = std::ranges::find_if(won_ | std::views::reverse, [&](const auto& won) {
+      return Service::GetContentDatabase().GetString(
+                 won, StoryMissionsColumnId::RecommendedCharacterId) == hero_;
+    });
+    return found == won_.rend() ? won_.back() : *found;
   }
 
   void Collect() {
@@ -177,7 +190,7 @@ void PlayThrough(const std::string& hero, int most_errands) {
 }
 
 TEST(Curve, EmberGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charEmber", 24); }
-TEST(Curve, RookGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charRook", 36); }
+TEST(Curve, RookGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charRook", 24); }
 
 }  // namespace
 }  // namespace Vantor

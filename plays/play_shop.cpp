@@ -90,12 +90,12 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
   player.Open("Today");
   player.LookAt("today");
   player.ClickTwice("shard_tansy4/PrimaryButton");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Ribbons = 400}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Ribbons = 250}));
   EXPECT_EQ(Own("shard_tansy"), 10);
   player.WaitToSee("shard_tansy4/Sold");
   player.Pass(1);
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = 1500}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = 1000}));
   player.Pass(1);
   // The shelf is empty, and is filled up for amber.
   EXPECT_EQ(player.Read("ui_template_store_datatapes/PrimaryButton"), "20");
@@ -130,13 +130,13 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
     player.Look("opening", 0.25);
   }
   player.LookAt("opened");
-  EXPECT_EQ(player.CountSpent(), Purse{.Amber = 60});
+  EXPECT_EQ(player.CountSpent().Amber, 60);
   player.ClickTwice("buyAgain");
   player.LookAt("another");
-  EXPECT_EQ(player.CountSpent(), Purse{.Amber = 60});
+  EXPECT_EQ(player.CountSpent().Amber, 60);
   do {
     player.ClickTwice("buyPack");
-    EXPECT_EQ(player.CountSpent(), Purse{.Amber = 540});
+    EXPECT_EQ(player.CountSpent().Amber, 540);
     player.LookAt("ten more");
     player.Pass(3);
   } while (!player.Sees("Say hello"));

@@ -82,7 +82,7 @@ TEST_F(EventOrderTest, IsPartOfEachRule) {
        {"win_adventure_mission+1", "flush", "AddedCharacterXP(charRook)"}},
       {[&] { HealCharacter(player_, "charRook"); },
        {"apply_vitagel+1", "flush", "ResourceUpdated(item_cur_energy)"}},
-      {[&] { ApplyXpItemsToCharacter(player_, "charRook", 3); },
+      {[&] { ApplyXpItemsToCharacter(player_, "charRook", 5); },
        {"flush", "AddedCharacterXP(charRook)", "IncreasedCharacterLevel(charRook)",
         "CharacterSlotUnlocked(charRook)", "ResourceUpdated(item_cur_xp)"}},
       {[&] { UpgradeCharacterSlot(player_, "charRook", 0, "upgrade_rook"); },

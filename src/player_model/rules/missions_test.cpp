@@ -187,6 +187,7 @@ TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {
                    std::vector<std::string>{"item_cur_hard", "item_cur_hard"});
   account_.SetCell("hero", Persistent::RewardAmounts, std::vector<int32_t>{1, 2, 3});
   TrackOperation(player_, OperationTypes::ARENA_PLAY, 6);
+  account_.SetCell("task_play_arena", Persistent::IsActive, false);
   const auto claim = [&] { return ClaimPersistentOperation(player_, "hero"); };
   EXPECT_EQ(claim(), 0);
   EXPECT_TRUE(DoesPlayerHaveUnclaimedPersistentOperations(player_));

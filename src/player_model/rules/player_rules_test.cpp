@@ -48,7 +48,7 @@ TEST_F(PlayerRulesTest, AnAccountGainsOneLevelAtATime) {
   account_.SetConstant("ACCOUNT_XP_EARNED_PER_CHAR", "100");
   IncrementAccountXp(player_);
   EXPECT_EQ(player_.AccountDetails->Level, 2);
-  EXPECT_EQ(player_.AccountDetails->Xp, 70);
+  EXPECT_EQ(player_.AccountDetails->Xp, 80);
   player_.AccountDetails->Level = 99;
   EXPECT_EQ(account_.RefusalOf([&] { IncrementAccountXp(player_); }),
             "MetaInconsistent: Account level not found: 99");

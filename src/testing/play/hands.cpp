@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "battle/battle_context.h"
@@ -51,19 +52,33 @@ void Hands::Fight() {
   Aim();
 }
 
-void Hands::Aim() {
+/// From the reticle, in heights of the screen; nothing for what lies behind.
+static std::optional<Vector2> GetWayOnScreen(const Vector3& place) {
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
-  Vector2 nearest;
+  const Vector3 seen = camera.WorldToViewportPoint(place);
+  if (seen.Z <= 0) return std::nullopt;
+  return Vector2{(seen.X - 0.5F) * 16 / 9, seen.Y - 0.5F};
+}
+
+void Hands::Aim() {
+  std::optional<Vector3> nearest;
   float distance = 1000;
   for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
     if (CharacterUtils::IsCharacterDead(*enemy.Get())) continue;
-    const Vector3 seen = camera.WorldToViewportPoint(
-        CharacterUtils::GetEntityTargetPosition(*enemy.Get()) + Vector3{0, 0.2F, 0});
-    const Vector2 off = {(seen.X - 0.5F) * 16 / 9, seen.Y - 0.5F};
-    if (seen.Z > 0 && Length(off) < distance) distance = Length(nearest = off);
+    const Vector3 chest =
+        CharacterUtils::GetEntityTargetPosition(*enemy.Get()) + Vector3{0, 0.2F, 0};
+    const std::optional<Vector2> off = GetWayOnScreen(chest);
+    if (!off || Length(*off) >= distance) continue;
+    distance = Length(*off);
+    nearest = chest;
   }
+  nearest ? AimAt(*nearest) : player_.MoveMouse(mouse_);
+}
+
+void Hands::AimAt(const Vector3& place) {
   // A part of the way only, since the camera follows late; and slowly, or it is a swipe.
-  const Vector2 way = nearest * (camera.GetFieldOfView() * 3);
+  const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
+  const Vector2 way = GetWayOnScreen(place).value_or(Vector2()) * (camera.GetFieldOfView() * 3);
   mouse_ = mouse_ + way * std::min(1.F, 20 / std::max(Length(way), 1.F));
   if (std::abs(mouse_.X - GRIP.X) > 300 || std::abs(mouse_.Y - GRIP.Y) > 200) {
     player_.ReleaseMouse();

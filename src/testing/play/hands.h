@@ -26,6 +26,8 @@ class Hands {
   /// One frame: turns toward the enemy who is nearest to the reticle, and fires when it is on one.
   void Fight();
   void Aim();
+  /// Turns a part of the way toward a place.
+  void AimAt(const Vector3& place);
   void HoldTrigger(bool hold);
 
   void FightUntil(std::string_view what, const std::function<bool()>& condition);
