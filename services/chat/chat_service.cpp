@@ -38,7 +38,8 @@ static RealtimeServer Listen(const std::string& host, int port) {
   try {
     return {host, port, options};
   } catch (const NetworkError&) {
-    // Somebody else has the port by chance. Games are told which one it is.
+    // Games are told which one it is, but a firewall is not.
+    std::fprintf(stderr, "chat: port %d is taken, so it has another one\n", port);
     return {host, 0, options};
   }
 }
@@ -122,9 +123,16 @@ void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
     // It also proves that the user's name is his own.
     if (!keys_.IsChatPass(pass, member.UserId, channel) ||
         database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
-        !MaySpeak(member.UserId) || !member.Channels.emplace(channel, pass).second) {
+        !MaySpeak(member.UserId)) {
       return;
     }
+    // His lines that are lost have not all been noticed.
+    constexpr int kMaxOfUser = 10;
+    const auto is_his = [&](const auto& entry) {
+      return entry.second.UserId == member.UserId && !entry.second.Channels.empty();
+    };
+    if (std::ranges::count_if(members_, is_his) >= kMaxOfUser) return connection.Close();
+    if (!member.Channels.emplace(channel, pass).second) return;
     connection.IsTrusted = true;
     return Subscribe(connection, channel, packet.HistoryLength);
   }

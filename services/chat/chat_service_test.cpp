@@ -108,6 +108,13 @@ TEST_F(ChatServiceTest, NobodyDrownsTheOthers) {
   EXPECT_LT(bob.Heard.size(), 40U);
 }
 
+TEST_F(ChatServiceTest, NobodyTakesAllPlaces) {
+  Start();
+  for (int i = 0; i < 10; i++) EXPECT_EQ(Join("ann", "gulls").Heard[1], "joined gulls");
+  EXPECT_EQ(Join("ann", "gulls").Heard[1], "-");
+  EXPECT_EQ(Join("bob", "gulls").Heard[1], "joined gulls");
+}
+
 TEST_F(ChatServiceTest, LetsMembersInUnderTheirOwnNamesUntilTheyLeave) {
   Start();
   Talker& ann = Join("ann", "gulls");

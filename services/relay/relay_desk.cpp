@@ -65,7 +65,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
         if (client->IsServer) authority_.OnServer(client->RoomName, false);
         client->Room->Leave(*client, now);
       } else if (client && event.Kind == RealtimeEventKind::Lost && !event.Connection->IsTrusted) {
-        Complain(*client, "came and never said who it is", now);
+        Complain(*client, "came, and no match expects it", now);
       }
       clients_.erase(event.Connection);
   }
@@ -126,16 +126,16 @@ void RelayDesk::Authenticate(Client& client, WireReader& reader) {
   const bool is_proven = client.IsServer
                              ? authority_.IsBattleServer(client.RoomName, proof)
                              : authority_.IsPlayer(client.PlayerId, GetText(parameters, "token"));
-  client.Connection->IsTrusted = is_proven;
-  if (client.IsServer && is_proven) {
-    client.IsAdmitted = true;
-    SendCode(client, RoomRequest::Authenticate, RoomReturnCode::OK);
-  } else if (is_proven) {
-    DismissFormer(client);
-    client.Confirmation = authority_.IsExpected(client.RoomName, client.PlayerId);
-  } else {
-    SendCode(client, RoomRequest::Authenticate, RoomReturnCode::REFUSED);
-  }
+  if (client.IsServer || !is_proven) return Admit(client, is_proven);
+  DismissFormer(client);
+  client.Confirmation = authority_.IsExpected(client.RoomName, client.PlayerId);
+}
+
+void RelayDesk::Admit(Client& client, bool is_expected) {
+  // An account is free, so it alone keeps no place.
+  client.IsAdmitted = client.Connection->IsTrusted = is_expected;
+  SendCode(client, RoomRequest::Authenticate,
+           is_expected ? RoomReturnCode::OK : RoomReturnCode::REFUSED);
 }
 
 // One player has one place outside of rooms, or he could take them all.
@@ -153,9 +153,7 @@ void RelayDesk::CheckClients(int64_t now) {
   for (const auto& [connection, client] : clients_) {
     if (client->Confirmation.valid() &&
         client->Confirmation.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-      client->IsAdmitted = client->Confirmation.get();
-      SendCode(*client, RoomRequest::Authenticate,
-               client->IsAdmitted ? RoomReturnCode::OK : RoomReturnCode::REFUSED);
+      Admit(*client, client->Confirmation.get());
     }
     if (!client->Room && now - client->Since > kMaxIdle) client->Connection->Close();
   }
@@ -206,7 +204,7 @@ bool RelayDesk::EnterRoom(Client& client, WireReader& reader, int64_t now) {
                                : RoomReturnCode::GAME_EXISTS;
   }
   authority_.WriteLog(Format("Relay: {0} {1} {2}", client.IsServer ? "server" : client.PlayerId,
-                             client.Room ? "enters" : "may not enter", name));
+                             client.Room ? "enters" : "may not enter", client.RoomName));
   if (!client.Room) SendCode(client, RoomRequest::EnterRoom, code);
   if (client.Room && client.IsServer) authority_.OnServer(name, true);
   return true;

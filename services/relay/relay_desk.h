@@ -49,6 +49,7 @@ class RelayDesk {
   bool OnMessage(Client& client, const RealtimeEvent& event, int64_t now);
   bool SetProperties(Client& client, WireReader& reader);
   void Authenticate(Client& client, WireReader& reader);
+  static void Admit(Client& client, bool is_expected);
   /// For the operator.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <deque>
 
 #include "platform/system/clock.h"
 #include "platform/text/format.h"
@@ -23,8 +24,8 @@ struct ProofByName final : TestAuthority {
 
 struct TestMember final : RoomClient {
   TestMember(const std::string& address, const std::string& id, std::string room = "room",
-             std::string proof = "")
-      : RoomClient(address, "app", "1.0", RealtimeProtocol::Udp), RoomName(std::move(room)) {
+             std::string proof = "", RealtimeProtocol protocol = RealtimeProtocol::Udp)
+      : RoomClient(address, "app", "1.0", protocol), RoomName(std::move(room)) {
     NameServerAddress = address;
     if (proof.empty()) proof = id;
     Auth.Parameters = {{"room", RoomName}, {"proof", proof}, {"token", proof}};
@@ -126,6 +127,19 @@ TEST_F(RelayTest, LetsOnlyThoseInWhoAreExpected) {
   lost.Connect();
   Await({&lost}, [&] { return lost.ReturnCode > 0; });
   EXPECT_FALSE(lost.GetRoom());
+}
+
+TEST_F(RelayTest, PlayersWithoutAMatchMakeWayForEachOther) {
+  const Stopwatch watch;
+  std::deque<TestMember> idle;
+  for (int i = 0; i < 70; i++) {
+    TestMember& member = idle.emplace_back(Address, TestAuthority::STRANGER + std::to_string(i),
+                                           "room", "", RealtimeProtocol::Tcp);
+    member.Connect();
+    Await({&member}, [&] { return member.ReturnCode != -100; });
+  }
+  Await({&idle[0]}, [&] { return idle[0].GetState() == ClientState::Disconnected; });
+  EXPECT_LT(watch.GetMilliseconds(), 25'000) << "before his time is over";
 }
 
 TEST_F(RelayTest, ThrowsOutWhoDisturbsTheOthers) {

@@ -14,12 +14,12 @@ struct TestAuthority : RelayAuthority {
   bool IsPlayer(const std::string&, std::string_view) const override { return true; }
   std::future<bool> IsExpected(const std::string&, const std::string& player_id) override {
     std::promise<bool> answer;
-    answer.set_value(player_id != STRANGER);
+    answer.set_value(!player_id.starts_with(STRANGER));
     return answer.get_future();
   }
   void WriteLog(const std::string&) override {}
 
-  /// The only player whom no match expects.
+  /// Begins the names of those whom no match expects.
   static constexpr const char* STRANGER = "stranger";
 };
 
