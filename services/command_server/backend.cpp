@@ -137,6 +137,25 @@ static int32_t ReadManifestVersion(const std::string& folder) {
   return version;
 }
 
+/// Older versions kept their answers unsealed, and the last one to each player apart.
+static void TakeOverOldReplies(Database& database, const Keys& keys) {
+  if (database.Run("SELECT * FROM sqlite_master WHERE name = 'last_actions'").empty()) return;
+  Database::Transaction transaction(database);
+  database.Run(
+      "INSERT OR IGNORE INTO replies SELECT player, token, 0, reply FROM last_actions "
+      "WHERE token NOT NULL");
+  database.Run(
+      "INSERT OR IGNORE INTO latest_actions "
+      "SELECT player, time, ' ' || ifnull(token, '') || ' ' FROM last_actions");
+  for (const Database::Row& row : database.Run(
+           "SELECT rowid, reply FROM replies WHERE substr(reply, 1, 12) = '{\"requestId\"'")) {
+    database.Run("UPDATE replies SET reply = ? WHERE rowid = ?",
+                 {keys.Seal(row.GetText(1)), row.GetInt(0)});
+  }
+  database.Run("DROP TABLE last_actions");
+  transaction.Commit();
+}
+
 Backend::Backend(BackendOptions options)
     : Options(std::move(options)),
       Folder(Options.DataFolder),
@@ -145,6 +164,7 @@ Backend::Backend(BackendOptions options)
       Clock(Options.ClockFile),
       Content(GetGameSchema()),
       ManifestVersion(ReadManifestVersion(Options.ContentFolder)) {
+  TakeOverOldReplies(Database, Keys);
   ReadPatches(Options.ContentFolder, Content);
   Director.DirectorVersion = "1";
   Director.ServerUrl = Director.LoggerUrl = Options.CommandsUrl;
@@ -166,12 +186,18 @@ bool Backend::IsRude(std::string_view text) {
 }
 
 /// A sender must neither forge lines nor steer the terminal of who reads them.
-static bool IsPlain(char32_t character) {
+static std::string MakePlain(std::string_view text) {
   constexpr std::pair<char32_t, char32_t> kHidden[] = {
       {0, 0x1F}, {0x7F, 0x9F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}};
-  return std::ranges::none_of(kHidden, [&](const auto& range) {
-    return character >= range.first && character <= range.second;
-  });
+  std::string plain;
+  while (!text.empty()) {
+    const char32_t character = Text::TakeCharacter(text);
+    const bool is_hidden = std::ranges::any_of(kHidden, [&](const auto& range) {
+      return character >= range.first && character <= range.second;
+    });
+    Text::AppendUtf8(plain, is_hidden ? U' ' : character);
+  }
+  return plain;
 }
 
 void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
@@ -197,10 +223,7 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   }
   std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
   if (!player_id.empty()) line += std::string(player_id) + " ";
-  while (!text.empty()) {
-    const char32_t character = Text::TakeCharacter(text);
-    Text::AppendUtf8(line, IsPlain(character) ? character : U' ');
-  }
+  line += MakePlain(text);
   log_->WriteLine(line);
   log_bytes_ += line.size() + 1;
   if (!log_->Flush()) throw Exception("Cannot write to " + path);
@@ -214,8 +237,9 @@ void Backend::ReportError(const std::string& what, const std::string& where) {
   std::erase_if(errors_, [&](const auto& error) { return error.second <= now - kInterval; });
   constexpr size_t kMaxKinds = 100;
   if (errors_.size() >= kMaxKinds || !errors_.try_emplace(what, now).second) return;
-  std::fprintf(stderr, "%s (%s)\n", what.c_str(), where.c_str());
-  WriteLog(Format("ERROR {0} ({1})", what, where));
+  const std::string line = MakePlain(Format("ERROR {0} ({1})", what, where));
+  std::fprintf(stderr, "%s\n", line.c_str());
+  WriteLog(line);
 }
 
 }  // namespace Vantor

@@ -167,6 +167,15 @@ void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& resp
   response.Messages->Add("desync", std::move(call.Messages["desync"]));
 }
 
+/// Whether a further command has to wait until the game has got these. Many players could otherwise
+/// fill the memory with their answers.
+bool AreLong(const std::vector<JsonCommandResponse>& responses) {
+  constexpr size_t kMaxBytes = 128 << 10;
+  size_t size = 0;
+  for (const JsonCommandResponse& response : responses) size += response.Result.Text.size();
+  return size > kMaxBytes;
+}
+
 /// Whether the client leaves the rest of the reply unread, and sends those commands again or never.
 bool EndsBatch(int32_t status) {
   const auto game_status = static_cast<GameStatus>(status);
@@ -233,6 +242,9 @@ std::optional<Answer> CommandServer::RunNext(Batch& batch) {
   const JsonCommand& sent = commands[responses.size()];
   if (!responses.empty() && EndsBatch(responses.back().Status)) {
     responses.push_back(GetFailure(responses.back().Status, "An earlier command has failed"));
+  } else if (AreLong(responses)) {
+    // Games send it again at once.
+    responses.push_back(GetFailure(CommandStatusCode::L2CacheTimeout, "The answer is long enough"));
   } else {
     const Fault fault = TakeFault(View(sent.Action));
     if (std::optional<Answer> spoilt = GetSpoiltAnswer(fault.Kind)) return spoilt;
@@ -288,14 +300,16 @@ void CommandServer::KeepReply(std::string_view sender, std::string_view token,
   // By the machine's clock: a tester who moves the other one must not end them.
   const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
   ForgetReplies(now - REPLY_LIFETIME);
+  const std::string reply = backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response));
   backend_.Database.Run(
-      "INSERT INTO replies VALUES (?, ?, ?, ?)",
-      {sender, token, now, backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response))});
+      "INSERT INTO replies (rowid, player, token, time, reply) "
+      "SELECT ifnull(max(rowid), 0) + ?5, ?1, ?2, ?3, ?4 FROM replies",
+      {sender, token, now, reply, std::ssize(reply) / 1024 + 1});
 }
 
 void CommandServer::ForgetReplies(int64_t before) {
-  // Earlier if somebody floods the table.
-  constexpr int64_t kMaxReplies = 50'000;
+  // Earlier if somebody floods the table: their numbers grow by their kilobytes.
+  constexpr int64_t kMaxReplies = 200'000;
   for (const Database::Row& row : backend_.Database.Run(
            "SELECT replies.rowid, ifnull(instr(tokens, ' ' || token || ' '), 0) FROM replies "
            "LEFT JOIN latest_actions USING (player) WHERE replies.rowid IN "
@@ -314,8 +328,8 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   const Command* command = FindCommand(View(sent.Action));
   if (!command) {
     // Games count on a backend that passes over what it does not know.
-    backend_.ReportError(Format("Unknown command: {0}", View(sent.Action).substr(0, 100)),
-                         batch.SenderAddress);
+    backend_.ReportError("Unknown command", Format("{0} from {1}", View(sent.Action).substr(0, 100),
+                                                   batch.SenderAddress));
     return GetFailure(GameStatus::Ok, "There is no such command");
   }
   const JsonText& args = std::get<JsonText>(sent.Args);

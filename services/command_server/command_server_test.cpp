@@ -140,6 +140,28 @@ TEST_F(CommandServerTest, KnowsAPurchaseAgainAfterTheDeviceHasSleptOnItsLostRepl
   EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 300);
 }
 
+TEST_F(CommandServerTest, KnowsAPurchaseAgainThatAnOlderVersionHasAnswered) {
+  TestPlayer player = AddPlayer();
+  const int32_t coins = GetStored(player, "item_cur_soft");
+  const JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
+  const int32_t status = player.Send({purchase})[0].Status;
+  Database& database = Backend->Database;
+  const auto reply = database.Run("SELECT reply FROM replies WHERE token = ?", {*purchase.Token});
+  database.Run(
+      "CREATE TABLE last_actions (player TEXT PRIMARY KEY, time INT NOT NULL, token TEXT, "
+      "reply TEXT NOT NULL)");
+  database.Run("INSERT INTO last_actions SELECT player, time, ?, ? FROM latest_actions",
+               {*purchase.Token, Backend->Keys.Open(reply[0].GetText(0))});
+  database.Run("DELETE FROM replies");
+  database.Run("DELETE FROM latest_actions");
+
+  const int64_t now = Backend->Clock.GetNow();
+  Start({});
+  Backend->Clock.Set(now);
+  EXPECT_EQ(player.Send({purchase})[0].Status, status);
+  EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 100);
+}
+
 TEST_F(CommandServerTest, StoresNoSecretsWithTheAnswersThatItKeeps) {
   TestPlayer player = AddPlayer();
   const std::string token = Backend->Keys.GetBattleToken(player.Id);
@@ -169,6 +191,24 @@ TEST_F(CommandServerTest, DoesNotPayDearlyForCheapRequests) {
     shown += response.Messages->Find("desync") != nullptr;
   }
   EXPECT_EQ(shown, 1);
+
+  PublicPlayersArgs all;
+  all.PublicPlayerIds.emplace(100, player.Id);
+  const std::vector<JsonCommand> questions(100,
+                                           player.Make("player.getPublicPlayers", std::move(all)));
+  const auto answers = player.Send(questions);
+  EXPECT_EQ(answers[0].Status, 0);
+  EXPECT_EQ(answers[99].Status, 916) << "for the game to ask again";
+}
+
+TEST_F(CommandServerTest, NobodySteersOrSilencesWhatOperatorsRead) {
+  TestPlayer player = AddPlayer();
+  testing::internal::CaptureStderr();
+  for (int i = 0; i < 200; i++) player.Send(Format("\x1B[31m{0}", i));
+  Backend->ReportError("The disk is full", "a test");
+  const std::string output = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(output.find('\x1B'), std::string::npos);
+  EXPECT_NE(output.find("The disk is full"), std::string::npos);
 }
 
 TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
