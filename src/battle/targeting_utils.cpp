@@ -121,10 +121,12 @@ std::optional<LookSimComponent::Target> TargetingUtils::FindSeenTarget(const Ent
     const auto* limbs = other.Get<CharacterLimbSimComponent>();
     const auto* targetable = other.Get<TargetableSimComponent>();
     if (!limbs || !targetable || !look.IsRaycastTarget(other)) return;
-    const Vector3 place = targetable->FindPlaceNear(look.GetPointOfInterest());
+    const auto place = targetable->FindPlaceNear(look.GetPointOfInterest());
     // The peer has taken the point from his picture: it lies on whomever he saw under his aim.
-    if (Length(MathUtils::Flatten(look.GetPointOfInterest() - place)) > kWidestBody) return;
-    const Vector3 way = other.Get<LocationSimComponent>()->GetPosition() - place;
+    if (!place || Length(MathUtils::Flatten(look.GetPointOfInterest() - *place)) > kWidestBody) {
+      return;
+    }
+    const Vector3 way = other.Get<LocationSimComponent>()->GetPosition() - *place;
     // To move the ray with him is the same as to put him back.
     const auto hit = limbs->Cast(origin + way, direction);
     if (hit && (!seen || hit->Distance < seen->Hit.Distance)) seen = {&other, *hit};

@@ -89,17 +89,17 @@ void TargetSimComponent::AddState(StateHash& hash) const {
            GetTarget() && IsAimingAtHeadOf(*GetTarget()));
 }
 
+void ArenaTargetingSimSystem::OnEntityAdded(Entity& entity) {
+  // Whoever comes back into play has not gone the way from where he left it.
+  if (auto* targetable = entity.Get<TargetableSimComponent>()) targetable->ForgetPlaces();
+}
+
 void ArenaTargetingSimSystem::OnSystemIterBegin() {
   // For all before the first one aims, so that their order makes no difference.
   PeekEntities([](Entity& entity) {
     auto* targetable = entity.Get<TargetableSimComponent>();
     const auto* location = entity.Get<LocationSimComponent>();
-    if (!targetable || !location) return;
-    if (CharacterUtils::IsCharacterValid(entity)) {
-      targetable->NotePlace(location->GetPosition());
-    } else {
-      targetable->ForgetPlaces();
-    }
+    if (targetable && location) targetable->NotePlace(location->GetPosition());
   });
 }
 
@@ -110,6 +110,7 @@ void ArenaTargetingSimSystem::FindTarget(Entity& entity) {
   target.SetAimDirection(Normalized(look.GetPointOfInterest() - origin));
   auto found = look.RaycastForTarget(origin, target.GetAimDirection());
   if (look.IsPeers()) {
+    // That ray has brought the colliders up to date, which this takes as they are.
     const auto seen = TargetingUtils::FindSeenTarget(entity, origin, target.GetAimDirection());
     if (seen) found = seen;
   }

@@ -78,6 +78,7 @@ class ArenaTargetingSimSystem final : public SimSystem {
   static void FindTarget(Entity& entity);
 
  private:
+  void OnEntityAdded(Entity& entity) override;
   void OnSystemIterBegin() override;
   void OnSystemSimTime(uint32_t, Entity& entity) override { FindTarget(entity); }
 };

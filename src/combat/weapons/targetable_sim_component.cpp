@@ -11,8 +11,9 @@ void TargetableSimComponent::NotePlace(const Vector3& place) {
   places_.front() = place;
 }
 
-Vector3 TargetableSimComponent::FindPlaceNear(const Vector3& point) const {
-  Vector3 nearest = count_ > 0 ? places_.front() : point;
+std::optional<Vector3> TargetableSimComponent::FindPlaceNear(const Vector3& point) const {
+  if (count_ == 0) return std::nullopt;
+  Vector3 nearest = places_.front();
   float least = std::numeric_limits<float>::infinity();
   for (size_t i = 0; i + 1 < count_; i++) {
     const Vector3 way = places_[i + 1] - places_[i];

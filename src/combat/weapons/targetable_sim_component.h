@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstddef>
+#include <optional>
 
 #include "entities/component_base.h"
 #include "entities/state_hash.h"
@@ -12,19 +13,18 @@ namespace Vantor {
 /// How others may aim at an entity. One without it can always be aimed at.
 class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
  public:
-  /// How far back in steps somebody may have been seen who is shot at: 0.3 s for the line, and 0.1
-  /// s for which an order can wait until the server wakes.
-  static constexpr size_t TRAIL_STEPS = 8;
+  /// How far back in steps somebody may have been seen who is shot at: 0.3 s for the line, there
+  /// and back, and 0.1 s at each end, since the server wakes only ten times a second.
+  static constexpr size_t TRAIL_STEPS = 10;
 
   bool IsTargetable() const { return is_targetable_; }
   void SetTargetable(bool is_targetable) { is_targetable_ = is_targetable; }
 
   /// Once a step: where the entity is now.
   void NotePlace(const Vector3& place);
-  /// Whoever comes in from elsewhere has not gone the way between.
   void ForgetPlaces() { count_ = 0; }
-  /// Of the way that has been noted, what is nearest to that point; without any, the point itself.
-  Vector3 FindPlaceNear(const Vector3& point) const;
+  /// Of the way that has been noted, if any, what is nearest to that point.
+  std::optional<Vector3> FindPlaceNear(const Vector3& point) const;
 
  private:
   void AddState(StateHash& hash) const override { hash.Add(is_targetable_); }

@@ -277,9 +277,29 @@ TEST(Aim, OfAPeerFindsWhoeverWasThereAMomentAgoUnlessAWallHidesHim) {
     if (has_wall) {
       EXPECT_EQ(hits, 0);
     } else {
-      EXPECT_NEAR(hits, 9, 2) << "for 0.4 s";
+      EXPECT_NEAR(hits, 11, 2) << "for 0.5 s";
     }
   }
+}
+
+TEST(Aim, OfAPeerMissesWhoeverHasComeBackElsewhere) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& shooter = world.AddFighter("charRook", 'a', {});
+  Entity& other = world.AddFighter("charEmber", 'b', {0, 0, 10});
+  shooter.Get<LookSimComponent>()->FollowPeer({0, 1, 0}, {0, 1, 10});
+  const auto is_hit = [&] {
+    ArenaTargetingSimSystem::FindTarget(shooter);
+    return shooter.Get<TargetSimComponent>()->GetTarget() == &other;
+  };
+  world.Step();
+  EXPECT_TRUE(is_hit());
+  CharacterUtils::DeactivateCharacter(other);
+  world.Step();
+  other.Get<LocationSimComponent>()->MoveTo({30, 0, 10});
+  CharacterUtils::ActivateCharacter(other);
+  EXPECT_FALSE(is_hit());
+  world.Step();
+  EXPECT_FALSE(is_hit());
 }
 
 }  // namespace

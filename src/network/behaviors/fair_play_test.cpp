@@ -5,6 +5,7 @@
 #include "battle/entity_utils.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
+#include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -14,6 +15,7 @@
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_utils.h"
 #include "network/replication/network_server.h"
+#include "platform/shapes/colliders.h"
 #include "testing/test_duelist.h"
 #include "testing/test_match.h"
 #include "testing/test_peer.h"
@@ -83,6 +85,35 @@ TEST(FairPlay, NobodyFiresOrUsesHisAbilityOnTheWay) {
     EXPECT_GT(at_rest, 0) << "what comes a little early must wait";
     EXPECT_LE(cheat.Match.GetWarnings().size(), 3U);
   }
+}
+
+TEST(FairPlay, NobodyLooksBehindAWall) {
+  Cheat cheat("charMarrow");
+  Entity& hero = cheat.Match.GetServerCopy(*cheat.Match.GetHero());
+  const Entity& enemy = cheat.Match.GetEnemy();
+  const Vector3 place = enemy.Get<LocationSimComponent>()->GetPosition();
+  const Vector3 other = hero.Get<LocationSimComponent>()->GetPosition();
+  const Vector3 way = other - place;
+  const Vector3 back = -Normalized(way) * 5;
+  const auto is_seen = [&](const Vector3& eye) {
+    for (int step = 0; step < 5; step++) {
+      cheat.Order("LOOK_COMMAND", eye, other + Vector3::Up());
+      cheat.Match.Step();
+    }
+    return enemy.Get<TargetSimComponent>()->GetTarget() == &hero;
+  };
+  const Vector3 honest = Vector3::Up() * 2 + back;
+  EXPECT_TRUE(is_seen(honest));
+
+  const Ref<SceneObject> wall = SceneObject::Create("Wall");
+  wall->SetLayer(CameraLayer::STATICENVIRONMENT);
+  wall->SetPosition(place + way / 2);
+  wall->SetRotation(Quaternion::Look(way));
+  wall->Add<BoxCollider>()->SetSize({20, 9, 0.2F});
+  EXPECT_FALSE(is_seen(honest));
+  EXPECT_FALSE(is_seen(way * 0.7F)) << "from beyond";
+  EXPECT_FALSE(is_seen(Vector3::Up() * 10)) << "from above";
+  EXPECT_FALSE(is_seen(way - back)) << "from his back";
 }
 
 TEST(FairPlay, WhoeverIsHitOnTheScreenIsHit) {

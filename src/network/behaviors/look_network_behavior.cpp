@@ -6,15 +6,15 @@
 
 #include "battle/player_orders.h"
 #include "combat/weapons/target_sim_component.h"
-#include "content/configs/constants.h"
+#include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "game/game_utils.h"
 
 namespace Vantor {
 
 void LookNetworkBehavior::OnStartServer() {
-  // The eye is where the aim begins: far from the hero it would see behind walls.
-  eye_reach_ = 2 * GameUtils::GetGameConstantAsFloat(Constants::CAM_FOLLOW_DISTANCE);
+  const auto number = GameUtils::GetGameConstantAsFloat;
+  eye_reach_ = number("CAM_PLAYER_HEIGHT") + number("CAM_LATERAL_OFFSET");
 }
 
 void LookNetworkBehavior::FixedUpdate(float dt) {
@@ -50,8 +50,16 @@ void LookNetworkBehavior::Tell(Channels channel) {
 }
 
 void LookNetworkBehavior::CmdLook(Vector3 eye_offset, Vector3 point_of_interest) {
-  const float distance = Length(eye_offset);
-  if (distance > eye_reach_) eye_offset = eye_offset * (eye_reach_ / distance);
+  const auto* location = GetEntity().Get<LocationSimComponent>();
+  if (!location) return;
+  // The aim begins at the eye. A camera looks past its hero from behind; from before him, or far
+  // above, it would see behind walls.
+  const Vector3 direction = Normalized(point_of_interest - location->GetPosition());
+  const float ahead = Dot(eye_offset, direction);
+  const Vector3 aside = eye_offset - direction * ahead;
+  const float distance = Length(aside);
+  if (ahead > 0) eye_offset = aside;
+  if (distance > eye_reach_) eye_offset = eye_offset - aside * (1 - eye_reach_ / distance);
   Keep(eye_offset, point_of_interest);
 }
 

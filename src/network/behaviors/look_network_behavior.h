@@ -32,7 +32,7 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   void Keep(const Vector3& eye_offset, const Vector3& point_of_interest);
   void Tell(Channels channel);
 
-  /// The farthest that an eye may be from its hero.
+  /// The farthest that an eye may be above and beside its hero.
   float eye_reach_ = 0;
   Vector3 eye_offset_;
   Vector3 point_of_interest_;
