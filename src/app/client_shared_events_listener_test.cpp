@@ -64,9 +64,10 @@ TEST_F(ClientSharedEventsTest, TellOfOperationsAtOnceAndOfTheRestAfterTheRule) {
   AddResource(player_, "invite_geese", 1);
   PostUpdate(PlayerModelUpdateType::AddedAccountXP);
   PostUpdate(PlayerModelUpdateType::Invalid);
-  EXPECT_EQ(std::exchange(heard_, {}), (Texts{"OperationProgressUpdated daily_play_arena",
-                                              "OperationCompleted daily_win_arena",
-                                              "OperationProgressUpdated task_win_arena"}));
+  EXPECT_EQ(
+      std::exchange(heard_, {}),
+      (Texts{"OperationProgressUpdated daily_play_arena", "OperationCompleted task_play_arena",
+             "OperationCompleted daily_win_arena", "OperationCompleted task_win_arena"}));
   GetEvents().Flush();
   EXPECT_EQ(heard_, (Texts{"InventoryResourceUpdated invite_geese", "SquadUnlocked squad_geese",
                            "AccountXpIncremented"}));
@@ -85,8 +86,8 @@ TEST_F(ClientSharedEventsTest, LetNoObserverBreakOffARule) {
   fails_ = true;
   RefreshOperations(player_);
   FinishArenaMatch(player_, true);
-  EXPECT_EQ(heard_.size(), 3U);
-  EXPECT_EQ(framework_->GetErrors().size(), 3U);
+  EXPECT_EQ(heard_.size(), 4U);
+  EXPECT_EQ(framework_->GetErrors().size(), 4U);
   EXPECT_TRUE(ClaimDailyOperation(player_, "daily_win_arena"));
 }
 
