@@ -4,6 +4,7 @@
 #include "app/splash.h"
 #include "camera_input/rendering/component_types.h"
 #include "core/vantor.h"
+#include "network/network_start_position.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/scene.h"
 #include "platform/scenes/type.h"
@@ -43,6 +44,7 @@ void RegisterScenes() {
   Types::Register<Services::EngineSupport>();
   RegisterLightPacksAndTrails();
   RegisterGameUiComponents();
+  NetworkStartPosition::Register();
   Scene::Register("Splash", BuildSplashScene);
   Scene::Register(Splash::MAIN_SCENE_NAME, BuildMainScene);
 }

@@ -7,6 +7,8 @@
 #include "network/replication/network_client.h"
 #include "network/replication/network_server.h"
 #include "network/transport/network_transport.h"
+#include "platform/math/random.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Vantor {
 
@@ -43,6 +45,16 @@ void NetworkManager::StopServer() {
 
 void NetworkManager::StopClient() {
   if (const auto client = std::exchange(client_, nullptr)) client->Disconnect();
+}
+
+Ref<SceneObject> NetworkManager::GetStartPosition() {
+  std::erase(start_positions_, nullptr);
+  if (start_positions_.empty()) return nullptr;
+  const size_t count = start_positions_.size();
+  if (spawn_method_ == PlayerSpawnMethod::RoundRobin) {
+    return start_positions_[next_start_position_++ % count];
+  }
+  return start_positions_[static_cast<size_t>(Random::GetRange(0, static_cast<int32_t>(count)))];
 }
 
 void NetworkManager::Receive() {

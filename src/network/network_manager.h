@@ -12,11 +12,15 @@
 #include "network/wire/network_hash.h"
 #include "platform/math/quaternion.h"
 #include "platform/math/vector.h"
+#include "platform/scenes/ref.h"
 #include "platform/text/enum_table.h"
 
 namespace Pellix {
 class Entity;
+inline namespace Platform {
+class SceneObject;
 }
+}  // namespace Pellix
 
 namespace Vantor {
 
@@ -26,6 +30,9 @@ class NetworkServer;
 
 /// What this process is in a battle. A host is its server and a client at once.
 PELLIX_ENUM(NetworkMode, None, Server, Client, Host);
+
+/// How players get their places, if a scene offers several.
+PELLIX_ENUM(PlayerSpawnMethod, Random, RoundRobin);
 
 /// What clients can make a copy of an entity from.
 struct NetworkBlueprint {
@@ -82,6 +89,16 @@ class NetworkManager : public ITrueFrameTimeObserver {
 
   NetworkStats& GetStats() { return stats_; }
 
+  // Where players may begin. Scenes mark such places with a `NetworkStartPosition`.
+
+  void SetPlayerSpawnMethod(PlayerSpawnMethod method) { spawn_method_ = method; }
+  void RegisterStartPosition(const Ref<SceneObject>& place) { start_positions_.push_back(place); }
+  void UnRegisterStartPosition(const Ref<SceneObject>& place) {
+    std::erase(start_positions_, place);
+  }
+  /// Null if there is none.
+  Ref<SceneObject> GetStartPosition();
+
   /// Takes what clients say before this frame's steps, not after them.
   void Receive();
   /// Packets come and go.
@@ -109,6 +126,8 @@ class NetworkManager : public ITrueFrameTimeObserver {
   }
   /// The base asks for the entities and a player.
   virtual void OnClientConnect(const Connection& conn);
+  /// The server has taken the entities back. Whoever wants them again asks to be ready.
+  virtual void OnClientNotReady(const Connection& conn) { static_cast<void>(conn); }
   /// The server is gone.
   virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
 
@@ -117,6 +136,9 @@ class NetworkManager : public ITrueFrameTimeObserver {
   NetworkMode mode_ = NetworkMode::None;
   NetworkStats stats_;
   bool has_received_ = false;
+  PlayerSpawnMethod spawn_method_ = PlayerSpawnMethod::Random;
+  std::vector<Ref<SceneObject>> start_positions_;
+  size_t next_start_position_ = 0;
   // Shared, since what they report may end them.
   std::shared_ptr<NetworkServer> server_;
   std::shared_ptr<NetworkClient> client_;

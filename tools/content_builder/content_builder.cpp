@@ -17,6 +17,7 @@
 #include "content_packer.h"
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
+#include "network/network_start_position.h"
 #include "patch_checks.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/bundles/bundle_manifest.h"
@@ -362,6 +363,7 @@ class Builder {
 void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
   Pellix::RegisterLightPacksAndTrails();
   RegisterGameUiComponents();
+  NetworkStartPosition::Register();
   Builder builder(source, &problems);
   builder.Build();
   if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);

@@ -11,8 +11,10 @@ namespace Vantor {
 
 namespace {
 
+constexpr uint8_t NET_SEND_MESSAGE = 60;
 constexpr uint8_t NET_SEND_BINARY = 61;
 constexpr uint8_t NET_PLUGIN_JOINED = 62;
+constexpr uint8_t MESSAGE = 28;
 constexpr uint8_t BYTES = 29;
 
 constexpr const char* MAP_KEY_NAME = "level";
@@ -138,6 +140,12 @@ RoomOptions RelayTransport::GenRoomOptions() const {
 
 void RelayTransport::OnEvent(EventData& event) {
   switch (event.Code) {
+    case NET_SEND_MESSAGE:
+      if (const auto* text = event.Content.Get<std::string>(MESSAGE);
+          text && messages_.size() < MAX_MESSAGES) {
+        messages_.push_back({event.Sender, *text});
+      }
+      break;
     case NET_SEND_BINARY:
       // Anybody could have sent one without bytes.
       if (event.Content.Get<Bytes>(BYTES)) binary_events_.push_back(std::move(event));
@@ -203,6 +211,21 @@ std::optional<ReceivedPacket> RelayTransport::ReceiveTransport() {
   const int player = players_left_.front();
   players_left_.pop_front();
   return ReceivedPacket{player, true, {}};
+}
+
+void RelayTransport::SendMessage(int player_id, std::string_view message) {
+  if (!OnDisconnect) return;
+  ContentTable content;
+  content[MESSAGE] = std::string(message);
+  const std::array<int32_t, 1> target = {player_id};
+  RaiseEvent(NET_SEND_MESSAGE, content, true, target);
+}
+
+std::optional<ReceivedMessage> RelayTransport::ReceiveMessage() {
+  if (messages_.empty()) return std::nullopt;
+  ReceivedMessage message = std::move(messages_.front());
+  messages_.pop_front();
+  return message;
 }
 
 void RelayTransport::UpdateTransport() {

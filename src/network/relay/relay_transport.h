@@ -8,6 +8,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -41,6 +42,8 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   static constexpr int64_t DISCONNECT_THRESHOLD_MILLIS = 500;
   static constexpr int64_t BACKUP_SEND_INTERVAL = 200;
   static constexpr int64_t IDLE_INTERVAL = 1000;
+  /// Of texts that nobody has asked for. What comes beyond that is lost.
+  static constexpr size_t MAX_MESSAGES = 100;
 
   RelayTransport(std::string master_address, std::string app_id, RealtimeProtocol protocol,
                  Match match);
@@ -66,6 +69,8 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   std::string GetProvenId(int player_id) const override;
   void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) override;
   std::optional<ReceivedPacket> ReceiveTransport() override;
+  void SendMessage(int player_id, std::string_view message) override;
+  std::optional<ReceivedMessage> ReceiveMessage() override;
   void UpdateTransport() override;
   void FlushTransport() override { Flush(); }
   void DisconnectTransport() override { DestroyGame(); }
@@ -100,6 +105,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   int64_t retry_time_stamp_ = 0;
 
   std::deque<EventData> binary_events_;
+  std::deque<ReceivedMessage> messages_;
   std::deque<int> players_left_;
   /// Whose bytes are lent to the caller.
   EventData current_;

@@ -75,6 +75,13 @@ TEST_F(RelayTransportTest, ConnectsDevicesWithTheServerThatComesLater) {
   EXPECT_EQ(Bytes(received->Bytes.begin(), received->Bytes.end()), packet);
   EXPECT_EQ(server.Transport->GetProvenId(received->PlayerId), "ann");
 
+  device.Transport->SendMessage(server_id, "Hello");
+  std::optional<ReceivedMessage> message;
+  Await({&device, &server},
+        [&] { return (message = server.Transport->ReceiveMessage()).has_value(); });
+  EXPECT_EQ(message->Text, "Hello");
+  EXPECT_EQ(message->PlayerId, received->PlayerId);
+
   device.Transport->DisconnectTransport();
   Await({&server}, [&] { return (received = server.Transport->ReceiveTransport()).has_value(); });
   EXPECT_TRUE(received->HasLeft);

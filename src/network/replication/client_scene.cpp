@@ -21,9 +21,14 @@ void ClientScene::RegisterSystemHandlers(NetworkMessageHandlers& handlers) {
   };
   handle(MsgType::ObjectSpawn, &ClientScene::OnObjectSpawn);
   handle(MsgType::ObjectDestroy, &ClientScene::OnObjectDestroy);
+  handle(MsgType::ObjectHide, &ClientScene::OnObjectDestroy);
   handle(MsgType::UpdateVars, &ClientScene::OnUpdateVars);
-  handle(MsgType::Rpc, &ClientScene::OnRpc);
+  handle(MsgType::Rpc, &ClientScene::OnCall);
+  handle(MsgType::SyncEvent, &ClientScene::OnCall);
+  handle(MsgType::SyncList, &ClientScene::OnCall);
   handle(MsgType::Owner, &ClientScene::OnOwner);
+  handle(MsgType::LocalClientAuthority, &ClientScene::OnClientAuthority);
+  handle(MsgType::NotReady, &ClientScene::OnNotReady);
 }
 
 void ClientScene::Ready(const std::shared_ptr<NetworkConnection>& conn) {
@@ -102,20 +107,37 @@ void ClientScene::OnUpdateVars(const NetworkMessage& message) {
   Debug::LogWarningFormat("Did not find target for sync message netId:{0}", net_id.Value);
 }
 
-void ClientScene::OnRpc(const NetworkMessage& message) {
+void ClientScene::OnCall(const NetworkMessage& message) {
   const uint32_t hash = message.Reader.ReadPackedUInt32();
   const auto net_id = message.Reader.Read<InstanceId>();
   // Unreliable ones may come before the entity, and after it.
   NetworkComponent* object = Find(net_id);
-  if (object && !object->Invoke(NetworkInvokeType::ClientRpc, hash, message.Reader)) {
-    message.Conn->LogRefusal(
-        Format("Found no receiver for incoming [ClientRpc:{0}] [netId={1}]", hash, net_id.Value));
+  const auto type = static_cast<NetworkInvokeType>(message.Type);
+  if (object && !object->Invoke(type, hash, message.Reader)) {
+    message.Conn->LogRefusal(Format("Found no receiver for incoming [{0}:{1}] [netId={2}]",
+                                    EnumTable<MsgType>::GetName(message.Type), hash, net_id.Value));
   }
+}
+
+void ClientScene::OnClientAuthority(const NetworkMessage& message) {
+  const auto change = message.Reader.Read<Messages::ClientAuthorityMessage>();
+  NetworkComponent* object = Find(change.NetId);
+  if (!object) return;
+  object->Identity.has_authority_ = change.Authority;
+  change.Authority ? object->OnStartAuthority() : object->OnStopAuthority();
+}
+
+void ClientScene::OnNotReady(const NetworkMessage& message) {
+  ready_connection_ = nullptr;
+  manager_.OnClientNotReady(message.Conn);
 }
 
 void ClientScene::OnOwner(const NetworkMessage& message) {
   const auto owner = message.Reader.Read<Messages::OwnerMessage>();
-  if (local_player_) local_player_->Identity.is_local_player_ = false;
+  if (local_player_) {
+    NetworkIdentity& former = local_player_->Identity;
+    former.is_local_player_ = former.has_authority_ = false;
+  }
   local_player_ = nullptr;
   pending_owner_id_ = owner.NetId;
   if (NetworkComponent* object = Find(owner.NetId)) SetLocalPlayer(*object);
@@ -124,7 +146,7 @@ void ClientScene::OnOwner(const NetworkMessage& message) {
 void ClientScene::SetLocalPlayer(NetworkComponent& player) {
   pending_owner_id_ = {};
   local_player_ = &player;
-  player.Identity.is_local_player_ = true;
+  player.Identity.is_local_player_ = player.Identity.has_authority_ = true;
   player.OnStartLocalPlayer();
 }
 

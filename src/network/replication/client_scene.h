@@ -33,7 +33,7 @@ class ClientScene {
   /// Whom this device's player leads, if anybody.
   NetworkComponent* GetLocalPlayer() const { return local_player_; }
 
-  /// Null until `Ready`, and when the server is gone.
+  /// Null until `Ready`, and when the server is gone or has told this client to wait.
   NetworkConnection* GetReadyConnection() const { return ready_connection_.get(); }
   /// For one command at a time.
   NetworkWriter& GetCommandWriter() { return command_writer_; }
@@ -47,7 +47,9 @@ class ClientScene {
   void OnObjectSpawn(const NetworkMessage& message);
   void OnObjectDestroy(const NetworkMessage& message);
   void OnUpdateVars(const NetworkMessage& message);
-  void OnRpc(const NetworkMessage& message);
+  void OnCall(const NetworkMessage& message);
+  void OnClientAuthority(const NetworkMessage& message);
+  void OnNotReady(const NetworkMessage& message);
   void OnOwner(const NetworkMessage& message);
   void SetLocalPlayer(NetworkComponent& player);
   void Forget(const NetworkComponent& object);

@@ -100,8 +100,8 @@ class DeclaredBehavior : public NetworkBehavior {
   }
 
  protected:
-  /// Lets the other side run that function: the server that of the player's own entity on his
-  /// device, all clients that of the server's.
+  /// Lets the other side run that function: the server, for an entity that this client may command;
+  /// or all clients that have a copy of the server's.
   template <auto Function, class... Arguments>
   void Call(const Arguments&... arguments) {
     CallOn<Function>(Channels::DefaultReliable, arguments...);
@@ -111,15 +111,15 @@ class DeclaredBehavior : public NetworkBehavior {
     constexpr auto call = std::get<NetworkCall<Function>>(Self::GetCalls());
     if constexpr (call.Type == NetworkInvokeType::Command) {
       NetworkConnection* server =
-          IsLocalPlayer() ? GetIdentity().GetClient()->GetReadyConnection() : nullptr;
+          GetIdentity().HasAuthority() ? GetIdentity().GetClient()->GetReadyConnection() : nullptr;
       if (!server) return;
       NetworkWriter& writer = GetIdentity().GetClient()->GetCommandWriter();
-      WriteCall<Function>(writer, MsgType::Command, call.Hash, arguments...);
+      WriteCall(writer, call, arguments...);
       server->SendWriter(writer, channel);
     } else if (IsServer()) {
       NetworkWriter& writer = GetIdentity().GetServer()->GetUpdateWriter();
-      WriteCall<Function>(writer, MsgType::Rpc, call.Hash, arguments...);
-      GetIdentity().GetServer()->SendWriterToReady(writer, channel);
+      WriteCall(writer, call, arguments...);
+      NetworkServer::SendWriterToReady(GetIdentity(), writer, channel);
     }
   }
 
@@ -152,9 +152,9 @@ class DeclaredBehavior : public NetworkBehavior {
   }
 
   template <auto Function, class... Given>
-  void WriteCall(NetworkWriter& writer, MsgType type, uint32_t hash, const Given&... given) {
-    writer.StartMessage(type);
-    writer.WritePackedUInt32(hash);
+  void WriteCall(NetworkWriter& writer, const NetworkCall<Function>& call, const Given&... given) {
+    writer.StartMessage(call.Type);
+    writer.WritePackedUInt32(call.Hash);
     writer.Write(GetIdentity().NetId);
     const decltype(ArgumentsOf(Function)) arguments(given...);
     std::apply([&](const auto&... argument) { (writer.Write(argument), ...); }, arguments);

@@ -6,6 +6,7 @@
 #include "core/vantor.h"
 #include "network/replication/network_connection.h"
 #include "network/replication/network_identity.h"
+#include "network/wire/network_message.h"
 
 namespace Pellix {
 class Entity;
@@ -16,8 +17,16 @@ namespace Vantor {
 class NetworkReader;
 class NetworkWriter;
 
-/// Which way a call between the copies of a behaviour goes.
-enum class NetworkInvokeType : uint8_t { Command, ClientRpc };
+/// What a call between the copies of a behaviour is, by the message that carries it. Only a command
+/// goes to the server.
+enum class NetworkInvokeType : uint8_t {
+  Command = static_cast<uint8_t>(MsgType::Command),
+  ClientRpc = static_cast<uint8_t>(MsgType::Rpc),
+  /// Something has happened to the entity.
+  SyncEvent = static_cast<uint8_t>(MsgType::SyncEvent),
+  /// A change of a `SyncList`.
+  SyncList = static_cast<uint8_t>(MsgType::SyncList)
+};
 
 /// Keeps one part of an entity's state the same in all simulations. The entity has a copy of it in
 /// each of them: what the player does goes from his copy to the server's, and what follows from
@@ -45,6 +54,9 @@ class NetworkBehavior {
   virtual void OnStartClient() {}
   /// From now on the player of this device leads the entity.
   virtual void OnStartLocalPlayer() {}
+  /// This client may command an entity that is not its player's, or no longer may.
+  virtual void OnStartAuthority() {}
+  virtual void OnStopAuthority() {}
   virtual void OnNetworkDestroy() {}
   /// In each step of its simulation, in seconds.
   virtual void FixedUpdate(float dt) { static_cast<void>(dt); }
@@ -63,6 +75,13 @@ class NetworkBehavior {
   virtual bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
   /// For state.
   virtual Channels GetNetworkChannel() const { return Channels::DefaultReliable; }
+
+  /// On the server: whether the client may have a copy of the entity. All behaviours have to agree.
+  /// When the answer changes, tell `NetworkServer::RebuildObservers`.
+  virtual bool OnCheckObserver(const NetworkConnection& conn) const {
+    static_cast<void>(conn);
+    return true;
+  }
 
   /// On the server, before somebody new gets the whole state: what is not in the dirty bits yet
   /// would reach him twice.

@@ -30,6 +30,12 @@ NetworkIdentity* NetworkComponent::FindIdentity(const Entity* entity) {
   return component ? &component->Identity : nullptr;
 }
 
+bool NetworkComponent::OnCheckObserver(const NetworkConnection& conn) const {
+  return !Identity.ServerOnly && std::ranges::all_of(behaviors_, [&](const auto& behavior) {
+    return behavior->OnCheckObserver(conn);
+  });
+}
+
 void NetworkComponent::SerializeAllVars(NetworkWriter& writer) const {
   for (const auto& behavior : behaviors_) behavior->OnSerializeInitial(writer);
 }
@@ -68,7 +74,7 @@ void NetworkComponent::SendState(Channels channel) {
     behavior->OnSerialize(writer, is_due ? behavior->GetSyncVarDirtyBits() : 0);
     if (is_due) behavior->ClearAllDirtyBits();
   }
-  Identity.GetServer()->SendWriterToReady(writer, channel);
+  NetworkServer::SendWriterToReady(Identity, writer, channel);
 }
 
 void NetworkComponent::OnUpdateVars(NetworkReader& reader) {

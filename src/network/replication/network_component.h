@@ -45,8 +45,12 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   void OnStartServer() { Visit(&NetworkBehavior::OnStartServer); }
   void OnStartClient() { Visit(&NetworkBehavior::OnStartClient); }
   void OnStartLocalPlayer() { Visit(&NetworkBehavior::OnStartLocalPlayer); }
+  void OnStartAuthority() { Visit(&NetworkBehavior::OnStartAuthority); }
+  void OnStopAuthority() { Visit(&NetworkBehavior::OnStopAuthority); }
   void OnNetworkDestroy() { Visit(&NetworkBehavior::OnNetworkDestroy); }
 
+  /// Whether a client may have a copy.
+  bool OnCheckObserver(const NetworkConnection& conn) const;
   /// For a client that has no copy yet.
   void SerializeAllVars(NetworkWriter& writer) const;
   void DeserializeAllVars(NetworkReader& reader);

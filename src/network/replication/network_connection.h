@@ -56,6 +56,7 @@ class NetworkConnection {
 
   /// For what a peer may say once: false if he has said it.
   bool IsFirst(MsgType type) { return said_.insert(type).second; }
+  void MaySayAgain(MsgType type) { said_.erase(type); }
   /// Of what the peer may not do. Only the first few are logged: lines cost more than messages.
   void LogRefusal(std::string_view text);
 

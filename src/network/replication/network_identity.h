@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "entities/instance_id.h"
 #include "network/wire/network_hash.h"
@@ -21,17 +22,23 @@ class NetworkIdentity {
   NetworkHash AssetId;
   /// On the server: whose commands it takes. Closed when that player has left.
   std::shared_ptr<NetworkConnection> ClientAuthorityOwner;
+  /// No client ever sees it. To be set before it is spawned.
+  bool ServerOnly = false;
 
   bool IsServer() const { return server_ != nullptr; }
   bool IsClient() const { return client_ != nullptr; }
   /// The copy of a client whose player leads the entity.
   bool IsLocalPlayer() const { return is_local_player_ && IsClient(); }
+  /// The copy of a client that may command the entity: its player's, or one handed over to it.
+  bool HasAuthority() const { return has_authority_ && IsClient(); }
 
   /// One of the entity's behaviours has something to tell.
   bool HasChanged = false;
 
   /// Null on clients.
   NetworkServer* GetServer() const { return server_; }
+  /// On the server: the clients that have a copy.
+  const std::vector<std::shared_ptr<NetworkConnection>>& GetObservers() const { return observers_; }
   /// Null on the server.
   ClientScene* GetClient() const { return client_; }
 
@@ -42,6 +49,8 @@ class NetworkIdentity {
   NetworkServer* server_ = nullptr;
   ClientScene* client_ = nullptr;
   bool is_local_player_ = false;
+  bool has_authority_ = false;
+  std::vector<std::shared_ptr<NetworkConnection>> observers_;
 };
 
 }  // namespace Vantor

@@ -35,7 +35,10 @@ void NetworkServer::Shutdown() {
     conn->Close();
   }
   connections_.clear();
-  for (NetworkComponent* object : std::exchange(objects_, {})) object->Identity.server_ = nullptr;
+  for (NetworkComponent* object : std::exchange(objects_, {})) {
+    object->Identity.server_ = nullptr;
+    object->Identity.observers_.clear();
+  }
   local_client_ = nullptr;
   transport_ = nullptr;
 }
@@ -110,6 +113,7 @@ void NetworkServer::Remove(const Connection& conn) {
   const Connection leaving = std::move(*place);
   connections_.erase(place);
   leaving->Close();
+  for (NetworkComponent* object : objects_) std::erase(object->Identity.observers_, leaving);
   manager_.OnServerDisconnect(leaving);
 }
 
@@ -124,8 +128,36 @@ void NetworkServer::Spawn(Entity& entity) {
   object->Identity.NetId = {next_network_id_++};
   objects_.push_back(object);
   object->OnStartServer();
+  RebuildObservers(*object);
+}
+
+void NetworkServer::RebuildObservers(Entity& entity) {
+  auto* object = entity.Get<NetworkComponent>();
+  if (object && object->Identity.GetServer() == this) RebuildObservers(*object);
+}
+
+void NetworkServer::RebuildObservers(NetworkComponent& object) {
+  auto& observers = object.Identity.observers_;
+  std::vector<Connection> added;
   for (const Connection& conn : connections_) {
-    if (conn->IsReady) SendSpawnMessage(conn, *object);
+    const bool may_see = conn->IsReady && object.OnCheckObserver(*conn);
+    const auto place = std::ranges::find(observers, conn);
+    if (may_see == (place != observers.end())) continue;
+    if (may_see) {
+      added.push_back(conn);
+    } else {
+      observers.erase(place);
+      conn->Send(MsgType::ObjectHide, Messages::ObjectDestroyMessage{object.Identity.NetId});
+    }
+  }
+  if (added.empty()) return;
+  // The others get what has changed, or the new ones would get it a second time.
+  while (object.NetUpdate(time_, true)) {
+  }
+  for (const Connection& conn : added) {
+    observers.push_back(conn);
+    SendSpawnMessage(conn, object);
+    SendOwner(conn, object);
   }
 }
 
@@ -143,14 +175,35 @@ void NetworkServer::SendSpawnMessage(const Connection& conn, const NetworkCompon
   conn->Send(MsgType::ObjectSpawn, message);
 }
 
+void NetworkServer::SendOwner(const Connection& conn, const NetworkComponent& object) {
+  const NetworkIdentity& identity = object.Identity;
+  if (identity.ClientAuthorityOwner != conn) return;
+  if (conn->PlayerObject.Get() == object.GetAttachedEntity()) {
+    conn->Send(MsgType::Owner, Messages::OwnerMessage{identity.NetId, 0});
+  } else {
+    conn->Send(MsgType::LocalClientAuthority,
+               Messages::ClientAuthorityMessage{identity.NetId, true});
+  }
+}
+
+void NetworkServer::SetClientOwner(Entity& entity, const Connection& conn) {
+  auto* object = entity.Get<NetworkComponent>();
+  if (!object || object->Identity.ClientAuthorityOwner == conn) return;
+  NetworkIdentity& identity = object->Identity;
+  if (const Connection former = std::exchange(identity.ClientAuthorityOwner, conn)) {
+    former->Send(MsgType::LocalClientAuthority,
+                 Messages::ClientAuthorityMessage{identity.NetId, false});
+  }
+  // Whoever cannot see it yet hears of it when he can.
+  if (std::ranges::count(identity.observers_, conn) > 0) SendOwner(conn, *object);
+}
+
 void NetworkServer::UnSpawn(Entity& entity) {
   auto* object = entity.Get<NetworkComponent>();
   if (!object || object->Identity.GetServer() != this) return;
   object->OnNetworkDestroy();
-  for (const Connection& conn : connections_) {
-    if (conn->IsReady) {
-      conn->Send(MsgType::ObjectDestroy, Messages::ObjectDestroyMessage{object->Identity.NetId});
-    }
+  for (const Connection& conn : std::exchange(object->Identity.observers_, {})) {
+    conn->Send(MsgType::ObjectDestroy, Messages::ObjectDestroyMessage{object->Identity.NetId});
   }
   Forget(*object);
   object->Identity.server_ = nullptr;
@@ -183,13 +236,16 @@ Entity* NetworkServer::FindLocalObject(InstanceId net_id) const {
 
 void NetworkServer::SetClientReady(const Connection& conn) {
   if (conn->IsReady || conn->IsClosed()) return;
-  // The others get what has changed, or the new one would get it a second time.
-  for (NetworkComponent* object : objects_) {
-    while (object->NetUpdate(time_, true)) {
-    }
-  }
   conn->IsReady = true;
-  for (const NetworkComponent* object : objects_) SendSpawnMessage(conn, *object);
+  for (NetworkComponent* object : objects_) RebuildObservers(*object);
+}
+
+void NetworkServer::SetClientNotReady(const Connection& conn) {
+  if (!conn->IsReady) return;
+  conn->IsReady = false;
+  conn->MaySayAgain(MsgType::Ready);
+  for (NetworkComponent* object : objects_) RebuildObservers(*object);
+  conn->Send(MsgType::NotReady, Messages::EmptyMessage());
 }
 
 void NetworkServer::AddPlayerForConnection(const Connection& conn, Entity& player) {
@@ -199,13 +255,12 @@ void NetworkServer::AddPlayerForConnection(const Connection& conn, Entity& playe
   if (!object) return;
   conn->PlayerObject = &player;
   object->Identity.ClientAuthorityOwner = conn;
-  conn->Send(MsgType::Owner, Messages::OwnerMessage{object->Identity.NetId, 0});
+  SendOwner(conn, *object);
 }
 
-void NetworkServer::SendWriterToReady(NetworkWriter& writer, Channels channel) {
-  for (const Connection& conn : connections_) {
-    if (conn->IsReady) conn->SendWriter(writer, channel);
-  }
+void NetworkServer::SendWriterToReady(const NetworkIdentity& identity, NetworkWriter& writer,
+                                      Channels channel) {
+  for (const Connection& conn : identity.GetObservers()) conn->SendWriter(writer, channel);
 }
 
 NetworkTraffic NetworkServer::SumUp(NetworkTraffic NetworkConnection::*way) const {

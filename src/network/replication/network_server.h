@@ -17,11 +17,12 @@ namespace Vantor {
 
 class INetworkTransport;
 class NetworkComponent;
+class NetworkIdentity;
 class NetworkManager;
 
-/// The end that decides: it makes entities known to all clients that are ready, keeps their copies
-/// up to date, and takes commands from whoever leads an entity. Whoever sends it something that
-/// cannot be read is shown the door.
+/// The end that decides: it makes entities known to the clients that are ready and may see them,
+/// keeps their copies up to date, and takes commands from whoever leads an entity. Whoever sends it
+/// something that cannot be read is shown the door.
 class NetworkServer {
  public:
   using Connection = std::shared_ptr<NetworkConnection>;
@@ -52,11 +53,25 @@ class NetworkServer {
   /// The same, and the manager destroys the entity.
   void Destroy(Entity& entity);
   Entity* FindLocalObject(InstanceId net_id) const;
+  /// Asks anew who may see the entity. Whoever no longer may loses his copy.
+  void RebuildObservers(Entity& entity);
+  /// Hands an entity that nobody plays over to a client, whose commands it takes from now on; to
+  /// nobody with null.
+  void SetClientOwner(Entity& entity, const Connection& conn);
+  void SpawnWithClientAuthority(Entity& entity, const Connection& conn) {
+    Spawn(entity);
+    SetClientOwner(entity, conn);
+  }
 
   // Players
 
-  /// Sends all that is here.
+  /// Sends all that the client may see.
   void SetClientReady(const Connection& conn);
+  /// Takes that back until the client says again that it is ready: both begin anew.
+  void SetClientNotReady(const Connection& conn);
+  void SetAllClientsNotReady() {
+    for (const Connection& conn : connections_) SetClientNotReady(conn);
+  }
   /// Spawns the entity if that has not been done. From now on the client leads it.
   void AddPlayerForConnection(const Connection& conn, Entity& player);
   /// The same for somebody who leads another one, and may still send commands for that.
@@ -70,8 +85,9 @@ class NetworkServer {
   void SendToAll(MsgType type, const Message& message) {
     for (const Connection& conn : connections_) conn->Send(type, message);
   }
-  /// To everybody who has been told of the entities.
-  void SendWriterToReady(NetworkWriter& writer, Channels channel);
+  /// To everybody who has a copy of the entity.
+  static void SendWriterToReady(const NetworkIdentity& identity, NetworkWriter& writer,
+                                Channels channel);
   /// For one message at a time.
   NetworkWriter& GetUpdateWriter() { return update_writer_; }
   /// The members may leave while they are told something.
@@ -95,7 +111,10 @@ class NetworkServer {
   /// Null for somebody who may not come.
   Connection FindOrAccept(int player_id);
   void Remove(const Connection& conn);
+  void RebuildObservers(NetworkComponent& object);
   void SendSpawnMessage(const Connection& conn, const NetworkComponent& object);
+  /// After the entity itself: that the client leads it, if so.
+  static void SendOwner(const Connection& conn, const NetworkComponent& object);
   void OnCommand(const NetworkMessage& message);
   std::vector<NetworkComponent*>::const_iterator FindPlace(InstanceId net_id) const;
   /// The entity goes without a word to the clients.

@@ -8,34 +8,50 @@
 #include "network/behaviors/movement_network_behavior.h"
 #include "network/behaviors/network_transform.h"
 #include "network/network_manager.h"
+#include "network/network_start_position.h"
 #include "network/replication/declared_behavior.h"
 #include "network/replication/network_client.h"
 #include "network/replication/network_component.h"
 #include "network/replication/network_server.h"
+#include "network/replication/sync_list.h"
 #include "testing/test_framework.h"
+#include "testing/test_peer.h"
 #include "testing/test_room.h"
 
 namespace Vantor {
 namespace {
 
-/// Whoever leads it can switch it on; everybody sees that.
+/// Whoever leads it can switch it on; everybody sees that who may see the lamp.
 class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
  public:
   static constexpr uint32_t ON_DIRTY_BIT = 1;
   static constexpr auto GetCalls() {
-    return std::tuple{
-        NetworkCall<&LampNetworkBehavior::CmdSwitch>{NetworkInvokeType::Command, "SWITCH_COMMAND"}};
+    using Self = LampNetworkBehavior;
+    return std::tuple{NetworkCall<&Self::CmdSwitch>{NetworkInvokeType::Command, "SWITCH_COMMAND"},
+                      NetworkCall<&Self::OnFlicker>{NetworkInvokeType::SyncEvent, "FLICKER"},
+                      NetworkCall<&Self::OnMoths>{NetworkInvokeType::SyncList, "MOTHS"}};
   }
   static constexpr auto GetFields() {
-    return std::tuple{SyncField{&LampNetworkBehavior::IsOn, ON_DIRTY_BIT}};
+    return std::tuple{SyncField{&LampNetworkBehavior::IsOn, ON_DIRTY_BIT},
+                      SyncField{&LampNetworkBehavior::Moths}};
   }
+  bool OnCheckObserver(const NetworkConnection&) const override { return !IsHidden; }
 
   void AskFor(bool is_on) { Call<&LampNetworkBehavior::CmdSwitch>(is_on); }
   void Switch(bool is_on) { SetSyncVar(IsOn, is_on, ON_DIRTY_BIT); }
+  void Flicker(int times) { Call<&LampNetworkBehavior::OnFlicker>(times); }
+  void Tell(const SyncList<std::string>::Change& change) {
+    Call<&LampNetworkBehavior::OnMoths>(change);
+  }
 
   bool IsOn = false;
+  bool IsHidden = false;
+  int Flickers = 0;
+  SyncList<std::string> Moths;
 
  private:
+  void OnFlicker(int times) { Flickers += times; }
+  void OnMoths(const SyncList<std::string>::Change& change) { Moths.Apply(change); }
   void CmdSwitch(bool is_on) { Switch(is_on); }
 };
 
@@ -143,6 +159,91 @@ TEST_F(ReplicationTest, OnlyWhoLeadsAnEntityCommandsIt) {
   Step(4);
   EXPECT_TRUE(GetLamp(own->GetAttachedEntity()).IsOn);
   EXPECT_FALSE(GetLamp(FindOnClient({1})).IsOn);
+}
+
+TEST_F(ReplicationTest, AClientHasWhatItMaySeeWithAllThatHappensToIt) {
+  Start();
+  Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
+  GetLamp(&lamp).IsHidden = true;
+  manager_.GetServer()->Spawn(lamp);
+  Entity& secret = *manager_.Instantiate(true, manager_.Lamp, {}, {});
+  secret.Get<NetworkComponent>()->Identity.ServerOnly = true;
+  manager_.GetServer()->Spawn(secret);
+  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Add("Ada"));
+  Step(4);
+  EXPECT_FALSE(FindOnClient({1}) || FindOnClient({2}));
+
+  GetLamp(&lamp).IsHidden = false;
+  GetLamp(&lamp).Switch(true);
+  manager_.GetServer()->RebuildObservers(lamp);
+  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Add("Bo"));
+  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Insert(1, "Cy"));
+  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Set(0, "Di"));
+  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.RemoveAt(2));
+  GetLamp(&lamp).Flicker(3);
+  Step(4);
+  ASSERT_TRUE(FindOnClient({1}));
+  EXPECT_TRUE(GetLamp(FindOnClient({1})).IsOn);
+  EXPECT_EQ(GetLamp(FindOnClient({1})).Moths.GetItems(), (std::vector<std::string>{"Di", "Cy"}));
+  EXPECT_EQ(GetLamp(FindOnClient({1})).Flickers, 3);
+
+  GetLamp(&lamp).IsHidden = true;
+  manager_.GetServer()->RebuildObservers(lamp);
+  Step(2);
+  EXPECT_FALSE(FindOnClient({1}));
+}
+
+TEST_F(ReplicationTest, AClientWaitsWhenItIsToldAndThenGoesOnWithItsPlayer) {
+  Start();
+  Step(4);
+  NetworkServer& server = *manager_.GetServer();
+  ClientScene& scene = manager_.GetClient()->GetScene();
+  ASSERT_TRUE(scene.GetLocalPlayer());
+  server.SetClientNotReady(server.GetConnections()[0]);
+  Step(2);
+  EXPECT_FALSE(scene.GetReadyConnection() || scene.GetLocalPlayer() || FindOnClient({1}));
+  scene.Ready(manager_.GetClient()->GetConnection());
+  Step(4);
+  ASSERT_TRUE(scene.GetLocalPlayer());
+  GetLamp(FindOnClient({1})).AskFor(true);
+  Step(4);
+  EXPECT_TRUE(GetLamp(FindOnClient({1})).IsOn);
+}
+
+TEST_F(ReplicationTest, TheServerHandsAnEntityOverAndNobodyTakesIt) {
+  Start();
+  Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
+  manager_.GetServer()->Spawn(lamp);
+  Step(4);
+  TestPeer device(room_.GetMember(2));
+  const auto claim = [&](bool is_on) {
+    device.Say(TestRoom::SERVER_ID, MsgType::LocalClientAuthority, InstanceId{1}, true);
+    device.Call(TestRoom::SERVER_ID, MsgType::Command, "SWITCH_COMMAND", {1}, is_on);
+    Step(4);
+  };
+  claim(true);
+  EXPECT_FALSE(GetLamp(&lamp).IsOn);
+  manager_.GetServer()->SetClientOwner(lamp, manager_.GetServer()->GetConnections()[0]);
+  Step(2);
+  GetLamp(FindOnClient({1})).AskFor(true);
+  Step(2);
+  EXPECT_TRUE(GetLamp(&lamp).IsOn);
+  manager_.GetServer()->SetClientOwner(lamp, nullptr);
+  claim(false);
+  EXPECT_TRUE(GetLamp(&lamp).IsOn);
+}
+
+TEST_F(ReplicationTest, PlayersBeginInTurnWhereTheSceneHasMarkedPlaces) {
+  EXPECT_FALSE(manager_.GetStartPosition());
+  std::vector<Ref<SceneObject>> places;
+  for (const char* name : {"A", "B", "C"}) {
+    places.push_back(SceneObject::Create(name));
+    places.back()->Add<NetworkStartPosition>();
+  }
+  EXPECT_EQ(std::ranges::count(places, manager_.GetStartPosition()), 1);
+  manager_.SetPlayerSpawnMethod(PlayerSpawnMethod::RoundRobin);
+  places[1]->Destroy();
+  for (const int place : {0, 2, 0}) EXPECT_EQ(manager_.GetStartPosition(), places[place]);
 }
 
 TEST_F(ReplicationTest, AHostsClientNeedsNoTransport) {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 
 namespace Vantor {
 
@@ -14,6 +15,11 @@ struct ReceivedPacket {
   bool HasLeft = false;
   /// Until the next call of the transport.
   std::span<const uint8_t> Bytes;
+};
+
+struct ReceivedMessage {
+  int PlayerId = 0;
+  std::string Text;
 };
 
 /// Carries whole packets between the members of a battle, who know each other by numbers. All calls
@@ -40,6 +46,16 @@ class INetworkTransport {
   virtual void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) = 0;
   /// Empty while nothing is waiting.
   virtual std::optional<ReceivedPacket> ReceiveTransport() = 0;
+
+  // Texts beside the packets, always reliable. The battle itself has no use for them, and not every
+  // transport has them.
+
+  virtual void SendMessage(int player_id, std::string_view message) {
+    static_cast<void>(player_id), static_cast<void>(message);
+  }
+  /// Empty while nothing is waiting.
+  virtual std::optional<ReceivedMessage> ReceiveMessage() { return std::nullopt; }
+
   /// Once a frame, before packets are asked for.
   virtual void UpdateTransport() = 0;
   /// What has been sent since then leaves at once.

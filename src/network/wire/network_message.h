@@ -18,7 +18,8 @@ class NetworkReader;
 /// What a message is about, as it travels. Those of the game itself begin at `UserMessage`.
 PELLIX_ENUM(MsgType,
             // From the server
-            ObjectDestroy = 1, Rpc = 2, ObjectSpawn = 3, Owner = 4, UpdateVars = 8,
+            ObjectDestroy = 1, Rpc = 2, ObjectSpawn = 3, Owner = 4, SyncEvent = 7, UpdateVars = 8,
+            SyncList = 9, ObjectHide = 13, LocalClientAuthority = 15, NotReady = 36,
             // From a client
             Command = 5, Ready = 35, AddPlayer = 37,
 
@@ -68,6 +69,7 @@ struct ObjectSpawnMessage {
       &ObjectSpawnMessage::Rotation, &ObjectSpawnMessage::Payload};
 };
 
+/// The entity is no more, or is hidden from the client.
 struct ObjectDestroyMessage {
   InstanceId NetId;
 
@@ -79,6 +81,15 @@ struct OwnerMessage {
   PackedUInt32 PlayerControllerId;
 
   static constexpr std::tuple WIRE_FIELDS{&OwnerMessage::NetId, &OwnerMessage::PlayerControllerId};
+};
+
+/// Whether the client may command an entity that is not his player's.
+struct ClientAuthorityMessage {
+  InstanceId NetId;
+  bool Authority = false;
+
+  static constexpr std::tuple WIRE_FIELDS{&ClientAuthorityMessage::NetId,
+                                          &ClientAuthorityMessage::Authority};
 };
 
 }  // namespace Messages
