@@ -1,5 +1,6 @@
 #include "ai/navigation/nav_path.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace Vantor {
@@ -46,6 +47,15 @@ void NavSearchState::Expand(Pool<NavSearchState>& pool,
           ->Set(*Query, this, edge, edge->GetOther(*CurrentVertex));
     }
   }
+}
+
+std::vector<Vector3> NavPostProcess::ExtractWaypoints(
+    const NavQuery& query, std::span<const NavSearchState* const> states) {
+  std::vector<Vector3> waypoints;
+  for (const NavSearchState* state : states) waypoints.push_back(state->CurrentVertex->Position);
+  waypoints.push_back(query.End);
+  std::ranges::reverse(waypoints);
+  return waypoints;
 }
 
 std::vector<Vector3> NavCornerCutProcess::ExtractWaypoints(

@@ -31,7 +31,17 @@ struct NavSearchState : PriorityState<NavSearchState> {
   const Vertex* CurrentVertex = nullptr;
 };
 
-/// Makes a way along edges into one that looks walked.
+// What a search has found, as a way to walk: the end stands first and the next point last, as
+// `MovementSimComponent` takes them.
+
+/// From vertex to vertex.
+class NavPostProcess {
+ public:
+  static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
+                                               std::span<const NavSearchState* const> states);
+};
+
+/// One that looks walked.
 class NavCornerCutProcess {
  public:
   /// How far a walker keeps from a corner.
@@ -40,8 +50,7 @@ class NavCornerCutProcess {
   /// Whether there is floor all the way from one point to the other.
   using SeesFloor = std::function<bool(const Vector3& from, const Vector3& to)>;
 
-  /// Keeps clear of the corners, and leaves out those that it can pass by. The end stands first and
-  /// the next point last, as `MovementSimComponent` takes them.
+  /// Keeps clear of the corners, and leaves out those that it can pass by.
   static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
                                                std::span<const NavSearchState* const> states,
                                                const SeesFloor& sees);

@@ -60,6 +60,7 @@ struct Triangle {
   /// Its outline belongs to it.
   bool Contains(const Vector3& position) const;
   const Vertex& GetClosestVertexTo(const Vector3& position) const;
+  Vector3 GetCenter() const { return (A->Position + B->Position + C->Position) / 3; }
   /// Of its plane, also beyond its outline.
   float HeightAt(const Vector3& query) const;
 

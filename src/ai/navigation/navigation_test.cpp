@@ -25,6 +25,7 @@ TEST(NavigationMesh, SharesCornersAndEdgesWhateverTheWinding) {
   EXPECT_TRUE(clockwise.Contains({0.5F, 9, 0.5F}));
   EXPECT_FALSE(clockwise.Contains({0.51F, 0, 0.5F}));
   EXPECT_FLOAT_EQ(clockwise.HeightAt({0.5F, 0, 0.25F}), 3.75F);
+  EXPECT_EQ(clockwise.GetCenter(), (Vector3{1, 9, 1} / 3));
   EXPECT_TRUE(clockwise.BC->Intersects({0, 0, 0}, {1, 0, 1}));
   EXPECT_FALSE(clockwise.BC->Intersects({0, 0, 0}, {0.5F, 0, 0.5F}));
 
@@ -33,6 +34,18 @@ TEST(NavigationMesh, SharesCornersAndEdgesWhateverTheWinding) {
   };
   EXPECT_EQ(add({2, 0, -1}), "The three vertices are collinear and do not form a triangle.");
   EXPECT_EQ(add({5, 0, 5}), "Edge already has assigned triangle to left side.");
+}
+
+TEST(NavPostProcess, LeadsFromVertexToVertex) {
+  NavigationMesh mesh;
+  const Triangle& floor = mesh.AddTriangle({0, 0, 0}, {0, 0, 4}, {4, 0, 0});
+  const NavQuery query{{{}, {}}, {1, 0, 1}, {9, 0, 9}, floor, floor};
+  NavSearchState start;
+  NavSearchState next;
+  start.Set(query, nullptr, nullptr, *floor.A);
+  next.Set(query, &start, floor.AB, *floor.B);
+  EXPECT_EQ(NavPostProcess::ExtractWaypoints(query, std::array{&start, &next}),
+            (std::vector{query.End, floor.B->Position, floor.A->Position}));
 }
 
 /// Numbers on a line; each step to a higher one costs the square of its length.
