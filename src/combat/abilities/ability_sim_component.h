@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -55,7 +56,8 @@ class AbilitySimComponent final
   /// Null for nobody.
   Entity* GetParamTarget() const { return state_.ParamTarget.Get(); }
   const Vector3& GetParamHitOffset() const { return state_.ParamHitOffset; }
-  const Vector3& GetParamLocation() const { return state_.ParamLocation; }
+  /// Nothing for an ability that needs no place.
+  const std::optional<Vector3>& GetParamLocation() const { return state_.ParamLocation; }
 
  private:
   void AddState(StateHash& hash) const override;
@@ -82,7 +84,7 @@ class AbilitySimComponent final
 
     EntityHandle ParamTarget;
     Vector3 ParamHitOffset;
-    Vector3 ParamLocation;
+    std::optional<Vector3> ParamLocation;
   } state_;
   std::shared_ptr<SimRand> rng_;
 };

@@ -68,12 +68,12 @@ bool AimAbilityShot(const ProjectileInfo& info, ProjectileShot& shot) {
       break;
     case ProjectileDamageLocation::WorldLocation: {
       const auto* ability = shot.Source->Get<AbilitySimComponent>();
-      if (!ability) {
-        throw ArgumentException(
-            Format("ActionFire Sim - No world location in parameters. Required for {0}",
-                   info.ProjectileId));
+      const auto place = ability ? ability->GetParamLocation() : std::nullopt;
+      if (!place) {
+        Debug::LogErrorFormat("ActionFire Sim - No world location in parameters. Required for {0}",
+                              info.ProjectileId);
       }
-      shot.EndPosition = ability->GetParamLocation();
+      shot.EndPosition = place.value_or(Vector3());
       break;
     }
     case ProjectileDamageLocation::Target:

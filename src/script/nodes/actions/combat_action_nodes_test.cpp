@@ -274,6 +274,14 @@ TEST_F(CombatActions, AbilityShotsEndWhereTheirRowSays) {
   world.Step(30);
   EXPECT_EQ(TestScript("n: AbilityFireProjectileNode").Fire("n.Trigger"), "n.Fire Fail");
   EXPECT_TRUE(world.GetErrors().empty());
+
+  TestWorld::AddRow("lost", {{ProjectilesColumnId::DamageLocation, "WorldLocation"}});
+  TestScript script("n: AbilityFireProjectileNode\n Projectile Id = lost", &hero);
+  EXPECT_EQ(script.Fire("n.Trigger"), "n.Fire Success");
+  EXPECT_EQ(end, Vector3());
+  EXPECT_EQ(world.GetErrors(),
+            std::vector<std::string>{
+                "ActionFire Sim - No world location in parameters. Required for lost"});
 }
 
 TEST_F(CombatActions, AScriptTakesBackOnlyTheBuffsOfItsOwnSource) {
