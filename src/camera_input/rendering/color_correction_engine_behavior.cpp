@@ -20,6 +20,33 @@ void ColorCorrectionEngineBehavior::EnableColorCorrection(Camera& camera,
   (present ? present : object->Add<ColorCorrectionEngineBehavior>())->Refresh(lut);
 }
 
+Ref<Texture3D> ColorCorrectionEngineBehavior::CreateLUT(const Ref<Texture2D>& slices) {
+  if (!slices) {
+    Debug::LogError("Couldn't create 3D LUT for color correction");
+    return nullptr;
+  }
+  const int size = slices->GetHeight();
+  if (slices->GetWidth() != size * size) {
+    throw ArgumentException(
+        Format("The given 2D texture {0} cannot be used as a 3D LUT. Size: {1} x {2}. The width of "
+               "the source must be the square of the height",
+               slices->GetName(), slices->GetWidth(), size));
+  }
+  std::vector<Color32> colors;
+  for (int blue = 0; blue < size; blue++) {
+    for (int green = 0; green < size; green++) {
+      for (int red = 0; red < size; red++) {
+        colors.push_back(slices->GetPixel(blue * size + red, size - 1 - green));
+      }
+    }
+  }
+  const auto lut = CreateAsset<Texture3D>(slices->GetName(), size);
+  lut->SetWrapMode(WrapMode::Clamp);
+  lut->SetPixels(colors);
+  lut->Apply();
+  return lut;
+}
+
 void ColorCorrectionEngineBehavior::Refresh(const Ref<Texture3D>& lut) {
   const Ref<Shader> shader = Shader::Find("Pellix/Image Effects/ColorCorrection3DLut");
   SetEnabled(shader && shader->IsSupported());

@@ -8,6 +8,7 @@ namespace Pellix {
 inline namespace Platform {
 class Camera;
 class Material;
+class Texture2D;
 class Texture3D;
 }  // namespace Platform
 
@@ -20,6 +21,9 @@ class ColorCorrectionEngineBehavior final : public ImageEffect {
   /// Gives the camera this effect, or its present one this cube. Nothing happens where the device
   /// can't draw it.
   static void EnableColorCorrection(Camera& camera, const Ref<Texture3D>& lut);
+  /// The cube whose slices a picture shows, as image editors export it: side by side, without blue
+  /// on the left, and without green at the top. Null without a picture.
+  static Ref<Texture3D> CreateLUT(const Ref<Texture2D>& slices);
 
   void OnRenderImage(const Ref<RenderTexture>& source, const Ref<RenderTexture>& target) override;
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "camera_input/rendering/color_correction_engine_behavior.h"
 #include "camera_input/rendering/device_quality.h"
 #include "camera_input/rendering/scene_gi_data.h"
 #include "camera_input/rendering/scene_gi_utils.h"
@@ -11,6 +12,7 @@
 #include "platform/rendering/mesh.h"
 #include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/quality_settings.h"
+#include "platform/rendering/texture.h"
 #include "platform/scenes/scene.h"
 #include "testing/sample_files.h"
 #include "testing/test_framework.h"
@@ -52,6 +54,25 @@ TEST(DeviceQuality, TheSampleGameNamesOnlyLevelsThatThereAre) {
     const std::string_view profile = device.GetString(DeviceLODColumnId::QualityProfile, "");
     EXPECT_EQ(std::ranges::count(QualitySettings::GetNames(), profile), 1) << profile;
   }
+}
+
+TEST(ColorCorrection, ReadsItsCubeFromAPictureOfSlices) {
+  const TestFramework framework;
+  const auto slices = CreateAsset<Texture2D>("slices", 4, 2);
+  std::vector<Color32> pixels;
+  // The lowest row of a picture comes first.
+  for (const uint8_t green : {255, 0}) {
+    for (const uint8_t blue : {0, 255}) {
+      for (const uint8_t red : {0, 255}) pixels.emplace_back(red, green, blue);
+    }
+  }
+  slices->SetPixels(pixels);
+  const auto lut = ColorCorrectionEngineBehavior::CreateLUT(slices);
+  EXPECT_EQ(lut->GetPixel(1, 0, 0), Color32(255, 0, 0));
+  EXPECT_EQ(lut->GetPixel(0, 1, 0), Color32(0, 255, 0));
+  EXPECT_EQ(lut->GetPixel(0, 0, 1), Color32(0, 0, 255));
+  EXPECT_THROW(ColorCorrectionEngineBehavior::CreateLUT(CreateAsset<Texture2D>("flat", 4, 4)),
+               ArgumentException);
 }
 
 TEST(SceneGIData, ReadsWhichObjectHasItsLightWhere) {
