@@ -63,11 +63,16 @@ int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount) {
 
 int32_t GetHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult,
                                            int32_t div) {
+  return std::max(GetRawHardCurrencyCostForSoftCurrency(amount, expo, mult, div), 1);
+}
+
+int32_t GetRawHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult,
+                                              int32_t div) {
   const auto divisor = static_cast<float>(std::max(div, 1));
   const double factor = static_cast<float>(std::max(mult, 0)) / divisor;
   const double exponent = static_cast<float>(std::max(expo, 0)) / divisor;
   const double price = std::ceil(factor * std::pow(std::max(amount, 1), exponent));
-  return std::max(Portway::SharedUtils::Saturate(Pellix::Numbers::ToInt64(price)), 1);
+  return Portway::SharedUtils::Saturate(Pellix::Numbers::ToInt64(price));
 }
 
 int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount) {

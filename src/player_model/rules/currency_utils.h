@@ -26,6 +26,9 @@ std::vector<std::string_view> GetAllCurrencyUids();
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
 /// The same for other terms: it costs `mult` / `div` times its power by `expo` / `div`, at least 1.
 int32_t GetHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult, int32_t div);
+/// The same, but it may cost nothing.
+int32_t GetRawHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult,
+                                              int32_t div);
 int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount);
 
 }  // namespace CurrencyUtils
