@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "core/vantor.h"
-#include "platform/math/vector.h"
 #include "platform/scenes/ref.h"
 
 namespace Pellix {
@@ -53,10 +52,9 @@ struct ButtonsDisabledEventInfo final : Object {
 
 /// Goes with `TutorialPulseShown`.
 struct PulseEventInfo final : Object {
-  PulseEventInfo(const Vector3& position, float scale) : Position(position), Scale(scale) {}
+  PulseEventInfo(Ref<const IElement> target, float scale) : Target(target), Scale(scale) {}
 
-  /// Of an element, in the world.
-  Vector3 Position;
+  Ref<const IElement> Target;
   float Scale;
 };
 
@@ -73,11 +71,10 @@ struct SpotlightEventInfo final : Object {
 
 /// Goes with `TutorialOverlaySpotlightShown`.
 struct UISpotlightEventInfo final : Object {
-  UISpotlightEventInfo(const Vector3& position, std::string size_trigger)
-      : Position(position), SizeTrigger(std::move(size_trigger)) {}
+  UISpotlightEventInfo(Ref<const IElement> target, std::string size_trigger)
+      : Target(target), SizeTrigger(std::move(size_trigger)) {}
 
-  /// Of an element, in the world.
-  Vector3 Position;
+  Ref<const IElement> Target;
   /// The overlay's animator knows each size by a trigger.
   std::string SizeTrigger;
 };

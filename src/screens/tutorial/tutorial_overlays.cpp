@@ -25,12 +25,22 @@ static void KeepOnScreen(IElement& frame, Vector2 screen) {
   frame.SetSize(size);
 }
 
+void ElementFollower::Follow(Ref<const IElement> target,
+                             std::function<void(const IElement& target)> place) {
+  if (target) place(*target);
+  frames_.Start([target, place = std::move(place)](float) {
+    if (target) place(*target);
+  });
+}
+
 void TutorialSpotlightScreen::OnGameScreenLoaded() {
   events_.OnClient(EventId::TutorialOverlaySpotlightShown,
                    [this](const UISpotlightEventInfo& spotlight) {
                      Open(GetDisplayMode());
                      IElement& hole = GetElements().GetBgElement();
-                     hole.SetWorldPosition(spotlight.Position);
+                     follower_.Follow(spotlight.Target, [&hole](const IElement& target) {
+                       hole.SetWorldPosition(target.GetWorldPosition());
+                     });
                      if (spotlight.SizeTrigger.empty()) return;
                      hole.SetAnimatorTrigger(spotlight.SizeTrigger);
                    });
@@ -38,8 +48,7 @@ void TutorialSpotlightScreen::OnGameScreenLoaded() {
 }
 
 void TutorialHighlightScreen::OnGameScreenLoaded() {
-  events_.OnClient(EventId::TutorialBracketShown,
-                   [this](const IElement& target) { Frame(target); });
+  events_.OnClient(EventId::TutorialBracketShown, [this](const IElement& target) { Show(target); });
   events_.OnClient(EventId::TutorialBracketHidden, [this] {
     if (!IsOpen()) return;
     GetElements().GetButtonSpotlightImage().SetAnimatorTrigger("off");
@@ -47,14 +56,16 @@ void TutorialHighlightScreen::OnGameScreenLoaded() {
   });
 }
 
-void TutorialHighlightScreen::Frame(const IElement& target) {
+void TutorialHighlightScreen::Show(const IElement& target) {
   hide_timer_.Stop();
   Open(GetDisplayMode());
   IElement& frame = GetElements().GetButtonSpotlightImage();
   frame.SetAnimatorTrigger("on");
-  frame.SetWorldPosition(target.GetWorldPosition());
-  frame.SetSize(target.GetSize());
-  KeepOnScreen(frame, GetElements().GetRootElement().GetSize());
+  follower_.Follow(&target, [this, &frame](const IElement& framed) {
+    frame.SetWorldPosition(framed.GetWorldPosition());
+    frame.SetSize(framed.GetSize());
+    KeepOnScreen(frame, GetElements().GetRootElement().GetSize());
+  });
 }
 
 void ButtonPulseScreen::OnGameScreenLoaded() {
@@ -62,7 +73,9 @@ void ButtonPulseScreen::OnGameScreenLoaded() {
     Open(GetDisplayMode());
     IElement& rings = GetElements().GetPulseElement();
     rings.SetAnimatorBool("show", true);
-    rings.SetWorldPosition(pulse.Position);
+    follower_.Follow(pulse.Target, [&rings](const IElement& target) {
+      rings.SetWorldPosition(target.GetWorldPosition());
+    });
     rings.SetLocalScale({pulse.Scale, pulse.Scale, 0});
   });
   events_.OnClient(EventId::TutorialPulseHidden, [this] {

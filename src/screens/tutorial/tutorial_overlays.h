@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
+#include "core/host/tickers.h"
+#include "core/host/timers.h"
 #include "game/payloads/tutorial_payloads.h"
 #include "screens/base/game_screen.h"
 #include "screens/base/popup_screen.h"
@@ -18,18 +21,35 @@
 
 namespace Vantor {
 
+/// Places an overlay on an element in each frame, since that moves with its screen and with the
+/// window.
+class ElementFollower {
+ public:
+  /// Also at once.
+  void Follow(Ref<const IElement> target, std::function<void(const IElement& target)> place);
+  void Stop() { frames_.Stop(); }
+
+ private:
+  TrueFrameTicker frames_;
+};
+
 /// Darkens all but one spot.
 class TutorialSpotlightScreen final : public GameScreen<SkrimSpotlightElements> {
  private:
   void OnGameScreenLoaded() override;
+  void OnScreenClosed() override { follower_.Stop(); }
+
+  ElementFollower follower_;
 };
 
 /// Frames an element.
 class TutorialHighlightScreen final : public GameScreen<FueButtonSpotlightElements> {
  private:
   void OnGameScreenLoaded() override;
-  void Frame(const IElement& target);
+  void OnScreenClosed() override { follower_.Stop(); }
+  void Show(const IElement& target);
 
+  ElementFollower follower_;
   TrueTimer hide_timer_;
 };
 
@@ -37,6 +57,9 @@ class TutorialHighlightScreen final : public GameScreen<FueButtonSpotlightElemen
 class ButtonPulseScreen final : public GameScreen<PulseElements> {
  private:
   void OnGameScreenLoaded() override;
+  void OnScreenClosed() override { follower_.Stop(); }
+
+  ElementFollower follower_;
 };
 
 /// A frame that follows an object.

@@ -54,13 +54,12 @@ Ref<IElement> FindElement(const TextValue& id, const Ref<IElement>& given) {
 }
 
 void ShowPulse(const IElement& element, float scale) {
-  SendClientEvent(EventId::TutorialPulseShown,
-                  PulseEventInfo(element.GetWorldPosition(), scale > 0 ? scale : 1));
+  SendClientEvent(EventId::TutorialPulseShown, PulseEventInfo(&element, scale > 0 ? scale : 1));
 }
 
 void ShowSpotlight(const IElement& element, const TextValue& size) {
   SendClientEvent(EventId::TutorialOverlaySpotlightShown,
-                  UISpotlightEventInfo(element.GetWorldPosition(), std::string(size.Get())));
+                  UISpotlightEventInfo(&element, std::string(size.Get())));
 }
 
 void Bracket(const TextValue& id, Ref<IElement> given, bool is_shown) {
