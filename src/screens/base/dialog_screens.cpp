@@ -96,10 +96,18 @@ void GenericDialogScreen::SetUpElements() {
        {&e.GetGraphicConfirmLabel(), &e.GetTextConfirmLabel(), &e.GetTextNoTitleConfirmLabel()});
   for (IButton* button : {&e.GetGraphicConfirmButton(), &e.GetTextConfirmButton(),
                           &e.GetTextNoTitleConfirmButton()}) {
-    button->OnClick = [this] {
-      if (const auto callback = std::exchange(on_confirm_, nullptr)) callback();
-    };
+    button->OnClick = [this] { Confirm(); };
   }
+}
+
+void GenericDialogScreen::Confirm() {
+  if (const auto callback = std::exchange(on_confirm_, nullptr)) callback();
+}
+
+bool GenericDialogScreen::OnBackButton() {
+  if (button_text_.empty()) return false;
+  if (IsSetUp()) Confirm();
+  return true;
 }
 
 Vector2 GenericInfoScreen::GetCanvasPosition(Vector2 relative_position) {

@@ -50,10 +50,13 @@ class GenericDialogScreen final : public ScriptDialog<DialogElements> {
   void SetParams(std::function<void()> on_confirm, std::string_view title_id,
                  std::string_view body_id, std::string_view button_id, std::string_view graphic_id,
                  bool is_small = false);
+  /// Presses its button, if it has one.
+  bool OnBackButton() override;
 
  private:
   void SetUpElements() override;
   void OnVisibilityChanged() override;
+  void Confirm();
   const char* GetLayout() const;
 
   std::function<void()> on_confirm_;

@@ -247,6 +247,9 @@ TEST_F(Dialogs, AMessageTakesTheLayoutThatFitsItsParts) {
   screens_.Click("OK");
   screens_.Click("OK");
   EXPECT_EQ(confirmations, 1);
+  dialog->SetParams([&] { confirmations++; }, "", "YES", "OK", "");
+  screens_.PressBackButton();
+  EXPECT_EQ(confirmations, 2);
 }
 
 TEST_F(Dialogs, ABubbleGoesWhereItWasSentBeforeItHadItsText) {
