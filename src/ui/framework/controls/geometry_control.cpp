@@ -1,11 +1,16 @@
 #include "ui/framework/controls/geometry_control.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "camera_input/engine_camera.h"
 #include "core/host/service.h"
 #include "core/utils/engine_utils.h"
 #include "platform/math/numbers.h"
+#include "platform/math/trigonometry.h"
+#include "platform/rendering/screen.h"
+#include "platform/scenes/behaviour.h"
 #include "platform/text/format.h"
 
 namespace Pellix::inline UI::inline Controls {
@@ -16,7 +21,10 @@ GeometryControl::GeometryControl(ITextureImage& frame, int camera_depth, int cam
       initial_texture_(frame.GetTexture()),
       camera_layer_(camera_layer),
       locator_(locator),
-      camera_values_{camera_depth, field_of_view} {}
+      camera_values_{camera_depth, field_of_view},
+      resizes_(Screen::SubscribeToResize([this] {
+        fitting_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(FitWhenLaidOut()));
+      })) {}
 
 GeometryControl::~GeometryControl() {
   DestroyCamera();
@@ -72,10 +80,7 @@ void GeometryControl::SetUpAsset(const Ref<SceneObject>& model, const Viewpoint&
   // Its screen may have gone while the model loaded.
   if (!frame_) return Destroy(model);
   model_ = model;
-  if (!texture_) {
-    texture_ = EngineUtils::CreateRenderTexture(Numbers::ToInt32(frame_->GetPixelWidth()),
-                                                Numbers::ToInt32(frame_->GetPixelHeight()));
-  }
+  FitTexture();
   if (!camera_) CreateCamera();
   EngineUtils::SetLayerRecursively(model, camera_layer_);
   const Ref<SceneObject> eye = camera_->GetObject();
@@ -87,6 +92,27 @@ void GeometryControl::SetUpAsset(const Ref<SceneObject>& model, const Viewpoint&
   RefreshEnabledState();
   OnAssetChanged();
   if (const auto on_loaded = std::exchange(on_loaded_, nullptr)) on_loaded();
+}
+
+void GeometryControl::FitTexture() {
+  const int width = std::max(1, Numbers::ToInt32(frame_->GetPixelWidth()));
+  const int height = std::max(1, Numbers::ToInt32(frame_->GetPixelHeight()));
+  if (texture_ && texture_->GetWidth() == width && texture_->GetHeight() == height) return;
+  const Ref<RenderTexture> previous =
+      std::exchange(texture_, EngineUtils::CreateRenderTexture(width, height));
+  if (frame_->GetTexture() == previous) frame_->SetTexture(texture_);
+  if (camera_) {
+    camera_->SetTargetTexture(texture_);
+    ApplyCameraValues();
+  }
+  Destroy(previous);
+}
+
+Routine GeometryControl::FitWhenLaidOut() {
+  // The picture has its new size in the next frame, and the layout at the end of that.
+  constexpr int kFrames = 3;
+  for (int i = 0; i < kFrames; i++) co_await NextFrame();
+  if (frame_ && camera_) FitTexture();
 }
 
 void GeometryControl::AttachAttachments() {
@@ -142,7 +168,12 @@ void GeometryControl::SetCustomCameraValues(const CameraValues& values) {
 
 void GeometryControl::ApplyCameraValues() const {
   camera_->SetDepth(static_cast<float>(camera_values_.Depth));
-  camera_->SetFieldOfView(camera_values_.FieldOfView);
+  constexpr float kLeastAspect = 0.5F;
+  const float aspect =
+      static_cast<float>(texture_->GetWidth()) / static_cast<float>(texture_->GetHeight());
+  const float half = camera_values_.FieldOfView * PI / 360;
+  camera_->SetFieldOfView(std::atan(std::tan(half) * std::max(1.0F, kLeastAspect / aspect)) * 360 /
+                          PI);
   camera_->SetClearMode(camera_values_.Clearing);
   camera_->SetBackgroundColor(camera_values_.Background);
   camera_->SetCullingMask(camera_values_.CullingMask.value_or(1U << camera_layer_));

@@ -9,7 +9,9 @@
 #include "assets/asset_manager.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/render_texture.h"
+#include "platform/scenes/routine.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/system/subscription.h"
 #include "ui/framework/elements.h"
 
 namespace Pellix {
@@ -19,11 +21,13 @@ class CameraLocator;
 namespace Pellix::inline UI::inline Controls {
 
 /// Shows a model in an image of a screen, through a camera of its own far above the world. Camera
-/// and texture come with the first model, in the size that the image has then, and go with this.
+/// and texture come with the first model, and go with this. They follow the size that the window
+/// gives to the image.
 class GeometryControl {
  public:
   struct CameraValues {
     int Depth = 0;
+    /// From top to bottom. It grows in an image that is narrower than people are.
     float FieldOfView = 60;
     ClearMode Clearing = ClearMode::SolidColor;
     Color Background = {0, 0, 0, 0};
@@ -89,6 +93,9 @@ class GeometryControl {
   static Viewpoint FindViewpoint(const SceneObject& model);
   void CreateCamera();
   void ApplyCameraValues() const;
+  /// Gives the texture as many pixels as the image has.
+  void FitTexture();
+  Routine FitWhenLaidOut();
   void AttachAttachments();
   void RenderControl(bool render);
 
@@ -100,6 +107,8 @@ class GeometryControl {
   Ref<Camera> camera_;
   Vector3 location_;
   Ref<RenderTexture> texture_;
+  Subscription resizes_;
+  OwnedRoutine fitting_;
   bool is_enabled_ = true;
 
   std::string asset_name_;

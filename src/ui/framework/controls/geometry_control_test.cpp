@@ -3,6 +3,7 @@
 #include "camera_input/camera_manager.h"
 #include "game/game_service.h"
 #include "platform/input/input.h"
+#include "platform/rendering/screen.h"
 #include "platform/scenes/scene.h"
 #include "platform/ui/image.h"
 #include "platform/ui/rect_transform.h"
@@ -46,6 +47,22 @@ TEST_F(ModelViews, ACubeStandsInForAMissingModelAndAllGoesWithTheControl) {
     EXPECT_TRUE(FindCamera());
   }
   EXPECT_FALSE(FindCamera() || GetFrame().GetTexture() || Scene::Find("nobody"));
+}
+
+TEST_F(ModelViews, FollowTheWindowWithoutDistortionAndWithTheWholeFigure) {
+  GeometryControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
+  control.SetCustomAsset(SceneObject::CreateCube(), {0, 0, -3}, {});
+  const auto get_angle = [] { return FindCamera()->Get<Camera>()->GetFieldOfView(); };
+  EXPECT_NEAR(get_angle(), 60, 0.01);
+  GetFrame().SetSize({100, 800});
+  Screen::Resize(Screen::GetWidth() + 100, Screen::GetHeight());
+  const auto get_shape = [&] {
+    const Ref<Texture> picture = GetFrame().GetTexture();
+    return static_cast<float>(picture->GetHeight()) / static_cast<float>(picture->GetWidth());
+  };
+  ASSERT_TRUE(framework_.StepUntil([&] { return get_shape() > 1; }));
+  EXPECT_NEAR(get_shape(), 8, 0.1);
+  EXPECT_GT(get_angle(), 120);
 }
 
 TEST_F(ModelViews, ASnapshotKeepsOnlyItsPicture) {
