@@ -147,18 +147,19 @@ void ScreenManager::BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_f
   UpdateCovered();
 }
 
+/// Overlays are drawn over all others, whenever those have come.
+static std::vector<Ref<IScreen>> SortFromFront(std::vector<Ref<IScreen>> open) {
+  std::ranges::reverse(open);
+  std::ranges::stable_partition(open, [](const Ref<IScreen>& screen) {
+    return screen && screen->GetDisplayMode() == ScreenMode::Overlay;
+  });
+  return open;
+}
+
 bool ScreenManager::IsCovered(const IScreen& screen) const {
-  const auto is_overlay = [](const IScreen& any) {
-    return any.GetDisplayMode() == ScreenMode::Overlay;
-  };
-  bool is_newer = false;
-  for (const Ref<IScreen>& other : open_) {
-    if (other.Get() == &screen) {
-      is_newer = true;
-    } else if (other && other->covers_screens_ && other->is_told_visible_ &&
-               (is_overlay(*other) == is_overlay(screen) ? is_newer : is_overlay(*other))) {
-      return true;
-    }
+  for (const Ref<IScreen>& other : SortFromFront(open_)) {
+    if (other.Get() == &screen) return false;
+    if (other && other->covers_screens_ && other->is_told_visible_) return true;
   }
   return false;
 }
@@ -179,12 +180,7 @@ void ScreenManager::UpdateSorting() {
 }
 
 bool ScreenManager::OnBackButton() const {
-  std::vector<Ref<IScreen>> asked = open_;
-  // Overlays are drawn over all others, whenever those have come.
-  std::stable_partition(asked.begin(), asked.end(), [](const Ref<IScreen>& screen) {
-    return screen->GetDisplayMode() != ScreenMode::Overlay;
-  });
-  return std::any_of(asked.rbegin(), asked.rend(), [](const Ref<IScreen>& screen) {
+  return std::ranges::any_of(SortFromFront(open_), [](const Ref<IScreen>& screen) {
     return screen && screen->IsVisible() && screen->OnBackButton();
   });
 }
