@@ -86,7 +86,7 @@ int64_t GameUtils::GetMillisecondsFromEpoch(const DateTime& utc) {
 int64_t GameUtils::GetSecondsFromEpoch(const DateTime& utc) { return utc.ToUnixSeconds(); }
 
 void GameUtils::OpenStorePage() {
-  OpenUrl("market://details?id=" + Settings::GetInstance().ApplicationId);
+  OpenUrl(Constants::GOOGLE_PLAY_URL + Settings::GetInstance().ApplicationId);
 }
 
 }  // namespace Vantor

@@ -119,7 +119,7 @@ struct Constants {
   static constexpr Text LAUNCH_COMMAND = "launchvantor";
   static constexpr Text LAUNCH_COMMAND_RUN_TEST = "RunTest";
   static constexpr Text LAUNCH_COMMAND_USE_GAME_SERVER = "UseGameServer";
-  static constexpr Text GOOGLE_PLAY_URL = "market://details?id=vantor";
+  static constexpr Text GOOGLE_PLAY_URL = "market://details?id=";  // Then the application's id.
   static constexpr Text APP_STORE_URL = "http://localhost/vantor";
 };
 

@@ -34,7 +34,7 @@ struct LogContext {
   std::shared_ptr<EngineLogAppender> ConsoleAppender;
 };
 
-/// A failure that has been logged and must stop the host's frame loop.
+/// A failure after which the simulations cannot go on.
 class LoggedException : public Exception {
  public:
   using Handler = std::function<void(const std::exception_ptr&)>;

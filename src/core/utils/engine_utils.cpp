@@ -7,6 +7,7 @@
 #include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/render_texture.h"
 #include "platform/rendering/shader.h"
+#include "platform/text/culture.h"
 #include "platform/text/format.h"
 #include "platform/ui/layout_group.h"
 #include "platform/ui/mask.h"
@@ -150,11 +151,15 @@ bool EngineUtils::IsListBox(const Ref<SceneObject>& object) {
       Format("The Scroll Rect SceneObject {0} has an invalid ViewPort.", object->GetName()));
 }
 
-std::string EngineUtils::FormatBytes(int64_t bytes) {
+std::string EngineUtils::FormatBytes(int64_t bytes, std::string_view locale) {
   if (bytes <= 1023) return Format("{0} bytes", bytes);
   const float kilobytes = static_cast<float>(bytes) / 1024;
-  if (bytes <= 1048575) return Format("{0:#.#} Kb", kilobytes);
-  return Format("{0:#.##} Mb", kilobytes / 1024);
+  std::string text =
+      bytes <= 1048575 ? Format("{0:#.#} Kb", kilobytes) : Format("{0:#.##} Mb", kilobytes / 1024);
+  if (const size_t point = text.find('.'); point != std::string::npos) {
+    text.replace(point, 1, Culture::Find(locale).GetDecimalSeparator());
+  }
+  return text;
 }
 
 }  // namespace Pellix::inline Utils

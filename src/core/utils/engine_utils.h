@@ -66,8 +66,8 @@ class EngineUtils {
   /// grid, or an empty line. Throws for a scroll view whose mask has no rectangle.
   static bool IsListBox(const Ref<SceneObject>& object);
 
-  /// "4.77 Mb", "1.5 Kb" or "12 bytes".
-  static std::string FormatBytes(int64_t bytes);
+  /// "4.77 Mb", "1.5 Kb" or "12 bytes", with the point of that language.
+  static std::string FormatBytes(int64_t bytes, std::string_view locale);
 };
 
 }  // namespace Pellix::inline Utils

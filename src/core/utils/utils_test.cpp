@@ -277,7 +277,8 @@ TEST(EngineUtils, WritesByteCounts) {
     const char* text;
   } cases[] = {{0, "0 bytes"},       {1023, "1023 bytes"}, {1024, "1 Kb"},       {1536, "1.5 Kb"},
                {1048575, "1024 Kb"}, {1048576, "1 Mb"},    {5000000, "4.77 Mb"}, {-5, "-5 bytes"}};
-  for (const auto& c : cases) EXPECT_EQ(EngineUtils::FormatBytes(c.bytes), c.text);
+  for (const auto& c : cases) EXPECT_EQ(EngineUtils::FormatBytes(c.bytes, "en-US"), c.text);
+  EXPECT_EQ(EngineUtils::FormatBytes(5000000, "de-DE"), "4,77 Mb");
 }
 
 TEST(CipherUtils, DecryptsWhatItEncrypted) {

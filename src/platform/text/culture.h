@@ -16,6 +16,7 @@ class Culture {
 
   std::string_view GetName() const { return name_; }
   std::string_view GetGroupSeparator() const { return group_separator_; }
+  std::string_view GetDecimalSeparator() const { return group_separator_ == "," ? "." : ","; }
   std::string_view GetPercentSign() const { return "%"; }
   std::string FormatGrouped(int64_t number) const;
 
