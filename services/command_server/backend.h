@@ -55,6 +55,8 @@ struct ArenaBattle {
   int64_t Time = 0;
   /// It starts when the first player is there.
   bool HasServer = false;
+  /// Of the player who was called last.
+  std::string Address = {};
 };
 
 /// All that commands work with. One command at a time has it.

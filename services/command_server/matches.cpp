@@ -326,13 +326,17 @@ bool Matches::Admit(Backend& backend, std::string_view room, std::string_view pl
   if (const auto own = backend.Absences.find(player_id); own != backend.Absences.end()) {
     backend.Absences.erase(own);
   }
-  const auto battle = backend.Battles.find(room);
-  if (battle != backend.Battles.end() && !std::exchange(battle->second.HasServer, true) &&
-      !backend.StartBattleServer(battle->second.Order)) {
-    CallOff(backend, room);
-    return false;
-  }
-  return true;
+  const auto found = backend.Battles.find(room);
+  if (found == backend.Battles.end() || found->second.HasServer) return true;
+  // A quarter of all, and more than any household needs.
+  constexpr int kMaxOfAddress = 25;
+  ArenaBattle& battle = found->second;
+  const auto others = std::ranges::count_if(backend.Battles, [&](const auto& other) {
+    return other.second.HasServer && other.second.Address == battle.Address;
+  });
+  battle.HasServer = others < kMaxOfAddress && backend.StartBattleServer(battle.Order);
+  if (!battle.HasServer) CallOff(backend, room);
+  return battle.HasServer;
 }
 
 static std::shared_ptr<GetPlayerSelectionResult> GetSelection(const Contestant& player,

@@ -198,6 +198,21 @@ TEST_F(MatchesTest, AServerStartsForThoseWhoCome) {
   EXPECT_EQ(Orders.size(), 1U);
 }
 
+TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  for (int i = 0; i < 25; i++) {
+    Backend->Battles[std::to_string(i)] = {.Time = Backend->Clock.GetNow(), .HasServer = true};
+  }
+  for (const bool has_ended : {false, true}) {
+    if (has_ended) authority.OnServer("7", false);
+    TestPlayer one = AddPlayer();
+    TestPlayer other = AddPlayer();
+    const OptionalText room = Meet(one, other);
+    EXPECT_EQ(authority.IsExpected(*room, one.Id).get(), has_ended);
+  }
+}
+
 TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();

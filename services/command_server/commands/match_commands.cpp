@@ -10,7 +10,10 @@ namespace {
 using namespace TarvoShared;
 
 FindMatchResult FindMatch(Call& call, const FindMatchArgs& args) {
-  return Matches::Find(call.Backend, *call.Account, args);
+  FindMatchResult result = Matches::Find(call.Backend, *call.Account, args);
+  const auto battle = call.Backend.Battles.find(View(result.RoomId));
+  if (battle != call.Backend.Battles.end()) battle->second.Address = call.SenderAddress;
+  return result;
 }
 
 void EndMatchByDevice(Call& call, const BattleEndArgs& args) {
