@@ -111,7 +111,9 @@ void GeometryControl::FitTexture() {
 Routine GeometryControl::FitWhenLaidOut() {
   // The picture has its new size in the next frame, and the layout at the end of that.
   constexpr int kFrames = 3;
-  for (int i = 0; i < kFrames; i++) co_await NextFrame();
+  for (int i = 0; i < kFrames; i++) {
+    co_await NextFrame();
+  }
   if (frame_ && camera_) FitTexture();
 }
 
