@@ -150,7 +150,7 @@ void ScreenManager::BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_f
 /// Overlays are drawn over all others, whenever those have come.
 static std::vector<Ref<IScreen>> SortFromFront(std::vector<Ref<IScreen>> open) {
   std::ranges::reverse(open);
-  std::ranges::stable_partition(open, [](const Ref<IScreen>& screen) {
+  std::stable_partition(open.begin(), open.end(), [](const Ref<IScreen>& screen) {
     return screen && screen->GetDisplayMode() == ScreenMode::Overlay;
   });
   return open;
