@@ -184,8 +184,8 @@ struct Holdings {
         Format("{0} entities, {1} colliders, timers {2} {3} {4}, time x{5}\n", Entities,
                colliders.size(), SimTimers, ViewTimers, TrueTimers, TimeScale);
     for (const std::string& asset : Assets) {
-      // The first battle loads it for good.
-      if (asset != "AudioMain") text += asset + "\n";
+      // The first battle loads these for good.
+      if (asset != "AudioMain" && asset != "AudioFUE") text += asset + "\n";
     }
     return text;
   }
@@ -204,6 +204,7 @@ TEST(Mission, GrownHeroesWinAllOfThemAndLeaveNothingBehind) {
   for (const Row& mission : missions) {
     EXPECT_GT(Play(player, pilot, mission.GetUid()), 0) << mission.GetUid();
   }
+  player.Click("ui_dialog_nav_top/HomeButton");
   player.Pass(3);
   EXPECT_EQ(Holdings().ToText(), before);
 }
