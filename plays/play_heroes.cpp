@@ -53,7 +53,7 @@ TEST(Heroes, LevelUpOnFieldNotes) {
 
 TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   ScriptedPlayer player;
-  Give(player, {{"shard_rook", 20}, {"item_cur_soft", 700}, {"item_cur_hard", 500}});
+  Give(player, {{"shard_rook", 20}, {"item_cur_soft", 100}, {"item_cur_hard", 500}});
   player.WaitForStart();
   const auto open_popup = [&] {
     player.Click("ui_main_menu/collection");

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "camera_input/input_manager.h"
+#include "content/content_database.h"
+#include "content/schema/live_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -220,15 +222,18 @@ TEST_F(LoggedIn, LootFromTheBackendIsShownAtOnce) {
 
 TEST_F(LoggedIn, QueriesHaveAnswersAtTheirEdges) {
   Start();
-  EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 1), 50);
-  EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 7), 200);
+  const auto goals = Service::GetContentDatabase().GetIntArray(
+      "task_win_arena", OperationsPersistentColumnId::TaskAmounts);
+  const auto num_tiers = static_cast<int32_t>(goals.size());
+  EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", 1), goals[1]);
+  EXPECT_EQ(Meta::GetOperationProgressGoal("task_win_arena", num_tiers + 4), goals.back());
   EXPECT_EQ(Meta::GetOperationProgressGoal("none", 0), 0);
   const auto wins = std::make_shared<TarvoShared::OperationProgress>();
   Meta::GetPersistentOperations()->OperationTaskList.Set("task_win_arena", wins);
-  wins->CurrentTaskProgress = 200;
-  wins->Tier = 2;
+  wins->CurrentTaskProgress = goals.back();
+  wins->Tier = num_tiers - 1;
   EXPECT_TRUE(Meta::IsOperationReadyToCollect("task_win_arena"));
-  wins->Tier = 3;
+  wins->Tier = num_tiers;
   EXPECT_FALSE(Meta::IsOperationReadyToCollect("task_win_arena")) << "all tiers are paid";
   EXPECT_EQ(Meta::GetDayOfWeek(0, 3), 0);
   EXPECT_EQ(Meta::GetPreviousArenaEventRank(), 1);
