@@ -20,8 +20,10 @@
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
+#include "screens/base/loading_screens.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
 namespace {
@@ -64,6 +66,9 @@ void PlayUntil(ScriptedPlayer& player, EventId station) {
   const Count waves(EventId::HudWaveCounterUpdated);
   MissionPilot pilot(player);
   pilot.IsFlying = false;
+  // Nothing is wiped out as long as the title is there.
+  player.WaitFor("the title to go",
+                 [] { return !Service::GetScreenManager().GetScreen<TitleScreen>(); });
   pilot.Start(kMission);
   player.WaitFor("the station", [&] {
     if (reached.Value == 0 && waves.Value > 0) Decide('a');
