@@ -37,6 +37,8 @@ const std::set<std::string> kMissing = {
     "LocalNotificationViewed",
     "SettingsHapticCombatChanged",
     "SettingsHapticMatchmakingChanged",
+    // There is only one region to choose.
+    "SettingsRegionChanged",
     // Nobody is led on this tour.
     "TutorialStepCompleted",
     "EventCountFueStepCompletedLogObject",
@@ -129,8 +131,7 @@ void ReadTheNews(ScriptedPlayer& player) {
 
 void ChangeSettings(ScriptedPlayer& player) {
   player.Click("ui_main_menu/SettingsButton");
-  for (const char* choice : {"music/Off", "effects/Off", "graphics/Finest", "camera/Mouse down",
-                             "RegionBtnTemplate", "DropDownRegionListBox/America"}) {
+  for (const char* choice : {"music/Off", "effects/Off", "graphics/Finest", "camera/Mouse down"}) {
     player.Click(std::string("ui_settings/") + choice);
   }
   player.Drag("ui_settings/AimSliderSlider/knob", Vector2(400, 0));
@@ -153,7 +154,8 @@ void ImproveHeroes(ScriptedPlayer& player) {
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.Click("BtnUseCreditsTemplate");
-  for (int note = 0; note < 9; note++) player.Click("ui_character_upgrade/AddTemplate");
+  // Enough for the next level, which would rest him if it came with a mission.
+  for (int note = 0; note < 10; note++) player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmTemplate");
   player.Pass(3);
   if (player.Sees("ui_template_popup/CloseButton")) ClosePopup(player);
