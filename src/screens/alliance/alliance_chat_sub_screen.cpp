@@ -31,8 +31,7 @@ void AllianceChatSubScreen::LoadView() {
   ITemplate<TextInputElements> bar = GetElements().GetTextInputTemplate();
   text_input_handler_ = std::make_unique<TextInputHandler>(bar, [](const std::string& text) {
     if (AllianceManager::Get().GetAllianceMsgController().SendChatMsg(text)) return;
-    FlyoverTextScreen::ShowMessage(
-        Service::GetLang().Get(StringId::ALLIANCE_CHAT_UNREACHABLE));
+    FlyoverTextScreen::ShowMessage(Service::GetLang().Get(StringId::ALLIANCE_CHAT_UNREACHABLE));
   });
   bar.GetInstance().GetDefaultLabel().SetText(GetText(StringId::ALLIANCE_CHAT_ENTER_TEXT));
   bar.GetInstance().GetBtnContinueTemplate().GetInstance().GetBtnLabel().SetText(

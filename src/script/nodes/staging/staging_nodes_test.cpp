@@ -100,7 +100,8 @@ freeze: FreezeFrameCinematicNode
   EXPECT_FALSE(cinematic->IsVisible());
 
   bool is_over = false;
-  cinematic->PlayScene(Cinematic::ANIMATION_SCENE_MAIN, [&] { is_over = true; }, true);
+  cinematic->PlayScene(
+      Cinematic::ANIMATION_SCENE_MAIN, [&] { is_over = true; }, true);
   screens.Pass(0.9);
   EXPECT_FALSE(is_over);
   screens.Pass(0.5);
