@@ -218,16 +218,17 @@ TEST(Shop, IsOnTheFrontPage) {
 
 TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   // The first login has brought 200 more.
-  Shopper player({.Pennies = 650, .Amber = 4});
-  player.Open("Crates");
-  player.Click("crate_wood0/PrimaryButton");
+  Shopper player({.Pennies = 350, .Amber = 4});
+  player.Click("ui_main_menu/store");
+  player.Click("ui_shop/Exchange");
+  player.Click("item_cur_energy3/PrimaryButton");
   player.WaitToSee("Still missing: 50 × Pennies. Pay the rest in amethyst?");
   player.LookAt("pennies missing");
   player.ClickTwice("BtnPrimaryIconTemplate");
-  player.Click("Go on");
-  player.WaitToSee("ui_shop");
+  player.WaitUntilGone("ui_generic_alert");
   EXPECT_GT(player.CountSpent().Amber, 0);
 
+  player.Click("Crates");
   player.Click("crate_iron1/PrimaryButton");
   player.WaitToSee("Too little amethyst");
   player.LookAt("amber missing");
