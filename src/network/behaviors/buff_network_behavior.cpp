@@ -25,6 +25,8 @@ bool BuffNetworkBehavior::AreSourcesKnown() const {
 
 void BuffNetworkBehavior::FixedUpdate(float dt) {
   if (IsServer()) return CollectChanges();
+  // Once its server is down, what it still had to tell must not come back as news.
+  if (!IsClient()) return;
   if (patience_ > 0 && !AreSourcesKnown()) {
     patience_ -= dt;
     return;

@@ -23,6 +23,7 @@
 #include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_utils.h"
 #include "game/game_service.h"
+#include "network/replication/network_component.h"
 #include "network/replication/network_server.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_duelist.h"
@@ -216,6 +217,20 @@ TEST(Match, WhoComesLateHearsOfAllBuffs) {
   match.Step(20);
   EXPECT_TRUE(
       match.GetClientCopy(match.GetEnemy()).Get<BuffSimComponent>()->HasBuff({}, "buff_singed"));
+}
+
+TEST(Match, AServerThatHasShutDownDoesNotTellItselfOfItsBuffs) {
+  TestMatch match;
+  Entity& enemy = match.GetEnemy();
+  match.OnServer(
+      [&] { GameService::GetSim().BuffController->ApplyBuffStack({}, enemy, "buff_catch"); });
+  match.Step(3);
+  match.OnServer([&] {
+    enemy.Get<NetworkComponent>()->Identity.GetServer()->Shutdown();
+    GameService::GetSim().BuffController->RemoveBuffStack({}, enemy, "buff_catch");
+  });
+  match.Step(3);
+  EXPECT_FALSE(enemy.Get<BuffSimComponent>()->HasBuff({}, "buff_catch"));
 }
 
 TEST(Match, ABuffThatCancelsAnotherDoesSoOnceForAll) {
