@@ -1,7 +1,6 @@
 #include "battle/player_orders.h"
 
 #include "battle/entity_utils.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 
@@ -16,10 +15,6 @@ bool PlayerOrders::IsAllowed(const Entity& hero, HeroOrder order) {
       return !CharacterUtils::IsPlayer(hero) || !EntityUtils::IsMoving(hero);
     case HeroOrder::TakeCover:
       return EntityUtils::IsEnabled<StanceSimComponent>(hero);
-    case HeroOrder::Swap: {
-      const auto* swap = hero.Get<TagTeamSwapComponent>();
-      return swap && swap->IsEnabled() && !swap->IsOnCooldown();
-    }
     case HeroOrder::Run:
       return EntityUtils::IsEnabled<NodeMovementComponent>(hero);
   }

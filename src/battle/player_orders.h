@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// What a hero can be told to do.
-enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Swap, Run };
+/// What a hero can be told to do. Of a swap his `TagTeamSwapComponent` knows.
+enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 
 /// What somebody who leads an entity may do with it, whatever his device says. The buttons ask
 /// here, the computer's minds, and the server of a match.

@@ -2,7 +2,6 @@
 
 #include "ai/nodes/decision_manager.h"
 #include "ai/nodes/game_nodes.h"
-#include "battle/player_orders.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "entities/state_hash.h"
@@ -81,8 +80,8 @@ class ListenForActionFireExecutedNode final
 /// Null while the character cannot ask for a swap.
 const TagTeamInfo* FindTeamToSwapIn(const TagTeamSwapComponent& swap) {
   const auto* player = PlayerManagerComponent::Of(swap.GetAttachedEntity());
-  const bool is_allowed = PlayerOrders::IsAllowed(*swap.GetAttachedEntity(), HeroOrder::Swap);
-  return player && is_allowed && player->TagTeamInfo.IsValid() ? &player->TagTeamInfo : nullptr;
+  return player && swap.IsSwapAllowed() && player->TagTeamInfo.IsValid() ? &player->TagTeamInfo
+                                                                         : nullptr;
 }
 
 bool CanSwap(const TagTeamSwapComponent& swap) {

@@ -132,7 +132,7 @@ void HudInputHandler::RequestSwap(int32_t index) const {
   Entity* player = player_.Get();
   PlayerManagerComponent* manager = PlayerManagerComponent::Of(player);
   auto* swap = player_.Find<TagTeamSwapComponent>();
-  if (!manager || !swap || !PlayerOrders::IsAllowed(*player, HeroOrder::Swap)) return;
+  if (!manager || !swap || !swap->IsSwapAllowed()) return;
   TagTeamInfo& team = manager->TagTeamInfo;
   if (index == team.ActiveIndex) return;
   if (swap->GetDesiredCharacterIndex() == team.ActiveIndex) swap->CommandSwapRequest(team, index);

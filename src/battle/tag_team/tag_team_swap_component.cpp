@@ -20,10 +20,14 @@ void TagTeamSwapComponent::Init(int active_character_index, bool should_run_cool
                         [] {});
 }
 
+bool TagTeamSwapComponent::IsSwapAllowed() const {
+  return PlayerOrders::CanAct(*GetAttachedEntity()) && IsEnabled() && !cooldown_timer_.IsRunning();
+}
+
 bool TagTeamSwapComponent::MakeSwapRequest(const TagTeamInfo& team, int desired_index) {
   if (TagTeamInfo::IsDead(team.GetCharacterAt(desired_index))) return false;
   const bool has_fallen = TagTeamInfo::IsDead(team.GetActiveCharacter());
-  if (!has_fallen && !PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Swap)) return false;
+  if (!has_fallen && !IsSwapAllowed()) return false;
   desired_character_index_ = desired_index;
   version_++;
   return true;

@@ -21,8 +21,10 @@ class TagTeamSwapComponent final
   /// The character has become the active one.
   void Init(int active_character_index, bool should_run_cooldown);
 
+  /// Whether the character, who is in play, may ask for somebody to take his place.
+  bool IsSwapAllowed() const;
   /// The next step carries it out. Refused for a dead member; and while the active one lives, also
-  /// during the cooldown or when swapping is disabled.
+  /// where no swap is allowed.
   bool MakeSwapRequest(const TagTeamInfo& team, int desired_index);
   /// For the player of this device, who sees it at once.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
