@@ -84,13 +84,13 @@ class EntityUtils {
     auto* incapacitated = entity.Get<IncapacitatedComponent>();
     if (!incapacitated) return;
     const EntityHandle handle(&entity);
-    incapacitated->SetIncapacitate<T>(should_set);
+    incapacitated->SetIncapacitate(GetCapability<T>(), should_set);
     if (handle) AnnounceIncapacitation(entity);
   }
   template <class T>
   static bool IsIncapacitated(const Entity& entity) {
     const auto* incapacitated = entity.Get<IncapacitatedComponent>();
-    return incapacitated && incapacitated->IsIncapacitated<T>();
+    return incapacitated && incapacitated->IsIncapacitated(GetCapability<T>());
   }
 
  private:

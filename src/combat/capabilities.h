@@ -22,15 +22,20 @@ using CapabilityComponents =
                MeleeAttackSimComponent, MeleeDefenseSimComponent>;
 static_assert(CapabilityComponents::COUNT == static_cast<int>(Capability::Count));
 
+template <class T>
+constexpr Capability GetCapability() {
+  constexpr int kPlace = CapabilityComponents::Find<T>();
+  static_assert(kPlace < CapabilityComponents::COUNT, "no capability stands for this component");
+  return static_cast<Capability>(kPlace);
+}
+
 /// Nothing happens to an entity without the component. Observers hear of each change, and may take
 /// the entity apart.
 class Capabilities {
  public:
   static bool Has(const Entity& entity, Capability capability);
-  /// Takes or gives up one hold.
+  /// Takes or gives up one hold. `IncapacitatedComponent` has those that others can ask for.
   static void SetDisabled(Entity& entity, Capability capability, bool is_disabled);
-  /// The same through the `IncapacitatedComponent`, where others can ask for it.
-  static void SetIncapacitated(Entity& entity, Capability capability, bool is_incapacitated);
 };
 
 }  // namespace Vantor

@@ -7,24 +7,36 @@
 
 namespace Vantor {
 
-/// Base of a component family that others can switch off. Whoever does so switches it on again, as
-/// long as the entity lives. `enabled_or_disabled` is sent whenever that makes a difference.
-template <class T, EventId enabled_or_disabled>
-class EnableDisableComponent : public CustomComponent<T> {
+/// What others can switch off. Whoever does so switches it on again, as long as the entity lives.
+class IEnableDisableComponent {
  public:
-  bool IsEnabled() const { return disable_count_.GetCount() == 0; }
-  void HookToDisable() {
-    const bool was_enabled = GetSelf().IsEnabled();
+  virtual bool IsEnabled() const = 0;
+  virtual void HookToDisable() = 0;
+  virtual void UnhookToEnable() = 0;
+
+ protected:
+  ~IEnableDisableComponent() = default;
+};
+
+/// Base of a component family of that kind. `enabled_or_disabled` is sent whenever it makes a
+/// difference.
+template <class T, EventId enabled_or_disabled>
+class EnableDisableComponent : public CustomComponent<T>, public IEnableDisableComponent {
+ public:
+  /// `T` may ask for more.
+  bool IsEnabled() const override { return disable_count_.GetCount() == 0; }
+  void HookToDisable() final {
+    const bool was_enabled = IsEnabled();
     disable_count_.AddRef();
     if (!was_enabled) return;
-    const Presence presence(GetSelf());
+    const Presence presence(static_cast<const T&>(*this));
     OnDisabled();
     if (presence) this->SendEvent(enabled_or_disabled);
   }
-  void UnhookToEnable() {
-    if (IsEnabled()) return;
+  void UnhookToEnable() final {
+    if (disable_count_.GetCount() == 0) return;
     disable_count_.Release();
-    if (GetSelf().IsEnabled()) this->SendEvent(enabled_or_disabled);
+    if (IsEnabled()) this->SendEvent(enabled_or_disabled);
   }
 
  protected:
@@ -36,8 +48,6 @@ class EnableDisableComponent : public CustomComponent<T> {
  private:
   /// Before others hear of it.
   virtual void OnDisabled() {}
-  /// `T` may hide `IsEnabled` by one that asks for more.
-  const T& GetSelf() const { return static_cast<const T&>(*this); }
 
   RefCount disable_count_;
 };

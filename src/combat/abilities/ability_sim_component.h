@@ -34,7 +34,7 @@ class AbilitySimComponent final
   void Update(uint32_t dt);
 
   bool HasAbility() const { return state_.HasAbility; }
-  bool IsEnabled() const { return HasAbility() && EnableDisableComponent::IsEnabled(); }
+  bool IsEnabled() const override { return HasAbility() && EnableDisableComponent::IsEnabled(); }
   /// Whether its script runs.
   bool IsActive() const;
   bool IsInCooldown() const { return state_.RemainingCooldown > 0; }

@@ -6,6 +6,7 @@
 #include "battle/entity_utils.h"
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/health/incapacitated_component.h"
 #include "core/utils/math_utils.h"
 #include "core/utils/sim_rand.h"
 #include "entities/state_hash.h"
@@ -74,7 +75,8 @@ void Buff::SetHold(Entity& owner, size_t hold, bool is_held) const {
     owner.Get<BuffSimComponent>()->SetTagGranted(tags[hold], is_held);
   } else {
     const Capability blocked = BuffKind::Of(info_->Modifier).Blocks[hold - tags.size()];
-    Capabilities::SetIncapacitated(owner, blocked, is_held);
+    auto* incapacitated = owner.Get<IncapacitatedComponent>();
+    if (incapacitated) incapacitated->SetIncapacitate(blocked, is_held);
   }
 }
 

@@ -169,7 +169,7 @@ TEST(Incapacitation, LastsUntilTheLastHoldIsGone) {
   } kSteps[] = {{true, false, 1}, {true, false, 1}, {false, false, 1},
                 {false, true, 2}, {false, true, 2}, {true, false, 3}};
   for (const auto& step : kSteps) {
-    entity.Get<IncapacitatedComponent>()->SetIncapacitate<WeaponSimComponent>(step.Holds);
+    entity.Get<IncapacitatedComponent>()->SetIncapacitate(Capability::Weapon, step.Holds);
     EXPECT_EQ(entity.Get<WeaponSimComponent>()->IsEnabled(), step.IsEnabled);
     EXPECT_EQ(changes.GetCount(), step.Changes);
   }

@@ -55,7 +55,7 @@ class WeaponSimComponent final
   void Update(float dt);
 
   bool HasWeapon() const { return state_.HasWeapon; }
-  bool IsEnabled() const { return HasWeapon() && EnableDisableComponent::IsEnabled(); }
+  bool IsEnabled() const override { return HasWeapon() && EnableDisableComponent::IsEnabled(); }
   const std::string& GetWeaponId() const { return weapon_id_; }
   /// Range, hit rate, the kind of trigger and so on.
   const WeaponInfo& GetInfo() const { return info_; }
