@@ -27,6 +27,7 @@ GameService::~GameService() {
   if (BattleManager && BattleManager->GetGameMode() != VantorGameMode::Invalid) {
     BattleManager->OnExit();
   }
+  Battle.reset();
   BattleManager.reset();
   MapLoader.reset();
   Service::GetScreenManager().DestroyAll();

@@ -117,8 +117,10 @@ class GameService {
   Owned<class ProjectileManager> ProjectileManager{owner_};
   Owned<class CharacterColliderFactory> CharacterColliderFactory{owner_};
   Owned<class AtlasManager> AtlasManager{owner_};
-  /// Those of the running battle, or of the last one.
+  // Those of the running battle, or of the last one; null before the first.
   std::shared_ptr<class BattleManager> BattleManager;
+  /// The same one, for all who only ask what battle it is.
+  std::shared_ptr<const class RunningBattle> Battle;
   std::shared_ptr<class MapLoader> MapLoader;
 
   // Null on a server

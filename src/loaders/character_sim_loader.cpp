@@ -10,8 +10,8 @@
 #include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
 #include "battle/entity_utils.h"
-#include "battle/flow/battle_manager.h"
 #include "battle/match/battle_match_info.h"
+#include "battle/match/running_battle.h"
 #include "battle/mission/loading_sim.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
@@ -157,7 +157,7 @@ void AddSight(Entity& entity, const Row& row) {
 
 /// In a mission a hero is what the player has made of him, unless the story says how strong he is.
 void UseCampaignData(Entity& hero) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   if (!battle || battle->GetGameMode() != VantorGameMode::ArenaPvE) return;
   const std::string& mission = battle->GetMissionUid();
   if (CampaignUtils::GetMissionDifficulty(mission) == MissionDifficulty::Canon) {
@@ -173,7 +173,7 @@ void UseCampaignData(Entity& hero) {
 
 /// In a match against a bot, the bot's level chooses the trees of all troops.
 bool IsLedByBotManager(const Entity& entity) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   return battle && battle->GetMatchInfo() && battle->GetMatchInfo()->IsBotMatch &&
          EntityTagUtils::HasTag(entity, EntityTagUtils::TROOP_TAG);
 }

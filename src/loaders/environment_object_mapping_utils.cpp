@@ -1,6 +1,6 @@
 #include "loaders/environment_object_mapping_utils.h"
 
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "content/schema/world_sheets.h"
@@ -38,7 +38,7 @@ std::string_view EnvironmentObjectMappingUtils::GetObjectAssetNameForMap(
 
 std::string_view EnvironmentObjectMappingUtils::GetObjectAssetNameForCurrentMap(
     std::string_view mapping_uid) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   return GetObjectAssetNameForMap(mapping_uid, battle ? battle->GetMapCmsId() : "");
 }
 

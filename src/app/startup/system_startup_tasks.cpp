@@ -11,7 +11,7 @@
 #include "app/reload_game_manager.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "battle/states/application_load_state.h"
 #include "battle/states/battle_state.h"
 #include "content/configs/auth_constants.h"
@@ -50,7 +50,7 @@ static SplunkLogAppender::Hooks GetBackendLogHooks() {
   hooks.GetBattleMapId = [] {
     // The last battle's manager stays until the next.
     const IState* state = Service::GetStateMachine()->GetCurrentState();
-    const auto& battle = GameService::Get().BattleManager;
+    const auto& battle = GameService::Get().Battle;
     return battle && dynamic_cast<const BattleState*>(state) ? battle->GetMapCmsId() : "";
   };
   return hooks;

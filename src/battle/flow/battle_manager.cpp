@@ -34,10 +34,8 @@ namespace Vantor {
 BattleManager::BattleManager(std::shared_ptr<MapLoader> map_loader,
                              std::shared_ptr<BattleMatchInfo> match_info,
                              std::string_view map_cms_id, std::string_view mission_uid)
-    : map_loader_(std::move(map_loader)),
-      match_info_(std::move(match_info)),
-      map_cms_id_(map_cms_id),
-      mission_uid_(mission_uid) {}
+    : RunningBattle(std::move(match_info), map_cms_id, mission_uid),
+      map_loader_(std::move(map_loader)) {}
 
 BattleManager::~BattleManager() = default;
 
@@ -136,20 +134,6 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
 /// A press that is not used up here leads to the question whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
   return !IsInPvEBattle() || end_sequence_ || !PlayerMetaUtils::HasCompletedFue();
-}
-
-bool BattleManager::HasMissionEnded() {
-  const MissionComponent* mission = MissionComponent::GetCurrent();
-  return mission && mission->HasEnded;
-}
-
-int32_t BattleManager::GetBattleTime() {
-  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
-  return battle ? battle->GetBattleTime() : -1;
-}
-
-float BattleManager::GetReadyTime() {
-  return static_cast<float>(GetBattleTime()) * GameUtils::MS_TO_S;
 }
 
 std::string BattleManager::GetOpposingPlayerId() {

@@ -8,8 +8,7 @@
 #include <string>
 #include <string_view>
 
-#include "battle/match/game_mode.h"
-#include "battle/match/player_selections.h"
+#include "battle/match/running_battle.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
@@ -23,7 +22,6 @@ class Entity;
 namespace Vantor {
 
 class BattleEndSequence;
-struct BattleMatchInfo;
 class BattleNetworkManager;
 class BattleSim;
 class BattleView;
@@ -35,7 +33,7 @@ struct MissionCompleteEventInfo;
 /// from it and fills in the virtual steps. Goes with `EventId::BattleStateEntered`.
 ///
 /// Its three jobs have a source each: entering and leaving, `_loading` and `_end`.
-class BattleManager : public Object, public std::enable_shared_from_this<BattleManager> {
+class BattleManager : public RunningBattle, public std::enable_shared_from_this<BattleManager> {
  public:
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
   /// Real seconds.
@@ -78,29 +76,12 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   virtual void OnQuitBattlePromptShown() {}
   virtual void OnQuitBattlePromptClosed(bool quit) { static_cast<void>(quit); }
 
-  /// `Invalid` before it is entered and after it is left.
-  VantorGameMode GetGameMode() const { return game_mode_; }
-  const std::shared_ptr<BattleMatchInfo>& GetMatchInfo() const { return match_info_; }
-  /// A row of the sheet `Maps`.
-  const std::string& GetMapCmsId() const { return map_cms_id_; }
-  /// A row of the sheet `StoryMissions`; empty in the arena.
-  const std::string& GetMissionUid() const { return mission_uid_; }
-  /// Empty until it is connected.
-  const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
-
-  bool IsMapLoaded() const { return is_map_loaded_; }
   /// All have loaded all.
   bool IsReady() const {
     return is_map_loaded_ && is_local_player_loaded_ && are_all_players_loaded_ &&
            are_map_dynamic_objects_view_loaded_;
   }
   bool IsInPvEBattle() const { return game_mode_ == VantorGameMode::ArenaPvE && IsReady(); }
-  // As the current simulation has it.
-  static bool HasMissionEnded();
-  /// Seconds of the battle's clock; below 0 until that starts.
-  static float GetReadyTime();
-  /// The same in milliseconds.
-  static int32_t GetBattleTime();
   /// Empty if there is nobody but this device's player.
   static std::string GetOpposingPlayerId();
 
@@ -152,7 +133,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   /// Home; a server quits. `on_complete` comes when the player is there.
   void LeaveBattleState(std::function<void()> on_complete);
 
-  VantorGameMode game_mode_ = VantorGameMode::Invalid;
   const std::shared_ptr<MapLoader> map_loader_;
   /// From `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
@@ -198,11 +178,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   void EndBattle();
   void EndMission();
 
-  const std::shared_ptr<BattleMatchInfo> match_info_;
-  std::string map_cms_id_;
-  const std::string mission_uid_;
-  PlayerSelections selection_info_;
-
   /// The client's and the server's.
   std::array<std::unique_ptr<BattleSim>, 2> sims_;
   std::unique_ptr<BattleView> view_;
@@ -212,7 +187,6 @@ class BattleManager : public Object, public std::enable_shared_from_this<BattleM
   bool is_cache_miss_ = false;
   bool has_map_dynamic_objects_ = false;
   bool has_failed_to_load_ = false;
-  bool is_map_loaded_ = false;
   bool is_local_player_loaded_ = false;
   bool are_map_dynamic_objects_view_loaded_ = false;
   bool are_all_players_loaded_ = false;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/character_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
@@ -48,7 +48,7 @@ BattleResultsTracker::BattleResultsTracker(const PlayerManagerComponent& player)
 BattleResultsTracker::~BattleResultsTracker() { clock_.UnregisterSimTimeObserver(this); }
 
 void BattleResultsTracker::Initialize() {
-  if (const auto& battle = GameService::Get().BattleManager) {
+  if (const auto& battle = GameService::Get().Battle) {
     totals_.MissionUid = battle->GetMissionUid();
   }
   is_winner_.reset();
@@ -119,7 +119,7 @@ void BattleResultsTracker::ConstructBattleResult(const MissionCompleteEventInfo&
                                                  bool send_mission_results) {
   // The mission's entity tells of the end again, a step later. A hit in between must not take a
   // star from the banner that has been booked.
-  if (!results_ || !BattleManager::HasMissionEnded()) {
+  if (!results_ || !RunningBattle::HasMissionEnded()) {
     if (info.WinTeam != Constants::DRAW_TEAM) is_winner_ = info.WinTeam == player_.GetPlayerTeam();
     auto results = std::make_shared<TarvoShared::BattleResult>(totals_);
     results->Stars = ComputeStars(info.WinTeam);
@@ -135,7 +135,7 @@ void BattleResultsTracker::ConstructBattleResult(const MissionCompleteEventInfo&
 }
 
 int BattleResultsTracker::ComputeStars(char winner) const {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   const VantorGameMode mode = battle ? battle->GetGameMode() : VantorGameMode::Invalid;
   if (mode == VantorGameMode::Invalid) {
     Debug::LogErrorFormat("Unknown game mode at end of battle to finalize results: {0}", mode);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/battle_context.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "battle/mission/mission_component.h"
 #include "entities/state_hash.h"
 #include "game/event_id.h"
@@ -35,7 +35,7 @@ void LoadingSimSystem::OnSystemIterBegin() {
   total_loaded_ = 0;
   const MissionComponent* mission = MissionComponent::GetCurrent();
   if (is_intro_over_ || !mission || mission->BattleTime < 0) return;
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   const bool has_intro = battle && battle->GetGameMode() == VantorGameMode::ArenaPvP;
   const int32_t seconds = has_intro ? GameUtils::GetGameConstantAsInt("PVP_TIME_INTRO") : 0;
   is_intro_over_ = mission->BattleTime > int64_t{seconds} * 1000;

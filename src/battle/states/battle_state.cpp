@@ -44,8 +44,9 @@ void BattleState::Destroy() {
 }
 
 void BattleState::SetGlobalBattleManager() {
-  GameService::Get().BattleManager = battle_manager_;
-  GameService::Get().MapLoader = map_loader_;
+  GameService& game = GameService::Get();
+  game.Battle = game.BattleManager = battle_manager_;
+  game.MapLoader = map_loader_;
 }
 
 void BattleState::UnloadBattlePreloaderAndDestroyCharacterViewPools() {

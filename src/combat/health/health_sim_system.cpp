@@ -1,6 +1,6 @@
 #include "combat/health/health_sim_system.h"
 
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "combat/health/health_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
@@ -16,7 +16,7 @@ void HealthSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     return;
   }
   // A device may hear of the end together with the deaths that have led to it.
-  if (BattleManager::HasMissionEnded() && NetworkUtils::IsAuthoritativeSim()) return;
+  if (RunningBattle::HasMissionEnded() && NetworkUtils::IsAuthoritativeSim()) return;
   // Before the event: an observer that revives the entity clears it again.
   health->SetWasDeathEventTriggered(true);
   SendSimEvent(health->GetDeathEvent(), entity);

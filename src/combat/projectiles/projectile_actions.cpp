@@ -1,6 +1,6 @@
 #include "combat/projectiles/projectile_actions.h"
 
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
@@ -73,7 +73,7 @@ Vector3 FindAimedEnd(const ProjectileInfo& info, const ProjectileShot& shot) {
 
 void ActionFire::Trigger(Entity& entity, std::string_view action_id,
                          const TimelineParameters& parameters) {
-  const BattleManager* battle = GameService::Get().BattleManager.get();
+  const RunningBattle* battle = GameService::Get().Battle.get();
   if (battle && !battle->IsMapLoaded()) return;
   const auto* health = entity.Get<HealthSimComponent>();
   const auto* location = entity.Get<LocationSimComponent>();

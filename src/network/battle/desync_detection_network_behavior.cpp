@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "battle/flow/battle_manager.h"
 #include "battle/match/battle_match_info.h"
+#include "battle/match/running_battle.h"
 #include "battle/mission/battle_events_tracker.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "core/logging/debug.h"
@@ -16,7 +16,7 @@ namespace Vantor {
 
 void DesyncDetectionNetworkBehavior::Report(InstanceId net_id, bool is_position_desynced,
                                             bool is_active_desynced) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   const auto* network = BattleNetworkManager::GetCurrent();
   const int32_t ping = network ? network->GetPing() : 0;
   Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false,
@@ -33,7 +33,7 @@ void DesyncDetectionNetworkBehavior::Report(InstanceId net_id, bool is_position_
 void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,
                                                         bool is_position_desynced,
                                                         bool is_active_desynced, int32_t ping) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   auto* network = BattleNetworkManager::GetCurrent();
   if (!battle || !network) return;
   const SimScope in_server(true);

@@ -1,7 +1,7 @@
 #include "network/behaviors/character_state_network_behavior.h"
 
 #include "battle/character_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
@@ -35,7 +35,7 @@ void CharacterStateNetworkBehavior::Capture() {
 void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
   if (!IsServer()) {
     // What they do after the end concerns nobody.
-    if (TakeReceived(READY_DIRTY_BIT) && !BattleManager::HasMissionEnded()) Compare();
+    if (TakeReceived(READY_DIRTY_BIT) && !RunningBattle::HasMissionEnded()) Compare();
     return;
   }
   if (heartbeat_duration_ <= 0 || CharacterUtils::IsCharacterDead(GetEntity())) return;

@@ -1,7 +1,7 @@
 #include "presentation/bodies/melee_camera_controller.h"
 
 #include "battle/character_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "camera_input/camera_manager.h"
 #include "core/host/view.h"
 #include "core/time/view_time_engine.h"
@@ -39,7 +39,7 @@ void MeleeCameraController::OnMeleeStarted(Entity& attacker) {
   MainCamera& camera = GetLeapCamera();
   if (GameService::GetView().LocalPlayerCharacter.Get() != &attacker ||
       !attacker.Has<MeleeAttackViewComponent>() || !camera.HasControl() ||
-      BattleManager::HasMissionEnded()) {
+      RunningBattle::HasMissionEnded()) {
     return;
   }
   leap_ = {&attacker, camera.GetPosition(), camera.GetCurrentPointOfInterestPosition(),

@@ -4,7 +4,7 @@
 
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
@@ -171,7 +171,7 @@ void HudControls::UpdateButtonStateForMovement(const Entity& hero) const {
 }
 
 void HudControls::UpdateButtonStateForSpecial(const Entity& hero) const {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   // The arena's rules know no leap.
   const bool can_leap = !battle || battle->GetGameMode() != VantorGameMode::ArenaPvP;
   const auto* melee = can_leap ? hero.Get<MeleeAttackSimComponent>() : nullptr;

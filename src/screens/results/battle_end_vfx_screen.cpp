@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "battle/mission/battle_results_tracker.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "game/game_service.h"
@@ -41,7 +41,7 @@ void BattleEndVfxScreen::PlayAnimation() {
   if (stars > 0) {
     GameService::Get().UIVfxManager->AddVfxElementToUiElement(*this, "vfx_ui_victory", banner, {});
   }
-  if (GameService::Get().BattleManager->GetGameMode() == VantorGameMode::ArenaPvP) {
+  if (GameService::Get().Battle->GetGameMode() == VantorGameMode::ArenaPvP) {
     return banner.SetAnimatorInteger(ANIM_PARAM_STARS,
                                      stars > 0 ? PVP_STAR_PARAM_WIN : PVP_STAR_PARAM_LOSE);
   }

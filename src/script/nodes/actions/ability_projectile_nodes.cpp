@@ -1,6 +1,6 @@
 // Nodes by which abilities fire projectiles, and ward them off.
 
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
@@ -99,7 +99,7 @@ class AbilityFireProjectileNode final : public ScriptNode {
 
   bool Fire() {
     Entity* source = source_.GetValue();
-    const auto& battle = GameService::Get().BattleManager;
+    const auto& battle = GameService::Get().Battle;
     const auto* location = ComponentOf<LocationSimComponent>(source);
     if ((battle && !battle->IsMapLoaded()) || !location || !source->Has<TargetSimComponent>()) {
       return false;

@@ -2,7 +2,7 @@
 
 #include "analytics/analytics.h"
 #include "battle/battle_context.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "content/schema/words.h"
@@ -50,7 +50,7 @@ class SwitchEntityNode final : public SwitchEntityControllerNode {
 
 class SwitchMissionDifficultyNode final : public ScriptNode {
   void Trigger(Flow flow) {
-    const auto& battle = GameService::Get().BattleManager;
+    const auto& battle = GameService::Get().Battle;
     if (!battle || battle->GetMissionUid().empty()) {
       return Debug::LogError("[SwitchMissionDifficultyNode] - No missionUid set!");
     }

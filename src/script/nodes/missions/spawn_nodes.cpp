@@ -4,7 +4,7 @@
 
 #include "battle/campaign_utils.h"
 #include "battle/entity_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "battle/spawn_manager.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/squad_manager_component.h"
@@ -126,15 +126,15 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
  protected:
   static constexpr int NUM_PRELOAD = 12;
 
-  static const BattleManager& GetBattle() {
-    if (!GameService::Get().BattleManager) throw InvalidOperationException("There is no battle");
-    return *GameService::Get().BattleManager;
+  static const RunningBattle& GetBattle() {
+    if (!GameService::Get().Battle) throw InvalidOperationException("There is no battle");
+    return *GameService::Get().Battle;
   }
 
   /// The enemies of a mission keep up with the player's team.
   static int GetRankFromSelection() {
     constexpr int kHighestHardRank = 12;
-    const BattleManager& battle = GetBattle();
+    const RunningBattle& battle = GetBattle();
     if (battle.GetGameMode() != VantorGameMode::ArenaPvE) return 1;
     const PlayerSelections& selections = battle.GetSelectionInfo();
     if (selections.empty() || selections.front().Characters.empty()) return 1;
@@ -247,7 +247,7 @@ class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
     if (!entity) {
       return Debug::LogErrorFormat(
           "[SpawnUsingSquadManagerNode] Spawned entity is null! Has mission ended: {0}",
-          BattleManager::HasMissionEnded());
+          RunningBattle::HasMissionEnded());
     }
     auto& tags = entity->GetOrAttach<TagSimComponent>();
     for (const std::string_view role : ROLES) tags.ClearTag(role);

@@ -2,7 +2,7 @@
 
 #include "battle/battle_context.h"
 #include "battle/campaign_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "game/game_service.h"
 #include "script/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
@@ -12,18 +12,18 @@ namespace Vantor {
 namespace {
 
 TextValue GetCurrentMapUid(KeptText& text) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   return battle ? text.Give(battle->GetMapCmsId()) : TextValue();
 }
 
 TextValue GetCurrentMissionUid(KeptText& text) {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   if (!battle) throw InvalidOperationException("There has been no battle");
   return text.Give(battle->GetMissionUid());
 }
 
 int32_t GetLevelOfMission() {
-  const auto& battle = GameService::Get().BattleManager;
+  const auto& battle = GameService::Get().Battle;
   return battle && !battle->GetMissionUid().empty()
              ? CampaignUtils::GetMissionLevel(battle->GetMissionUid())
              : CampaignUtils::DEFAULT_MISSION_LEVEL;

@@ -1,7 +1,7 @@
 // Nodes that tell who is where on the map's ways, and how high the ground is there.
 
 #include "battle/entity_utils.h"
-#include "battle/flow/battle_manager.h"
+#include "battle/match/running_battle.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/nodes/node_movement_component.h"
@@ -70,7 +70,7 @@ class GetSummonOrientationNode final : public ScriptNode {
     const auto* walker = ComponentOf<NodeMovementComponent>(entity);
     if (walker && walker->GetNodeDestinationSpot()) return walker->GetNodeDestinationSpot();
     const auto* character = ComponentOf<CharacterComponent>(entity);
-    const auto& battle = GameService::Get().BattleManager;
+    const auto& battle = GameService::Get().Battle;
     const NodePoint* destination = walker ? walker->GetNodeDestination() : nullptr;
     Debug::LogErrorFormat(
         "No valid {0} for summon! Retrieving defaults. SummonerCharId:{1}, MapId:{2}, NodeId:{3}",

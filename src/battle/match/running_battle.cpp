@@ -1,0 +1,24 @@
+#include "battle/match/running_battle.h"
+
+#include "battle/battle_context.h"
+#include "battle/mission/mission_component.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+
+namespace Vantor {
+
+bool RunningBattle::HasMissionEnded() {
+  const MissionComponent* mission = MissionComponent::GetCurrent();
+  return mission && mission->HasEnded;
+}
+
+int32_t RunningBattle::GetBattleTime() {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  return battle ? battle->GetBattleTime() : -1;
+}
+
+float RunningBattle::GetReadyTime() {
+  return static_cast<float>(GetBattleTime()) * GameUtils::MS_TO_S;
+}
+
+}  // namespace Vantor
