@@ -1,11 +1,11 @@
 #include "app/engine_support.h"
 
 #include "analytics/crash_reporting_manager.h"
+#include "app/game.h"
 #include "app/startup/startup_manager.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/battle_manager.h"
-#include "camera_input/camera_manager.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/events/event_manager.h"
@@ -16,7 +16,6 @@
 #include "game/event_id.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
-#include "screens/base/ui_startup.h"
 
 namespace Vantor::Services {
 
@@ -32,18 +31,14 @@ static void OnCrash(const std::exception_ptr& cause) {
 }
 
 void EngineSupport::OnAwake() {
-  service_ = std::make_unique<GameService>();
-  service_->CrashReportingManager.Create();
+  game_ = std::make_unique<Game>();
+  GameService::Get().CrashReportingManager.Create();
   Service::SetContentDatabase(std::make_unique<Pellix::ContentDatabase>(GetGameSchema()));
   Debug::Init();
   LoggedException::SetExceptionHandler(&OnCrash);
 }
 
-IEngineSupport::Cameras EngineSupport::CreateCameras() {
-  CameraManager& cameras = service_->CameraManager.Create();
-  InitializeScreenManager();
-  return {&cameras.MainWorldCamera, &cameras.MainUICamera};
-}
+IEngineSupport::Cameras EngineSupport::CreateCameras() { return game_->CreateCameras(); }
 
 void EngineSupport::OnStart() { startup_manager_ = std::make_unique<StartupManager>(); }
 

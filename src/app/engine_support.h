@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-class GameService;
+class Game;
 class StartupManager;
 
 namespace Services {
@@ -26,7 +26,7 @@ class EngineSupport final : public Pellix::IEngineSupport {
   void OnQuit() override;
 
  private:
-  std::unique_ptr<GameService> service_;
+  std::unique_ptr<Game> game_;
   std::unique_ptr<StartupManager> startup_manager_;
 };
 

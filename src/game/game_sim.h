@@ -9,8 +9,6 @@ namespace Vantor {
 /// A simulation with what a battle brings into it; all of that is null while there is none.
 class GameSim final : public Sim {
  public:
-  /// An empty one. This must be the current simulation.
-  void CreateSimMap();
   /// Ends what is left of a battle, the last made first. This must be the current simulation.
   void Clear() { owner_.Clear(); }
 

@@ -57,7 +57,7 @@ void MapLoaderUtils::LoadAssetSimData(const MapDatabase& map) {
 }
 
 void MapLoaderUtils::LoadSimMap(const MapDatabase& map, std::string_view override_script_id) {
-  GameService::GetSim().CreateSimMap();
+  CreateSimMap();
   GetSimMap().RunLevelScript(GetLevelScriptId(map, override_script_id));
   LoadActionPoints(map);
   LoadTriggerZones(map);
@@ -85,6 +85,12 @@ void MapLoaderUtils::LoadCameraPoints(const MapDatabase& map, MainCamera& camera
   camera.SetControlPoints(std::move(ends), outlines.empty() ? std::vector<Vector3>()
                                                             : ReadPoints<CamBoundColumnId>(
                                                                   outlines.front(), "CamBounds"));
+}
+
+void MapLoaderUtils::CreateSimMap() {
+  auto& map = GameService::GetSim().Map;
+  if (map) Debug::LogWarning("Loading a map without first unloading the previous one");
+  map.Create();
 }
 
 void MapLoaderUtils::LoadActionPoints(const MapDatabase& map) {

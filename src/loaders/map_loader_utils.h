@@ -16,7 +16,7 @@ class MapLoaderUtils {
 
   /// Gives the `SharedMap` the colliders of the map's art, in place of those that it had.
   static void LoadAssetSimData(const MapDatabase& map);
-  /// Gives the current simulation a new `SimMap`, and fills it with all that follows.
+  /// Gives the current simulation a new `SimMap`, and fills it.
   static void LoadSimMap(const MapDatabase& map, std::string_view override_script_id);
 
   /// Tells the camera where the map's ends are, and its outline.
@@ -26,6 +26,7 @@ class MapLoaderUtils {
                                            std::string_view override_script_id);
 
  private:
+  static void CreateSimMap();
   static void LoadActionPoints(const MapDatabase& map);
   static void LoadTriggerZones(const MapDatabase& map);
   static void LoadWaypoints(const MapDatabase& map);

@@ -1,11 +1,9 @@
 #include "testing/test_framework.h"
 
-#include "camera_input/camera_manager.h"
+#include "app/game.h"
 #include "game/event_id.h"
-#include "game/game_service.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/scenes/type.h"
-#include "screens/base/ui_startup.h"
 
 namespace Pellix {
 
@@ -13,12 +11,8 @@ namespace {
 
 class TestEngineSupport : public IEngineSupport {
  public:
-  void OnAwake() override { service_ = std::make_unique<Vantor::GameService>(); }
-  Cameras CreateCameras() override {
-    Vantor::CameraManager& cameras = service_->CameraManager.Create();
-    Vantor::InitializeScreenManager();
-    return {&cameras.MainWorldCamera, &cameras.MainUICamera};
-  }
+  void OnAwake() override { game_ = std::make_unique<Vantor::Game>(); }
+  Cameras CreateCameras() override { return game_->CreateCameras(); }
   void OnStart() override {
     Service::InitializeEventManager(static_cast<int>(Vantor::EventId::Count));
   }
@@ -27,7 +21,7 @@ class TestEngineSupport : public IEngineSupport {
   void OnQuit() override {}
 
  private:
-  std::unique_ptr<Vantor::GameService> service_;
+  std::unique_ptr<Vantor::Game> game_;
 };
 
 }  // namespace

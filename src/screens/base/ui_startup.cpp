@@ -1,7 +1,6 @@
 #include "screens/base/ui_startup.h"
 
 #include "camera_input/back_button_manager.h"
-#include "camera_input/camera_manager.h"
 #include "content/configs/settings.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
@@ -11,21 +10,10 @@
 #include "screens/base/spinner_manager.h"
 #include "screens/home/home_menus_manager.h"
 #include "ui/widgets/element_pool_manager.h"
-#include "ui/widgets/engine_custom_elements.h"
 #include "ui/widgets/text_manager.h"
 #include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
-
-void InitializeScreenManager() {
-  CameraManager& cameras = *GameService::Get().CameraManager;
-  Service::GetScreenManager().Initialize(
-      std::make_unique<EngineCustomElementFactory>(),
-      {&cameras.MainUICamera, &cameras.CinematicUICamera, &cameras.LoadUICamera,
-       &cameras.MainWorldCamera, &cameras.MainUICamera, &cameras.VfxUICamera,
-       &cameras.OverlayUIManager},
-      [&cameras](bool enabled) { cameras.MainUICamera.ToggleRaycaster(enabled); });
-}
 
 void OpenTitleScreen(const std::function<void()>& on_done) {
   const Ref<TitleScreen> title = CreateScreen<TitleScreen>();

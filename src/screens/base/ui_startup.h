@@ -6,8 +6,6 @@
 
 namespace Vantor {
 
-/// Once the cameras exist.
-void InitializeScreenManager();
 /// Calls back when it stands, or has failed to load. That ends a server, whose files are damaged.
 void OpenTitleScreen(const std::function<void()>& on_done);
 /// Calls back when popups have their frame. Not for servers.
