@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "backend/client/connection/tarvo_context.h"
-#include "backend/client/connection/tarvo_helper.h"
 #include "backend/client/request_queue.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "game/tarvo_helper.h"
 #include "platform/scenes/application.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/system/clock.h"

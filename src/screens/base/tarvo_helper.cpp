@@ -1,4 +1,4 @@
-#include "backend/client/connection/tarvo_helper.h"
+#include "game/tarvo_helper.h"
 
 #include "analytics/analytics.h"
 #include "backend/client/command_status_code.h"
