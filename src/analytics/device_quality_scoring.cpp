@@ -8,12 +8,12 @@
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/logging/debug.h"
+#include "device/feature_utils.h"
 #include "game/game_service.h"
 #include "platform/math/numbers.h"
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/screen.h"
 #include "platform/rendering/shader.h"
-#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 namespace {
@@ -46,8 +46,7 @@ std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
         "Rendering manager and vfx quality manager must exist to calculate quality scores");
     return std::nullopt;
   }
-  const auto& menus = GameService::Get().HomeMenusManager;
-  if (!menus) return std::nullopt;
+  if (!GameService::Get().HomeMenusManager) return std::nullopt;
 
   const QualitySettings& quality = QualitySettings::Get();
   const int32_t texture_limit = GetValue("MAX_TEXTURE_LIMIT");
@@ -63,7 +62,7 @@ std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
       {"SHADER_LEVEL", Normalize(Shader::GetMaximumLod(), GetValue("MIN_SHADER_SCORE"),
                                  GetValue("MAX_SHADER_SCORE"))},
       {"SHADOWS", quality.Shadows != ShadowQuality::Disable ? 1.0F : 0},
-      {"UI_CACHING", menus->CanCacheUI() ? 1.0F : 0},
+      {"UI_CACHING", FeatureUtils::CanCacheUI() ? 1.0F : 0},
   };
   DeviceQualityScores scores;
   for (const auto& [setting, share] : settings) {

@@ -4,6 +4,7 @@
 #include "analytics/device_quality_scoring.h"
 #include "analytics/vantor_profiler.h"
 #include "camera_input/rendering/rendering_manager.h"
+#include "device/feature_utils.h"
 #include "game/game_service.h"
 #include "platform/bundles/bundle_cache.h"
 #include "platform/device/system_info.h"
@@ -13,7 +14,6 @@
 #include "platform/rendering/screen.h"
 #include "platform/system/memory.h"
 #include "player_meta/player_meta_utils.h"
-#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 
@@ -183,8 +183,8 @@ class KpiRow {
         record.AddKeyValueData("BatchDamageablesEnabled",
                                rendering->GetQuality().DamageableBatchingEnabled);
       }
-      if (const auto& menus = GameService::Get().HomeMenusManager) {
-        record.AddKeyValueData("UiResident", menus->CanCacheUI());
+      if (GameService::Get().HomeMenusManager) {
+        record.AddKeyValueData("UiResident", FeatureUtils::CanCacheUI());
       }
       if (const auto scores = rendering ? DeviceQualityScores::Get() : std::nullopt) {
         record.AddKeyValueData("DqsFps", scores->Fps);

@@ -1,10 +1,12 @@
 #include "device/feature_utils.h"
 
+#include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
 #include "core/vantor.h"
+#include "game/game_utils.h"
 #include "platform/device/system_info.h"
 #include "platform/text/text.h"
 
@@ -22,6 +24,11 @@ bool FeatureUtils::IsHapticAvailable() { return HasFeature(FeatureSetColumnId::H
 
 bool FeatureUtils::IsAllianceFeatureAvailable() {
   return !Settings::GetInstance().IsHeadlessServer && HasFeature(FeatureSetColumnId::Alliance);
+}
+
+bool FeatureUtils::CanCacheUI() {
+  return int64_t{SystemInfo::GetSystemMemoryMb()} >=
+         GameUtils::GetGameConstantAsUint(Constants::MINIMUM_MEMORY_FOR_UI_CACHING);
 }
 
 }  // namespace Vantor

@@ -2,7 +2,7 @@
 
 namespace Vantor {
 
-/// What the content allows on this model of device; nothing until the content is read.
+/// What the content allows on this device; nothing until the content is read.
 struct FeatureUtils {
   /// For models that the content does not know.
   static constexpr const char* DEFAULT_FEATURESET_UID = "android_featureset_default";
@@ -10,6 +10,8 @@ struct FeatureUtils {
   static bool IsHapticAvailable();
   /// Never on a battle server.
   static bool IsAllianceFeatureAvailable();
+  /// Whether it has the memory to keep the menus during battles.
+  static bool CanCacheUI();
 };
 
 }  // namespace Vantor

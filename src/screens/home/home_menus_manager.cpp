@@ -4,13 +4,12 @@
 
 #include "battle/character_utils.h"
 #include "camera_input/back_button_manager.h"
-#include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
+#include "device/feature_utils.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
-#include "game/game_utils.h"
-#include "platform/device/system_info.h"
+#include "platform/scenes/behaviour.h"
 #include "screens/home/navigation_bar_screen.h"
 #include "ui/widgets/element_pool_manager.h"
 
@@ -35,10 +34,7 @@ constexpr const char* kHomeAtlases[] = {AtlasName::CHARACTERS,
 
 }  // namespace
 
-HomeMenusManager::HomeMenusManager()
-    : HomeMenusManager(int64_t{SystemInfo::GetSystemMemoryMb()} >=
-                       GameUtils::GetGameConstantAsUint(Constants::MINIMUM_MEMORY_FOR_UI_CACHING)) {
-}
+HomeMenusManager::HomeMenusManager() : HomeMenusManager(FeatureUtils::CanCacheUI()) {}
 
 HomeMenusManager::HomeMenusManager(bool can_cache_ui) : can_cache_ui_(can_cache_ui) {}
 

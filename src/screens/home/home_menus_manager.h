@@ -47,7 +47,6 @@ class HomeMenusManager {
   void LoadAllMenus(std::function<void()> menus_loaded);
   void UnloadAllMenus();
   bool IsLoaded() const { return is_loaded_; }
-  bool CanCacheUI() const { return can_cache_ui_; }
 
   /// Holds until the home is next opened.
   void SetDeepLink(ScreenTypes screen, ScreenDeepLinkInfo::Cookie cookie, bool show_nav_bar) {

@@ -1,9 +1,8 @@
 // Nodes that close screens, and open popups of their own.
 
 #include "core/logging/debug.h"
-#include "game/game_service.h"
+#include "device/feature_utils.h"
 #include "screens/base/flyover_text_screen.h"
-#include "screens/home/home_menus_manager.h"
 #include "screens/hub/main_menu_screen.h"
 #include "screens/tutorial/tutorial_overlays.h"
 #include "script/node_kit.h"
@@ -15,10 +14,7 @@ namespace Vantor {
 namespace {
 
 void CloseScreen(const TextValue& name, bool destroy, bool caches_if_possible) {
-  if (caches_if_possible) {
-    const auto& menus = GameService::Get().HomeMenusManager;
-    destroy = !menus || !menus->CanCacheUI();
-  }
+  if (caches_if_possible) destroy = !FeatureUtils::CanCacheUI();
   const Ref<IScreen> screen = FindOpenScreen(name.Get());
   if (!screen && !IsScreen(name.Get())) {
     throw ArgumentException(Format("No screen is called {0}", name.Get()));
