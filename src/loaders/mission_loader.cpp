@@ -8,7 +8,6 @@
 #include "battle/tag_team/tag_team_sim_manager.h"
 #include "entities/movement/location.h"
 #include "game/game_service.h"
-#include "network/battle/network_feature.h"
 
 namespace Vantor {
 
@@ -17,13 +16,10 @@ void MissionLoader::SetUpMission(Entity& entity) {
   EntityUtils::AddToSimSystem(SystemId::Mission, entity);
   entity.Attach<LocationSimComponent>();
   GameService::GetSim().BattleContext->MissionEntity = &entity;
-  NetworkFeature::Load(entity);
 }
 
 void MissionLoader::TearDownMission(Entity& entity) {
   EntityUtils::RemoveFromSimSystem(SystemId::Mission, entity);
-  EntityUtils::RemoveFromSimSystem(SystemId::NetworkFeatureSim, entity);
-  entity.Detach<NetworkFeatureComponent>();
   entity.Detach<MissionComponent>();
   GameService::GetSim().BattleContext->MissionEntity = {};
 }

@@ -3,6 +3,7 @@
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/results/battle_results.h"
+#include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
@@ -29,6 +30,7 @@
 #include "loaders/sim_map.h"
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
+#include "network/battle/network_feature.h"
 #include "network/network_utils.h"
 #include "screens/base/alert_screen.h"
 
@@ -131,6 +133,7 @@ void BattleManager::OnReadyToSpawn() {
     if (!NetworkUtils::IsAuthoritativeSim()) return;
     if (const auto team = GetCampaignPlayers()) has_player = SpawnPlayer(*team);
     spawner.SpawnGlobalEntities();
+    NetworkFeature::Load(*GameService::GetSim().BattleContext->MissionEntity.Get());
     spawner.SpawnDynamicObjects();
     spawner.SpawnMovementNodes();
   });

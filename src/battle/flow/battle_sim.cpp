@@ -23,6 +23,7 @@
 #include "loaders/projectile_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
+#include "network/battle/network_feature.h"
 #include "network/network_manager.h"
 #include "network/replication/network_component.h"
 #include "network/replication/network_server.h"
@@ -88,6 +89,7 @@ void BattleSim::DestroyEntity(Entity& entity) {
   if (const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity)) {
     model->SetActive(false);
   }
+  NetworkFeature::Unload(entity);
   BattleContext::TearDownBattleComponents(entity);
   if (handle) EntityUtils::RemoveFromSimSystem(SystemId::NetworkSim, entity);
   if (handle) EntityUtils::RemoveFromTrueSystem(SystemId::NetworkTrue, entity);

@@ -18,7 +18,6 @@
 #include "loaders/map_loader.h"
 #include "loaders/sim_map.h"
 #include "network/battle/battle_network_manager.h"
-#include "network/network_utils.h"
 
 namespace Vantor {
 
@@ -28,11 +27,13 @@ NetworkFeature::NetworkFeature() {
 }
 
 void NetworkFeature::Load(Entity& mission) {
-  const auto& battle = GameService::Get().BattleManager;
-  if (!battle || battle->GetGameMode() != VantorGameMode::ArenaPvP) return;
-  if (NetworkUtils::IsAuthoritativeSim()) {
-    AddFeature(mission, std::make_unique<ArenaMissingPlayer>());
-  }
+  if (GameService::Get().BattleManager->GetGameMode() != VantorGameMode::ArenaPvP) return;
+  AddFeature(mission, std::make_unique<ArenaMissingPlayer>());
+}
+
+void NetworkFeature::Unload(Entity& entity) {
+  EntityUtils::RemoveFromSimSystem(SystemId::NetworkFeatureSim, entity);
+  entity.Detach<NetworkFeatureComponent>();
 }
 
 void NetworkFeature::AddFeature(Entity& entity, std::unique_ptr<NetworkFeature> feature) {

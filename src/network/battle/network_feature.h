@@ -24,9 +24,11 @@ class NetworkFeature {
   NetworkFeature& operator=(const NetworkFeature&) = delete;
   virtual ~NetworkFeature() = default;
 
-  /// Gives the mission's entity the rules that its battle has.
+  /// Gives the mission's entity the rules that its battle has. For the simulation that decides.
   static void Load(Entity& mission);
-  /// It begins with the next step, and ends with the entity's place in the battle.
+  /// Takes all off that an entity carries.
+  static void Unload(Entity& entity);
+  /// It begins with the next step.
   static void AddFeature(Entity& entity, std::unique_ptr<NetworkFeature> feature);
 
   /// One step, until `Execute` has had enough.
