@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "app/startup/manifest_startup_tasks.h"
+#include "app/startup/ui_startup_tasks.h"
 #include "camera_input/camera_manager.h"
 #include "content/configs/constants.h"
 #include "content/lang.h"
@@ -12,7 +13,6 @@
 #include "platform/input/input.h"
 #include "platform/input/key_code.h"
 #include "platform/scenes/resources.h"
-#include "screens/base/ui_startup.h"
 #include "testing/play/sight.h"
 #include "testing/sample_files.h"
 #include "ui/widgets/atlas_manager.h"

@@ -11,11 +11,11 @@
 #include "app/startup/quality_settings_startup_task.h"
 #include "app/startup/string_startup_tasks.h"
 #include "app/startup/system_startup_tasks.h"
+#include "app/startup/ui_startup_tasks.h"
 #include "camera_input/input_manager.h"
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
 #include "platform/system/clock.h"
-#include "screens/base/ui_startup.h"
 
 namespace Vantor {
 

@@ -2,10 +2,8 @@
 
 #include <utility>
 
-#include "battle/flow/battle_manager.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
-#include "platform/scenes/application.h"
 #include "player_meta/player_meta_utils.h"
 
 namespace Vantor {
@@ -140,26 +138,6 @@ void RateGamePopupScreen::Answer(bool is_yes) {
   PlayerMetaUtils::AskToRateGame(is_yes);
   ClosePopup();
   if (is_yes) GameUtils::OpenStorePage();
-}
-
-void ShowQuitPrompt() {
-  const Lang& lang = Service::GetLang();
-  const std::string title = lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE);
-  const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
-  if (battle && battle->IsInPvEBattle()) {
-    battle->OnQuitBattlePromptShown();
-    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
-                                     [asked = std::weak_ptr(battle)](bool is_yes) {
-                                       if (const auto running = asked.lock()) {
-                                         running->OnQuitBattlePromptClosed(is_yes);
-                                       }
-                                     });
-  } else {
-    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
-                                     [](bool is_yes) {
-                                       if (is_yes) Application::Quit();
-                                     });
-  }
 }
 
 }  // namespace Vantor

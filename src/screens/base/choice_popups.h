@@ -102,7 +102,4 @@ class RateGamePopupScreen final : public PopupScreen<RateThisGameElements> {
   void Answer(bool is_yes);
 };
 
-/// For a press of the back button that nobody takes.
-void ShowQuitPrompt();
-
 }  // namespace Vantor

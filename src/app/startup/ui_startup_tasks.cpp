@@ -1,0 +1,67 @@
+#include "app/startup/ui_startup_tasks.h"
+
+#include "battle/flow/battle_manager.h"
+#include "camera_input/back_button_manager.h"
+#include "content/configs/settings.h"
+#include "game/fatal_error.h"
+#include "game/game_service.h"
+#include "platform/scenes/application.h"
+#include "screens/base/choice_popups.h"
+#include "screens/base/flyover_text_screen.h"
+#include "screens/base/screen_pool_manager.h"
+#include "screens/base/spinner_manager.h"
+#include "screens/home/home_menus_manager.h"
+#include "ui/widgets/element_pool_manager.h"
+#include "ui/widgets/text_manager.h"
+#include "ui/widgets/ui_vfx_manager.h"
+
+namespace Vantor {
+
+void OpenTitleScreen(const OnStepDone& done) {
+  const Ref<TitleScreen> title = CreateScreen<TitleScreen>();
+  title->Open(ScreenMode::Transition);
+  title->Load([title, done](bool is_loaded) {
+    if (is_loaded) {
+      title->GetRoot()->SetSiblingIndex(0);
+    } else if (Settings::GetInstance().IsHeadlessServer) {
+      return FailFatally(FatalErrorEnum::StartupTask, "The title screen could not be loaded");
+    }
+    done();
+  });
+}
+
+/// For a press of the back button that nobody takes.
+static void ShowQuitPrompt() {
+  const Lang& lang = Service::GetLang();
+  const std::string title = lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE);
+  const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
+  if (battle && battle->IsInPvEBattle()) {
+    battle->OnQuitBattlePromptShown();
+    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
+                                     [asked = std::weak_ptr(battle)](bool is_yes) {
+                                       if (const auto running = asked.lock()) {
+                                         running->OnQuitBattlePromptClosed(is_yes);
+                                       }
+                                     });
+  } else {
+    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
+                                     [](bool is_yes) {
+                                       if (is_yes) Application::Quit();
+                                     });
+  }
+}
+
+void CreateUIManagers(const OnStepDone& done) {
+  GameService& game = GameService::Get();
+  game.UIVfxManager.Create();
+  game.ScreenPoolManager.Create();
+  game.ElementPoolManager.Create();
+  game.HomeMenusManager.Create();
+  game.TextManager.Create();
+  game.SpinnerManager.Create();
+  game.FlyoverTextManager.Create();
+  Service::GetDeviceBackButtonManager().SetQuitPrompt(ShowQuitPrompt);
+  game.ScreenPoolManager->PopupBackerScreenPool.NotifyWhenInitialized(done);
+}
+
+}  // namespace Vantor
