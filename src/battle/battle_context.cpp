@@ -17,6 +17,7 @@
 #include "loaders/mission_loader.h"
 #include "loaders/movement_node_sim_loader.h"
 #include "loaders/script_sim_loader.h"
+#include "player_model/model/character_data.h"
 #include "script/script_component.h"
 
 namespace Vantor {
@@ -174,6 +175,31 @@ const BattleEntityInfo* BattleContext::GetEntityInfo(InstanceId id) const {
 
 const BattleCharacterInfo* BattleContext::GetCharacterInfo(InstanceId id) const {
   return FindEntry(characters_, id);
+}
+
+Entity* BattleContext::FindEntity(InstanceId id) {
+  const auto& battle = GameService::GetSim().BattleContext;
+  const BattleEntityInfo* info = battle ? battle->GetEntityInfo(id) : nullptr;
+  return info ? info->Entity.Get() : nullptr;
+}
+
+const BattleCharacterInfo* BattleContext::FindCharacterInfo(InstanceId id) {
+  const auto& battle = GameService::GetSim().BattleContext;
+  return battle ? battle->GetCharacterInfo(id) : nullptr;
+}
+
+const TarvoShared::CharacterData* BattleContext::FindCharacterData(InstanceId id) {
+  const BattleCharacterInfo* info = FindCharacterInfo(id);
+  if (!info || info->Data) return info ? info->Data.get() : nullptr;
+  const auto* character = info->Entity.Find<CharacterComponent>();
+  return character ? character->Data.get() : nullptr;
+}
+
+int BattleContext::GetPowerFor(InstanceId id, int slot) {
+  if (const auto* data = FindCharacterData(id)) return data->GetPowerFor(slot);
+  Debug::LogWarningFormat("[GetPowerFor] No character data for instanceId:{0}, defaulting to 0",
+                          id.Value);
+  return 0;
 }
 
 Entity* BattleContext::GetAt(const std::vector<EntityHandle>& characters, int index) {

@@ -55,6 +55,16 @@ class BattleContext {
   const BattleEntityInfo* GetEntityInfo(InstanceId id) const;
   const BattleCharacterInfo* GetCharacterInfo(InstanceId id) const;
 
+  // The same in the battle of the current simulation, if there is one.
+
+  /// Null also when it has left.
+  static Entity* FindEntity(InstanceId id);
+  static const BattleCharacterInfo* FindCharacterInfo(InstanceId id);
+  /// Also during the character's set-up.
+  static const TarvoShared::CharacterData* FindCharacterData(InstanceId id);
+  /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
+  static int GetPowerFor(InstanceId id, int slot);
+
   // In the order in which their set-up finished. Whatever sends an event may change them; the
   // entries by index are null outside of them.
   const std::vector<EntityHandle>& GetPlayerCharacters() const { return player_characters_; }

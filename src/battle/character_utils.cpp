@@ -7,44 +7,28 @@
 #include "battle/entity_tag_utils.h"
 #include "battle/entity_utils.h"
 #include "battle/tag_team/player_manager_component.h"
+#include "battle/targeting_utils.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_body.h"
 #include "combat/limbs/character_limbs.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
-#include "core/logging/debug.h"
-#include "core/utils/math_utils.h"
+#include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
-#include "entities/movement/look_sim_component.h"
-#include "entities/movement/movement_sim_component.h"
-#include "entities/movement/rotation_components.h"
 #include "game/game_service.h"
 #include "network/network_utils.h"
-#include "player_model/model/character_data.h"
 
 namespace Vantor {
 namespace {
 
 std::string_view ReadText(std::string_view uid, Column column) {
   return Service::GetContentDatabase().GetString(uid, column, "");
-}
-
-/// The missing row for what is no character.
-const Row& GetCharacterRow(const Entity& entity) {
-  const auto* character = entity.Get<CharacterComponent>();
-  return character
-             ? Service::GetContentDatabase().GetRow(SheetId::Characters, character->CharacterUid)
-             : Row::GetMissing();
-}
-
-Vector3 GetGroundOffset(const Entity& from, const Entity& to) {
-  return to.Get<LocationSimComponent>()->GetGroundPosition() -
-         from.Get<LocationSimComponent>()->GetGroundPosition();
 }
 
 }  // namespace
@@ -82,7 +66,8 @@ bool CharacterUtils::IsPlayerCharacterUid(std::string_view uid) {
 }
 
 std::optional<std::string_view> CharacterUtils::TryGetCoverAbilityId(const Entity& entity) {
-  const auto id = GetCharacterRow(entity).GetString(CharactersColumnId::CoverAbilityId, "");
+  const auto id =
+      CharacterComponent::RowOf(entity).GetString(CharactersColumnId::CoverAbilityId, "");
   return id.empty() ? std::nullopt : std::optional(id);
 }
 
@@ -99,30 +84,23 @@ std::optional<std::string_view> CharacterUtils::TryGetCoverAbilityScriptId(const
 }
 
 float CharacterUtils::GetHitRateSizeModifier(const Entity& entity) {
-  return GetCharacterRow(entity).GetFloat(CharactersColumnId::HitRateSizeModifier);
+  return CharacterComponent::RowOf(entity).GetFloat(CharactersColumnId::HitRateSizeModifier);
 }
 
 bool CharacterUtils::HasForceSeekTargetSet(const Entity& entity) {
-  return GetCharacterRow(entity).GetBool(CharactersColumnId::ForceSeekTarget);
+  return CharacterComponent::RowOf(entity).GetBool(CharactersColumnId::ForceSeekTarget);
 }
 
 const BattleCharacterInfo* CharacterUtils::GetCharacterInfo(InstanceId id) {
-  const auto& battle = GameService::GetSim().BattleContext;
-  return battle ? battle->GetCharacterInfo(id) : nullptr;
+  return BattleContext::FindCharacterInfo(id);
 }
 
 const TarvoShared::CharacterData* CharacterUtils::GetCharacterData(InstanceId id) {
-  const BattleCharacterInfo* info = GetCharacterInfo(id);
-  if (!info || info->Data) return info ? info->Data.get() : nullptr;
-  const auto* character = info->Entity.Find<CharacterComponent>();
-  return character ? character->Data.get() : nullptr;
+  return BattleContext::FindCharacterData(id);
 }
 
 int CharacterUtils::GetPowerFor(InstanceId id, int slot) {
-  if (const auto* data = GetCharacterData(id)) return data->GetPowerFor(slot);
-  Debug::LogWarningFormat("[GetPowerFor] No character data for instanceId:{0}, defaulting to 0",
-                          id.Value);
-  return 0;
+  return BattleContext::GetPowerFor(id, slot);
 }
 
 Entity* CharacterUtils::GetPlayerManager(const Entity& entity) {
@@ -137,23 +115,23 @@ BattleResultsTracker* CharacterUtils::GetPlayerResults(const Entity& entity) {
 }
 
 bool CharacterUtils::IsPlayer(const Entity& entity) {
-  const auto* character = entity.Get<CharacterComponent>();
-  return character && character->IsPlayer();
+  return entity.Is(&CharacterComponent::IsPlayer);
 }
 
 bool CharacterUtils::IsCharacterActive(const Entity& entity) {
-  const auto* character = entity.Get<CharacterComponent>();
-  return character && character->IsActive;
+  return entity.Is(&CharacterComponent::IsInPlay);
 }
 
 bool CharacterUtils::IsCharacterDead(const Entity& entity) {
-  const auto* health = entity.Get<HealthSimComponent>();
-  return !health || health->IsDead();
+  return !entity.Is(&HealthSimComponent::IsAlive);
+}
+
+bool CharacterUtils::IsCharacterValid(const Entity& entity) {
+  return HealthSimComponent::CanFight(entity);
 }
 
 bool CharacterUtils::IsCharacterAnEnemy(const Entity& entity, const Entity& other) {
-  const auto* groups = other.Get<GroupComponent>();
-  return groups && groups->HasRelationshipTo(GroupRelationship::RelationshipEnemy, entity);
+  return GroupComponent::IsEnemy(entity, other);
 }
 
 bool CharacterUtils::IsSummonedCharacter(const Entity& entity) {
@@ -162,7 +140,7 @@ bool CharacterUtils::IsSummonedCharacter(const Entity& entity) {
 
 bool CharacterUtils::IsInSameTagTeam(const Entity& entity, const Entity& other) {
   const auto* character = entity.Get<CharacterComponent>();
-  return character && character->PlayerNumber >= 0 && character->IsOnSameTagTeam(other);
+  return character && character->IsOnSameTagTeam(other);
 }
 
 bool CharacterUtils::IsOnTeam(const Entity& entity, char team) {
@@ -184,7 +162,8 @@ char CharacterUtils::GetTeamFromTag(std::string_view tag) {
 }
 
 bool CharacterUtils::IsInRange(const Entity& entity, const Entity& other, float sqr_threshold) {
-  const Vector3 offset = GetGroundOffset(entity, other);
+  const Vector3 offset = other.Get<LocationSimComponent>()->GetGroundPosition() -
+                         entity.Get<LocationSimComponent>()->GetGroundPosition();
   return Dot(offset, offset) < sqr_threshold;
 }
 
@@ -199,31 +178,23 @@ float CharacterUtils::GetCurrentAttackRange(const Entity& entity) {
 }
 
 float CharacterUtils::GetAngleDegToEntity(const Entity& source, const Entity& other) {
-  const Vector3 to = MathUtils::Flatten(GetGroundOffset(source, other));
-  const auto* look = source.Get<LookSimComponent>();
-  if (!look) return AngleBetween(source.Get<RotationSimComponent>()->GetCurrentFacingDir(), to);
-  const Vector3& feet = source.Get<LocationSimComponent>()->GetGroundPosition();
-  return AngleBetween(MathUtils::Flatten(look->GetPointOfInterest() - feet), to);
+  return TargetingUtils::GetAngleDegToEntity(source, other);
 }
 
 Vector3 CharacterUtils::GetEntityTargetPosition(const Entity& entity) {
-  if (const auto* locators = EntityUtils::GetEntityLocators(entity)) {
+  if (const auto* locators = entity.Get<ModelLocatorComponent>()) {
     if (const auto chest = locators->Get(LOCATOR_TARGET_CHEST_NAME)) return chest->GetPosition();
   }
-  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  const Ref<SceneObject> model = PrimaryAssetComponent::FindObject(entity);
   return model ? model->GetPosition() + TARGET_RETICLE_OFFSET : Vector3();
 }
 
 bool CharacterUtils::IsViewInitialized(const Entity& entity) {
-  return EntityUtils::GetEntitySceneObject(entity) && entity.Has<LocationViewComponent>();
+  return PrimaryAssetComponent::FindObject(entity) && entity.Has<LocationViewComponent>();
 }
 
 bool CharacterUtils::ShouldCharacterBeCrouching(const Entity& entity) {
-  const auto* character = entity.Get<CharacterComponent>();
-  if (!character || EntityUtils::IsIncapacitated<MovementSimComponent>(entity)) return false;
-  if (EntityUtils::IsMoving(entity)) return character->CrouchWhenRunning;
-  // Only who is idle counts as in cover, so the stance need not be asked.
-  return EntityUtils::IsInCover(entity);
+  return CharacterBody::ShouldCharacterBeCrouching(entity);
 }
 
 Vector3 CharacterUtils::GetLowerCenter(const CharacterLimb& limb) {

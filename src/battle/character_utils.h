@@ -71,9 +71,7 @@ class CharacterUtils {
   static bool IsCharacterActive(const Entity& entity);
   /// Who has no health is dead too.
   static bool IsCharacterDead(const Entity& entity);
-  static bool IsCharacterValid(const Entity& entity) {
-    return IsCharacterActive(entity) && !IsCharacterDead(entity);
-  }
+  static bool IsCharacterValid(const Entity& entity);
   /// Whether `other` sees it so.
   static bool IsCharacterAnEnemy(const Entity& entity, const Entity& other);
   static bool IsSummonedCharacter(const Entity& entity);

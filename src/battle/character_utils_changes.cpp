@@ -1,17 +1,16 @@
 #include "ai/mind_systems.h"
 #include "ai/perception/ai_targeting_component.h"
 #include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/limbs/aim_assist_component.h"
+#include "combat/limbs/character_body.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
-#include "core/logging/debug.h"
+#include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
 #include "entities/entity_ref.h"
-#include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
@@ -43,7 +42,7 @@ void JoinSystems(const EntityHandle& entity, std::span<const SystemId> ids) {
 
 void LeaveSystems(const EntityHandle& entity, std::span<const SystemId> ids) {
   for (const SystemId id : ids) {
-    if (entity) EntityUtils::RemoveFromSimSystem(id, *entity.Get());
+    if (entity) Service::GetSim().GetSimSystems().RemoveEntity(id, *entity.Get());
   }
 }
 
@@ -60,26 +59,17 @@ void CharacterUtils::SetUpCharacterSimObject(Entity& entity) {
 }
 
 void CharacterUtils::SetUpCharacterAimAssist(Entity& entity) {
-  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  const Ref<SceneObject> model = PrimaryAssetComponent::FindObject(entity);
   if (!model) return;
   entity.GetOrAttach<AimAssistComponent>().SetUp(*model);
 }
 
 void CharacterUtils::UpdateCharacterColliders(Entity& entity) {
-  auto* limbs = entity.Get<CharacterLimbSimComponent>();
-  if (!limbs || !entity.Has<CoverUserComponent>()) return;
-  if (!limbs->AdjustCollidersForCrouch(ShouldCharacterBeCrouching(entity))) return;
-  if (auto* aim_assist = entity.Get<AimAssistComponent>()) {
-    aim_assist->SetVerticalPosition(limbs->GetAimAssistHeight());
-  }
+  CharacterBody::UpdateCharacterColliders(entity);
 }
 
 void CharacterUtils::EnableCharacterColliders(Entity& entity, bool is_enabled) {
-  if (auto* limbs = entity.Get<CharacterLimbSimComponent>()) {
-    limbs->SetCollidersEnabled(is_enabled);
-  } else {
-    Debug::LogError("[EnableCharacterColliders] Invalid entity, no CharacterLimbSimComponent!");
-  }
+  CharacterBody::EnableCharacterColliders(entity, is_enabled);
 }
 
 void CharacterUtils::SetCharacterRankLevelUpgrades(Entity& character, int rank, int level,

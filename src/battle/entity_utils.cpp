@@ -1,7 +1,6 @@
 #include "battle/entity_utils.h"
 
 #include "battle/battle_context.h"
-#include "camera_input/camera_layer.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
@@ -14,7 +13,6 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/model_locator_component.h"
-#include "entities/characters/vfx_attachment.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
@@ -29,21 +27,8 @@
 #include "game/game_service.h"
 
 namespace Vantor {
-namespace {
 
-template <class T>
-bool AskComponent(const Entity& entity, bool (T::*question)() const) {
-  const T* component = entity.Get<T>();
-  return component && (component->*question)();
-}
-
-}  // namespace
-
-Entity* EntityUtils::GetEntity(InstanceId id) {
-  const auto& battle = GameService::GetSim().BattleContext;
-  const BattleEntityInfo* info = battle ? battle->GetEntityInfo(id) : nullptr;
-  return info ? info->Entity.Get() : nullptr;
-}
+Entity* EntityUtils::GetEntity(InstanceId id) { return BattleContext::FindEntity(id); }
 
 Entity* EntityUtils::TraceRootSourceEntity(Entity* entity) {
   while (const auto* object = entity ? entity->Get<DynamicObjectComponent>() : nullptr) {
@@ -54,51 +39,39 @@ Entity* EntityUtils::TraceRootSourceEntity(Entity* entity) {
 }
 
 Entity* EntityUtils::GetEntity(const Ref<SceneObject>& object) {
-  const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
-  return owner ? owner->GetEntity() : nullptr;
+  return EntityRef::FindOwner(object);
 }
 
 Ref<SceneObject> EntityUtils::GetEntitySceneObject(const Entity& entity) {
-  const auto* asset = entity.Get<PrimaryAssetComponent>();
-  return asset ? asset->GetObject() : nullptr;
+  return PrimaryAssetComponent::FindObject(entity);
 }
 
 ModelLocatorComponent* EntityUtils::GetEntityLocators(const Entity& entity) {
   return entity.Get<ModelLocatorComponent>();
 }
 
-VFXAttachmentComponent& EntityUtils::GetOrAddVFXAttachmentComponent(Entity& entity) {
-  return entity.GetOrAttach<VFXAttachmentComponent>();
-}
-
 void EntityUtils::AddToSimSystem(SystemId id, Entity& entity) {
-  if (auto* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) system->AddEntity(entity);
+  Service::GetSim().GetSimSystems().AddEntity(id, entity);
 }
 
 void EntityUtils::RemoveFromSimSystem(SystemId id, Entity& entity) {
-  if (auto* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) {
-    system->RemoveEntity(entity);
-  }
+  Service::GetSim().GetSimSystems().RemoveEntity(id, entity);
 }
 
 void EntityUtils::AddToViewSystem(SystemId id, Entity& entity) {
-  if (auto* system = Service::GetView().GetViewSystems().GetViewSystem(id)) {
-    system->AddEntity(entity);
-  }
+  Service::GetView().GetViewSystems().AddEntity(id, entity);
 }
 
 void EntityUtils::RemoveFromViewSystem(SystemId id, Entity& entity) {
-  if (auto* system = Service::GetView().GetViewSystems().GetViewSystem(id)) {
-    system->RemoveEntity(entity);
-  }
+  Service::GetView().GetViewSystems().RemoveEntity(id, entity);
 }
 
 void EntityUtils::AddToTrueSystem(SystemId id, Entity& entity) {
-  if (auto* system = Service::GetTrueSystems().GetTrueSystem(id)) system->AddEntity(entity);
+  Service::GetTrueSystems().AddEntity(id, entity);
 }
 
 void EntityUtils::RemoveFromTrueSystem(SystemId id, Entity& entity) {
-  if (auto* system = Service::GetTrueSystems().GetTrueSystem(id)) system->RemoveEntity(entity);
+  Service::GetTrueSystems().RemoveEntity(id, entity);
 }
 
 void EntityUtils::ReviveEntity(Entity* entity) {
@@ -108,9 +81,7 @@ void EntityUtils::ReviveEntity(Entity* entity) {
                           entity ? entity->ToText() : "");
     return;
   }
-  health->SetCurrentHealth(health->GetMaxHealth());
-  health->SetWasDeathEventTriggered(false);
-  SendSimEvent(EventId::EntityRevived, *entity);
+  health->Revive();
 }
 
 void EntityUtils::AnnounceIncapacitation(Entity& entity) {
@@ -118,9 +89,7 @@ void EntityUtils::AnnounceIncapacitation(Entity& entity) {
 }
 
 bool EntityUtils::IsObstacle(const Entity& entity) {
-  const auto* location = entity.Get<LocationSimComponent>();
-  return entity.Has<DamageablePieceComponent>() ||
-         (location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT);
+  return DamageablePieceComponent::IsObstacle(entity);
 }
 
 bool EntityUtils::IsInteractableAvailable(const Entity& entity) {
@@ -130,12 +99,12 @@ bool EntityUtils::IsInteractableAvailable(const Entity& entity) {
 }
 
 bool EntityUtils::IsInMelee(const Entity& entity) {
-  return AskComponent(entity, &MeleeAttackSimComponent::IsInMeleeAttack) ||
-         AskComponent(entity, &MeleeDefenseSimComponent::IsInMeleeDefense);
+  return entity.Is(&MeleeAttackSimComponent::IsInMeleeAttack) ||
+         entity.Is(&MeleeDefenseSimComponent::IsInMeleeDefense);
 }
 
 bool EntityUtils::IsInCover(const Entity& entity) {
-  return AskComponent(entity, &CoverUserComponent::IsInCover);
+  return entity.Is(&CoverUserComponent::IsInCover);
 }
 
 bool EntityUtils::IsOnStandingCoverNode(const Entity& entity) {
@@ -146,28 +115,27 @@ bool EntityUtils::IsOnStandingCoverNode(const Entity& entity) {
 }
 
 bool EntityUtils::CanUseCover(const Entity& entity) {
-  const auto* character = entity.Get<CharacterComponent>();
-  return character && character->UsesCover;
+  return entity.Is(&CharacterComponent::CanUseCover);
 }
 
 bool EntityUtils::IsAttacking(const Entity& entity) {
-  return AskComponent(entity, &WeaponSimComponent::IsAttacking);
+  return entity.Is(&WeaponSimComponent::IsAttacking);
 }
 
 bool EntityUtils::IsInIdleMode(const Entity& entity) {
-  return AskComponent(entity, &StanceSimComponent::IsIdle);
+  return entity.Is(&StanceSimComponent::IsIdle);
 }
 
 bool EntityUtils::IsInReadyMode(const Entity& entity) {
-  return AskComponent(entity, &StanceSimComponent::IsReady);
+  return entity.Is(&StanceSimComponent::IsReady);
 }
 
 bool EntityUtils::IsInDeflectMode(const Entity& entity) {
-  return AskComponent(entity, &StanceSimComponent::IsDeflecting);
+  return entity.Is(&StanceSimComponent::IsDeflecting);
 }
 
 bool EntityUtils::IsMoving(const Entity& entity) {
-  return AskComponent(entity, &MovementSimComponent::IsMoving);
+  return entity.Is(&MovementSimComponent::IsMoving);
 }
 
 bool EntityUtils::IsEntityMoving(const Entity& entity) {

@@ -32,7 +32,10 @@ class EntityUtils {
   /// Its model; null while that loads.
   static Ref<SceneObject> GetEntitySceneObject(const Entity& entity);
   static ModelLocatorComponent* GetEntityLocators(const Entity& entity);
-  static VFXAttachmentComponent& GetOrAddVFXAttachmentComponent(Entity& entity);
+  template <class T = VFXAttachmentComponent>
+  static T& GetOrAddVFXAttachmentComponent(Entity& entity) {
+    return entity.GetOrAttach<T>();
+  }
 
   // Nothing happens where the system isn't running.
 
@@ -66,8 +69,7 @@ class EntityUtils {
 
   template <class T>
   static bool IsEnabled(const Entity& entity) {
-    const T* component = entity.Get<T>();
-    return component && component->IsEnabled();
+    return entity.Is(&T::IsEnabled);
   }
   template <class T>
   static void Enable(Entity& entity) {

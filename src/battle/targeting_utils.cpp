@@ -14,6 +14,7 @@
 #include "core/utils/math_utils.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/rotation_components.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
 #include "game/game_service.h"
@@ -139,6 +140,15 @@ std::optional<LookSimComponent::Target> TargetingUtils::FindSeenTarget(const Ent
         return EntityUtils::IsObstacle(other) && look.IsRaycastTarget(other);
       });
   return obstacle ? std::nullopt : seen;
+}
+
+float TargetingUtils::GetAngleDegToEntity(const Entity& source, const Entity& other) {
+  const Vector3& feet = source.Get<LocationSimComponent>()->GetGroundPosition();
+  const Vector3 to =
+      MathUtils::Flatten(other.Get<LocationSimComponent>()->GetGroundPosition() - feet);
+  const auto* look = source.Get<LookSimComponent>();
+  if (!look) return AngleBetween(source.Get<RotationSimComponent>()->GetCurrentFacingDir(), to);
+  return AngleBetween(MathUtils::Flatten(look->GetPointOfInterest() - feet), to);
 }
 
 Entity* TargetingUtils::GetEnemyClosestToAim(const Entity& source) {

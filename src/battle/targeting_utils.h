@@ -34,6 +34,8 @@ class TargetingUtils {
                                                                 const Vector3& origin,
                                                                 const Vector3& direction);
 
+  /// Between where `source` looks and `other`, seen from above: 0 to 180. Both need a location.
+  static float GetAngleDegToEntity(const Entity& source, const Entity& other);
   /// Among the enemies in play that `source` sees, giants aside.
   static Entity* GetEnemyClosestToAim(const Entity& source);
   /// The same as found once in a step, if it is at most so many degrees beside the aim.

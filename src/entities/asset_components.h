@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "assets/asset_manager.h"
-#include "entities/component_base.h"
+#include "entities/entity.h"
 #include "platform/scenes/scene_object.h"
 
 namespace Pellix {
@@ -39,6 +39,11 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
  public:
   /// Null while it loads.
   const Ref<SceneObject>& GetObject() const { return asset_.Object; }
+  /// Also null for an entity that looks like nothing.
+  static Ref<SceneObject> FindObject(const Entity& entity) {
+    const auto* asset = entity.Get<PrimaryAssetComponent>();
+    return asset ? asset->GetObject() : nullptr;
+  }
   const std::string& GetAssetName() const { return asset_.Name; }
 
   /// Hands the object to somebody who keeps it for the next entity of its kind. One that still

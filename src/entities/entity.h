@@ -93,6 +93,12 @@ class Entity final : public Object, public IPoolable {
   bool Has() const {
     return Get<T>() != nullptr;
   }
+  /// What its component answers, as in `Is(&StanceSimComponent::IsReady)`; no without one.
+  template <class T>
+  bool Is(bool (T::*question)() const) const {
+    const auto* component = Get<typename T::Family>();
+    return component && (component->*question)();
+  }
 
   /// The component goes back to its pool. False if there is none.
   template <class T>

@@ -2,6 +2,7 @@
 
 #include "entities/entity.h"
 #include "platform/scenes/component.h"
+#include "platform/scenes/scene_object.h"
 
 namespace Pellix {
 
@@ -9,6 +10,12 @@ namespace Pellix {
 class EntityRef final : public Component {
  public:
   explicit EntityRef(Entity* entity = nullptr) : entity_(entity) {}
+
+  /// Whom the object, or the nearest one above it, belongs to; null if it is scenery.
+  static Entity* FindOwner(const Ref<SceneObject>& object) {
+    const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
+    return owner ? owner->GetEntity() : nullptr;
+  }
 
   /// Null once the entity is destroyed.
   Entity* GetEntity() const { return entity_.Get(); }

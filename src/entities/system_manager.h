@@ -23,6 +23,16 @@ std::vector<std::unique_ptr<System>> MakeSystems() {
 /// were added, and may come and go meanwhile. Their owner removes them before they go.
 template <class System>
 class SystemManager {
+ public:
+  // Nothing happens where the system isn't running.
+
+  void AddEntity(Vantor::SystemId id, Entity& entity) const {
+    if (System* system = Get(id)) system->AddEntity(entity);
+  }
+  void RemoveEntity(Vantor::SystemId id, Entity& entity) const {
+    if (System* system = Get(id)) system->RemoveEntity(entity);
+  }
+
  protected:
   SystemManager() = default;
 

@@ -2,11 +2,19 @@
 
 #include <algorithm>
 
+#include "camera_input/camera_layer.h"
+#include "entities/movement/location.h"
 #include "entities/state_hash.h"
 #include "game/event_id.h"
 #include "network/network_utils.h"
 
 namespace Vantor {
+
+bool DamageablePieceComponent::IsObstacle(const Entity& entity) {
+  const auto* location = entity.Get<LocationSimComponent>();
+  return entity.Has<DamageablePieceComponent>() ||
+         (location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT);
+}
 
 void DamageablePieceComponent::AddState(StateHash& hash) const {
   hash.Add(RootEntity, SupportedPiece);

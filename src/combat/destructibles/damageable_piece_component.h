@@ -12,6 +12,9 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
   /// Takes the damage that is meant for this one, as long as it stands.
   EntityHandle SupportedPiece;
 
+  /// A piece, or scenery: whoever's side one is on, it is in the way.
+  static bool IsObstacle(const Entity& entity);
+
  private:
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity&) override { RootEntity = SupportedPiece = {}; }

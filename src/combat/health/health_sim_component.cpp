@@ -7,6 +7,7 @@
 #include "combat/health/formula_evaluator.h"
 #include "combat/health/rounding.h"
 #include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -85,6 +86,16 @@ bool HealthSimComponent::StopAtFloor(int damage) {
 
 int HealthSimComponent::GetHealed(int amount) const {
   return std::min(Integers::AddSaturated(state_.CurrentHealth, amount), state_.MaxHealth);
+}
+
+bool HealthSimComponent::CanFight(const Entity& entity) {
+  return entity.Is(&CharacterComponent::IsInPlay) && entity.Is(&HealthSimComponent::IsAlive);
+}
+
+void HealthSimComponent::Revive() {
+  SetCurrentHealth(GetMaxHealth());
+  SetWasDeathEventTriggered(false);
+  SendEvent(EventId::EntityRevived);
 }
 
 bool HealthSimComponent::IsDeathPrevented() const {

@@ -44,6 +44,11 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
 
   /// Without health, and without the tag that prevents death.
   bool IsDead() const { return state_.CurrentHealth <= 0 && !IsDeathPrevented(); }
+  bool IsAlive() const { return !IsDead(); }
+  /// A character in play, and alive.
+  static bool CanFight(const Entity& entity);
+  /// Back to full health, and able to die again.
+  void Revive();
   /// What `HealthSimSystem` sends once for each death.
   virtual EventId GetDeathEvent() const = 0;
   bool WasDeathEventTriggered() const { return state_.WasDeathEventTriggered; }

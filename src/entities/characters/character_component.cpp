@@ -41,6 +41,13 @@ void CharacterComponent::Initialize(std::string_view character_uid) {
   }
 }
 
+const Row& CharacterComponent::RowOf(const Entity& entity) {
+  const auto* character = entity.Get<CharacterComponent>();
+  return character
+             ? Service::GetContentDatabase().GetRow(SheetId::Characters, character->CharacterUid)
+             : Row::GetMissing();
+}
+
 bool CharacterComponent::IsPlayer() const {
   if (!is_player_) Debug::LogErrorFormat("IsPlayer has not been set yet uid:{0}", CharacterUid);
   return is_player_.value_or(false);
@@ -58,7 +65,7 @@ char CharacterComponent::GetEnemyTeam() const {
 
 bool CharacterComponent::IsOnSameTagTeam(const Entity& other) const {
   const auto* character = other.Get<CharacterComponent>();
-  return character && character->PlayerNumber == PlayerNumber;
+  return PlayerNumber >= 0 && character && character->PlayerNumber == PlayerNumber;
 }
 
 void CharacterComponent::StartClient() const {

@@ -7,6 +7,10 @@
 #include "content/schema/words.h"
 #include "entities/component_base.h"
 
+namespace Pellix {
+class Row;
+}
+
 namespace Vantor {
 
 namespace TarvoShared {
@@ -37,6 +41,11 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   /// Takes over what the content says, and loads the script of the cover ability.
   void Initialize(std::string_view character_uid);
 
+  /// The missing row for what is no character.
+  static const Row& RowOf(const Entity& entity);
+
+  bool IsInPlay() const { return IsActive; }
+  bool CanUseCover() const { return UsesCover; }
   /// Whether a player leads it, and not the computer. To be set before it is asked for.
   bool IsPlayer() const;
   void SetIsPlayer(bool is_player) { is_player_ = is_player; }
@@ -44,6 +53,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   // Letters, from the entity's groups; `Constants::TEAM_INVALID` if there is none.
   char GetTeam() const;
   char GetEnemyTeam() const;
+  /// Also with itself, but not among those who are no player's.
   bool IsOnSameTagTeam(const Entity& other) const;
 
   // They tell the client's observers that the character has begun there, and that it is the

@@ -70,6 +70,11 @@ bool GroupComponent::HasRelationshipTo(GroupRelationship, const GroupComponent& 
                              [this](const std::string& group) { return enemies_.Contains(group); });
 }
 
+bool GroupComponent::IsEnemy(const Entity& entity, const Entity& other) {
+  const auto* groups = other.Get<GroupComponent>();
+  return groups && groups->HasRelationshipTo(GroupRelationship::RelationshipEnemy, entity);
+}
+
 void GroupComponent::CopyFrom(const GroupComponent& source) {
   data_uid_ = source.data_uid_;
   memberships_ = source.memberships_;

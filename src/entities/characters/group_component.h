@@ -42,6 +42,8 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   /// The other may see that differently. Who has no groups is nobody's enemy.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
+  /// Whether `other` sees the entity so.
+  static bool IsEnemy(const Entity& entity, const Entity& other);
 
   /// To no groups, and the version 0.
   void Reset();

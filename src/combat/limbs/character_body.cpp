@@ -1,0 +1,40 @@
+#include "combat/limbs/character_body.h"
+
+#include "combat/health/incapacitated_component.h"
+#include "combat/limbs/aim_assist_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/cover_user_component.h"
+#include "entities/movement/movement_sim_component.h"
+
+namespace Vantor {
+
+void CharacterBody::UpdateCharacterColliders(Entity& entity) {
+  auto* limbs = entity.Get<CharacterLimbSimComponent>();
+  if (!limbs || !entity.Has<CoverUserComponent>()) return;
+  if (!limbs->AdjustCollidersForCrouch(ShouldCharacterBeCrouching(entity))) return;
+  if (auto* aim_assist = entity.Get<AimAssistComponent>()) {
+    aim_assist->SetVerticalPosition(limbs->GetAimAssistHeight());
+  }
+}
+
+void CharacterBody::EnableCharacterColliders(Entity& entity, bool is_enabled) {
+  if (auto* limbs = entity.Get<CharacterLimbSimComponent>()) {
+    limbs->SetCollidersEnabled(is_enabled);
+  } else {
+    Debug::LogError("[EnableCharacterColliders] Invalid entity, no CharacterLimbSimComponent!");
+  }
+}
+
+bool CharacterBody::ShouldCharacterBeCrouching(const Entity& entity) {
+  const auto* character = entity.Get<CharacterComponent>();
+  if (!character || entity.Is(&IncapacitatedComponent::IsIncapacitated<MovementSimComponent>)) {
+    return false;
+  }
+  if (entity.Is(&MovementSimComponent::IsMoving)) return character->CrouchWhenRunning;
+  // Only who is idle counts as in cover, so the stance need not be asked.
+  return entity.Is(&CoverUserComponent::IsInCover);
+}
+
+}  // namespace Vantor
