@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "battle/mission/mission_component.h"
 #include "battle/tag_team/player_manager_component.h"
+#include "combat/health/health_sim_component.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
@@ -49,8 +49,9 @@ const Info* FindEntry(const std::pmr::unordered_map<uint32_t, Info>& entries, In
 
 bool AreAllOnTeamDead(const std::vector<EntityHandle>& characters, char team) {
   return std::ranges::none_of(characters, [team](const EntityHandle& character) {
-    return character && CharacterUtils::IsOnTeam(*character.Get(), team) &&
-           !CharacterUtils::IsCharacterDead(*character.Get());
+    const auto* component = character.Find<CharacterComponent>();
+    return component && component->GetTeam() == team &&
+           character.Get()->Is(&HealthSimComponent::IsAlive);
   });
 }
 

@@ -1,15 +1,17 @@
-// What is asked about characters; what is done to them is in `character_utils_changes.cpp`.
-
 #include "battle/character_utils.h"
 
 #include "ai/perception/vision.h"
 #include "battle/battle_context.h"
 #include "battle/entity_tag_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/tag_team/bench.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/targeting_utils.h"
+#include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/limbs/aim_assist_component.h"
 #include "combat/limbs/character_body.h"
+#include "combat/limbs/character_limb_sim_component.h"
 #include "combat/limbs/character_limbs.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/configs/constants.h"
@@ -20,9 +22,13 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/model_locator_component.h"
+#include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "game/game_service.h"
 #include "network/network_utils.h"
+#include "player_model/model/character_data.h"
+#include "player_model/rules/character_stats.h"
+#include "presentation/timelines/timeline_sim_manager.h"
 
 namespace Vantor {
 namespace {
@@ -56,11 +62,6 @@ std::string_view CharacterUtils::GetBehaviorUidToLoad(std::string_view uid) {
   return NetworkUtils::IsAuthoritativeSim() ? ReadText(uid, CharactersColumnId::BehaviorUid) : "";
 }
 
-std::string_view CharacterUtils::GetCoverAbilityScriptId(std::string_view uid) {
-  return ReadText(ReadText(uid, CharactersColumnId::CoverAbilityId),
-                  AbilitiesColumnId::AbilityScript);
-}
-
 bool CharacterUtils::IsPlayerCharacterUid(std::string_view uid) {
   return !ReadText(uid, CharactersColumnId::DevelopmentStatus).empty();
 }
@@ -87,8 +88,12 @@ float CharacterUtils::GetHitRateSizeModifier(const Entity& entity) {
   return CharacterComponent::RowOf(entity).GetFloat(CharactersColumnId::HitRateSizeModifier);
 }
 
+bool CharacterUtils::IsGiantCharacter(const Entity& entity) {
+  return entity.Is(&CharacterComponent::IsGiant);
+}
+
 bool CharacterUtils::HasForceSeekTargetSet(const Entity& entity) {
-  return CharacterComponent::RowOf(entity).GetBool(CharactersColumnId::ForceSeekTarget);
+  return entity.Is(&CharacterComponent::HasForceSeekTargetSet);
 }
 
 const BattleCharacterInfo* CharacterUtils::GetCharacterInfo(InstanceId id) {
@@ -200,5 +205,57 @@ bool CharacterUtils::ShouldCharacterBeCrouching(const Entity& entity) {
 Vector3 CharacterUtils::GetLowerCenter(const CharacterLimb& limb) {
   return limb.Default.Center - Vector3::Up() * (limb.Default.Center.Y * 0.5F);
 }
+
+void CharacterUtils::SetUpCharacterSimObject(Entity& entity) {
+  SceneObject& object = *entity.Get<LocationSimComponent>()->GetSimObject();
+  object.SetName(CHARACTER_SIM_OBJECT_NAME);
+  object.SetLayer(CameraLayer::GetSimLayer());
+  object.Add<EntityRef>(&entity);
+  entity.Attach<CharacterLimbSimComponent>().Initialize(
+      GameService::Get().CharacterColliderFactory->GetCharacterLimbs(
+          entity.Get<CharacterComponent>()->CharacterUid));
+}
+
+void CharacterUtils::SetUpCharacterAimAssist(Entity& entity) {
+  const Ref<SceneObject> model = PrimaryAssetComponent::FindObject(entity);
+  if (!model) return;
+  entity.GetOrAttach<AimAssistComponent>().SetUp(*model);
+}
+
+void CharacterUtils::UpdateCharacterColliders(Entity& entity) {
+  CharacterBody::UpdateCharacterColliders(entity);
+}
+
+void CharacterUtils::EnableCharacterColliders(Entity& entity, bool is_enabled) {
+  CharacterBody::EnableCharacterColliders(entity, is_enabled);
+}
+
+void CharacterUtils::SetCharacterRankLevelUpgrades(Entity& character, int rank, int level,
+                                                   int upgrades) {
+  namespace Stats = TarvoShared::CharacterStatsUtils;
+  auto* component = character.Get<CharacterComponent>();
+  if (!component) return;
+  auto data = std::make_shared<TarvoShared::CharacterData>();
+  data->Uid = component->CharacterUid;
+  data->Rank = rank;
+  data->Level = level;
+  data->SlotTiers = {upgrades, upgrades, upgrades,
+                     level >= Stats::PASSIVE_LEVEL_UNLOCK ? upgrades : 0,
+                     level >= Stats::DESTINY_LEVEL_UNLOCK ? upgrades : 0};
+  component->Data = std::move(data);
+}
+
+void CharacterUtils::PlayActivationTimeline(Entity& entity, std::string_view uid, bool is_active) {
+  const std::string_view timeline = Service::GetContentDatabase().GetString(
+      uid,
+      is_active ? CharactersColumnId::OnActiveTimeline : CharactersColumnId::OnDeactivateTimeline,
+      "");
+  if (timeline.empty()) return;
+  GameService::GetSim().TimelineManager->TriggerTimelineAction(entity, timeline);
+}
+
+void CharacterUtils::ActivateCharacter(Entity& entity) { Bench::ActivateCharacter(entity); }
+
+void CharacterUtils::DeactivateCharacter(Entity& entity) { Bench::DeactivateCharacter(entity); }
 
 }  // namespace Vantor

@@ -16,8 +16,9 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// What the battle's parts ask about characters, and do to them, in the current simulation.
-/// Questions about an entity that lacks what they ask for are answered with no.
+/// What scripts, screens and the rest of a battle ask about characters, and do to them, in the
+/// current simulation; the rules of the fight ask their components. Questions about an entity that
+/// lacks what they ask for are answered with no.
 class CharacterUtils {
  public:
   static constexpr std::string_view LOCATOR_TARGET_CHEST_NAME = "targetChest";
@@ -41,7 +42,6 @@ class CharacterUtils {
   static Attachments GetAttachmentsAssetsUI(std::string_view uid);
   /// None in a simulation that does not decide: minds run only there.
   static std::string_view GetBehaviorUidToLoad(std::string_view uid);
-  static std::string_view GetCoverAbilityScriptId(std::string_view uid);
   /// Whether players can collect it.
   static bool IsPlayerCharacterUid(std::string_view uid);
 
@@ -51,7 +51,7 @@ class CharacterUtils {
   static std::optional<std::string_view> TryGetCoverAbilityScriptId(const Entity& entity);
   /// What its size adds to the chance of hitting it.
   static float GetHitRateSizeModifier(const Entity& entity);
-  static bool IsGiantCharacter(const Entity& entity) { return GetHitRateSizeModifier(entity) > 0; }
+  static bool IsGiantCharacter(const Entity& entity);
   /// Whether every shot at it follows it.
   static bool HasForceSeekTargetSet(const Entity& entity);
 

@@ -13,8 +13,9 @@ namespace Vantor {
 class ModelLocatorComponent;
 class VFXAttachmentComponent;
 
-/// What the battle's parts ask of any entity. One that lacks the component in question answers
-/// false or null, and is left as it is.
+/// What scripts, screens and the rest of a battle ask of any entity; the rules of the fight ask its
+/// components. One that lacks the component in question answers false or null, and is left as it
+/// is.
 class EntityUtils {
  public:
   /// Null unless the current simulation's battle knows it.
@@ -91,8 +92,7 @@ class EntityUtils {
   }
   template <class T>
   static bool IsIncapacitated(const Entity& entity) {
-    const auto* incapacitated = entity.Get<IncapacitatedComponent>();
-    return incapacitated && incapacitated->IsIncapacitated(GetCapability<T>());
+    return entity.Is(&IncapacitatedComponent::IsIncapacitated, GetCapability<T>());
   }
 
  private:

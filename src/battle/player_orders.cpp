@@ -1,6 +1,6 @@
 #include "battle/player_orders.h"
 
-#include "battle/entity_utils.h"
+#include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 
@@ -12,11 +12,11 @@ bool PlayerOrders::IsAllowed(const Entity& hero, HeroOrder order) {
     case HeroOrder::Fire:
     case HeroOrder::UseAbility:
       // Some of the others fight on the run.
-      return !CharacterUtils::IsPlayer(hero) || !EntityUtils::IsMoving(hero);
+      return !hero.Is(&CharacterComponent::IsPlayer) || !hero.Is(&MovementSimComponent::IsMoving);
     case HeroOrder::TakeCover:
-      return EntityUtils::IsEnabled<StanceSimComponent>(hero);
+      return hero.Is(&StanceSimComponent::IsEnabled);
     case HeroOrder::Run:
-      return EntityUtils::IsEnabled<NodeMovementComponent>(hero);
+      return hero.Is(&NodeMovementComponent::IsEnabled);
   }
   return false;
 }

@@ -2,8 +2,9 @@
 
 #include <cstdint>
 
-#include "battle/character_utils.h"
 #include "battle/mission/loading_sim.h"
+#include "combat/health/health_sim_component.h"
+#include "entities/characters/character_component.h"
 
 namespace Vantor {
 
@@ -26,11 +27,11 @@ class PlayerOrders {
   /// On the server that is up to `HasBegun`. A device may hear what somebody does before it hears
   /// that he has come in.
   static bool IsTime(const Entity& entity, bool is_server) {
-    return is_server ? HasBegun(entity) : CharacterUtils::IsCharacterActive(entity);
+    return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsInPlay);
   }
   /// Only the one who is in play and lives acts. After a swap orders for the other may still be on
   /// their way: they are dropped without a word.
-  static bool CanAct(const Entity& entity) { return CharacterUtils::IsCharacterValid(entity); }
+  static bool CanAct(const Entity& entity) { return HealthSimComponent::CanFight(entity); }
 };
 
 }  // namespace Vantor

@@ -4,15 +4,15 @@
 
 #include "ai/perception/vision.h"
 #include "battle/battle_context.h"
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
 #include "core/utils/math_utils.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/zones/collision_volumes.h"
@@ -70,8 +70,7 @@ Entity* TargetingUtils::GetActiveCharacterFromTargetTagTeam(Entity* target) {
   if (!character || character->IsActive) return target;
   Entity* in_play = target;
   VisitCharacters(true, false, [&](Entity& partner) {
-    if (CharacterUtils::IsInSameTagTeam(*target, partner) &&
-        CharacterUtils::IsCharacterActive(partner)) {
+    if (character->IsOnSameTagTeam(partner) && partner.Is(&CharacterComponent::IsInPlay)) {
       in_play = &partner;
     }
   });
@@ -85,7 +84,7 @@ Entity* TargetingUtils::GetTarget(const Entity& targeter, float min_distance, fl
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
       reach, CameraLayer::ToMask(CameraLayer::GetSimLayer()), [&](Entity& other) {
         if (&other == &targeter || !IsTargetValid(other) || !other.Has<LocationSimComponent>() ||
-            !CharacterUtils::IsCharacterAnEnemy(other, targeter)) {
+            !GroupComponent::IsEnemy(other, targeter)) {
           return;
         }
         const float distance = GetSqrGroundDistance(targeter, other);
@@ -137,7 +136,7 @@ std::optional<LookSimComponent::Target> TargetingUtils::FindSeenTarget(const Ent
       origin, direction, seen->Hit.Distance,
       CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT),
       [&](const Entity& other) {
-        return EntityUtils::IsObstacle(other) && look.IsRaycastTarget(other);
+        return DamageablePieceComponent::IsObstacle(other) && look.IsRaycastTarget(other);
       });
   return obstacle ? std::nullopt : seen;
 }
@@ -157,12 +156,12 @@ Entity* TargetingUtils::GetEnemyClosestToAim(const Entity& source) {
   Entity* best = nullptr;
   float best_angle = kFarthest;
   VisitCharacters(true, true, [&](Entity& other) {
-    if (&other == &source || !CharacterUtils::IsCharacterAnEnemy(source, other) ||
-        !CharacterUtils::IsCharacterValid(other)) {
+    if (&other == &source || !GroupComponent::IsEnemy(source, other) ||
+        !HealthSimComponent::CanFight(other)) {
       return;
     }
     const float angle = GetAngleFromAim(*aim, other);
-    if (angle >= best_angle || CharacterUtils::IsGiantCharacter(other) || !Sees(source, other)) {
+    if (angle >= best_angle || other.Is(&CharacterComponent::IsGiant) || !Sees(source, other)) {
       return;
     }
     best = &other;

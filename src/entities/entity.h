@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <type_traits>
 #include <vector>
 
 #include "entities/component_base.h"
@@ -94,10 +95,10 @@ class Entity final : public Object, public IPoolable {
     return Get<T>() != nullptr;
   }
   /// What its component answers, as in `Is(&StanceSimComponent::IsReady)`; no without one.
-  template <class T>
-  bool Is(bool (T::*question)() const) const {
+  template <class T, class... Details>
+  bool Is(bool (T::*question)(Details...) const, std::type_identity_t<Details>... details) const {
     const auto* component = Get<typename T::Family>();
-    return component && (component->*question)();
+    return component && (component->*question)(details...);
   }
 
   /// The component goes back to its pool. False if there is none.

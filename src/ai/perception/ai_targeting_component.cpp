@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/character_utils.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -105,7 +105,7 @@ void AITargetingComponent::StopTracking() {
 
 void AITargetingComponent::Update(uint32_t dt) {
   const Entity* target = GetFocusTarget();
-  if (!target || !CharacterUtils::IsCharacterValid(*target)) SetFocusTarget(nullptr);
+  if (!target || !HealthSimComponent::CanFight(*target)) SetFocusTarget(nullptr);
   if (IsTracking()) LookAtTarget(dt);
 }
 

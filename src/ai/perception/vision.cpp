@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/battle_context.h"
-#include "battle/character_utils.h"
 #include "camera_input/camera_layer.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
 #include "entities/characters/visible_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
@@ -41,7 +41,7 @@ bool VisionComponent::IsEnemyInSight(const Entity& target, const Vector3& positi
   const Vector3 way = location->GetPosition() - position;
   if (Dot(way, way) > GetVisionRangeSqr()) return false;
   const auto* visible = target.Get<VisibleComponent>();
-  return visible && CharacterUtils::IsCharacterAnEnemy(*GetAttachedEntity(), target) &&
+  return visible && GroupComponent::IsEnemy(*GetAttachedEntity(), target) &&
          std::ranges::any_of(visible->GetPoints(), [&](const Vector3& offset) {
            return CanSee(position, location->GetPosition() + offset);
          });

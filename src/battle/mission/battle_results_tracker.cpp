@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
+#include "battle/entity_tag_utils.h"
 #include "battle/match/running_battle.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
@@ -12,6 +12,7 @@
 #include "core/logging/debug.h"
 #include "core/time/sim_time_engine.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
 #include "game/payloads/mission_payloads.h"
@@ -86,7 +87,7 @@ void BattleResultsTracker::OnDamaged(const EntityDamagedEventInfo& info) {
   auto* stats = CharacterStatsFor(info.Source);
   if (!stats || !info.Attacked || !info.Attacked->Has<CharacterComponent>()) return;
   stats->DamageDealt += info.DamageDealt;
-  if (info.DamageDealt > 0 && CharacterUtils::IsCharacterDead(*info.Attacked)) {
+  if (info.DamageDealt > 0 && !info.Attacked->Is(&HealthSimComponent::IsAlive)) {
     stats->EnemiesDefeated++;
   }
 }
@@ -102,8 +103,8 @@ void BattleResultsTracker::OnDeathTriggered(const Entity& dead) {
   if (!character) return;
   const Entity* active = player_.TagTeamInfo.GetActiveCharacter();
   if (!active) return Debug::LogError("Tag team not received yet in OnDeathTriggered");
-  if (!CharacterUtils::IsCharacterAnEnemy(dead, *active)) return;
-  if (CharacterUtils::IsSummonedCharacter(dead)) return;
+  if (!GroupComponent::IsEnemy(dead, *active)) return;
+  if (EntityTagUtils::HasTag(dead, EntityTagUtils::SUMMON_TAG)) return;
   (character->IsPlayer() ? totals_.PlayerUnitsDefeated : totals_.UnitsDefeated)++;
 }
 

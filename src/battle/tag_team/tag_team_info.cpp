@@ -1,14 +1,14 @@
 #include "battle/tag_team/tag_team_info.h"
 
-#include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "combat/health/health_sim_component.h"
 #include "core/logging/debug.h"
 #include "network/network_utils.h"
 
 namespace Vantor {
 
 bool TagTeamInfo::IsDead(const EntityHandle& member) {
-  return !member || CharacterUtils::IsCharacterDead(*member.Get());
+  return !member || !member.Get()->Is(&HealthSimComponent::IsAlive);
 }
 
 Entity* TagTeamInfo::GetCharacterAt(int index) const {

@@ -1,6 +1,6 @@
 #include "battle/tag_team/tag_team_sim_manager.h"
 
-#include "battle/character_utils.h"
+#include "battle/tag_team/bench.h"
 #include "battle/tag_team/tag_team_info.h"
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/health/health_sim_component.h"
@@ -60,7 +60,7 @@ void TakePlace(Entity& previous, Entity& next) {
 
 void TagTeamSimManager::AddEntityToTagTeam(TagTeamInfo& team, Entity& entity) {
   team.Characters.emplace_back(&entity);
-  if (team.GetActiveCharacter() != &entity) CharacterUtils::DeactivateCharacter(entity);
+  if (team.GetActiveCharacter() != &entity) Bench::DeactivateCharacter(entity);
   SendSimEvent(EventId::CharacterAddedToTagTeam, entity);
 }
 
@@ -100,9 +100,9 @@ void TagTeamSimManager::SwapFromTo(Entity& previous, Entity& next, bool is_swap_
         GameUtils::GetGameConstantAsFloat("TAG_TEAM_DEATH_SWAP_INVULNERABLE_TIME"));
   }
 
-  CharacterUtils::DeactivateCharacter(previous);
+  Bench::DeactivateCharacter(previous);
   SendSimEvent(EventId::CharacterSwappedOut, previous);
-  CharacterUtils::ActivateCharacter(next);
+  Bench::ActivateCharacter(next);
   SendSimEvent(EventId::CharacterSwappedIn, next);
 }
 

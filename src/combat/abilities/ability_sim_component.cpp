@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
+#include "battle/targeting_utils.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/entity_rand.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -62,9 +63,9 @@ Entity* AbilitySimComponent::ChooseTarget() {
 
   state_.ParamTarget = nullptr;
   Entity* latest = aim->GetLatestTarget();
-  if (!latest || !CharacterUtils::IsCharacterValid(*latest)) return nullptr;
+  if (!latest || !HealthSimComponent::CanFight(*latest)) return nullptr;
   if (state_.TargetingArc > 0 &&
-      CharacterUtils::GetAngleDegToEntity(self, *latest) > state_.TargetingArc / 2) {
+      TargetingUtils::GetAngleDegToEntity(self, *latest) > state_.TargetingArc / 2) {
     return nullptr;
   }
   state_.ParamTarget = latest;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/battle_context.h"
 #include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/incapacitated_component.h"
@@ -155,8 +155,8 @@ bool Buff::RollForProc(SimRand& rng) const {
 }
 
 void Buff::AddState(StateHash& hash) const {
-  hash.Add(info_->Uid, EntityHandle(EntityUtils::GetEntity(source_)), value_, duration_, max_stack_,
-           proc_chance_, stack_size_, remaining_time_, holds_taken_, time_to_next_proc_,
+  hash.Add(info_->Uid, EntityHandle(BattleContext::FindEntity(source_)), value_, duration_,
+           max_stack_, proc_chance_, stack_size_, remaining_time_, holds_taken_, time_to_next_proc_,
            has_procced_, ProcEventInfo.has_value());
 }
 

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/health/health_sim_component.h"
 #include "core/logging/debug.h"
 #include "network/network_utils.h"
 
@@ -27,6 +26,11 @@ struct BuffedBlow {
   SimRand* Rng;
 };
 
+/// Empty for nobody.
+InstanceId Identify(const Entity* entity) {
+  return entity ? entity->GetInstanceId() : InstanceId();
+}
+
 int FoldIntoBlow(BuffModifier kind, const Entity* owner, const Entity* other,
                  const BuffedBlow& blow, int damage) {
   if (!owner) return damage;
@@ -34,8 +38,7 @@ int FoldIntoBlow(BuffModifier kind, const Entity* owner, const Entity* other,
     if (!buff.AreAllTagsValidated(other, blow.Tags)) return;
     if (blow.Rng) {
       if (!buff.RollForProc(*blow.Rng)) return;
-      buff.ProcEventInfo.emplace(EntityUtils::GetInstanceId(blow.Attacker),
-                                 EntityUtils::GetInstanceId(blow.Defender));
+      buff.ProcEventInfo.emplace(Identify(blow.Attacker), Identify(blow.Defender));
     }
     damage = buff.ApplyBuffModifier(damage, 0);
   });
@@ -63,7 +66,7 @@ const std::shared_ptr<const BuffInfo>& BuffController::GetBuffInfo(std::string_v
 
 void BuffController::ApplyBuffStack(InstanceId source, Entity& target, std::string_view buff_uid) {
   auto* buffs = GetBuffsToChange(target, "Unable to apply buff. Invalid entity {0}");
-  if (!buffs || CharacterUtils::IsCharacterDead(target)) return;
+  if (!buffs || !target.Is(&HealthSimComponent::IsAlive)) return;
   buffs->AddBuffStack(source, GetBuffInfo(buff_uid));
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "battle/battle_context.h"
 #include "battle/battle_network_context.h"
 #include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
 #include "core/logging/debug.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
@@ -228,7 +228,7 @@ void BuffSimComponent::SetTagGranted(std::string_view tag, bool is_granted) {
 void BuffSimComponent::NotifyScript(const Buff& buff, bool is_new) const {
   if (buff.GetScriptKey().empty()) return;
   Entity& owner = *GetAttachedEntity();
-  Entity* source = EntityUtils::GetEntity(buff.GetSourceInstanceId());
+  Entity* source = BattleContext::FindEntity(buff.GetSourceInstanceId());
   if (is_new) {
     // It starts in the next step, and its nodes make up for this first stack then.
     if (ScriptSimLoader* loader = GameService::GetSim().ScriptLoader.Get()) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "content/content_database.h"
@@ -14,6 +13,7 @@
 #include "entities/movement/location.h"
 #include "entities/presence.h"
 #include "entities/state_hash.h"
+#include "entities/system_manager.h"
 #include "loaders/collider_sim_loader.h"
 #include "platform/shapes/collider.h"
 
@@ -47,7 +47,7 @@ DamageableSimPiece::DamageableSimPiece(Entity& root, std::string_view uid,
     auto& health = *entity.Get<HealthSimComponent>();
     health.ComputeMaxHealth();
     health.SetCurrentHealth(health.GetMaxHealth());
-    EntityUtils::AddToSimSystem(SystemId::HealthSim, entity);
+    Service::GetSim().GetSimSystems().AddEntity(SystemId::HealthSim, entity);
   }
   EntityTagUtils::AddTag(entity, PIECE_TAG);
 }
@@ -83,7 +83,7 @@ void DamageableSimPiece::TearDown() {
   for (const Ref<SceneObject>& object : collider_objects_) Pellix::Destroy(object);
   collider_objects_.clear();
   if (!entity_) return;
-  EntityUtils::RemoveFromSimSystem(SystemId::HealthSim, *entity_.Get());
+  Service::GetSim().GetSimSystems().RemoveEntity(SystemId::HealthSim, *entity_.Get());
   Service::GetAssetManager().DestroyEntity(*entity_.Get());
 }
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "battle/entity_utils.h"
+#include "battle/battle_context.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/rounding.h"
@@ -28,7 +28,7 @@ int DamageManager::CalculateBaseDamage(int damage_rating) const {
 
 int DamageManager::CalculateBaseDamage(int damage_rating, const Entity* target,
                                        const DamageCause& cause) const {
-  const Entity* source = EntityUtils::GetEntity(cause.Source);
+  const Entity* source = BattleContext::FindEntity(cause.Source);
   damage_rating = BuffController::ApplyDamageBuffModifiers(
       BuffModifier::DamageRating, source, target, cause.Tags, damage_rating, nullptr);
   damage_rating = BuffController::ApplyDefenseBuffModifiers(
@@ -40,7 +40,7 @@ int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& c
   damage = Integers::AddSaturated(
       damage, RoundToPoints(static_cast<float>(damage) * cause.CriticalModifier));
 
-  const EntityHandle source = EntityUtils::GetEntity(cause.Source);
+  const EntityHandle source = BattleContext::FindEntity(cause.Source);
   const EntityHandle victim = &target;
   damage = BuffController::ApplyDamageBuffModifiers(BuffModifier::Damage, source.Get(), &target,
                                                     cause.Tags, damage, cause.Rng);

@@ -1,7 +1,6 @@
 #include "combat/health/formula_evaluator.h"
 
 #include "battle/battle_context.h"
-#include "battle/character_utils.h"
 #include "combat/health/formula_objects.h"
 #include "content/configs/constants.h"
 #include "core/host/service.h"
@@ -53,8 +52,8 @@ FormulaEvaluator::FormulaEvaluator() : context_(std::make_unique<Context>()) {
 FormulaEvaluator::~FormulaEvaluator() = default;
 
 int FormulaEvaluator::EvaluateFormula(std::string_view formula, const FormulaVariables& variables) {
-  const TarvoShared::CharacterData* data = CharacterUtils::GetCharacterData(variables.Source);
-  if (const auto* info = data ? nullptr : CharacterUtils::GetCharacterInfo(variables.Source);
+  const TarvoShared::CharacterData* data = BattleContext::FindCharacterData(variables.Source);
+  if (const auto* info = data ? nullptr : BattleContext::FindCharacterInfo(variables.Source);
       info && info->Entity) {
     Debug::LogErrorFormat("Undefined character data! {0}", info->Entity.Get()->ToText());
   }

@@ -3,11 +3,11 @@
 #include <cmath>
 #include <functional>
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
+#include "battle/battle_context.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/rounding.h"
 #include "combat/projectiles/projectile_info.h"
+#include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "platform/math/numbers.h"
 #include "player_model/model/character_data.h"
@@ -44,14 +44,14 @@ std::span<const Portway::FormulaMethod> FormulaCharacter::GetFormulaMethods() {
 
 template <FormulaEntity::Party party, auto ask>
 int32_t FormulaEntity::GetHealth() const {
-  const EntityHandle entity = EntityUtils::GetEntity(Variables.*party);
+  const EntityHandle entity = BattleContext::FindEntity(Variables.*party);
   const auto* health = entity.Find<HealthSimComponent>();
   return health ? (health->*ask)() : 0;
 }
 
 template <FormulaEntity::Party party, int slot>
 int32_t FormulaEntity::GetRating() const {
-  return CharacterUtils::GetPowerFor(Variables.*party, slot);
+  return BattleContext::GetPowerFor(Variables.*party, slot);
 }
 
 template <auto compute>
@@ -62,13 +62,13 @@ int32_t FormulaEntity::GetEnvironmentalDamage() const {
 }
 
 int32_t FormulaEntity::IsTargetCovered() const {
-  const Entity* target = EntityUtils::GetEntity(Variables.Target);
-  return target && EntityUtils::IsInCover(*target) ? 1 : 0;
+  const Entity* target = BattleContext::FindEntity(Variables.Target);
+  return target && target->Is(&CoverUserComponent::IsInCover) ? 1 : 0;
 }
 
 int32_t FormulaEntity::GetDistanceToTarget() const {
   const auto locate = [](InstanceId id) {
-    return EntityHandle(EntityUtils::GetEntity(id)).Find<LocationSimComponent>();
+    return EntityHandle(BattleContext::FindEntity(id)).Find<LocationSimComponent>();
   };
   const LocationSimComponent* source = locate(Variables.Source);
   const LocationSimComponent* target = locate(Variables.Target);

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
 #include "combat/health/formula_evaluator.h"
 #include "combat/health/rounding.h"
+#include "combat/limbs/character_body.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/state_hash.h"
@@ -115,7 +115,7 @@ int CharacterHealthSimComponent::ApplyDamage(int amount, HealthModifierType type
   if (!is_stopped && NetworkUtils::IsAuthoritativeSim()) {
     SetCurrentHealth(Integers::AddSaturated(GetCurrentHealth(), -amount));
   }
-  if (GetCurrentHealth() <= 0) CharacterUtils::EnableCharacterColliders(entity, false);
+  if (GetCurrentHealth() <= 0) CharacterBody::EnableCharacterColliders(entity, false);
   SendSimEvent(EventId::HealthDecreased, HealthModifierEventInfo(&entity, type));
   return is_stopped ? 0 : amount;
 }
@@ -138,8 +138,8 @@ EventId CharacterHealthSimComponent::GetDeathEvent() const {
 
 void CharacterHealthSimComponent::OnHealthReturned() {
   // One on the bench gets its limbs back when it comes into play.
-  if (CharacterUtils::IsCharacterActive(*GetAttachedEntity())) {
-    CharacterUtils::EnableCharacterColliders(*GetAttachedEntity(), true);
+  if (GetAttachedEntity()->Is(&CharacterComponent::IsInPlay)) {
+    CharacterBody::EnableCharacterColliders(*GetAttachedEntity(), true);
   }
 }
 

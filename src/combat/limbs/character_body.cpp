@@ -29,7 +29,7 @@ void CharacterBody::EnableCharacterColliders(Entity& entity, bool is_enabled) {
 
 bool CharacterBody::ShouldCharacterBeCrouching(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
-  if (!character || entity.Is(&IncapacitatedComponent::IsIncapacitated<MovementSimComponent>)) {
+  if (!character || entity.Is(&IncapacitatedComponent::IsIncapacitated, Capability::Movement)) {
     return false;
   }
   if (entity.Is(&MovementSimComponent::IsMoving)) return character->CrouchWhenRunning;

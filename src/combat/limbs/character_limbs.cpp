@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
 #include "content/schema/shape_sheets.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
@@ -45,7 +45,8 @@ std::optional<CharacterLimb> CreateLimb(LimbId id, const std::vector<ColliderDat
 }  // namespace
 
 const CharacterLimbs& CharacterColliderFactory::GetCharacterLimbs(std::string_view character_uid) {
-  std::string_view asset = CharacterUtils::GetAssetName(character_uid);
+  std::string_view asset =
+      Service::GetContentDatabase().GetString(character_uid, CharactersColumnId::AssetName, "");
   if (!GameService::Get().AssetSimContentDatabase->HasUid(SimDataSheetId::Colliders, asset)) {
     Debug::LogErrorFormat("Missing collider info {0} (asset {1}), defaulting to {2}", character_uid,
                           asset, DEFAULT_IF_NOT_FOUND);

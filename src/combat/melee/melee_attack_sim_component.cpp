@@ -1,9 +1,9 @@
 #include "combat/melee/melee_attack_sim_component.h"
 
 #include "analytics/analytics.h"
-#include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_landing.h"
 #include "combat/melee/melee_utils.h"
 #include "combat/weapons/target_sim_component.h"
@@ -28,7 +28,7 @@ void MeleeAttackSimComponent::Initialize(std::string_view weapon_uid) {
 bool MeleeAttackSimComponent::Attack(const Entity* target) {
   Entity& self = *GetAttachedEntity();
   // The button shows how long it cools down.
-  if (CharacterUtils::IsCharacterDead(self) || IsInCooldown()) return false;
+  if (!self.Is(&HealthSimComponent::IsAlive) || IsInCooldown()) return false;
   if (!AreAllMeleeConditionsSatisfied(target)) return Refuse(EventId::MeleeInvalidTarget);
   target = GetTarget(target);
   const auto* location = self.Get<LocationSimComponent>();
@@ -84,7 +84,7 @@ void MeleeAttackSimComponent::Update(float dt) {
 bool MeleeAttackSimComponent::UpdateState() {
   const MeleeState state = attack_.CurrentState;
   const bool is_in_air = state == MeleeState::LeapToAttack || state == MeleeState::Returning;
-  if (IsInMeleeAttack() && !is_in_air && CharacterUtils::IsCharacterDead(*GetAttachedEntity())) {
+  if (IsInMeleeAttack() && !is_in_air && !GetAttachedEntity()->Is(&HealthSimComponent::IsAlive)) {
     End();
     return false;
   }

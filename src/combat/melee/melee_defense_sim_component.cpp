@@ -1,9 +1,10 @@
 #include "combat/melee/melee_defense_sim_component.h"
 
-#include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_constants.h"
 #include "combat/melee/melee_utils.h"
+#include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"
 
@@ -19,8 +20,7 @@ void MeleeDefenseSimComponent::Initialize(std::string_view weapon_uid) {
 bool MeleeDefenseSimComponent::Defend(Entity& attacker) {
   Entity& self = *GetAttachedEntity();
   if (!IsEnabled() || IsInMeleeDefense() || IsInCooldown() ||
-      !CharacterUtils::IsCharacterAnEnemy(attacker, self) ||
-      !CharacterUtils::IsCharacterValid(attacker)) {
+      !GroupComponent::IsEnemy(attacker, self) || !HealthSimComponent::CanFight(attacker)) {
     return false;
   }
   defense_.AttackerEntity = &attacker;
@@ -86,7 +86,7 @@ void MeleeDefenseSimComponent::AddState(StateHash& hash) const {
 void MeleeDefenseSimComponent::OnAttached(Entity&) {
   events_.OnSim(EventId::MeleeAttackerLanded, [this](Entity& attacker) {
     Entity& self = *GetAttachedEntity();
-    if (CharacterUtils::IsCharacterValid(self)) MeleeUtils::StartMeleeDefense(self, attacker);
+    if (HealthSimComponent::CanFight(self)) MeleeUtils::StartMeleeDefense(self, attacker);
   });
   events_.OnSim(EventId::CharacterDeathTriggered, [this] {
     if (IsInMeleeDefense()) EndDefense();

@@ -1,7 +1,7 @@
 #include "combat/melee/melee_landing.h"
 
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/utils/math_utils.h"
 #include "entities/movement/location.h"
@@ -106,7 +106,7 @@ class LandingSearch {
         .IntersectionManager
         ->Raycast(from, (to - from) / length, length, layers,
                   [this](const Entity& entity) {
-                    return &entity != &attacker_ && EntityUtils::IsObstacle(entity);
+                    return &entity != &attacker_ && DamageablePieceComponent::IsObstacle(entity);
                   })
         .has_value();
   }

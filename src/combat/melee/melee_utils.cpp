@@ -1,12 +1,12 @@
 #include "combat/melee/melee_utils.h"
 
-#include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
 #include "entities/characters/character_component.h"
+#include "entities/movement/movement_sim_component.h"
 #include "game/game_utils.h"
 
 namespace Vantor {
@@ -40,7 +40,7 @@ bool MeleeUtils::StartMeleeAttack(Entity& entity, const Entity* target) {
 
 bool MeleeUtils::StartMeleeDefense(Entity& entity, Entity& attacker) {
   const auto* ability = entity.Get<AbilitySimComponent>();
-  if (EntityUtils::IsMoving(entity) || (ability && ability->IsActive())) return false;
+  if (entity.Is(&MovementSimComponent::IsMoving) || (ability && ability->IsActive())) return false;
   const EntityHandle fighter = &entity;
   auto* defense = entity.Get<MeleeDefenseSimComponent>();
   if (!defense || !defense->Defend(attacker)) return false;
@@ -49,7 +49,7 @@ bool MeleeUtils::StartMeleeDefense(Entity& entity, Entity& attacker) {
 }
 
 bool MeleeUtils::IsMeleeable(const Entity& entity) {
-  return CharacterUtils::IsCharacterValid(entity) &&
+  return HealthSimComponent::CanFight(entity) &&
          entity.Get<CharacterComponent>()->CharacterType == CharacterType::Humanoid;
 }
 

@@ -1,15 +1,16 @@
 #include "combat/projectiles/projectile_hit.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
+#include "battle/battle_context.h"
 #include "camera_input/camera_layer.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "combat/entity_rand.h"
 #include "combat/health/damage_manager.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
 #include "entities/zones/world_queries.h"
@@ -58,7 +59,7 @@ void ProjectileHitBehaviour::OnHit() const {
 void ProjectileHitBehaviour::HitVictim() const {
   if (!victim_) return;
   SendSimEvent(EventId::TargetHit,
-               TargetEventInfo(EntityUtils::GetEntity(source_.GetInstanceId()), victim_.Get()));
+               TargetEventInfo(BattleContext::FindEntity(source_.GetInstanceId()), victim_.Get()));
   if (victim_) DamageEntity(*victim_.Get());
 }
 
@@ -83,13 +84,13 @@ void ProjectileHitBehaviour::HitArea() const {
 
 bool ProjectileHitBehaviour::IsValidAoeTarget(const Entity& target) const {
   if (target.Has<DamageablePieceComponent>()) return true;
-  const Entity* source = EntityUtils::GetEntity(source_.GetInstanceId());
-  return source && CharacterUtils::IsCharacterActive(target) &&
-         CharacterUtils::IsCharacterAnEnemy(*source, target);
+  const Entity* source = BattleContext::FindEntity(source_.GetInstanceId());
+  return source && target.Is(&CharacterComponent::IsInPlay) &&
+         GroupComponent::IsEnemy(*source, target);
 }
 
 void ProjectileHitBehaviour::DamageEntity(Entity& target) const {
-  if (CharacterUtils::IsCharacterDead(target)) return;
+  if (!target.Is(&HealthSimComponent::IsAlive)) return;
   const ProjectileInfo& info = projectile_->GetInfo();
   const EntityHandle victim(&target);
   DamageCause cause = {.Source = source_.GetInstanceId(),

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "content/content_database.h"
+#include "content/row.h"
+#include "content/schema/characters_sheets.h"
 #include "content/schema/world_sheets.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
 
@@ -89,12 +92,13 @@ float ProjectileManager::CalculateHitRate(float base_hit_rate, const Entity& sou
                                 source.Get<LocationSimComponent>()->GetPosition());
   const float excess = std::max(distance - rates.DistanceSafe, 0.0F);
 
-  float penalty = EntityUtils::IsInCover(target) ? rates.PenaltyTargetCovered : 1;
-  if (EntityUtils::IsMoving(target)) penalty *= rates.PenaltyTargetMoving;
-  if (EntityUtils::IsMoving(source)) penalty *= rates.PenaltySourceMoving;
+  float penalty = target.Is(&CoverUserComponent::IsInCover) ? rates.PenaltyTargetCovered : 1;
+  if (target.Is(&MovementSimComponent::IsMoving)) penalty *= rates.PenaltyTargetMoving;
+  if (source.Is(&MovementSimComponent::IsMoving)) penalty *= rates.PenaltySourceMoving;
 
-  const float rate = CharacterUtils::GetHitRateSizeModifier(target) +
-                     penalty * base_hit_rate / (excess * (excess * rates.DistanceFactor) + 1);
+  const float rate =
+      CharacterComponent::RowOf(target).GetFloat(CharactersColumnId::HitRateSizeModifier) +
+      penalty * base_hit_rate / (excess * (excess * rates.DistanceFactor) + 1);
   return std::max(std::min(rate, rates.Max), rates.Min);
 }
 

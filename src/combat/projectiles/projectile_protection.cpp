@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/entity_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
+#include "entities/system_manager.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -43,7 +43,7 @@ void ProjectileProtectionController::AddProtection(Entity& owner,
 
   if (owner.Has<ProjectileProtectionSimComponent>()) return;
   owner.Attach<ProjectileProtectionSimComponent>();
-  EntityUtils::AddToSimSystem(SystemId::ProjectileProtectionSim, owner);
+  Service::GetSim().GetSimSystems().AddEntity(SystemId::ProjectileProtectionSim, owner);
 }
 
 void ProjectileProtectionController::RemoveProtection(const Entity& owner, std::string_view key) {

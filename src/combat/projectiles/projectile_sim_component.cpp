@@ -1,7 +1,6 @@
 #include "combat/projectiles/projectile_sim_component.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
+#include "battle/battle_context.h"
 #include "battle/spawn_manager.h"
 #include "battle/targeting_utils.h"
 #include "combat/health/health_sim_component.h"
@@ -9,6 +8,7 @@
 #include "combat/projectiles/projectile_protection.h"
 #include "combat/weapons/target_sim_component.h"
 #include "core/utils/math_utils.h"
+#include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
@@ -47,7 +47,7 @@ void ProjectileSimComponent::UpdateData(Entity* source, const Vector3& start,
   state_.Course.Begin(info, start, end);
   state_.Source = source;
   const bool follows =
-      target && (info.SeekTarget || CharacterUtils::HasForceSeekTargetSet(*target));
+      target && (info.SeekTarget || target->Is(&CharacterComponent::HasForceSeekTargetSet));
   state_.Target = follows ? target : nullptr;
   state_.HitOffset = hit_offset;
   state_.IsHitTriggered = state_.IsMovementDone = false;
@@ -118,7 +118,7 @@ void ProjectileSimComponent::SpawnObject(const Vector3& position) const {
   if (uid.empty()) return;
   const float yaw = MathUtils::CalculateAngleFacingUsingDirection(state_.Course.Direction);
   GameService::Get().SpawnManager->SpawnDynamicObject(
-      uid, "", position, {0, yaw, 0}, EntityUtils::GetEntity(state_.Source.GetInstanceId()));
+      uid, "", position, {0, yaw, 0}, BattleContext::FindEntity(state_.Source.GetInstanceId()));
 }
 
 bool ProjectileSimComponent::CheckForProjectileProtection() {
@@ -147,7 +147,7 @@ bool ProjectileSimComponent::CheckForProjectileProtection() {
 void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume& protection) {
   Entity& entity = *GetAttachedEntity();
   Entity& owner = *protection.OwnerEntity.Get();
-  if (!CharacterUtils::IsCharacterAnEnemy(entity, owner)) return;
+  if (!GroupComponent::IsEnemy(entity, owner)) return;
 
   const ProjectileInfo& info = state_.Projectile->GetInfo();
   const Vector3 start = entity.Get<LocationSimComponent>()->GetPosition();

@@ -1,6 +1,5 @@
 #include "combat/weapons/target_sim_component.h"
 
-#include "battle/character_utils.h"
 #include "battle/targeting_utils.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
@@ -65,7 +64,7 @@ Vector3 TargetSimComponent::GetAimOrigin() const {
   const auto* location = entity.Get<LocationSimComponent>();
   const Vector3 position = location ? location->GetPosition() : Vector3();
   const auto* look = entity.Get<LookSimComponent>();
-  if (look && CharacterUtils::IsPlayer(entity)) return position + look->GetEyeOffset();
+  if (look && entity.Is(&CharacterComponent::IsPlayer)) return position + look->GetEyeOffset();
   const auto* weapon = entity.Get<WeaponSimComponent>();
   return weapon ? position + weapon->GetWeaponOffset() : position;
 }

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "battle/entity_utils.h"
 #include "battle/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "entities/movement/stance_sim_component.h"
 #include "entities/presence.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
@@ -55,7 +55,7 @@ void WeaponSimComponent::SetHeatValue(float heat) {
 
 bool WeaponSimComponent::CanFire() const {
   // Whoever was held fast may have pressed, and now be on his way.
-  return IsReady() && IsEnabled() && EntityUtils::IsInReadyMode(*GetAttachedEntity()) &&
+  return IsReady() && IsEnabled() && GetAttachedEntity()->Is(&StanceSimComponent::IsReady) &&
          PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Fire) &&
          !(info_.IsBlockWeaponWhileProcessing && IsProcessingAttack());
 }

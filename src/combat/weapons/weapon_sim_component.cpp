@@ -2,7 +2,6 @@
 
 #include "combat/weapons/weapon_sim_component.h"
 
-#include "battle/entity_utils.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/entity_rand.h"
 #include "content/content_database.h"
@@ -118,7 +117,7 @@ void WeaponSimComponent::QueueAttack() {
   state_.QueuedAttackAge = 0;
   const Presence presence(*this);
   RaiseWeapon();
-  if (presence && EntityUtils::IsInReadyMode(*GetAttachedEntity())) NoteIfReady();
+  if (presence && GetAttachedEntity()->Is(&StanceSimComponent::IsReady)) NoteIfReady();
 }
 
 void WeaponSimComponent::RaiseWeapon() {

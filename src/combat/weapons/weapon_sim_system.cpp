@@ -1,6 +1,6 @@
 #include "combat/weapons/weapon_sim_system.h"
 
-#include "battle/character_utils.h"
+#include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "game/game_utils.h"
@@ -25,7 +25,7 @@ void WeaponSimSystem::OnSystemRegistered() {
 }
 
 void WeaponSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
-  if (CharacterUtils::IsCharacterDead(entity)) return;
+  if (!entity.Is(&HealthSimComponent::IsAlive)) return;
   const float seconds = static_cast<float>(dt) * GameUtils::MS_TO_S;
   const EntityHandle handle(&entity);
   entity.Get<StanceSimComponent>()->Update(seconds);

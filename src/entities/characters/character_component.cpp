@@ -1,10 +1,9 @@
 #include "entities/characters/character_component.h"
 
-#include "battle/battle_context.h"
-#include "battle/character_utils.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/group_component.h"
@@ -34,7 +33,8 @@ void CharacterComponent::Initialize(std::string_view character_uid) {
       StringUtils::ParseEnum<Vantor::CharacterType>(row.GetString(Columns::CharacterType, ""));
   UsesCover = row.GetBool(Columns::UsesCover);
   CrouchWhenRunning = CharacterType == Vantor::CharacterType::Humanoid;
-  const std::string_view cover_script = CharacterUtils::GetCoverAbilityScriptId(character_uid);
+  const std::string_view cover_script = Service::GetContentDatabase().GetString(
+      row.GetString(Columns::CoverAbilityId, ""), AbilitiesColumnId::AbilityScript, "");
   if (!cover_script.empty() && GameService::GetSim().ScriptLoader) {
     GameService::GetSim().ScriptLoader->LoadScript(*GetAttachedEntity(), ScriptId::ABILITY_COVER,
                                                    cover_script, false);
@@ -46,6 +46,14 @@ const Row& CharacterComponent::RowOf(const Entity& entity) {
   return character
              ? Service::GetContentDatabase().GetRow(SheetId::Characters, character->CharacterUid)
              : Row::GetMissing();
+}
+
+bool CharacterComponent::IsGiant() const {
+  return RowOf(*GetAttachedEntity()).GetFloat(CharactersColumnId::HitRateSizeModifier) > 0;
+}
+
+bool CharacterComponent::HasForceSeekTargetSet() const {
+  return RowOf(*GetAttachedEntity()).GetBool(CharactersColumnId::ForceSeekTarget);
 }
 
 bool CharacterComponent::IsPlayer() const {
@@ -74,17 +82,6 @@ void CharacterComponent::StartClient() const {
 
 void CharacterComponent::StartLocalPlayer() const {
   SendClientEvent(EventId::CharacterLocalPlayerStarted, *GetAttachedEntity());
-}
-
-void CharacterComponent::Despawn() {
-  if (is_despawned_) return;
-  is_despawned_ = true;
-  const EntityHandle entity(GetAttachedEntity());
-  CharacterUtils::DeactivateCharacter(*entity.Get());
-  if (!entity) return;
-  const GameSim& sim = GameService::GetSim();
-  if (sim.BattleContext) sim.BattleContext->RemoveCharacter(*entity.Get());
-  if (sim.ScriptLoader) sim.ScriptLoader->StopAllScripts(*entity.Get());
 }
 
 void CharacterComponent::OnDetached(Entity&) {

@@ -46,6 +46,10 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
 
   bool IsInPlay() const { return IsActive; }
   bool CanUseCover() const { return UsesCover; }
+  /// Easier to hit by its size.
+  bool IsGiant() const;
+  /// Whether every shot at it follows it.
+  bool HasForceSeekTargetSet() const;
   /// Whether a player leads it, and not the computer. To be set before it is asked for.
   bool IsPlayer() const;
   void SetIsPlayer(bool is_player) { is_player_ = is_player; }
@@ -61,9 +65,9 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   void StartClient() const;
   void StartLocalPlayer() const;
 
-  /// Takes the character out of the battle, once. It can no longer come back.
-  void Despawn();
+  /// Whether it has been taken out of the battle for good, which somebody else sees to.
   bool IsForcedDespawn() const { return is_despawned_; }
+  void SetForcedDespawn() { is_despawned_ = true; }
 
  private:
   void AddState(StateHash& hash) const override;

@@ -1,6 +1,6 @@
 #include "entities/characters/cleanup.h"
 
-#include "entities/characters/character_component.h"
+#include "battle/tag_team/bench.h"
 #include "entities/state_hash.h"
 #include "network/network_utils.h"
 
@@ -22,7 +22,7 @@ void CleanupSystem::OnSystemRegistered() {
   events_.OnSim(EventId::CharacterDeathTriggered, flag);
   events_.OnSim(EventId::CharacterDespawnTriggered, [flag](Entity& entity) {
     flag(entity);
-    if (auto* character = entity.Get<CharacterComponent>()) character->Despawn();
+    Bench::DespawnCharacter(entity);
   });
 }
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "battle/entity_utils.h"
 #include "core/logging/debug.h"
+#include "entities/asset_components.h"
 #include "entities/entity.h"
 #include "entities/state_hash.h"
 
@@ -48,7 +48,7 @@ void LocationViewComponent::SetHeightOffset(float height_offset) {
 }
 
 void LocationViewComponent::UpdateViewPosition() {
-  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*GetAttachedEntity());
+  const Ref<SceneObject> model = PrimaryAssetComponent::FindObject(*GetAttachedEntity());
   if (model) model->SetPosition(GetPosition());
 }
 

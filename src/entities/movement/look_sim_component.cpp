@@ -2,11 +2,11 @@
 
 #include <limits>
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/destructibles/damageable_piece_component.h"
 #include "core/logging/debug.h"
+#include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
 #include "entities/zones/world_queries.h"
@@ -61,7 +61,7 @@ std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
 bool LookSimComponent::IsRaycastTarget(const Entity& entity) const {
   const Entity& self = *GetAttachedEntity();
   return &entity != &self &&
-         (EntityUtils::IsObstacle(entity) || CharacterUtils::IsCharacterAnEnemy(self, entity)) &&
+         (DamageablePieceComponent::IsObstacle(entity) || GroupComponent::IsEnemy(self, entity)) &&
          TargetingUtils::IsTargetValid(entity);
 }
 

@@ -1,9 +1,9 @@
 #include "entities/movement/movement_systems.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_body.h"
 #include "core/logging/debug.h"
+#include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
@@ -23,7 +23,7 @@ void ReportMissing(const char* part, const Entity& entity) {
 
 void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   auto& movement = *entity.Get<MovementSimComponent>();
-  if (CharacterUtils::IsCharacterDead(entity)) {
+  if (!entity.Is(&HealthSimComponent::IsAlive)) {
     if (movement.GetLeg().IsEnroute()) {
       movement.StopMoving(entity.Get<LocationSimComponent>()->GetGroundPosition());
     }
@@ -42,7 +42,7 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     SendSimEvent(EventId::CharacterMoved, entity);
     if (!handle) return;
   }
-  CharacterUtils::UpdateCharacterColliders(entity);
+  CharacterBody::UpdateCharacterColliders(entity);
 }
 
 MovementViewSystem::MovementViewSystem() : ViewSystem(SystemId::MovementView) {
@@ -64,7 +64,7 @@ void MovementViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
   }
   auto* location = entity.Get<LocationViewComponent>();
   if (!location) return ReportMissing("LocationViewComponent", entity);
-  if (CharacterUtils::IsCharacterDead(entity)) {
+  if (!entity.Is(&HealthSimComponent::IsAlive)) {
     if (movement->GetLeg().IsEnroute()) movement->StopMoving(location->GetGroundPosition());
     return;
   }
@@ -75,7 +75,7 @@ void MovementViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
 
 void AutomationMovementViewSystem::OnSystemViewFrameTime(float, Entity& entity) {
   const auto* movement = entity.Get<MovementSimComponent>();
-  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  const Ref<SceneObject> model = PrimaryAssetComponent::FindObject(entity);
   if (movement && model) model->SetPosition(movement->GetPosition());
 }
 

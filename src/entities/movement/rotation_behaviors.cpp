@@ -1,11 +1,11 @@
 #include "entities/movement/rotation_behaviors.h"
 
-#include "battle/entity_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
 #include "core/utils/math_utils.h"
+#include "entities/characters/character_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
@@ -176,14 +176,15 @@ void HumanoidRotationSimBehavior::FaceSpot(const Entity& entity,
     const Vector3 right = Cross(Vector3::Up(), spot->Normal);
     rotation.SetDestinationFacing(*is_left ? -right : right);
   } else if (IsAtNodeSpot(entity, NodePointType::CoverStanding) ||
-             !EntityUtils::CanUseCover(entity)) {
+             !entity.Is(&CharacterComponent::CanUseCover)) {
     rotation.SetDestinationFacing(spot->Normal);
   }
 }
 
 std::optional<bool> HumanoidRotationSimBehavior::TryGetFacingDirection(const Entity& entity,
                                                                        NodePointType type) {
-  if (!EntityUtils::CanUseCover(entity) || !IsAtNodeSpot(entity, type)) return std::nullopt;
+  if (!entity.Is(&CharacterComponent::CanUseCover)) return std::nullopt;
+  if (!IsAtNodeSpot(entity, type)) return std::nullopt;
   const auto* movement = entity.Get<MovementSimComponent>();
   const auto* rotation = entity.Get<RotationSimComponent>();
   const Vector3 direction = movement && movement->IsMoving() ? movement->GetLeg().GetDirection()

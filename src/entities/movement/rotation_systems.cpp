@@ -1,15 +1,15 @@
 #include "entities/movement/rotation_systems.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
+#include "combat/health/health_sim_component.h"
 #include "core/logging/debug.h"
+#include "entities/asset_components.h"
 #include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"
 
 namespace Vantor {
 
 void RotationSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
-  if (CharacterUtils::IsCharacterDead(entity)) return;
+  if (!entity.Is(&HealthSimComponent::IsAlive)) return;
   auto& rotation = *entity.Get<RotationSimComponent>();
   rotation.Update(dt);
   const auto* location = entity.Get<LocationSimComponent>();
@@ -17,10 +17,10 @@ void RotationSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
 }
 
 void RotationViewSystem::OnSystemViewFrameTime(float dt, Entity& entity) {
-  if (CharacterUtils::IsCharacterDead(entity)) return;
+  if (!entity.Is(&HealthSimComponent::IsAlive)) return;
   const auto* sim = entity.Get<RotationSimComponent>();
   auto* view = entity.Get<RotationViewComponent>();
-  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
+  const Ref<SceneObject> model = PrimaryAssetComponent::FindObject(entity);
   const char* missing = !sim     ? "RotationSimComponent"
                         : !view  ? "RotationViewComponent"
                         : !model ? "View SceneObject"

@@ -1,10 +1,10 @@
 #include "entities/movement/stance_sim_component.h"
 
-#include "battle/entity_utils.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
+#include "entities/characters/character_component.h"
 #include "entities/state_hash.h"
 
 namespace Vantor {
@@ -23,7 +23,7 @@ void StanceSimComponent::Update(float dt) {
 bool StanceSimComponent::TransitionToReady() {
   if (IsWarmingUp() || IsReady()) return false;
   ready_state_ = ReadyState::WarmUp;
-  timer_ = EntityUtils::CanUseCover(*GetAttachedEntity()) ? WARM_UP_TIME : 0;
+  timer_ = GetAttachedEntity()->Is(&CharacterComponent::CanUseCover) ? WARM_UP_TIME : 0;
   SendEvent(EventId::StanceTransitionToReadyStarted);
   return true;
 }
@@ -36,7 +36,7 @@ bool StanceSimComponent::TransitionToIdle() {
 }
 
 bool StanceSimComponent::TransitionToDeflect() {
-  if (IsDeflecting() || EntityUtils::CanUseCover(*GetAttachedEntity())) return false;
+  if (IsDeflecting() || GetAttachedEntity()->Is(&CharacterComponent::CanUseCover)) return false;
   ready_state_ = ReadyState::Deflect;
   timer_ = static_cast<float>(Service::GetContentDatabase().GetInt(
       "KINET_CHARACTER_DEFLECT_DURATION", GameConstantsColumnId::Value));

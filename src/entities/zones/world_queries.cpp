@@ -1,6 +1,5 @@
 #include "entities/zones/world_queries.h"
 
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "core/logging/debug.h"
 #include "entities/entity_ref.h"
@@ -54,7 +53,7 @@ std::span<const RayHit> IntersectionManager::GetAllRaycastResults(const Vector3&
 }
 
 Entity* IntersectionManager::GetEntity(const RayHit& hit) {
-  return hit.Collider ? EntityUtils::GetEntity(hit.Collider->GetObject()) : nullptr;
+  return hit.Collider ? EntityRef::FindOwner(hit.Collider->GetObject()) : nullptr;
 }
 
 GroundCheckUtils::Ground GroundCheckUtils::FindGround(const Vector3& source, float max_distance,

@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "battle/character_utils.h"
+#include "entities/characters/group_component.h"
 #include "entities/entity.h"
 #include "platform/shapes/shapes.h"
 
@@ -36,7 +36,7 @@ class VolumesManager {
                                       Call&& call) {
     const EntityHandle handle(&source);
     GetAndProcessCollidingEntities(volume, layer_mask, [&](Entity& entity) {
-      if (handle && CharacterUtils::IsCharacterAnEnemy(source, entity)) call(entity);
+      if (handle && GroupComponent::IsEnemy(source, entity)) call(entity);
     });
   }
 

@@ -1,5 +1,6 @@
 #include "network/behaviors/character_network_behavior.h"
 
+#include "battle/tag_team/bench.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "player_model/model/character_data.h"
@@ -60,12 +61,12 @@ void CharacterNetworkBehavior::OnStartClient() {
 }
 
 void CharacterNetworkBehavior::FixedUpdate(float) {
-  auto* character = GetEntity().Get<CharacterComponent>();
+  const auto* character = GetEntity().Get<CharacterComponent>();
   if (!character) return;
   if (IsServer()) {
     SetSyncVar(is_forced_despawn_, character->IsForcedDespawn(), CHARACTER_FORCE_DESPAWN_DIRTY_BIT);
   } else if (TakeReceived(CHARACTER_FORCE_DESPAWN_DIRTY_BIT) && is_forced_despawn_) {
-    character->Despawn();
+    Bench::DespawnCharacter(GetEntity());
   }
 }
 

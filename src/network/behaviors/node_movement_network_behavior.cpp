@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "battle/player_orders.h"
+#include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_network_manager.h"
@@ -41,7 +42,7 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
     if (is_done) pending_.reset();
     is_retry_ = true;
   }
-  if (!CharacterUtils::IsCharacterActive(GetEntity())) return;
+  if (!GetEntity().Is(&CharacterComponent::IsInPlay)) return;
   if (IsServer()) Tell(dt);
   if (IsLocalPlayer()) Remind(dt);
 }

@@ -4,6 +4,7 @@
 
 #include "battle/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "entities/characters/character_component.h"
 #include "network/behaviors/look_network_behavior.h"
 #include "network/behaviors/stance_network_behavior.h"
 #include "network/replication/network_component.h"
@@ -23,7 +24,7 @@ void WeaponNetworkBehavior::Update() {
 
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
   idle_timer_ -= dt;
-  if (!IsRemote() && CharacterUtils::IsCharacterActive(GetEntity())) stance_->TellAtRest(dt);
+  if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsInPlay)) stance_->TellAtRest(dt);
   if (IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
   if (PlayerOrders::IsTime(GetEntity(), IsServer()) && !stance_->Orders.Execute(GetEntity(), dt)) {
