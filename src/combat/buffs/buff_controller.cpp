@@ -4,7 +4,10 @@
 
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_component.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
 #include "core/logging/debug.h"
+#include "entities/characters/tag_sim_component.h"
 #include "network/network_utils.h"
 
 namespace Vantor {
@@ -55,8 +58,30 @@ BuffSimComponent* GetBuffsToChange(const Entity& target, std::string_view compla
 
 }  // namespace
 
-BuffController::BuffController() = default;
+BuffController::BuffController() {
+  // Before all others: whoever hears of a tag finds the entity with its buffs.
+  const auto follow = [this](EventId id, ChangeStack change_stack) {
+    events_.OnSim(
+        id,
+        [this, change_stack](const TagEventInfo& info) { return FollowTag(info, change_stack); },
+        EventPriority::BeforeDefault);
+  };
+  follow(EventId::TagAdded, &BuffController::ApplyBuffStack);
+  follow(EventId::TagRemoved, &BuffController::RemoveBuffStack);
+}
+
 BuffController::~BuffController() = default;
+
+EatResponse BuffController::FollowTag(const TagEventInfo& info, ChangeStack change_stack) {
+  const EntityHandle entity(info.Target);
+  const auto effects =
+      Service::GetContentDatabase().GetStringArray(info.Tag, TagsColumnId::BuffEffects);
+  for (const std::string_view buff : effects) {
+    if (entity) (this->*change_stack)({}, *entity.Get(), buff);
+  }
+  // Nobody hears of an entity that this was the end of.
+  return entity ? EatResponse::NotEaten : EatResponse::Eaten;
+}
 
 const std::shared_ptr<const BuffInfo>& BuffController::GetBuffInfo(std::string_view buff_uid) {
   const auto known = cached_info_.find(buff_uid);

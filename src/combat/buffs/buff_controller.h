@@ -7,6 +7,7 @@
 #include "content/schema/words.h"
 #include "core/collections/text_map.h"
 #include "entities/entity.h"
+#include "game/event_observers.h"
 
 namespace Pellix {
 class SimRand;
@@ -15,12 +16,14 @@ class SimRand;
 namespace Vantor {
 
 struct BuffInfo;
+struct TagEventInfo;
 
 /// Gives and takes the buffs of one simulation, and says what they make of numbers.
 class BuffController {
  public:
   using Tags = std::span<const std::string_view>;
 
+  /// For the current simulation.
   BuffController();
   ~BuffController();
 
@@ -48,7 +51,14 @@ class BuffController {
   static void CheckForOnProcEvents(Entity* entity);
 
  private:
+  using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
+                                               std::string_view buff_uid);
+
+  /// Changes the buffs that come and go with a tag.
+  EatResponse FollowTag(const TagEventInfo& info, ChangeStack change_stack);
+
   TextMap<std::shared_ptr<const BuffInfo>> cached_info_;
+  EventObservers events_;
 };
 
 }  // namespace Vantor

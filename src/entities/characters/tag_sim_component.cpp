@@ -1,26 +1,16 @@
 #include "entities/characters/tag_sim_component.h"
 
-#include "combat/buffs/buff_controller.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "entities/presence.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
-#include "game/game_service.h"
 
 namespace Vantor {
 namespace {
 
-using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
-                                             std::string_view buff_uid);
-
-/// Buffs and observers may do anything to the entity: once it is destroyed nobody else is told.
-void Announce(EntityHandle entity, std::string_view tag, ChangeStack change_stack, EventId id) {
-  auto* buffs = GameService::GetSim().BuffController.Get();
-  const auto effects = Service::GetContentDatabase().GetStringArray(tag, TagsColumnId::BuffEffects);
-  for (const std::string_view buff : effects) {
-    if (buffs && entity) (buffs->*change_stack)({}, *entity.Get(), buff);
-  }
+/// Observers may do anything to the entity: once it is destroyed nobody else is told.
+void Announce(EntityHandle entity, std::string_view tag, EventId id) {
   if (entity) SendSimEvent(id, TagEventInfo(entity.Get(), tag));
   if (entity && tag == TagSimComponent::BLINDED_TAG) {
     SendSimEvent(EventId::CharacterBlindStatusChanged, *entity.Get());
@@ -30,8 +20,7 @@ void Announce(EntityHandle entity, std::string_view tag, ChangeStack change_stac
 }  // namespace
 
 void TagSimComponent::AddTag(std::string_view tag) {
-  if (!tags_.Add(tag)) return;
-  Announce(GetAttachedEntity(), tag, &BuffController::ApplyBuffStack, EventId::TagAdded);
+  if (tags_.Add(tag)) Announce(GetAttachedEntity(), tag, EventId::TagAdded);
 }
 
 void TagSimComponent::AddTags(std::span<const std::string_view> tags) {
@@ -44,8 +33,7 @@ void TagSimComponent::AddTags(std::span<const std::string_view> tags) {
 void TagSimComponent::ClearTag(std::string_view tag) {
   // `tag` may point into the set.
   const std::string removed = tags_.Remove(tag);
-  if (removed.empty()) return;
-  Announce(GetAttachedEntity(), removed, &BuffController::RemoveBuffStack, EventId::TagRemoved);
+  if (!removed.empty()) Announce(GetAttachedEntity(), removed, EventId::TagRemoved);
 }
 
 TagAspect TagSimComponent::GetAspect(std::string_view tag) {
