@@ -5,6 +5,7 @@
 
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff.h"
+#include "combat/buffs/buff_controller.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -19,6 +20,14 @@ namespace {
 template <class T, void (T::*update)()>
 void RecomputeIn(Entity& owner) {
   if (T* component = owner.Get<T>()) (component->*update)();
+}
+
+/// A body knows nothing of buffs: it is told what they leave of its speed.
+void ChangeSpeed(Entity& owner) {
+  auto* movement = owner.Get<MovementSimComponent>();
+  if (!movement) return;
+  movement->UpdateTotalSpeed(BuffController::ApplyModifiers(BuffModifier::Movement, &owner,
+                                                            movement->GetBaseThousandths()));
 }
 
 /// Null for the dead.
@@ -100,7 +109,7 @@ constexpr auto MakeBuffKinds() {
       {M::AbilityCooldown,
        {},
        RecomputeIn<AbilitySimComponent, &AbilitySimComponent::UpdateTotalCooldown>},
-      {M::Movement, {}, RecomputeIn<MovementSimComponent, &MovementSimComponent::UpdateTotalSpeed>},
+      {M::Movement, {}, ChangeSpeed},
       {.Modifier = M::HealingOverTime, .TriggerProc = HealOverTime},
       {.Modifier = M::DamageOverTime, .TriggerProc = DamageOverTime},
       {M::DamageRating},

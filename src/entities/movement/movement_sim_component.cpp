@@ -1,6 +1,5 @@
 #include "entities/movement/movement_sim_component.h"
 
-#include "combat/buffs/buff_controller.h"
 #include "entities/entity.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
@@ -86,13 +85,15 @@ Vector3 MovementSimComponent::UpdatePosition(uint32_t dt) {
 
 void MovementSimComponent::SetBaseSpeed(float speed) {
   base_speed_ = speed;
-  UpdateTotalSpeed();
+  UpdateTotalSpeed(GetBaseThousandths());
 }
 
-void MovementSimComponent::UpdateTotalSpeed() {
-  int speed = Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(base_speed_ * 1000)));
-  speed = BuffController::ApplyModifiers(BuffModifier::Movement, GetAttachedEntity(), speed);
-  total_speed_ = static_cast<float>(speed) / 1000;
+int MovementSimComponent::GetBaseThousandths() const {
+  return Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(base_speed_ * 1000)));
+}
+
+void MovementSimComponent::UpdateTotalSpeed(int thousandths) {
+  total_speed_ = static_cast<float>(thousandths) / 1000;
   if (leg_.IsEnroute()) leg_.SetSpeed(total_speed_);
 }
 

@@ -36,11 +36,15 @@ class MovementSimComponent final
   Vector3 GetPosition() const { return leg_.GetPosition(); }
 
   float GetBaseSpeed() const { return base_speed_; }
+  /// The total speed becomes the same, until buffs change that.
   void SetBaseSpeed(float speed);
-  /// With the entity's buffs, to a thousandth.
   float GetTotalSpeed() const { return total_speed_; }
-  /// To be called when they have changed.
-  void UpdateTotalSpeed();
+
+  // Buffs count in whole thousandths: they get the base speed like this, and tell what they leave
+  // of it.
+
+  int GetBaseThousandths() const;
+  void UpdateTotalSpeed(int thousandths);
 
   /// Grows with every order that changes something.
   int GetVersion() const { return version_; }
