@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "ai/nodes/game_nodes.h"
+#include "ai/perception/ai_targeting_component.h"
 #include "battle/player_orders.h"
 #include "core/logging/debug.h"
 #include "core/utils/math_utils.h"
@@ -82,8 +83,13 @@ MoveNode MakeMoveUsingLink(NodeLinkType type) {
 
 MoveNode MakeMoveToAdjacentEndpoint(NodeOption option, bool is_strict, bool is_random) {
   const auto order = [=](Entity& entity, NodeMovementComponent&) {
+    const auto* targeting = entity.Get<AITargetingComponent>();
     return CanSetOut(entity) &&
-           NodeMovementSystem::OrderSearchNodeMove(entity, option, is_strict, is_random);
+           NodeMovementSystem::OrderSearchNodeMove(
+               entity, {.Option = option,
+                        .Target = targeting ? targeting->GetFocusTarget() : nullptr,
+                        .IsStrict = is_strict,
+                        .IsRandom = is_random});
   };
   return {Format("Node Option: {0}\nIs Strict: {1}\nIs Random: {2}", option, is_strict, is_random),
           MoveNode::Arrival::AsOrdered, order};

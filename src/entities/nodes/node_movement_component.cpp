@@ -106,12 +106,12 @@ bool NodeMovementComponent::FindAndSetPath(const NodeOrder& order) {
                            *GetAttachedEntity(), *order.StartNode, *order.TargetNode)));
 }
 
-bool NodeMovementComponent::FindAndSetPath(NodeOption option, bool is_strict, bool is_random) {
+bool NodeMovementComponent::FindAndSetPath(const EndpointWish& wish) {
   NodeNetworkManager* manager = NodeNetworkManager::GetCurrent();
   NodePoint* start = GetCurrentNode();
   if (!IsEnabled() || !manager || !start) return false;
-  NodePoint* destination = FollowSearch(manager->GetSearch().SelectBestNeighboringEndpoint(
-      *GetAttachedEntity(), *start, option, is_strict, is_random));
+  NodePoint* destination = FollowSearch(
+      manager->GetSearch().SelectBestNeighboringEndpoint(*GetAttachedEntity(), *start, wish));
   return Accept({.Direction = NodeLinkType::Ai, .StartNode = start, .TargetNode = destination},
                 destination);
 }

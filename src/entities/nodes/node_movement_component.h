@@ -46,7 +46,7 @@ class NodeMovementComponent final
 
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
   /// To an endpoint with free cover, see `NodeSearch`.
-  [[nodiscard]] bool FindAndSetPath(NodeOption option, bool is_strict, bool is_random);
+  [[nodiscard]] bool FindAndSetPath(const EndpointWish& wish);
   /// Whether the links that a peer's order names lead to the end of a walk.
   bool HasWay(const NodeOrder& order) { return FollowLinks(order, /*tells_faults=*/false); }
 

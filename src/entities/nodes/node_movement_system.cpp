@@ -66,10 +66,9 @@ bool NodeMovementSystem::OrderNodeMoveTo(Entity& entity, const NodeOrder& order,
   return is_accepted;
 }
 
-bool NodeMovementSystem::OrderSearchNodeMove(Entity& entity, NodeOption option, bool is_strict,
-                                             bool is_random) {
-  const bool is_accepted = CanWalk(entity) && entity.Get<NodeMovementComponent>()->FindAndSetPath(
-                                                  option, is_strict, is_random);
+bool NodeMovementSystem::OrderSearchNodeMove(Entity& entity, const EndpointWish& wish) {
+  const bool is_accepted =
+      CanWalk(entity) && entity.Get<NodeMovementComponent>()->FindAndSetPath(wish);
   if (is_accepted) SetOut(entity, 0);
   return is_accepted;
 }

@@ -20,8 +20,7 @@ class NodeMovementSystem final : public SimSystem {
   /// The entity also takes its weapon down, whether it can go or not. A retry of a refused order
   /// leaves the weapon alone.
   static bool OrderNodeMoveTo(Entity& entity, const NodeOrder& order, bool is_retry = false);
-  static bool OrderSearchNodeMove(Entity& entity, NodeOption option, bool is_strict,
-                                  bool is_random);
+  static bool OrderSearchNodeMove(Entity& entity, const EndpointWish& wish);
   /// Sends the entity to another spot of the same endpoint, or with null to the endpoint itself.
   static void UpdatePathWithDifferentSpot(Entity& entity, NodePoint* spot);
   /// Walks what is left of the path, after `halt_time` milliseconds.

@@ -2,26 +2,24 @@
 
 #include <algorithm>
 
-#include "ai/perception/ai_targeting_component.h"
 #include "core/host/service.h"
 #include "core/utils/sim_rand.h"
+#include "entities/entity.h"
 #include "entities/movement/location.h"
 #include "entities/nodes/node_network.h"
 
 namespace Vantor {
 namespace {
 
-bool IsSatisfied(NodeOption option, const Entity& entity, const NodePoint& point) {
-  if (option == NodeOption::Any) return true;
-  const auto* targeting = entity.Get<AITargetingComponent>();
-  const Entity* target = targeting ? targeting->GetFocusTarget() : nullptr;
+bool IsSatisfied(const EndpointWish& wish, const Entity& entity, const NodePoint& point) {
+  if (wish.Option == NodeOption::Any) return true;
   const auto* location = entity.Get<LocationSimComponent>();
-  const auto* target_location = target ? target->Get<LocationSimComponent>() : nullptr;
+  const auto* target_location = wish.Target ? wish.Target->Get<LocationSimComponent>() : nullptr;
   if (!location || !target_location) return false;
   const Vector3 from_point = target_location->GetPosition() - point.Position;
   const Vector3 from_here = target_location->GetPosition() - location->GetGroundPosition();
   const float change = Dot(from_point, from_point) - Dot(from_here, from_here);
-  return option == NodeOption::NodeCloserToTarget ? change < 0 : change > 0;
+  return wish.Option == NodeOption::NodeCloserToTarget ? change < 0 : change > 0;
 }
 
 }  // namespace
@@ -77,16 +75,16 @@ const NodeSearchState* NodeSearch::SelectMatchingEndpoint(const Entity& entity, 
 
 const NodeSearchState* NodeSearch::SelectBestNeighboringEndpoint(const Entity& entity,
                                                                  NodePoint& start,
-                                                                 NodeOption option, bool is_strict,
-                                                                 bool is_random) {
+                                                                 const EndpointWish& wish) {
   const auto endpoints = FindNeighboringEndpoints(entity, start, true);
   const auto is_satisfied = [&](const NodeSearchState* state) {
-    return IsSatisfied(option, entity, *state->CurrentNode);
+    return IsSatisfied(wish, entity, *state->CurrentNode);
   };
-  const auto count = is_strict ? std::count_if(endpoints.begin(), endpoints.end(), is_satisfied)
-                               : static_cast<long>(endpoints.size());
+  const auto count = wish.IsStrict ? std::count_if(endpoints.begin(), endpoints.end(), is_satisfied)
+                                   : static_cast<long>(endpoints.size());
   if (count == 0) return nullptr;
-  int place = is_random ? Service::GetSim().GetSimRand().Range(0, static_cast<int32_t>(count)) : 0;
+  int place =
+      wish.IsRandom ? Service::GetSim().GetSimRand().Range(0, static_cast<int32_t>(count)) : 0;
   for (const bool comes_now : {true, false}) {
     for (const NodeSearchState* state : endpoints) {
       if (is_satisfied(state) == comes_now && place-- == 0) return state;

@@ -19,6 +19,17 @@ class NodePoint;
 /// Where somebody wants to go, seen from the target of their attention.
 PELLIX_ENUM(NodeOption, Any, NodeCloserToTarget, NodeFurtherFromTarget);
 
+/// Which of the endpoints around somebody would like to go to.
+struct EndpointWish {
+  NodeOption Option = NodeOption::Any;
+  /// Without one only `Any` can be satisfied.
+  const Entity* Target = nullptr;
+  /// Otherwise those that do not satisfy the option come after the others.
+  bool IsStrict = false;
+  /// Any such endpoint, in place of the nearest.
+  bool IsRandom = false;
+};
+
 /// A point that a search has reached, and the cheapest way there.
 struct NodeSearchState : PriorityElement {
   NodePoint* CurrentNode = nullptr;
@@ -47,11 +58,9 @@ class NodeSearch {
   /// Null if `target` is not among them.
   const NodeSearchState* SelectMatchingEndpoint(const Entity& entity, NodePoint& start,
                                                 const NodePoint& target);
-  /// The nearest one with free cover that satisfies `option`, or with `is_random` any such. Unless
-  /// `is_strict`, those that do not satisfy it come after the others. Null if there is none.
+  /// Among those with free cover. Null if there is none.
   const NodeSearchState* SelectBestNeighboringEndpoint(const Entity& entity, NodePoint& start,
-                                                       NodeOption option, bool is_strict,
-                                                       bool is_random);
+                                                       const EndpointWish& wish);
 
  private:
   void Expand(const NodeSearchState& state, const Entity& entity, bool needs_spot);

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "ai/perception/ai_targeting_component.h"
 #include "battle/character_utils.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/combat_sheets.h"
@@ -221,7 +220,7 @@ TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
   TestWorld world;
   GameService::GetSim().Map.Reset();
   Walker walker(world);
-  EXPECT_FALSE(walker.Nodes.FindAndSetPath(NodeOption::Any, false, false));
+  EXPECT_FALSE(walker.Nodes.FindAndSetPath(EndpointWish()));
   walker.Nodes.AssignTargetNode(nullptr);
   EXPECT_EQ(NodeUtils::GetIndexFor(static_cast<NodePoint*>(nullptr)), NodeUtils::NO_MAP);
   EXPECT_EQ(NodeUtils::GetCorrespondingLinkInfo(0), nullptr);
@@ -344,13 +343,14 @@ class Search : public testing::Test {
 
   NodeSearch& GetSearch() { return GameService::GetSim().Map->GetNodeNetworkManager().GetSearch(); }
   std::string Select(NodeOption option, bool is_strict, bool is_random = false) {
-    const auto* state = GetSearch().SelectBestNeighboringEndpoint(walker_, world_.GetNode("hub"),
-                                                                  option, is_strict, is_random);
+    const auto* state = GetSearch().SelectBestNeighboringEndpoint(
+        walker_, world_.GetNode("hub"), {option, target_, is_strict, is_random});
     return state ? state->CurrentNode->Id : "";
   }
 
   TestWorld world_;
   Entity& walker_ = world_.AddBody({});
+  const Entity* target_ = nullptr;
 };
 
 TEST_F(Search, ListsNeighboursByTheirDistance) {
@@ -371,7 +371,7 @@ TEST_F(Search, PrefersWhatTheOptionAsksFor) {
   EXPECT_EQ(Select(NodeOption::Any, true), "near");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, false), "near");
-  walker_.Attach<AITargetingComponent>().SetFocusTarget(&world_.AddBody({10, 0, 0}));
+  target_ = &world_.AddBody({10, 0, 0});
   EXPECT_EQ(Select(NodeOption::NodeCloserToTarget, true), "near");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "far");
   std::set<std::string> random;
