@@ -11,7 +11,6 @@
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
-#include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/state_hash.h"
@@ -206,10 +205,6 @@ std::optional<Vector3> HumanoidRotationSimBehavior::GetLookDirection(const Entit
 
 std::optional<Vector3> HumanoidRotationSimBehavior::GetViewDirection(const Entity& entity) const {
   return GetModifier(entity) == Modifier::None ? GetLookDirection(entity) : std::nullopt;
-}
-
-void BaseRotationSimBehavior::AddState(StateHash& hash) const {
-  hash.Add(is_turning_180_, version_);
 }
 
 void HumanoidRotationSimBehavior::AddState(StateHash& hash) const {

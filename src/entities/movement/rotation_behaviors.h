@@ -1,40 +1,9 @@
 #pragma once
 
-#include <optional>
-
+#include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_network.h"
-#include "platform/math/vector.h"
 
 namespace Vantor {
-
-class RotationSimComponent;
-
-/// Decides where a character faces; one class for each build.
-class BaseRotationSimBehavior {
- public:
-  virtual ~BaseRotationSimBehavior() = default;
-
-  /// Sets the destination of `rotation`, which is the entity's.
-  virtual void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) = 0;
-  /// Where the model faces while the entity aims, at once and not only with the next step.
-  virtual std::optional<Vector3> GetViewDirection(const Entity& entity) const {
-    static_cast<void>(entity);
-    return std::nullopt;
-  }
-  /// Whether the entity turns to where it aims.
-  virtual bool FacesAimingDirection() const { return true; }
-
-  /// Whether the entity is turning around in the middle of a walk. It does so to the right.
-  bool IsTurning180() const { return is_turning_180_; }
-  /// Grows with each such turn.
-  int GetVersion() const { return version_; }
-
-  virtual void AddState(StateHash& hash) const;
-
- protected:
-  bool is_turning_180_ = false;
-  int version_ = 0;
-};
 
 class MechoidRotationSimBehavior final : public BaseRotationSimBehavior {
  public:

@@ -2,7 +2,6 @@
 
 #include "core/utils/math_utils.h"
 #include "entities/entity.h"
-#include "entities/movement/rotation_behaviors.h"
 #include "entities/state_hash.h"
 #include "game/game_utils.h"
 
@@ -38,8 +37,9 @@ void Facing::Turn(float degrees, bool to_the_right) {
   current_ = (Quaternion::FromAxis(degrees * sign, Vector3::Up()) * current_).Normalized();
 }
 
-RotationSimComponent::RotationSimComponent() = default;
-RotationSimComponent::~RotationSimComponent() = default;
+void BaseRotationSimBehavior::AddState(StateHash& hash) const {
+  hash.Add(is_turning_180_, version_);
+}
 
 void RotationSimComponent::Initialize(float speed, const Vector3& facing, bool is_pitch_locked,
                                       std::unique_ptr<BaseRotationSimBehavior> behavior) {

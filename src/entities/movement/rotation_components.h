@@ -2,13 +2,12 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 #include "entities/component_base.h"
 #include "platform/math/quaternion.h"
 
 namespace Vantor {
-
-class BaseRotationSimBehavior;
 
 /// Where something faces, and where it is turning to. It turns about the vertical alone. Speeds are
 /// in degrees per second.
@@ -30,12 +29,36 @@ class Facing {
   Quaternion destination_;
 };
 
+/// Decides where a character faces; one class for each build.
+class BaseRotationSimBehavior {
+ public:
+  virtual ~BaseRotationSimBehavior() = default;
+
+  /// Sets the destination of `rotation`, which is the entity's.
+  virtual void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) = 0;
+  /// Where the model faces while the entity aims, at once and not only with the next step.
+  virtual std::optional<Vector3> GetViewDirection(const Entity& entity) const {
+    static_cast<void>(entity);
+    return std::nullopt;
+  }
+  /// Whether the entity turns to where it aims.
+  virtual bool FacesAimingDirection() const { return true; }
+
+  /// Whether the entity is turning around in the middle of a walk. It does so to the right.
+  bool IsTurning180() const { return is_turning_180_; }
+  /// Grows with each such turn.
+  int GetVersion() const { return version_; }
+
+  virtual void AddState(StateHash& hash) const;
+
+ protected:
+  bool is_turning_180_ = false;
+  int version_ = 0;
+};
+
 /// Where a body faces in the simulation.
 class RotationSimComponent final : public CustomComponent<RotationSimComponent>, public Facing {
  public:
-  RotationSimComponent();
-  ~RotationSimComponent() override;
-
   /// With `is_pitch_locked` the entity only faces horizontally. Without a `behavior` it turns when
   /// it is told to.
   void Initialize(float speed, const Vector3& facing, bool is_pitch_locked,
