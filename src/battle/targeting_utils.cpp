@@ -14,6 +14,7 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
@@ -65,6 +66,24 @@ bool TargetingUtils::IsTargetValid(const Entity& entity) {
          (!targetable || targetable->IsTargetable());
 }
 
+bool TargetingUtils::IsRaycastTarget(const Entity& targeter, const Entity& entity) {
+  return &entity != &targeter &&
+         (DamageablePieceComponent::IsObstacle(entity) ||
+          GroupComponent::IsEnemy(targeter, entity)) &&
+         IsTargetValid(entity);
+}
+
+std::optional<TargetingUtils::Target> TargetingUtils::RaycastForTarget(const Entity& targeter,
+                                                                       const Vector3& source,
+                                                                       const Vector3& direction) {
+  const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
+      source, direction, kFarthest,
+      CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT),
+      [&](const Entity& entity) { return IsRaycastTarget(targeter, entity); });
+  if (!hit) return std::nullopt;
+  return Target{IntersectionManager::GetEntity(*hit), *hit};
+}
+
 Entity* TargetingUtils::GetActiveCharacterFromTargetTagTeam(Entity* target) {
   const auto* character = target ? target->Get<CharacterComponent>() : nullptr;
   if (!character || character->IsActive) return target;
@@ -112,15 +131,15 @@ Entity* TargetingUtils::GetClosestCharacter(const Entity& entity, bool should_in
   return best;
 }
 
-std::optional<LookSimComponent::Target> TargetingUtils::FindSeenTarget(const Entity& source,
-                                                                       const Vector3& origin,
-                                                                       const Vector3& direction) {
+std::optional<TargetingUtils::Target> TargetingUtils::FindSeenTarget(const Entity& source,
+                                                                     const Vector3& origin,
+                                                                     const Vector3& direction) {
   const auto& look = *source.Get<LookSimComponent>();
-  std::optional<LookSimComponent::Target> seen;
+  std::optional<Target> seen;
   VisitCharacters(true, true, [&](Entity& other) {
     const auto* limbs = other.Get<CharacterLimbSimComponent>();
     const auto* targetable = other.Get<TargetableSimComponent>();
-    if (!limbs || !targetable || !look.IsRaycastTarget(other)) return;
+    if (!limbs || !targetable || !IsRaycastTarget(source, other)) return;
     const auto place = targetable->FindPlaceNear(look.GetPointOfInterest());
     // The peer has taken the point from his picture: it lies on whomever he saw under his aim.
     if (!place || Length(MathUtils::Flatten(look.GetPointOfInterest() - *place)) > kWidestBody) {
@@ -136,7 +155,7 @@ std::optional<LookSimComponent::Target> TargetingUtils::FindSeenTarget(const Ent
       origin, direction, seen->Hit.Distance,
       CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT),
       [&](const Entity& other) {
-        return DamageablePieceComponent::IsObstacle(other) && look.IsRaycastTarget(other);
+        return DamageablePieceComponent::IsObstacle(other) && IsRaycastTarget(source, other);
       });
   return obstacle ? std::nullopt : seen;
 }

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "entities/entity.h"
-#include "entities/movement/look_sim_component.h"
+#include "platform/shapes/shapes.h"
 
 namespace Vantor {
 
@@ -12,8 +12,20 @@ namespace Vantor {
 /// find nobody; among equals the first one wins.
 class TargetingUtils {
  public:
+  struct Target {
+    /// Null for scenery.
+    Pellix::Entity* Entity = nullptr;
+    RayHit Hit;
+  };
+
   /// Not characters on the bench, the dead, and who says so.
   static bool IsTargetValid(const Entity& entity);
+  /// Parts that can be shot off, scenery that is an entity, and enemies.
+  static bool IsRaycastTarget(const Entity& targeter, const Entity& entity);
+
+  /// What the ray hits first, apart from entities at which `targeter` does not aim.
+  static std::optional<Target> RaycastForTarget(const Entity& targeter, const Vector3& source,
+                                                const Vector3& direction);
   /// Who fights in the place of a character on the bench; otherwise the target itself.
   static Entity* GetActiveCharacterFromTargetTagTeam(Entity* target);
 
@@ -30,9 +42,8 @@ class TargetingUtils {
   /// Whom a peer had under his aim when he saw him: nearest to the point aimed at, but not longer
   /// ago than `TargetableSimComponent` knows, and with nothing in the way. Nothing if that was
   /// nobody.
-  static std::optional<LookSimComponent::Target> FindSeenTarget(const Entity& source,
-                                                                const Vector3& origin,
-                                                                const Vector3& direction);
+  static std::optional<Target> FindSeenTarget(const Entity& source, const Vector3& origin,
+                                              const Vector3& direction);
 
   /// Between where `source` looks and `other`, seen from above: 0 to 180. Both need a location.
   static float GetAngleDegToEntity(const Entity& source, const Entity& other);

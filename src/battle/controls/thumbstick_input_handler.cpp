@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/entity_utils.h"
+#include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -114,11 +115,10 @@ Vector3 ThumbstickInputHandler::FindBetterPointOfInterest(const Vector3& origin,
   // The ray begins beside the character, or it would meet what stands between him and the camera.
   const float distance =
       Length(character.Get<LocationSimComponent>()->GetGroundPosition() - origin);
-  const LookSimComponent& look = *character.Get<LookSimComponent>();
   const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
       origin + direction * (distance - 1), direction, std::numeric_limits<float>::infinity(),
       CameraLayer::ToMask(CameraLayer::CLIENTSIM, CameraLayer::STATICENVIRONMENT),
-      [&](const Entity& other) { return look.IsRaycastTarget(other); });
+      [&](const Entity& other) { return TargetingUtils::IsRaycastTarget(character, other); });
   return hit ? hit->Point : origin + direction * kNoTargetLookDistance;
 }
 

@@ -107,7 +107,7 @@ void ArenaTargetingSimSystem::FindTarget(Entity& entity) {
   const auto& look = *entity.Get<LookSimComponent>();
   const Vector3 origin = target.GetAimOrigin();
   target.SetAimDirection(Normalized(look.GetPointOfInterest() - origin));
-  auto found = look.RaycastForTarget(origin, target.GetAimDirection());
+  auto found = TargetingUtils::RaycastForTarget(entity, origin, target.GetAimDirection());
   if (look.IsPeers()) {
     // That ray has brought the colliders up to date, which this takes as they are.
     const auto seen = TargetingUtils::FindSeenTarget(entity, origin, target.GetAimDirection());

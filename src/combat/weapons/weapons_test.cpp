@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/character_utils.h"
+#include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
@@ -9,6 +10,8 @@
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
+#include "entities/characters/group_component.h"
+#include "entities/entity_ref.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
@@ -224,6 +227,41 @@ TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOn) {
       shooter_->Get<StanceSimComponent>()->TransitionToReady();
       EXPECT_EQ(Watch(20), Steps());
     }
+  }
+}
+
+TEST(Aim, MeetsEnemiesAndWallsButNoFriends) {
+  for (const bool in_server : {false, true}) {
+    SCOPED_TRACE(in_server);
+    TestWorld world(in_server);
+    const int sim_layer = in_server ? CameraLayer::SERVERSIM : CameraLayer::CLIENTSIM;
+    const auto add_ball = [&](float z, int layer, Entity* owner) {
+      const Ref<SceneObject> object = SceneObject::Create("ball");
+      object->SetPosition({0, 0, z});
+      object->SetLayer(layer);
+      object->Add<SphereCollider>();
+      if (owner) object->Add<EntityRef>(owner);
+    };
+    Entity& self = world.AddWalker({});
+    Entity& friendly = world.AddWalker({});
+    Entity& enemy = world.AddWalker({});
+    self.Attach<GroupComponent>().AddMembership("team_a");
+    enemy.Attach<GroupComponent>().AddRelationship(GroupRelationship::RelationshipEnemy, "team_a");
+    add_ball(2, sim_layer, &self);
+    add_ball(4, sim_layer, &friendly);
+    add_ball(6, in_server ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM, &enemy);
+    add_ball(8, sim_layer, &enemy);
+    add_ball(10, CameraLayer::STATICENVIRONMENT, nullptr);
+
+    const auto target = TargetingUtils::RaycastForTarget(self, {}, Vector3::Forward());
+    ASSERT_TRUE(target);
+    EXPECT_EQ(target->Entity, &enemy);
+    EXPECT_EQ(target->Hit.Point, (Vector3{0, 0, 7.5F}));
+    enemy.Attach<TargetableSimComponent>().SetTargetable(false);
+    const auto wall = TargetingUtils::RaycastForTarget(self, {}, Vector3::Forward());
+    ASSERT_TRUE(wall);
+    EXPECT_EQ(wall->Entity, nullptr);
+    EXPECT_FALSE(TargetingUtils::RaycastForTarget(self, {}, -Vector3::Forward()));
   }
 }
 

@@ -1,16 +1,8 @@
 #include "entities/movement/look_sim_component.h"
 
-#include <limits>
-
-#include "battle/targeting_utils.h"
-#include "camera_input/camera_layer.h"
-#include "combat/destructibles/damageable_piece_component.h"
 #include "core/logging/debug.h"
-#include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
-#include "entities/zones/world_queries.h"
-#include "game/game_service.h"
 
 namespace Vantor {
 
@@ -45,24 +37,6 @@ void LookSimComponent::CommandLookUpdate(const Vector3& eye_offset, const Vector
   if (!IsEnabled()) return;
   const bool is_eye_changed = ComputeEyeOffset(eye_offset);
   if (ComputeLookAt(point) || is_eye_changed) version_++;
-}
-
-std::optional<LookSimComponent::Target> LookSimComponent::RaycastForTarget(
-    const Vector3& source, const Vector3& direction) const {
-  const uint32_t mask =
-      CameraLayer::ToMask(CameraLayer::GetSimLayer(), CameraLayer::STATICENVIRONMENT);
-  const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(
-      source, direction, std::numeric_limits<float>::infinity(), mask,
-      [this](const Entity& entity) { return IsRaycastTarget(entity); });
-  if (!hit) return std::nullopt;
-  return Target{IntersectionManager::GetEntity(*hit), *hit};
-}
-
-bool LookSimComponent::IsRaycastTarget(const Entity& entity) const {
-  const Entity& self = *GetAttachedEntity();
-  return &entity != &self &&
-         (DamageablePieceComponent::IsObstacle(entity) || GroupComponent::IsEnemy(self, entity)) &&
-         TargetingUtils::IsTargetValid(entity);
 }
 
 void LookSimComponent::SyncWith(const LookSimComponent& other) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "entities/enable_disable_component.h"
-#include "platform/shapes/shapes.h"
+#include "platform/math/quaternion.h"
 
 namespace Vantor {
 
@@ -41,17 +41,6 @@ class LookSimComponent final
     CommandLookUpdate(eye_offset, point);
   }
   bool IsPeers() const { return is_peers_; }
-
-  struct Target {
-    /// Null for scenery.
-    Pellix::Entity* Entity = nullptr;
-    RayHit Hit;
-  };
-  /// What the ray hits first in the current simulation, apart from entities at which this one does
-  /// not aim.
-  std::optional<Target> RaycastForTarget(const Vector3& source, const Vector3& direction) const;
-  /// Parts that can be shot off, scenery that is an entity, and enemies.
-  bool IsRaycastTarget(const Entity& entity) const;
 
   /// Looks where a partner looks.
   void SyncWith(const LookSimComponent& other);

@@ -1,17 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "battle/entity_utils.h"
-#include "camera_input/camera_layer.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
-#include "combat/weapons/targetable_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "content/sheet_writer.h"
 #include "core/host/service.h"
 #include "entities/characters/character_component.h"
-#include "entities/characters/group_component.h"
-#include "entities/entity_ref.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
@@ -20,7 +16,6 @@
 #include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_system.h"
-#include "platform/shapes/colliders.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -250,42 +245,6 @@ TEST(Look, ChangesWithThePointAlone) {
   look.CommandLookAt({1, 0, 0});
   EXPECT_EQ(look.GetVersion(), 1);
   EXPECT_LT(look.GetLookDirection().X, 0);
-}
-
-TEST(Look, FindsWhatTheCharacterAimsAt) {
-  for (const bool in_server : {false, true}) {
-    SCOPED_TRACE(in_server);
-    TestWorld world(in_server);
-    const int sim_layer = in_server ? CameraLayer::SERVERSIM : CameraLayer::CLIENTSIM;
-    const auto add_ball = [&](float z, int layer, Entity* owner) {
-      const Ref<SceneObject> object = SceneObject::Create("ball");
-      object->SetPosition({0, 0, z});
-      object->SetLayer(layer);
-      object->Add<SphereCollider>();
-      if (owner) object->Add<EntityRef>(owner);
-    };
-    Entity& self = world.AddWalker({});
-    Entity& friendly = world.AddWalker({});
-    Entity& enemy = world.AddWalker({});
-    self.Attach<GroupComponent>().AddMembership("team_a");
-    enemy.Attach<GroupComponent>().AddRelationship(GroupRelationship::RelationshipEnemy, "team_a");
-    add_ball(2, sim_layer, &self);
-    add_ball(4, sim_layer, &friendly);
-    add_ball(6, in_server ? CameraLayer::CLIENTSIM : CameraLayer::SERVERSIM, &enemy);
-    add_ball(8, sim_layer, &enemy);
-    add_ball(10, CameraLayer::STATICENVIRONMENT, nullptr);
-
-    const auto& look = *self.Get<LookSimComponent>();
-    const auto target = look.RaycastForTarget({}, kAhead);
-    ASSERT_TRUE(target);
-    EXPECT_EQ(target->Entity, &enemy);
-    EXPECT_EQ(target->Hit.Point, (Vector3{0, 0, 7.5F}));
-    enemy.Attach<TargetableSimComponent>().SetTargetable(false);
-    const auto wall = look.RaycastForTarget({}, kAhead);
-    ASSERT_TRUE(wall);
-    EXPECT_EQ(wall->Entity, nullptr);
-    EXPECT_FALSE(look.RaycastForTarget({}, -kAhead));
-  }
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "testing/play/mission_pilot.h"
+#include "battle/targeting_utils.h"
 
 #include <algorithm>
 
@@ -204,7 +205,7 @@ std::optional<Vector3> MissionPilot::FindTarget(const Entity& hero) {
 
   const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + kEyeOffset;
   for (const Mark& mark : marks) {
-    const auto hit = hero.Get<LookSimComponent>()->RaycastForTarget(eye, mark.Point - eye);
+    const auto hit = TargetingUtils::RaycastForTarget(hero, eye, mark.Point - eye);
     if (hit && hit->Entity == mark.Target) return mark.Point;
   }
   return std::nullopt;
