@@ -87,9 +87,9 @@ void TestRoom::Leave(int player_id) {
 void TestRoom::Send(int sender, int receiver, std::span<const uint8_t> bytes, bool is_reliable) {
   longest_packet_ = std::max(longest_packet_, bytes.size());
   double delay = line_.Delay + line_.Jitter * (2 * Draw() - 1);
-  while (Draw() < line_.Loss) {
+  for (double wait = TestLine::REPEAT_WAIT; Draw() < line_.Loss; wait *= 2) {
     if (!is_reliable) return;
-    delay += 2 * line_.Delay;
+    delay += wait;
   }
   for (const auto& member : members_) {
     if (member->GetId() != receiver) continue;

@@ -12,6 +12,10 @@ namespace Vantor {
 
 /// What happens to packets on their way; seconds, and a part from 0 to 1.
 struct TestLine {
+  /// After which a `DatagramHost` says again what a bad line may have lost. Each further time it
+  /// waits twice as long.
+  static constexpr double REPEAT_WAIT = 0.065;
+
   double Delay = 0;
   /// The delay of a packet differs by up to so much.
   double Jitter = 0;

@@ -29,18 +29,28 @@ bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time 
 /// ENet waits twice as long before each further attempt, while all that was sent later waits too:
 /// on a line that loses every tenth datagram, messages would come seconds late. Returns how often
 /// the one that waits for the longest time has been sent.
-int RepeatSteadily(ENetPeer& peer, uint32_t now) {
+///
+/// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
+/// lost something will lose more, so for a while all is said again soon. `last_loss` is the line's.
+int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kLeastPatience = 200;
+  constexpr uint32_t kSoon = 50;
+  constexpr uint32_t kWaryTime = 30'000;
   const uint32_t patience =
       std::max(peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience);
+  const bool is_wary = last_loss && now - *last_loss < kWaryTime;
   int attempts = 0;
   ENetList& unanswered = peer.sentReliableCommands;
   for (auto* entry = enet_list_begin(&unanswered); entry != enet_list_end(&unanswered);
        entry = enet_list_next(entry)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(entry);
-    command.roundTripTimeout = std::min(command.roundTripTimeout, patience);
+    const uint32_t limit = is_wary && command.sendAttempts == 1 ? kSoon : patience;
+    command.roundTripTimeout = std::min(command.roundTripTimeout, limit);
     attempts = std::max<int>(attempts, command.sendAttempts);
   }
+  // What was said again too soon is answered by then, and no loss.
+  const bool can_tell = !last_loss || now - *last_loss > kWaryTime + 2 * patience;
+  if (attempts > 1 && can_tell) last_loss = now;
   peer.nextTimeout = now;
   return attempts;
 }
@@ -80,6 +90,8 @@ class DatagramHost::Line final : public RealtimeLine {
   ENetPeer* Peer = nullptr;
   /// When it began to connect, or has connected.
   uint32_t Since = 0;
+  /// When it was last seen to lose something.
+  std::optional<uint32_t> LastLoss;
 };
 
 void DatagramHost::Closer::operator()(ENetHost* host) const { enet_host_destroy(host); }
@@ -140,14 +152,14 @@ void DatagramHost::Drop(Line& line) {
 }
 
 DatagramHost::Line* DatagramHost::CheckLines() {
-  constexpr uint32_t kInterval = 100;
+  constexpr uint32_t kInterval = 50;
   // A false address would hear from us without end.
   constexpr int kMaxAnswers = 20;
   const uint32_t now = enet_time_get();
   if (IsBefore(now, next_check_)) return nullptr;
   for (size_t i = 0; i < lines_.size(); i++) {
     // Also those who are still at the door have something to repeat.
-    const int attempts = RepeatSteadily(host_->peers[i], now);
+    const int attempts = RepeatSteadily(host_->peers[i], now, lines_[i].LastLoss);
     if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = lines_[i].Peer;
     if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;

@@ -281,8 +281,9 @@ TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {
   }
   EXPECT_EQ(
       std::ranges::count_if(clients, &std::optional<RealtimeEventKind>::has_value, &End::Ended), 0);
-  const auto late = std::ranges::count_if(delays, [](int64_t delay) { return delay > 4000; });
-  EXPECT_LT(late, std::ssize(delays) / 20);
+  // Half of them would be, if lost ones were repeated only when their answer is overdue.
+  const auto late = std::ranges::count_if(delays, [](int64_t delay) { return delay > 600; });
+  EXPECT_LT(late, std::ssize(delays) / 4);
 }
 
 INSTANTIATE_TEST_SUITE_P(, RealtimeUdp, testing::Values(RealtimeProtocol::Udp),
