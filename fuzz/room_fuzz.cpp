@@ -88,7 +88,7 @@ void Pellix::Fuzz(ByteView input) {
   static constexpr std::array<const char*, 4> kNames = {"server", "ann", "bob", "stranger"};
   constexpr size_t kHonest = 2;
   Authority authority;
-  RelayDesk desk({.Regions = {{"us", "here:1"}}}, authority);
+  RelayDesk desk(RoomClient::Regions{{"us", "here:1"}}, authority);
   std::array<Line, kNames.size()> lines;
   lines[0].IsServer = true;
   int64_t now = 1'000'000;
