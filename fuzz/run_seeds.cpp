@@ -8,10 +8,10 @@ int main(int count, char** arguments) {
   if (count != 2) return 2;
   const std::string folder = arguments[1];
   const auto seeds = Pellix::Files::List(folder);
+  Pellix::Expect(!seeds.empty(), "The folder holds no inputs");
   for (const auto& seed : seeds) {
     std::printf("%s\n", seed.Name.c_str());
     std::fflush(stdout);  // The last line names the culprit.
     Pellix::Fuzz(Pellix::Files::ReadAll(folder + "/" + seed.Name));
   }
-  return seeds.empty() ? 1 : 0;
 }
