@@ -7,7 +7,7 @@
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
 #include "battle/character_utils.h"
-#include "battle/states/battle_state.h"
+#include "battle/match/running_battle.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "core/web/web_manager.h"
@@ -187,8 +187,7 @@ void BackgroundContentDownloadManager::AdjustCharAssetPriority(std::string_view 
 // The downloads
 
 bool BackgroundContentDownloadManager::CanRunDuringCurrentState() {
-  const StateMachine* states = Service::GetStateMachine();
-  const auto* battle = states ? dynamic_cast<BattleState*>(states->GetCurrentState()) : nullptr;
+  const RunningBattle* battle = RunningBattle::GetCurrent();
   return !battle || battle->GetGameMode() != VantorGameMode::ArenaPvP;
 }
 

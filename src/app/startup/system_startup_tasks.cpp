@@ -13,7 +13,6 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/match/running_battle.h"
 #include "battle/states/application_load_state.h"
-#include "battle/states/battle_state.h"
 #include "content/configs/auth_constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -48,10 +47,8 @@ static SplunkLogAppender::Hooks GetBackendLogHooks() {
     return context ? context->PlayerId : "";
   };
   hooks.GetBattleMapId = [] {
-    // The last battle's manager stays until the next.
-    const IState* state = Service::GetStateMachine()->GetCurrentState();
-    const auto& battle = GameService::Get().Battle;
-    return battle && dynamic_cast<const BattleState*>(state) ? battle->GetMapCmsId() : "";
+    const RunningBattle* battle = RunningBattle::GetCurrent();
+    return battle ? battle->GetMapCmsId() : "";
   };
   return hooks;
 }

@@ -7,6 +7,11 @@
 
 namespace Vantor {
 
+const RunningBattle* RunningBattle::GetCurrent() {
+  const RunningBattle* battle = GameService::Get().Battle.get();
+  return battle && battle->GetGameMode() != VantorGameMode::Invalid ? battle : nullptr;
+}
+
 bool RunningBattle::HasMissionEnded() {
   const MissionComponent* mission = MissionComponent::GetCurrent();
   return mission && mission->HasEnded;

@@ -17,6 +17,9 @@ struct BattleMatchInfo;
 /// derives from it. `GameService::Battle` is the current one.
 class RunningBattle : public Pellix::Object {
  public:
+  /// The one that the player is in; null at home, where `GameService::Battle` still is the last.
+  static const RunningBattle* GetCurrent();
+
   /// `Invalid` before it is entered and after it is left.
   VantorGameMode GetGameMode() const { return game_mode_; }
   const std::shared_ptr<BattleMatchInfo>& GetMatchInfo() const { return match_info_; }

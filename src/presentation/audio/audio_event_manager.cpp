@@ -3,9 +3,8 @@
 #include <utility>
 
 #include "battle/character_utils.h"
+#include "battle/match/running_battle.h"
 #include "battle/mission/battle_results_tracker.h"
-#include "battle/states/battle_state.h"
-#include "battle/states/home_state.h"
 #include "content/configs/pref_constants.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
@@ -176,13 +175,11 @@ void AudioEventManager::PostMusicSwitchEvent(std::string_view audio_uid) {
 }
 
 void AudioEventManager::PlayMusicOfState() {
-  IState* state = Service::GetStateMachine()->GetCurrentState();
-  if (dynamic_cast<HomeState*>(state)) PostMusicSwitchEvent("audio_default_menu");
-  if (const auto* battle = dynamic_cast<BattleState*>(state)) {
-    const std::string_view music =
-        Service::GetContentDatabase().GetString(battle->GetMapCmsId(), MapsColumnId::MusicUid, "");
-    PostMusicSwitchEvent(music.empty() ? "audio_default_battle" : music);
-  }
+  const RunningBattle* battle = RunningBattle::GetCurrent();
+  if (!battle) return PostMusicSwitchEvent("audio_default_menu");
+  const std::string_view music =
+      Service::GetContentDatabase().GetString(battle->GetMapCmsId(), MapsColumnId::MusicUid, "");
+  PostMusicSwitchEvent(music.empty() ? "audio_default_battle" : music);
 }
 
 void AudioEventManager::OnTimeSlowStarted(float time_scale) {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "assets/content_loading_utils.h"
-#include "battle/states/home_state.h"
+#include "battle/match/running_battle.h"
 #include "camera_input/camera_manager.h"
 #include "content/configs/constants.h"
 #include "content/configs/pref_constants.h"
@@ -55,7 +55,7 @@ void AudioManager::OnMenuAudioLoaded(bool is_loaded) {
   }
   if (!PlayerMetaUtils::HasCompletedFue()) LoadFueAudio();
   events_.OnClient(EventId::WipeInFinished, [this] {
-    if (dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState())) LoadMainAudio();
+    if (!RunningBattle::GetCurrent()) LoadMainAudio();
   });
 }
 
