@@ -74,6 +74,8 @@ const Connection* Script::FindConnection(const Port& port) const {
 }
 
 void Script::StartGraph(Entity* entity, FinishCallback callback) {
+  // While it stops, its last flows cannot bring it back to half a life.
+  if (has_started_ && !is_running_ && !is_paused_) return;
   if (is_running_) {
     if (callback) on_finish_.push_back(std::move(callback));
     Debug::LogWarning("<b>Graph:</b> Graph is already Active.");
@@ -140,7 +142,8 @@ void Script::Preload() {
 
 bool Script::Renew() {
   const auto renew = [](const auto& node) { return node->Renew(); };
-  if (!is_cleaned_up_ || is_endless_ || !std::ranges::all_of(nodes_, renew)) return false;
+  if (!is_cleaned_up_ || is_running_ || is_endless_) return false;
+  if (!std::ranges::all_of(nodes_, renew)) return false;
   is_cleaned_up_ = false;
   blackboard_ = {};
   parameters_ = {};
