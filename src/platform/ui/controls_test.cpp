@@ -59,6 +59,31 @@ TEST(Button, IsClickedWhenReleasedWhereItWasPressed) {
   EXPECT_FALSE(EventSystem::GetCurrent()->GetSelectedObject());
 }
 
+TEST(Button, IsSafeFromADoubleClickOnWhatLayAboveIt) {
+  TestCanvas canvas;
+  Log log;
+  const Ref<SceneObject> below = canvas.Add({0, 0, 100, 50});
+  const Ref<SceneObject> above = canvas.Add({0, 0, 100, 50});
+  below->Add<Button>();
+  const Subscription opens =
+      above->Add<Button>()->OnClick.Subscribe([&] { above->SetActive(false); });
+  log.Listen("below", below);
+
+  canvas.Tap({0, 0});
+  canvas.Tap({3, 0});
+  EXPECT_EQ(log.Take(), "");
+  canvas.Tap({40, 0});
+  EXPECT_EQ(log.Take(), "below down, below up, below click") << "elsewhere, it is meant";
+  canvas.Tap({40, 0});
+  EXPECT_EQ(log.Take(), "below down, below up, below click") << "the same button, twice";
+
+  above->SetActive(true);
+  canvas.Tap({0, 0});
+  for (int i = 0; i < 20; i++) canvas.Step();
+  canvas.Tap({0, 0});
+  EXPECT_EQ(log.Take(), "below down, below up, below click") << "a click of its own";
+}
+
 TEST(Button, IsNotClickedWhileItCannotInteract) {
   TestCanvas canvas;
   Log log;

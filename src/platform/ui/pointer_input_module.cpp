@@ -7,6 +7,7 @@
 #include "platform/input/input.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/scenes/step_list.h"
+#include "platform/system/clock.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/scroll_view.h"
@@ -15,6 +16,8 @@
 namespace Pellix::inline Platform {
 
 namespace {
+
+constexpr double kDoubleClickSeconds = 0.3;
 
 StepList<PointerInputModule> modules;
 
@@ -144,8 +147,16 @@ void PointerInputModule::PressByKey(EventSystem& system, const Selectable& contr
   Begin(system, pointer);
 }
 
+bool PointerInputModule::IsRepeated(const EventSystem& system, const PointerData& pointer) const {
+  return Clock::GetPreciseRealTime() - last_click_.Time < kDoubleClickSeconds &&
+         Length(pointer.Position - last_click_.Position) <=
+             static_cast<float>(system.GetDragThreshold());
+}
+
 void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) {
   const Ref<SceneObject> hit = FindTopmost(system, pointer);
+  // Who clicks twice means what he saw, not what the first click has opened or laid bare there.
+  if (IsRepeated(system, pointer) && FindListener(hit) != last_click_.Target) return;
   const Ref<Selectable> control = hit ? hit->GetUpward<Selectable>() : nullptr;
   const bool keeps_touch = control && control->KeepsTouch() && control->CanInteract();
   const Press press = {FindListener(hit), keeps_touch ? nullptr : FindScroller(hit),
@@ -184,6 +195,7 @@ void PointerInputModule::End(const EventSystem& system, const PointerData& point
   // Looked for first: what hears of the release may move or hide it.
   const bool is_clicked =
       press.Target && !is_canceled && FindListener(FindTopmost(system, pointer)) == press.Target;
+  if (is_clicked) last_click_ = {press.Target, pointer.Position, Clock::GetPreciseRealTime()};
   Release(press.Target, pointer);
   if (is_clicked) Tell<Selectable>(press.Target, [](Selectable& control) { control.OnClicked(); });
 }

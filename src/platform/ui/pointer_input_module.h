@@ -33,6 +33,12 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
     bool IsScrolling = false;
   };
 
+  struct Click {
+    Ref<SceneObject> Target;
+    Vector2 Position;
+    double Time = -1;
+  };
+
   void OnEnable() override;
   void OnDisable() override;
 
@@ -40,6 +46,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void Step(EventSystem& system);
   void StepKeys(EventSystem& system);
   void PressByKey(EventSystem& system, const Selectable& control);
+  /// Whether this is the second half of a double click.
+  bool IsRepeated(const EventSystem& system, const PointerData& pointer) const;
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
@@ -50,6 +58,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   std::map<int, PointerData> pointers_;
   std::map<int, Press> presses_;  // By pointer; that of a key is the negative of its code.
   std::vector<int> held_keys_;
+  Click last_click_;
 };
 
 }  // namespace Pellix::inline Platform
