@@ -163,7 +163,7 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
 TEST(Home, LetsTheLockFallOffANewStoryOnly) {
   ScriptedPlayer player;
   player.WaitForStart();
-  MissionPilot::WinFirstStory();
+  MissionPilot::WinFirstStory(/*stars=*/1);
   player.Click("ui_main_menu/campaign");
   const auto come_back_to = [&](const std::optional<CampaignUtils::AdventureData>& story) {
     GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::Campaign, *story, true);
@@ -176,6 +176,8 @@ TEST(Home, LetsTheLockFallOffANewStoryOnly) {
   EXPECT_TRUE(player.Sees("story_demand/opened"));
   come_back_to(CampaignUtils::CreateAdventureDataForMission("mission_bell_3"));
   EXPECT_FALSE(player.Sees("story_bell/opened"));
+  player.Click("ui_campaign/story_demand");
+  player.WaitToSee("mission_demand_1");
 }
 
 TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {

@@ -98,15 +98,17 @@ MissionPilot::MissionPilot(ScriptedPlayer& player) : player_(player) {
   steps_.StartRepeating(kStepTime, [this] { Act(); });
 }
 
-void MissionPilot::Win(std::string_view mission_uid) {
+void MissionPilot::Win(std::string_view mission_uid, int stars) {
   TarvoShared::BattleResult battle;
   battle.MissionUid = mission_uid;
-  battle.Stars = 3;
+  battle.Stars = stars;
   if (!PlayerMetaUtils::EndMission(mission_uid, battle)) throw Exception("A victory was refused");
 }
 
-void MissionPilot::WinFirstStory() {
-  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) Win(mission);
+void MissionPilot::WinFirstStory(int stars) {
+  for (const char* mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
+    Win(mission, stars);
+  }
 }
 
 void MissionPilot::Start(std::string_view mission_uid, const std::vector<std::string>& heroes) {

@@ -38,9 +38,9 @@ class MissionPilot {
   /// As the button of a mission's details does, with the heroes that a new account has.
   static void Start(std::string_view mission_uid,
                     const std::vector<std::string>& heroes = {"charRook", "charEmber"});
-  /// With all stars, and without playing it.
-  static void Win(std::string_view mission_uid);
-  static void WinFirstStory();
+  /// Without playing it.
+  static void Win(std::string_view mission_uid, int stars = 3);
+  static void WinFirstStory(int stars = 3);
   /// Until the briefing is over, and the first enemy is there.
   void WaitUntilFighting();
   void WaitUntilDecided();
