@@ -19,17 +19,20 @@ namespace Pellix::inline Platform {
   X(GetDisplayDPI)              \
   X(GetDisplayUsableBounds)     \
   X(GetError)                   \
+  X(GetWindowBordersSize)       \
   X(GetWindowFlags)             \
   X(GetWindowSize)              \
   X(HideWindow)                 \
   X(Init)                       \
   X(OpenURL)                    \
   X(PollEvent)                  \
+  X(PumpEvents)                 \
   X(Quit)                       \
   X(SetClipboardText)           \
   X(SetHint)                    \
   X(SetWindowFullscreen)        \
   X(SetWindowMinimumSize)       \
+  X(SetWindowSize)              \
   X(SetWindowTitle)             \
   X(free)
 

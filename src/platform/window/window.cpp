@@ -147,11 +147,12 @@ void Handle(const SDL_Event& event) {
   }
 }
 
-/// Makes a size smaller, in its shape, until the display has room for it.
-void FitIntoDisplay(int& width, int& height) {
+/// Makes a size smaller, in its shape, until the display has room for it and the window's frame.
+void FitIntoDisplay(int& width, int& height, int frame_width = 0, int frame_height = 0) {
   SDL_Rect room;
   if (Sdl::Get().GetDisplayUsableBounds(0, &room) != 0) return;
-  const double scale = std::min({1.0, 1.0 * room.w / width, 1.0 * room.h / height});
+  const double scale =
+      std::min({1.0, 1.0 * (room.w - frame_width) / width, 1.0 * (room.h - frame_height) / height});
   width = std::max(1, static_cast<int>(width * scale));
   height = std::max(1, static_cast<int>(height * scale));
 }
@@ -191,6 +192,15 @@ Window::Window(const std::string& title, int width, int height) {
     sdl.Quit();
     throw DisplayError("The display has neither OpenGL 3.3 nor ES 3: " + reason);
   }
+  // Only a window that stands has a frame.
+  sdl.PumpEvents();
+  int top = 0;
+  int left = 0;
+  int bottom = 0;
+  int right = 0;
+  sdl.GetWindowBordersSize(window_, &top, &left, &bottom, &right);
+  FitIntoDisplay(width, height, left + right, top + bottom);
+  sdl.SetWindowSize(window_, width, height);
   // The frame loop keeps the time; waiting for a display that is switched off would stop the game.
   sdl.GL_SetSwapInterval(0);
   sdl.SetWindowTitle(window_, title.c_str());
