@@ -8,6 +8,7 @@
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
+#include "player_model/rules/arena_rules.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
@@ -108,8 +109,10 @@ void ArenaEventSubView::SetupMilestones() const {
       GetText(StringId::FRACTION_FORMAT, wins, next->Wins));
   elements.GetMtrMilestonedProgressImage().SetFillAmount(UIUtils::GetShare(wins, next->Wins));
   if (next->Items.empty() || next->Counts.empty()) return;
-  UIUtils::SetSprite(ItemClientUtils::GetItemIcon(next->Items.front(), event_->EventId),
-                     elements.GetMilestoneRewardImage());
+  ItemClientUtils::SetItemSprites(elements.GetNextRewardTemplate(),
+                                  &elements.GetMilestoneRewardImage(),
+                                  TarvoShared::ArenaUtils::ResolveFeaturedCharacterItemId(
+                                      next->Items.front(), event_->EventId));
   elements.GetMilestoneRewardAmountLabel().SetText(
       StringFormatUtils::FormatAmount(next->Counts.front()));
 }

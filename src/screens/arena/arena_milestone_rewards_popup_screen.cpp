@@ -105,8 +105,9 @@ void ArenaMilestoneRewardsPopupScreen::PopulateRewards(
     if (milestone.Items.empty()) Debug::LogWarning("ItemIdList has no items");
     if (milestone.Counts.empty()) Debug::LogWarning("ItemCountList has no items");
     if (milestone.Items.empty() || milestone.Counts.empty()) continue;
-    UIUtils::SetSprite(ItemClientUtils::GetItemIcon(milestone.Items.front(), arena_event_id),
-                       slot.GetRewardImage());
+    ItemClientUtils::SetItemSprites(slot.GetRewardDatatapeTemplate(), &slot.GetRewardImage(),
+                                    TarvoShared::ArenaUtils::ResolveFeaturedCharacterItemId(
+                                        milestone.Items.front(), arena_event_id));
     slot.GetItemAmountLabel().SetText(StringFormatUtils::FormatAmount(milestone.Counts.front()));
   }
 }

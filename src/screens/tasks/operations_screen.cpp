@@ -203,7 +203,8 @@ void OperationsScreen::AddItemRewardForOperation(const TemplateOpsListItemElemen
   IListBox& list = row.GetHlgRewardsListBox();
   auto& reward = list.GetItemCount() > 0 ? *list.GetItem<TemplateItemElements>(0)
                                          : list.CreateItem(reward_template_);
-  UIUtils::SetSprite(icon, reward.GetRootItemItemImage());
+  ItemClientUtils::SetItemSprites(reward.GetItemDataTapeTemplate(), &reward.GetRootItemItemImage(),
+                                  item, icon);
   reward.GetAmountLabel().SetText(StringFormatUtils::FormatAmount(amount));
 }
 

@@ -5,6 +5,7 @@
 #include "ui/bindings/btn_template_battle_elements.h"
 #include "ui/bindings/btn_template_info_elements.h"
 #include "ui/bindings/btn_template_primary_elements.h"
+#include "ui/bindings/template_character_datatape_elements.h"
 #include "ui/bindings/template_character_team_member_elements.h"
 #include "ui/bindings/template_squad_card_elements.h"
 #include "ui/bindings/template_tab_elements.h"
@@ -114,6 +115,7 @@
   SPARE(IButton, MilestoneRewardProgressButton)                          \
   USED(IButton, MilestoneRewardButton)                                   \
   USED(ISpriteImage, MilestoneRewardImage)                               \
+  USED(ITemplate<TemplateCharacterDatatapeElements>, NextRewardTemplate) \
   USED(ILabel, MilestoneRewardAmountLabel)                               \
   USED(IButton, MilestoneProgressButton)                                 \
   SPARE(IButton, MilestoneMeterButton)                                   \
