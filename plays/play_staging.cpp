@@ -9,7 +9,6 @@
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
 #include "battle/spawn_manager.h"
-#include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -475,8 +474,7 @@ TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
   bool is_over = false;
   EventObservers events;
   events.OnClient(EventId::WipeOutComplete, [&] { has_left = true; });
-  GameService::Get().StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
-                                                          [&] { is_over = true; });
+  GameService::Get().StateTransitioner->GoHome([&] { is_over = true; });
   TestScript("n: DisableLoadingScreenWipeNode").Fire("n.Trigger");
   player.WaitFor("the hub", [&] {
     return has_left && Service::GetScreenManager().GetScreen<MainMenuScreen>();

@@ -6,7 +6,6 @@
 #include "battle/match/battle_settings.h"
 #include "battle/spawn_manager.h"
 #include "battle/states/battle_state.h"
-#include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "combat/combat_managers.h"
 #include "combat/destructibles/damageable_piece_component.h"
@@ -29,6 +28,7 @@
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
+#include "screens/home/home_state.h"
 #include "screens/tutorial/tutorial_manager.h"
 #include "ui/widgets/atlas_manager.h"
 
@@ -93,6 +93,7 @@ void EnterFirstState() {
       TarvoShared::OperationTrackingEvent::GROUP,
       std::make_shared<TarvoShared::OperationTrackingManager>());
   GameService& game = GameService::Get();
+  game.StateTransitioner->SetHome([] { return std::make_shared<HomeState>(); });
   game.StateTransitioner->CreateLoadingScreens();
   TutorialManager& tutorials = game.TutorialManager.Create();
   if (Settings::GetInstance().IsTutorialDisabled) return GoHome();

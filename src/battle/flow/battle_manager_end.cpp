@@ -6,7 +6,6 @@
 #include "battle/flow/battle_view.h"
 #include "battle/match/battle_settings.h"
 #include "battle/mission/mission_component.h"
-#include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
@@ -139,8 +138,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   if (Settings::GetInstance().IsHeadlessServer) {
     Application::Quit(static_cast<int>(exit_code_));
   } else if (!is_transition_suppressed) {
-    game.StateTransitioner->TransitionToState(std::make_shared<HomeState>(),
-                                              std::move(on_complete));
+    game.StateTransitioner->GoHome(std::move(on_complete));
   }
 }
 

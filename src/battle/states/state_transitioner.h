@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <typeinfo>
+#include <utility>
 
 #include "core/host/timers.h"
 #include "core/states/state_machine.h"
@@ -26,10 +27,18 @@ class StateTransitioner final : public EngineObject {
   StateTransitioner();
   ~StateTransitioner() override;
 
+  /// How the state between battles is made. Before the first battle, on a device.
+  void SetHome(std::function<std::shared_ptr<IState>()> create_home) {
+    create_home_ = std::move(create_home);
+  }
+
   /// The state changes in a later frame, so scripts may call this within a step. Dropped, without a
   /// call of `on_complete`, while another transition runs.
   void TransitionToState(std::shared_ptr<IState> state, std::function<void()> on_complete = {},
                          bool is_wipe_suppressed = false);
+  void GoHome(std::function<void()> on_complete) {
+    TransitionToState(create_home_(), std::move(on_complete));
+  }
   /// Before the first change, on a device.
   void CreateLoadingScreens();
   /// For the start-up, which stands behind the title screen: changes at once, and wipes that away
@@ -66,6 +75,7 @@ class StateTransitioner final : public EngineObject {
   /// Does nothing once this is gone, or the game reloads.
   std::function<void()> Guard(std::function<void()> step);
 
+  std::function<std::shared_ptr<IState>()> create_home_;
   // Null on a server.
   OwnedScreen<TransitionScreen> transition_screen_;
   OwnedScreen<PvPTransitionScreen> arena_transition_screen_;

@@ -9,7 +9,6 @@
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/match/battle_settings.h"
 #include "battle/states/battle_state.h"
-#include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "battle/tag_team/tag_team_swap_component.h"
@@ -30,6 +29,7 @@
 #include "loaders/sim_map.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
+#include "screens/home/home_state.h"
 #include "screens/hud/overlays/mission_intro_screen.h"
 #include "testing/play/scripted_player.h"
 

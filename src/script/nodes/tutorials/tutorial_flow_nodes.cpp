@@ -6,7 +6,6 @@
 #include "battle/match/battle_match_info.h"
 #include "battle/match/battle_settings.h"
 #include "battle/states/battle_state.h"
-#include "battle/states/home_state.h"
 #include "battle/states/state_transitioner.h"
 #include "core/logging/debug.h"
 #include "core/states/state_machine.h"
@@ -15,6 +14,7 @@
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
+#include "screens/home/home_state.h"
 #include "script/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
 #include "script/nodes/tutorials/tutorial_nodes.h"
@@ -68,7 +68,7 @@ class LoadHomeScreenTutorialNode final : public ScriptNode {
       return OnTransitionComplete();
     }
     if (const auto& menus = GameService::Get().HomeMenusManager) menus->ClearDeepLink();
-    transitioner.TransitionToState(std::make_shared<HomeState>(), on_complete_.Get());
+    transitioner.GoHome(on_complete_.Get());
   }
   void OnTransitionComplete() { out_.Call(flow_); }
 

@@ -1,4 +1,4 @@
-#include "battle/states/home_state.h"
+#include "screens/home/home_state.h"
 
 #include "device/platform_controller.h"
 #include "game/game_service.h"
