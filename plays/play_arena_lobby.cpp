@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/states/state_transitioner.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
@@ -84,7 +83,9 @@ void SearchOver(const char* line, std::string_view warning, std::string_view rep
   player.Click("ui_pvp_lobby/BtnCloseTemplate");
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("ui_matchmaking");
-  GameService::Get().StateTransitioner->GetArenaTransitionScreen()->StartPingTimer();
+  GameService::Get()
+      .HomeMenusManager->GetScreen<PvPTransitionScreen>(ScreenTypes::ArenaMatchmaking)
+      ->StartPingTimer();
   player.WaitToSee(warning);
   EXPECT_TRUE(player.HasLogged(report));
 }

@@ -136,7 +136,7 @@ PELLIX_ENUM(EventId,
     AllianceChatMessageSent, AllianceInvalidToOpen, AllianceChatAvatarClicked,
     AllianceMessageSystemDisabled, AllianceMessageReceived, AllianceMessageRemove,
     AllianceScreenClosed, AssetLoadNotCached, EmbeddedAssetsNotReclassified, SplunkBIEventCreated,
-    Count);
+    OpponentAwaited, HomeLinkChosen, ObjectLeftBehind, Count);
 // clang-format on
 
 }  // namespace Vantor

@@ -28,6 +28,7 @@
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/home/home_state.h"
 #include "screens/tutorial/tutorial_manager.h"
 #include "ui/widgets/atlas_manager.h"
@@ -94,7 +95,7 @@ void EnterFirstState() {
       std::make_shared<TarvoShared::OperationTrackingManager>());
   GameService& game = GameService::Get();
   game.StateTransitioner->SetHome([] { return std::make_shared<HomeState>(); });
-  game.StateTransitioner->CreateLoadingScreens();
+  game.StateTransitioner->CreateLoadingScreens(CreateScreen<PvPTransitionScreen>());
   TutorialManager& tutorials = game.TutorialManager.Create();
   if (Settings::GetInstance().IsTutorialDisabled) return GoHome();
   tutorials.LoadMasterScript([] {

@@ -28,7 +28,6 @@
 #include "platform/system/clock.h"
 #include "platform/system/main_thread.h"
 #include "player_meta/player_meta_utils.h"
-#include "screens/arena/pvp_transition_screen.h"
 #include "screens/results/battle_end_pvp_screen.h"
 
 namespace Vantor {
@@ -71,8 +70,7 @@ std::optional<float> ArenaBattleManager::FinishAllPlayersLoadedProfilerRegion() 
 void ArenaBattleManager::OnMapViewReady() {
   OnBattleStateReady();
   Analytics::BeginCapture(ProfilerContextId::PvpBattle);
-  const auto search = GameService::Get().StateTransitioner->GetArenaTransitionScreen();
-  if (search) search->WaitForOpponent();
+  SendClientEvent(EventId::OpponentAwaited);
   if (intro_sequence_) intro_sequence_->Trigger();
 }
 
@@ -128,8 +126,8 @@ void ArenaBattleManager::StartMapScripts() {
 }
 
 void ArenaBattleManager::CloseSearch() {
-  const auto search = GameService::Get().StateTransitioner->GetArenaTransitionScreen();
-  if (search) search->Close(/*destroy=*/false);
+  Service::GetScreenManager().CloseScreen(
+      GameService::Get().StateTransitioner->GetArenaTransitionScreen(), /*destroy=*/false);
 }
 
 // The end

@@ -8,7 +8,6 @@
 #include "content/configs/constants.h"
 #include "core/utils/sim_rand.h"
 #include "game/game_service.h"
-#include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/loading_screens.h"
 #include "ui/framework/screen_manager.h"
 
@@ -26,8 +25,6 @@ static void CloseTitleScreen() {
 StateTransitioner::StateTransitioner() {
   events_.OnClient(EventId::GameReloadStarted, [this] { is_game_reloading_ = true; });
 }
-
-StateTransitioner::~StateTransitioner() = default;
 
 std::function<void()> StateTransitioner::Guard(std::function<void()> step) {
   return [self = Ref<StateTransitioner>(this), step = std::move(step)] {
@@ -59,9 +56,9 @@ void StateTransitioner::TransitionToState(std::shared_ptr<IState> state,
   }
 }
 
-void StateTransitioner::CreateLoadingScreens() {
-  arena_transition_screen_ = CreateScreen<PvPTransitionScreen>();
-  transition_screen_ = CreateScreen<TransitionScreen>();
+void StateTransitioner::CreateLoadingScreens(const Ref<IScreen>& arena_screen) {
+  arena_transition_screen_ = arena_screen;
+  transition_screen_ = Ref<IScreen>(CreateScreen<TransitionScreen>());
   Service::GetScreenManager().PreloadAndInstantiateScreen(transition_screen_,
                                                           ScreenMode::Transition);
 }
@@ -82,16 +79,10 @@ void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
   }));
 }
 
-Ref<PvPTransitionScreen> StateTransitioner::GetArenaTransitionScreen() const {
-  return arena_transition_screen_;
-}
-
 void StateTransitioner::ShowTransitionScreen(bool show) const {
-  if (arena_transition_screen_ && IsNextStatePvPBattle()) {
-    arena_transition_screen_->ShowTransitionScreen(show);
-  } else if (transition_screen_) {
-    transition_screen_->ShowTransitionScreen(show);
-  }
+  const bool is_arena = arena_transition_screen_ && IsNextStatePvPBattle();
+  const Ref<IScreen> screen = is_arena ? arena_transition_screen_ : transition_screen_;
+  if (screen) dynamic_cast<ITransitionScreen&>(*screen).ShowTransitionScreen(show);
 }
 
 void StateTransitioner::WipeOut() {

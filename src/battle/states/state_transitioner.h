@@ -14,9 +14,6 @@
 
 namespace Vantor {
 
-class PvPTransitionScreen;
-class TransitionScreen;
-
 /// Changes the application's state behind a loading screen: input off, a wipe to that screen, the
 /// change, a wipe to the new state when that is ready, input on. A reload stops it for good.
 class StateTransitioner final : public EngineObject {
@@ -25,7 +22,6 @@ class StateTransitioner final : public EngineObject {
   static constexpr float PVP_WIPE_IN_DELAY = 0;
 
   StateTransitioner();
-  ~StateTransitioner() override;
 
   /// How the state between battles is made. Before the first battle, on a device.
   void SetHome(std::function<std::shared_ptr<IState>()> create_home) {
@@ -39,8 +35,9 @@ class StateTransitioner final : public EngineObject {
   void GoHome(std::function<void()> on_complete) {
     TransitionToState(create_home_(), std::move(on_complete));
   }
-  /// Before the first change, on a device.
-  void CreateLoadingScreens();
+  /// Before the first change, on a device. `arena_screen`, an `ITransitionScreen` too, stands on
+  /// the way to the arena's matches.
+  void CreateLoadingScreens(const Ref<IScreen>& arena_screen);
   /// For the start-up, which stands behind the title screen: changes at once, and wipes that away
   /// when the state is ready. This is no transition, and input stays as it is.
   void EnterFirstState(const std::shared_ptr<IState>& state);
@@ -62,7 +59,7 @@ class StateTransitioner final : public EngineObject {
 
   /// On which players look for an opponent, and which stays until their match begins. Null on a
   /// server.
-  Ref<PvPTransitionScreen> GetArenaTransitionScreen() const;
+  Ref<IScreen> GetArenaTransitionScreen() const { return arena_transition_screen_; }
 
  private:
   /// That of the arena on the way to one of its matches.
@@ -77,8 +74,8 @@ class StateTransitioner final : public EngineObject {
 
   std::function<std::shared_ptr<IState>()> create_home_;
   // Null on a server.
-  OwnedScreen<TransitionScreen> transition_screen_;
-  OwnedScreen<PvPTransitionScreen> arena_transition_screen_;
+  OwnedScreen<IScreen> transition_screen_;
+  OwnedScreen<IScreen> arena_transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
   /// From the change of state until the new one is ready.

@@ -94,7 +94,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   CloseSelectionGrid();
   OnCharacterSelectionChanged();
   // The map waits for the light, so that it does not hold up the heroes.
-  team_select_view_->LoadLighting([] { GetTransitionScreen().PrepareBattleAssets(); });
+  team_select_view_->LoadLighting([] { GetTransitionScreen()->PrepareBattleAssets(); });
   seconds_.Start([this](int) { OnViewClockTime(); });
   Analytics::EndRegionDelayed(ProfilerRegionId::PvpLobbyLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromPvPLoad);
@@ -112,8 +112,7 @@ void PvPHomePageScreen::OnHidden() {
   deep_link_ = ArenaDeepLinkState::None;
   seconds_.Stop();
   // At the end of the game it goes first.
-  const auto search = GameService::Get().StateTransitioner->GetArenaTransitionScreen();
-  if (search) search->DropBattleAssets();
+  if (const auto search = GetTransitionScreen()) search->DropBattleAssets();
   team_select_view_->OnVisibilityChanged(false);
   squad_select_view_->OnVisibilityChanged(false);
   AnnounceClosing();
@@ -130,7 +129,7 @@ void PvPHomePageScreen::OnViewClockTime() {
   // Overrides may begin and end at any time, so the map itself is what counts.
   if (map_id_ == PlayerMetaUtils::GetCurrentMapId()) return;
   RefreshMap();
-  if (team_select_view_->IsLightingReady()) GetTransitionScreen().PrepareBattleAssets();
+  if (team_select_view_->IsLightingReady()) GetTransitionScreen()->PrepareBattleAssets();
 }
 
 void PvPHomePageScreen::RefreshMap() {
@@ -224,8 +223,8 @@ void PvPHomePageScreen::UpdateFatigueTimer() const {
 
 // The way into a match
 
-PvPTransitionScreen& PvPHomePageScreen::GetTransitionScreen() {
-  return *GameService::Get().StateTransitioner->GetArenaTransitionScreen();
+Ref<PvPTransitionScreen> PvPHomePageScreen::GetTransitionScreen() {
+  return As<PvPTransitionScreen>(GameService::Get().StateTransitioner->GetArenaTransitionScreen());
 }
 
 bool PvPHomePageScreen::IsPvpDisabled() {
@@ -277,7 +276,7 @@ void PvPHomePageScreen::BeginMission(const std::vector<std::string>& team,
 void PvPHomePageScreen::PlayMission(const std::vector<std::string>& team,
                                     const std::string& squad) {
   // The second tap of two may come before the other screen.
-  if (GetTransitionScreen().IsSearchStarted()) return;
+  if (GetTransitionScreen()->IsSearchStarted()) return;
   if (team.size() != TEAM_SIZE) {
     AlertScreen::ShowModal("", GetText(StringId::MISSION_TEAM_SELECT_NOT_READY));
     return;
@@ -285,7 +284,7 @@ void PvPHomePageScreen::PlayMission(const std::vector<std::string>& team,
   Analytics::BeginRegion(ProfilerRegionId::PvPMatchmakingLoad);
   PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/true);
   PlayerMetaUtils::SelectSquad(squad);
-  GetTransitionScreen().FindMatchAndPlayMission(team, squad);
+  GetTransitionScreen()->FindMatchAndPlayMission(team, squad);
   SendClientEvent(EventId::ArenaFindMatchButtonClicked);
 }
 

@@ -65,7 +65,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   void UpdateFatigueTimer() const;
 
   // The way into a match
-  static PvPTransitionScreen& GetTransitionScreen();
+  static Ref<PvPTransitionScreen> GetTransitionScreen();
   static bool IsPvpDisabled();
   /// Before the first match of all the player is shown what he will see there.
   void OnPlaySelected();

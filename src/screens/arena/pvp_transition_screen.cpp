@@ -36,6 +36,7 @@ PvPTransitionScreen::PvPTransitionScreen()
     Debug::LogWarning("AutoBoot called for playerId=" + PlayerCommandUtils::GetPlayerId());
     Stop();
   });
+  events_.OnClient(EventId::OpponentAwaited, [this] { WaitForOpponent(); });
   // Also after a battle that has never begun.
   events_.OnClient(EventId::WipeOutStarted, [this] {
     if (IsOpen()) Close(/*destroy=*/false);

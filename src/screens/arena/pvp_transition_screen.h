@@ -11,6 +11,7 @@
 #include "core/host/timers.h"
 #include "screens/arena/arena_connection_view.h"
 #include "screens/base/game_screen.h"
+#include "screens/base/loading_screens.h"
 #include "screens/base/ui_sequence.h"
 #include "ui/bindings/matchmaking_elements.h"
 #include "ui/bindings/template_character_card_elements.h"
@@ -30,7 +31,7 @@ struct FindMatchResult;
 
 /// Looks for an opponent, shows who it is, and stays until the battle begins. It is made once, with
 /// the `StateTransitioner`, since it has to outlast the home.
-class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
+class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public ITransitionScreen {
  public:
   PvPTransitionScreen();
   ~PvPTransitionScreen() override;
@@ -50,11 +51,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
   /// While it is visible: watches the connection from now on.
   void StartPingTimer() { connection_->StartPingTimer(); }
 
-  // For the battle. The player waits for the others when both have come.
-
-  void WaitForOpponent();
-  /// False: the application has changed to the battle.
-  void ShowTransitionScreen(bool show);
+  void ShowTransitionScreen(bool show) override;
 
   /// Ends the search while that is possible.
   bool OnBackButton() override;
@@ -85,6 +82,8 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements> {
   void ShowFindingOpponentState();
   void ShowOpponentFoundState();
   void ShowLoadingBattleState();
+  /// The battle has loaded here. Its map is seen once the application has changed to it, too.
+  void WaitForOpponent();
   void TryShowWaitingForOpponentState();
   void FillLoadingBar(float from, float to);
   void UpdateUserInfo() const;

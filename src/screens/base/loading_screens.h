@@ -35,10 +35,18 @@ class TitleScreen final : public GameScreen<TitleElements> {
   TrueFrameTicker frames_;
 };
 
-/// Stands between the home and a battle.
-class TransitionScreen final : public GameScreen<TransitionElements> {
+/// A screen behind which the application changes its state.
+class ITransitionScreen {
  public:
-  void ShowTransitionScreen(bool show) { show ? Open() : Close(/*destroy=*/false); }
+  virtual ~ITransitionScreen() = default;
+  /// True before the change, false when the new state can be seen.
+  virtual void ShowTransitionScreen(bool show) = 0;
+};
+
+/// Stands between the home and a battle.
+class TransitionScreen final : public GameScreen<TransitionElements>, public ITransitionScreen {
+ public:
+  void ShowTransitionScreen(bool show) override { show ? Open() : Close(/*destroy=*/false); }
 
  private:
   void OnGameScreenLoaded() override;
