@@ -8,8 +8,8 @@
 #include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
 #include "platform/text/format.h"
+#include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
-#include "screens/home/home_screens.h"
 
 namespace Vantor {
 

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "app/downloads/download_lookup.h"
-#include "screens/home/home_screens.h"
+#include "player_meta/home_link.h"
 
 namespace Vantor {
 

@@ -9,16 +9,16 @@
 #include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
+#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
-#include "game/game_service.h"
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/loading_payloads.h"
 #include "network/battle/battle_command_utils.h"
 #include "network/battle/battle_network_manager.h"
 #include "network/replication/network_client.h"
+#include "player_meta/home_link.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
-#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 
@@ -117,8 +117,9 @@ void ArenaBattleManager::OfferNextMatch() {
       [this, battle = weak_from_this()](bool wants_next) {
         if (battle.expired() || GetGameMode() == VantorGameMode::Invalid) return;
         if (wants_next) {
-          GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::ArenaMatchmaking, {},
-                                                           /*show_nav_bar=*/false);
+          SendClientEvent(EventId::HomeLinkChosen,
+                          Boxed(ScreenDeepLinkInfo{.DeepLinkChoice = ScreenTypes::ArenaMatchmaking,
+                                                   .ShowNavBar = false}));
         }
         LeaveBattleState({});
       });

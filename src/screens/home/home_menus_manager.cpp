@@ -6,6 +6,7 @@
 #include "camera_input/back_button_manager.h"
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
+#include "core/collections/tuples.h"
 #include "device/feature_utils.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
@@ -36,7 +37,10 @@ constexpr const char* kHomeAtlases[] = {AtlasName::CHARACTERS,
 
 HomeMenusManager::HomeMenusManager() : HomeMenusManager(FeatureUtils::CanCacheUI()) {}
 
-HomeMenusManager::HomeMenusManager(bool can_cache_ui) : can_cache_ui_(can_cache_ui) {}
+HomeMenusManager::HomeMenusManager(bool can_cache_ui) : can_cache_ui_(can_cache_ui) {
+  links_.OnClient(EventId::HomeLinkChosen,
+                  [this](const Boxed<ScreenDeepLinkInfo>& link) { deep_link_ = link.Value; });
+}
 
 HomeMenusManager::~HomeMenusManager() = default;
 

@@ -3,10 +3,8 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <variant>
 #include <vector>
 
-#include "battle/campaign_utils.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "platform/scenes/routine.h"
@@ -18,16 +16,6 @@ namespace Vantor {
 
 class NavigationBarScreen;
 struct HomeRoute;
-
-/// Where the home opens next, in place of the main menu.
-struct ScreenDeepLinkInfo {
-  /// A mission for the campaign's screens, or a character's uid.
-  using Cookie = std::variant<std::monostate, CampaignUtils::AdventureData, std::string>;
-
-  ScreenTypes DeepLinkChoice = ScreenTypes::Invalid;
-  Cookie DeepLinkCookie = {};
-  bool ShowNavBar = true;
-};
 
 /// Owns the screens between battles, and the way that the player has taken through them. Screens do
 /// not know each other: they send events, and `home_routes.cpp` says which screen each opens.
@@ -127,6 +115,8 @@ class HomeMenusManager {
   // Nobody can leave during a show, or while one is loading that has not been replaced.
   bool is_show_on_ = false;
   bool is_show_pending_ = false;
+  /// Of battles, which say where the player goes on.
+  EventObservers links_;
   EventObservers events_;
   Subscription back_button_;
 };

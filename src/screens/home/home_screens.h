@@ -2,18 +2,10 @@
 
 #include <span>
 
-#include "platform/text/enum_table.h"
+#include "player_meta/home_link.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {
-
-/// Content names them in the sheet `UIDeepLinkNavStack`.
-PELLIX_ENUM(ScreenTypes, Invalid, MainMenu, Campaign, MissionSelect, MissionDetails, Arena,
-            ArenaMatchmaking, CharacterCollection, CharacterDetails, Shop, CharacterUpgraded,
-            CharacterUnlocked, ChestRedeem, ShopHardCurrencyPopup, ShopSoftCurrencyPopup,
-            ShopEnergyCurrencyPopup, ShopItemInfoPopup, SettingsPopup, Tooltip, Operations,
-            LoginRewardsCalendar, CharacterRoleInfoPopup, Alliance, AllianceJoin, InfoPopup,
-            InfoTextPopup);
 
 /// How a screen of the home opens.
 enum class HomeWay {

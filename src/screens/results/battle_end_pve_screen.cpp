@@ -8,10 +8,10 @@
 #include "battle/campaign_utils.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
-#include "game/game_service.h"
+#include "core/collections/tuples.h"
+#include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/tutorial_ids.h"
-#include "screens/home/home_menus_manager.h"
 
 namespace Vantor {
 
@@ -201,7 +201,7 @@ void BattleEndPveScreen::SetupDeeplink() const {
   Analytics::BeginRegion(screen == ScreenTypes::MissionDetails
                              ? ProfilerRegionId::ReturnFromBattleToMissionDetailsLoad
                              : ProfilerRegionId::ReturnFromBattleToMissionSelectLoad);
-  GameService::Get().HomeMenusManager->SetDeepLink(screen, *place, /*show_nav_bar=*/true);
+  SendClientEvent(EventId::HomeLinkChosen, Boxed(ScreenDeepLinkInfo{screen, *place}));
 }
 
 void BattleEndPveScreen::OnGameScreenUnloaded() {

@@ -4,12 +4,13 @@
 #include <utility>
 
 #include "analytics/analytics.h"
+#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/character_stats.h"
-#include "screens/home/home_menus_manager.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/character_card_wrapper.h"
 
@@ -322,7 +323,7 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
 }
 
 void BattleEndPvpScreen::OnContinueButtonPressed() {
-  GameService::Get().HomeMenusManager->SetDeepLink(ScreenTypes::Arena, {}, /*show_nav_bar=*/true);
+  SendClientEvent(EventId::HomeLinkChosen, Boxed(ScreenDeepLinkInfo{ScreenTypes::Arena}));
   Analytics::BeginRegion(ProfilerRegionId::ReturnFromPvPLoad);
   GetElements().GetBattleEndPvpElement().SetAnimatorTrigger("HideParticles");
 }

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <variant>
+
+#include "battle/campaign_utils.h"
+#include "core/vantor.h"
+#include "platform/text/enum_table.h"
+
+namespace Vantor {
+
+/// The screens of the home. Content names them in the sheet `UIDeepLinkNavStack`.
+PELLIX_ENUM(ScreenTypes, Invalid, MainMenu, Campaign, MissionSelect, MissionDetails, Arena,
+            ArenaMatchmaking, CharacterCollection, CharacterDetails, Shop, CharacterUpgraded,
+            CharacterUnlocked, ChestRedeem, ShopHardCurrencyPopup, ShopSoftCurrencyPopup,
+            ShopEnergyCurrencyPopup, ShopItemInfoPopup, SettingsPopup, Tooltip, Operations,
+            LoginRewardsCalendar, CharacterRoleInfoPopup, Alliance, AllianceJoin, InfoPopup,
+            InfoTextPopup);
+
+/// Where the home opens next, in place of the main menu. A battle that ends says so: this goes with
+/// `HomeLinkChosen`, boxed.
+struct ScreenDeepLinkInfo {
+  /// A mission for the campaign's screens, or a character's uid.
+  using Cookie = std::variant<std::monostate, CampaignUtils::AdventureData, std::string>;
+
+  ScreenTypes DeepLinkChoice = ScreenTypes::Invalid;
+  Cookie DeepLinkCookie = {};
+  bool ShowNavBar = true;
+};
+
+}  // namespace Vantor
