@@ -7,6 +7,7 @@
 #include "battle/entity_utils.h"
 #include "battle/mission/loading_sim.h"
 #include "battle/mission/mission_component.h"
+#include "battle/spawn_manager.h"
 #include "battle/tag_team/tag_team_swap_system.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_sim_component.h"
@@ -25,6 +26,8 @@
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/trigger_zones.h"
+#include "game/game_service.h"
+#include "game/payloads/combat_payloads.h"
 #include "network/battle/network_feature.h"
 #include "script/script_sim_system.h"
 
@@ -60,6 +63,10 @@ BattleSimSystems::BattleSimSystems(int players)
                            ArenaTargetingSimSystem>()) {
   systems_.push_back(std::make_unique<LoadingSimSystem>(players));
   for (const auto& system : systems_) manager_.AddSimSystem(*system);
+  requests_.OnSim(EventId::ObjectLeftBehind, [](const ObjectLeftBehindEventInfo& object) {
+    GameService::Get().SpawnManager->SpawnDynamicObject(object.Uid, "", object.Position,
+                                                        {0, object.Yaw, 0}, object.Source);
+  });
 }
 
 BattleSimSystems::~BattleSimSystems() {

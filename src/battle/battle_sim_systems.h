@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "entities/system.h"
+#include "game/event_observers.h"
 
 namespace Pellix {
 class SimSystemManager;
@@ -31,6 +32,8 @@ class BattleSimSystems {
  private:
   SimSystemManager& manager_;
   std::vector<std::unique_ptr<SimSystem>> systems_;
+  /// What they ask for.
+  EventObservers requests_;
 };
 
 }  // namespace Vantor

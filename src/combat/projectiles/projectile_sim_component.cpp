@@ -1,7 +1,6 @@
 #include "combat/projectiles/projectile_sim_component.h"
 
 #include "battle/battle_context.h"
-#include "battle/spawn_manager.h"
 #include "battle/targeting_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
@@ -17,6 +16,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
+#include "game/payloads/combat_payloads.h"
 
 namespace Vantor {
 
@@ -114,11 +114,13 @@ void ProjectileSimComponent::Hit() {
 }
 
 void ProjectileSimComponent::SpawnObject(const Vector3& position) const {
-  const std::string_view uid = state_.Projectile->GetInfo().HitSpawnId;
-  if (uid.empty()) return;
-  const float yaw = MathUtils::CalculateAngleFacingUsingDirection(state_.Course.Direction);
-  GameService::Get().SpawnManager->SpawnDynamicObject(
-      uid, "", position, {0, yaw, 0}, BattleContext::FindEntity(state_.Source.GetInstanceId()));
+  ObjectLeftBehindEventInfo object;
+  object.Uid = state_.Projectile->GetInfo().HitSpawnId;
+  if (object.Uid.empty()) return;
+  object.Position = position;
+  object.Yaw = MathUtils::CalculateAngleFacingUsingDirection(state_.Course.Direction);
+  object.Source = BattleContext::FindEntity(state_.Source.GetInstanceId());
+  SendSimEvent(EventId::ObjectLeftBehind, object);
 }
 
 bool ProjectileSimComponent::CheckForProjectileProtection() {

@@ -37,6 +37,15 @@ struct EntityDamagedEventInfo final : Object {
   Vector3 HitDirection;
 };
 
+/// Goes with `ObjectLeftBehind`: what a shot leaves where it has hit.
+struct ObjectLeftBehindEventInfo final : Object {
+  std::string_view Uid;  // A row of the sheet `DynamicObjects`.
+  Vector3 Position;
+  float Yaw = 0;  // Degrees.
+  /// Who has shot; null if he has left the battle.
+  Entity* Source = nullptr;
+};
+
 PELLIX_ENUM(HealthModifierType, Default, BuffDamage, BuffHeal, ProjectileDamage, NetworkDamage,
             NetworkHeal, ScriptDamage, ScriptHeal);
 
