@@ -113,6 +113,10 @@ class NetworkManager : public ITrueFrameTimeObserver {
   virtual void Destroy(bool on_server, Entity& entity);
   /// Null if there is none.
   virtual const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id);
+  /// To the server and back, in milliseconds; 0 where that is no way.
+  virtual int GetPing() const { return 0; }
+  /// Who takes part, a line each, for the log.
+  virtual std::string DescribePlayers() const { return ""; }
 
   // What happens. Each peer asks at most once to be ready, and once for a player.
 

@@ -46,8 +46,6 @@ class BattleNetworkManager final : public EntityNetworkManager {
 
   bool IsNetworkEnabled() const { return GetNetworkMode() != NetworkMode::None; }
   bool IsPvP() const;
-  /// To the server and back, in milliseconds.
-  int GetPing() const;
   BattleManager& GetBattle() const { return battle_; }
   PlayerJoinManager& GetPlayers() { return players_; }
   /// A player has his heroes.
@@ -55,6 +53,8 @@ class BattleNetworkManager final : public EntityNetworkManager {
 
   // For the replication.
 
+  int GetPing() const override;
+  std::string DescribePlayers() const override { return players_.ToText(); }
   void OnServerDisconnect(const Connection& conn) override;
   void OnServerReady(const Connection& conn) override;
   void OnServerAddPlayer(const Connection& conn, int player_controller_id) override;

@@ -8,7 +8,7 @@
 #include "battle/tag_team/player_manager_component.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
-#include "network/battle/battle_network_manager.h"
+#include "network/network_manager.h"
 #include "network/network_utils.h"
 #include "network/replication/network_component.h"
 
@@ -17,7 +17,7 @@ namespace Vantor {
 void DesyncDetectionNetworkBehavior::Report(InstanceId net_id, bool is_position_desynced,
                                             bool is_active_desynced) {
   const auto& battle = GameService::Get().Battle;
-  const auto* network = BattleNetworkManager::GetCurrent();
+  const auto* network = NetworkManager::GetCurrent();
   const int32_t ping = network ? network->GetPing() : 0;
   Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false,
                         battle ? battle->GetMatchInfo()->Room : "null", net_id.Value,
@@ -34,7 +34,7 @@ void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,
                                                         bool is_position_desynced,
                                                         bool is_active_desynced, int32_t ping) {
   const auto& battle = GameService::Get().Battle;
-  auto* network = BattleNetworkManager::GetCurrent();
+  const auto* network = NetworkManager::GetCurrent();
   if (!battle || !network) return;
   const SimScope in_server(true);
   auto* player = PlayerManagerComponent::Of(&GetEntity());
@@ -44,7 +44,7 @@ void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,
       "IsServer:{0} De-sync detected! Room:{1} PlayerNumber:{2} NetId:{3} Position:{4} "
       "IsActive:{5} MapId:{6} Ping:{7}\n{8}\nEvents:\n{9}",
       true, battle->GetMatchInfo()->Room, player->PlayerNumber, net_id.Value, is_position_desynced,
-      is_active_desynced, battle->GetMapCmsId(), ping, network->GetPlayers().ToText(),
+      is_active_desynced, battle->GetMapCmsId(), ping, network->DescribePlayers(),
       tracker ? tracker->GetAllSavedEvents() : "Unavailable");
 }
 
