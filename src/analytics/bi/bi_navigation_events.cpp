@@ -10,8 +10,8 @@
 #include "platform/scenes/type.h"
 #include "platform/text/text.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_meta/shop_tabs.h"
 #include "player_model/rules/store_offers.h"
-#include "screens/shop/shop_screen.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {
@@ -237,7 +237,7 @@ void BILoggingManager::ObserveShop() {
               LogCustomEvent("navigation_action.store.navbar",
                              {{"button_pressed", tab},
                               {"from_location", "store"},
-                              {"to_location", ShopScreen::GetStoreUid(opened.Value)},
+                              {"to_location", GetStoreUid(opened.Value)},
                               {"module", "tap"},
                               {"order", PlayerMetaUtils::GetLevel()}});
             }));

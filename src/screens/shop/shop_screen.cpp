@@ -9,8 +9,8 @@
 #include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_meta/shop_tabs.h"
 #include "player_model/context/game_constants.h"
-#include "player_model/tutorial_ids.h"
 #include "screens/shop/shop_purchase.h"
 #include "ui/widgets/string_format_utils.h"
 
@@ -98,20 +98,6 @@ void ShopScreen::ShowTab() {
   if (GetRefreshInterval(store) > 0 && !PlayerMetaUtils::IsStoreSeenAfterRefresh(store)) {
     PlayerMetaUtils::MarkStoreAsSeenAfterRefresh(store);
   }
-}
-
-std::string_view ShopScreen::GetStoreUid(ShopTabType type) {
-  if (type == ShopTabType::Featured) return Get(GameConstants::STORE_TAB_DEFAULT_FEATURED);
-  if (type == ShopTabType::Currency) return Get(GameConstants::STORE_TAB_DEFAULT_CURRENCY);
-  using PlayerMetaUtils::HasCompletedTutorial;
-  constexpr const char* kFormerStore3Tutorial = "Script_tutorial_fue_store3_v2_c1_intro";
-  if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
-      !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
-    return Get(GameConstants::STORE_TAB_FUE_CHEST);
-  }
-  return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)
-                 ? GameConstants::STORE_TAB_DEFAULT_CHEST
-                 : GameConstants::STORE_TAB_FUE2_CHEST);
 }
 
 void ShopScreen::OnSecond() {

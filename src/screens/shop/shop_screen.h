@@ -26,9 +26,6 @@ class ShopScreen final : public GameScreen<ShopElements> {
   /// To the shelf and the card of what is promoted.
   void DeepLink(const Promotion& promotion);
 
-  /// Empty for a tab that no store stands behind at present.
-  static std::string_view GetStoreUid(ShopTabType type);
-
  private:
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override { tab_.reset(); }

@@ -1,0 +1,25 @@
+#include "player_meta/shop_tabs.h"
+
+#include "player_meta/player_meta_utils.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/tutorial_ids.h"
+
+namespace Vantor {
+
+std::string_view GetStoreUid(ShopTabType type) {
+  namespace GameConstants = TarvoShared::GameConstants;
+  using PlayerMetaUtils::HasCompletedTutorial;
+  using TarvoShared::ConstantUtils::Get;
+  if (type == ShopTabType::Featured) return Get(GameConstants::STORE_TAB_DEFAULT_FEATURED);
+  if (type == ShopTabType::Currency) return Get(GameConstants::STORE_TAB_DEFAULT_CURRENCY);
+  constexpr const char* kFormerStore3Tutorial = "Script_tutorial_fue_store3_v2_c1_intro";
+  if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
+      !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
+    return Get(GameConstants::STORE_TAB_FUE_CHEST);
+  }
+  return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)
+                 ? GameConstants::STORE_TAB_DEFAULT_CHEST
+                 : GameConstants::STORE_TAB_FUE2_CHEST);
+}
+
+}  // namespace Vantor
