@@ -7,10 +7,39 @@
 #include "core/crypto/cipher_utils.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
+#include "core/utils/string_utils.h"
+#include "platform/scenes/resources.h"
 #include "player_meta/player_meta_utils.h"
-#include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
+
+/// The lines of a text among the program's resources; "{0}" in `file_name` stands for the language.
+/// None, with a warning, if there is no such file.
+static std::optional<std::vector<std::string>> GetWordsFromFileForLocale(
+    std::string_view file_name, std::string_view language) {
+  constexpr std::string_view kLanguages[] = {"de", "en", "es", "fr", "it", "jp", "ko", "pt", "ru"};
+  if (language.empty()) {
+    Debug::LogWarningFormat("Failed to get words from file:{0}, langId:NULL!", file_name);
+    return std::nullopt;
+  }
+  // Locales name Japanese otherwise than the files do.
+  if (language == "ja") language = "jp";
+  if (std::ranges::count(kLanguages, language) == 0) {
+    Debug::LogWarningFormat(
+        "User's lang:'{0}' doesn't have words for file:'{1}'. Add the file in the Resources "
+        "folder.",
+        language, file_name);
+    return std::nullopt;
+  }
+  const std::string path = Format(file_name, language);
+  const std::optional<std::string> text = Resources::LoadText(path);
+  if (!text) {
+    Debug::LogWarningFormat(
+        "Could not find file:{0} for words. Is it added in the Resources folder?", path);
+    return std::nullopt;
+  }
+  return StringUtils::StringToList(*text, "\n");
+}
 
 RelayChatServer::RelayChatServer(ChatMsgCallback callback)
     : callback_(std::move(callback)),
@@ -30,7 +59,7 @@ void RelayChatServer::InitChatFilter() {
   constexpr const char* kWordReplacement = "**** ";
   constexpr char kSymbolReplacement = '*';
   filter_.reset();
-  if (const auto words = LangUtils::GetWordsFromFileForLocale(
+  if (const auto words = GetWordsFromFileForLocale(
           kWordsFile, Lang::ExtractLanguageFromLocale(Service::GetLang().GetLocale()))) {
     filter_.emplace(*words, kWordReplacement, kSymbolReplacement);
   }

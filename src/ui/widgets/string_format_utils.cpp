@@ -5,11 +5,8 @@
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/host/service.h"
-#include "core/logging/debug.h"
-#include "core/utils/string_utils.h"
 #include "core/vantor.h"
 #include "platform/math/numbers.h"
-#include "platform/scenes/resources.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/date_time_utils.h"
 
@@ -67,32 +64,6 @@ std::string LangUtils::GetCharacterAndDescription(std::string_view character_uid
   return lang.Get(StringId::NAME_AND_DESCRIPTION_FORMAT,
                   lang.Get(Format("name_{0}", character_uid)),
                   lang.Get(Format("description_{0}", character_uid)));
-}
-
-std::optional<std::vector<std::string>> LangUtils::GetWordsFromFileForLocale(
-    std::string_view file_name, std::string_view language) {
-  constexpr std::string_view kLanguages[] = {"de", "en", "es", "fr", "it", "jp", "ko", "pt", "ru"};
-  if (language.empty()) {
-    Debug::LogWarningFormat("Failed to get words from file:{0}, langId:NULL!", file_name);
-    return std::nullopt;
-  }
-  // Locales name Japanese otherwise than the files do.
-  if (language == "ja") language = "jp";
-  if (std::ranges::count(kLanguages, language) == 0) {
-    Debug::LogWarningFormat(
-        "User's lang:'{0}' doesn't have words for file:'{1}'. Add the file in the Resources "
-        "folder.",
-        language, file_name);
-    return std::nullopt;
-  }
-  const std::string path = Format(file_name, language);
-  const std::optional<std::string> text = Resources::LoadText(path);
-  if (!text) {
-    Debug::LogWarningFormat(
-        "Could not find file:{0} for words. Is it added in the Resources folder?", path);
-    return std::nullopt;
-  }
-  return StringUtils::StringToList(*text, "\n");
 }
 
 }  // namespace Vantor

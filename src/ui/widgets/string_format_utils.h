@@ -1,9 +1,7 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "player_model/rules/currency_utils.h"
 
@@ -30,10 +28,6 @@ namespace LangUtils {
 /// Empty for a tag without a name.
 std::string GetTagDisplayIfItExists(std::string_view tag_id);
 std::string GetCharacterAndDescription(std::string_view character_uid);
-/// The lines of a text among the program's resources; "{0}" in `file_name` stands for the language.
-/// None, with a warning, if there is no such file.
-std::optional<std::vector<std::string>> GetWordsFromFileForLocale(std::string_view file_name,
-                                                                  std::string_view language);
 
 }  // namespace LangUtils
 
