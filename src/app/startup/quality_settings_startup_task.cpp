@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/analytics.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "camera_input/rendering/rendering_utils.h"
 #include "content/configs/pref_constants.h"
@@ -44,6 +45,7 @@ void StopQualityOffers() {
 void OnQualitySettingsReset(bool is_yes, int tier) {
   if (is_yes) {
     GameService::GetView().RenderingManager->SetRenderQualityTierSetting(tier);
+    Analytics::LogDeviceQualityInfo();
     RenderingUtils::ClearQualityAdjustmentFlag();
   } else {
     StopQualityOffers();

@@ -1,6 +1,5 @@
 #include "camera_input/rendering/rendering_manager.h"
 
-#include "analytics/analytics.h"
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/rendering/color_correction_engine_behavior.h"
@@ -61,7 +60,6 @@ bool RenderingManager::SetRenderQualityTierSetting(int tier) {
     Preferences::SetInt(PrefConstants::PREF_RENDER_QUALITY_TIER, tier);
   }
   if (is_tier) ApplyQuality();
-  Analytics::LogDeviceQualityInfo();
   return is_tier;
 }
 

@@ -3,6 +3,7 @@
 #include <span>
 #include <string_view>
 
+#include "analytics/analytics.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "camera_input/rendering/rendering_utils.h"
@@ -72,6 +73,7 @@ void WriteQuality(int tier) {
   if (!GameService::GetView().RenderingManager->SetRenderQualityTierSetting(tier)) {
     Debug::LogErrorFormat("Could not process quality tier {0}", tier);
   }
+  Analytics::LogDeviceQualityInfo();
   SendClientEvent(EventId::SettingsGraphicsQualityChanged, Boxed(tier));
   if (!GameUtils::GetGameConstantAsBool("RESET_QUALITY_SETTINGS_ENABLED")) return;
   // The next battle may judge the player's choice anew.
