@@ -5,13 +5,13 @@
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "game/notice.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/alliance/guild_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
 #include "player_model/model/guild_info.h"
 #include "player_model/rules/resource_rules.h"
-#include "screens/base/flyover_text_screen.h"
 
 namespace Vantor {
 
@@ -78,7 +78,7 @@ bool AllianceManager::CheckForErrors(const Reply& reply, AllianceCommandType typ
     text = StringId::ALLIANCE_ERROR_NOT_IN_ALLIANCE;
     should_refresh = false;
   }
-  if (text) FlyoverTextScreen::ShowMessage(Service::GetLang().Get(text));
+  if (text) ShowNotice(Service::GetLang().Get(text));
   if (should_refresh) UpdateAllianceDataBlocking();
   if (status == GameStatus::GuildIsFull) {
     SendClientEvent(EventId::AllianceFullNotified, Boxed(std::string(alliance_id)));

@@ -2,12 +2,15 @@
 
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "game/notice.h"
 
 namespace Vantor {
 
 void FlyoverTextScreen::ShowMessage(std::string_view message) {
   if (const auto& manager = GameService::Get().FlyoverTextManager) manager->Show(message);
 }
+
+void ShowNotice(std::string_view message) { FlyoverTextScreen::ShowMessage(message); }
 
 void FlyoverTextScreen::SetMessage(std::string_view message) {
   message_ = message;
