@@ -1,4 +1,4 @@
-#include "ui/widgets/character_reward_readiness_wrapper.h"
+#include "screens/campaign/character_reward_readiness_wrapper.h"
 
 #include <utility>
 

@@ -8,9 +8,9 @@
 #include "camera_input/input_observer.h"
 #include "core/vantor.h"
 #include "platform/system/subscription.h"
+#include "screens/campaign/character_reward_readiness_wrapper.h"
 #include "ui/bindings/template_character_team_member_elements.h"
 #include "ui/widgets/character_geometry_control_wrapper.h"
-#include "ui/widgets/character_reward_readiness_wrapper.h"
 
 namespace Vantor {
 
