@@ -98,13 +98,19 @@ bool WeaponSimComponent::OnTriggerWeapon() {
   return counts;
 }
 
+static void NoteOrder(const Entity& entity, const CombatOrderLog::Entry& order) {
+  auto* stance = entity.Get<StanceSimComponent>();
+  if (stance) stance->GetOrders().Note(order);
+}
+
 void WeaponSimComponent::NotePress() {
   state_.Shots = 0;
-  orders_.Note({CombatOrder::Attack, ++state_.QueuedAttackVersion});
+  NoteOrder(*GetAttachedEntity(), {CombatOrder::Attack, ++state_.QueuedAttackVersion});
 }
 
 void WeaponSimComponent::NoteRelease() {
-  orders_.Note({CombatOrder::Release, ++state_.ReleasedAttackVersion, GetPressYield()});
+  NoteOrder(*GetAttachedEntity(),
+            {CombatOrder::Release, ++state_.ReleasedAttackVersion, GetPressYield()});
   state_.Shots = 0;
 }
 
@@ -210,7 +216,6 @@ void WeaponSimComponent::OnDetached(Entity& entity) {
   info_ = {};
   heat_ = {};
   charge_ = {};
-  orders_ = {};
   rng_.reset();
 }
 

@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "combat/weapons/combat_order_log.h"
 #include "combat/weapons/weapon_gauges.h"
 #include "combat/weapons/weapon_info.h"
 #include "content/schema/words.h"
@@ -95,8 +94,6 @@ class WeaponSimComponent final
 
   /// What the press has brought that still works: shots, or the percentage of a charge.
   int GetPressYield() const;
-  /// With those to the stance.
-  CombatOrderLog& GetOrders() { return orders_; }
 
   /// For all that its shots leave to chance.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
@@ -161,7 +158,6 @@ class WeaponSimComponent final
   WeaponInfo info_;
   WeaponHeat heat_;
   WeaponCharge charge_;
-  CombatOrderLog orders_;
   std::shared_ptr<SimRand> rng_;
 };
 

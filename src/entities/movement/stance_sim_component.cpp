@@ -1,6 +1,5 @@
 #include "entities/movement/stance_sim_component.h"
 
-#include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
@@ -54,9 +53,7 @@ bool StanceSimComponent::TransitionTo(CombatOrder order) {
 void StanceSimComponent::Command(CombatOrder order) {
   const Presence presence(*this);
   if (!IsEnabled() || !TransitionTo(order) || !presence) return;
-  const int version = ++versions_[static_cast<size_t>(order)];
-  auto* weapon = GetAttachedEntity()->Get<WeaponSimComponent>();
-  if (weapon) weapon->GetOrders().Note({order, version});
+  orders_.Note({order, ++versions_[static_cast<size_t>(order)]});
 }
 
 void StanceSimComponent::OnDetached(Entity& entity) {
@@ -64,6 +61,7 @@ void StanceSimComponent::OnDetached(Entity& entity) {
   ready_state_ = ReadyState::Idle;
   timer_ = 0;
   versions_ = {};
+  orders_ = {};
 }
 
 void StanceSimComponent::AddState(StateHash& hash) const {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "combat/weapons/combat_order_log.h"
 #include "entities/enable_disable_component.h"
+#include "entities/movement/combat_order_log.h"
 #include "platform/text/enum_table.h"
 
 namespace Vantor {
@@ -45,6 +45,8 @@ class StanceSimComponent final
   int GetTransitionToReadyVersion() const { return GetVersion(CombatOrder::Ready); }
   int GetTransitionToIdleVersion() const { return GetVersion(CombatOrder::Idle); }
   int GetTransitionToDeflectVersion() const { return GetVersion(CombatOrder::Deflect); }
+  /// Together with what the weapon has been told.
+  CombatOrderLog& GetOrders() { return orders_; }
 
  private:
   void AddState(StateHash& hash) const override;
@@ -57,6 +59,7 @@ class StanceSimComponent final
   /// Seconds until the state ends by itself.
   float timer_ = 0;
   std::array<int, 3> versions_{};  // By `CombatOrder`.
+  CombatOrderLog orders_;
 };
 
 }  // namespace Vantor

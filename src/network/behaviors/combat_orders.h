@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "combat/weapons/combat_order_log.h"
 #include "core/vantor.h"
+#include "entities/movement/combat_order_log.h"
 
 namespace Pellix {
 class Entity;

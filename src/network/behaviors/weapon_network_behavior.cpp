@@ -5,6 +5,7 @@
 #include "battle/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
+#include "entities/movement/stance_sim_component.h"
 #include "network/behaviors/look_network_behavior.h"
 #include "network/behaviors/stance_network_behavior.h"
 #include "network/replication/network_component.h"
@@ -34,14 +35,14 @@ void WeaponNetworkBehavior::FixedUpdate(float dt) {
 }
 
 void WeaponNetworkBehavior::TellOrders() {
-  auto* weapon = GetEntity().Get<WeaponSimComponent>();
-  if (!weapon) return;
+  auto* stance = GetEntity().Get<StanceSimComponent>();
+  if (!stance) return;
   uint32_t attacks = 0;
   int attack_version = 0;
   const auto tell_attacks = [&] {
     if (attacks > 0) TellAttacks(static_cast<uint32_t>(attack_version), std::exchange(attacks, 0));
   };
-  weapon->GetOrders().ReadNew(told_orders_, [&](const CombatOrderLog::Entry& entry) {
+  stance->GetOrders().ReadNew(told_orders_, [&](const CombatOrderLog::Entry& entry) {
     if (entry.Order == CombatOrder::Attack) {
       attacks++;
       attack_version = entry.Version;
