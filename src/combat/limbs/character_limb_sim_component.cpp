@@ -1,5 +1,6 @@
 #include "combat/limbs/character_limb_sim_component.h"
 
+#include "core/host/service.h"
 #include "core/utils/math_utils.h"
 #include "entities/characters/character_component.h"
 #include "entities/entity_ref.h"
@@ -73,8 +74,12 @@ bool CharacterLimbSimComponent::AdjustCollidersForCrouch(bool should_crouch) {
   const auto* nodes = GetAttachedEntity()->Get<NodeMovementComponent>();
   const bool is_moving = movement && movement->IsMoving();
   const std::optional<bool> is_facing_left = nodes ? nodes->CheckFacingDirection() : std::nullopt;
+  const bool is_down = should_crouch && !is_moving;
+  // Players of other devices have fired at what they saw a moment ago.
+  is_going_down_ =
+      is_down && !posture_.IsCrouching && !is_going_down_ && Service::GetSim().IsServer();
   const Posture posture = {
-      .IsCrouching = should_crouch && !is_moving,
+      .IsCrouching = is_down && !is_going_down_,
       .IsFacingLeft = is_facing_left.value_or(posture_.IsFacingLeft),
       .IsMovingFast = is_moving && movement->GetTotalSpeed() >= FAST_MOVING_SPEED};
   // Each collider that is set must be placed anew by the next query.
@@ -162,10 +167,13 @@ float CharacterLimbSimComponent::GetAimAssistHeight() const {
 void CharacterLimbSimComponent::AddState(StateHash& hash) const {
   hash.Add(posture_.IsCrouching, posture_.IsFacingLeft, posture_.IsMovingFast);
   for (const auto& collider : colliders_) hash.Add(collider && collider->IsColliderEnabled());
+  // Never on a device.
+  if (is_going_down_) hash.Add(is_going_down_);
 }
 
 void CharacterLimbSimComponent::OnDetached(Entity&) {
   posture_ = {};
+  is_going_down_ = false;
   for (std::optional<CharacterLimbCollider>& collider : colliders_) collider.reset();
 }
 

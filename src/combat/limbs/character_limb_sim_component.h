@@ -47,8 +47,8 @@ class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimC
   /// Once. The entity needs a location; `limbs` are lent until the component is detached.
   void Initialize(const CharacterLimbs& limbs);
 
-  /// Takes the posture for how the entity moves now; who moves never crouches. Returns whether that
-  /// is another one than before.
+  /// Takes the posture for how the entity moves now; who moves never crouches. On a server whoever
+  /// ducks is down a step later. Returns whether the posture is another one than before.
   bool AdjustCollidersForCrouch(bool should_crouch);
   void SetCollidersEnabled(bool is_enabled);
 
@@ -81,6 +81,7 @@ class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimC
   void ApplyPosture();
 
   Posture posture_;
+  bool is_going_down_ = false;
   std::array<std::optional<CharacterLimbCollider>, static_cast<size_t>(LimbId::Count)> colliders_;
 };
 

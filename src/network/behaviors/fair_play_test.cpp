@@ -7,11 +7,13 @@
 #include "battle/tag_team/tag_team_swap_component.h"
 #include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
+#include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_utils.h"
 #include "network/replication/network_server.h"
@@ -114,6 +116,28 @@ TEST(FairPlay, NobodyLooksBehindAWall) {
   EXPECT_FALSE(is_seen(way * 0.7F)) << "from beyond";
   EXPECT_FALSE(is_seen(Vector3::Up() * 10)) << "from above";
   EXPECT_FALSE(is_seen(way - back)) << "from his back";
+}
+
+TEST(FairPlay, WhoeverDucksIsDownAStepLaterWhereShotsAreStillUnderWay) {
+  TestMatch match;
+  match.Step(60);
+  Entity& enemy = match.GetEnemy();
+  Entity& copy = match.GetClientCopy(enemy);
+  const auto get_height = [](const Entity& entity) {
+    return entity.Get<CharacterLimbSimComponent>()->GetHead()->GetColliderCenter().Y;
+  };
+  const float down = get_height(enemy);
+  match.OnServer([&] { enemy.Get<StanceSimComponent>()->CommandSwitchToReady(); });
+  match.Step(20);
+  const float up = get_height(enemy);
+  ASSERT_GT(up, down);
+  match.OnServer([&] { enemy.Get<StanceSimComponent>()->TransitionToIdle(); });
+  copy.Get<StanceSimComponent>()->TransitionToIdle();
+  match.Step();
+  EXPECT_EQ(get_height(enemy), up);
+  EXPECT_EQ(get_height(copy), down);
+  match.Step();
+  EXPECT_EQ(get_height(enemy), down);
 }
 
 TEST(FairPlay, WhoeverIsHitOnTheScreenIsHit) {
