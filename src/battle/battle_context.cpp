@@ -3,22 +3,13 @@
 #include <algorithm>
 
 #include "battle/mission/mission_component.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "combat/health/health_sim_component.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
-#include "entities/nodes/node_point_component.h"
 #include "entities/state_hash.h"
 #include "game/game_service.h"
-#include "loaders/character_sim_loader.h"
-#include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/entity_create_info.h"
-#include "loaders/mission_loader.h"
-#include "loaders/movement_node_sim_loader.h"
-#include "loaders/script_sim_loader.h"
 #include "player_model/model/character_data.h"
-#include "script/script_component.h"
 
 namespace Vantor {
 namespace {
@@ -45,14 +36,6 @@ template <class Info>
 const Info* FindEntry(const std::pmr::unordered_map<uint32_t, Info>& entries, InstanceId id) {
   const auto found = entries.find(id.Value);
   return found != entries.end() ? &found->second : nullptr;
-}
-
-bool AreAllOnTeamDead(const std::vector<EntityHandle>& characters, char team) {
-  return std::ranges::none_of(characters, [team](const EntityHandle& character) {
-    const auto* component = character.Find<CharacterComponent>();
-    return component && component->GetTeam() == team &&
-           character.Get()->Is(&HealthSimComponent::IsAlive);
-  });
 }
 
 }  // namespace
@@ -139,16 +122,6 @@ Entity* BattleContext::GetPlayerManager(int player_number) const {
   return found != player_managers_.end() ? found->second.Get() : nullptr;
 }
 
-void BattleContext::TearDownBattleComponents(Entity& entity) {
-  const EntityHandle handle(&entity);
-  if (handle.Find<PlayerManagerComponent>()) PlayerManagerLoader::TearDownPlayerManager(entity);
-  if (handle.Find<CharacterComponent>()) CharacterSimLoader::TearDownCharacter(entity);
-  if (handle.Find<ScriptComponent>()) GameService::GetSim().ScriptLoader->TearDownScript(entity);
-  if (handle.Find<NodePointComponent>()) MovementNodeSimLoader::TearDownMovementNode(entity);
-  if (handle.Find<DynamicObjectComponent>()) DynamicObjectSimLoader::TearDownDynamicObject(entity);
-  if (handle.Find<MissionComponent>()) MissionLoader::TearDownMission(entity);
-}
-
 void BattleContext::Unload(const std::function<void(Entity&)>& destroy_entity) {
   // Whoever is destroyed takes itself off these lists, and perhaps others.
   for (const auto& [number, manager] : std::map(player_managers_)) {
@@ -205,14 +178,6 @@ int BattleContext::GetPowerFor(InstanceId id, int slot) {
 
 Entity* BattleContext::GetAt(const std::vector<EntityHandle>& characters, int index) {
   return index >= 0 && index < std::ssize(characters) ? characters[index].Get() : nullptr;
-}
-
-bool BattleContext::ArePlayersOnTeamDead(char team) const {
-  return AreAllOnTeamDead(player_characters_, team);
-}
-
-bool BattleContext::AreNPCsOnTeamDead(char team) const {
-  return AreAllOnTeamDead(non_player_characters_, team);
 }
 
 int32_t BattleContext::GetBattleTime() const {

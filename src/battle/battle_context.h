@@ -46,8 +46,6 @@ class BattleContext {
   void AddPlayerManager(int player_number, Entity& entity);
   void RemovePlayerManager(int player_number);
 
-  /// Undoes what the loaders have made of the entity.
-  static void TearDownBattleComponents(Entity& entity);
   /// Ends the battle: hands over the player managers, then the other characters, then the players'.
   void Unload(const std::function<void(Entity&)>& destroy_entity);
 
@@ -79,13 +77,6 @@ class BattleContext {
   int GetPlayerManagerCount() const;
   /// Null if there is none.
   Entity* GetPlayerManager(int player_number) const;
-
-  // Also true when the team has nobody of the kind.
-  bool ArePlayersOnTeamDead(char team) const;
-  bool AreNPCsOnTeamDead(char team) const;
-  bool AreCharactersOnTeamDead(char team) const {
-    return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
-  }
 
   /// Milliseconds of the mission's clock; -1 until that starts.
   int32_t GetBattleTime() const;

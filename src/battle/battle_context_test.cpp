@@ -5,6 +5,7 @@
 #include "battle/battle_network_context.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/flow/battle_sim.h"
 #include "battle/targeting_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "entities/entity_asset_manager.h"
@@ -29,14 +30,14 @@ TEST(BattleContext, KnowsWhoTakesPartAndRemembersWhoHasLeft) {
   EXPECT_THROW(battle.AddCharacter(hero), Exception);
   EXPECT_THROW(battle.AddCharacter(barrel), Exception);
 
-  EXPECT_TRUE(battle.ArePlayersOnTeamDead('b'));
-  EXPECT_FALSE(battle.AreCharactersOnTeamDead('b'));
+  EXPECT_TRUE(CharacterUtils::ArePlayersOnTeamDead('b'));
+  EXPECT_FALSE(CharacterUtils::AreCharactersOnTeamDead('b'));
   clerk.Get<HealthSimComponent>()->SetHealth(0, false);
-  EXPECT_TRUE(battle.AreCharactersOnTeamDead('b'));
+  EXPECT_TRUE(CharacterUtils::AreCharactersOnTeamDead('b'));
 
   for (Entity* entity : {&clerk, &barrel}) {
     EXPECT_EQ(EntityUtils::GetEntity(entity->GetInstanceId()), entity);
-    BattleContext::TearDownBattleComponents(*entity);
+    BattleSim::TearDownBattleComponents(*entity);
     EXPECT_NE(battle.GetEntityInfo(entity->GetInstanceId()), nullptr);
     EXPECT_EQ(EntityUtils::GetEntity(entity->GetInstanceId()), nullptr);
     for (int id = 0; id < static_cast<int>(SystemId::Count); id++) {
@@ -60,7 +61,7 @@ TEST(BattleContext, HandsEverybodyOverOnceAtItsEnd) {
   std::vector<Entity*> order;
   battle.Unload([&](Entity& entity) {
     order.push_back(&entity);
-    if (&entity != &second) BattleContext::TearDownBattleComponents(entity);
+    if (&entity != &second) BattleSim::TearDownBattleComponents(entity);
   });
   EXPECT_EQ(order, (std::vector{&manager, &clerk, &second, &first}));
   EXPECT_EQ(battle.GetPlayerManager(3), nullptr);

@@ -1,5 +1,7 @@
 #include "battle/character_utils.h"
 
+#include <algorithm>
+
 #include "ai/perception/vision.h"
 #include "battle/battle_context.h"
 #include "battle/entity_tag_utils.h"
@@ -150,6 +152,21 @@ bool CharacterUtils::IsInSameTagTeam(const Entity& entity, const Entity& other) 
 
 bool CharacterUtils::IsOnTeam(const Entity& entity, char team) {
   return entity.Has<CharacterComponent>() && GetTeam(entity) == team;
+}
+
+static bool AreAllOnTeamDead(const std::vector<EntityHandle>& characters, char team) {
+  return std::ranges::none_of(characters, [team](const EntityHandle& character) {
+    return character && CharacterUtils::IsOnTeam(*character.Get(), team) &&
+           !CharacterUtils::IsCharacterDead(*character.Get());
+  });
+}
+
+bool CharacterUtils::ArePlayersOnTeamDead(char team) {
+  return AreAllOnTeamDead(GameService::GetSim().BattleContext->GetPlayerCharacters(), team);
+}
+
+bool CharacterUtils::AreNPCsOnTeamDead(char team) {
+  return AreAllOnTeamDead(GameService::GetSim().BattleContext->GetNonPlayerCharacters(), team);
 }
 
 char CharacterUtils::GetTeam(const Entity& entity) {

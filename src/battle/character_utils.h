@@ -77,6 +77,12 @@ class CharacterUtils {
   static bool IsSummonedCharacter(const Entity& entity);
   static bool IsInSameTagTeam(const Entity& entity, const Entity& other);
   static bool IsOnTeam(const Entity& entity, char team);
+  // In the battle of the current simulation. Also true when the team has nobody of the kind.
+  static bool ArePlayersOnTeamDead(char team);
+  static bool AreNPCsOnTeamDead(char team);
+  static bool AreCharactersOnTeamDead(char team) {
+    return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
+  }
   // `Constants::TEAM_INVALID` for what is no character, and for what is neither of the two sides.
   static char GetTeam(const Entity& entity);
   static char GetOppositeTeam(char team);

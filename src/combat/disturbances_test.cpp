@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/battle_context.h"
+#include "battle/flow/battle_sim.h"
 #include "battle/character_utils.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
@@ -85,7 +85,7 @@ bool Swap(Entity& fighter) {
 /// A player's heroes stay in the battle to its end.
 bool Remove(Entity& fighter) {
   if (CharacterUtils::IsPlayer(fighter)) return false;
-  BattleContext::TearDownBattleComponents(fighter);
+  BattleSim::TearDownBattleComponents(fighter);
   Service::GetAssetManager().DestroyEntity(fighter);
   return true;
 }

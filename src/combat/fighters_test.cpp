@@ -3,6 +3,7 @@
 #include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/flow/battle_sim.h"
 #include "battle/sim_state_hash.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
@@ -189,7 +190,7 @@ TEST(Fighters, MayLeaveInAnyEventOfAShot) {
     events.OnSim(id, [&] {
       if (std::exchange(has_happened, true)) return;
       for (const EntityHandle& fighter : fight.Fighters) {
-        BattleContext::TearDownBattleComponents(*fighter.Get());
+        BattleSim::TearDownBattleComponents(*fighter.Get());
         Service::GetAssetManager().DestroyEntity(*fighter.Get());
       }
       // They take over the entities and components of those who have left.

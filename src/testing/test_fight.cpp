@@ -2,7 +2,6 @@
 
 #include "ai/behavior_trees/behavior_tree.h"
 #include "ai/behavior_trees/behavior_tree_component.h"
-#include "battle/battle_context.h"
 #include "battle/character_utils.h"
 #include "battle/spawn_manager.h"
 #include "combat/health/health_sim_component.h"
@@ -133,9 +132,8 @@ char TestFight::Play(int seconds) {
 }
 
 char TestFight::GetWinner() const {
-  const BattleContext& battle = *GameService::GetSim().BattleContext;
-  const bool has_a_lost = battle.ArePlayersOnTeamDead(Constants::TEAM_A);
-  if (battle.ArePlayersOnTeamDead(Constants::TEAM_B)) return has_a_lost ? '=' : Constants::TEAM_A;
+  const bool has_a_lost = CharacterUtils::ArePlayersOnTeamDead(Constants::TEAM_A);
+  if (CharacterUtils::ArePlayersOnTeamDead(Constants::TEAM_B)) return has_a_lost ? '=' : Constants::TEAM_A;
   return has_a_lost ? Constants::TEAM_B : 0;
 }
 

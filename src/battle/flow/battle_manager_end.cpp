@@ -1,10 +1,14 @@
 // From the decision of a battle to the way home, in the order of the steps.
 
+#include <array>
+
 #include "analytics/analytics.h"
+#include "battle/battle_context.h"
 #include "battle/cinematics/battle_end_sequences.h"
 #include "battle/flow/battle_manager.h"
 #include "battle/flow/battle_view.h"
 #include "battle/match/battle_settings.h"
+#include "battle/mission/battle_results_tracker.h"
 #include "battle/mission/mission_component.h"
 #include "battle/states/state_transitioner.h"
 #include "battle/tag_team/player_manager_component.h"
@@ -32,9 +36,39 @@ bool BattleManager::TryCompleteMission(MissionCompleteEventInfo& info) {
   return true;
 }
 
+/// For the log.
+static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  const MissionComponent* mission = MissionComponent::GetCurrent();
+  if (!battle) {
+    Debug::LogWarning("EndMissionReport: battleContext null");
+  } else if (!mission) {
+    Debug::LogWarning("EndMissionReport: missionEntity null or missing component");
+  }
+
+  std::array<int32_t, 2> scores = {-1, -1};
+  const std::vector<PlayerManagerComponent*> players = PlayerManagerComponent::GetAll();
+  for (size_t i = 0; i < std::min(players.size(), scores.size()); i++) {
+    if (const auto& results = players[i]->GetBattleResultsTracker().GetBattleResults()) {
+      scores[i] = results->ComputeTotalScore();
+    } else {
+      Debug::LogWarning("EndMissionReport: playerManager missing results");
+    }
+  }
+
+  // Those who read the servers' logs know ".5" for half a minute.
+  std::string minutes =
+      Format("{0:F1}", static_cast<float>(mission ? std::max(mission->BattleTime, 0) : 0) / 60'000);
+  if (minutes.starts_with('0')) minutes.erase(0, 1);
+  return Format("EndMission called {{ winner: \"{0}\", timer: {1}, score0: {2}, score1: {3} }}",
+                std::string(1, info.WinTeam), minutes, scores[0], scores[1]);
+}
+
 void BattleManager::CompleteMission(MissionCompleteEventInfo& info) {
   OnCompleteMission(info);
-  if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().EndMission(info);
+  if (!NetworkUtils::IsAuthoritativeSim()) return;
+  if (!HasMissionEnded()) Debug::LogInfo(EndMissionReport(info));
+  MissionSimSystem::GetCurrent().EndMission(info);
 }
 
 void BattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {

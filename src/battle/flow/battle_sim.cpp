@@ -7,6 +7,8 @@
 #include "battle/battle_sim_systems.h"
 #include "battle/character_utils.h"
 #include "battle/entity_utils.h"
+#include "battle/mission/mission_component.h"
+#include "battle/tag_team/player_manager_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
@@ -15,11 +17,14 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/nodes/node_point_component.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/entity_create_info.h"
+#include "loaders/mission_loader.h"
+#include "loaders/movement_node_sim_loader.h"
 #include "loaders/projectile_sim_loader.h"
 #include "loaders/script_sim_loader.h"
 #include "loaders/sim_map.h"
@@ -29,6 +34,7 @@
 #include "network/replication/network_server.h"
 #include "presentation/timelines/action_factory.h"
 #include "presentation/timelines/timeline_sim_manager.h"
+#include "script/script_component.h"
 
 namespace Vantor {
 
@@ -81,6 +87,16 @@ void BattleSim::OnDynamicObjectStartClient(Entity& entity) {
   DynamicObjectSimLoader::FinishSetupDynamicObject(entity);
 }
 
+void BattleSim::TearDownBattleComponents(Entity& entity) {
+  const EntityHandle handle(&entity);
+  if (handle.Find<PlayerManagerComponent>()) PlayerManagerLoader::TearDownPlayerManager(entity);
+  if (handle.Find<CharacterComponent>()) CharacterSimLoader::TearDownCharacter(entity);
+  if (handle.Find<ScriptComponent>()) GameService::GetSim().ScriptLoader->TearDownScript(entity);
+  if (handle.Find<NodePointComponent>()) MovementNodeSimLoader::TearDownMovementNode(entity);
+  if (handle.Find<DynamicObjectComponent>()) DynamicObjectSimLoader::TearDownDynamicObject(entity);
+  if (handle.Find<MissionComponent>()) MissionLoader::TearDownMission(entity);
+}
+
 void BattleSim::DestroyEntity(Entity& entity) {
   const EntityHandle handle(&entity);
   const bool is_character = entity.Has<CharacterComponent>();
@@ -90,7 +106,7 @@ void BattleSim::DestroyEntity(Entity& entity) {
     model->SetActive(false);
   }
   NetworkFeature::Unload(entity);
-  BattleContext::TearDownBattleComponents(entity);
+  TearDownBattleComponents(entity);
   if (handle) EntityUtils::RemoveFromSimSystem(SystemId::NetworkSim, entity);
   if (handle) EntityUtils::RemoveFromTrueSystem(SystemId::NetworkTrue, entity);
   if (handle) entity.Detach<NetworkComponent>();

@@ -25,6 +25,8 @@ class BattleSim {
   /// Stops all scripts, and gives every entity of the battle back. The map is still needed.
   void DestroyEntities();
 
+  /// Undoes what the loaders have made of the entity.
+  static void TearDownBattleComponents(Entity& entity);
   /// Takes it out of the battle of the current simulation, and lets peers know. A character's
   /// entity stays until the end.
   static void DestroyEntity(Entity& entity);

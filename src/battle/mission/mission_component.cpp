@@ -1,11 +1,7 @@
 #include "battle/mission/mission_component.h"
 
-#include <array>
-
 #include "battle/battle_context.h"
 #include "battle/flow/battle_manager.h"
-#include "battle/mission/battle_results_tracker.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -95,7 +91,6 @@ void MissionSimSystem::StartMission() {
 
 void MissionSimSystem::EndMission(const MissionCompleteEventInfo& info) {
   if (has_ended_) return;
-  Debug::LogInfo(EndMissionReport(info));
   int count = 0;
   PeekEntities([&](Entity& entity) {
     auto& mission = *entity.Get<MissionComponent>();
@@ -107,33 +102,6 @@ void MissionSimSystem::EndMission(const MissionCompleteEventInfo& info) {
   });
   if (count > 1) throw InvalidOperationException("Too many mission entities");
   has_ended_ = true;
-}
-
-std::string MissionSimSystem::EndMissionReport(const MissionCompleteEventInfo& info) {
-  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
-  const MissionComponent* mission = MissionComponent::GetCurrent();
-  if (!battle) {
-    Debug::LogWarning("EndMissionReport: battleContext null");
-  } else if (!mission) {
-    Debug::LogWarning("EndMissionReport: missionEntity null or missing component");
-  }
-
-  std::array<int32_t, 2> scores = {-1, -1};
-  const std::vector<PlayerManagerComponent*> players = PlayerManagerComponent::GetAll();
-  for (size_t i = 0; i < std::min(players.size(), scores.size()); i++) {
-    if (const auto& results = players[i]->GetBattleResultsTracker().GetBattleResults()) {
-      scores[i] = results->ComputeTotalScore();
-    } else {
-      Debug::LogWarning("EndMissionReport: playerManager missing results");
-    }
-  }
-
-  // Those who read the servers' logs know ".5" for half a minute.
-  std::string minutes =
-      Format("{0:F1}", static_cast<float>(mission ? std::max(mission->BattleTime, 0) : 0) / 60'000);
-  if (minutes.starts_with('0')) minutes.erase(0, 1);
-  return Format("EndMission called {{ winner: \"{0}\", timer: {1}, score0: {2}, score1: {3} }}",
-                std::string(1, info.WinTeam), minutes, scores[0], scores[1]);
 }
 
 }  // namespace Vantor

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "core/host/timers.h"
 #include "core/vantor.h"
@@ -69,9 +68,6 @@ class MissionSimSystem final : public SimSystem {
   void StartMission();
   void EndMission(const MissionCompleteEventInfo& info);
   void CompleteMissionEndCommand() { Set(&MissionProgress::IsReadyWithResults); }
-
-  /// For the log.
-  static std::string EndMissionReport(const MissionCompleteEventInfo& info);
 
  private:
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/battle_context.h"
+#include "battle/flow/battle_sim.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
@@ -73,7 +73,7 @@ TEST_F(BarricadeTest, MayBeTakenAwayByWhoHearsOfABreak) {
   const EntityHandle sacks = barricade.FindPiece("piece_sacks");
   EventObservers events;
   events.OnSim(EventId::DamageablePieceDestroyed, [](const DamageablePieceDestroyedData& data) {
-    BattleContext::TearDownBattleComponents(*data.RootEntity);
+    BattleSim::TearDownBattleComponents(*data.RootEntity);
   });
   Strike(sacks.Get(), 100);
   world_.Step(2);
