@@ -4,7 +4,6 @@
 #include "ai/perception/aggro.h"
 #include "ai/perception/ai_targeting_component.h"
 #include "ai/perception/vision.h"
-#include "battle/entity_utils.h"
 #include "battle/mission/loading_sim.h"
 #include "battle/mission/mission_component.h"
 #include "battle/spawn_manager.h"
@@ -75,17 +74,6 @@ BattleSimSystems::~BattleSimSystems() {
 
 void BattleSimSystems::StartScripts() {
   static_cast<ScriptSimSystem*>(manager_.GetSimSystem(SystemId::ScriptSim))->StartScripts();
-}
-
-void BattleSimSystems::AddEntity(Entity& entity, std::initializer_list<SystemId> ids) {
-  const SimSystemManager& manager = Service::GetSim().GetSimSystems();
-  for (const SystemId id : ids) manager.GetSimSystem(id)->AddEntity(entity);
-}
-
-void BattleSimSystems::RemoveEntity(Entity& entity) {
-  for (int id = 0; id < static_cast<int>(SystemId::Count); id++) {
-    EntityUtils::RemoveFromSimSystem(SystemId{id}, entity);
-  }
 }
 
 }  // namespace Vantor

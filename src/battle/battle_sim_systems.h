@@ -24,11 +24,6 @@ class BattleSimSystems {
   /// No script starts before.
   void StartScripts();
 
-  /// To systems of the current simulation, which must have them.
-  static void AddEntity(Entity& entity, std::initializer_list<SystemId> ids);
-  /// From all of the current simulation that have it.
-  static void RemoveEntity(Entity& entity);
-
  private:
   SimSystemManager& manager_;
   std::vector<std::unique_ptr<SimSystem>> systems_;

@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/flow/battle_sim.h"
 #include "battle/character_utils.h"
+#include "battle/flow/battle_sim.h"
 #include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_entity.h"

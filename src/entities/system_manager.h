@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <vector>
 
@@ -29,8 +30,17 @@ class SystemManager {
   void AddEntity(Vantor::SystemId id, Entity& entity) const {
     if (System* system = Get(id)) system->AddEntity(entity);
   }
+  void AddEntity(std::initializer_list<Vantor::SystemId> ids, Entity& entity) const {
+    for (const Vantor::SystemId id : ids) AddEntity(id, entity);
+  }
   void RemoveEntity(Vantor::SystemId id, Entity& entity) const {
     if (System* system = Get(id)) system->RemoveEntity(entity);
+  }
+  /// From all.
+  void RemoveEntity(Entity& entity) const {
+    for (System* system : by_id_) {
+      if (system) system->RemoveEntity(entity);
+    }
   }
 
  protected:

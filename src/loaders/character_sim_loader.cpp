@@ -5,7 +5,6 @@
 #include "ai/perception/aggro.h"
 #include "ai/perception/ai_targeting_component.h"
 #include "ai/perception/vision.h"
-#include "battle/battle_sim_systems.h"
 #include "battle/campaign_utils.h"
 #include "battle/character_utils.h"
 #include "battle/entity_tag_utils.h"
@@ -46,6 +45,7 @@
 #include "entities/movement/stance_sim_component.h"
 #include "entities/movement/vertical_motion.h"
 #include "entities/nodes/node_movement_component.h"
+#include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
 #include "entities/zones/trigger_zones.h"
 #include "game/event_observers.h"
@@ -96,7 +96,7 @@ void AddBody(Entity& entity, const Row& row, const Vector3& position, const Quat
     entity.Attach<CoverUserComponent>().Initialize(row.GetBool(Columns::HasPersonalCover));
   }
   entity.Attach<LevitationSimComponent>();
-  BattleSimSystems::AddEntity(entity, {SystemId::LevitationSim});
+  Service::GetSim().GetSimSystems().AddEntity(SystemId::LevitationSim, entity);
 }
 
 void AddHealth(Entity& entity, const Row& row, std::string_view uid) {
@@ -124,7 +124,7 @@ void AddMelee(Entity& entity, const Row& row) {
   if (!attack.empty()) entity.Attach<MeleeAttackSimComponent>().Initialize(attack);
   if (!defense.empty()) entity.Attach<MeleeDefenseSimComponent>().Initialize(defense);
   if (!attack.empty() || !defense.empty()) {
-    BattleSimSystems::AddEntity(entity, {SystemId::MeleeSim});
+    Service::GetSim().GetSimSystems().AddEntity(SystemId::MeleeSim, entity);
   }
 }
 
@@ -202,17 +202,18 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   entity.Attach<BuffSimComponent>();
 
   // Zones come last: their observers hear at once of somebody who appears in one.
-  BattleSimSystems::AddEntity(entity, {SystemId::LoadingSim,       //
-                                       SystemId::Cleanup,          //
-                                       SystemId::MovementSim,      //
-                                       SystemId::NodeMovement,     //
-                                       SystemId::RotationSim,      //
-                                       SystemId::WeaponSim,        //
-                                       SystemId::AbilitySim,       //
-                                       SystemId::BuffSim,          //
-                                       SystemId::Vision,           //
-                                       SystemId::InteractableSim,  //
-                                       SystemId::TriggerZoneSim});
+  Service::GetSim().GetSimSystems().AddEntity({SystemId::LoadingSim,       //
+                                               SystemId::Cleanup,          //
+                                               SystemId::MovementSim,      //
+                                               SystemId::NodeMovement,     //
+                                               SystemId::RotationSim,      //
+                                               SystemId::WeaponSim,        //
+                                               SystemId::AbilitySim,       //
+                                               SystemId::BuffSim,          //
+                                               SystemId::Vision,           //
+                                               SystemId::InteractableSim,  //
+                                               SystemId::TriggerZoneSim},
+                                              entity);
   SendSimEvent(EventId::CharacterCreated, EntityCreateInfo(&entity, uid));
 }
 
@@ -237,10 +238,12 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
                             character.CharacterUid,
                             row.GetString(Columns::HealthComponentDataUid, "no row"));
     }
-    BattleSimSystems::AddEntity(entity, {SystemId::HealthSim});
+    Service::GetSim().GetSimSystems().AddEntity(SystemId::HealthSim, entity);
   }
   ApplyPassiveAbilities(entity);
-  if (character.IsActive) BattleSimSystems::AddEntity(entity, {SystemId::ArenaTargetingSim});
+  if (character.IsActive) {
+    Service::GetSim().GetSimSystems().AddEntity(SystemId::ArenaTargetingSim, entity);
+  }
   entity.GetOrAttach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
   const std::string_view behavior = CharacterUtils::GetBehaviorUidToLoad(character.CharacterUid);
   if (!is_player && !behavior.empty() && !IsLedByBotManager(entity)) SetUpAI(entity, behavior);
@@ -278,7 +281,7 @@ void CharacterSimLoader::TearDownCharacter(Entity& entity) {
                  CharacterLimbSimComponent, LocationSimComponent, LookSimComponent,
                  TagTeamSwapComponent, ProjectileProtectionSimComponent>(handle);
   if (handle.Find<BehaviorTreeComponent>()) TearDownAI(entity);
-  if (handle) BattleSimSystems::RemoveEntity(entity);
+  if (handle) Service::GetSim().GetSimSystems().RemoveEntity(entity);
 }
 
 }  // namespace Vantor

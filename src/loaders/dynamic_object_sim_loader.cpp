@@ -1,6 +1,5 @@
 #include "loaders/dynamic_object_sim_loader.h"
 
-#include "battle/battle_sim_systems.h"
 #include "battle/mission/loading_sim.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "content/content_database.h"
@@ -9,6 +8,7 @@
 #include "entities/characters/group_component.h"
 #include "entities/detach_families.h"
 #include "entities/movement/location.h"
+#include "entities/system_manager.h"
 #include "game/event_observers.h"
 #include "loaders/entity_create_info.h"
 #include "loaders/script_sim_loader.h"
@@ -26,7 +26,7 @@ void DynamicObjectSimLoader::SetUpDynamicObject(Entity& entity,
   location.GetSimObject()->SetEulerAngles(data.Rotation);
   location.MoveTo(data.Position);
   entity.Attach<LoadingSimComponent>();
-  BattleSimSystems::AddEntity(entity, {SystemId::LoadingSim});
+  Service::GetSim().GetSimSystems().AddEntity(SystemId::LoadingSim, entity);
   entity.Attach<DynamicObjectComponent>().DynamicObjectUid = data.Uid;
 
   const auto pieces =
@@ -52,7 +52,7 @@ void DynamicObjectSimLoader::TearDownDynamicObject(Entity& entity) {
   SendSimEvent(EventId::DynamicObjectDestroyed, entity);
   DetachFamilies<DynamicObjectComponent, InteractableSimComponent, LoadingSimComponent,
                  DamageableSimComponent, GroupComponent, LocationSimComponent>(handle);
-  if (handle) BattleSimSystems::RemoveEntity(entity);
+  if (handle) Service::GetSim().GetSimSystems().RemoveEntity(entity);
 }
 
 }  // namespace Vantor

@@ -119,7 +119,8 @@ Entity& TestWorld::AddBody(const Vector3& position, float speed) {
   auto& movement = entity.Attach<MovementSimComponent>();
   movement.SetBaseSpeed(speed);
   movement.StopMoving(position);
-  BattleSimSystems::AddEntity(entity, {SystemId::MovementSim, SystemId::LevitationSim});
+  Service::GetSim().GetSimSystems().AddEntity({SystemId::MovementSim, SystemId::LevitationSim},
+                                              entity);
   return entity;
 }
 
@@ -132,7 +133,8 @@ Entity& TestWorld::AddWalker(const Vector3& position, float speed) {
   entity.Attach<RotationSimComponent>().Initialize(
       180, Vector3::Forward(), true, std::make_unique<HumanoidRotationSimBehavior>(true));
   entity.Attach<LookSimComponent>().Init(position, {}, Vector3::Up() * 1.5F);
-  BattleSimSystems::AddEntity(entity, {SystemId::NodeMovement, SystemId::RotationSim});
+  Service::GetSim().GetSimSystems().AddEntity({SystemId::NodeMovement, SystemId::RotationSim},
+                                              entity);
   return entity;
 }
 
@@ -166,13 +168,13 @@ Entity& TestWorld::AddCharacter(const Vector3& position, float speed) {
   entity.Attach<CleanupComponent>();
   entity.Attach<InteractableSimComponent>();
   entity.Attach<TriggerZoneComponent>();
-  BattleSimSystems::AddEntity(
-      entity, {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim});
+  Service::GetSim().GetSimSystems().AddEntity(
+      {SystemId::Cleanup, SystemId::InteractableSim, SystemId::TriggerZoneSim}, entity);
   return entity;
 }
 
 void TestWorld::Destroy(Entity& entity) {
-  BattleSimSystems::RemoveEntity(entity);
+  Service::GetSim().GetSimSystems().RemoveEntity(entity);
   Service::GetAssetManager().DestroyEntity(entity);
 }
 

@@ -8,6 +8,7 @@
 #include "entities/movement/rotation_behaviors.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_movement_component.h"
+#include "entities/system_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
@@ -141,7 +142,7 @@ TEST_F(GameNodesTest, WalkAndTurnAndWaitForTheBody) {
   Entity& turret = world_.AddBody({});
   auto& rotation = turret.Attach<RotationSimComponent>();
   rotation.Initialize(600, Vector3::Forward(), true, nullptr);
-  BattleSimSystems::AddEntity(turret, {SystemId::RotationSim});
+  Service::GetSim().GetSimSystems().AddEntity(SystemId::RotationSim, turret);
   EXPECT_TRUE(Play("RotateAnglesNode 90", turret).ends_with("RS"));
   EXPECT_NEAR(rotation.GetCurrentFacingDir().X, 1, 0.001F);
   EXPECT_EQ(Play("RotateTowardPositionNode 0 9 0", turret), "S");
