@@ -136,7 +136,7 @@ PELLIX_ENUM(EventId,
     AllianceChatMessageSent, AllianceInvalidToOpen, AllianceChatAvatarClicked,
     AllianceMessageSystemDisabled, AllianceMessageReceived, AllianceMessageRemove,
     AllianceScreenClosed, AssetLoadNotCached, EmbeddedAssetsNotReclassified, SplunkBIEventCreated,
-    OpponentAwaited, HomeLinkChosen, ObjectLeftBehind, Count);
+    OpponentAwaited, HomeLinkChosen, ObjectLeftBehind, MissionEndSeen, Count);
 // clang-format on
 
 }  // namespace Vantor

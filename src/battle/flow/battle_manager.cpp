@@ -23,7 +23,7 @@
 #include "content/configs/settings.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
-#include "game/game_utils.h"
+#include "game/payloads/mission_payloads.h"
 #include "loaders/map_loader.h"
 #include "network/battle/battle_network_manager.h"
 #include "network/network_utils.h"
@@ -51,6 +51,8 @@ void BattleManager::OnEnter() {
     events_.Remove(EventId::WipeInStarted);
     GameService::Get().CameraManager->MainWorldCamera.IsModeEnabled = true;
   });
+  events_.OnClient(EventId::MissionEndSeen,
+                   [this](MissionCompleteEventInfo& info) { OnCompleteMission(info); });
   events_.OnClient(EventId::MissionEndTimerExpired, [this] {
     if (network_manager_->IsPvP()) ModeOnGetResults();
   });

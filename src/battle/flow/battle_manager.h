@@ -63,8 +63,6 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
 
   /// Ends the mission in the current simulation.
   void CompleteMission(MissionCompleteEventInfo& info);
-  /// A part of that, which a client's `MissionComponent` repeats when it finds the mission ended.
-  virtual void OnCompleteMission(MissionCompleteEventInfo& info);
   /// Whether the screen with the results, if there is one, could be seen.
   bool IsEndScreenLoaded() const;
   /// Whether the results are in, too.
@@ -106,6 +104,8 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   virtual void OnAllPlayersLoaded();
   /// Lets the scripts begin, by `EventId::MapLoaded` in each simulation.
   virtual void ModeOnReady();
+  /// A part of `CompleteMission`, which a client repeats when it sees that the mission has ended.
+  virtual void OnCompleteMission(MissionCompleteEventInfo& info);
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
   virtual void ModeOnMissionComplete(char winner) { static_cast<void>(winner); }
   /// Must lead to `is_ready_to_exit_`.

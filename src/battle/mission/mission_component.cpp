@@ -1,7 +1,6 @@
 #include "battle/mission/mission_component.h"
 
 #include "battle/battle_context.h"
-#include "battle/flow/battle_manager.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -35,11 +34,9 @@ void MissionComponent::Update(uint32_t dt) {
 
 void MissionComponent::OnEnded() {
   if (!Service::GetSim().IsClient()) return;
-  if (const auto& battle = GameService::Get().BattleManager) {
-    MissionCompleteEventInfo info;
-    info.WinTeam = WinningTeam;
-    battle->OnCompleteMission(info);
-  }
+  MissionCompleteEventInfo info;
+  info.WinTeam = WinningTeam;
+  SendClientEvent(EventId::MissionEndSeen, info);
   if (NetworkUtils::IsAuthoritativeSim()) return;
   results_timeout_timer_.Start(RESULTS_TIMEOUT_DURATION, [this] {
     Debug::LogError("Mission Component [Client]: Waiting to retrieve results timed out!");

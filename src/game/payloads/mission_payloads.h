@@ -19,7 +19,7 @@ struct MissionBeginEventInfo final : Object {
   bool IsIntroScreenSuppressed = false;
 };
 
-/// Goes with `ScriptLevelCompleted` and `MissionCompleted`.
+/// Goes with `ScriptLevelCompleted`, `MissionCompleted` and `MissionEndSeen`.
 struct MissionCompleteEventInfo final : Object {
   /// The player gives a campaign battle up, and leaves without a show.
   void SetPveQuit(char winning_team) {
