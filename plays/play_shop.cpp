@@ -205,7 +205,7 @@ TEST(Shop, IsOnTheFrontPage) {
   player.ClickTwice("ui_main_menu/Take it");
   player.WaitToSee("ui_reward_results");
   player.Click("Go on");
-  player.WaitToSee("Next in");
+  player.WaitToSee("waits/AvailableLabel");
   player.LookAt("front page");
   player.Click("ui_main_menu/The newcomer’s bag");
   player.WaitToSee("ui_shop");
