@@ -89,8 +89,8 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   Visit("Needs", [&](const ArtRow& row) {
     bundle.AddDependency(ContentLoadingUtils::GetQualityBundlePath(row.GetUid(), true));
   });
-  for (const auto& [name, object] : objects_) {
-    bundle.Add(name, object.second, object.first);
+  for (auto& [name, object] : objects_) {
+    bundle.Add(name, std::move(object.second), object.first);
     if (object.first == AssetKind::Sprite) sprite_names_.push_back(name.substr(prefix_.size()));
     // The others are parts of these, and two bundles may have some of one name.
     const bool is_whole = object.first == AssetKind::Blueprint ||

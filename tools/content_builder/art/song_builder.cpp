@@ -139,6 +139,7 @@ void Play(const Timbre& timbre, float pitch, float length, float volume, size_t 
   Phase second = 0x5000'0000;
   float tone = volume;
   float brightness = 1;
+  size_t place = start % song.size();
   for (size_t i = 0; i < count; i++) {
     const float age = static_cast<float>(i) / kRate;
     const float speed = pitch * (1 + timbre.Bend * brightness);
@@ -151,7 +152,8 @@ void Play(const Timbre& timbre, float pitch, float length, float volume, size_t 
                        timbre.Noise * (noise - last_noise);  // Only what is high of it.
     const float edges =
         std::min({age / timbre.Attack, (length + timbre.Ring - age) / timbre.Ring, 1.0F});
-    song[(start + i) % song.size()] += wave * tone * edges;
+    song[place] += wave * tone * edges;
+    if (++place == song.size()) place = 0;
     last_noise = noise;
     tone *= fall;
     brightness *= fall * fall;
