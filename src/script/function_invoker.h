@@ -61,10 +61,10 @@ struct ParameterSource<Self> {
   using Port = SelfInput;
   using Value = Self;
 };
-template <auto what>
-struct ParameterSource<NameOf<what>> {
-  using Port = NameInput<what>;
-  using Value = NameOf<what>;
+template <auto what, class T>
+struct ParameterSource<NameOf<what, T>> {
+  using Port = NameInput<what, T>;
+  using Value = NameOf<what, T>;
 };
 /// The node's own script, which needs no port.
 template <>

@@ -12,10 +12,11 @@ namespace Pellix {
 ///
 ///     NameInput<SheetId::Buffs> buff_{this, "Buff Uid"};
 ///     NameInput<&kOneOf<EventId>> event_{this, "EventId"};
-template <auto what>
-class NameInput final : public ValueInput<TextValue> {
+///     NameInput<SheetId::Buffs, ListValue<TextValue>> buffs_{this, "Buff Uids"};
+template <auto what, class T = TextValue>
+class NameInput final : public ValueInput<T> {
  public:
-  using ValueInput::ValueInput;
+  using ValueInput<T>::ValueInput;
 
   const ColumnType* GetMeaning() const override {
     if constexpr (std::is_pointer_v<decltype(what)>) {
@@ -28,9 +29,9 @@ class NameInput final : public ValueInput<TextValue> {
 };
 
 /// The same as a parameter of a node's function.
-template <auto what>
-struct NameOf : TextValue {
-  NameOf(TextValue text) : TextValue(std::move(text)) {}
+template <auto what, class T = TextValue>
+struct NameOf : T {
+  NameOf(T text) : T(std::move(text)) {}
 };
 
 template <class E>

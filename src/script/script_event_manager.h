@@ -3,12 +3,19 @@
 #include <memory>
 #include <string_view>
 
+#include "content/schema.h"
 #include "core/collections/observer_list.h"
 #include "core/collections/text_map.h"
 #include "core/events/event_manager.h"
 #include "platform/scenes/ref.h"
 
 namespace Pellix {
+
+/// What a script can hear, for `NameInput`: some script must send it.
+inline constexpr ColumnType kHeardScriptEvent{.Means = ColumnType::Meaning::RowUid,
+                                              .Refers = {"the events that scripts send"}};
+/// What a script sends. That makes it known, so any text will do.
+inline constexpr ColumnType kSentScriptEvent{.Refers = kHeardScriptEvent.Refers};
 
 class IScriptEventObserver {
  public:

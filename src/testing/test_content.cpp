@@ -1,7 +1,6 @@
 #include "testing/test_content.h"
 
 #include "content_builder.h"
-#include "core/utils/string_utils.h"
 #include "platform/system/files.h"
 
 namespace Vantor {
@@ -16,7 +15,12 @@ std::vector<std::string> TestContent::Build() const {
   Problems problems;
   BuildContent(GetSource(), GetOutput(), problems);
   std::vector<std::string> texts = problems.GetTexts();
-  for (std::string& text : texts) Pellix::StringUtils::RemovePrefix(text, GetSource() + "/");
+  const std::string root = GetSource() + "/";
+  for (std::string& text : texts) {
+    for (size_t at = text.find(root); at != text.npos; at = text.find(root)) {
+      text.erase(at, root.size());
+    }
+  }
   return texts;
 }
 

@@ -15,7 +15,7 @@ class TestContent {
  public:
   /// `path`: below the source folder.
   void Write(const std::string& path, std::string_view text);
-  /// The problems, whose paths begin at the source folder. Art needs an application.
+  /// The problems; all paths in them begin at the source folder. Art needs an application.
   std::vector<std::string> Build() const;
   /// A bundle that was built, by its path below the output folder.
   Pellix::Ref<Pellix::Bundle> Open(const std::string& path) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "combat/buffs/buff_kinds.h"
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
@@ -36,6 +37,7 @@ class CombatChecks {
         {SheetId::ActionTimeline, &CombatChecks::CheckTimeline},
         {SheetId::Volumes, &CombatChecks::CheckVolume},
         {SheetId::Weapons, &CombatChecks::CheckWeapon},
+        {SheetId::Buffs, &CombatChecks::CheckBuff},
         {SheetId::Characters, &CombatChecks::CheckFighter},
         {SheetId::DynamicObjects, &CombatChecks::CheckPieces},
     };
@@ -162,6 +164,13 @@ class CombatChecks {
                    static_cast<float>(times[i]) >= Get<float>(uid, Id::Cooldown) * 1000,
                "the next shot would cancel " + actions[i] + ", which comes after the Cooldown");
     }
+  }
+
+  void CheckBuff(const std::string& uid) {
+    using Id = BuffsColumnId;
+    const auto modifier = StringUtils::ParseEnum<BuffModifier>(Get(uid, Id::Modifier));
+    RefuseIf(BuffKind::Of(modifier).IsRating && !Is(uid, Id::ApplyValueAs, BuffApplyAs::Relative),
+             "its value is a rating, so ApplyValueAs must be Relative");
   }
 
   void CheckFighter(const std::string& uid) {

@@ -57,6 +57,8 @@ TEST(CombatChecks, RefuseRowsThatWouldFailInSilence) {
       {"[ActionProjectileProtection] | Key | Activate\nact_projProtect | k | true", "a VolumeId"},
       {"[ActionTimeline] | TotalTime\nshoot | 150", "never fire"},
       {"[Volumes] | VolumeType | Radius\ncan | Cylinder | 1", "holds nobody"},
+      {"[Buffs] | Modifier | ApplyValueAs\nrash | DamageOverTime | RelativePercent",
+       "must be Relative"},
       {"[Weapons] | HeatGeneration\nbow | 1", "overheated for ever"},
       {"[Weapons] | Cooldown\nbow | 0.2", "would cancel act_fire_dart"},
       {"[Weapons] | ChargeTime\nsling | 0", "only with a ChargeTime"},

@@ -1,8 +1,8 @@
 #include "content_builder.h"
 
 #include <algorithm>
-#include <deque>
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "art/art_builder.h"
@@ -14,6 +14,8 @@
 #include "content/configs/constants.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
+#include "content/schema/missions_sheets.h"
+#include "content/schema/shared_names.h"
 #include "content_packer.h"
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
@@ -25,6 +27,7 @@
 #include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "repeated_rows.h"
+#include "script_contents.h"
 #include "script_source.h"
 #include "shape_checks.h"
 #include "sheet_builder.h"
@@ -42,6 +45,14 @@ namespace {
 namespace fs = std::filesystem;
 using Pellix::StringUtils;
 
+/// Those of a map's own.
+std::vector<std::string> ListScripts(const SheetBuilder& map) {
+  std::vector<std::string> scripts = map.GetUids(MapSheetId::Scripts);
+  const auto level_script = map.Get<std::string>("0", MetadataColumnId::Script);
+  if (!level_script.empty()) scripts.push_back(level_script);
+  return scripts;
+}
+
 /// What a map needs, as a table of the maps' manifest.
 SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
   std::set<std::string> art;
@@ -49,14 +60,11 @@ SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
     const auto asset = sheets.Get<std::string>(uid, MapObjectColumnId::MongoId);
     if (!asset.empty()) art.insert(asset);
   }
-  std::vector<std::string> scripts = sheets.GetUids(MapSheetId::Scripts);
-  const auto level_script = sheets.Get<std::string>("0", MetadataColumnId::Script);
-  if (!level_script.empty()) scripts.push_back(level_script);
   const auto join = [](const std::vector<std::string>& names) {
     return StringUtils::ListToString(names, ", ");
   };
   const std::vector<std::string> cells = {map.filename().string(), join({art.begin(), art.end()}),
-                                          join(scripts),
+                                          join(ListScripts(sheets)),
                                           join(sheets.GetUids(MapSheetId::DynamicTypes))};
   return {.Sheet = "MapsManifest",
           .Place = map.string(),
@@ -73,7 +81,6 @@ class Builder {
   void Build() {
     ReadEmbeddedNames();
     BuildPatches(BuildShapes());
-    BuildScriptManifest();
     BuildTrees();
     BuildMaps();
     BuildStrings();
@@ -83,7 +90,11 @@ class Builder {
     BuildUi();
     BuildAudio();
     references_.Check(*problems_);
-    for (const References& references : map_references_) references.Check(*problems_);
+    for (const auto& [map, references] : map_references_) {
+      references.Check(*problems_);
+      any_map_.AddRowsOf(references);
+    }
+    any_map_.Check(*problems_);
     for (const std::string& name : embedded_names_) {
       problems_->Add(GetPath("embedded_bundles").string(), "there is no file " + name);
     }
@@ -108,7 +119,7 @@ class Builder {
     SheetBuilder sheets(schema, &references, problems_);
     std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
     RepeatRows(tables, *problems_);
-    for (const SourceTable& table : tables) sheets.Add(table);
+    for (SourceTable& table : tables) sheets.Add(std::move(table));
     sheets.CheckFixedLengths();
     return sheets;
   }
@@ -121,13 +132,19 @@ class Builder {
     };
     std::vector<fs::path> folders = sources_.ListFolders("patches");
     std::ranges::stable_sort(folders, {}, get_rank);
-    std::vector<SheetBuilder> below;
     for (const fs::path& folder : folders) {
       SheetBuilder patch = ReadFolder(folder, GetGameSchema(), references_);
-      CheckPatch(patch, below, references_, *problems_);
-      CheckCombat(patch, below, shapes, references_, *problems_);
+      CheckPatch(patch, patches_, references_, *problems_);
+      CheckCombat(patch, patches_, shapes, references_, *problems_);
+      for (const std::string& map : patch.GetUids(SheetId::Maps)) {
+        const LayeredPatch all{patch, patches_};
+        map_scripts_.emplace(all.Get(map, MapsColumnId::AssetName),
+                             all.Get(map, MapsColumnId::OverrideScriptId));
+      }
       Finish(patch, Constants::PATCHES_SUBDIR, folder.filename().string());
-      if (get_rank(folder) != Constants::DEFAULT_PATCHES.end()) below.push_back(std::move(patch));
+      if (get_rank(folder) != Constants::DEFAULT_PATCHES.end()) {
+        patches_.push_back(std::move(patch));
+      }
     }
   }
 
@@ -136,12 +153,6 @@ class Builder {
     CompleteShapes(shapes, references_, *problems_);
     Finish(shapes, Constants::ASSETS_SUBDIR, Constants::ASSET_SIM_DATA_FILE);
     return shapes;
-  }
-
-  /// Those of maps, trees and art need not be written by hand.
-  void BuildScriptManifest() {
-    Finish(ReadFolder(GetPath("scripts"), GetScriptContentsManifestSchema(), references_),
-           Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
   }
 
   void BuildTrees() {
@@ -169,12 +180,14 @@ class Builder {
   void BuildMaps() {
     SheetBuilder manifest(GetMapContentsManifestSchema(), &references_, problems_);
     for (const fs::path& map : sources_.ListFolders("maps")) {
-      References& references = map_references_.emplace_back(&references_);
+      const std::string name = map.filename().string();
+      References& references = map_references_.try_emplace(name, &references_, name).first->second;
       SheetBuilder sheets = ReadFolder(map, GetMapSchema(), references);
       CompleteMap(sheets, references, *problems_);
       manifest.Add(ListContents(map, sheets));
-      AddScenery(map.filename().string(), sheets);
-      Finish(sheets, Constants::MAPS_SUBDIR, map.filename().string());
+      for (const std::string& script : ListScripts(sheets)) map_scripts_.emplace(name, script);
+      AddScenery(name, sheets);
+      Finish(sheets, Constants::MAPS_SUBDIR, name);
     }
     Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
   }
@@ -224,37 +237,53 @@ class Builder {
     }
   }
 
-  /// "Use NAME" stands for the nodes of "NAME.part", which scripts share. They come last, so that
-  /// problems keep their lines.
-  std::string ReadScriptText(const fs::path& file) {
+  /// "Use NAME" stands for the nodes of "NAME.part", which scripts share.
+  std::vector<ScriptText> ReadScriptTexts(const fs::path& file) {
     constexpr std::string_view kUse = "Use ";
-    std::string text;
-    std::string parts;
+    std::vector<ScriptText> texts = {{file.string(), ""}};
     for (const std::string& line : StringUtils::StringToList(sources_.ReadText(file), "\n")) {
       if (line.starts_with(kUse)) {
         const std::string name(Pellix::Text::Trim(line.substr(kUse.size())));
         const fs::path part = file.parent_path() / (name + ".part");
         if (fs::exists(part)) {
-          parts += "\n" + sources_.ReadText(part);
+          texts.push_back({part.string(), sources_.ReadText(part)});
         } else {
           problems_->Add(file.string(), "there is no " + part.filename().string());
         }
       } else {
-        text += line;
+        texts[0].Text += line;
       }
-      text += "\n";
+      texts[0].Text += "\n";
     }
-    return text + parts;
+    return texts;
   }
 
   void BuildScripts() {
-    for (const fs::path& file : SourceTree::ListFiles(GetPath("scripts"), ".script")) {
-      const ScriptSource script =
-          ReadScript(ReadScriptText(file), file.string(), *problems_, &references_);
-      files_.push_back({Constants::SCRIPTS_SUBDIR,
-                        ContentLoadingUtils::GetScriptPath(file.stem().string()).Name,
+    const fs::path folder = GetPath("scripts");
+    SheetBuilder manifest = ReadFolder(folder, GetScriptContentsManifestSchema(), references_);
+    for (const fs::path& file : SourceTree::ListFiles(folder, ".script")) {
+      const std::string uid = file.stem().string();
+      References names;
+      const ScriptSource script = ReadScript(ReadScriptTexts(file), *problems_, &names);
+      files_.push_back({Constants::SCRIPTS_SUBDIR, ContentLoadingUtils::GetScriptPath(uid).Name,
                         Pellix::WriteSheetFile(script.Sheets)});
+      references_.AddRowsOf(names);
+      AskMapsFor(uid, names);
+      ListScriptContents(uid, file.string(), names, references_, patches_, manifest);
     }
+    Finish(manifest, Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
+  }
+
+  /// The places that a script names must be on each map that it is written for. One that belongs to
+  /// somebody or something may run on any.
+  void AskMapsFor(const std::string& script, const References& names) {
+    bool is_for_maps = false;
+    for (auto& [map, references] : map_references_) {
+      if (!map_scripts_.contains({map, script})) continue;
+      references.AddReferencesOf(names);
+      is_for_maps = true;
+    }
+    if (!is_for_maps) any_map_.AddReferencesOf(names);
   }
 
   void BuildArt() {
@@ -297,7 +326,7 @@ class Builder {
     }
     AddDependencies(dependencies, Constants::UI_MANIFEST, true);
     for (const std::string& sprite : builder.GetAtlasSprites()) {
-      references_.AddRow(ATLAS_SPRITES, sprite);
+      references_.AddRow(kSprite.Refers[0], sprite);
     }
   }
 
@@ -319,7 +348,11 @@ class Builder {
     ArtBuilder builder(problems_);
     builder.AddPictures(sources_, folder);
     const std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
-    for (const SourceTable& table : tables) AddAudioEvents(table);
+    for (const SourceTable& table : tables) {
+      AddAudioEvents(table);
+      if (table.Sheet != ANIMATORS_SHEET) continue;
+      for (const SourceTable::Row& row : table.Rows) references_.AddRow(table.Sheet, row.Cells[0]);
+    }
     bundles_.push_back({is_shipped, path, builder.Build(tables), folder.string()});
     for (const std::string& locator : builder.GetLocators()) {
       references_.AddRow(LOCATORS_SHEET, locator);
@@ -351,7 +384,11 @@ class Builder {
   SourceTree sources_;
   Problems* problems_;
   References references_;
-  std::deque<References> map_references_;  // Each map has points and zones of its own.
+  // Each map has points and zones of its own.
+  std::map<std::string, References> map_references_;
+  References any_map_{&references_, "any map"};
+  std::set<std::pair<std::string, std::string>> map_scripts_;  // Map, script.
+  std::vector<SheetBuilder> patches_;                          // Which all others lie over.
   std::vector<SheetFile> files_;
   std::vector<BuiltBundle> bundles_;
   std::vector<std::tuple<std::string, std::string, Pellix::Affine>> scenery_;  // Map, model, place.

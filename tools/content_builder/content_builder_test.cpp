@@ -156,7 +156,7 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
         "             | 1\n"
         "rook         | fast          | Humanoid      | me     | name_rook\n"
         "vesper       | 1             | Human         |        | name_vesper | more\n"
-        "vesper       | 2\n"
+        "vesper       | 2             | Humanoid\n"
         "\n"
         "[Heroes] | Name\n"
         "\n"
@@ -190,7 +190,8 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
           table + "3: MovementSpeed of rook in Characters: \"fast\" is no number",
           table + "4: CharacterType of vesper in Characters: \"Human\" is none of Mechoid, "
                   "Humanoid, Walker, Ship",
-          table + "5: MovementSpeed of vesper in Characters: the cell has been set before",
+          table + "5: MovementSpeed of vesper in Characters: the cell has been set before, in " +
+              table + "4",
           table + "7: there is no sheet named Heroes",
           table + "9: Characters has no column named Nmae",
           table + "10: UsesCover of ember in Characters: \"yes\" is neither true nor false",
@@ -234,6 +235,27 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   }
 }
 
+TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
+  Write("patches/base/a.table",
+        "[Characters] | IsCollectible | AssetName | Shard\nhazel | true | figure | shard_hazel\n\n"
+        "[InventoryItems]\nshard_hazel\n\n"
+        "[StoryMissions] | Story | MissionNumber | Difficulty\none | 1 | 1 | Hard\ncopy | 1 | 1 | "
+        "Hard\n");
+  const std::vector<std::string> problems = Build();
+  for (const char* expected :
+       {"2: hazel in Characters: there is no \"hazel\" in the atlases",
+        "2: hazel in Characters: there is no \"figure\" in Animator",
+        "2: hazel in Characters: there is no \"shard_hazel\" in what loot, shops, missions and "
+        "tasks "
+        "give",
+        "8: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName, "
+        "XpReward, Rewards, RewardQuantity",
+        "9: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one"}) {
+    EXPECT_EQ(std::ranges::count(problems, "patches/base/a.table:" + std::string(expected)), 1)
+        << expected;
+  }
+}
+
 TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
   const Pellix::TestApplication application;
   Write("art/effects/a.table", "[Objects]\nfx_star\n");
@@ -255,8 +277,8 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
        "StartRotationAngles of dart in Projectiles: the list must have 3 entries, not 2"},
       {"[Volumes] | VolumeType | Height | PolygonVerts\nline | Prism | 1 | 0, 0, 1, 1",
        "line in Volumes: PolygonVerts must be x and z of three corners or more"},
-      {"[StoryMissions] | Rewards\nfirst | gold",
-       "Rewards of first in StoryMissions: there is no \"gold\" in InventoryItems or "
+      {"[StoreBundles] | Items\nfirst | gold",
+       "Items of first in StoreBundles: there is no \"gold\" in InventoryItems or "
        "ItemContainers or LootLists"},
       {"[ActionVFX] | Vfx\nact_vfx_star | fx_moon",
        "Vfx of act_vfx_star in ActionVFX: there is no \"fx_moon\" in Manifest"},

@@ -1,14 +1,20 @@
 #include <cstdio>
 #include <exception>
+#include <string_view>
 
 #include "art/picture_cache.h"
 #include "content_builder.h"
+#include "node_catalog.h"
 #include "platform/scenes/application.h"
 
-/// content_builder SOURCE OUTPUT
+/// content_builder SOURCE OUTPUT, or content_builder --nodes
 int main(int count, char** arguments) {
+  if (count == 2 && std::string_view(arguments[1]) == "--nodes") {
+    std::fputs(Vantor::ListNodes().c_str(), stdout);
+    return 0;
+  }
   if (count != 3) {
-    std::fputs("usage: content_builder SOURCE OUTPUT\n", stderr);
+    std::fputs("usage: content_builder SOURCE OUTPUT\n       content_builder --nodes\n", stderr);
     return 2;
   }
   // What has been built is read as the game does it.

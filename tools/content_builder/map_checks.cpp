@@ -6,6 +6,7 @@
 #include <set>
 
 #include "content/schema/map_sheets.h"
+#include "content/schema/shared_names.h"
 #include "parallel_lists.h"
 #include "platform/text/format.h"
 
@@ -82,6 +83,7 @@ class MapChecker {
         problems_.Add(place, Format("there is another node {0} in this map", uids[i]));
       }
       nodes_.try_emplace(uids[i], Node{type, place});
+      references_.AddRow(kMapNode.Refers[0], uids[i]);
     }
     for (size_t i = 0; i < links.size(); i++) {
       AddLink({EnumTable<NodeLinkType>::Find(links[i]).value_or(NodeLinkType::None), origins[i],
@@ -168,7 +170,9 @@ class MapChecker {
     std::set<std::string> names;
     std::set<std::string> dynamic_names;
     for (const std::string& uid : map_.GetUids(MapSheetId::LevelObjects)) {
-      names.insert(map_.Get<std::string>(uid, MapObjectColumnId::Name));
+      const auto name = map_.Get<std::string>(uid, MapObjectColumnId::Name);
+      names.insert(name);
+      references_.AddRow(kMapObject.Refers[0], name);
     }
     for (const std::string& type : map_.GetUids(MapSheetId::DynamicTypes)) {
       const std::string& place = map_.GetPlace(type, MapSheetId::DynamicTypes);

@@ -108,6 +108,54 @@ TEST_F(MapBuilderTest, LetsScriptsShareTheirNodes) {
   EXPECT_EQ(Build(), std::vector<std::string>{"scripts/tide.script: there is no beginning.part"});
 }
 
+TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
+  Write("strings/en-US/a.table", "[Strings] | Text\nyes | Yes\n");
+  Write("embedded_strings/en-US/a.table", "[Strings] | Text\nno | No\n");
+  Write("scripts/tide.script", "a: SendScriptEventNode\n Event = high water\n");
+  const struct {
+    const char* File;
+    std::string Text;
+    std::string Problem;
+  } kCases[] = {
+      {"flood", "a: AssignMovementNode\n MovementNode Id = here", ""},
+      {"flood", "a: AssignMovementNode\n MovementNode Id = hare",
+       "2: MovementNode Id of a: there is no \"hare\" in the nodes of Networks of lock"},
+      {"spring", "a: AssignMovementNode\n MovementNode Id = hare",
+       "2: MovementNode Id of a: there is no \"hare\" in the nodes of Networks of any map"},
+      {"flood", "a: OnScriptEventNode\n Event = high water", ""},
+      {"flood", "a: OnScriptEventNode\n Event = low water",
+       "2: Event of a: there is no \"low water\" in the events that scripts send"},
+      {"flood",
+       "a: HudShowNotificationNode\n String Id <- b.Element\nb: GetStringFromListNode\n"
+       " List <- c.list\n Index = 1\nc: StringListValueNode(2)\n Value 1 = yes\n Value 2 = perhaps",
+       "8: Value 2 of c: there is no \"perhaps\" in Strings"},
+  };
+  for (const auto& [file, text, problem] : kCases) {
+    const std::string path = "scripts/" + std::string(file) + ".script";
+    Write(path, text);
+    EXPECT_EQ(Build(),
+              problem.empty() ? std::vector<std::string>() : std::vector{path + ":" + problem});
+    Write(path, "");
+  }
+}
+
+TEST_F(MapBuilderTest, ListsWhatScriptsBringIntoABattle) {
+  Write("patches/base/more.table",
+        "[Buffs]\nwet\ndry\n\n[ActionVFX]\nact_vfx_spray\n\n"
+        "[ActionTimeline] | Times | Actions | TotalTime\nsplash | 0 | act_vfx_spray | 1\n");
+  Write("scripts/flood.script",
+        "a: ApplyBuffNode\n Buff Uid = wet\nb: TriggerTimelineNode\n Timeline ID = splash\n");
+  Write("scripts/all.table", "[ScriptsManifest] | BuffAssets\nflood | dry\n");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  Pellix::ContentDatabase manifest(GetScriptContentsManifestSchema());
+  ASSERT_TRUE(manifest.ApplyPatch(
+      ReadSheets("scripts/assetbundles/android/script_contents_manifest.json.qvy")));
+  using Id = ScriptsManifestColumnId;
+  const auto buffs = manifest.GetStringArray("flood", Id::BuffAssets);
+  EXPECT_EQ(std::vector(buffs.begin(), buffs.end()), (std::vector<std::string_view>{"dry", "wet"}));
+  EXPECT_EQ(manifest.GetStringArray("flood", Id::ActionVfxAssets)[0], "act_vfx_spray");
+}
+
 TEST_F(MapBuilderTest, FindsAShapeWithoutArt) {
   Write("shapes/more.table", "[Colliders]\nghost\n");
   EXPECT_EQ(Build(),

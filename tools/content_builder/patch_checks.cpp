@@ -1,6 +1,10 @@
 #include "patch_checks.h"
 
 #include <algorithm>
+#include <map>
+#include <string>
+#include <tuple>
+#include <utility>
 
 #include "content/configs/constants.h"
 #include "content/schema/actions_sheets.h"
@@ -10,6 +14,7 @@
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
+#include "content/schema/shared_names.h"
 #include "content/schema/world_sheets.h"
 #include "mind_checks.h"
 #include "parallel_lists.h"
@@ -48,6 +53,56 @@ const ParallelLists kPatchLists[] = {
                   Stores::UiCardTag,         Stores::UiVfxName}},
 };
 
+/// What a row must say, be it in several patches. The game would stop without it, or show or play
+/// something else.
+constexpr Pellix::Column kNeededColumns[] = {Missions::Story,
+                                             Missions::MissionNumber,
+                                             Missions::Difficulty,
+                                             Missions::MapId,
+                                             Missions::NpcLevel,
+                                             Missions::TitleId,
+                                             Missions::DescriptionId,
+                                             Missions::AssetName,
+                                             Missions::XpReward,
+                                             Missions::Rewards,
+                                             Missions::RewardQuantity,
+                                             MapsColumnId::AssetName,
+                                             MapsColumnId::LightPackUid,
+                                             MapsColumnId::MusicUid,
+                                             MapsColumnId::ThumbnailAssetName,
+                                             StoriesColumnId::OrderNumber,
+                                             StoriesColumnId::TitleId,
+                                             StoriesColumnId::DescriptionId};
+
+void CheckNeededColumns(const LayeredPatch& patch, Problems& problems) {
+  std::map<std::pair<int32_t, std::string>, std::string> lacking;  // By sheet and row.
+  for (const Pellix::Column column : kNeededColumns) {
+    for (const std::string& uid : patch.Top.GetUids(column.Sheet)) {
+      if (patch.Find(uid, column)) continue;
+      std::string& names = lacking[{column.Sheet.Value, uid}];
+      names += (names.empty() ? "" : ", ") + std::string(patch.Top.GetName(column));
+    }
+  }
+  for (const auto& [row, names] : lacking) {
+    patch.Top.NameRow(row.second, Pellix::SheetIndex(row.first))
+        .Report("it lacks " + names, problems);
+  }
+}
+
+/// Of two missions in one place players would see only the last.
+void CheckMissionPlaces(const LayeredPatch& patch, Problems& problems) {
+  std::map<std::tuple<int32_t, int32_t, std::string>, std::string> missions;
+  for (const std::string& uid : patch.Top.GetUids(SheetId::StoryMissions)) {
+    const auto [known, is_new] = missions.try_emplace(
+        {patch.Get<int32_t>(uid, Missions::Story), patch.Get<int32_t>(uid, Missions::MissionNumber),
+         patch.Get(uid, Missions::Difficulty)},
+        uid);
+    if (is_new) continue;
+    patch.Top.NameRow(uid, SheetId::StoryMissions)
+        .Report("it has Story, MissionNumber and Difficulty of " + known->second, problems);
+  }
+}
+
 /// They name sprites, which the game looks for in the atlases.
 constexpr Pellix::Column kSpriteColumns[] = {AbilitiesColumnId::IconId,
                                              AvatarsColumnId::AssetName,
@@ -72,7 +127,7 @@ void AskForSprites(const SheetBuilder& patch, References& references) {
     for (const std::string& uid : patch.GetUids(column.Sheet)) {
       const auto sprite = patch.Get<std::string>(uid, column);
       if (!sprite.empty()) {
-        references.Add(patch.NameRow(uid, column.Sheet), {.Refers = {ATLAS_SPRITES}}, sprite);
+        references.Add(patch.NameRow(uid, column.Sheet), kSprite, sprite);
       }
     }
   }
@@ -119,7 +174,7 @@ void CheckBuffs(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   }
 }
 
-/// No cell names these.
+/// No cell names these texts, and the portraits of heroes.
 void AskForTexts(const SheetBuilder& patch, References& references) {
   const auto ask = [&](SheetId sheet, const std::string& uid, const std::string& text) {
     references.Add(patch.NameRow(uid, sheet), Pellix::ColumnTypes::RowOf(StringsSheetId::Strings),
@@ -134,6 +189,9 @@ void AskForTexts(const SheetBuilder& patch, References& references) {
   }
   for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
     if (!patch.Get<bool>(uid, CharactersColumnId::IsCollectible)) continue;
+    references.Add(patch.NameRow(uid, SheetId::Characters), kSprite, uid);
+    references.Add(patch.NameRow(uid, SheetId::Characters), {.Refers = {ANIMATORS_SHEET}},
+                   patch.Get<std::string>(uid, CharactersColumnId::AssetName));
     for (const char* prefix :
          {Constants::STRINGS_NAME_PREFIX, Constants::STRINGS_DESCRIPTION_PREFIX,
           Constants::STRINGS_LORE_PREFIX, Constants::STRINGS_APPREARANCE_PREFIX}) {
@@ -151,6 +209,8 @@ void AskForTexts(const SheetBuilder& patch, References& references) {
 void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems) {
   CheckLengths(patch, kPatchLists, below, problems);
+  CheckNeededColumns({patch, below}, problems);
+  CheckMissionPlaces({patch, below}, problems);
   CheckActions(patch, problems);
   AskForSprites(patch, references);
   CheckPrisms(patch, problems);

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// As which `References` knows the sprites of all atlases.
-constexpr const char* ATLAS_SPRITES = "the atlases";
+/// The sheet of art that says which figures and things can move.
+inline constexpr std::string_view ANIMATORS_SHEET = "Animator";
 
 /// Finds in the game's tables what no single cell shows: lists that don't fit together, actions
 /// that the game would not find, and texts that it asks for by the uid of a row. `below` are the

@@ -14,8 +14,10 @@ namespace Vantor {
 /// What cells say about rows of other sheets. It can be checked only when all are known.
 class References {
  public:
-  /// `outer`, which must live longer, knows the rows that many files may name.
-  explicit References(const References* outer = nullptr) : outer_(outer) {}
+  /// `outer`, which must live longer, knows the rows that many files may name. `place` is where the
+  /// own ones are, for problems.
+  explicit References(const References* outer = nullptr, std::string place = "")
+      : outer_(outer), place_(std::move(place)) {}
 
   void AddRow(std::string_view sheet, std::string_view uid) {
     rows_[std::string(sheet)].emplace(uid);
@@ -23,7 +25,16 @@ class References {
   /// One of the sheets that `type` refers to must have the row.
   void Add(const CellName& cell, const Pellix::ColumnType& type, std::string_view uid);
 
+  // What others have found.
+
+  void AddRowsOf(const References& others);
+  void AddReferencesOf(const References& others);
+
   void Check(Problems& problems) const;
+
+  bool HasRow(std::string_view sheet, std::string_view uid) const;
+  /// The rows of a sheet that the references name.
+  std::set<std::string> GetNamed(std::string_view sheet) const;
 
  private:
   struct Reference {
@@ -32,9 +43,8 @@ class References {
     std::string Uid;
   };
 
-  bool HasRow(std::string_view sheet, std::string_view uid) const;
-
   const References* outer_;
+  std::string place_;
   std::map<std::string, std::set<std::string, std::less<>>, std::less<>> rows_;
   std::vector<Reference> references_;
 };

@@ -7,6 +7,7 @@
 #include "content/schema/device_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
+#include "content/schema/missions_sheets.h"
 #include "core/utils/string_utils.h"
 #include "platform/text/text.h"
 #include "player_model/rules/operation_tracking.h"
@@ -22,6 +23,14 @@ using TarvoShared::OperationTypes;
 
 /// As which `References` knows what can be given away as it is.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
+/// And what players can come by.
+constexpr const char* kGains = "what loot, shops, missions and tasks give";
+
+/// The items of a cell, be it a list or not.
+Texts GetItems(const SheetBuilder& patch, const std::string& uid, Pellix::Column column) {
+  const auto item = patch.Get<std::string>(uid, column);
+  return item.empty() ? patch.Get<Texts>(uid, column) : Texts{item};
+}
 
 /// A crate is opened while it is bought. One that is paid stays closed for ever.
 void RefuseCrates(const LayeredPatch& patch, References& references) {
@@ -34,13 +43,42 @@ void RefuseCrates(const LayeredPatch& patch, References& references) {
                                          OperationsDailyColumnId::RewardItem, Tasks::RewardItems};
   for (const Pellix::Column column : kRewards) {
     for (const std::string& uid : patch.Top.GetUids(column.Sheet)) {
-      Texts items = patch.Top.Get<Texts>(uid, column);
-      if (const auto item = patch.Top.Get<std::string>(uid, column); !item.empty()) {
-        items.push_back(item);
-      }
-      for (const std::string& item : items) {
+      for (const std::string& item : GetItems(patch.Top, uid, column)) {
         references.Add(patch.Top.NameRow(uid, column.Sheet), {.Refers = {kUsableItems}}, item);
       }
+    }
+  }
+}
+
+/// Without keepsakes nobody can win a hero, nor raise his rank.
+void AskForKeepsakes(const SheetBuilder& patch, References& references, Problems& problems) {
+  constexpr Pellix::Column kGivers[] = {
+      AllianceRewardsColumnId::ItemUids,
+      EventMilestoneColumnId::ItemUids,
+      EventRewardsColumnId::ItemUids,
+      ItemContainersColumnId::Items,
+      LootListsColumnId::Item,
+      OperationsDailyColumnId::RewardItem,
+      RewardsColumnId::ItemUid,
+      StoreBundlesColumnId::Items,
+      StoresColumnId::StoreContent,
+      StoryMissionsColumnId::Rewards,
+      StoryMissionsColumnId::RivalRewards,
+      Tasks::RewardItems,
+  };
+  for (const Pellix::Column column : kGivers) {
+    for (const std::string& uid : patch.GetUids(column.Sheet)) {
+      for (const std::string& item : GetItems(patch, uid, column)) references.AddRow(kGains, item);
+    }
+  }
+  for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
+    if (!patch.Get<bool>(uid, CharactersColumnId::IsCollectible)) continue;
+    const CellName row = patch.NameRow(uid, SheetId::Characters);
+    const auto keepsake = patch.Get<std::string>(uid, CharactersColumnId::Shard);
+    if (keepsake.empty()) {
+      row.Report("a hero needs a Shard", problems);
+    } else {
+      references.Add(row, {.Refers = {kGains}}, keepsake);
     }
   }
 }
@@ -88,6 +126,7 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
 
 void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems) {
   RefuseCrates(patch, references);
+  AskForKeepsakes(patch.Top, references, problems);
   CheckGoals(patch, problems);
 }
 

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <set>
 
 #include "cell_reader.h"
+#include "node_catalog.h"
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
@@ -15,6 +17,7 @@
 
 namespace Vantor {
 
+using Pellix::ColumnType;
 using Pellix::Format;
 using Pellix::NodeTypes;
 using Pellix::Port;
@@ -27,34 +30,6 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-std::string_view GetLastName(std::string_view name) {
-  const Pellix::GenericName generic(name);
-  const std::string_view last = generic.Argument.empty() ? generic.Outer : generic.Argument;
-  return last.substr(last.rfind('.') + 1);
-}
-
-/// Whether `name` is the end of a full name, from some dot on.
-bool IsNameOf(std::string_view name, std::string_view full_name) {
-  if (name == full_name) return true;
-  if (full_name.ends_with('>')) full_name.remove_suffix(1);
-  if (!full_name.ends_with(name) || full_name.size() == name.size()) return false;
-  const char before = full_name[full_name.size() - name.size() - 1];
-  return before == '.' || before == '<';
-}
-
-std::string FindNodeType(std::string_view name) {
-  Texts found;
-  NodeTypes::Get().VisitNames([&](std::string_view full_name) {
-    if (IsNameOf(name, full_name)) found.emplace_back(full_name);
-  });
-  if (found.empty()) throw Pellix::Exception(Format("there is no node type \"{0}\"", name));
-  if (found.size() > 1) {
-    std::ranges::sort(found);
-    throw Pellix::Exception(Format("\"{0}\" may be {1} or {2}", name, found[0], found[1]));
-  }
-  return found[0];
-}
-
 /// Of a constant for a port that takes anything: only values of one type can be compared.
 const ValueType& GuessType(std::string_view text) {
   using Pellix::Numbers;
@@ -66,25 +41,38 @@ const ValueType& GuessType(std::string_view text) {
   return ValueType::Of<Pellix::AnyValue>();
 }
 
+bool CarriesTexts(const ValueType& type) {
+  const ValueType* item = type.Holds == ValueType::Kind::List ? type.Item : &type;
+  return item && item->Holds == ValueType::Kind::Text;
+}
+
+/// Whether the texts that come out of a node are those that went in.
+bool HandsTextsOn(const ScriptNode& node) {
+  const std::string_view type = node.GetTypeName();
+  return type.starts_with("Pellix.Script.Nodes.") ||
+         type.starts_with("Vantor.Script.Nodes.Queries.Lists.");
+}
+
 class ScriptSourceReader {
  public:
-  ScriptSourceReader(const std::string& file, Problems* problems, References* references)
-      : file_(file), problems_(problems), references_(references) {}
+  ScriptSourceReader(std::span<const ScriptText> texts, Problems* problems, References* names)
+      : texts_(texts), problems_(problems), names_(names) {}
 
-  ScriptSource Read(std::string_view text) {
+  ScriptSource Read() {
     // Connections may lead to nodes that come later.
-    VisitLines(text, [this](std::string_view line, bool is_indented) {
+    VisitLines([this](std::string_view line, bool is_indented) {
       if (!is_indented) ReadNode(line);
     });
     node_ = nullptr;
-    VisitLines(text, [this](std::string_view line, bool is_indented) {
+    VisitLines([this](std::string_view line, bool is_indented) {
       if (is_indented) {
         ReadPort(line);
       } else {
-        node_ = nodes_by_line_[line_];
+        node_ = nodes_by_line_[line.data()];
         is_skipping_ = !node_;
       }
     });
+    if (names_) CheckNames();
     return Write();
   }
 
@@ -99,16 +87,29 @@ class ScriptSourceReader {
     Texts ParamNames, ParamTypes, ParamValues;
   };
 
-  void VisitLines(std::string_view text, auto&& visit) {
-    for (line_ = 1; !text.empty(); line_++) {
-      const std::string_view line = Text::TakeUpTo(text, '\n');
-      const std::string_view trimmed = Text::Trim(line);
-      if (trimmed.empty() || trimmed.starts_with('#')) continue;
-      try {
-        visit(trimmed, line.front() == ' ' || line.front() == '\t');
-      } catch (const Pellix::Exception& problem) {
-        problems_->Add(GetPlace(), problem.what());
-      }
+  /// A constant that may name something.
+  struct Constant {
+    const Port* Input;
+    std::string Value;
+    CellName Name;
+    bool IsShared;
+  };
+
+  void VisitLines(auto&& visit) {
+    for (const ScriptText& file : texts_) {
+      file_ = &file;
+      std::string_view text = file.Text;
+      for (line_ = 1; !text.empty(); line_++) VisitLine(Text::TakeUpTo(text, '\n'), visit);
+    }
+  }
+
+  void VisitLine(std::string_view line, auto&& visit) {
+    const std::string_view trimmed = Text::Trim(line);
+    if (trimmed.empty() || trimmed.starts_with('#')) return;
+    try {
+      visit(trimmed, line.front() == ' ' || line.front() == '\t');
+    } catch (const Pellix::Exception& problem) {
+      problems_->Add(GetPlace(), problem.what());
     }
   }
 
@@ -129,7 +130,7 @@ class ScriptSourceReader {
     node->Type = FindNodeType(Text::Trim(type.substr(0, parenthesis)));
     const auto id = static_cast<int32_t>(nodes_.size() + 1);
     node->Made = &script_->AddNode(NodeTypes::Get().Create(node->Type), id);
-    nodes_by_line_[line_] = node.get();
+    nodes_by_line_[line.data()] = node.get();
     nodes_.push_back(std::move(node));
     if (parenthesis == type.size()) return;
     if (type.back() != ')') throw Pellix::Exception("a closing parenthesis is missing");
@@ -149,7 +150,7 @@ class ScriptSourceReader {
       if (Pellix::Numbers::ParseInt32(argument, count) != Pellix::Numbers::ParseResult::Ok ||
           count < 1 || !node.Made->SetPortCount(family, count)) {
         throw Pellix::Exception(
-            Format("{0} can't have {1} ports", GetLastName(node.Type), argument));
+            Format("{0} can't have {1} ports", GetShortName(node.Type), argument));
       }
       return count;
     };
@@ -192,7 +193,7 @@ class ScriptSourceReader {
       if (port->IsInput() != is_input) continue;
       known += (known.empty() ? "\"" : ", \"") + std::string(port->GetId()) + "\"";
     }
-    throw Pellix::Exception(Format("{0} has no {1} \"{2}\", but {3}", GetLastName(node.Type),
+    throw Pellix::Exception(Format("{0} has no {1} \"{2}\", but {3}", GetShortName(node.Type),
                                    is_input ? "input" : "output", id,
                                    known.empty() ? "none" : known));
   }
@@ -203,7 +204,8 @@ class ScriptSourceReader {
     const auto node = std::ranges::find_if(
         nodes_, [&](const auto& candidate) { return candidate->Name == name.substr(0, dot); });
     if (node == nodes_.end()) {
-      throw Pellix::Exception(Format("there is no node named \"{0}\"", name.substr(0, dot)));
+      throw Pellix::Exception(Format("there is no node named \"{0}\"{1}", name.substr(0, dot),
+                                     IsInSharedFile() ? " in " + texts_[0].File : ""));
     }
     return FindPort(**node, Unescape(name.substr(std::min(dot + 1, name.size()))), is_input);
   }
@@ -219,23 +221,57 @@ class ScriptSourceReader {
     const ValueType& type =
         port.GetType().Holds == ValueType::Kind::Any ? GuessType(value) : port.GetType();
     type.Parse(value);
-    CheckName(static_cast<const Pellix::ValueInputBase&>(port), value);
+    if (CarriesTexts(port.GetType()) && !value.empty()) {
+      constants_.push_back({&port,
+                            value,
+                            {GetPlace(), Format("{0} of {1}", port.GetId(), node_->Name)},
+                            IsInSharedFile()});
+    }
     node_->ParamNames.push_back(id);
     node_->ParamTypes.push_back(type.Name);
     node_->ParamValues.push_back(value);
   }
 
-  void CheckName(const Pellix::ValueInputBase& port, const std::string& value) const {
-    if (!references_ || !port.GetMeaning() || value.empty()) return;
-    const CellName name{GetPlace(), Format("{0} of {1}", port.GetId(), node_->Name)};
-    CellReader(port.GetMeaning(), &name, references_, problems_).Read(value);
+  void CheckNames() const {
+    for (const Constant& constant : constants_) {
+      // Of the nodes that scripts share, each may need only some.
+      if (constant.IsShared &&
+          std::ranges::none_of(constant.Input->GetNode().GetPorts(), &Port::IsConnected)) {
+        continue;
+      }
+      std::set<const ScriptNode*> passed;
+      std::set<const ColumnType*> meanings;
+      FindMeanings(*constant.Input, passed, meanings);
+      for (const ColumnType* meaning : meanings) {
+        if (meaning->Means == ColumnType::Meaning::Plain) {
+          names_->AddRow(meaning->Refers[0], constant.Value);
+        } else {
+          CellReader(meaning, &constant.Name, names_, problems_).Read(constant.Value);
+        }
+      }
+    }
   }
 
-  std::string GetPlace() const { return file_ + ":" + std::to_string(line_); }
+  /// What a text must name that comes in here. A node that only hands it on leaves that to those
+  /// who get it.
+  void FindMeanings(const Port& input, std::set<const ScriptNode*>& passed,
+                    std::set<const ColumnType*>& meanings) const {
+    const ColumnType* own = static_cast<const Pellix::ValueInputBase&>(input).GetMeaning();
+    if (own) meanings.insert(own);
+    const ScriptNode& node = input.GetNode();
+    if (own || !HandsTextsOn(node) || !passed.insert(&node).second) return;
+    for (const auto& [source, target] : text_connections_) {
+      if (&source->GetNode() == &node) FindMeanings(*target, passed, meanings);
+    }
+  }
+
+  bool IsInSharedFile() const { return file_ != &texts_[0]; }
+  std::string GetPlace() const { return file_->File + ":" + std::to_string(line_); }
 
   void Connect(Port& source, Port& target) {
     const std::string problem = script_->Connect(&source, &target);
     if (!problem.empty()) throw Pellix::Exception(problem);
+    if (CarriesTexts(source.GetType())) text_connections_.emplace_back(&source, &target);
     connections_.push_back({std::to_string(connections_.size() + 1),
                             GetConnectionType(target),
                             source.GetNode().GetId(),
@@ -261,24 +297,30 @@ class ScriptSourceReader {
     return source;
   }
 
-  const std::string& file_;
+  std::span<const ScriptText> texts_;
   Problems* problems_;
-  References* references_;
+  References* names_;
+  const ScriptText* file_ = nullptr;
   int line_ = 0;
   // The script itself, as the program would make it.
   std::shared_ptr<Pellix::Script> script_ = Pellix::Script::Create();
   std::vector<std::unique_ptr<Node>> nodes_;
-  std::map<int, Node*> nodes_by_line_;
-  Node* node_ = nullptr;  // That the line belongs to.
+  std::map<const char*, Node*> nodes_by_line_;  // By where that begins.
+  Node* node_ = nullptr;                        // That the line belongs to.
   bool is_skipping_ = false;
   std::vector<std::vector<SheetSource::Cell>> connections_;
+  std::vector<Constant> constants_;
+  std::vector<std::pair<const Port*, const Port*>> text_connections_;  // From, to.
 };
 
 }  // namespace
 
-ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems,
-                        References* references) {
-  return ScriptSourceReader(file, &problems, references).Read(text);
+ScriptSource ReadScript(std::span<const ScriptText> texts, Problems& problems, References* names) {
+  return ScriptSourceReader(texts, &problems, names).Read();
+}
+
+ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems) {
+  return ReadScript(std::vector{ScriptText{file, std::string(text)}}, problems);
 }
 
 std::vector<SheetSource> MakeScriptSheets() {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "content/sheet_writer.h"
+#include "references.h"
 #include "source_table.h"
 
 namespace Pellix {
@@ -31,10 +33,18 @@ struct ScriptSource {
   std::vector<Pellix::SheetSource> Sheets;
 };
 
-/// Every name, type and connection is checked against the program's own nodes. `file` names the
-/// text in problems. With `references`, constants that name something are checked as cells are.
-ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems,
-                        class References* references = nullptr);
+/// A file with some of a script's nodes.
+struct ScriptText {
+  std::string File;  // For problems.
+  std::string Text;
+};
+
+/// Every name, type and connection is checked against the program's own nodes. With `names`,
+/// constants that name something are checked as cells are, and `names` gets the events that the
+/// script sends.
+ScriptSource ReadScript(std::span<const ScriptText> texts, Problems& problems,
+                        References* names = nullptr);
+ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);
 
 // For those who write a script's file without a text.
 

@@ -1,5 +1,5 @@
 #include "script_source.h"
-#include "references.h"
+#include "node_catalog.h"
 
 #include <gtest/gtest.h>
 
@@ -14,11 +14,23 @@ std::vector<std::string> GetProblems(std::string_view text) {
 
 TEST(ScriptSource, ChecksWhatConstantsName) {
   Problems problems;
-  References references;
-  ReadScript("a: ActivateMovementLinkNode\n LinkType = Up", "gate.script", problems, &references);
+  References names;
+  const ScriptText script[] = {{"gate.script", "a: ActivateMovementLinkNode\n LinkType = Up"}};
+  ReadScript(script, problems, &names);
   ASSERT_EQ(problems.GetTexts().size(), 1U);
   EXPECT_TRUE(
       problems.GetTexts()[0].starts_with("gate.script:2: LinkType of a: \"Up\" is none of"));
+}
+
+TEST(ScriptSource, ListsAllNodesWithTheirPorts) {
+  const std::string list = "\n" + ListNodes();
+  EXPECT_NE(list.find("\nAssignMovementNode\n"
+                      "  … -> Trigger\n"
+                      "  Entity = Entity\n"
+                      "  MovementNode Id = one of the nodes of Networks\n"
+                      "  Out -> …\n\n"),
+            list.npos);
+  EXPECT_NE(list.find("\nSplitNode(number)\n"), list.npos);
 }
 
 TEST(ScriptSource, SaysWhatIsWrongAndWhere) {

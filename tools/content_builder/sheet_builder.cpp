@@ -48,7 +48,8 @@ void Append(const SheetSource::Cell& entries, SheetSource::Cell& list) {
 
 }  // namespace
 
-void SheetBuilder::Add(const SourceTable& table) {
+void SheetBuilder::Add(SourceTable added) {
+  const SourceTable& table = tables_.emplace_back(std::move(added));
   const std::optional<SheetIndex> sheet = FindSheet(schema_, table.Sheet);
   if (!sheet) return problems_->Add(table.Place, "there is no sheet named " + table.Sheet);
   Index& index = FindOrAddSheet(*sheet);
@@ -68,6 +69,20 @@ void SheetBuilder::Add(const SourceTable& table) {
       AddCell(row, *columns[i], text, line.Place, table.HasEntries);
     }
   }
+}
+
+void SheetBuilder::AddTexts(const std::string& uid, Column list, const std::set<std::string>& texts,
+                            const std::string& place) {
+  const size_t row = FindOrAddRow(FindOrAddSheet(list.Sheet), uid, place);
+  if (texts.empty()) return;
+  const size_t position = FindOrAddColumn(list);
+  SheetSource::Cell& cell = sheets_[FindOrAddSheet(list.Sheet).Sheet].Rows[row][position];
+  std::vector<std::string> all;
+  if (const auto* known = std::get_if<std::vector<std::string>>(&cell)) all = *known;
+  for (const std::string& text : texts) {
+    if (std::ranges::find(all, text) == all.end()) all.push_back(text);
+  }
+  cell = std::move(all);
 }
 
 std::vector<std::optional<Column>> SheetBuilder::FindColumns(const SourceTable& table,
@@ -132,10 +147,25 @@ void SheetBuilder::AddCell(size_t row, Column column, const std::string& text,
     index.EntryPlaces[{row, position}].push_back(place);
     return;
   }
-  if (!std::holds_alternative<std::monostate>(cells[position])) {
-    name.Report("the cell has been set before", *problems_);
+  if (!std::holds_alternative<std::monostate>(cells[position]) &&
+      index.RepeatedRows.insert(row).second) {
+    name.Report("the cell has been set before, in " +
+                    FindCellPlace(std::get<std::string>(cells[0]), column),
+                *problems_);
   }
   cells[position] = reader.Read(text);
+}
+
+const std::string& SheetBuilder::FindCellPlace(const std::string& uid, Column column) const {
+  for (const SourceTable& table : tables_) {
+    const auto name = std::ranges::find(table.Columns, GetName(column));
+    if (table.Sheet != GetSpec(schema_, column.Sheet).Name || name == table.Columns.end()) continue;
+    const auto cell = static_cast<size_t>(name - table.Columns.begin()) + 1;
+    for (const SourceTable::Row& line : table.Rows) {
+      if (Unescape(line.Cells[0]) == uid && !line.Cells[cell].empty()) return line.Place;
+    }
+  }
+  return GetPlace(uid, column.Sheet);
 }
 
 void SheetBuilder::CheckFixedLengths() const {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -25,7 +27,11 @@ class SheetBuilder {
   SheetBuilder(Pellix::Schema schema, References* references, Problems* problems)
       : schema_(schema), references_(references), problems_(problems) {}
 
-  void Add(const SourceTable& table);
+  void Add(SourceTable table);
+  /// Puts texts that have been checked elsewhere behind those of a list, which may have some of
+  /// them already. `place` is that of the row, if it is new.
+  void AddTexts(const std::string& uid, Pellix::Column list, const std::set<std::string>& texts,
+                const std::string& place);
   /// After the last table: finds lists that lack the length that the schema asks for.
   void CheckFixedLengths() const;
   /// Lists that belong together get the length of the longest in each row, filled up with empty
@@ -67,6 +73,7 @@ class SheetBuilder {
     std::vector<std::string> RowPlaces;
     /// Of lists that are written one entry a line, by row and column.
     std::map<std::pair<size_t, size_t>, std::vector<std::string>> EntryPlaces;
+    std::set<size_t> RepeatedRows;  // Of which some cell has been set twice.
   };
 
   /// One for each of the table's columns; none for those that cannot be used, which are problems.
@@ -77,6 +84,8 @@ class SheetBuilder {
   size_t FindOrAddRow(Index& index, const std::string& uid, const std::string& place);
   void AddCell(size_t row, Pellix::Column column, const std::string& text, const std::string& place,
                bool is_entry);
+  /// Where a cell was first set that stands in no list of entries.
+  const std::string& FindCellPlace(const std::string& uid, Pellix::Column column) const;
 
   /// Null while no table has named the sheet.
   const Index* FindIndex(Pellix::SheetIndex sheet) const;
@@ -86,6 +95,7 @@ class SheetBuilder {
   Pellix::Schema schema_;
   References* references_;
   Problems* problems_;
+  std::deque<SourceTable> tables_;
   std::vector<Pellix::SheetSource> sheets_;  // Each row has a cell for each column at all times.
   std::map<int32_t, Index> indexes_;         // By sheet index.
 };
@@ -95,13 +105,17 @@ struct LayeredPatch {
   const SheetBuilder& Top;
   std::span<const SheetBuilder> Below;  // The oldest first.
 
-  /// From the newest that says anything.
-  template <class T = std::string>
-  T Get(std::string_view uid, Pellix::Column column) const {
-    if (Top.Has(uid, column)) return Top.Get<T>(uid, column);
+  /// The newest that says anything; null if none does.
+  const SheetBuilder* Find(std::string_view uid, Pellix::Column column) const {
+    if (Top.Has(uid, column)) return &Top;
     const auto says = [&](const SheetBuilder& patch) { return patch.Has(uid, column); };
     const auto older = std::find_if(Below.rbegin(), Below.rend(), says);
-    return older != Below.rend() ? older->template Get<T>(uid, column) : T();
+    return older != Below.rend() ? &*older : nullptr;
+  }
+  template <class T = std::string>
+  T Get(std::string_view uid, Pellix::Column column) const {
+    const SheetBuilder* patch = Find(uid, column);
+    return patch ? patch->Get<T>(uid, column) : T();
   }
 };
 

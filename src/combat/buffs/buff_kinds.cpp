@@ -110,16 +110,17 @@ constexpr auto MakeBuffKinds() {
        {},
        RecomputeIn<AbilitySimComponent, &AbilitySimComponent::UpdateTotalCooldown>},
       {M::Movement, {}, ChangeSpeed},
-      {.Modifier = M::HealingOverTime, .TriggerProc = HealOverTime},
-      {.Modifier = M::DamageOverTime, .TriggerProc = DamageOverTime},
+      {.Modifier = M::HealingOverTime, .TriggerProc = HealOverTime, .IsRating = true},
+      {.Modifier = M::DamageOverTime, .TriggerProc = DamageOverTime, .IsRating = true},
       {M::DamageRating},
       {M::DefenseRating},
   });
 }
 
 constexpr auto kBuffKinds = MakeBuffKinds();
-static_assert(kBuffKinds.size() == EnumTable<BuffModifier>::GetNames().size());
-static_assert(std::ranges::is_sorted(kBuffKinds, {}, &BuffKind::Modifier));
+static_assert(kBuffKinds.size() == EnumTable<BuffModifier>::GetNames().size() &&
+                  std::ranges::is_sorted(kBuffKinds, {}, &BuffKind::Modifier),
+              "MakeBuffKinds() needs a row for each word of BuffModifier, in their order");
 
 }  // namespace
 

@@ -21,6 +21,8 @@ struct BuffKind {
   void (*Recompute)(Entity& owner) = nullptr;
   /// What it does now and then.
   void (*TriggerProc)(const Buff& buff, Entity& owner) = nullptr;
+  /// Its value is a rating, so only `BuffApplyAs::Relative` makes sense.
+  bool IsRating = false;
 };
 
 }  // namespace Vantor

@@ -65,7 +65,9 @@ EaseType ToEaseType(FallOffType type) {
   return index < std::size(kTypes) ? kTypes[index] : EaseType::None;
 }
 
-CollisionPrism MakeWaypointPrism(const TextValue& set_uid, const Vector3& origin, float height) {
+using WaypointsId = NameOf<MapSheetId::Waypoints>;
+
+CollisionPrism MakeWaypointPrism(const WaypointsId& set_uid, const Vector3& origin, float height) {
   SimMap* map = GameService::GetSim().Map.Get();
   const WaypointSet* set = map ? map->GetWaypointSetManager().Find(set_uid.Get()) : nullptr;
   if (!set) throw ArgumentException(Format("The map has no waypoints \"{0}\"", set_uid.Get()));
@@ -108,7 +110,7 @@ void ApplyAreaDamage(Script& script, const Vector3& position, float inner_radius
   });
 }
 
-void ApplyCustomAreaDamage(Script& script, const TextValue& set_uid, const Vector3& origin,
+void ApplyCustomAreaDamage(Script& script, const WaypointsId& set_uid, const Vector3& origin,
                            float height, int32_t damage, const EntityList& spared) {
   CollisionPrism prism = MakeWaypointPrism(set_uid, origin, height);
   VisitHealthIn(prism, [&](Entity& entity) {
@@ -183,7 +185,7 @@ void DealAreaDamage(Script& script, const Vector3& position, float inner_radius,
       sphere, required, forbidden, &fall_off);
 }
 
-void DealCustomAreaDamage(Script& script, const TextValue& set_uid, const Vector3& origin,
+void DealCustomAreaDamage(Script& script, const WaypointsId& set_uid, const Vector3& origin,
                           float height, int32_t standard, int32_t environmental,
                           const TextList& required, const TextList& forbidden, Entity* source,
                           const TextList& tags) {

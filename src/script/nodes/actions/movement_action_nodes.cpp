@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/schema/shared_names.h"
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
@@ -30,7 +31,7 @@ bool HasSameTags(const NodeLink& link, const ListValue<TextValue>& tags) {
 
 /// Opens or closes the first link of a type that leaves a point and is for these tags.
 template <bool is_enabled>
-void SwitchLink(const TextValue& point_id, const NameOf<&kOneOf<NodeLinkType>>& link_type,
+void SwitchLink(const NameOf<&kMapNode>& point_id, const NameOf<&kOneOf<NodeLinkType>>& link_type,
                 const ListValue<TextValue>& tags) {
   const NodeNetworkManager* networks = NodeNetworkManager::GetCurrent();
   const NodePoint* point = networks ? networks->GetPoint(point_id.Get()) : nullptr;
@@ -42,7 +43,7 @@ void SwitchLink(const TextValue& point_id, const NameOf<&kOneOf<NodeLinkType>>& 
 }
 
 /// Straight to an endpoint, whatever links there are.
-void AssignMovement(Self self, const TextValue& point_id) {
+void AssignMovement(Script& script, Self self, const NameOf<&kMapNode>& point_id) {
   if (!NetworkUtils::IsAuthoritativeSim()) {
     Debug::LogError("Client as non-authoritative sim using AssignMovementNode in networked mode!");
     return;
@@ -50,7 +51,12 @@ void AssignMovement(Self self, const TextValue& point_id) {
   const NodeNetworkManager* networks = NodeNetworkManager::GetCurrent();
   auto* walk = ComponentOf<NodeMovementComponent>(self.Entity);
   if (!networks || !walk) return;
-  walk->AssignTargetNode(networks->GetPoint(point_id.Get()));
+  NodePoint* point = networks->GetPoint(point_id.Get());
+  if (!point || point->Type != NodePointType::Endpoint) {
+    Debug::LogErrorFormat("AssignMovementNode of {0}: \"{1}\" is no endpoint for {2}",
+                          script.GetName(), point_id.Get(), self.Entity->ToText());
+  }
+  walk->AssignTargetNode(point);
   walk->MoveToAssignedEndpoint(false);
 }
 

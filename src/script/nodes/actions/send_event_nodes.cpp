@@ -1,5 +1,6 @@
 // Nodes that tell the game or other scripts of something, in the current simulation.
 
+#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
@@ -32,13 +33,14 @@ class SendScriptEventNode final : public ScriptNode {
 
   bool is_cancelled_ = false;
   ScriptInput<&SendScriptEventNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> event_{this, "Event"};
+  NameInput<&kSentScriptEvent> event_{this, "Event"};
   ValueInput<Entity*> entity_{this, "Entity"};
   ScriptOutput out_{this, "Out"};
 };
 
 /// Tells a character that it has come to something that it can use, or has left it.
-void SendInteractableGameEvent(Entity* entity, bool has_entered, const TextValue& interactable) {
+void SendInteractableGameEvent(Entity* entity, bool has_entered,
+                               const NameOf<SheetId::Interactables>& interactable) {
   if (!entity || interactable.Get().empty()) {
     Debug::LogWarning(
         "[SendInteractableGameEventNode::TriggerSendGameEvent] Node has null inputs.");

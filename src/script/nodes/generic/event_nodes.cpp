@@ -89,7 +89,7 @@ class OnScriptEventNode final : public ScriptNode {
   ScriptEventListener<&OnScriptEventNode::OnEvent> listener_{this};
   ScriptInput<&OnScriptEventNode::Enable> enable_{this, "Enable"};
   ScriptInput<&OnScriptEventNode::Disable> disable_{this, "Disable"};
-  ValueInput<TextValue> event_{this, "Event"};
+  NameInput<&kHeardScriptEvent> event_{this, "Event"};
   ScriptOutput received_{this, "Received"};
   StoredOutput<Entity*> entity_{this, "Entity"};
 };

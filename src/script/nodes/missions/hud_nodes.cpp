@@ -49,7 +49,7 @@ class HudShowNotificationNode final : public ScriptNode {
   ScriptInput<&HudShowNotificationNode::Trigger> trigger_{this, "Trigger"};
   ValueInput<bool> show_icon_{this, "Show Icon"};
   ValueInput<bool> is_red_{this, "Effect Color"};
-  ValueInput<TextValue> string_id_{this, "String Id"};
+  NameInput<&ColumnTypes::TextId> string_id_{this, "String Id"};
   ValueInput<TextValue> string_arg_{this, "String Arg"};
   ScriptOutput out_{this, "Out"};
 };

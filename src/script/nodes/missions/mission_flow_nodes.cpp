@@ -7,6 +7,7 @@
 #include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
 #include "content/records/mission_model.h"
+#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/event_observers.h"
@@ -49,7 +50,7 @@ class MissionObjectiveBuildNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
   ScriptInput<&MissionObjectiveBuildNode::Trigger> trigger_{this, "Trigger"};
   ValueInput<TextValue> name_{this, "Objective Name"};
-  ValueInput<TextValue> description_{this, "Objective Description"};
+  NameInput<&ColumnTypes::TextId> description_{this, "Objective Description"};
   ValueInput<int32_t> target_value_{this, "Objective Target Value"};
   ValueInput<int32_t> current_value_{this, "Objective Current Value"};
   ValueOutput<&MissionObjectiveBuildNode::GetObjective> objective_{this, "Objective"};
@@ -74,8 +75,8 @@ class MissionBuildNode final : public ScriptNode {
   }
 
   ScriptInput<&MissionBuildNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> name_{this, "Mission Name"};
-  ValueInput<TextValue> description_{this, "Mission Description"};
+  NameInput<&ColumnTypes::TextId> name_{this, "Mission Name"};
+  NameInput<&ColumnTypes::TextId> description_{this, "Mission Description"};
   ValueInput<bool> is_primary_{this, "Is Primary"};
   RecordInputs<MissionObjectiveModel> objectives_{this, "Objective ", 2};
   PortList<ValueInput<TextValue>> reward_ids_{this, "Reward ID ", 2, PortFamily::Secondary};
@@ -194,7 +195,7 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
 };
 
 /// `EventId::CharactersPreSelected` carries a `Boxed<std::vector<std::string>>`.
-void PreSelectSquad(const ListValue<TextValue>& ids) {
+void PreSelectSquad(const NameOf<SheetId::Characters, ListValue<TextValue>>& ids) {
   std::vector<std::string> uids;
   for (const TextValue& id : *ids) uids.emplace_back(id.Get());
   PlayerMetaUtils::SelectCharacters(uids, false);

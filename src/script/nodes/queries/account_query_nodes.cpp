@@ -64,7 +64,7 @@ int32_t GetInventoryAmount(const HeroId& id, const TextValue& type) {
 
 // What the player has reached
 
-bool IsArenaSquadOwned(const TextValue& squad) {
+bool IsArenaSquadOwned(const NameOf<SheetId::Squads>& squad) {
   if (squad.Get().empty()) {
     Debug::LogError(
         "[SetArenaSquadNode] - SetSquad(): Squad ID Input value cannot be null or empty.");
@@ -73,7 +73,7 @@ bool IsArenaSquadOwned(const TextValue& squad) {
   return PlayerMetaUtils::GetSquadDataIfUnlocked(squad.Get()) != nullptr;
 }
 
-bool IsTutorialComplete(const TextValue& tutorial) {
+bool IsTutorialComplete(const NameOf<&kScript>& tutorial) {
   return tutorial.Get().empty() || PlayerMetaUtils::HasCompletedTutorial(tutorial.Get());
 }
 

@@ -1,6 +1,8 @@
 // Nodes for the objects of a map, and the pieces that can be shot off them.
 
 #include "combat/destructibles/damageable_sim_component.h"
+#include "content/schema/shared_names.h"
+#include "content/schema/sheet_id.h"
 #include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "script/nodes/queries/base_event_node.h"
@@ -56,7 +58,7 @@ ListValue<Entity*> GetAllDynamicObjects(KeptEntities& kept, bool with_pieces) {
   return list;
 }
 
-Entity* FindRootDamageable(const TextValue& name) {
+Entity* FindRootDamageable(const NameOf<&kMapObject>& name) {
   for (const EntityHandle& object : GetObjectsOfMap()) {
     const auto* damageable = object.Find<DamageableSimComponent>();
     if (damageable && damageable->GetRootObjectName() == name.Get()) return object.Get();
@@ -64,7 +66,7 @@ Entity* FindRootDamageable(const TextValue& name) {
   return nullptr;
 }
 
-Entity* FindDamageablePiece(Self self, const TextValue& uid) {
+Entity* FindDamageablePiece(Self self, const NameOf<SheetId::DamageablePieceData>& uid) {
   const auto* damageable = ComponentOf<DamageableSimComponent>(self.Entity);
   return damageable ? damageable->FindPiece(uid.Get()) : nullptr;
 }

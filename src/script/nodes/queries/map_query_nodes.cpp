@@ -21,23 +21,25 @@ const std::deque<ActionPoint>& GetActionPoints() {
   return map ? map->GetActionPointManager().GetAll() : kNone;
 }
 
-Entity* FindActionPoint(const TextValue& id) {
+using PointId = NameOf<MapSheetId::SpawnPoints>;
+
+Entity* FindActionPoint(const PointId& id) {
   const auto found = std::ranges::find(GetActionPoints(), id.Get(), &ActionPoint::GetUid);
   return id.Get().empty() || found == GetActionPoints().end() ? nullptr : found->GetEntity();
 }
 
 /// Without an id that of the script's own entity.
-const LocationSimComponent* FindPointLocation(const Script& script, const TextValue& id) {
+const LocationSimComponent* FindPointLocation(const Script& script, const PointId& id) {
   return ComponentOf<LocationSimComponent>(id.Get().empty() ? script.GetEntity()
                                                             : FindActionPoint(id));
 }
 
-Vector3 GetPointPosition(Script& script, const TextValue& id) {
+Vector3 GetPointPosition(Script& script, const PointId& id) {
   const LocationSimComponent* location = FindPointLocation(script, id);
   return location ? location->GetPosition() : Vector3();
 }
 
-Vector3 GetPointAngles(Script& script, const TextValue& id) {
+Vector3 GetPointAngles(Script& script, const PointId& id) {
   const LocationSimComponent* location = FindPointLocation(script, id);
   return location && location->GetSimObject() ? location->GetSimObject()->GetRotation().ToEuler()
                                               : Vector3();
@@ -81,7 +83,7 @@ const NodeFunction kMapQueries[] = {
     {"ActionPoints.ActionPointRotation3DNode", {"ActionPoint Id"}, GetPointAngles, "Rotation"},
     {"ActionPoints.ActionPointRotationNode",
      {"ActionPoint Id"},
-     [](Script& script, const TextValue& id) { return GetPointAngles(script, id).Y; },
+     [](Script& script, const PointId& id) { return GetPointAngles(script, id).Y; },
      "Angle"},
     {"ActionPoints.ClosestActionPointNode", {"World Position"}, GetClosestActionPoint, "Entity"},
     {"Entities.GetAllActionPointsNode", {}, GetAllActionPoints, "Entities"},

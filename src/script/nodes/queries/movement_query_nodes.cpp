@@ -2,6 +2,7 @@
 
 #include "battle/entity_utils.h"
 #include "battle/match/running_battle.h"
+#include "content/schema/shared_names.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/nodes/node_movement_component.h"
@@ -92,7 +93,7 @@ TextValue GetPointId(KeptText& text, Self self) {
   return text.Give(point ? std::string_view(point->Id) : "");
 }
 
-Entity* GetMovementNodeEntity(const TextValue& id) {
+Entity* GetMovementNodeEntity(const NameOf<&kMapNode>& id) {
   const NodeNetworkManager* networks = NodeNetworkManager::GetCurrent();
   const NodePoint* point = networks ? networks->GetPoint(id.Get()) : nullptr;
   return point ? networks->GetNodeEntity(*point) : nullptr;

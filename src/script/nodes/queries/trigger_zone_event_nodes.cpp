@@ -1,5 +1,6 @@
 // Nodes that hear of characters who come into a trigger zone or leave it.
 
+#include "content/schema/sheet_id.h"
 #include "game/game_service.h"
 #include "loaders/sim_map.h"
 #include "script/node_kit.h"
@@ -31,7 +32,7 @@ class TriggerZoneEventNode final : public BaseEventNode {
     return zone && zone->GetEntity() && zone->GetEntity() == GetScript().GetEntity();
   }
 
-  ValueInput<TextValue> zone_id_{this, "TriggerZone ID"};
+  NameInput<MapSheetId::TriggerZones> zone_id_{this, "TriggerZone ID"};
   StoredOutput<Entity*> entity_{this, "Entity"};
 };
 

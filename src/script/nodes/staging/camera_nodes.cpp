@@ -4,6 +4,7 @@
 #include "camera_input/camera_manager.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/configs/constants.h"
+#include "content/schema/sheet_id.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "entities/system_manager.h"
@@ -73,14 +74,16 @@ void SetCameraPosition(Vector3 point, EasingMethod easing) {
   }
 }
 
-std::span<const Vector3> RequireWaypoints(const TextValue& uid) {
+using WaypointsId = NameOf<MapSheetId::Waypoints>;
+
+std::span<const Vector3> RequireWaypoints(const WaypointsId& uid) {
   SimMap* map = GameService::GetSim().Map.Get();
   const WaypointSet* set = map ? map->GetWaypointSetManager().Find(uid.Get()) : nullptr;
   if (!set) throw ArgumentException(Format("There is no waypoint set {0}", uid.Get()));
   return set->GetPoints();
 }
 
-void SetCameraTour(const TextValue& eyes_uid, const TextValue& look_at_uid, EasingMethod easing,
+void SetCameraTour(const WaypointsId& eyes_uid, const WaypointsId& look_at_uid, EasingMethod easing,
                    float speed) {
   MainCamera* camera = FindMainCamera();
   if (!camera) return;

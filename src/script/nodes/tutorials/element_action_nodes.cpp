@@ -30,8 +30,10 @@ Ref<SceneObject> FindChild(const Ref<SceneObject>& parent, std::string_view part
   return nullptr;
 }
 
-/// By its path in the sheet `UIElements`; null if it is not there now.
-Ref<SceneObject> FindObject(const TextValue& id) {
+using ElementId = NameOf<SheetId::UIElements>;
+
+/// By its path in the sheet; null if it is not there now.
+Ref<SceneObject> FindObject(const ElementId& id) {
   const auto path =
       Service::GetContentDatabase().GetStringArray(id.Get(), UIElementsColumnId::ElementPath);
   if (path.empty()) return nullptr;
@@ -46,7 +48,7 @@ Ref<SceneObject> FindObject(const TextValue& id) {
 }
 
 /// The one that came in or, without one, that at the path.
-Ref<IElement> FindElement(const TextValue& id, const Ref<IElement>& given) {
+Ref<IElement> FindElement(const ElementId& id, const Ref<IElement>& given) {
   if (given) return given;
   const Ref<SceneObject> object = FindObject(id);
   if (!object) return nullptr;
@@ -62,7 +64,7 @@ void ShowSpotlight(const IElement& element, const TextValue& size) {
                   UISpotlightEventInfo(&element, std::string(size.Get())));
 }
 
-void Bracket(const TextValue& id, Ref<IElement> given, bool is_shown) {
+void Bracket(const ElementId& id, Ref<IElement> given, bool is_shown) {
   const Ref<IElement> element = FindElement(id, given);
   if (!is_shown) return SendClientEvent(EventId::TutorialBracketHidden);
   if (element) SendClientEvent(EventId::TutorialBracketShown, *element);
@@ -75,19 +77,19 @@ void Enable(const Ref<IElement>& element, bool is_enabled, bool recurse) {
   for (const Ref<IElement>& child : element->GetChildElements()) Enable(child, is_enabled, true);
 }
 
-void Highlight(const TextValue& id, Ref<IElement> given, bool is_highlighted) {
+void Highlight(const ElementId& id, Ref<IElement> given, bool is_highlighted) {
   if (const auto button = As<IButton>(FindElement(id, given))) {
     button->ToggleHighlight(is_highlighted);
   }
 }
 
-void Pulse(const TextValue& id, Ref<IElement> given, bool is_shown, float scale) {
+void Pulse(const ElementId& id, Ref<IElement> given, bool is_shown, float scale) {
   const Ref<IElement> element = FindElement(id, given);
   if (!is_shown) return SendClientEvent(EventId::TutorialPulseHidden);
   if (element) ShowPulse(*element, scale);
 }
 
-void Spotlight(const TextValue& id, Ref<IElement> given, bool is_shown, const TextValue& size) {
+void Spotlight(const ElementId& id, Ref<IElement> given, bool is_shown, const TextValue& size) {
   const Ref<IElement> element = FindElement(id, given);
   if (!is_shown) return SendClientEvent(EventId::TutorialOverlaySpotlightHidden);
   if (element) ShowSpotlight(*element, size);
@@ -95,7 +97,7 @@ void Spotlight(const TextValue& id, Ref<IElement> given, bool is_shown, const Te
 
 // These two follow an object, which only a path can name.
 
-void ToggleFinger(const TextValue& id, Ref<IElement>, bool is_shown, bool swipes_left,
+void ToggleFinger(const ElementId& id, Ref<IElement>, bool is_shown, bool swipes_left,
                   bool swipes_right) {
   if (!is_shown) return SendClientEvent(EventId::TutorialFingerHidden);
   const Ref<SceneObject> target = FindObject(id);
@@ -107,7 +109,7 @@ void ToggleFinger(const TextValue& id, Ref<IElement>, bool is_shown, bool swipes
   if (swipes_right) send(EventId::TutorialFingerSwipeRightTriggered);
 }
 
-void ToggleSpotlight(const TextValue& id, Ref<IElement>, bool is_shown, bool loop, float speed) {
+void ToggleSpotlight(const ElementId& id, Ref<IElement>, bool is_shown, bool loop, float speed) {
   const Ref<SceneObject> target = FindObject(id);
   if (!target) return;
   SendClientEvent(EventId::TutorialUISpotlightToggled,
@@ -224,7 +226,7 @@ const NodeFunction kElementActions[] = {
     {"BracketUIElementNode", {kId, kElement, "Bracket"}, Bracket},
     {"EnableUIElementNode",
      {kId, kElement, "Enable", "Recurse"},
-     [](const TextValue& id, Ref<IElement> given, bool is_enabled, bool recurse) {
+     [](const ElementId& id, Ref<IElement> given, bool is_enabled, bool recurse) {
        Enable(FindElement(id, given), is_enabled, recurse);
      }},
     {"HighlightUIElementNode", {kId, kElement, "Highlight"}, Highlight},

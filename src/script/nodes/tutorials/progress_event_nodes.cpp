@@ -1,6 +1,7 @@
 // Nodes that wait until the player has come further, in the menus or at the backend.
 
 #include "content/configs/pref_constants.h"
+#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "platform/system/preferences.h"
@@ -73,10 +74,10 @@ class OnTutorialCriticalFailureNode final : public ScriptNode {
     GetScript().Stop(true);
   }
 
-  ValueInput<Texts> trigger_ids_{this, "Trigger Tutorial Ids"};
-  ValueInput<Texts> ids_to_complete_{this, "Tutorial Ids to Complete"};
+  NameInput<&kScript, Texts> trigger_ids_{this, "Trigger Tutorial Ids"};
+  NameInput<&kScript, Texts> ids_to_complete_{this, "Tutorial Ids to Complete"};
   ValueInput<Texts> item_ids_{this, "Purchase Item Ids"};
-  ValueInput<TextValue> store_id_{this, "Store Id"};
+  NameInput<SheetId::Stores> store_id_{this, "Store Id"};
   EventListener<&OnTutorialCriticalFailureNode::OnFailure> failures_{this};
 };
 

@@ -46,7 +46,7 @@ class ShowFlyoverTextNode final : public ScriptNode {
   }
 
   ScriptInput<&ShowFlyoverTextNode::Show> show_{this, "Show"};
-  ValueInput<TextValue> message_id_{this, "Message String ID"};
+  NameInput<&ColumnTypes::TextId> message_id_{this, "Message String ID"};
   ScriptOutput out_{this, "Out"};
 };
 

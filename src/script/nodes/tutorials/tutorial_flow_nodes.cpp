@@ -7,6 +7,7 @@
 #include "battle/match/battle_settings.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
+#include "content/schema/sheet_id.h"
 #include "core/logging/debug.h"
 #include "core/states/state_machine.h"
 #include "game/game_service.h"
@@ -25,7 +26,7 @@ namespace {
 
 using Texts = ListValue<TextValue>;
 
-void Complete(Script& script, const Texts& additional_ids, bool ignores_current) {
+void Complete(Script& script, const NameOf<&kScript, Texts>& additional_ids, bool ignores_current) {
   if (!ignores_current) PlayerMetaUtils::CompleteTutorial(script.GetName());
   if (!additional_ids) return;
   for (const TextValue& id : *additional_ids) {
@@ -98,8 +99,8 @@ class LoadMissionTutorialNode final : public ScriptNode {
   void OnReadyToExit(Object*) { mission_completed_.Call(flow_); }
 
   ScriptInput<&LoadMissionTutorialNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> mission_uid_{this, "Mission Uid"};
-  ValueInput<Texts> character_ids_{this, "Character Ids"};
+  NameInput<SheetId::StoryMissions> mission_uid_{this, "Mission Uid"};
+  NameInput<SheetId::Characters, Texts> character_ids_{this, "Character Ids"};
   ValueInput<bool> no_exit_transition_{this, "No Exit Transition"};
   ValueInput<bool> no_loading_screen_{this, "No Incoming Loading Screen"};
   ScriptOutput mission_completed_{this, "Mission Completed"};
@@ -125,7 +126,7 @@ class TryUnlockCharacterNode final : public ScriptNode {
   }
 
   ScriptInput<&TryUnlockCharacterNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> character_id_{this, "Character ID"};
+  NameInput<SheetId::Characters> character_id_{this, "Character ID"};
   ScriptOutput out_{this, "Out"};
   WeakCallback<&TryUnlockCharacterNode::Unlock> unlock_{this};
   Flow flow_;
@@ -161,7 +162,7 @@ class TryLaunchTutorialNode final : public TutorialLauncherNode {
   }
 
   ScriptInput<&TryLaunchTutorialNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> tutorial_id_{this, "Tutorial ID"};
+  NameInput<&kScript> tutorial_id_{this, "Tutorial ID"};
 };
 
 /// Takes a tutorial up where an earlier run of the game has left it.
@@ -178,8 +179,8 @@ class TryResumeTutorialNode final : public TutorialLauncherNode {
   }
 
   ScriptInput<&TryResumeTutorialNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> resume_id_{this, "Resume Tutorial ID"};
-  ValueInput<TextValue> dependent_id_{this, "Dependent Tutorial ID"};
+  NameInput<&kScript> resume_id_{this, "Resume Tutorial ID"};
+  NameInput<&kScript> dependent_id_{this, "Dependent Tutorial ID"};
   ValueInput<bool> completes_dependent_{this, "Complete Dependent"};
 };
 

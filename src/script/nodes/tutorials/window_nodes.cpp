@@ -4,6 +4,8 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "camera_input/wipe_camera.h"
+#include "content/schema/shared_names.h"
+#include "content/schema/sheet_id.h"
 #include "game/game_service.h"
 #include "screens/base/cinematic_screens.h"
 #include "screens/base/dialog_screens.h"
@@ -89,8 +91,8 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
 
   void StopObserving() { observers_.clear(); }
 
-  ValueInput<TextValue> body_id_{this, "Body String ID"};
-  ValueInput<TextValue> graphic_id_{this, "Graphic ID"};
+  NameInput<&ColumnTypes::TextId> body_id_{this, "Body String ID"};
+  NameInput<&kSprite> graphic_id_{this, "Graphic ID"};
   ValueInput<Vector3> position_{this, "Screen Position"};
   ValueInput<Vector3> size_{this, "Screen Size"};
 
@@ -175,10 +177,10 @@ class ShowConfirmationWindowNode final : public ShowWindowBaseNode {
   }
   void OnConfirm() { HideWindow(); }
 
-  ValueInput<TextValue> title_id_{this, "Title String ID"};
-  ValueInput<TextValue> body_id_{this, "Body String ID"};
-  ValueInput<TextValue> button_id_{this, "Button String ID"};
-  ValueInput<TextValue> graphic_id_{this, "Graphic ID"};
+  NameInput<&ColumnTypes::TextId> title_id_{this, "Title String ID"};
+  NameInput<&ColumnTypes::TextId> body_id_{this, "Body String ID"};
+  NameInput<&ColumnTypes::TextId> button_id_{this, "Button String ID"};
+  NameInput<&kSprite> graphic_id_{this, "Graphic ID"};
   WeakCallback<&ShowConfirmationWindowNode::OnConfirm> on_confirm_{this};
 };
 
@@ -192,8 +194,8 @@ class ShowInfoWindowNode final : public ShowWindowBaseNode {
     return MakeCloser(bubble, kPool);
   }
 
-  ValueInput<TextValue> body_id_{this, "Body String ID"};
-  ValueInput<TextValue> graphic_id_{this, "Graphic ID"};
+  NameInput<&ColumnTypes::TextId> body_id_{this, "Body String ID"};
+  NameInput<&kSprite> graphic_id_{this, "Graphic ID"};
   ValueInput<Vector2> position_{this, "Position"};
 };
 
@@ -215,7 +217,7 @@ class ShowCinematicTitleNode final : public ShowWindowBaseNode {
   }
   void OnCancel(bool) override {}
 
-  ValueInput<TextValue> main_text_id_{this, "Main Text Id"};
+  NameInput<&ColumnTypes::TextId> main_text_id_{this, "Main Text Id"};
   ValueInput<bool> is_ui_based_{this, "Cinematic Is UI Based"};
 };
 
@@ -241,8 +243,8 @@ class DisplayNarrativeTextNode final : public ScriptNode {
   Ref<NarrativeTextScreen> GetScreen() { return screen_; }
 
   ScriptInput<&DisplayNarrativeTextNode::Trigger> trigger_{this, "Trigger"};
-  ValueInput<TextValue> character_id_{this, "Character ID"};
-  ValueInput<TextValue> string_id_{this, "String ID"};
+  NameInput<SheetId::Characters> character_id_{this, "Character ID"};
+  NameInput<&ColumnTypes::TextId> string_id_{this, "String ID"};
   ValueInput<float> x_{this, "Position X"};
   ValueInput<float> y_{this, "Position Y"};
   ValueInput<float> width_{this, "Width"};
