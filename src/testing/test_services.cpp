@@ -1,6 +1,7 @@
 #include "testing/test_services.h"
 
 #include <fcntl.h>
+#include <gtest/gtest.h>
 #include <spawn.h>
 #include <sys/file.h>
 #include <sys/wait.h>
@@ -8,6 +9,8 @@
 
 #include <cmath>
 #include <csignal>
+#include <sstream>
+#include <string_view>
 #include <utility>
 
 #include "backend/client/connection/tarvo_context.h"
@@ -39,6 +42,17 @@ TestServices::TestServices(const std::string& folder, Options options)
 TestServices::~TestServices() {
   Kill();
   if (clock_file_ >= 0) close(clock_file_);
+  if (!options_.IsRunningElsewhere) ReportComplaints();
+}
+
+void TestServices::ReportComplaints() const {
+  // What games say bears the player's id there.
+  constexpr size_t kDateLength = std::string_view("2026-06-22 12:00:00 ").size();
+  std::istringstream log(GetLog());
+  for (std::string line; std::getline(log, line);) {
+    if (line.find("ERROR ") == kDateLength)
+      ADD_FAILURE() << "The services have complained: " << line;
+  }
 }
 
 void TestServices::Start(const std::string& port) {

@@ -22,7 +22,8 @@ struct PlayerModel;
 /// A `TestApplication` has them as soon as its game needs them: `application.GetServices()`.
 ///
 /// Their clock stands still at noon UTC on Monday, 22 June 2026, and moves by `PassTime` and with
-/// the frames of the application that uses them. Everything that fails throws.
+/// the frames of the application that uses them. Everything that fails throws, and what they report
+/// as an error, such as a command that they don't have, fails the test when they end.
 class TestServices {
  public:
   struct Options {
@@ -80,6 +81,7 @@ class TestServices {
   static constexpr int64_t START_TIME = 1'782'129'600'000;
 
   void Start(const std::string& port);
+  void ReportComplaints() const;
   void SetClock(int64_t time) const;
 
   const ServicesFolder folder_;

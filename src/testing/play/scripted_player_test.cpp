@@ -94,5 +94,14 @@ TEST(ScriptedPlayer, MissesAComplaintThatNeverCame) {
                           "never said: trouble");
 }
 
+TEST(ScriptedPlayer, HearsOfACommandThatTheServicesDoNotHave) {
+  const auto send = [] {
+    const ScriptedPlayer player({.TakesPictures = false});
+    player.GetServices().Send("player.character.chosePatron", TarvoShared::PlayerIdArgs());
+  };
+  EXPECT_NONFATAL_FAILURE(ErrorOf(send),
+                          "ERROR Unknown command (player.character.chosePatron from");
+}
+
 }  // namespace
 }  // namespace Vantor
