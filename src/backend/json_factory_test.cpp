@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <sstream>
 #include <vector>
@@ -51,8 +52,33 @@ std::map<std::string, ExpectedRecord> ReadExpectedRecords() {
   return records;
 }
 
+/// The first of each record that is missing, new or in another place.
+std::string DescribeWrongKeys() {
+  std::string wrong;
+  for (const auto& [name, expected] : ReadExpectedRecords()) {
+    if (!JsonFactory::HasMetaModel(expected.FullName)) continue;
+    const auto& found = JsonFactory::GetMetaModel(expected.FullName).GetProperties();
+    for (size_t i = 0; i < std::max(found.size(), expected.Keys.size()); i++) {
+      const std::string key(i < found.size() ? found[i].GetJsonName() : "nothing");
+      const std::string wanted = i < expected.Keys.size() ? expected.Keys[i].Name : "nothing";
+      if (key == wanted) continue;
+      wrong +=
+          name + " has " + key + " where src/backend/expected_records.inc has " + wanted + "\n";
+      break;
+    }
+  }
+  return wrong;
+}
+
+TEST(Records, HaveTheKeysThatTheBackendExpects) { EXPECT_EQ(DescribeWrongKeys(), ""); }
+
 class AllRecords : public testing::Test {
  protected:
+  /// Each test would fail with the whole text of all records that hold the wrong one.
+  void SetUp() override {
+    if (!DescribeWrongKeys().empty()) GTEST_SKIP() << "until the keys are right";
+  }
+
   static std::string Rewrite(const ExpectedRecord& expected, std::string_view text) {
     AnyRecord record(JsonFactory::GetMetaModel(expected.FullName));
     JsonReader reader(text);
@@ -115,7 +141,6 @@ TEST_F(AllRecords, AreKnownByTheirNamesWithTheKindsOfTheirKeys) {
     SCOPED_TRACE(name);
     ASSERT_TRUE(JsonFactory::HasMetaModel(record.FullName));
     const MetaModel& model = JsonFactory::GetMetaModel(record.FullName);
-    ASSERT_EQ(model.GetProperties().size(), record.Keys.size());
     bool has_raw_data = false;
     for (size_t i = 0; i < record.Keys.size(); i++) {
       EXPECT_EQ(model.GetProperties()[i].Kind, GetKind(record.Keys[i].Type)) << record.Keys[i].Name;
