@@ -44,6 +44,7 @@
 #include "testing/play/hands.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/sample_files.h"
 
 namespace Vantor {
 namespace {
@@ -92,7 +93,7 @@ TEST(ByHand, WinsTheFirstMission) {
   player.WaitUntilGone("ui_hud");
 }
 
-class ByHandWith : public testing::TestWithParam<const char*> {};
+class ByHandWith : public testing::TestWithParam<std::string> {};
 
 TEST_P(ByHandWith, WinsAndLosesAlone) {
   ScriptedPlayer player({.TakesPictures = false});
@@ -115,9 +116,7 @@ TEST_P(ByHandWith, WinsAndLosesAlone) {
   MissionPilot(player).WaitUntilHome();
 }
 
-INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith,
-                         testing::Values("charRook", "charEmber", "charMarrow", "charOsric",
-                                         "charTansy", "charVesper"),
+INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith, testing::ValuesIn(GetHeroes()),
                          [](const auto& hero) { return hero.param; });
 
 /// Half of his shots go by, he never ducks on purpose, and spends only his first field notes.
@@ -241,7 +240,7 @@ TEST(ByHand, TheArenaBeginsAlsoWithoutTheTemplateOfItsCountdown) {
 TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllCharacters = true});
-  for (const char* hero : {"charRook", "charEmber", "charMarrow", "charOsric", "charTansy"}) {
+  for (const std::string& hero : GetHeroes()) {
     SCOPED_TRACE(hero);
     Hands hands(player);
     hands.Begin({hero});
@@ -252,10 +251,13 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
     hands.HoldTrigger(true);
     player.Pass(0.1);
     EXPECT_TRUE(GameService::Get().CameraManager->MainWorldCamera.IsZoomedIn());
-    player.WaitFor(
-        "the first shot", [&] { return shots > 0; }, 0.5);
-    player.WaitFor(
-        "the next", [&] { return shots > 1; }, 2);
+    // A weapon that charges fires when it is let go.
+    if (!GetHero().Get<WeaponSimComponent>()->GetInfo().IsChargeShot) {
+      player.WaitFor(
+          "the first shot", [&] { return shots > 0; }, 0.5);
+      player.WaitFor(
+          "the next", [&] { return shots > 1; }, 2);
+    }
     hands.HoldTrigger(false);
     player.ReleaseMouse();
     MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);

@@ -32,6 +32,7 @@
 #include "platform/text/format.h"
 #include "testing/allocation_counter.h"
 #include "testing/project_folders.h"
+#include "testing/sample_files.h"
 #include "testing/test_fight.h"
 #include "testing/test_world.h"
 #include "testing/world_picture.h"
@@ -39,8 +40,6 @@
 namespace Vantor {
 namespace {
 
-const std::vector<std::string> kHeroes = {"charEmber", "charMarrow", "charOsric",
-                                          "charRook",  "charTansy",  "charVesper"};
 const std::string kMaps[] = {"vexpvp1", "map_quay"};
 constexpr int kSecondsAllowed = 600;
 
@@ -101,16 +100,21 @@ class Tally {
   std::vector<float> seconds_;
 };
 
-/// The pairs of unlike heroes follow each other, and begin again after 30.
+uint32_t GetHeroCount() { return static_cast<uint32_t>(GetHeroes().size()); }
+uint32_t GetPairCount() { return GetHeroCount() * (GetHeroCount() - 1); }
+
+/// The pairs of unlike heroes follow each other, and begin again after all of them.
 std::vector<std::string> GetPair(uint32_t number) {
-  return {kHeroes[number % 6], kHeroes[(number + 1 + number / 6 % 5) % 6]};
+  const uint32_t count = GetHeroCount();
+  const uint32_t distance = 1 + number / count % (count - 1);
+  return {GetHeroes()[number % count], GetHeroes()[(number + distance) % count]};
 }
 
 FightSetup GetFullMatch(uint32_t seed) {
   return {.A = {GetPair(seed), {"charDockhand", "charLamplighter", "charGoose"}},
           .B = {GetPair(seed * 7 + 3), {"charTollClerk", "charBailiff", "charCabinet"}},
           .Seed = seed,
-          .Map = kMaps[seed / 6 % 2]};
+          .Map = kMaps[seed / GetHeroCount() % 2]};
 }
 
 TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
@@ -118,9 +122,9 @@ TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
   for (uint32_t seed = 0; seed < (IsLongRun() ? 200 : 12); seed++) tally.Play(GetFullMatch(seed));
   tally.Play({.A = {GetPair(0), {"charGoose"}}, .B = {{"charTansy"}, {"charAuditor"}}});
   tally.Print();
-  EXPECT_EQ(tally.Records.size(), 13) << "somebody has never fired";
+  EXPECT_EQ(tally.Records.size(), GetHeroCount() + 7) << "somebody has never fired";
   int swaps = 0;
-  for (const std::string& hero : kHeroes) {
+  for (const std::string& hero : GetHeroes()) {
     EXPECT_GT(tally.Records[hero].Abilities, 0) << hero;
     swaps += tally.Records[hero].Swaps;
   }
@@ -129,12 +133,15 @@ TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
 
 TEST(PlayFight, NoHeroWinsOrLosesNearlyAllDuels) {
   Tally tally;
-  for (uint32_t seed = 0; seed < (IsLongRun() ? 600 : 120); seed++) {
+  for (uint32_t seed = 0; seed < GetPairCount() * (IsLongRun() ? 20 : 4); seed++) {
     const std::vector<std::string> pair = GetPair(seed);
-    tally.Play({.A = {{pair[0]}}, .B = {{pair[1]}}, .Seed = seed, .Map = kMaps[seed / 30 % 2]});
+    tally.Play({.A = {{pair[0]}},
+                .B = {{pair[1]}},
+                .Seed = seed,
+                .Map = kMaps[seed / GetPairCount() % 2]});
   }
   tally.Print();
-  for (const std::string& hero : kHeroes) {
+  for (const std::string& hero : GetHeroes()) {
     EXPECT_NEAR(tally.Records[hero].GetWinRate(), 0.5, IsLongRun() ? 0.15 : 0.35) << hero;
   }
 }
@@ -216,7 +223,7 @@ class Exercise {
 };
 
 TEST(PlayFight, EachAbilityWorksTwiceInALifeAndWhileDyingAndLeavesNothingBehind) {
-  for (const std::string& uid : kHeroes) {
+  for (const std::string& uid : GetHeroes()) {
     SCOPED_TRACE(uid);
     Exercise exercise(uid);
     const std::set<std::string> before = ListTraces(exercise.Fight);
@@ -247,7 +254,7 @@ int64_t CountAllocations(TestFight& fight, int steps, void (TestFight::*step)(in
 }
 
 TEST(PlayFight, AnAbilityNeedsNoNewMemoryTheSecondTime) {
-  for (const std::string& uid : kHeroes) {
+  for (const std::string& uid : GetHeroes()) {
     Exercise exercise(uid);
     for (const bool is_warm : {false, true}) {
       ASSERT_TRUE(exercise.UseAbility());

@@ -18,6 +18,7 @@
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
 #include "platform/text/format.h"
+#include "testing/sample_files.h"
 #include "testing/test_duelist.h"
 #include "testing/test_match.h"
 #include "testing/test_world.h"
@@ -28,8 +29,7 @@ namespace {
 bool IsLongRun() { return std::getenv("VANTOR_LONG_LINES") != nullptr; }
 
 std::vector<std::string> DrawHeroes(uint32_t seed) {
-  std::vector<std::string> heroes = {"charEmber", "charMarrow", "charOsric",
-                                     "charRook",  "charTansy",  "charVesper"};
+  std::vector<std::string> heroes = GetHeroes();
   std::ranges::shuffle(heroes, std::mt19937(seed));
   return heroes;
 }

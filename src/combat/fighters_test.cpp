@@ -24,6 +24,7 @@
 #include "presentation/timelines/action_factory.h"
 #include "presentation/timelines/timeline_sim_manager.h"
 #include "testing/allocation_counter.h"
+#include "testing/sample_files.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -95,7 +96,7 @@ class Firefight {
   explicit Firefight(uint32_t seed) {
     Service::GetSim().GetSimRand().SetSeed({seed, seed});
     float lane = 0;
-    for (const char* hero : Constants::PLAYER_CHARACTERS) {
+    for (const std::string& hero : GetHeroes()) {
       lane += 4;
       Fighters.emplace_back(&World.AddFighter(hero, 'a', {lane, 0, 0}));
       Fighters.emplace_back(&World.AddFighter(hero, 'b', {lane, 0, 12}, {.Facing = 180}));

@@ -1,6 +1,11 @@
 #include "testing/sample_files.h"
 
+#include <algorithm>
+
 #include "content/configs/constants.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/game_schema.h"
+#include "content/schema/sheet_id.h"
 #include "core/vantor.h"
 #include "platform/bundles/bundle.h"
 #include "platform/scenes/asset.h"
@@ -35,6 +40,21 @@ void ApplySamplePatches(ContentDatabase& content) {
     ApplySampleFile(content, ContentLoadingUtils::GetDataFile(Constants::PATCHES_SUBDIR,
                                                               patch + Constants::QVY_EXT));
   }
+}
+
+const std::vector<std::string>& GetHeroes() {
+  static const std::vector<std::string> heroes = [] {
+    ContentDatabase content(GetGameSchema());
+    ApplySamplePatches(content);
+    std::vector<std::string> uids;
+    for (const Row& character : content.GetRows(SheetId::Characters)) {
+      if (!character.GetBool(CharactersColumnId::IsCollectible)) continue;
+      uids.emplace_back(character.GetUid());
+    }
+    std::ranges::sort(uids);
+    return uids;
+  }();
+  return heroes;
 }
 
 void SetCell(ContentDatabase& content, std::string_view uid, Column column,

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "assets/content_loading_utils.h"
 #include "content/content_database.h"
@@ -15,6 +17,8 @@ Pellix::Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file);
 void ApplySampleFile(Pellix::ContentDatabase& database, const ContentLoadingUtils::DataFile& file);
 /// All tables of the sample game.
 void ApplySamplePatches(Pellix::ContentDatabase& content);
+/// Whom players can own, by name.
+const std::vector<std::string>& GetHeroes();
 /// Changes a cell, whose row may be new. Throws if it does not fit its sheet.
 void SetCell(Pellix::ContentDatabase& content, std::string_view uid, Pellix::Column column,
              Pellix::SheetSource::Cell cell);

@@ -27,6 +27,7 @@
 #include "loaders/mission_loader.h"
 #include "loaders/sim_map.h"
 #include "presentation/timelines/timeline_sim_manager.h"
+#include "testing/sample_files.h"
 #include "testing/test_world.h"
 
 namespace Vantor {
@@ -39,13 +40,13 @@ class Heroes : public testing::Test {
   void TearDown() override { EXPECT_EQ(world.GetErrors(), std::vector<std::string>()); }
 
   /// With all slots open; side 'b' looks back along z.
-  Entity& Add(const char* uid, char team, const Vector3& place, int player = -1) {
+  Entity& Add(const std::string& uid, char team, const Vector3& place, int player = -1) {
     return world.AddFighter(
         uid, team, place,
         {.Facing = team == 'a' ? 0.F : 180.F, .PlayerNumber = player, .Level = 10});
   }
   /// Of side 'a', the first in play.
-  std::pair<Entity&, Entity&> AddTeam(const char* first, const char* second) {
+  std::pair<Entity&, Entity&> AddTeam(const std::string& first, const std::string& second) {
     Entity* const team[] = {&Add(first, 'a', {}, 0), &Add(second, 'a', {}, 0)};
     PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',
                                             team, "", false);
@@ -109,11 +110,9 @@ class Heroes : public testing::Test {
   TestWorld world{TestWorld::SAMPLE_CONTENT};
 };
 
-class EachHero : public Heroes, public testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(, EachHero,
-                         testing::Values("charRook", "charEmber", "charVesper", "charMarrow",
-                                         "charTansy", "charOsric"),
-                         [](const auto& hero) { return std::string(hero.param); });
+class EachHero : public Heroes, public testing::WithParamInterface<std::string> {};
+INSTANTIATE_TEST_SUITE_P(, EachHero, testing::ValuesIn(GetHeroes()),
+                         [](const auto& hero) { return hero.param; });
 
 TEST_P(EachHero, UsesItsAbilityTwiceAndLeavesNothingBehind) {
   auto [hero, partner] = AddTeam(GetParam(), "charBailiff");

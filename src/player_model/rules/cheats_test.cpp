@@ -9,6 +9,7 @@
 #include "player_model/rules/store_offers.h"
 #include "player_model/rules/store_refresh.h"
 #include "player_model/rules/team_rules.h"
+#include "testing/sample_files.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -31,7 +32,8 @@ TEST(Cheats, GiveAndTakeEverything) {
   SetCharacterLevel(player, ALL, 20);
   SetCharacterLevel(player, OWN, 999);
   SetCharacterSlot(player, "charRook", "slot_rook_weapon", 7);
-  EXPECT_EQ(player.Characters.GetCount(), 6);
+  const auto all = std::ssize(GetHeroes());
+  EXPECT_EQ(player.Characters.GetCount(), all);
   EXPECT_EQ(GetCharacter(player, "charVesper").Level, 20);
   EXPECT_EQ(GetCharacter(player, "charRook").GetSlotTier(0), 7);
   EXPECT_EQ(GetCharacter(player, "charRook").GetSlotTier(4), 1);
@@ -44,7 +46,7 @@ TEST(Cheats, GiveAndTakeEverything) {
             "PlayerSquadNotFound: Squad doesn't exist nobody");
 
   for (const char* character : {"charEmber", "charVesper"}) LockCharacter(player, character);
-  EXPECT_EQ(player.Characters.GetCount(), 5);
+  EXPECT_EQ(player.Characters.GetCount(), all - 1);
   LockCharacter(player, ALL);
   EXPECT_EQ(player.Characters.GetCount(), 3);
   ResetPlayer(player);

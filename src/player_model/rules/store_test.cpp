@@ -145,7 +145,9 @@ TEST_F(StoreTest, SellsNothingThatIsEmpty) {
   account_.SetCell("crate_wood", InventoryItemsColumnId::ItemRefUid, std::string("hollow"));
   Set(Stores::StoreContent, Texts{"crate_wood"});
   EXPECT_TRUE(Refuses([&] { Buy(); }, "MetaInconsistent: Chest loot is empty crate_wood"));
-  account_.SetCell("loot_any_shard", LootListsColumnId::Item, Texts(6, "hollow"));
+  const Pellix::Column items = LootListsColumnId::Item;
+  const size_t count = account_.Content.GetStringArray("loot_any_shard", items).size();
+  account_.SetCell("loot_any_shard", items, Texts(count, "hollow"));
   Set(Stores::StoreContent, Texts{"loot_any_shard"});
   EXPECT_TRUE(Refuses([&] { Buy(); }, "MetaInconsistent: Store loot is empty loot_any_shard"));
 }
