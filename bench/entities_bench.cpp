@@ -1,5 +1,6 @@
 #include <vector>
 
+#include "combat/motion/node_movement_system.h"
 #include "compare.h"
 #include "core/host/service.h"
 #include "core/time/timer_manager.h"
@@ -7,7 +8,6 @@
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/vertical_motion.h"
-#include "entities/nodes/node_movement_system.h"
 #include "entities/system_manager.h"
 #include "testing/test_world.h"
 

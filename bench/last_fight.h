@@ -3,11 +3,11 @@
 #include <string>
 #include <utility>
 
-#include "battle/battle_context.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 #include "platform/rendering/drawing.h"
+#include "teams/player_manager_component.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 

@@ -6,7 +6,7 @@
 #include "core/time/timer_manager.h"
 #include "entities/entity_asset_manager.h"
 #include "platform/text/format.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/script_component.h"
 #include "script/script_manager.h"
 #include "script/script_sheets.h"

@@ -1,11 +1,11 @@
 #include <vector>
 
 #include "compare.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 #include "platform/shapes/shapes.h"
 #include "testing/test_world.h"
 

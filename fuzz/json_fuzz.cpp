@@ -5,10 +5,10 @@
 #include <string>
 #include <string_view>
 
-#include "backend/client/batch_records.h"
 #include "backend/json/any_record.h"
 #include "backend/json/generic_serializer.h"
 #include "backend/json_factory.h"
+#include "backend/records/batch_records.h"
 #include "backend/results/login_results.h"
 #include "fuzz.h"
 #include "player_model/model/player_model.h"

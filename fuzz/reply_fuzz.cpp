@@ -4,7 +4,7 @@
 
 #include "backend/args/account_args.h"
 #include "backend/client/connection/desync_report.h"
-#include "backend/client/server_messages.h"
+#include "backend/records/server_messages.h"
 #include "backend/results/login_results.h"
 #include "fuzz.h"
 #include "testing/test_queue.h"

@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "content/configs/pref_constants.h"
-#include "device/account_sync_controller.h"
-#include "device/game_services_controller.h"
 #include "game/game_service.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
+#include "screens/settings/account_sync_controller.h"
+#include "screens/settings/game_services_controller.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {

@@ -5,7 +5,6 @@
 #include <filesystem>
 
 #include "battle/flow/battle_manager.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"
@@ -17,6 +16,7 @@
 #include "player_model/tutorial_ids.h"
 #include "screens/hub/main_menu_screen.h"
 #include "screens/tutorial/tutorial_manager.h"
+#include "teams/player_manager_component.h"
 #include "testing/play/hands.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"

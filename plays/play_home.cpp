@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/campaign_utils.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "content/lang.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"

@@ -9,14 +9,14 @@
 #include <iostream>
 #include <random>
 
-#include "battle/battle_context.h"
 #include "battle/cinematics/pause_info.h"
-#include "battle/mission/mission_component.h"
 #include "combat/health/health_sim_component.h"
 #include "content/configs/constants.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
+#include "match/battle_context.h"
+#include "match/mission_component.h"
 #include "platform/text/format.h"
 #include "testing/sample_files.h"
 #include "testing/test_duelist.h"

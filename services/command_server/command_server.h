@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "backend/client/batch_records.h"
+#include "backend/records/batch_records.h"
 #include "services/command_server/local_args.h"
 
 namespace Vantor {

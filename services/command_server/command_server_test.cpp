@@ -9,7 +9,7 @@
 #include "backend/args/log_args.h"
 #include "backend/args/store_args.h"
 #include "backend/client/auth_helper.h"
-#include "backend/client/auth_records.h"
+#include "backend/records/auth_records.h"
 #include "backend/results/cheat_results.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"

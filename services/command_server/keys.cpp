@@ -5,7 +5,7 @@
 #include <charconv>
 
 #include "backend/client/auth_helper.h"
-#include "backend/client/auth_records.h"
+#include "backend/records/auth_records.h"
 #include "content/configs/secrets.h"
 #include "core/vantor.h"
 #include "platform/math/numbers.h"

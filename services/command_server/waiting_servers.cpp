@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "network/relay/battle_server_proof.h"
+#include "match/relay/battle_server_proof.h"
 
 namespace Vantor {
 

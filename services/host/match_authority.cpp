@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "network/relay/battle_server_proof.h"
+#include "match/relay/battle_server_proof.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/matches.h"
 #include "services/command_server/work_queue.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "backend/client/batch_records.h"
+#include "backend/records/batch_records.h"
 
 namespace Vantor {
 

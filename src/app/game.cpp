@@ -5,8 +5,8 @@
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/states/state_machine.h"
+#include "entities/map/shared_map.h"
 #include "entities/zones/world_queries.h"
-#include "loaders/shared_map.h"
 #include "ui/framework/screen_manager.h"
 #include "ui/widgets/engine_custom_elements.h"
 

@@ -4,7 +4,7 @@
 #include "app/splash.h"
 #include "camera_input/rendering/component_types.h"
 #include "core/vantor.h"
-#include "network/network_start_position.h"
+#include "network/replication/network_start_position.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/scene.h"
 #include "platform/scenes/type.h"

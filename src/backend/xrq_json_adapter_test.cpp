@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "backend/args/account_args.h"
-#include "backend/client/batch_records.h"
-#include "backend/client/server_messages.h"
+#include "backend/records/batch_records.h"
+#include "backend/records/server_messages.h"
 #include "backend/results/login_results.h"
 #include "testing/error_of.h"
 

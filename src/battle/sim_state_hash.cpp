@@ -1,12 +1,12 @@
 #include "battle/sim_state_hash.h"
 
-#include "battle/battle_context.h"
 #include "combat/projectiles/projectile_protection.h"
 #include "core/utils/sim_rand.h"
+#include "entities/map/sim_map.h"
 #include "entities/state_hash.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
+#include "match/battle_context.h"
 
 namespace Vantor {
 

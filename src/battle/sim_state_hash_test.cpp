@@ -7,9 +7,9 @@
 
 #include "core/host/service.h"
 #include "core/utils/sim_rand.h"
-#include "entities/characters/cleanup.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
@@ -18,7 +18,7 @@
 #include "entities/movement/vertical_motion.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/zones/interactables.h"
-#include "loaders/sim_map.h"
+#include "teams/cleanup.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "battle/battle_context.h"
-#include "battle/character_utils.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "core/utils/string_utils.h"
@@ -12,7 +10,9 @@
 #include "entities/movement/location.h"
 #include "entities/movement/stance_sim_component.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 #include "platform/text/format.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

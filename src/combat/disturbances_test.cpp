@@ -6,11 +6,10 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/character_utils.h"
 #include "battle/flow/battle_sim.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_entity.h"
+#include "combat/timelines/timeline_action.h"
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
 #include "content/sheet_writer.h"
@@ -19,7 +18,8 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
-#include "presentation/timelines/timeline_action.h"
+#include "teams/character_utils.h"
+#include "teams/player_manager_component.h"
 #include "testing/test_fight.h"
 #include "testing/test_world.h"
 

@@ -2,7 +2,6 @@
 
 #include "core/host/service.h"
 #include "entities/asset_components.h"
-#include "entities/characters/cleanup.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/vertical_motion.h"
@@ -11,6 +10,7 @@
 #include "platform/animation/animator.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
+#include "teams/cleanup.h"
 #include "testing/error_of.h"
 #include "testing/test_framework.h"
 

@@ -1,17 +1,17 @@
 #include "loaders/dynamic_object_sim_loader.h"
 
-#include "battle/mission/loading_sim.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/detach_families.h"
+#include "entities/entity_create_info.h"
 #include "entities/movement/location.h"
 #include "entities/system_manager.h"
 #include "game/event_observers.h"
-#include "loaders/entity_create_info.h"
-#include "loaders/script_sim_loader.h"
+#include "match/loading_sim.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "loaders/dynamic_object_manager.h"
+#include "entities/map/dynamic_object_manager.h"
 
 namespace Vantor {
 

@@ -1,13 +1,13 @@
 #include "loaders/mission_loader.h"
 
-#include "battle/battle_context.h"
-#include "battle/entity_utils.h"
-#include "battle/mission/mission_component.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/squad_manager_component.h"
-#include "battle/tag_team/tag_team_sim_manager.h"
+#include "combat/entity_utils.h"
 #include "entities/movement/location.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
+#include "match/mission_component.h"
+#include "teams/player_manager_component.h"
+#include "teams/squad_manager_component.h"
+#include "teams/tag_team_sim_manager.h"
 
 namespace Vantor {
 

@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-using Columns = NetworkColumnId;
+using NetworkColumns = NetworkColumnId;
 
 class NetworkReader {
  public:
@@ -22,12 +22,12 @@ class NetworkReader {
 
  private:
   bool ReadNodes() {
-    const auto ids = row_.GetStringArray(Columns::NodeUids);
-    const auto types = row_.GetStringArray(Columns::NodeTypes);
-    const auto x = row_.GetFloatArray(Columns::PosX);
-    const auto y = row_.GetFloatArray(Columns::PosY);
-    const auto z = row_.GetFloatArray(Columns::PosZ);
-    const auto facings = row_.GetFloatArray(Columns::Rotation);
+    const auto ids = row_.GetStringArray(NetworkColumns::NodeUids);
+    const auto types = row_.GetStringArray(NetworkColumns::NodeTypes);
+    const auto x = row_.GetFloatArray(NetworkColumns::PosX);
+    const auto y = row_.GetFloatArray(NetworkColumns::PosY);
+    const auto z = row_.GetFloatArray(NetworkColumns::PosZ);
+    const auto facings = row_.GetFloatArray(NetworkColumns::Rotation);
     const size_t count = GetCommonLength(
         "node", {ids.size(), types.size(), x.size(), y.size(), z.size(), facings.size()});
     for (size_t i = 0; i < count; i++) AddNode(ids[i], types[i], {x[i], y[i], z[i]}, facings[i]);
@@ -49,11 +49,11 @@ class NetworkReader {
   }
 
   bool ReadLinks() {
-    const auto restrictions = row_.GetIntArray(Columns::LinkTypes);
-    const auto names = row_.GetStringArray(Columns::LinkNames);
-    const auto origins = row_.GetStringArray(Columns::LinkOrigins);
-    const auto destinations = row_.GetStringArray(Columns::LinkDestinations);
-    const auto reversibles = row_.GetIntArray(Columns::LinkReversibles);
+    const auto restrictions = row_.GetIntArray(NetworkColumns::LinkTypes);
+    const auto names = row_.GetStringArray(NetworkColumns::LinkNames);
+    const auto origins = row_.GetStringArray(NetworkColumns::LinkOrigins);
+    const auto destinations = row_.GetStringArray(NetworkColumns::LinkDestinations);
+    const auto reversibles = row_.GetIntArray(NetworkColumns::LinkReversibles);
     const size_t count = GetCommonLength(
         "link", {restrictions.size(), names.size(), origins.size(), destinations.size(),
                  reversibles.empty() ? names.size() : reversibles.size()});

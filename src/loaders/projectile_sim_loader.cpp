@@ -1,6 +1,6 @@
 #include "loaders/projectile_sim_loader.h"
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "combat/projectiles/projectile_sim_component.h"
 #include "entities/characters/group_component.h"

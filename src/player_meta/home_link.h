@@ -3,9 +3,9 @@
 #include <string>
 #include <variant>
 
-#include "battle/campaign_utils.h"
 #include "core/vantor.h"
 #include "platform/text/enum_table.h"
+#include "player_meta/campaign_utils.h"
 
 namespace Vantor {
 

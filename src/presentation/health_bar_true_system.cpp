@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "camera_input/camera_manager.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
 #include "platform/rendering/camera.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

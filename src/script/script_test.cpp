@@ -9,7 +9,7 @@
 #include "entities/system_manager.h"
 #include "platform/shapes/colliders.h"
 #include "script/internal_event_node.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/script_component.h"
 #include "script/script_manager.h"
 #include "script/script_sheets.h"

@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-#include "network/relay/relay_transport.h"
+#include "match/relay/relay_transport.h"
 #include "network/wire/network_message.h"
 #include "platform/math/vector.h"
 #include "testing/test_peer.h"

@@ -3,19 +3,19 @@
 #include <span>
 #include <utility>
 
-#include "battle/battle_context.h"
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/motion/node_movement_system.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
-#include "entities/nodes/node_movement_system.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
+#include "teams/character_utils.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
 
 namespace Vantor {
 

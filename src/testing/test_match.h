@@ -9,7 +9,7 @@
 
 #include "battle/flow/battle_sim.h"
 #include "game/event_observers.h"
-#include "network/network_manager.h"
+#include "network/replication/network_manager.h"
 #include "network/replication/network_systems.h"
 #include "testing/test_framework.h"
 #include "testing/test_room.h"

@@ -5,7 +5,7 @@
 #include <span>
 #include <string_view>
 
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 #include "network/transport/network_transport.h"
 #include "network/wire/network_message.h"
 #include "network/wire/network_writer.h"

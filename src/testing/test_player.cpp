@@ -5,10 +5,10 @@
 
 #include "backend/args/account_args.h"
 #include "backend/client/auth_helper.h"
-#include "backend/client/auth_records.h"
 #include "backend/client/batch_request_queue.h"
-#include "backend/client/server_messages.h"
 #include "backend/player_model_serializer.h"
+#include "backend/records/auth_records.h"
+#include "backend/records/server_messages.h"
 #include "shared_support/hashes.h"
 
 namespace Vantor {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "backend/args/player_id_args.h"
-#include "backend/client/batch_records.h"
+#include "backend/records/batch_records.h"
 #include "backend/results/login_results.h"
 #include "backend/xrq_json_adapter.h"
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "camera_input/camera_layer.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/system_manager.h"
 #include "entities/zones/collision_volumes.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 #include "platform/math/numbers.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/shapes/shapes.h"

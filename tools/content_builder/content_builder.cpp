@@ -19,7 +19,7 @@
 #include "content_packer.h"
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
-#include "network/network_start_position.h"
+#include "network/replication/network_start_position.h"
 #include "patch_checks.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/bundles/bundle_manifest.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/entity_tag_utils.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/live_sheets.h"
+#include "entities/characters/entity_tag_utils.h"
 
 namespace Vantor {
 

@@ -8,7 +8,7 @@
 #include "content/schema.h"
 #include "core/utils/string_utils.h"
 #include "platform/text/format.h"
-#include "script/node_types.h"
+#include "script/nodes/node_types.h"
 #include "script/script_node.h"
 
 namespace Vantor {

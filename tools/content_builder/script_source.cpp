@@ -10,7 +10,7 @@
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
-#include "script/node_types.h"
+#include "script/nodes/node_types.h"
 #include "script/port_list.h"
 #include "script/script.h"
 #include "script/script_sheets.h"

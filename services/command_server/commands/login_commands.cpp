@@ -4,7 +4,7 @@
 #include "backend/args/account_args.h"
 #include "backend/args/battle_args.h"
 #include "backend/client/auth_helper.h"
-#include "backend/client/auth_records.h"
+#include "backend/records/auth_records.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "content/schema/economy_sheets.h"

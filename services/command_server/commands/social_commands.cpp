@@ -1,7 +1,7 @@
 #include "backend/args/account_args.h"
 #include "backend/results/login_results.h"
-#include "device/game_services_manager.h"
 #include "platform/system/crypto.h"
+#include "screens/settings/game_services_manager.h"
 #include "services/command_server/command.h"
 
 namespace Vantor {

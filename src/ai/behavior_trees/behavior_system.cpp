@@ -1,8 +1,8 @@
 #include "ai/behavior_trees/behavior_system.h"
 
 #include "ai/behavior_trees/behavior_tree_component.h"
-#include "battle/character_utils.h"
 #include "entities/state_hash.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

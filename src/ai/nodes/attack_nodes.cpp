@@ -3,21 +3,21 @@
 #include <algorithm>
 
 #include "ai/nodes/game_nodes.h"
-#include "ai/perception/ai_targeting_component.h"
-#include "ai/perception/vision.h"
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/player_orders.h"
-#include "battle/targeting_utils.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/perception/ai_targeting_component.h"
+#include "combat/perception/targeting_utils.h"
+#include "combat/perception/vision.h"
+#include "combat/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/presence.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

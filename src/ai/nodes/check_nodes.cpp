@@ -1,20 +1,20 @@
 // The conditions of trees. Each reads one fact, and changes nothing.
 
 #include "ai/nodes/game_nodes.h"
-#include "ai/perception/aggro.h"
-#include "ai/perception/ai_targeting_component.h"
-#include "ai/perception/vision.h"
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
+#include "combat/perception/aggro.h"
+#include "combat/perception/ai_targeting_component.h"
+#include "combat/perception/vision.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

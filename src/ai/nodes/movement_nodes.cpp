@@ -4,17 +4,17 @@
 #include <functional>
 
 #include "ai/nodes/game_nodes.h"
-#include "ai/perception/ai_targeting_component.h"
-#include "battle/player_orders.h"
+#include "combat/motion/node_movement_system.h"
+#include "combat/perception/ai_targeting_component.h"
+#include "combat/player_orders.h"
 #include "core/logging/debug.h"
 #include "core/utils/math_utils.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/rotation_components.h"
-#include "entities/nodes/node_movement_system.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 
 namespace Vantor {
 namespace {

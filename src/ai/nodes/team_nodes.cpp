@@ -2,11 +2,11 @@
 
 #include "ai/nodes/decision_manager.h"
 #include "ai/nodes/game_nodes.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
 
 namespace Vantor {
 namespace {

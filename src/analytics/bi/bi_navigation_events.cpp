@@ -1,5 +1,4 @@
 #include "analytics/bi/bi_logging_manager.h"
-#include "battle/campaign_utils.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/economy_sheets.h"
@@ -9,6 +8,7 @@
 #include "game/payloads/menu_payloads.h"
 #include "platform/scenes/type.h"
 #include "platform/text/text.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
 #include "player_model/rules/store_offers.h"

@@ -6,12 +6,12 @@
 #include "assets/asset_cache_manager.h"
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
-#include "battle/character_utils.h"
-#include "battle/match/running_battle.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "core/web/web_manager.h"
+#include "match/running_battle.h"
 #include "platform/bundles/bundle_cache.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

@@ -3,8 +3,6 @@
 #include <set>
 
 #include "assets/content_loading_utils.h"
-#include "battle/campaign_utils.h"
-#include "battle/character_utils.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
@@ -13,7 +11,9 @@
 #include "content/schema/missions_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "game/game_service.h"
+#include "player_meta/campaign_utils.h"
 #include "presentation/timelines/action_factory.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

@@ -5,7 +5,6 @@
 #include "app/downloads/download_lookup.h"
 #include "assets/background_downloader.h"
 #include "assets/content_loading_utils.h"
-#include "battle/character_utils.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
@@ -17,6 +16,7 @@
 #include "content/schema/missions_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "game/game_service.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

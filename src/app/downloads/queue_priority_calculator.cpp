@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "assets/content_loading_utils.h"
-#include "battle/campaign_utils.h"
-#include "battle/character_utils.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -12,9 +10,11 @@
 #include "content/schema/live_sheets.h"
 #include "core/host/service.h"
 #include "platform/math/numbers.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/arena_rules.h"
+#include "teams/character_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {

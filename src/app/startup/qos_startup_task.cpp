@@ -5,7 +5,7 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
-#include "network/relay/relay_qos_service.h"
+#include "match/relay/relay_qos_service.h"
 
 namespace Vantor {
 

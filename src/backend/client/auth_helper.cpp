@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "backend/client/auth_records.h"
 #include "backend/client/request_queue.h"
+#include "backend/records/auth_records.h"
 #include "platform/system/clock.h"
 #include "platform/system/crypto.h"
 

@@ -12,7 +12,7 @@
 
 #include "backend/client/backend_exceptions.h"
 #include "backend/client/basic_scheduler.h"
-#include "backend/client/batch_records.h"
+#include "backend/records/batch_records.h"
 #include "backend/xrq_json_adapter.h"
 #include "platform/text/date_time.h"
 

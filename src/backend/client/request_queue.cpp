@@ -7,8 +7,8 @@
 #include "backend/client/auth_helper.h"
 #include "backend/client/command_status_code.h"
 #include "backend/client/request_executor.h"
-#include "backend/client/server_messages.h"
 #include "backend/json/time_utils.h"
+#include "backend/records/server_messages.h"
 #include "platform/system/clock.h"
 
 namespace Corvane::Tarvo::inline Client {

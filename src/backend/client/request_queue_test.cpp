@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/client/auth_helper.h"
-#include "backend/client/server_messages.h"
+#include "backend/records/server_messages.h"
 #include "testing/error_of.h"
 #include "testing/test_application.h"
 #include "testing/test_queue.h"

@@ -3,9 +3,9 @@
 #include <functional>
 
 #include "battle/cinematics/pause_info.h"
-#include "battle/match/game_mode.h"
 #include "core/time/time_observers.h"
 #include "core/vantor.h"
+#include "match/game_mode.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {

@@ -1,20 +1,20 @@
 #include "battle/controls/hud_input_handler.h"
 
-#include "battle/entity_utils.h"
-#include "battle/player_orders.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "camera_input/camera_manager.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/entity_utils.h"
+#include "combat/motion/node_movement_system.h"
+#include "combat/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/collections/tuples.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
-#include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_network.h"
 #include "entities/zones/interactables.h"
 #include "game/game_service.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
 
 namespace Vantor {
 namespace {

@@ -3,11 +3,11 @@
 #include <limits>
 #include <utility>
 
-#include "battle/entity_utils.h"
-#include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "combat/entity_utils.h"
+#include "combat/perception/targeting_utils.h"
 #include "core/collections/tuples.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"

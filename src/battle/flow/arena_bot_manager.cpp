@@ -1,17 +1,17 @@
 #include "battle/flow/arena_bot_manager.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/match/battle_match_info.h"
-#include "battle/tag_team/player_manager_component.h"
+#include "battle/network/battle_network_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
-#include "network/battle/battle_network_manager.h"
+#include "match/battle_match_info.h"
+#include "teams/character_utils.h"
+#include "teams/player_manager_component.h"
 
 namespace Vantor {
 

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
-#include "battle/match/battle_match_info.h"
-#include "battle/mission/battle_results_tracker.h"
-#include "battle/tag_team/player_manager_component.h"
+#include "battle/network/battle_command_utils.h"
+#include "battle/network/player_join_manager.h"
+#include "combat/entity_utils.h"
 #include "content/configs/constants.h"
 #include "core/logging/debug.h"
 #include "game/game_utils.h"
-#include "network/battle/battle_command_utils.h"
-#include "network/battle/player_join_manager.h"
+#include "match/battle_match_info.h"
 #include "network/replication/network_connection.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
+#include "teams/battle_results_tracker.h"
+#include "teams/player_manager_component.h"
 
 namespace Vantor {
 namespace {

@@ -8,10 +8,10 @@
 #include <string>
 #include <string_view>
 
-#include "battle/match/running_battle.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
+#include "match/running_battle.h"
 #include "platform/system/subscription.h"
 #include "ui/framework/screen_manager.h"
 

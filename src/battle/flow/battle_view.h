@@ -6,9 +6,9 @@
 
 #include "battle/controls/hud_input_handler.h"
 #include "battle/controls/thumbstick_input_handler.h"
-#include "battle/match/game_mode.h"
-#include "battle/tag_team/tag_team_view_manager.h"
+#include "battle/flow/tag_team_view_manager.h"
 #include "game/event_observers.h"
+#include "match/game_mode.h"
 #include "presentation/bodies/dynamic_object_view_loader.h"
 #include "presentation/health_bar_true_system.h"
 #include "presentation/projectiles/projectile_view_loader.h"

@@ -3,12 +3,12 @@
 #include "analytics/analytics.h"
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/campaign_battle_manager.h"
-#include "battle/match/battle_match_info.h"
 #include "battle/states/state_transitioner.h"
 #include "content/configs/settings.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
-#include "loaders/map_loader.h"
+#include "match/battle_match_info.h"
+#include "presentation/map/map_loader.h"
 
 namespace Vantor {
 

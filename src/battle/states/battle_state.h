@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "battle/match/game_mode.h"
 #include "core/states/state_machine.h"
 #include "core/vantor.h"
+#include "match/game_mode.h"
 
 namespace Vantor {
 

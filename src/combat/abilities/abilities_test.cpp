@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/entity_tag_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/abilities/passive_sim_component.h"
 #include "combat/buffs/buff_controller.h"
@@ -8,6 +7,7 @@
 #include "combat/weapons/target_sim_component.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "game/game_service.h"
 #include "platform/math/quaternion.h"
 #include "script/script_component.h"

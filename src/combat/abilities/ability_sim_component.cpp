@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "battle/entity_tag_utils.h"
-#include "battle/targeting_utils.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/entity_rand.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/perception/targeting_utils.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/location.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
 #include "platform/math/numbers.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 

@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_sim_component.h"
@@ -12,12 +9,14 @@
 #include "combat/melee/melee_utils.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
@@ -25,8 +24,9 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/mission_loader.h"
-#include "loaders/sim_map.h"
-#include "presentation/timelines/timeline_sim_manager.h"
+#include "teams/character_utils.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
 #include "testing/sample_files.h"
 #include "testing/test_world.h"
 

@@ -6,8 +6,8 @@
 #include "content/schema/combat_sheets.h"
 #include "entities/state_hash.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 

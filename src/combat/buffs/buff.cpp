@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "battle/battle_context.h"
-#include "battle/entity_tag_utils.h"
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/health/incapacitated_component.h"
 #include "core/utils/math_utils.h"
 #include "core/utils/sim_rand.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/state_hash.h"
+#include "match/battle_context.h"
 #include "script/script_component.h"
 #include "shared_support/integers.h"
 

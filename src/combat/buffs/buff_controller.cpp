@@ -8,7 +8,7 @@
 #include "content/schema/characters_sheets.h"
 #include "core/logging/debug.h"
 #include "entities/characters/tag_sim_component.h"
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 
 namespace Vantor {
 namespace {

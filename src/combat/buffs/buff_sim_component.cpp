@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "battle/battle_context.h"
-#include "battle/battle_network_context.h"
-#include "battle/entity_tag_utils.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "core/logging/debug.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
-#include "network/network_utils.h"
-#include "presentation/timelines/timeline_sim_manager.h"
+#include "match/battle_context.h"
+#include "match/battle_network_context.h"
+#include "network/replication/network_utils.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 namespace {

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/battle_network_context.h"
-#include "battle/entity_tag_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_manager.h"
@@ -11,10 +9,12 @@
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/combat_sheets.h"
 #include "core/utils/sim_rand.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "match/battle_network_context.h"
 #include "script/script_component.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_script.h"

@@ -6,7 +6,7 @@
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
 #include "game/event_id.h"
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 
 namespace Vantor {
 

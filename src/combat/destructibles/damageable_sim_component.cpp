@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "battle/entity_tag_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/logging/debug.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/entity_asset_manager.h"
 #include "entities/entity_ref.h"
+#include "entities/map/collider_sim_loader.h"
 #include "entities/movement/location.h"
 #include "entities/presence.h"
 #include "entities/state_hash.h"
 #include "entities/system_manager.h"
-#include "loaders/collider_sim_loader.h"
 #include "platform/shapes/collider.h"
 
 namespace Vantor {

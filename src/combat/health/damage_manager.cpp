@@ -2,12 +2,12 @@
 
 #include <limits>
 
-#include "battle/battle_context.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/rounding.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 #include "player_model/context/game_constants.h"
 #include "shared_support/integers.h"
 

@@ -1,10 +1,10 @@
 #include "combat/health/formula_evaluator.h"
 
-#include "battle/battle_context.h"
 #include "combat/health/formula_objects.h"
 #include "content/configs/constants.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
+#include "match/battle_context.h"
 #include "player_model/context/game_constants.h"
 #include "shared_support/formula/evaluator.h"
 #include "shared_support/formula/formula_variable.h"

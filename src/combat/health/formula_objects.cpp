@@ -3,12 +3,12 @@
 #include <cmath>
 #include <functional>
 
-#include "battle/battle_context.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/rounding.h"
 #include "combat/projectiles/projectile_info.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
+#include "match/battle_context.h"
 #include "platform/math/numbers.h"
 #include "player_model/model/character_data.h"
 

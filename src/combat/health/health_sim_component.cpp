@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "battle/entity_tag_utils.h"
 #include "combat/health/formula_evaluator.h"
 #include "combat/health/rounding.h"
 #include "combat/limbs/character_body.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 #include "shared_support/integers.h"
 
 namespace Vantor {

@@ -1,10 +1,10 @@
 #include "combat/health/health_sim_system.h"
 
-#include "battle/match/running_battle.h"
 #include "combat/health/health_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
-#include "network/network_utils.h"
+#include "match/running_battle.h"
+#include "network/replication/network_utils.h"
 
 namespace Vantor {
 

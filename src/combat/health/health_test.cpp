@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/formula_evaluator.h"
 #include "combat/health/health_sim_component.h"
@@ -10,10 +8,12 @@
 #include "combat/projectiles/projectile_info.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/world_sheets.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/character_sim_loader.h"
 #include "player_model/context/game_constants.h"
+#include "teams/character_utils.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

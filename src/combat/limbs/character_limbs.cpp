@@ -6,8 +6,8 @@
 #include "content/schema/characters_sheets.h"
 #include "content/schema/shape_sheets.h"
 #include "core/logging/debug.h"
+#include "entities/map/collider_sim_loader.h"
 #include "game/game_service.h"
-#include "loaders/collider_sim_loader.h"
 
 namespace Vantor {
 namespace {

@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/aim_assist_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
+#include "combat/motion/node_movement_system.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/schema/characters_sheets.h"
 #include "entities/asset_components.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
-#include "entities/nodes/node_movement_system.h"
 #include "platform/shapes/shapes.h"
+#include "teams/character_utils.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

@@ -1,9 +1,9 @@
 #include "combat/melee/melee_defense_sim_component.h"
 
-#include "battle/entity_tag_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_constants.h"
 #include "combat/melee/melee_utils.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"

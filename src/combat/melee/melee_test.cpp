@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
 #include "combat/melee/melee_landing.h"
 #include "combat/melee/melee_utils.h"
+#include "combat/motion/node_movement_system.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/actions_sheets.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
-#include "entities/nodes/node_movement_system.h"
 #include "game/event_observers.h"
 #include "platform/shapes/colliders.h"
+#include "teams/character_utils.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

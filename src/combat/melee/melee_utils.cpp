@@ -1,11 +1,11 @@
 #include "combat/melee/melee_utils.h"
 
-#include "battle/entity_tag_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/game_utils.h"
 

@@ -2,12 +2,12 @@
 
 #include "combat/capabilities.h"
 #include "combat/entity_rand.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "content/content_database.h"
 #include "content/schema/combat_sheets.h"
 #include "entities/state_hash.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
-#include "presentation/timelines/timeline_sim_manager.h"
 
 namespace Vantor {
 

@@ -5,7 +5,7 @@
 #include <memory>
 #include <string_view>
 
-#include "presentation/timelines/timeline_action.h"
+#include "combat/timelines/timeline_action.h"
 
 namespace Vantor {
 

@@ -1,9 +1,9 @@
 #include "combat/projectiles/projectile_actions.h"
 
-#include "battle/match/running_battle.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
+#include "combat/timelines/timeline_parameters.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
@@ -15,7 +15,7 @@
 #include "entities/zones/world_queries.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "presentation/timelines/timeline_parameters.h"
+#include "match/running_battle.h"
 
 namespace Vantor {
 namespace {

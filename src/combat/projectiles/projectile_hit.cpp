@@ -1,6 +1,5 @@
 #include "combat/projectiles/projectile_hit.h"
 
-#include "battle/battle_context.h"
 #include "camera_input/camera_layer.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/destructibles/damageable_piece_component.h"
@@ -16,6 +15,7 @@
 #include "entities/zones/world_queries.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 
 namespace Vantor {
 

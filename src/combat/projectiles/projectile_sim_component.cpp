@@ -1,8 +1,7 @@
 #include "combat/projectiles/projectile_sim_component.h"
 
-#include "battle/battle_context.h"
-#include "battle/targeting_utils.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/perception/targeting_utils.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
 #include "combat/weapons/target_sim_component.h"
@@ -17,6 +16,7 @@
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
+#include "match/battle_context.h"
 
 namespace Vantor {
 

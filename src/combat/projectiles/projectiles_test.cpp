@@ -1,21 +1,21 @@
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
 #include "combat/destructibles/damageable_sim_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/projectiles/projectile_actions.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
+#include "combat/timelines/timeline_parameters.h"
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "entities/characters/dynamic_object_component.h"
+#include "entities/entity_create_info.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/game_service.h"
-#include "loaders/entity_create_info.h"
-#include "presentation/timelines/timeline_parameters.h"
+#include "teams/character_utils.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

@@ -1,7 +1,7 @@
 #include "combat/weapons/target_sim_component.h"
 
-#include "battle/targeting_utils.h"
 #include "combat/limbs/character_limb_sim_component.h"
+#include "combat/perception/targeting_utils.h"
 #include "combat/weapons/targetable_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"

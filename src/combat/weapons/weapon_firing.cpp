@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "battle/player_orders.h"
+#include "combat/player_orders.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/presence.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "platform/math/numbers.h"
-#include "presentation/timelines/timeline_sim_manager.h"
 
 namespace Vantor {
 

@@ -4,16 +4,16 @@
 
 #include "combat/buffs/buff_controller.h"
 #include "combat/entity_rand.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/presence.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
 #include "platform/math/numbers.h"
-#include "presentation/timelines/timeline_sim_manager.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
-#include "battle/targeting_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/perception/targeting_utils.h"
+#include "combat/timelines/timeline_action.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
@@ -17,7 +17,7 @@
 #include "entities/movement/stance_sim_component.h"
 #include "game/event_observers.h"
 #include "platform/shapes/colliders.h"
-#include "presentation/timelines/timeline_action.h"
+#include "teams/character_utils.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 

@@ -10,8 +10,8 @@
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 namespace {

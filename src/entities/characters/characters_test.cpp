@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "battle/battle_context.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "content/schema/world_sheets.h"
 #include "entities/characters/character_component.h"
-#include "entities/characters/cleanup.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
+#include "match/battle_context.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
+#include "teams/cleanup.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "battle/entity_utils.h"
 #include "combat/destructibles/damageable_piece_component.h"
+#include "combat/entity_utils.h"
 #include "combat/melee/melee_attack_sim_component.h"
+#include "combat/motion/node_movement_system.h"
+#include "combat/motion/rotation_behaviors.h"
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "content/sheet_writer.h"
@@ -12,10 +14,8 @@
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
-#include "entities/movement/rotation_behaviors.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
-#include "entities/nodes/node_movement_system.h"
 #include "testing/test_world.h"
 
 namespace Vantor {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cassert>
 
+#include "entities/map/sim_map.h"
 #include "entities/nodes/node_point_component.h"
 #include "entities/state_hash.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 
 namespace Vantor {
 

@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 
-#include "battle/character_utils.h"
+#include "combat/motion/node_movement_system.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/combat_sheets.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/rotation_components.h"
-#include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_utils.h"
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
-#include "loaders/sim_map.h"
+#include "teams/character_utils.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"
 

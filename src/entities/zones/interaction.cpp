@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/entity_tag_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/utils/string_utils.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "platform/math/numbers.h"

@@ -3,8 +3,8 @@
 #include "entities/entity_asset_manager.h"
 #include "entities/state_hash.h"
 #include "game/game_service.h"
-#include "loaders/script_sim_loader.h"
 #include "script/script_component.h"
+#include "script/script_sim_loader.h"
 
 namespace Vantor {
 

@@ -4,11 +4,11 @@
 
 #include "core/utils/sim_rand.h"
 #include "entities/characters/tag_sim_component.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 #include "script/script_component.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_script.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "battle/entity_tag_utils.h"
 #include "core/logging/debug.h"
+#include "entities/characters/entity_tag_utils.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 
 namespace Vantor {
 

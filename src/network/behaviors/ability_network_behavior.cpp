@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "battle/player_orders.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/player_orders.h"
 #include "network/behaviors/look_network_behavior.h"
 #include "network/replication/network_component.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/vantor.h"
-#include "network/network_sheet.h"
+#include "network/replication/network_sheet.h"
 
 namespace Pellix {
 class Entity;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "battle/battle_network_context.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_events.h"
 #include "combat/buffs/buff_manager.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "match/battle_network_context.h"
 
 namespace Vantor {
 

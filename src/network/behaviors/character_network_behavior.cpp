@@ -1,9 +1,9 @@
 #include "network/behaviors/character_network_behavior.h"
 
-#include "battle/tag_team/bench.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "player_model/model/character_data.h"
+#include "teams/bench.h"
 
 namespace Vantor {
 

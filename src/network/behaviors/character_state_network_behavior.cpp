@@ -1,12 +1,12 @@
 #include "network/behaviors/character_state_network_behavior.h"
 
-#include "battle/character_utils.h"
-#include "battle/match/running_battle.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/game_utils.h"
-#include "network/battle/desync_detection_network_behavior.h"
+#include "match/running_battle.h"
+#include "network/behaviors/desync_detection_network_behavior.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/player_orders.h"
+#include "combat/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 

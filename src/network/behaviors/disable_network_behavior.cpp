@@ -1,6 +1,6 @@
 #include "network/behaviors/disable_network_behavior.h"
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_utils.h"

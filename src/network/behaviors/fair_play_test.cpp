@@ -2,10 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/entity_utils.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "camera_input/camera_layer.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/weapons/target_sim_component.h"
@@ -18,6 +16,8 @@
 #include "entities/nodes/node_utils.h"
 #include "network/replication/network_server.h"
 #include "platform/shapes/colliders.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
 #include "testing/test_duelist.h"
 #include "testing/test_match.h"
 #include "testing/test_peer.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "battle/player_orders.h"
+#include "combat/player_orders.h"
 #include "entities/zones/interactables.h"
 
 namespace Vantor {

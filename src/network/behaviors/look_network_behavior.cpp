@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "battle/player_orders.h"
+#include "combat/player_orders.h"
 #include "combat/weapons/target_sim_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "battle/player_orders.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_utils.h"
+#include "combat/player_orders.h"
 
 namespace Vantor {
 

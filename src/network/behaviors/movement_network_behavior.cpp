@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/player_orders.h"
+#include "combat/player_orders.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "battle/player_orders.h"
+#include "combat/motion/node_movement_system.h"
+#include "combat/player_orders.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
-#include "entities/nodes/node_movement_system.h"
 #include "entities/nodes/node_network_manager.h"
 
 namespace Vantor {

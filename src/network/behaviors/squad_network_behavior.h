@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "battle/tag_team/squad_manager_component.h"
 #include "network/replication/declared_behavior.h"
+#include "teams/squad_manager_component.h"
 
 namespace Vantor {
 

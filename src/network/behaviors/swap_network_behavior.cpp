@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "battle/player_orders.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/tag_team_swap_component.h"
+#include "combat/player_orders.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
 
 namespace Vantor {
 

@@ -4,8 +4,8 @@
 
 #include "core/logging/debug.h"
 #include "entities/movement/location.h"
-#include "network/network_manager.h"
 #include "network/replication/network_component.h"
+#include "network/replication/network_manager.h"
 #include "network/wire/network_reader.h"
 
 namespace Vantor {

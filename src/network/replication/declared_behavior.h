@@ -5,10 +5,10 @@
 #include <tuple>
 #include <type_traits>
 
-#include "network/network_utils.h"
 #include "network/replication/client_scene.h"
 #include "network/replication/network_behavior.h"
 #include "network/replication/network_server.h"
+#include "network/replication/network_utils.h"
 #include "network/wire/network_reader.h"
 #include "network/wire/network_writer.h"
 

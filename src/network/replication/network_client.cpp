@@ -1,6 +1,6 @@
 #include "network/replication/network_client.h"
 
-#include "network/network_manager.h"
+#include "network/replication/network_manager.h"
 #include "network/replication/network_server.h"
 #include "network/transport/network_transport.h"
 

@@ -1,7 +1,7 @@
 #include "network/replication/network_connection.h"
 
 #include "core/logging/debug.h"
-#include "network/network_manager.h"
+#include "network/replication/network_manager.h"
 #include "network/transport/network_transport.h"
 
 namespace Vantor {

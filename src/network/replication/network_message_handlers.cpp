@@ -1,8 +1,8 @@
 #include "network/replication/network_message_handlers.h"
 
 #include "core/logging/debug.h"
-#include "network/network_manager.h"
 #include "network/replication/network_connection.h"
+#include "network/replication/network_manager.h"
 #include "network/wire/network_reader.h"
 
 namespace Vantor {

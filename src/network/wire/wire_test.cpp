@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 #include "network/wire/network_message.h"
 #include "network/wire/network_reader.h"
 #include "network/wire/network_writer.h"

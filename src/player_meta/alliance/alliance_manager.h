@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "backend/client/command.h"
-#include "backend/client/server_messages.h"
+#include "backend/records/server_messages.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "platform/system/subscription.h"

@@ -1,6 +1,5 @@
 #include "presentation/animation/animation_character_component.h"
 
-#include "battle/character_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "core/host/view.h"
 #include "core/utils/sim_rand.h"
@@ -9,6 +8,7 @@
 #include "game/payloads/combat_payloads.h"
 #include "presentation/animation/animation_event_object.h"
 #include "presentation/animation/animation_parameters.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "battle/entity_utils.h"
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/entity_utils.h"
+#include "combat/motion/rotation_behaviors.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_view_component.h"
-#include "entities/movement/rotation_behaviors.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"

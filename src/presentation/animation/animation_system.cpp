@@ -1,6 +1,6 @@
 #include "presentation/animation/animation_system.h"
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "combat/projectiles/projectile_protection.h"
 #include "entities/characters/character_component.h"
 #include "presentation/animation/animation_humanoid_component.h"

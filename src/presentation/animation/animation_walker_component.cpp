@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"

@@ -2,9 +2,6 @@
 
 #include <utility>
 
-#include "battle/character_utils.h"
-#include "battle/match/running_battle.h"
-#include "battle/mission/battle_results_tracker.h"
 #include "content/configs/pref_constants.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
@@ -13,9 +10,12 @@
 #include "core/logging/debug.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
+#include "match/running_battle.h"
 #include "platform/audio/audio_events.h"
 #include "platform/system/preferences.h"
 #include "presentation/audio/audio_payloads.h"
+#include "teams/battle_results_tracker.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

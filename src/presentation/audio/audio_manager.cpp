@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "assets/content_loading_utils.h"
-#include "battle/match/running_battle.h"
 #include "camera_input/camera_manager.h"
 #include "content/configs/constants.h"
 #include "content/configs/pref_constants.h"
@@ -14,6 +13,7 @@
 #include "core/utils/engine_utils.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
+#include "match/running_battle.h"
 #include "platform/audio/audio_listener.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"

@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "battle/character_utils.h"
 #include "camera_input/camera_layer.h"
 #include "core/utils/engine_utils.h"
 #include "entities/entity_ref.h"
 #include "platform/animation/animator.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

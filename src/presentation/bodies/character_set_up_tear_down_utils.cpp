@@ -1,7 +1,6 @@
 #include "presentation/bodies/character_set_up_tear_down_utils.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "content/content_database.h"
 #include "content/lang.h"
 #include "content/schema/characters_sheets.h"
@@ -19,6 +18,7 @@
 #include "game/game_service.h"
 #include "presentation/animation/animation_system.h"
 #include "presentation/bodies/melee_views.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

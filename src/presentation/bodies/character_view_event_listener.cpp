@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "combat/buffs/buff_events.h"
 #include "combat/buffs/buff_info.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/host/view.h"
 #include "core/time/view_time_engine.h"
 #include "entities/characters/character_component.h"
+#include "entities/entity_create_info.h"
 #include "game/game_service.h"
-#include "loaders/entity_create_info.h"
 #include "presentation/bodies/character_set_up_tear_down_utils.h"
-#include "presentation/timelines/timeline_sim_manager.h"
 #include "presentation/timelines/view_actions.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/entity_utils.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "combat/destructibles/damageable_piece_component.h"
 #include "combat/destructibles/damageable_sim_component.h"
+#include "combat/entity_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/logging/debug.h"

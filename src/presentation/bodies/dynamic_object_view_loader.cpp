@@ -1,8 +1,8 @@
 #include "presentation/bodies/dynamic_object_view_loader.h"
 
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
 #include "combat/destructibles/damageable_sim_component.h"
+#include "combat/entity_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
 #include "core/utils/engine_utils.h"
@@ -10,8 +10,8 @@
 #include "entities/characters/model_locator_component.h"
 #include "entities/detach_families.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/entity_create_info.h"
 #include "entities/movement/location.h"
-#include "loaders/entity_create_info.h"
 #include "presentation/animation/animation_system.h"
 #include "presentation/bodies/damageable_view_component.h"
 

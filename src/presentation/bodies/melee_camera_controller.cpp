@@ -1,7 +1,5 @@
 #include "presentation/bodies/melee_camera_controller.h"
 
-#include "battle/character_utils.h"
-#include "battle/match/running_battle.h"
 #include "camera_input/camera_manager.h"
 #include "core/host/view.h"
 #include "core/time/view_time_engine.h"
@@ -9,7 +7,9 @@
 #include "entities/movement/location.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
+#include "match/running_battle.h"
 #include "presentation/bodies/melee_views.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

@@ -1,9 +1,8 @@
 #include "presentation/projectiles/projectile_view_component.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
-#include "battle/targeting_utils.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
+#include "combat/perception/targeting_utils.h"
 #include "combat/projectiles/projectile_info.h"
 #include "combat/projectiles/projectile_protection.h"
 #include "combat/weapons/target_sim_component.h"
@@ -17,6 +16,7 @@
 #include "game/payloads/combat_payloads.h"
 #include "platform/animation/trail_renderer.h"
 #include "presentation/timelines/action_factory.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

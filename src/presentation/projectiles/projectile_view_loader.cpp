@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "battle/entity_utils.h"
 #include "camera_input/camera_layer.h"
+#include "combat/entity_utils.h"
 #include "combat/projectiles/projectile_actions.h"
 #include "combat/projectiles/projectile_entity.h"
 #include "combat/weapons/target_sim_component.h"
@@ -11,10 +11,10 @@
 #include "core/utils/engine_utils.h"
 #include "entities/asset_components.h"
 #include "entities/characters/model_locator_component.h"
-#include "entities/characters/vfx_attachment.h"
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
 #include "presentation/projectiles/projectile_view_component.h"
+#include "presentation/vfx_attachment.h"
 #include "presentation/vfx_manager.h"
 
 namespace Vantor {

@@ -1,7 +1,7 @@
 #include "presentation/timelines/action_factory.h"
 
 #include "combat/projectiles/projectile_actions.h"
-#include "presentation/timelines/timeline_action.h"
+#include "combat/timelines/timeline_action.h"
 #include "presentation/timelines/view_actions.h"
 
 namespace Vantor {

@@ -3,8 +3,8 @@
 #include <span>
 #include <string_view>
 
+#include "combat/timelines/timeline_parameters.h"
 #include "game/event_observers.h"
-#include "presentation/timelines/timeline_parameters.h"
 
 namespace Vantor {
 

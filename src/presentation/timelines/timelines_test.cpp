@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "combat/timelines/timeline_sim_manager.h"
 #include "content/schema/actions_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "presentation/timelines/timeline_sim_manager.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_world.h"
 

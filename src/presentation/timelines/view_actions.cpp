@@ -1,6 +1,6 @@
 #include "presentation/timelines/view_actions.h"
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
 #include "core/host/view.h"
@@ -8,14 +8,14 @@
 #include "core/utils/sim_rand.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/model_locator_component.h"
-#include "entities/characters/vfx_attachment.h"
 #include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/environment_object_mapping_utils.h"
 #include "presentation/animation/animation_component_base.h"
 #include "presentation/audio/audio_payloads.h"
+#include "presentation/map/environment_object_mapping_utils.h"
 #include "presentation/projectiles/projectile_view_component.h"
+#include "presentation/vfx_attachment.h"
 
 namespace Vantor {
 namespace {

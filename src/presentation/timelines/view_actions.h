@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "presentation/timelines/timeline_parameters.h"
+#include "combat/timelines/timeline_parameters.h"
 
 namespace Vantor {
 

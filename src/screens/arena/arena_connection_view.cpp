@@ -7,7 +7,7 @@
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "game/game_utils.h"
-#include "network/relay/battle_transport_manager.h"
+#include "match/relay/battle_transport_manager.h"
 #include "platform/math/numbers.h"
 
 namespace Vantor {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "backend/results/battle_results.h"
-#include "battle/match/battle_match_info.h"
+#include "match/battle_match_info.h"
 
 namespace Vantor {
 

@@ -1,10 +1,10 @@
 #include "screens/campaign/campaign_screen.h"
 
 #include "analytics/analytics.h"
-#include "battle/campaign_utils.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "ui/widgets/ui_utils.h"

@@ -1,11 +1,11 @@
 // From the player's choice to a battle, or to its result without one.
 
 #include "analytics/analytics.h"
-#include "battle/match/battle_settings.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
+#include "match/battle_settings.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/campaign/mission_details_screen.h"

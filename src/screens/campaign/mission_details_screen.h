@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "battle/campaign_utils.h"
 #include "battle/states/map_loader_context.h"
 #include "core/host/tickers.h"
+#include "player_meta/campaign_utils.h"
 #include "screens/base/game_screen.h"
 #include "screens/campaign/enemy_icons.h"
 #include "screens/campaign/pve_team_select_sub_view.h"

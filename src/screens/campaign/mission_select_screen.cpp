@@ -1,11 +1,11 @@
 #include "screens/campaign/mission_select_screen.h"
 
 #include "analytics/analytics.h"
-#include "battle/campaign_utils.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/flyover_text_screen.h"
 #include "ui/widgets/ui_utils.h"

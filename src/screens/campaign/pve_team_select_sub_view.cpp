@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/campaign_utils.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
 #include "platform/text/text.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "ui/bindings/template_character_card_elements.h"
 #include "ui/widgets/character_card_wrapper.h"

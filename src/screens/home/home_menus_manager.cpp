@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "camera_input/back_button_manager.h"
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
@@ -12,6 +11,7 @@
 #include "game/game_service.h"
 #include "platform/scenes/behaviour.h"
 #include "screens/home/navigation_bar_screen.h"
+#include "teams/character_utils.h"
 #include "ui/widgets/element_pool_manager.h"
 
 namespace Vantor {

@@ -1,11 +1,11 @@
 #include "screens/home/home_routes.h"
 
-#include "battle/campaign_utils.h"
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
+#include "player_meta/campaign_utils.h"
 #include "screens/arena/pvp_home_page_screen.h"
 #include "screens/base/info_popups.h"
 #include "screens/campaign/mission_details_screen.h"

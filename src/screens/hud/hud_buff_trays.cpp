@@ -1,12 +1,12 @@
 #include "screens/hud/hud_buff_trays.h"
 
-#include "battle/tag_team/player_manager_component.h"
 #include "combat/buffs/buff_events.h"
 #include "entities/characters/character_component.h"
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "screens/hud/hud_team_panels.h"
 #include "screens/hud/hud_utils.h"
+#include "teams/player_manager_component.h"
 #include "ui/bindings/hud_elements.h"
 
 namespace Vantor {

@@ -2,11 +2,8 @@
 
 #include <utility>
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
-#include "battle/match/running_battle.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
@@ -16,9 +13,12 @@
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "game/game_utils.h"
+#include "match/running_battle.h"
 #include "screens/hud/hud_reticle.h"
 #include "screens/hud/hud_utils.h"
 #include "screens/hud/widgets/tag_team_info_view.h"
+#include "teams/character_utils.h"
+#include "teams/tag_team_swap_component.h"
 #include "ui/bindings/hud_elements.h"
 #include "ui/widgets/ui_utils.h"
 

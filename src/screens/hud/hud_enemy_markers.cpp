@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/entity_utils.h"
 #include "camera_input/camera_manager.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/battle_context.h"
+#include "match/battle_context.h"
 #include "screens/hud/hud_utils.h"
 #include "ui/bindings/hud_elements.h"
 

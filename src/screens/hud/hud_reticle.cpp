@@ -1,7 +1,5 @@
 #include "screens/hud/hud_reticle.h"
 
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
@@ -10,8 +8,10 @@
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "screens/hud/hud_utils.h"
+#include "teams/character_utils.h"
 #include "ui/bindings/hud_elements.h"
 
 namespace Vantor {

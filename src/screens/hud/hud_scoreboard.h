@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-#include "battle/match/game_mode.h"
 #include "game/event_observers.h"
+#include "match/game_mode.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {

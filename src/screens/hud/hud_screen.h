@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "battle/match/game_mode.h"
 #include "core/host/tickers.h"
+#include "match/game_mode.h"
 #include "screens/base/game_screen.h"
 #include "ui/bindings/hud_elements.h"
 #include "ui/bindings/template_icon_status_elements.h"

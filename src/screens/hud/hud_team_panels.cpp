@@ -1,14 +1,14 @@
 #include "screens/hud/hud_team_panels.h"
 
 #include "backend/results/battle_results.h"
-#include "battle/match/battle_match_info.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "content/lang.h"
 #include "entities/characters/character_component.h"
 #include "game/payloads/combat_payloads.h"
+#include "match/battle_match_info.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/hud/hud_utils.h"
+#include "teams/player_manager_component.h"
 #include "ui/bindings/hud_elements.h"
 #include "ui/widgets/ui_utils.h"
 

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "battle/character_utils.h"
 #include "entities/entity.h"
 #include "game/game_service.h"
+#include "teams/character_utils.h"
 #include "ui/framework/element.h"
 
 namespace Vantor::HudUtils {

@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "analytics/analytics.h"
-#include "battle/campaign_utils.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/tutorial_ids.h"

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/match/running_battle.h"
-#include "battle/mission/battle_results_tracker.h"
-#include "battle/tag_team/player_manager_component.h"
+#include "combat/timelines/timeline_sim_manager.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
+#include "match/running_battle.h"
 #include "platform/animation/particle_system.h"
 #include "player_model/model/battle_result.h"
-#include "presentation/timelines/timeline_sim_manager.h"
+#include "teams/battle_results_tracker.h"
+#include "teams/player_manager_component.h"
 #include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {

@@ -12,12 +12,12 @@
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
-#include "device/haptic_feedback_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/game_view.h"
 #include "platform/system/preferences.h"
+#include "presentation/haptic_feedback_manager.h"
 
 namespace Vantor {
 namespace {

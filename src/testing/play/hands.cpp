@@ -5,17 +5,17 @@
 #include <optional>
 #include <utility>
 
-#include "battle/battle_context.h"
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
 #include "camera_input/camera_manager.h"
+#include "combat/entity_utils.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 #include "platform/rendering/camera.h"
+#include "teams/character_utils.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 

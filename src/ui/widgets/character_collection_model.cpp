@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
 #include "content/content_database.h"
 #include "core/host/service.h"
 #include "player_model/rules/character_stats.h"
 #include "shared_support/development_status.h"
+#include "teams/character_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {

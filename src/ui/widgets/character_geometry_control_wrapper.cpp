@@ -3,12 +3,12 @@
 #include <utility>
 #include <vector>
 
-#include "battle/character_utils.h"
 #include "camera_input/camera_manager.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/game_view.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/tag_team/player_manager_component.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "screens/hud/hud_utils.h"
+#include "teams/player_manager_component.h"
 #include "ui/widgets/text_manager.h"
 #include "ui/widgets/ui_utils.h"
 

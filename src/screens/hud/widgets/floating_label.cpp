@@ -1,9 +1,9 @@
 #include "screens/hud/widgets/floating_label.h"
 
-#include "battle/character_utils.h"
 #include "camera_input/camera_manager.h"
 #include "game/game_service.h"
 #include "platform/rendering/camera.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

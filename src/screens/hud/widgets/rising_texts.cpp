@@ -4,9 +4,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "battle/character_utils.h"
 #include "game/game_utils.h"
 #include "screens/hud/widgets/hud_player_buff_display.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "battle/character_utils.h"
-#include "battle/tag_team/tag_team_info.h"
 #include "combat/health/health_sim_component.h"
 #include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
+#include "teams/character_utils.h"
+#include "teams/tag_team_info.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {

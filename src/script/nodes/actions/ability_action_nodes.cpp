@@ -1,12 +1,10 @@
 // Nodes by which abilities change fighters: their height, tags, buffs, luck and cooldown.
 
-#include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_sim_component.h"
 #include "combat/destructibles/damageable_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/melee/melee_utils.h"
 #include "combat/weapons/target_sim_component.h"
@@ -15,10 +13,12 @@
 #include "content/schema/combat_sheets.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/vertical_motion.h"
 #include "player_model/rules/passive_abilities.h"
 #include "script/nodes/actions/action_kit.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "teams/player_manager_component.h"
 
 namespace Vantor {
 

@@ -1,6 +1,5 @@
 // Nodes by which abilities fire projectiles, and ward them off.
 
-#include "battle/match/running_battle.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
 #include "combat/projectiles/projectile_protection.h"
@@ -11,6 +10,7 @@
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/zones/world_queries.h"
+#include "match/running_battle.h"
 #include "script/nodes/actions/action_kit.h"
 #include "script/nodes/actions/action_nodes.h"
 

@@ -7,8 +7,8 @@
 #include <string_view>
 
 #include "game/game_service.h"
-#include "loaders/map_loader.h"
-#include "script/node_kit.h"
+#include "presentation/map/map_loader.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 

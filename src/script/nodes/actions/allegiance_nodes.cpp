@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "ai/behavior_trees/behavior_tree_component.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "content/schema/sheet_id.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "loaders/character_sim_loader.h"
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 #include "script/nodes/actions/action_kit.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "teams/player_manager_component.h"
 
 namespace Vantor {
 

@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "ai/behavior_trees/behavior_tree_component.h"
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_sim_component.h"
@@ -17,8 +14,10 @@
 #include "content/schema/world_sheets.h"
 #include "core/collections/tuples.h"
 #include "core/utils/sim_rand.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/entity_asset_manager.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
@@ -26,7 +25,8 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/mission_loader.h"
-#include "loaders/sim_map.h"
+#include "teams/character_utils.h"
+#include "teams/player_manager_component.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 

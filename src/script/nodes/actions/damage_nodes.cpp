@@ -4,10 +4,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
 #include "combat/destructibles/damageable_piece_component.h"
+#include "combat/entity_utils.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/rounding.h"
 #include "combat/projectiles/reusable_volume.h"
@@ -15,14 +13,16 @@
 #include "core/logging/debug.h"
 #include "core/utils/easing.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "game/event_observers.h"
-#include "loaders/sim_map.h"
 #include "script/nodes/actions/action_kit.h"
 #include "script/nodes/actions/action_nodes.h"
 #include "script/nodes/actions/health_area.h"
 #include "shared_support/integers.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

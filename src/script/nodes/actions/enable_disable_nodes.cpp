@@ -3,8 +3,8 @@
 #include "combat/capabilities.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
-#include "script/node_kit.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 

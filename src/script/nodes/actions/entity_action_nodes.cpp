@@ -1,5 +1,6 @@
 // Nodes that act on the body of an entity.
 
+#include "combat/timelines/timeline_sim_manager.h"
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "core/host/service.h"
@@ -9,7 +10,6 @@
 #include "entities/movement/vertical_motion.h"
 #include "entities/system_manager.h"
 #include "game/event_observers.h"
-#include "presentation/timelines/timeline_sim_manager.h"
 #include "script/nodes/actions/action_kit.h"
 #include "script/nodes/actions/action_nodes.h"
 

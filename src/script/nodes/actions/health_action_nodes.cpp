@@ -1,11 +1,11 @@
 // Nodes that heal, and set the limits of health.
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "core/logging/debug.h"
 #include "entities/zones/collision_volumes.h"
-#include "script/node_kit.h"
 #include "script/nodes/actions/action_nodes.h"
 #include "script/nodes/actions/health_area.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 

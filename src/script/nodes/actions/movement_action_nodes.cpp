@@ -8,9 +8,9 @@
 #include "entities/movement/movement_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/nodes/node_network_manager.h"
-#include "network/network_utils.h"
-#include "script/node_kit.h"
+#include "network/replication/network_utils.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 

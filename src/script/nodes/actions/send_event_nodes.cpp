@@ -6,8 +6,8 @@
 #include "core/logging/debug.h"
 #include "entities/zones/interaction.h"
 #include "game/event_observers.h"
-#include "script/node_kit.h"
 #include "script/nodes/actions/action_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 

@@ -6,8 +6,8 @@
 #include "core/utils/easing.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

@@ -1,7 +1,7 @@
 // Nodes that work on several values of one type.
 
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 #include "ui/framework/element.h"
 #include "ui/framework/mapped_elements.h"
 

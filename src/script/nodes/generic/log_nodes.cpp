@@ -5,8 +5,8 @@
 
 #include "core/host/service.h"
 #include "core/logging/debug.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "platform/math/quaternion.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

@@ -1,9 +1,9 @@
 // The variables of scripts. They keep their values from start to start.
 
 #include "platform/text/format.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
 #include "script/nodes/generic/register_node.h"
+#include "script/nodes/node_kit.h"
 #include "ui/framework/element.h"
 
 namespace Pellix {

@@ -4,7 +4,7 @@
 
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
-#include "script/node_types.h"
+#include "script/nodes/node_types.h"
 #include "script/script_node.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"

@@ -2,8 +2,8 @@
 
 #include "entities/movement/location.h"
 #include "platform/math/quaternion.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

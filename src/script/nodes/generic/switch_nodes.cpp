@@ -4,8 +4,8 @@
 
 #include "core/utils/sim_rand.h"
 #include "platform/text/text.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

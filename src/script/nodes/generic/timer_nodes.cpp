@@ -5,8 +5,8 @@
 
 #include "core/time/timer_manager.h"
 #include "platform/math/numbers.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

@@ -2,8 +2,8 @@
 
 #include "core/utils/sim_rand.h"
 #include "platform/math/numbers.h"
-#include "script/node_kit.h"
 #include "script/nodes/generic/generic_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Pellix {
 

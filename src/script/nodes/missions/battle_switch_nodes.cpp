@@ -1,8 +1,6 @@
 // Nodes that lead a flow by the state of the battle, hold it back until that begins, or log.
 
 #include "analytics/analytics.h"
-#include "battle/battle_context.h"
-#include "battle/match/running_battle.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "content/schema/words.h"
@@ -10,9 +8,11 @@
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
-#include "network/network_utils.h"
-#include "script/node_kit.h"
+#include "match/battle_context.h"
+#include "match/running_battle.h"
+#include "network/replication/network_utils.h"
 #include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 namespace {

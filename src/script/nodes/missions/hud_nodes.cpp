@@ -4,10 +4,10 @@
 #include "game/event_observers.h"
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/mission_payloads.h"
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 #include "screens/hud/hud_screen.h"
-#include "script/node_kit.h"
 #include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 namespace {

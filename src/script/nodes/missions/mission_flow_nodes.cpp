@@ -1,10 +1,7 @@
 // Nodes that describe a mission, begin it and end it.
 
-#include "battle/character_utils.h"
 #include "battle/cinematics/battle_end_sequences.h"
 #include "battle/flow/battle_manager.h"
-#include "battle/mission/battle_results_tracker.h"
-#include "battle/tag_team/player_manager_component.h"
 #include "content/configs/constants.h"
 #include "content/records/mission_model.h"
 #include "content/schema/sheet_id.h"
@@ -13,11 +10,14 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
-#include "network/network_utils.h"
+#include "network/replication/network_utils.h"
 #include "player_meta/player_meta_utils.h"
-#include "script/node_kit.h"
 #include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
+#include "teams/battle_results_tracker.h"
+#include "teams/character_utils.h"
+#include "teams/player_manager_component.h"
 
 namespace Vantor {
 namespace {

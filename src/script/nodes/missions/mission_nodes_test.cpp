@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "battle/battle_context.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/mission/mission_component.h"
-#include "battle/spawn_manager.h"
 #include "entities/characters/character_component.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/entity_asset_manager.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
 #include "loaders/mission_loader.h"
+#include "loaders/spawn_manager.h"
+#include "match/battle_context.h"
+#include "match/mission_component.h"
 #include "player_model/model/character_data.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"

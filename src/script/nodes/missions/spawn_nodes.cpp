@@ -2,12 +2,7 @@
 
 #include <deque>
 
-#include "battle/campaign_utils.h"
-#include "battle/entity_utils.h"
-#include "battle/match/running_battle.h"
-#include "battle/spawn_manager.h"
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/squad_manager_component.h"
+#include "combat/entity_utils.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -18,11 +13,16 @@
 #include "entities/characters/tag_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "loaders/map_loader.h"
-#include "network/network_utils.h"
+#include "loaders/spawn_manager.h"
+#include "match/running_battle.h"
+#include "network/replication/network_utils.h"
+#include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
-#include "script/node_kit.h"
+#include "presentation/map/map_loader.h"
 #include "script/nodes/missions/mission_nodes.h"
+#include "script/nodes/node_kit.h"
+#include "teams/player_manager_component.h"
+#include "teams/squad_manager_component.h"
 
 namespace Vantor {
 namespace {

@@ -12,7 +12,7 @@
 #include "player_model/model/character_data.h"
 #include "player_model/model/player_model.h"
 #include "player_model/rules/reward_times.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {

@@ -1,9 +1,9 @@
 // Nodes that tell what a character sees, and at what it aims.
 
-#include "ai/perception/vision.h"
-#include "battle/targeting_utils.h"
 #include "camera_input/camera_manager.h"
 #include "combat/limbs/character_limb_sim_component.h"
+#include "combat/perception/targeting_utils.h"
+#include "combat/perception/vision.h"
 #include "combat/weapons/target_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"

@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "combat/buffs/buff_controller.h"
+#include "combat/motion/node_movement_system.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/look_sim_component.h"
-#include "entities/nodes/node_movement_system.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
-#include "script/node_types.h"
+#include "script/nodes/node_types.h"
 #include "script/nodes/queries/payload_event_nodes.h"
 #include "testing/error_of.h"
 #include "testing/test_fight.h"

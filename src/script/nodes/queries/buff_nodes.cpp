@@ -1,12 +1,12 @@
 // Nodes that hear of buffs, and ask for them.
 
-#include "battle/entity_utils.h"
 #include "combat/buffs/buff_events.h"
 #include "combat/buffs/buff_info.h"
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/entity_utils.h"
 #include "content/schema/sheet_id.h"
 #include "script/internal_event_node.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/queries/query_nodes.h"
 

@@ -1,7 +1,7 @@
 // Nodes that tell how an entity's health, weapon and ability stand.
 
-#include "battle/entity_utils.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"

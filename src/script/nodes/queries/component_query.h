@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 
 namespace Vantor {
 

@@ -5,7 +5,7 @@
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
 #include "game/game_service.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {

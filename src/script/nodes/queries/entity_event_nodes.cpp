@@ -1,24 +1,24 @@
 // Nodes that hear what happens to any entity of their simulation. A script that cares for one
 // compares "Entity" with it.
 
-#include "battle/character_utils.h"
-#include "battle/entity_utils.h"
 #include "battle/flow/battle_manager.h"
-#include "battle/tag_team/tag_team_swap_component.h"
 #include "combat/abilities/ability_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/tag_sim_component.h"
+#include "entities/entity_create_info.h"
 #include "entities/movement/cover_user_component.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
 #include "game/game_service.h"
 #include "game/payloads/combat_payloads.h"
-#include "loaders/entity_create_info.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/payload_event_nodes.h"
 #include "script/nodes/queries/query_nodes.h"
+#include "teams/character_utils.h"
+#include "teams/tag_team_swap_component.h"
 
 namespace Vantor {
 

@@ -1,18 +1,18 @@
 // Nodes that tell what an entity is, where it is, and how it stands to others.
 
-#include "battle/battle_context.h"
-#include "battle/character_utils.h"
-#include "battle/entity_tag_utils.h"
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "content/configs/constants.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 #include "script/nodes/generic/register_node.h"
 #include "script/nodes/queries/component_query.h"
 #include "script/nodes/queries/query_nodes.h"
+#include "teams/character_utils.h"
 
 namespace Vantor {
 

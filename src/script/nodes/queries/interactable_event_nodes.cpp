@@ -1,7 +1,7 @@
 // Nodes that hear how far any character has come with something that it uses, such as a wheel.
 
 #include "entities/zones/interaction.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/queries/query_nodes.h"
 

@@ -5,7 +5,7 @@
 
 #include "core/utils/sim_rand.h"
 #include "entities/movement/location.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {

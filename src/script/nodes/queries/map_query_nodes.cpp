@@ -3,11 +3,11 @@
 #include "camera_input/camera_layer.h"
 #include "combat/projectiles/reusable_volume.h"
 #include "content/schema/sheet_id.h"
+#include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
 #include "script/nodes/queries/component_query.h"
 #include "script/nodes/queries/query_nodes.h"
 

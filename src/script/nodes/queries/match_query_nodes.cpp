@@ -1,10 +1,10 @@
 // Nodes that tell which battle is being fought.
 
-#include "battle/battle_context.h"
-#include "battle/campaign_utils.h"
-#include "battle/match/running_battle.h"
 #include "game/game_service.h"
-#include "script/node_kit.h"
+#include "match/battle_context.h"
+#include "match/running_battle.h"
+#include "player_meta/campaign_utils.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {

@@ -1,7 +1,7 @@
 // Nodes that hear how any entity walks on the map's network, and how the camera moves.
 
 #include "entities/nodes/node_movement_component.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/queries/query_nodes.h"
 

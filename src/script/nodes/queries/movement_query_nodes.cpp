@@ -1,7 +1,6 @@
 // Nodes that tell who is where on the map's ways, and how high the ground is there.
 
-#include "battle/entity_utils.h"
-#include "battle/match/running_battle.h"
+#include "combat/entity_utils.h"
 #include "content/schema/shared_names.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
@@ -10,7 +9,8 @@
 #include "entities/nodes/node_point_component.h"
 #include "entities/zones/world_queries.h"
 #include "game/game_service.h"
-#include "script/node_kit.h"
+#include "match/running_battle.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
 
 namespace Vantor {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "battle/entity_tag_utils.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/utils/sim_rand.h"
+#include "entities/characters/entity_tag_utils.h"
 #include "entities/zones/interaction.h"
 #include "game/event_observers.h"
 #include "game/payloads/combat_payloads.h"

@@ -1,14 +1,14 @@
 // Nodes that tell who plays in a battle, and what each has brought: a team, and troops. For a
 // player who is not there they mostly give nothing.
 
-#include "battle/tag_team/player_manager_component.h"
-#include "battle/tag_team/squad_manager_component.h"
 #include "content/configs/constants.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "player_model/rules/character_stats.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/query_nodes.h"
+#include "teams/player_manager_component.h"
+#include "teams/squad_manager_component.h"
 
 namespace Vantor {
 

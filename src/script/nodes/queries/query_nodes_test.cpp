@@ -3,8 +3,8 @@
 #include "core/host/service.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
+#include "entities/map/sim_map.h"
 #include "entities/zones/interaction.h"
-#include "loaders/sim_map.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 

@@ -1,9 +1,9 @@
 // Nodes that hear of characters who come into a trigger zone or leave it.
 
 #include "content/schema/sheet_id.h"
+#include "entities/map/sim_map.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/queries/query_nodes.h"
 

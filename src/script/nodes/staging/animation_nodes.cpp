@@ -1,11 +1,11 @@
 // Nodes that set the parameters of animators: an entity's, an element's or a cinematic's.
 
+#include "battle/cinematics/cinematic.h"
 #include "content/schema/sheet_id.h"
 #include "platform/animation/animator.h"
 #include "presentation/animation/animation_component_base.h"
-#include "presentation/cinematic.h"
 #include "presentation/timelines/view_actions.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/staging/staging_nodes.h"
 #include "ui/framework/element.h"
 

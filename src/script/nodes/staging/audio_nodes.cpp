@@ -1,10 +1,10 @@
 // Nodes that play music and sounds. They only tell their simulation, and the client's is heard.
 
-#include "battle/entity_utils.h"
+#include "combat/entity_utils.h"
 #include "content/schema/sheet_id.h"
 #include "game/event_observers.h"
 #include "presentation/audio/audio_payloads.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/staging/staging_nodes.h"
 
 namespace Vantor {

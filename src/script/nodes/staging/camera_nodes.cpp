@@ -1,17 +1,17 @@
 // Nodes that direct the battle's camera.
 
-#include "battle/entity_utils.h"
 #include "camera_input/camera_manager.h"
+#include "combat/entity_utils.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/schema/sheet_id.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
+#include "entities/map/sim_map.h"
 #include "entities/system_manager.h"
 #include "entities/zones/waypoints.h"
 #include "game/game_service.h"
-#include "loaders/sim_map.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/staging/staging_nodes.h"
 
 namespace Vantor {

@@ -1,6 +1,6 @@
 // Nodes that load, play and end cinematics, and those that change the light for them.
 
-#include "battle/match/battle_settings.h"
+#include "battle/cinematics/cinematic.h"
 #include "camera_input/camera_manager.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "content/content_database.h"
@@ -8,8 +8,8 @@
 #include "core/logging/debug.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "presentation/cinematic.h"
-#include "script/node_kit.h"
+#include "match/battle_settings.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/staging/staging_nodes.h"
 

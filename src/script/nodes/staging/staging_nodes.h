@@ -1,6 +1,6 @@
 #pragma once
 
-#include "script/node_types.h"
+#include "script/nodes/node_types.h"
 
 namespace Vantor {
 

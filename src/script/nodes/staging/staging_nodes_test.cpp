@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "assets/content_loading_utils.h"
+#include "battle/cinematics/cinematic.h"
 #include "camera_input/camera_manager.h"
 #include "entities/entity_asset_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "presentation/animation/animation_component_base.h"
 #include "presentation/audio/audio_payloads.h"
-#include "presentation/cinematic.h"
 #include "script/value_type.h"
 #include "testing/test_screens.h"
 #include "testing/test_script.h"

@@ -3,10 +3,10 @@
 #include "content/schema/sheet_id.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
-#include "loaders/map_loader.h"
+#include "presentation/map/map_loader.h"
 #include "presentation/timelines/view_actions.h"
 #include "presentation/vfx_manager.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/staging/staging_nodes.h"
 
 namespace Vantor {

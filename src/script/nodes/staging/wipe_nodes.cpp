@@ -1,5 +1,6 @@
 // Nodes that wipe between a cinematic's cameras and the game's.
 
+#include "battle/cinematics/cinematic.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "camera_input/camera_manager.h"
@@ -9,9 +10,8 @@
 #include "core/states/state_machine.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
-#include "presentation/cinematic.h"
 #include "screens/hud/hud_screen.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/base_event_node.h"
 #include "script/nodes/staging/staging_nodes.h"
 

@@ -9,7 +9,7 @@
 #include "game/payloads/tutorial_payloads.h"
 #include "platform/math/numbers.h"
 #include "platform/scenes/scene_object.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
 #include "script/nodes/tutorials/tutorial_nodes.h"
 #include "ui/framework/element_factory.h"

@@ -1,7 +1,7 @@
 // Nodes that find screens and their elements. One that finds nothing breaks its tutorial.
 
 #include "core/logging/debug.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
 #include "script/nodes/tutorials/tutorial_nodes.h"
 #include "ui/framework/list_box.h"

@@ -7,7 +7,7 @@
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/tutorial/tutorial_manager.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/queries/payload_event_nodes.h"
 #include "script/nodes/tutorials/tutorial_nodes.h"
 

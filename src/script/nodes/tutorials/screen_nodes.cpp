@@ -5,7 +5,7 @@
 #include "screens/base/flyover_text_screen.h"
 #include "screens/hub/main_menu_screen.h"
 #include "screens/tutorial/tutorial_overlays.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
 #include "script/nodes/tutorials/tutorial_nodes.h"
 #include "ui/widgets/ui_utils.h"

@@ -11,7 +11,7 @@
 #include "screens/base/dialog_screens.h"
 #include "screens/base/screen_pool_manager.h"
 #include "screens/tutorial/narrative_screens.h"
-#include "script/node_kit.h"
+#include "script/nodes/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
 #include "script/nodes/tutorials/tutorial_nodes.h"
 

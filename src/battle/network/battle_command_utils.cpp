@@ -1,0 +1,65 @@
+#include "battle/network/battle_command_utils.h"
+
+#include "backend/args/battle_args.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_context.h"
+#include "backend/client/request_queue.h"
+#include "content/configs/settings.h"
+#include "core/logging/debug.h"
+#include "game/game_service.h"
+#include "player_meta/player_meta_utils.h"
+
+namespace Vantor::BattleCommandUtils {
+namespace {
+
+void Send(std::string_view name, AnyRecord args, Handler handler) {
+  if (!Settings::GetInstance().IsHeadlessServer) PlayerMetaUtils::UpdateTime();
+  TarvoClient& client = *GameService::Get().TarvoClient;
+  client.CallCommand(
+      client.CreateNewCommand2(name).SetArgs(std::move(args)).SetCallback(std::move(handler)));
+}
+
+void SendForPlayer(std::string_view name, std::string_view player_id, Handler handler) {
+  Send(name, TarvoShared::PlayerIdArgs{std::string(player_id)}, std::move(handler));
+}
+
+}  // namespace
+
+std::string GetPlayerId() {
+  const TarvoContext* account = GameService::Get().TarvoContext.Get();
+  return account && !account->PlayerId.empty() ? account->PlayerId : "unused";
+}
+
+bool TryConsume(CommandCallResult& result) {
+  try {
+    result.Consume();
+    return true;
+  } catch (const std::exception&) {
+    Debug::LogException(std::current_exception());
+    result.Skip();
+    return false;
+  }
+}
+
+void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler) {
+  TarvoShared::BattleGetAllPlayerSelectionsArgs args;
+  args.PlayerId = GetPlayerId();
+  args.RoomId = room;
+  Send("battle.getAllSelections", std::move(args), std::move(handler));
+}
+
+void SendBattleGetSelection(std::string_view player_id, Handler handler) {
+  SendForPlayer("battle.getSelection", player_id, std::move(handler));
+}
+
+void SendBattleGetBotInfo(std::string_view player_id, Handler handler) {
+  SendForPlayer("battle.getBotInfo", player_id, std::move(handler));
+}
+
+void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler) {
+  args.PlayerId = GetPlayerId();
+  Send("battle.end", std::move(args), std::move(handler));
+  GameService::Get().TarvoClient->GetRequestQueue()->Flush();
+}
+
+}  // namespace Vantor::BattleCommandUtils

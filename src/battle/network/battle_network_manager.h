@@ -1,0 +1,82 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "battle/network/entity_network_manager.h"
+#include "battle/network/player_join_manager.h"
+#include "core/host/timers.h"
+#include "core/vantor.h"
+#include "game/event_observers.h"
+#include "game/exit_code.h"
+#include "network/replication/network_systems.h"
+
+namespace Vantor {
+
+class BattleManager;
+class BattleTransportManager;
+struct BattleMatchInfo;
+
+/// A battle's way to its peers. A mission has none: each request is answered within the call, and
+/// the client's simulation decides.
+class BattleNetworkManager final : public EntityNetworkManager {
+ public:
+  /// `battle` must outlive it.
+  explicit BattleNetworkManager(BattleManager& battle);
+  ~BattleNetworkManager() override;
+
+  /// Null outside of battles.
+  static BattleNetworkManager* GetCurrent();
+
+  // For the battle, in this order.
+
+  /// Answers with `BattleManager::OnConnect`, or with `OnDisconnect`.
+  void StartConnect(std::string_view map_id);
+  /// For each simulation that takes part, when the battle has made its systems.
+  void OnSimCreate();
+  /// Answers with `BattleManager::OnReadyToSpawn`, in the arena when the first player has come.
+  void OnMapLoaded();
+  /// Nothing is told to peers any more.
+  void EndBattle();
+  /// The opposite of `OnSimCreate`.
+  void DestroySim();
+
+  bool IsNetworkEnabled() const { return GetNetworkMode() != NetworkMode::None; }
+  bool IsPvP() const;
+  BattleManager& GetBattle() const { return battle_; }
+  PlayerJoinManager& GetPlayers() { return players_; }
+  /// A player has his heroes.
+  void OnPlayerSpawned();
+
+  // For the replication.
+
+  int GetPing() const override;
+  std::string DescribePlayers() const override { return players_.ToText(); }
+  void OnServerDisconnect(const Connection& conn) override;
+  void OnServerReady(const Connection& conn) override;
+  void OnServerAddPlayer(const Connection& conn, int player_controller_id) override;
+  void OnClientConnect(const Connection& conn) override;
+  void OnClientDisconnect(const Connection& conn) override;
+
+ private:
+  /// Of this process in the match; gives its way to the others.
+  std::unique_ptr<BattleTransportManager> ChooseMode(const BattleMatchInfo& match);
+  void OnConnect(std::string_view map_id);
+  void OnDisconnect(ExitCode why);
+  /// A wait for others that has no limit of its own.
+  void WaitForPeers();
+
+  BattleManager& battle_;
+  PlayerJoinManager players_;
+  std::unique_ptr<BattleTransportManager> transport_;
+  std::array<std::optional<NetworkSimSystem>, 2> systems_;
+  std::optional<NetworkTrueSystem> frames_;
+  bool has_spawned_ = false;
+  TrueTimer patience_;
+  EventObservers events_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/vantor.h"
+#include "match/player_selections.h"
+#include "network/wire/network_message.h"
+
+namespace Vantor {
+
+class BattleNetworkManager;
+class NetworkClient;
+class NetworkConnection;
+class NetworkServer;
+
+/// Somebody who has joined a match, with what he brings along.
+struct BattlePlayerInfo : BattlePlayerSelectionInfo {
+  /// Given when he joins, without gaps. Even numbers play together.
+  int PlayerNumber = -1;
+  /// Closed when he has left; null for a bot.
+  std::shared_ptr<NetworkConnection> Connection;
+
+  bool IsBotControlled() const { return !Connection; }
+  /// For the log.
+  std::string ToString() const;
+};
+
+/// Lets players into a match: learns who is at the other end of a connection and whom he brings
+/// along, gives him a side, and spawns his heroes and the entity that stands for him.
+///
+/// A client says that it is ready, asks for a player, and tells its player's id. The server answers
+/// with its version, and tells everybody whom each player has selected.
+class PlayerJoinManager {
+ public:
+  /// `network` must outlive it.
+  explicit PlayerJoinManager(BattleNetworkManager& network) : network_(network) {}
+
+  // On a client
+
+  static void RegisterClientHandlers(NetworkClient& client);
+  static void OnClientConnect(NetworkConnection& server);
+
+  // On the server
+
+  void RegisterServerHandlers(NetworkServer& server);
+  /// Tells a client of those who were here before it.
+  void SendExistingTagTeams(const std::shared_ptr<NetworkConnection>& conn) const;
+  void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
+  void AddBot(BattlePlayerSelectionInfo selection);
+  /// He counts no longer, but stays known. Null if nobody has joined over this connection.
+  const BattlePlayerInfo* Remove(const std::shared_ptr<NetworkConnection>& conn);
+
+  /// Null if nobody has joined under this number.
+  const BattlePlayerInfo* GetPlayer(int player_number) const;
+  /// But for those who have left.
+  int GetPlayerCount() const;
+  /// A line for each.
+  std::string ToText() const;
+
+  /// The characters' uids, for the log.
+  static std::string FormatCharacterSelection(const BattlePlayerSelectionInfo& selection);
+
+ private:
+  void OnPlayerId(const NetworkMessage& message);
+  /// Whether the match still takes a player of this id.
+  bool CanJoin(std::string_view player_id) const;
+  void RequestSelection(const std::string& player_id,
+                        const std::shared_ptr<NetworkConnection>& conn);
+  void Join(BattlePlayerInfo player);
+  char ChooseTeam(int player_number);
+  void SpawnPlayer(const BattlePlayerInfo& player, char team);
+
+  BattleNetworkManager& network_;
+  /// Those who have asked for a player, and have not said who they are.
+  std::vector<std::shared_ptr<NetworkConnection>> joining_;
+  /// They stay where they are when more join.
+  std::deque<BattlePlayerInfo> players_;
+  /// In a match against a bot chance gives the sides.
+  std::optional<bool> is_reversed_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,50 @@
+#include "combat/timelines/timeline_action.h"
+
+#include <utility>
+
+#include "content/content_database.h"
+#include "content/schema/actions_sheets.h"
+#include "core/logging/debug.h"
+#include "game/event_observers.h"
+
+namespace Vantor {
+
+void TimelineAction::Initialize(uint32_t id, Entity& entity, std::string_view timeline_id,
+                                TimelineParameters parameters) {
+  using Id = ActionTimelineColumnId;
+  const Row& row = Service::GetContentDatabase().GetRow(SheetId::ActionTimeline, timeline_id);
+  id_ = id;
+  entity_ = &entity;
+  parameters_ = std::move(parameters);
+  actions_ = row.GetStringArray(Id::Actions);
+  times_ = row.GetIntArray(Id::Times);
+  cancel_actions_ = row.GetStringArray(Id::CancelActions);
+  total_time_ = row.GetUint(Id::TotalTime);
+  if (times_.empty()) Debug::LogErrorFormat("Null times for action {0}", timeline_id);
+}
+
+void TimelineAction::Update(uint32_t delta_ms) {
+  is_updating_ = true;
+  timer_ += delta_ms;
+  while (!is_stopped_ && next_action_index_ < std::min(times_.size(), actions_.size()) &&
+         static_cast<uint32_t>(times_[next_action_index_]) <= timer_) {
+    TriggerAction(actions_[next_action_index_++]);
+  }
+  if (!is_stopped_ && IsDone() && on_done_) std::exchange(on_done_, nullptr)(id_, entity_.Get());
+  is_updating_ = false;
+}
+
+void TimelineAction::OnCancel() {
+  for (const std::string_view action_uid : cancel_actions_) TriggerAction(action_uid);
+}
+
+void TimelineAction::TriggerAction(std::string_view action_uid) {
+  Entity* entity = entity_.Get();
+  if (!entity) return;
+  SendSimEvent(EventId::OnTimelineActionTriggered,
+               TimelineActionEventParam(action_uid, *entity, parameters_, is_stopped_));
+}
+
+void TimelineAction::OnReturnToPool() { *this = {}; }
+
+}  // namespace Vantor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "entities/navigation/nav_colliders.h"
+#include "entities/zones/map_colliders.h"
+
+namespace Vantor {
+
+/// What both simulations share of the map on which they play. There is one for the whole run.
+class SharedMap {
+ public:
+  ColliderManager& GetColliderManager() { return colliders_; }
+
+  /// Null unless somebody has set one.
+  const NavigationMesh* GetNavMesh() const { return nav_mesh_ ? &nav_mesh_->GetMesh() : nullptr; }
+  void SetNavMesh(std::unique_ptr<const NavigationMesh> mesh) {
+    nav_mesh_.emplace(std::move(mesh));
+  }
+
+  bool IsLoaded() const { return is_loaded_; }
+  void OnMapLoaded() { is_loaded_ = true; }
+  void UnloadSharedMap() {
+    nav_mesh_.reset();
+    colliders_.Clear();
+    is_loaded_ = false;
+  }
+
+ private:
+  ColliderManager colliders_;
+  std::optional<NavColliders> nav_mesh_;
+  bool is_loaded_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <vector>
+
+#include "entities/navigation/graph_search.h"
+#include "entities/navigation/nav_region.h"
+
+namespace Vantor {
+
+/// A way that is asked for.
+struct NavQuery {
+  NavTerrain Terrain;
+  Vector3 Start;
+  Vector3 End;
+  const Triangle& StartPoly;
+  const Triangle& EndPoly;
+};
+
+/// A vertex that a search along the mesh's edges has reached.
+struct NavSearchState : PriorityState<NavSearchState> {
+  /// `query` is lent for the search. At the start there is no previous state and no edge.
+  void Set(const NavQuery& query, const NavSearchState* previous, const Edge* edge_taken,
+           const Vertex& vertex);
+  bool IsGoal() const { return Query->EndPoly.HasRef(*CurrentVertex); }
+  void Expand(Pool<NavSearchState>& pool, std::vector<NavSearchState*>& result) const;
+
+  const NavQuery* Query = nullptr;
+  const Edge* EdgeTaken = nullptr;
+  const Vertex* CurrentVertex = nullptr;
+};
+
+// What a search has found, as a way to walk: the end stands first and the next point last, as
+// `MovementSimComponent` takes them.
+
+/// From vertex to vertex.
+class NavPostProcess {
+ public:
+  static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
+                                               std::span<const NavSearchState* const> states);
+};
+
+/// One that looks walked.
+class NavCornerCutProcess {
+ public:
+  /// How far a walker keeps from a corner.
+  static constexpr float CORNER_CUT_OFFSET_MAGNITUDE = 0.25F;
+
+  /// Whether there is floor all the way from one point to the other.
+  using SeesFloor = std::function<bool(const Vector3& from, const Vector3& to)>;
+
+  /// Keeps clear of the corners, and leaves out those that it can pass by.
+  static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
+                                               std::span<const NavSearchState* const> states,
+                                               const SeesFloor& sees);
+};
+
+}  // namespace Vantor

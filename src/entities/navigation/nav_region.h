@@ -1,0 +1,42 @@
+#pragma once
+
+#include <span>
+
+#include "entities/navigation/navigation_mesh.h"
+
+namespace Vantor {
+
+/// Who walks. With nothing set, everywhere will do.
+struct NavCriteria {
+  bool RestrictToAI = false;
+  bool RestrictToPlayer = false;
+  bool RestrictUsingObstacles = false;
+};
+
+/// Who may walk on one triangle.
+struct NavRegion {
+  bool IsTraversable(const NavCriteria& criteria) const {
+    return (HasAILayer || !criteria.RestrictToAI) &&
+           (HasPlayerLayer || !criteria.RestrictToPlayer) &&
+           !(HasObstacleLayer && criteria.RestrictUsingObstacles);
+  }
+
+  bool HasAILayer = true;
+  bool HasPlayerLayer = true;
+  bool HasObstacleLayer = false;
+  /// That of the triangle.
+  int Index = 0;
+};
+
+/// The floor as one walker finds it.
+struct NavTerrain {
+  /// False for null.
+  bool IsTraversable(const Triangle* triangle) const {
+    return triangle && Regions[static_cast<size_t>(triangle->Index)].IsTraversable(Criteria);
+  }
+
+  std::span<const NavRegion> Regions;
+  NavCriteria Criteria;
+};
+
+}  // namespace Vantor

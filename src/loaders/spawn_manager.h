@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/vantor.h"
+#include "network/replication/network_sheet.h"
+#include "platform/math/quaternion.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/object.h"
+
+namespace Pellix {
+class Entity;
+}
+
+namespace Vantor {
+
+struct DynamicObjectSpawnData;
+
+/// Goes with `EventId::NetworkInstantiateEntity`: peers are to have such an entity too.
+struct NetworkInstantiateEntityData final : Object {
+  NetworkInstantiateEntityData(Pellix::Entity& entity, Vantor::NetworkSheet sheet, int row,
+                               std::string_view uid)
+      : Entity(&entity), NetworkSheet(sheet), Row(row), Uid(uid) {}
+
+  Pellix::Entity* Entity;
+  Vantor::NetworkSheet NetworkSheet;
+  /// The place of `Uid` in its sheet, or of a node among those of the map; 0 where there is none.
+  int Row;
+  std::string_view Uid;
+};
+
+/// Who is to come into a battle, and where.
+struct CharacterSpawnData {
+  std::string_view Uid;  // A row of the sheet `Characters`.
+  std::string_view SpawnerUid = {};
+  Vector3 Position = {};
+  Quaternion Rotation = {};
+  /// -1 if it is no player's. Only then the next three count, and only with a rank above 0.
+  int PlayerNumber = -1;
+  int Rank = -1;
+  int Level = -1;
+  int Upgrades = -1;
+  /// A row of the sheet `GroupComponentData`; empty for the character's own.
+  std::string_view GroupId = {};
+};
+
+/// Brings entities into the battle and takes them out. Only the simulation that decides does so:
+/// in another one nothing happens, and results are null.
+class SpawnManager {
+ public:
+  /// Nothing can be spawned before.
+  void Initialize() { is_initialized_ = true; }
+
+  // Refused once the mission has ended.
+  Entity* SpawnCharacter(const CharacterSpawnData& data) const;
+  void DespawnCharacter(Entity& entity) const;
+  /// `rotation`: Euler angles in degrees. `source`: who has left it there, if anybody.
+  Entity* SpawnDynamicObject(std::string_view uid, std::string_view spawner_uid,
+                             const Vector3& position, const Vector3& rotation,
+                             Entity* source) const;
+  void DespawnDynamicObject(Entity& entity) const;
+
+  // What a battle begins with: the entity of its mission, and what the map lists.
+  void SpawnGlobalEntities() const;
+  void SpawnDynamicObjects() const;
+  void SpawnMovementNodes() const;
+
+ private:
+  bool CanSpawn() const;
+  bool CanSpawnInMission() const;
+  static Entity& CreateDynamicObject(const DynamicObjectSpawnData& data,
+                                     std::string_view spawner_uid, Entity* source);
+
+  bool is_initialized_ = false;
+};
+
+}  // namespace Vantor

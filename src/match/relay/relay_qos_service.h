@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/time/time_observers.h"
+#include "core/vantor.h"
+#include "match/relay/ping_service.h"
+#include "platform/realtime/awaited_answer.h"
+#include "platform/realtime/room_client.h"
+
+namespace Vantor {
+
+/// Finds the regions of the relay, and how far away they are. Lives as long as the game.
+class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver {
+ public:
+  /// In milliseconds: of a region that nobody knows.
+  static constexpr float HIGH_PING_VALUE = 5;
+
+  RelayQosService(const std::string& name_server, std::string app_id);
+  ~RelayQosService() override;
+
+  /// `on_done` is called once: true as soon as the regions are known, false if there is no way to
+  /// the name server. It may start again.
+  void Start(RealtimeProtocol protocol, std::function<void(bool)> on_done);
+
+  /// Empty until they are known.
+  const std::vector<std::string>& GetServerRegions() const { return region_codes_; }
+  void SetServerRegions(std::vector<std::string> regions) { region_codes_ = std::move(regions); }
+  /// 0 while it is unknown.
+  float GetPingForServerRegion(std::string_view region) const;
+  void SetPingForServerRegion(std::string_view region, float ping);
+
+  /// Of several measurements, the last to be asked for is answered.
+  void PingServerRegion(std::string_view region, std::function<void(float)> callback,
+                        int num_pings);
+  bool IsPingInProgress() const { return ping_service_.IsPingInProgress(); }
+
+ private:
+  void OnTrueFrameTime(float dt) override;
+  void OnResponse(const OperationResponse& response) override;
+  void OnStateChanged(ClientState state) override;
+  void Finish(bool succeeded);
+  /// Whether the next frame has something to do here, or nobody waits for that.
+  bool HasAnswer();
+
+  std::vector<std::string> region_codes_;
+  std::map<std::string, float, std::less<>> region_ping_table_;
+  PingService ping_service_;
+  std::function<void(bool)> on_done_;
+  AwaitedAnswer answer_{[this] { return HasAnswer(); }};
+};
+
+}  // namespace Vantor

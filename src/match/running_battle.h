@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "match/game_mode.h"
+#include "match/player_selections.h"
+#include "platform/scenes/object.h"
+
+namespace Vantor {
+
+struct BattleMatchInfo;
+
+/// What can be known of a battle without knowing what leads it: that is the `BattleManager`, which
+/// derives from it. `GameService::Battle` is the current one.
+class RunningBattle : public Pellix::Object {
+ public:
+  /// The one that the player is in; null at home, where `GameService::Battle` still is the last.
+  static const RunningBattle* GetCurrent();
+
+  /// `Invalid` before it is entered and after it is left.
+  VantorGameMode GetGameMode() const { return game_mode_; }
+  const std::shared_ptr<BattleMatchInfo>& GetMatchInfo() const { return match_info_; }
+  /// A row of the sheet `Maps`.
+  const std::string& GetMapCmsId() const { return map_cms_id_; }
+  /// A row of the sheet `StoryMissions`; empty in the arena.
+  const std::string& GetMissionUid() const { return mission_uid_; }
+  /// Empty until it is connected.
+  const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
+  bool IsMapLoaded() const { return is_map_loaded_; }
+
+  // As the current simulation has it, also without a battle.
+  static bool HasMissionEnded();
+  /// Milliseconds of the battle's clock; below 0 until that starts.
+  static int32_t GetBattleTime();
+  /// The same in seconds.
+  static float GetReadyTime();
+
+ protected:
+  RunningBattle(std::shared_ptr<BattleMatchInfo> match_info, std::string_view map_cms_id,
+                std::string_view mission_uid)
+      : match_info_(std::move(match_info)), map_cms_id_(map_cms_id), mission_uid_(mission_uid) {}
+
+  VantorGameMode game_mode_ = VantorGameMode::Invalid;
+  const std::shared_ptr<BattleMatchInfo> match_info_;
+  std::string map_cms_id_;
+  const std::string mission_uid_;
+  PlayerSelections selection_info_;
+  bool is_map_loaded_ = false;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,151 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/time/time_observers.h"
+#include "core/vantor.h"
+#include "network/replication/network_sheet.h"
+#include "network/replication/network_stats.h"
+#include "network/wire/network_hash.h"
+#include "platform/math/quaternion.h"
+#include "platform/math/vector.h"
+#include "platform/scenes/ref.h"
+#include "platform/text/enum_table.h"
+
+namespace Pellix {
+class Entity;
+inline namespace Platform {
+class SceneObject;
+}
+}  // namespace Pellix
+
+namespace Vantor {
+
+class NetworkClient;
+class NetworkConnection;
+class NetworkServer;
+
+/// What this process is in a battle. A host is its server and a client at once.
+PELLIX_ENUM(NetworkMode, None, Server, Client, Host);
+
+/// How players get their places, if a scene offers several.
+PELLIX_ENUM(PlayerSpawnMethod, Random, RoundRobin);
+
+/// What clients can make a copy of an entity from.
+struct NetworkBlueprint {
+  NetworkSheet Sheet = NetworkSheet::Invalid;
+  /// Names it within its kind, alike on all peers.
+  uint32_t RowId = 0;
+  std::string Name;
+
+  NetworkHash GetAssetId() const { return {static_cast<uint8_t>(Sheet), RowId}; }
+};
+
+/// Runs the server or client of a battle, or both, and says which of the two simulations take part
+/// and which of them decides. The battle's own manager says what entities are made of.
+class NetworkManager : public ITrueFrameTimeObserver {
+ public:
+  using Connection = std::shared_ptr<NetworkConnection>;
+
+  /// Is the current one from now on, until another is made or it goes.
+  NetworkManager();
+  NetworkManager(const NetworkManager&) = delete;
+  NetworkManager& operator=(const NetworkManager&) = delete;
+  virtual ~NetworkManager();
+
+  /// Null outside of battles.
+  static NetworkManager* GetCurrent() { return current_; }
+  /// `None` outside of battles.
+  static NetworkMode GetCurrentMode() { return current_ ? current_->mode_ : NetworkMode::None; }
+
+  static bool NeedsSim(bool is_client_sim) {
+    const NetworkMode mode = GetCurrentMode();
+    return mode == NetworkMode::Host || is_client_sim == (mode != NetworkMode::Server);
+  }
+  static bool IsAuthoritativeSim(bool is_client_sim) {
+    const NetworkMode mode = GetCurrentMode();
+    return mode != NetworkMode::Client && is_client_sim == (mode == NetworkMode::None);
+  }
+
+  NetworkMode GetNetworkMode() const { return mode_; }
+  void SetNetworkMode(NetworkMode mode) { mode_ = mode; }
+
+  // Over the transport that `NetworkTransport` has at the time.
+
+  void StartServer();
+  void StartClient();
+  /// A server with a client in the same process.
+  void StartHost();
+  // Harmless if there is none. Whoever is connected gets what is waiting.
+  void StopServer();
+  void StopClient();
+
+  /// Null while there is none.
+  NetworkServer* GetServer() const { return server_.get(); }
+  NetworkClient* GetClient() const { return client_.get(); }
+
+  NetworkStats& GetStats() { return stats_; }
+
+  // Where players may begin. Scenes mark such places with a `NetworkStartPosition`.
+
+  void SetPlayerSpawnMethod(PlayerSpawnMethod method) { spawn_method_ = method; }
+  void RegisterStartPosition(const Ref<SceneObject>& place) { start_positions_.push_back(place); }
+  void UnRegisterStartPosition(const Ref<SceneObject>& place) {
+    std::erase(start_positions_, place);
+  }
+  /// Null if there is none.
+  Ref<SceneObject> GetStartPosition();
+
+  /// Takes what clients say before this frame's steps, not after them.
+  void Receive();
+  /// Packets come and go.
+  void OnTrueFrameTime(float dt) override;
+
+  // What the battle says. None of these calls comes in the middle of a simulation's step.
+
+  /// A new entity with its `NetworkComponent`, in the server's simulation or the client's. Null if
+  /// that cannot be.
+  virtual Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint,
+                              const Vector3& position, const Quaternion& rotation);
+  virtual void Destroy(bool on_server, Entity& entity);
+  /// Null if there is none.
+  virtual const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id);
+  /// To the server and back, in milliseconds; 0 where that is no way.
+  virtual int GetPing() const { return 0; }
+  /// Who takes part, a line each, for the log.
+  virtual std::string DescribePlayers() const { return ""; }
+
+  // What happens. Each peer asks at most once to be ready, and once for a player.
+
+  virtual void OnServerConnect(const Connection& conn) { static_cast<void>(conn); }
+  /// The connection is closed already.
+  virtual void OnServerDisconnect(const Connection& conn) { static_cast<void>(conn); }
+  /// The base tells the client of all entities.
+  virtual void OnServerReady(const Connection& conn);
+  virtual void OnServerAddPlayer(const Connection& conn, int player_controller_id) {
+    static_cast<void>(conn), static_cast<void>(player_controller_id);
+  }
+  /// The base asks for the entities and a player.
+  virtual void OnClientConnect(const Connection& conn);
+  /// The server has taken the entities back. Whoever wants them again asks to be ready.
+  virtual void OnClientNotReady(const Connection& conn) { static_cast<void>(conn); }
+  /// The server is gone.
+  virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
+
+ private:
+  static inline NetworkManager* current_ = nullptr;
+  NetworkMode mode_ = NetworkMode::None;
+  NetworkStats stats_;
+  bool has_received_ = false;
+  PlayerSpawnMethod spawn_method_ = PlayerSpawnMethod::Random;
+  std::vector<Ref<SceneObject>> start_positions_;
+  size_t next_start_position_ = 0;
+  // Shared, since what they report may end them.
+  std::shared_ptr<NetworkServer> server_;
+  std::shared_ptr<NetworkClient> client_;
+};
+
+}  // namespace Vantor

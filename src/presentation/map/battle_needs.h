@@ -1,0 +1,63 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "core/collections/text_map.h"
+#include "loaders/load_queue.h"
+#include "match/player_selections.h"
+
+namespace Vantor {
+
+/// What a battle needs loaded before it begins. Whatever is registered brings along all that its
+/// content names; scripts add more when they preload. Ids that are empty or known are ignored.
+class BattleNeeds {
+ public:
+  // Rows of the game's content.
+
+  /// `num_preload`: how many of it may be seen at once. The highest number counts.
+  void RegisterCharacter(std::string_view character_id, int num_preload = 1);
+  void RegisterPreloadPlayerCharacterData(const PlayerSelections& selections);
+  void RegisterDynamicObject(std::string_view dynamic_object_id);
+  void RegisterWeapon(std::string_view weapon_id);
+  void RegisterProjectile(std::string_view projectile_id);
+  void RegisterBuff(std::string_view buff_id);
+  void RegisterTimeline(std::string_view timeline_id);
+  void RegisterActions(std::span<const std::string_view> action_ids);
+  void RegisterAction(std::string_view action_id);
+
+  // Files.
+
+  void RegisterScript(std::string_view script_id) { scripts_.Add(script_id); }
+  void RegisterBehavior(std::string_view behavior_id) { behaviors_.Add(behavior_id); }
+  void RegisterAsset(std::string_view asset_name) { assets_.Add(asset_name); }
+  /// An effect, with the first action that shows it.
+  void RegisterVfx(std::string_view action_id, std::string_view vfx_id);
+
+  int GetCharacterCopies(std::string_view character_id) const;
+  /// Empty for an effect that is not registered.
+  std::string_view GetVfxAction(std::string_view vfx_id) const;
+
+ protected:
+  ~BattleNeeds() = default;
+
+  // For the simulations.
+  LoadQueue scripts_;
+  LoadQueue behaviors_;
+  // For the view.
+  LoadQueue effects_;
+  LoadQueue assets_;
+  LoadQueue characters_;
+  LoadQueue projectiles_;
+
+ private:
+  void RegisterVfxAction(std::string_view action_id);
+
+  // Have nothing of their own to load.
+  LoadQueue timelines_;
+  LoadQueue dynamic_objects_;
+  Pellix::TextMap<int> character_copies_;
+  Pellix::TextMap<std::string> vfx_actions_;
+};
+
+}  // namespace Vantor

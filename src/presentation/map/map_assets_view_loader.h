@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "assets/asset_manager.h"
+#include "core/vantor.h"
+#include "platform/scenes/scene_object.h"
+#include "presentation/map/map_auxilliary_loader_base.h"
+
+namespace Vantor {
+
+class MapDatabase;
+
+/// Puts the art of a map into the scene, unseen at first, where it stays for as long as this object
+/// lives. What cannot be had is left out; the asset manager says what.
+class MapAssetsViewLoader final : public MapAuxilliaryLoaderBase {
+ public:
+  static constexpr const char* MAP_PRELOAD_ROOT_NAME = "LevelPreload";
+  static constexpr const char* MAP_ROOT_NAME = "LevelRoot";
+
+  /// `map` is lent for the call; `map_uid` names it in the log.
+  MapAssetsViewLoader(const MapDatabase& map, std::string_view map_uid);
+  ~MapAssetsViewLoader() { Destroy(root_); }
+
+  /// Once it is loaded.
+  void Show();
+  const Ref<SceneObject>& GetMapRoot() const { return root_; }
+
+ private:
+  Ref<SceneObject> root_;
+  std::vector<AssetHandle> assets_;
+};
+
+}  // namespace Vantor

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "camera_input/rendering/rendering_manager.h"
+#include "core/vantor.h"
+#include "presentation/map/map_auxilliary_loader_base.h"
+
+namespace Vantor {
+
+/// Holds the light pack of a map. A map without one, or whose pack cannot be had, counts as loaded.
+class MapLightingLoader final : public MapAuxilliaryLoaderBase {
+ public:
+  /// `map_uid`: a row of the sheet `Maps`.
+  explicit MapLightingLoader(std::string_view map_uid);
+
+  /// Once it is loaded: the pack lights the scene until this goes. `map_root` gets its lightmaps.
+  void Apply(const Ref<SceneObject>& map_root) const;
+
+ private:
+  std::string map_uid_;
+  LightPackHandle pack_;
+};
+
+}  // namespace Vantor

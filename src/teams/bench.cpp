@@ -1,0 +1,77 @@
+#include "teams/bench.h"
+
+#include "combat/limbs/character_body.h"
+#include "combat/perception/ai_targeting_component.h"
+#include "combat/perception/mind_systems.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "entities/characters/character_component.h"
+#include "entities/movement/stance_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/system_manager.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "match/battle_context.h"
+#include "script/script_sim_loader.h"
+
+namespace Vantor {
+namespace {
+
+// They step a character only while it is in play; the last ones only if it has a mind.
+constexpr SystemId kSystemsInPlay[] = {SystemId::MovementSim, SystemId::NodeMovement,
+                                       SystemId::RotationSim, SystemId::TriggerZoneSim,
+                                       SystemId::Vision,      SystemId::ArenaTargetingSim,
+                                       SystemId::MeleeSim,    SystemId::InteractableSim};
+
+/// A character that was never on the bench is in them already.
+void JoinSystems(const EntityHandle& entity, std::span<const SystemId> ids) {
+  for (const SystemId id : ids) {
+    SimSystem* system = Service::GetSim().GetSimSystems().GetSimSystem(id);
+    if (system && entity && !system->ContainsEntity(*entity.Get())) {
+      system->AddEntity(*entity.Get());
+    }
+  }
+}
+
+void LeaveSystems(const EntityHandle& entity, std::span<const SystemId> ids) {
+  for (const SystemId id : ids) {
+    if (entity) Service::GetSim().GetSimSystems().RemoveEntity(id, *entity.Get());
+  }
+}
+
+}  // namespace
+
+void Bench::ActivateCharacter(Entity& entity) {
+  if (auto* character = entity.Get<CharacterComponent>()) character->IsActive = true;
+  CharacterBody::EnableCharacterColliders(entity, true);
+  const EntityHandle handle(&entity);
+  JoinSystems(handle, kSystemsInPlay);
+  if (handle.Find<AITargetingComponent>()) JoinSystems(handle, kMindSystems);
+  if (handle) SendSimEvent(EventId::CharacterActivated, entity);
+}
+
+void Bench::DeactivateCharacter(Entity& entity) {
+  if (auto* character = entity.Get<CharacterComponent>()) character->IsActive = false;
+  CharacterBody::EnableCharacterColliders(entity, false);
+  const EntityHandle handle(&entity);
+  LeaveSystems(handle, kSystemsInPlay);
+  LeaveSystems(handle, kMindSystems);
+  if (auto* nodes = handle.Find<NodeMovementComponent>()) nodes->SetSpot(nullptr);
+  if (auto* weapon = handle.Find<WeaponSimComponent>()) weapon->CancelWeapon();
+  if (auto* weapon = handle.Find<WeaponSimComponent>()) weapon->OnWeaponReleased();
+  if (auto* stance = handle.Find<StanceSimComponent>()) stance->TransitionToIdle();
+  if (handle) SendSimEvent(EventId::CharacterDeactivated, entity);
+}
+
+void Bench::DespawnCharacter(Entity& entity) {
+  auto* character = entity.Get<CharacterComponent>();
+  if (!character || character->IsForcedDespawn()) return;
+  character->SetForcedDespawn();
+  const EntityHandle handle(&entity);
+  DeactivateCharacter(entity);
+  if (!handle) return;
+  const GameSim& sim = GameService::GetSim();
+  if (sim.BattleContext) sim.BattleContext->RemoveCharacter(entity);
+  if (sim.ScriptLoader) sim.ScriptLoader->StopAllScripts(entity);
+}
+
+}  // namespace Vantor

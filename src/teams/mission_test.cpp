@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "combat/health/damage_manager.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/entity_create_info.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "game/payloads/mission_payloads.h"
+#include "loaders/mission_loader.h"
+#include "loaders/spawn_manager.h"
+#include "match/loading_sim.h"
+#include "match/mission_component.h"
+#include "teams/battle_events_tracker.h"
+#include "teams/battle_results_tracker.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_swap_component.h"
+#include "testing/test_world.h"
+
+namespace Vantor {
+namespace {
+
+PlayerManagerComponent& AddPlayer() {
+  const std::array heroes = {&TestWorld::AddFighter("charRook", 'a', {}, {.PlayerNumber = 0}),
+                             &TestWorld::AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0})};
+  PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',
+                                          heroes, "", false);
+  return *PlayerManagerComponent::Find(0);
+}
+
+TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  PlayerManagerComponent& player = AddPlayer();
+  TagTeamInfo& team = player.TagTeamInfo;
+  Entity& rook = *team.GetCharacterAt(0);
+  Entity& ember = *team.GetCharacterAt(1);
+  Entity& clerk = TestWorld::AddFighter("charTollClerk", 'b', {0, 0, 30}, {.IsPlayer = false});
+
+  const int scratch = DamageManager::DamageEntity(7, clerk, {.Source = rook.GetInstanceId()});
+  DamageManager::DamageEntity(5, rook, {.Source = clerk.GetInstanceId()});
+  world.Step(10);
+  rook.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
+  world.Step(4);
+  const int blow = DamageManager::DamageEntity(TestWorld::GetHealth(clerk), clerk,
+                                               {.Source = ember.GetInstanceId()});
+  world.Step();
+  SendSimEvent(EventId::MissionCompleted, MissionCompleteEventInfo());
+  world.Step(20);
+
+  const TarvoShared::BattleResult& result = *player.GetBattleResultsTracker().GetBattleResults();
+  EXPECT_EQ(result.UnitsDefeated, 1);
+  const auto describe = [&](size_t hero) {
+    const TarvoShared::BattleCharacterStats& stats = *result.Stats->at(hero);
+    return std::vector<int64_t>{stats.DamageDealt, stats.EnemiesDefeated, stats.TimeUsed};
+  };
+  EXPECT_EQ(describe(0), (std::vector<int64_t>{scratch, 0, 500}));
+  EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250}));
+}
+
+TEST(SpawnManager, BearsWithAnObjectThatIsTakenOutAsItComes) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  SpawnManager& spawner = GameService::Get().SpawnManager.Create();
+  spawner.Initialize();
+  EventObservers events;
+  events.OnSim(EventId::DynamicObjectCreated,
+               [&](const EntityCreateInfo& info) { spawner.DespawnDynamicObject(*info.Entity); });
+  ASSERT_TRUE(spawner.SpawnDynamicObject("obj_tollbooth", "", {}, {}, nullptr));
+  world.Step(5);
+  EXPECT_TRUE(world.GetErrors().empty());
+}
+
+TEST(MissionComponent, TellsOnceThatAllHaveLoadedAndKeepsTheFirstWinner) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  SpawnManager& spawner = GameService::Get().SpawnManager.Create();
+  spawner.Initialize();
+  spawner.SpawnGlobalEntities();
+  auto& loading = *AddPlayer().TagTeamInfo.GetActiveCharacter()->Get<LoadingSimComponent>();
+  int told = 0;
+  EventObservers events;
+  events.OnSim(EventId::AllPlayersFinishedLoading, [&] { told++; });
+
+  loading.SetCurrentProgress(LoadingSimComponent::LOADED - 1);
+  world.Step(5);
+  EXPECT_EQ(told, 0);
+  loading.SetCurrentProgress(LoadingSimComponent::LOADED);
+  world.Step(5);
+  EXPECT_EQ(told, 1);
+
+  MissionCompleteEventInfo info;
+  for (const char winner : {'a', 'b'}) {
+    info.WinTeam = winner;
+    MissionSimSystem::GetCurrent().EndMission(info);
+  }
+  EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, 'a');
+}
+
+TEST(BattleEventsTracker, KeepsOnlyTheLastEventsOfAServer) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT, /*in_server=*/true);
+  const BattleEventsTracker tracker;
+  Entity& rook = TestWorld::AddFighter("charRook", 'a', {});
+  const int size = GameUtils::GetGameConstantAsInt("PVP_GAME_EVENT_QUEUE_SIZE");
+  SendSimEvent(EventId::CharacterDeathTriggered, rook);
+  EXPECT_NE(tracker.GetAllSavedEvents().find("CharacterDeathTriggered"), std::string::npos);
+  for (int i = 0; i < size; i++) SendSimEvent(EventId::WeaponShotFired, rook);
+  EXPECT_EQ(tracker.GetAllSavedEvents().find("CharacterDeathTriggered"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Vantor

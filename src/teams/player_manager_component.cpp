@@ -1,0 +1,172 @@
+#include "teams/player_manager_component.h"
+
+#include <cmath>
+
+#include "combat/entity_utils.h"
+#include "content/configs/constants.h"
+#include "core/logging/debug.h"
+#include "entities/characters/character_component.h"
+#include "entities/map/sim_map.h"
+#include "entities/state_hash.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/game_utils.h"
+#include "game/payloads/combat_payloads.h"
+#include "match/battle_context.h"
+#include "network/replication/network_utils.h"
+#include "player_model/model/character_data.h"
+#include "teams/battle_results_tracker.h"
+#include "teams/tag_team_sim_manager.h"
+
+namespace Vantor {
+
+/// `name` and `word` are for the log.
+static int ComputeTeamAverage(const TagTeamInfo& team, int32_t TarvoShared::CharacterData::*value,
+                              std::string_view name, std::string_view word) {
+  if (!team.IsValid()) {
+    Debug::LogErrorFormat(
+        "[ComputeAverageTeam{0}] Unknown tag team info! Defaulting average team {1} to 1!", name,
+        word);
+    return 1;
+  }
+  double sum = 0;
+  for (const EntityHandle& member : team.Characters) {
+    const auto* character = member.Find<CharacterComponent>();
+    if (character && character->Data) {
+      sum += (*character->Data).*value;
+    } else {
+      Debug::LogErrorFormat("[ComputeAverageTeam{0}] Invalid character in tag team! Skipping.",
+                            name);
+    }
+  }
+  return static_cast<int>(std::nearbyint(sum / static_cast<double>(team.Characters.size())));
+}
+
+PlayerManagerComponent::PlayerManagerComponent() = default;
+PlayerManagerComponent::~PlayerManagerComponent() = default;
+
+PlayerManagerComponent* PlayerManagerComponent::Find(int player_number) {
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  const Entity* entity = battle ? battle->GetPlayerManager(player_number) : nullptr;
+  return entity ? entity->Get<PlayerManagerComponent>() : nullptr;
+}
+
+PlayerManagerComponent* PlayerManagerComponent::Of(const Entity* character) {
+  const auto* component = character ? character->Get<CharacterComponent>() : nullptr;
+  return component ? Find(component->PlayerNumber) : nullptr;
+}
+
+PlayerManagerComponent* PlayerManagerComponent::GetLocal() {
+  if (Service::GetSim().IsServer()) return nullptr;
+  return Of(GameService::GetView().LocalPlayerCharacter.Get());
+}
+
+std::vector<PlayerManagerComponent*> PlayerManagerComponent::GetAll() {
+  std::vector<PlayerManagerComponent*> players;
+  const BattleContext* battle = GameService::GetSim().BattleContext.Get();
+  if (!battle) return players;
+  for (const auto& [number, entity] : battle->GetPlayerManagers()) {
+    if (auto* player = entity.Find<PlayerManagerComponent>()) players.push_back(player);
+  }
+  return players;
+}
+
+void PlayerManagerComponent::SetPlayerInfo(int player_number, std::string_view player_id,
+                                           char player_team) {
+  PlayerNumber = player_number;
+  PlayerId = player_id;
+  PlayerTeam = player_team;
+}
+
+void PlayerManagerComponent::Initialize() {
+  StreakBreakCounters.Clear();
+  tracker_->Initialize();
+}
+
+char PlayerManagerComponent::GetEnemyTeam() const { return TeamUtils::GetEnemyTeam(PlayerTeam); }
+
+int PlayerManagerComponent::GetAverageTeamRank() {
+  if (!average_team_rank_) {
+    average_team_rank_ =
+        ComputeTeamAverage(TagTeamInfo, &TarvoShared::CharacterData::Rank, "Rank", "rank");
+  }
+  return *average_team_rank_;
+}
+
+int PlayerManagerComponent::GetAverageTeamLevel() {
+  if (!average_team_level_) {
+    average_team_level_ =
+        ComputeTeamAverage(TagTeamInfo, &TarvoShared::CharacterData::Level, "Level", "level");
+  }
+  return *average_team_level_;
+}
+
+int PlayerManagerComponent::ChooseSuccessor() {
+  const int living = TagTeamInfo.GetNextIndex(true);
+  // The one who was to come may have fallen on the bench meanwhile.
+  if (living >= 0 || !ShouldAutoReviveTagTeam) return living;
+  TagTeamInfo.ReviveAllMembers();
+  return TagTeamInfo.GetNextIndex(false);
+}
+
+bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_after_death,
+                                                const Vector3& target_location) {
+  if (is_swap_after_death) {
+    const int successor = ChooseSuccessor();
+    if (NetworkUtils::IsAuthoritativeSim()) next_index = successor;
+  }
+  const bool has_swapped = TagTeamSimManager::RequestChangeToTagTeam(
+      TagTeamInfo, next_index, is_swap_after_death, target_location);
+  if (!has_swapped && !TagTeamInfo.IsWaitingForVerification) return false;
+
+  IsSwapAfterDeath = is_swap_after_death;
+  SwapTargetLocation = target_location;
+  TagTeamInfo.IsWaitingForVerification = false;
+  // Whoever has fallen between a swap and its confirmation still needs a successor.
+  if (!TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter())) KillAutoswapTimer();
+  SendSimEvent(EventId::CharacterSwapped,
+               CharacterSwapEventInfo(TagTeamInfo.PreviousEntity.Get(),
+                                      TagTeamInfo.GetActiveCharacter(), is_swap_after_death));
+  return true;
+}
+
+void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
+  const std::string side = std::string(Constants::TEAM_PREFIX) + PlayerTeam;
+  const ActionPoint* start =
+      GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(side);
+  if (!start) {
+    return Debug::LogErrorFormat("No available player spawn to respawn from for team: {0}", side);
+  }
+  if (TagTeamInfo.GetNextIndex(true) < 0 && !ShouldAutoReviveTagTeam) return;
+
+  const int32_t seconds = std::max(GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS"), 0);
+  autoswap_timer_.Start(static_cast<uint32_t>(seconds) * 1000, [this,
+                                                                place = start->GetPosition()] {
+    // A device hears who comes. If the match is over, that is nobody.
+    if (!NetworkUtils::IsAuthoritativeSim()) return;
+    if (!TagTeamInfo.GetActiveCharacter()) {
+      return Debug::LogError("[OnAutoswapOnDeath] Tag team has been cleaned up! Cannot autoswap!");
+    }
+    PerformTagTeamSwap(-1, true, place);
+  });
+  SendEvent(EventId::CharacterAutoSwapStarted);
+}
+
+void PlayerManagerComponent::AddState(StateHash& hash) const {
+  hash.Add(PlayerNumber, PlayerTeam, TagTeamInfo.Characters, TagTeamInfo.ActiveIndex,
+           ShouldAutoReviveTagTeam, autoswap_timer_.IsRunning());
+  for (const auto& [ability, count] : StreakBreakCounters) hash.Add(ability, count);
+}
+
+void PlayerManagerComponent::OnAttached(Entity&) {
+  tracker_ = std::make_unique<BattleResultsTracker>(*this);
+}
+
+void PlayerManagerComponent::OnDetached(Entity&) {
+  tracker_.reset();
+  static_cast<PlayerInfo&>(*this) = {};
+  average_team_rank_ = average_team_level_ = std::nullopt;
+  KillAutoswapTimer();
+}
+
+}  // namespace Vantor

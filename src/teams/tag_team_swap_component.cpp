@@ -1,0 +1,87 @@
+#include "teams/tag_team_swap_component.h"
+
+#include "combat/player_orders.h"
+#include "entities/nodes/node_movement_component.h"
+#include "game/event_observers.h"
+#include "game/game_utils.h"
+#include "game/payloads/combat_payloads.h"
+#include "platform/math/numbers.h"
+#include "teams/player_manager_component.h"
+#include "teams/tag_team_sim_manager.h"
+
+namespace Vantor {
+
+void TagTeamSwapComponent::Init(int active_character_index, bool should_run_cooldown) {
+  desired_character_index_ = active_character_index;
+  peer_request_.reset();
+  if (!should_run_cooldown) return;
+  const float seconds = GameUtils::GetGameConstantAsFloat("TAG_TEAM_SWAP_COOLDOWN");
+  cooldown_timer_.Start(static_cast<uint32_t>(std::max(Numbers::ToInt32(seconds * 1000), 0)),
+                        [] {});
+}
+
+bool TagTeamSwapComponent::IsSwapAllowed() const {
+  return PlayerOrders::CanAct(*GetAttachedEntity()) && IsEnabled() && !cooldown_timer_.IsRunning();
+}
+
+bool TagTeamSwapComponent::MakeSwapRequest(const TagTeamInfo& team, int desired_index) {
+  if (TagTeamInfo::IsDead(team.GetCharacterAt(desired_index))) return false;
+  const bool has_fallen = TagTeamInfo::IsDead(team.GetActiveCharacter());
+  if (!has_fallen && !IsSwapAllowed()) return false;
+  desired_character_index_ = desired_index;
+  version_++;
+  return true;
+}
+
+void TagTeamSwapComponent::CommandSwapRequest(TagTeamInfo& team, int desired_index) {
+  if (MakeSwapRequest(team, desired_index) &&
+      TagTeamSimManager::RequestChangeToTagTeam(team, desired_index, false, {})) {
+    team.IsWaitingForVerification = true;
+  }
+}
+
+void TagTeamSwapComponent::RetryPeerRequest(const TagTeamInfo& team) {
+  if (!peer_request_) return;
+  // A player may not choose who follows the fallen, nor when.
+  if (TagTeamInfo::IsDead(team.GetActiveCharacter()) || !team.GetCharacterAt(*peer_request_) ||
+      MakeSwapRequest(team, *peer_request_)) {
+    peer_request_.reset();
+  }
+}
+
+void TagTeamSwapComponent::SendCharacterSwapStartedEvent(Entity& previous, bool is_autoswap) const {
+  SendSimEvent(EventId::CharacterSwapStarted,
+               CharacterSwapEventInfo(&previous, GetAttachedEntity(), is_autoswap));
+}
+
+void TagTeamSwapComponent::StartPostSwapRecovery() {
+  auto* nodes = GetAttachedEntity()->Get<NodeMovementComponent>();
+  if (nodes && !std::exchange(is_recovering_, true)) nodes->HookToDisable();
+  post_swap_timer_.Start(TAG_TEAM_POST_SWAP_RECOVERY_DURATION,
+                         [this] { TryEndPostSwapRecovery(); });
+}
+
+void TagTeamSwapComponent::TryEndPostSwapRecovery() {
+  const auto* player = PlayerManagerComponent::Of(GetAttachedEntity());
+  if (!player || post_swap_timer_.IsRunning() || player->TagTeamInfo.IsWaitingForVerification) {
+    return;
+  }
+  auto* nodes = GetAttachedEntity()->Get<NodeMovementComponent>();
+  if (std::exchange(is_recovering_, false) && nodes) nodes->UnhookToEnable();
+}
+
+void TagTeamSwapComponent::AddState(StateHash& hash) const {
+  EnableDisableComponent::AddState(hash);
+  hash.Add(desired_character_index_, peer_request_, is_recovering_, IsOnCooldown());
+}
+
+void TagTeamSwapComponent::OnDetached(Entity& entity) {
+  EnableDisableComponent::OnDetached(entity);
+  desired_character_index_ = version_ = 0;
+  peer_request_.reset();
+  is_recovering_ = false;
+  cooldown_timer_.Stop();
+  post_swap_timer_.Stop();
+}
+
+}  // namespace Vantor
