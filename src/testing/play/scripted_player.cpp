@@ -15,6 +15,7 @@
 #include "platform/input/input.h"
 #include "platform/rendering/drawing.h"
 #include "platform/scenes/scene.h"
+#include "platform/system/clock.h"
 #include "platform/text/format.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/picture_application.h"
@@ -295,9 +296,21 @@ void ScriptedPlayer::ReleaseMouse() {
   Step();
 }
 
+void ScriptedPlayer::Click(std::string_view path) {
+  const Vector2 place = Reach(path);
+  constexpr double kGlance = 0.35;
+  if (Clock::GetPreciseRealTime() - last_click_time_ < kGlance &&
+      Length(place - last_click_) < 20) {
+    Pass(kGlance);
+  }
+  ClickAt(place);
+}
+
 void ScriptedPlayer::ClickAt(Vector2 place) {
   PressMouse(place);
   ReleaseMouse();
+  last_click_ = place;
+  last_click_time_ = Clock::GetPreciseRealTime();
 }
 
 void ScriptedPlayer::Hold(std::string_view path, double seconds) {

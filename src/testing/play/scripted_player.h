@@ -108,7 +108,8 @@ class ScriptedPlayer {
   // the thing is there, stands still and can be touched.
 
   Vector2 Reach(std::string_view path);
-  void Click(std::string_view path) { ClickAt(Reach(path)); }
+  /// Sees first what the last click has opened in its place: a double click would not press that.
+  void Click(std::string_view path);
   /// Does not wait. False if it does not show, or cannot be touched.
   bool TryClick(std::string_view path);
   void ClickAt(Vector2 place);
@@ -178,6 +179,8 @@ class ScriptedPlayer {
   std::string log_path_;
   std::ofstream log_file_;
   bool has_started_ = false;
+  Vector2 last_click_;
+  double last_click_time_ = -1;
   bool is_answer_overdue_ = false;
   bool has_failed_ = false;
   int pictures_ = 0;
