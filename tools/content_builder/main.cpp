@@ -2,7 +2,7 @@
 #include <exception>
 #include <string_view>
 
-#include "art/picture_cache.h"
+#include "art/art_cache.h"
 #include "content_builder.h"
 #include "node_catalog.h"
 #include "platform/scenes/application.h"
@@ -23,7 +23,7 @@ int main(int count, char** arguments) {
   Vantor::Problems problems;
   try {
     Vantor::BuildContent(arguments[1], arguments[2], problems);
-    Vantor::PictureCache::DropUnused();
+    Vantor::ArtCache::DropUnused();
   } catch (const std::exception& e) {
     problems.Add("content_builder", e.what());
   }

@@ -222,10 +222,8 @@ class ScriptSourceReader {
         port.GetType().Holds == ValueType::Kind::Any ? GuessType(value) : port.GetType();
     type.Parse(value);
     if (CarriesTexts(port.GetType()) && !value.empty()) {
-      constants_.push_back({&port,
-                            value,
-                            {GetPlace(), Format("{0} of {1}", port.GetId(), node_->Name)},
-                            IsInSharedFile()});
+      const std::string name = id.empty() ? node_->Name : Format("{0} of {1}", id, node_->Name);
+      constants_.push_back({&port, value, {GetPlace(), name}, IsInSharedFile()});
     }
     node_->ParamNames.push_back(id);
     node_->ParamTypes.push_back(type.Name);

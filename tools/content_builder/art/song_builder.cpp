@@ -4,8 +4,10 @@
 #include <array>
 #include <charconv>
 #include <cmath>
+#include <cstring>
 #include <optional>
 
+#include "art/art_cache.h"
 #include "art/noise.h"
 #include "art/pitch.h"
 #include "platform/math/trigonometry.h"
@@ -127,8 +129,8 @@ Wave AddOvertones(const Timbre& timbre, float pitch) {
 }
 
 /// One note, from `start` on; what is left at the song's end goes on at its beginning.
-void Play(const Timbre& timbre, float pitch, float length, float volume, size_t start,
-          std::vector<float>& song) {
+void PlayNote(const Timbre& timbre, float pitch, float length, float volume, size_t start,
+              std::vector<float>& song) {
   const Wave overtones = AddOvertones(timbre, pitch);
   const auto count = static_cast<size_t>((length + timbre.Ring) * kRate);
   const float fall = Pellix::Exp2(-1 / (timbre.Half * kRate));
@@ -139,6 +141,7 @@ void Play(const Timbre& timbre, float pitch, float length, float volume, size_t 
   Phase second = 0x5000'0000;
   float tone = volume;
   float brightness = 1;
+  const Wave& sine = GetSine();
   size_t place = start % song.size();
   for (size_t i = 0; i < count; i++) {
     const float age = static_cast<float>(i) / kRate;
@@ -147,7 +150,7 @@ void Play(const Timbre& timbre, float pitch, float length, float volume, size_t 
     second += static_cast<Phase>((speed + timbre.Beat) / kRate * kTurn);
     chance = chance * 1664525 + 1013904223;
     const float noise = static_cast<float>(chance >> 8) / 8388608.0F - 1;
-    const float wave = timbre.Tone * (Read(GetSine(), first) + 0.5F * Read(GetSine(), second)) +
+    const float wave = timbre.Tone * (Read(sine, first) + 0.5F * Read(sine, second)) +
                        brightness * (Read(overtones, first) + 0.5F * Read(overtones, second)) +
                        timbre.Noise * (noise - last_noise);  // Only what is high of it.
     const float edges =
@@ -218,7 +221,7 @@ void SongBuilder::AddSong(const ArtRow& row) {
     return;
   }
   const auto bar_length = static_cast<size_t>(seconds * kRate);
-  songs_[row.GetUid()] = {bars, bar_length, std::vector<float>(bars * bar_length)};
+  songs_[row.GetUid()] = {bars, bar_length, {}};
 }
 
 void SongBuilder::AddLine(const ArtRow& row) {
@@ -238,15 +241,16 @@ void SongBuilder::AddLine(const ArtRow& row) {
       if (bar < 1 || bar > song->second.Bars) {
         row.Report("the song has no bar \"" + std::string(number) + "\"");
       } else {
-        PlayBar(row, notes, (bar - 1) * song->second.BarLength, song->second);
+        ReadBar(row, notes, (bar - 1) * song->second.BarLength, song->second);
       }
     }
   }
 }
 
-void SongBuilder::PlayBar(const ArtRow& row, std::string_view notes, size_t start, Song& song) {
+void SongBuilder::ReadBar(const ArtRow& row, std::string_view notes, size_t start, Song& song) {
   if (notes.empty()) return;
-  const Timbre timbre = GetTimbre(row.Get<Instrument>("Instrument"));
+  const auto player = row.Get<Instrument>("Instrument");
+  const float own_pitch = GetTimbre(player).Pitch;
   const auto volume = row.Get<float>("Volume", 1);
   const size_t count = std::ranges::count(notes, ' ') + 1;
   const float step = static_cast<float>(song.BarLength) / kRate / static_cast<float>(count);
@@ -259,39 +263,68 @@ void SongBuilder::PlayBar(const ArtRow& row, std::string_view notes, size_t star
     const float accent = i == 0 ? 1 : i * 2 == count ? 0.9F : 0.8F;
     for (int32_t string = 0; string == 0 || !chord.empty(); string++) {
       const std::string_view note = Pellix::Text::TakeUpTo(chord, '+');
-      const std::optional<float> pitch = note == "x" ? timbre.Pitch : ReadPitch(note);
+      const std::optional<float> pitch = note == "x" ? own_pitch : ReadPitch(note);
       if (!pitch) row.Report("\"" + std::string(note) + "\" is no note");
       if (pitch.value_or(0) == 0) continue;
       // A hand strikes the strings of a chord one after the other, and no two notes alike.
       const float chance = GetChance(string, static_cast<int32_t>(start + i));
       const float delay = static_cast<float>(string) * 0.012F + chance * 0.008F;
-      Play(timbre, *pitch, static_cast<float>(steps) * step,
+      song.Notes.push_back(
+          {player, *pitch, static_cast<float>(steps) * step,
            volume * accent * (0.9F + chance * 0.2F),
-           start + static_cast<size_t>((static_cast<float>(i) * step + delay) * kRate),
-           song.Samples);
+           start + static_cast<size_t>((static_cast<float>(i) * step + delay) * kRate)});
     }
   }
 }
 
-std::map<std::string, Pellix::AudioClip> SongBuilder::Build() const {
+std::vector<int16_t> SongBuilder::Play(const Song& song) {
   constexpr float kLoudness = 0.12F;  // On average, of 1.
   constexpr float kPeak = 0.95F;
+  std::vector<float> samples(song.Bars * song.BarLength);
+  for (const Note& note : song.Notes) {
+    PlayNote(GetTimbre(note.Player), note.Pitch, note.Length, note.Volume, note.Start, samples);
+  }
+  AddRoom(samples);
+  float power = 0;
+  float peak = 0.001F;
+  for (const float sample : samples) {
+    power += sample * sample / static_cast<float>(samples.size());
+    peak = std::max(peak, std::abs(sample));
+  }
+  const float volume = std::min(kLoudness / std::max(std::sqrt(power), 0.001F), kPeak / peak);
+  std::vector<int16_t> played;
+  played.reserve(samples.size());
+  for (const float sample : samples) {
+    played.push_back(static_cast<int16_t>(sample * volume * 32767));
+  }
+  return played;
+}
+
+std::map<std::string, Pellix::AudioClip> SongBuilder::Build() const {
   std::map<std::string, Pellix::AudioClip> clips;
   for (const auto& [name, song] : songs_) {
-    std::vector<float> samples = song.Samples;
-    AddRoom(samples);
-    float power = 0;
-    float peak = 0.001F;
-    for (const float sample : samples) {
-      power += sample * sample / static_cast<float>(samples.size());
-      peak = std::max(peak, std::abs(sample));
+    std::string recipe = "song";
+    const auto add = [&](auto value) {
+      recipe.append(reinterpret_cast<const char*>(&value), sizeof value);
+    };
+    add(song.Bars);
+    add(song.BarLength);
+    for (const Note& note : song.Notes) {
+      add(note.Player);
+      add(note.Pitch);
+      add(note.Length);
+      add(note.Volume);
+      add(note.Start);
     }
-    const float volume = std::min(kLoudness / std::max(std::sqrt(power), 0.001F), kPeak / peak);
+    const Pellix::Bytes played = ArtCache::Get(recipe, [&song = song] {
+      const std::vector<int16_t> samples = Play(song);
+      const auto* bytes = reinterpret_cast<const uint8_t*>(samples.data());
+      return Pellix::Bytes(bytes, bytes + samples.size() * sizeof(int16_t));
+    });
     Pellix::AudioClip& clip = clips.try_emplace(name, name).first->second;
     clip.SamplesPerSecond = static_cast<int32_t>(kRate);
-    for (const float sample : samples) {
-      clip.Samples.push_back(static_cast<int16_t>(sample * volume * 32767));
-    }
+    clip.Samples.resize(played.size() / sizeof(int16_t));
+    std::memcpy(clip.Samples.data(), played.data(), clip.Samples.size() * sizeof(int16_t));
   }
   return clips;
 }

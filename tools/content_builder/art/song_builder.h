@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -23,13 +24,21 @@ class SongBuilder {
   std::map<std::string, Pellix::AudioClip> Build() const;
 
  private:
+  struct Note {
+    Instrument Player;
+    float Pitch;
+    float Length;  // In seconds.
+    float Volume;
+    size_t Start;
+  };
   struct Song {
     size_t Bars;
-    size_t BarLength;  // In samples, as all here.
-    std::vector<float> Samples;
+    size_t BarLength;  // In samples, as `Start`.
+    std::vector<Note> Notes;
   };
 
-  void PlayBar(const ArtRow& row, std::string_view notes, size_t start, Song& song);
+  static void ReadBar(const ArtRow& row, std::string_view notes, size_t start, Song& song);
+  static std::vector<int16_t> Play(const Song& song);
 
   std::map<std::string, Song> songs_;
 };

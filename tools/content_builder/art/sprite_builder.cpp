@@ -157,8 +157,7 @@ SpriteSheet SpriteBuilder::Build() const {
         density};
     recipe += orders_[i].Recipe + "\n";
   }
-  sheet.Png =
-      PictureCache::Get(recipe, [&] { return atlas.Draw(PictureCache::GetAll(orders_)).ToPng(); });
+  sheet.Png = ArtCache::Get(recipe, [&] { return atlas.Draw(ArtCache::GetAll(orders_)).ToPng(); });
   return sheet;
 }
 

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "art/art_cache.h"
 #include "art/art_row.h"
 #include "art/atlas.h"
 #include "art/palette.h"
-#include "art/picture_cache.h"
 #include "art/sprite_painter.h"
 #include "platform/ui/sprite_source.h"
 

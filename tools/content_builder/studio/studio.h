@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "art/art_cache.h"
 #include "art/art_row.h"
-#include "art/picture_cache.h"
 #include "platform/bundles/bundle.h"
 #include "studio/photo.h"
 

@@ -18,12 +18,12 @@ struct PictureOrder {
   std::function<Pellix::Picture()> Draw;
 };
 
-/// Changes with the code that draws; the build defines it.
+/// Changes with the code that draws and plays; the build defines it.
 const char* GetPainterVersion();
 
-/// Keeps what takes long to draw in the user's cache folder, for all checkouts. What was made by
-/// other code is not found; a file that is damaged, or cannot be written, costs only time.
-class PictureCache {
+/// Keeps what takes long to draw or play in the user's cache folder, for all checkouts. What was
+/// made by other code is not found; a file that is damaged, or cannot be written, costs only time.
+class ArtCache {
  public:
   static Pellix::Bytes Get(std::string_view recipe, const std::function<Pellix::Bytes()>& make);
   /// Those that are missing are drawn side by side.

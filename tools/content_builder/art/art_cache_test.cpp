@@ -1,4 +1,4 @@
-#include "art/picture_cache.h"
+#include "art/art_cache.h"
 
 #include <gtest/gtest.h>
 
@@ -11,12 +11,12 @@
 namespace Vantor {
 namespace {
 
-TEST(PictureCache, ForgetsWhatNobodyAsksForAnyMore) {
+TEST(ArtCache, ForgetsWhatNobodyAsksForAnyMore) {
   const Pellix::TemporaryFolder folder;
   setenv("XDG_CACHE_HOME", folder.GetPath().c_str(), /*replace=*/1);
   int drawn = 0;
   const auto get = [&](const char* recipe) {
-    return PictureCache::Get(recipe, [&] {
+    return ArtCache::Get(recipe, [&] {
       drawn++;
       return Pellix::Bytes{1, 2, 3};
     });
@@ -27,7 +27,7 @@ TEST(PictureCache, ForgetsWhatNobodyAsksForAnyMore) {
     last_write_time(file, file.last_write_time() - std::chrono::days(31));
   }
   get("old but loved");
-  PictureCache::DropUnused();
+  ArtCache::DropUnused();
   EXPECT_EQ(get("old but loved"), (Pellix::Bytes{1, 2, 3}));
   EXPECT_EQ(drawn, 2);
   get("old");

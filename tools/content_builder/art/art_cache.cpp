@@ -1,4 +1,4 @@
-#include "art/picture_cache.h"
+#include "art/art_cache.h"
 
 #include <atomic>
 #include <cstdlib>
@@ -22,7 +22,7 @@ static std::string GetCacheFolder() {
   return (cache ? cache : std::string(home) + "/.cache") + "/vantor-pictures";
 }
 
-Bytes PictureCache::Get(std::string_view recipe, const std::function<Bytes()>& make) {
+Bytes ArtCache::Get(std::string_view recipe, const std::function<Bytes()>& make) {
   const std::string folder = GetCacheFolder();
   if (folder.empty()) return make();
   const Bytes name = Crypto::Sha256(Pellix::AsBytes(GetPainterVersion() + std::string(recipe)));
@@ -49,7 +49,7 @@ Bytes PictureCache::Get(std::string_view recipe, const std::function<Bytes()>& m
   return made;
 }
 
-std::vector<Pellix::Picture> PictureCache::GetAll(std::span<const PictureOrder> orders) {
+std::vector<Pellix::Picture> ArtCache::GetAll(std::span<const PictureOrder> orders) {
   std::vector<Pellix::Picture> pictures(orders.size());
   std::atomic<size_t> next = 0;
   const auto work = [&] {
@@ -65,7 +65,7 @@ std::vector<Pellix::Picture> PictureCache::GetAll(std::span<const PictureOrder> 
   return pictures;
 }
 
-void PictureCache::DropUnused() {
+void ArtCache::DropUnused() {
   constexpr int kDays = 30;
   const std::string folder = GetCacheFolder();
   if (!Files::Exists(folder)) return;
