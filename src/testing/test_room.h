@@ -12,8 +12,8 @@ namespace Vantor {
 
 /// What happens to packets on their way; seconds, and a part from 0 to 1.
 struct TestLine {
-  /// After which a `DatagramHost` says again what a bad line may have lost. Each further time it
-  /// waits twice as long.
+  /// After which a `DatagramHost` says once more what a bad line may have lost. From then on it
+  /// waits for the answer.
   static constexpr double REPEAT_WAIT = 0.065;
 
   double Delay = 0;

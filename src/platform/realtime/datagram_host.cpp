@@ -26,26 +26,35 @@ constexpr uint32_t kFarewell = 1;
 /// The clock starts again after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 
+/// The least time before something is said again, unless the line is known to lose.
+constexpr uint32_t kLeastPatience = 100;
+
 /// ENet waits twice as long before each further attempt, while all that was sent later waits too:
-/// on a line that loses every tenth datagram, messages would come seconds late. Returns how often
-/// the one that waits for the longest time has been sent.
+/// on a line that loses every tenth datagram, messages would come seconds late. It has no setting
+/// for that, so this writes into its own records. Returns how often the message that was sent most
+/// often has been.
 ///
 /// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
-/// lost something will lose more, so for a while all is said again soon. `last_loss` is the line's.
+/// lost something will lose more, so for a while all is soon said once more. `last_loss` is the
+/// line's.
 int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t>& last_loss) {
-  constexpr uint32_t kLeastPatience = 200;
   constexpr uint32_t kSoon = 50;
   constexpr uint32_t kWaryTime = 30'000;
+  // If more bytes are unanswered, much is said or a queue is long, and repeats would prolong it.
+  constexpr uint32_t kLittle = 1000;
+  // Silence may be a queue too, so the longer it lasts, the more seldom all is said again. With the
+  // first answer what is missing is due at once.
+  const uint32_t silence = peer.lastReceiveTime != 0 ? now - peer.lastReceiveTime : 0;
   const uint32_t patience =
-      std::max(peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience);
-  const bool is_wary = last_loss && now - *last_loss < kWaryTime;
+      std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience, silence / 2});
+  const bool is_wary =
+      last_loss && now - *last_loss < kWaryTime && peer.reliableDataInTransit <= kLittle;
   int attempts = 0;
   ENetList& unanswered = peer.sentReliableCommands;
   for (auto* entry = enet_list_begin(&unanswered); entry != enet_list_end(&unanswered);
        entry = enet_list_next(entry)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(entry);
-    const uint32_t limit = is_wary && command.sendAttempts == 1 ? kSoon : patience;
-    command.roundTripTimeout = std::min(command.roundTripTimeout, limit);
+    command.roundTripTimeout = is_wary && command.sendAttempts == 1 ? kSoon : patience;
     attempts = std::max<int>(attempts, command.sendAttempts);
   }
   // What was said again too soon is answered by then, and no loss.
@@ -167,10 +176,12 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     const uint32_t last = peer->lastReceiveTime != 0 ? peer->lastReceiveTime : lines_[i].Since;
     const bool is_connecting = peer->state == ENET_PEER_STATE_CONNECTING;
     const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
-    if (IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
-        (is_connecting || attempts >= options_.SendAttempts)) {
-      return &lines_[i];
-    }
+    const bool is_silent = IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
+                           (is_connecting || attempts >= options_.SendAttempts);
+    // Whoever answers all but one message would get that without end, and all that waits behind it.
+    const bool is_refusing =
+        !is_connecting && attempts > options_.TimeoutMs / static_cast<int>(kLeastPatience);
+    if (is_silent || is_refusing) return &lines_[i];
   }
   next_check_ = now + kInterval;
   return nullptr;
@@ -253,6 +264,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     case ENET_EVENT_TYPE_CONNECT:
       line.Peer = received.peer;
       line.Since = enet_time_get();
+      line.LastLoss.reset();
       line.Host = line.Peer->address.host;
       line.Number = ++last_number_;
       line.IsClosing = line.IsTrusted = false;

@@ -283,7 +283,58 @@ TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {
       std::ranges::count_if(clients, &std::optional<RealtimeEventKind>::has_value, &End::Ended), 0);
   // Half of them would be, if lost ones were repeated only when their answer is overdue.
   const auto late = std::ranges::count_if(delays, [](int64_t delay) { return delay > 600; });
-  EXPECT_LT(late, std::ssize(delays) / 4);
+  EXPECT_LT(late, std::ssize(delays) / 3);
+}
+
+TEST_P(RealtimeUdp, RepeatsDoNotFillTheLine) {
+  const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
+                           {.LossPercent = 5, .DelayMs = 150, .Seed = 7});
+  End client = Connect(network.GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  // How many bytes leave for each that is said.
+  const auto talk = [&](bool is_heard) {
+    constexpr int kCount = 80;
+    const Bytes message(400);
+    const int64_t before = Server.Host->GetBytesOut();
+    for (int i = 0; i < kCount; i++) {
+      Server.Connection->Send(message, true);
+      const Stopwatch watch;
+      while (watch.GetMilliseconds() < 50) {
+        Poll(Server);
+        if (is_heard) Poll(client);
+        RealtimeHost::Wait({Server.Host.get()}, 5);
+      }
+    }
+    return static_cast<double>(Server.Host->GetBytesOut() - before) / (kCount * message.size());
+  };
+  EXPECT_LT(talk(true), 1.7);
+  EXPECT_LT(talk(false), 6);
+}
+
+TEST_P(RealtimeUdp, WhoNeverAnswersOneMessageGoes) {
+  Options.TimeoutMs = 1000;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  const ENetAddress address = {.host = htonl(INADDR_LOOPBACK),
+                               .port = static_cast<uint16_t>(Server.Host->GetPort())};
+  ENetHost* client = enet_host_create(nullptr, 1, 2, 0, 0);
+  client->intercept = [](ENetHost* host, ENetEvent*) {
+    const std::string_view datagram(reinterpret_cast<char*>(host->receivedData),
+                                    host->receivedDataLength);
+    return datagram.find("unheard") == std::string_view::npos ? 0 : 1;
+  };
+  enet_host_connect(client, &address, 2, 0);
+  const Stopwatch watch;
+  for (bool is_first = true; !Server.Ended && watch.GetMilliseconds() < 20'000;) {
+    Poll(Server);
+    if (Server.Connection) {
+      Server.Connection->Send(AsBytes(std::exchange(is_first, false) ? "unheard" : "heard"), true);
+    }
+    Server.Host->Flush();
+    ENetEvent event;
+    enet_host_service(client, &event, 10);
+  }
+  EXPECT_EQ(Server.Ended, Lost);
+  enet_host_destroy(client);
 }
 
 INSTANTIATE_TEST_SUITE_P(, RealtimeUdp, testing::Values(RealtimeProtocol::Udp),
