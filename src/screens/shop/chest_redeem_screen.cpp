@@ -8,6 +8,7 @@
 #include "content/schema/economy_sheets.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
+#include "platform/scenes/behaviour.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "ui/widgets/store_utils.h"
@@ -31,6 +32,8 @@ constexpr float kTooEarlyToClickTime = 0.5F;
 /// What has faded out this far does not answer.
 constexpr float kLeastAlphaToClick = 0.25F;
 
+int GetRowCount(int card_count) { return card_count < kRowItemThreshold ? 1 : 2; }
+
 }  // namespace
 
 std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_count) {
@@ -51,22 +54,13 @@ std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_coun
   return steps;
 }
 
-ChestRedeemScreen::ChestRedeemScreen() : scene_(kCrateOpenVfxRig, [this] { OnCrateStarted(); }) {
-  covers_screens_ = true;
-}
+ChestRedeemScreen::ChestRedeemScreen() : scene_(kCrateOpenVfxRig) { covers_screens_ = true; }
 
 void ChestRedeemScreen::Setup(const ChestRedeemEventInfo& info) {
   if (!info.PurchasedItem) return Debug::LogError("Chest Redeem with null purchasedItem");
   info_ = info;
-  crate_uid_ = info.PurchasedItem->ItemUid;
-  is_waiting_ = true;
-  if (!IsInstantiated() || !IsVisible()) return;
-  if (!info.IsBuyingAgain) return StartOpening();
-  HideCrateOpenedElements();
-  AnimationsCleanUp();
-  scene_.ResetCrateVfx();
-  next_step_.Start(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_RESET_DELAY_MS),
-                   [this] { StartOpening(); });
+  is_crate_closed_ = true;
+  if (IsInstantiated() && IsVisible()) Play();
 }
 
 void ChestRedeemScreen::SetupForAlliance(const AllianceCrateRedeemEventInfo& info) {
@@ -90,18 +84,12 @@ void ChestRedeemScreen::OnGameScreenLoaded() {
   AddTemplateItemMapping(elements.GetBtnBuy10Template().GetInstance(), "buyPack");
 }
 
-void ChestRedeemScreen::OnGameScreenUnloaded() {
-  AnimationsCleanUp();
-  scene_.CleanUpCrateVfx();
-  input_lock_.End();
-}
+void ChestRedeemScreen::OnGameScreenUnloaded() { Clear(); }
 
 void ChestRedeemScreen::OnVisibilityChanged() {
-  is_lightpack_loaded_ = false;
-  is_crate_loaded_ = false;
   if (!IsVisible()) {
+    opening_ = {};
     frames_.Stop();
-    next_step_.Stop();
     light_pack_ = {};
     return;
   }
@@ -111,32 +99,64 @@ void ChestRedeemScreen::OnVisibilityChanged() {
     meters_.OnUpdate(dt);
   });
   LoadLighting();
-  if (is_waiting_) return StartOpening();
-  // Back from a hero who was won by one of the cards.
-  for (int i = 0; i < cards_->GetCount(); i++) cards_->GetCard(i).Refresh();
-  UpdateInStockState();
-  GetElements().GetRewardResultsElement().SetAnimatorTrigger("idle");
-  ShowItems();
+  Play();
 }
 
-void ChestRedeemScreen::StartOpening() {
+void ChestRedeemScreen::Play() {
+  opening_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(PlayOpening()));
+}
+
+Routine ChestRedeemScreen::PlayOpening() {
+  meters_.Clear();
+  UpdateInStockState();
+  if (is_crate_closed_) {
+    HideCrateOpenedElements();
+    cards_->Clear();
+    if (info_.IsBuyingAgain) {
+      scene_.ResetCrateVfx();
+      co_await Seconds(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_RESET_DELAY_MS));
+    }
+    FillCrate();
+    Subscription input_lock = UIUtils::LockUiInput();
+    scene_.AddCrateVfxElement(GetCrateVfx());
+    while (scene_.IsLoading()) {
+      co_await NextFrame();
+    }
+    input_lock.End();
+    is_crate_closed_ = false;
+    GetElements().GetBgElement().SetVisible(!scene_.IsSeen());
+    SendClientEvent(EventId::CrateOpeningAnimationStarted);
+    while (!is_lit_) {
+      co_await NextFrame();
+    }
+    Analytics::EndRegionDelayed(ProfilerRegionId::ShopItemPurchaseLoad);
+    SendClientEvent(EventId::ChestRedeemScreenLoaded);
+    co_await Seconds(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS));
+  } else {
+    // Back from a hero who was won by one of the cards.
+    for (int i = 0; i < cards_->GetCount(); i++) cards_->GetCard(i).Refresh();
+    GetElements().GetRewardResultsElement().SetAnimatorTrigger("idle");
+  }
+
+  ShowCrateOpenedElements();
+  const auto steps = GetRevealOrder(cards_->GetCount(), GetRowCount(cards_->GetCount()));
+  for (const std::vector<CardReveal>& step : steps) {
+    co_await Seconds(kItemRevealDelaySeconds);
+    for (const CardReveal& card : step) cards_->GetCard(card.Index).ShowAnimation(card.Trigger);
+  }
+  AnnounceOpening();
+  co_await Seconds(kItemProgressAnimateDelaySeconds);
+  if (const UiStep meters = cards_->GetMeters()) meters_.Enqueue(meters);
+}
+
+void ChestRedeemScreen::FillCrate() {
   const RewardResultsElements& elements = GetElements();
-  is_waiting_ = false;
-  is_opening_ = true;
   elements.GetChestLabel().SetText(StoreUtils::GetItemName(*info_.PurchasedItem));
-  HideCrateOpenedElements();
-  AnimationsCleanUp();
-  const int count = static_cast<int>(info_.Loot.size());
-  const int rows = count < kRowItemThreshold ? 1 : 2;
-  elements.GetRewardsListBox().SetFixedRowCount(rows);
+  elements.GetRewardsListBox().SetFixedRowCount(GetRowCount(static_cast<int>(info_.Loot.size())));
   cards_->Show(info_.Loot, {});
   elements.GetRewardsListBox().ScrollTo(0.5F, 0);
-  reveals_ = GetRevealOrder(count, rows);
-  UpdateInStockState();
   elements.GetRewardResultsElement().SetAnimatorTrigger("show");
   elements.GetBgElement().SetVisible(!scene_.IsSeen());
-  input_lock_ = UIUtils::LockUiInput();
-  scene_.AddCrateVfxElement(GetCrateVfx());
 }
 
 void ChestRedeemScreen::HideCrateOpenedElements() const {
@@ -150,80 +170,45 @@ void ChestRedeemScreen::HideCrateOpenedElements() const {
 
 std::string_view ChestRedeemScreen::GetCrateVfx() const {
   const ContentDatabase& content = Service::GetContentDatabase();
-  const std::string_view vfx = content.GetString(crate_uid_, InventoryItemsColumnId::UiVfxUid, "");
+  const std::string_view vfx =
+      content.GetString(info_.PurchasedItem->ItemUid, InventoryItemsColumnId::UiVfxUid, "");
   return content.GetString(vfx.empty() ? Get(GameConstants::CHEST_DEFAULT_VFX) : vfx,
                            UiVfxColumnId::AssetName, "");
 }
 
 void ChestRedeemScreen::LoadLighting() {
+  is_lit_ = false;
   const auto on_done = [this](const Ref<SceneGIData>& pack) {
     if (pack) {
       GameService::GetView().RenderingManager->ApplyLightPack(pack);
     } else {
       Debug::LogError("Light Pack failed to load");
     }
-    is_lightpack_loaded_ = true;
-    CheckIfLoaded();
+    is_lit_ = true;
   };
   const std::string_view name = RenderingManager::GetLightPackName(kCrateOpenLightPackId);
   light_pack_ = GameService::GetView().RenderingManager->LoadLightPack(name, on_done);
 }
 
-void ChestRedeemScreen::OnCrateStarted() {
-  input_lock_.End();
-  GetElements().GetBgElement().SetVisible(!scene_.IsSeen());
-  next_step_.Start(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS),
-                   [this] { ShowItems(); });
-  SendClientEvent(EventId::CrateOpeningAnimationStarted);
-  is_crate_loaded_ = true;
-  CheckIfLoaded();
-}
-
-void ChestRedeemScreen::CheckIfLoaded() const {
-  if (!is_lightpack_loaded_ || !is_crate_loaded_) return;
-  Analytics::EndRegionDelayed(ProfilerRegionId::ShopItemPurchaseLoad);
-  SendClientEvent(EventId::ChestRedeemScreenLoaded);
-}
-
-void ChestRedeemScreen::ShowItems() {
+void ChestRedeemScreen::ShowCrateOpenedElements() const {
   const RewardResultsElements& elements = GetElements();
   elements.GetBtnContinueTemplate().SetVisible(true);
   elements.GetGrdRewardsElement().SetAlpha(1);
   // A newcomer is not to spend what the tutorial has given him.
-  if (PlayerMetaUtils::HasCompletedFue()) {
-    const bool sells_pack = info_.IsPackInStock && GetPackQuantity() > 0;
-    elements.GetGrdBuyAgainLabelsElement().SetVisible(true);
-    elements.GetBtnBuy1Template().SetVisible(info_.IsInStock);
-    elements.GetBuyAgainSingleLabel().SetVisible(info_.IsInStock);
-    elements.GetBtnBuy10Template().SetVisible(sells_pack);
-    elements.GetBuyAgainMultipleLabel().SetVisible(sells_pack);
-  }
-  next_reveal_ = 0;
-  next_step_.Start(kItemRevealDelaySeconds, [this] { RevealNextCards(); });
+  if (!PlayerMetaUtils::HasCompletedFue()) return;
+  const bool sells_pack = info_.IsPackInStock && GetPackQuantity() > 0;
+  elements.GetGrdBuyAgainLabelsElement().SetVisible(true);
+  elements.GetBtnBuy1Template().SetVisible(info_.IsInStock);
+  elements.GetBuyAgainSingleLabel().SetVisible(info_.IsInStock);
+  elements.GetBtnBuy10Template().SetVisible(sells_pack);
+  elements.GetBuyAgainMultipleLabel().SetVisible(sells_pack);
 }
 
-void ChestRedeemScreen::RevealNextCards() {
-  if (next_reveal_ < reveals_.size()) {
-    for (const CardReveal& card : reveals_[next_reveal_++]) {
-      cards_->GetCard(card.Index).ShowAnimation(card.Trigger);
-    }
-  }
-  if (next_reveal_ < reveals_.size()) {
-    return next_step_.Start(kItemRevealDelaySeconds, [this] { RevealNextCards(); });
-  }
-  is_opening_ = false;
-  next_step_.Start(kItemProgressAnimateDelaySeconds, [this] { AnimateProgressionBars(); });
-  AnnounceOpening();
-}
-
-void ChestRedeemScreen::AnimateProgressionBars() {
-  if (const UiStep meters = cards_->GetMeters()) meters_.Enqueue(meters);
-}
-
-void ChestRedeemScreen::AnimationsCleanUp() {
-  next_step_.Stop();
+void ChestRedeemScreen::Clear() {
+  opening_ = {};
   meters_.Clear();
   if (cards_) cards_->Clear();
+  scene_.CleanUpCrateVfx();
 }
 
 void ChestRedeemScreen::ToggleCardVfx(bool visible) const {
@@ -235,7 +220,6 @@ void ChestRedeemScreen::UpdateInStockState() {
   const RewardResultsElements& elements = GetElements();
   SetUpButton(elements.GetBtnContinueTemplate(), GetText(StringId::CONTINUE),
               [this] { Continue(); });
-  elements.GetBtnContinueTemplate().SetVisible(!is_opening_);
   if (!info_.IsInStock) return;
   SetupBuyAgainButton(elements.GetBtnBuy1Template(), /*is_pack=*/false);
   elements.GetBuyAgainSingleLabel().SetText(GetText(StringId::STORE_CHEST_BUY_MORE, 1));
@@ -288,8 +272,7 @@ void ChestRedeemScreen::Continue() {
   const bool is_faded =
       GetElements().GetBtnContinueTemplate().GetElement().GetAlpha() < kLeastAlphaToClick;
   if (is_faded && PlayerMetaUtils::HasCompletedFue()) return;
-  AnimationsCleanUp();
-  scene_.CleanUpCrateVfx();
+  Clear();
   if (const auto on_continue = std::exchange(info_.OnContinue, {})) on_continue();
   SendClientEvent(EventId::ChestRedeemFinished);
 }

@@ -1,14 +1,14 @@
 #pragma once
 
 #include <optional>
-#include <string>
+#include <string_view>
 #include <vector>
 
 #include "camera_input/rendering/rendering_manager.h"
 #include "content/records/shop_purchase_event_data.h"
 #include "core/host/tickers.h"
-#include "core/host/timers.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/scenes/routine.h"
 #include "screens/base/game_screen.h"
 #include "screens/base/ui_sequence.h"
 #include "screens/shop/crate_scene.h"
@@ -51,18 +51,18 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void DisableVfx() override { ToggleCardVfx(false); }
   void EnableVfx() override { ToggleCardVfx(true); }
 
-  // Opening, step by step
-  void StartOpening();
-  void HideCrateOpenedElements() const;
+  /// Opens the crate, or shows again what was in it, in place of what is playing.
+  void Play();
+  /// All of it, from the closed crate to the cards' meters.
+  Routine PlayOpening();
+  void FillCrate();
   std::string_view GetCrateVfx() const;
   void LoadLighting();
-  void OnCrateStarted();
-  void CheckIfLoaded() const;
-  void ShowItems();
-  void RevealNextCards();
-  void AnimateProgressionBars();
-  void AnimationsCleanUp();
+  void HideCrateOpenedElements() const;
+  void ShowCrateOpenedElements() const;
   void ToggleCardVfx(bool visible) const;
+  /// Also gives the camera back.
+  void Clear();
 
   // What comes after it
   void UpdateInStockState();
@@ -72,23 +72,16 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void BuyAgain(bool is_pack);
   void Continue();
 
-  std::string crate_uid_;
   ChestRedeemEventInfo info_;
-  /// Set up, and not begun yet.
-  bool is_waiting_ = false;
-  /// Until the last card has come.
-  bool is_opening_ = false;
-
+  /// Nobody has seen it open yet.
+  bool is_crate_closed_ = false;
   LightPackHandle light_pack_;
-  bool is_lightpack_loaded_ = false;
-  bool is_crate_loaded_ = false;
+  /// Or there is no light for it.
+  bool is_lit_ = false;
   CrateScene scene_;
-  Subscription input_lock_;
-  TrueTimer next_step_;
   std::optional<RewardCardList> cards_;
-  std::vector<std::vector<CardReveal>> reveals_;
-  size_t next_reveal_ = 0;
   UiSequence meters_;
+  OwnedRoutine opening_;
   TrueFrameTicker frames_;
   float visible_time_ = 0;
 };

@@ -18,9 +18,6 @@ static constexpr Vector3 kEye = {0, 0, -5};
 
 static MainCamera& GetWorldCamera() { return GameService::Get().CameraManager->MainWorldCamera; }
 
-CrateScene::CrateScene(std::string_view rig, std::function<void()> on_started)
-    : rig_uid_(rig), on_started_(std::move(on_started)) {}
-
 void CrateScene::AddCrateVfxElement(std::string_view crate) {
   if (crate != crate_name_ || !crate_.Object) {
     Platform::Destroy(crate_.Object);
@@ -38,7 +35,6 @@ void CrateScene::AddCrateVfxElement(std::string_view crate) {
     });
   } else {
     Trigger("Open");
-    on_started_();
   }
 }
 
@@ -46,7 +42,7 @@ void CrateScene::OnRigLoaded(const Ref<SceneObject>& blueprint) {
   if (!blueprint) {
     Debug::LogErrorFormat("The stage for crates could not be loaded: {0}", rig_uid_);
     rig_ = {};
-    return on_started_();
+    return;
   }
   TakeCamera();
   rig_.Object = EngineUtils::InstantiateSceneObject(blueprint);
@@ -67,7 +63,7 @@ void CrateScene::OnCrateLoaded(const Ref<SceneObject>& blueprint) {
   if (!blueprint || !place) {
     Debug::LogErrorFormat("The crate {0} could not be loaded, or has no place", crate_name_);
     crate_ = {};
-    return on_started_();
+    return;
   }
   crate_.Object = EngineUtils::InstantiateSceneObject(blueprint, place);
   VFXManager::ApplyQualitySettings(crate_.Object);

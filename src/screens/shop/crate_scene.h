@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,15 +14,16 @@ namespace Vantor {
 /// have animators with the triggers "Open" and "Close".
 class CrateScene {
  public:
-  /// `rig`: a uid of the sheet `UiVfx`. `on_started`: each time that a crate begins to open, or
-  /// when it turns out that there is none to be seen.
-  CrateScene(std::string_view rig, std::function<void()> on_started);
+  /// `rig`: a uid of the sheet `UiVfx`.
+  explicit CrateScene(std::string_view rig) : rig_uid_(rig) {}
   CrateScene(const CrateScene&) = delete;
   CrateScene& operator=(const CrateScene&) = delete;
   ~CrateScene() { CleanUpCrateVfx(); }
 
   /// Opens it as soon as it is there. `crate`: the name of its art.
   void AddCrateVfxElement(std::string_view crate);
+  /// Until the crate begins to open, or it turns out that there is none to be seen.
+  bool IsLoading() const { return rig_.IsLoading() || crate_.IsLoading(); }
   bool IsSeen() const { return rig_.Object && crate_.Object; }
   /// Puts the crate away, for the next one.
   void ResetCrateVfx() const;
@@ -34,6 +34,8 @@ class CrateScene {
   struct Part {
     AssetHandle Asset;
     Ref<SceneObject> Object;
+
+    bool IsLoading() const { return Asset && !Object; }
   };
   struct CameraState {
     Vector3 Eye;
@@ -49,7 +51,6 @@ class CrateScene {
   void Trigger(std::string_view name) const;
 
   const std::string rig_uid_;
-  const std::function<void()> on_started_;
   Part rig_;
   Part crate_;
   std::string crate_name_;
