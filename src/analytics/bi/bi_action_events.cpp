@@ -135,46 +135,44 @@ void BILoggingManager::OnPoorConnection(std::string_view color, std::string_view
 }
 
 void BILoggingManager::ObserveActions() {
-  Observe(EventId::ApplicationFinishedLoading, std::function([this](const TimingCookie& timing) {
-            OnApplicationLoaded(timing.ElapsedTime);
-          }));
-  Observe(EventId::PushNotificationsEnabled,
-          std::function([this](const Boxed<std::string>& reason) {
-            LogCustomEvent(kPushEnabled, {{"message", reason.Value}});
-          }));
+  Observe(EventId::ApplicationFinishedLoading,
+          [this](const TimingCookie& timing) { OnApplicationLoaded(timing.ElapsedTime); });
+  Observe(EventId::PushNotificationsEnabled, [this](const Boxed<std::string>& reason) {
+    LogCustomEvent(kPushEnabled, {{"message", reason.Value}});
+  });
   for (const NotificationRow& row : kNotifications) {
-    Observe(row.Event, std::function([this, &row](const Notification& notification) {
-              LogNotification(notification.Message, row.Placement, row.Type);
-            }));
+    Observe(row.Event, [this, &row](const Notification& notification) {
+      LogNotification(notification.Message, row.Placement, row.Type);
+    });
   }
   Observe(EventId::LocalNotificationsScheduled,
-          std::function([this](const Boxed<std::vector<Notification>>& scheduled) {
+          [this](const Boxed<std::vector<Notification>>& scheduled) {
             for (const Notification& notification : scheduled.Value) {
               LogNotification(notification.Message, kLocalNotification, "sent");
             }
-          }));
-  Observe(EventId::TutorialCompleted, std::function([this](const Boxed<std::string>& tutorial) {
-            // By then the account knows of it.
-            after_tutorials_.emplace_back().Start(
-                1, [this, uid = tutorial.Value] { EnableRemoteNotifsIfFueDone(uid); });
-          }));
-  Observe(EventId::TutorialStepCompleted, std::function([this](Object* payload) {
-            const auto* step = dynamic_cast<const BITutorialLoggingEventInfo*>(payload);
-            if (!step) return Debug::LogWarning("Attempted to log a null tutorial step!");
-            if (step->EventName.empty()) {
-              return Debug::LogWarning("Attempted to log a tutorial step with no name!");
-            }
-            const std::string key = Format("{0}_{1}", step->Type, step->StepNumber);
-            if (std::ranges::find(kImportantFunnels, key) != std::end(kImportantFunnels)) {
-              Analytics::LogKpi(KpiId::EventCountFueStepCompletedLogObject, key);
-            }
-            AnalyticsPayload details;
-            details.AddIfAny("type", step->Type).Add("step_number", step->StepNumber);
-            details.AddIfAny("step_name", step->StepName).AddIfAny("message", step->Message);
-            LogCustomEvent(step->EventName, details, false);
-          }));
+          });
+  Observe(EventId::TutorialCompleted, [this](const Boxed<std::string>& tutorial) {
+    // By then the account knows of it.
+    after_tutorials_.emplace_back().Start(
+        1, [this, uid = tutorial.Value] { EnableRemoteNotifsIfFueDone(uid); });
+  });
+  Observe(EventId::TutorialStepCompleted, [this](Object* payload) {
+    const auto* step = dynamic_cast<const BITutorialLoggingEventInfo*>(payload);
+    if (!step) return Debug::LogWarning("Attempted to log a null tutorial step!");
+    if (step->EventName.empty()) {
+      return Debug::LogWarning("Attempted to log a tutorial step with no name!");
+    }
+    const std::string key = Format("{0}_{1}", step->Type, step->StepNumber);
+    if (std::ranges::find(kImportantFunnels, key) != std::end(kImportantFunnels)) {
+      Analytics::LogKpi(KpiId::EventCountFueStepCompletedLogObject, key);
+    }
+    AnalyticsPayload details;
+    details.AddIfAny("type", step->Type).Add("step_number", step->StepNumber);
+    details.AddIfAny("step_name", step->StepName).AddIfAny("message", step->Message);
+    LogCustomEvent(step->EventName, details, false);
+  });
   Observe(EventId::OperationCompleted,
-          std::function([this](const Boxed<TarvoShared::OperationUpdatedEvent>& completed) {
+          [this](const Boxed<TarvoShared::OperationUpdatedEvent>& completed) {
             const TarvoShared::OperationUpdatedEvent& operation = completed.Value;
             const bool is_daily = operation.Type == TarvoShared::OperationType::DailyOperation;
             LogCustomEvent(
@@ -183,57 +181,53 @@ void BILoggingManager::ObserveActions() {
                  {"context", is_daily ? "daily" : "persistent"},
                  {"tier1", Format("{0}_{1}", GetTaskType(operation), operation.ProgressGoal)}},
                 false);
-          }));
-  Observe(EventId::AllianceChatMessageSent, std::function([this] {
-            AnalyticsPayload payload = {{"level", GetLevel()}};
-            const AllianceManager::Record& alliance = AllianceManager::Get().GetAllianceData();
-            if (alliance && alliance->Tag) payload.Add("tier4", *alliance->Tag);
-            LogCustomEvent("action.alliance", payload.Add("context", "chat"));
-          }));
-  Observe(EventId::SplunkBIEventCreated, std::function([this](const StructuredLogObject& record) {
-            AnalyticsPayload payload;
-            for (const auto& [key, text] : record.GetKeyValueDataForBI()) payload.Add(key, text);
-            LogCustomEvent(record.BIEventName, payload);
-          }));
+          });
+  Observe(EventId::AllianceChatMessageSent, [this] {
+    AnalyticsPayload payload = {{"level", GetLevel()}};
+    const AllianceManager::Record& alliance = AllianceManager::Get().GetAllianceData();
+    if (alliance && alliance->Tag) payload.Add("tier4", *alliance->Tag);
+    LogCustomEvent("action.alliance", payload.Add("context", "chat"));
+  });
+  Observe(EventId::SplunkBIEventCreated, [this](const StructuredLogObject& record) {
+    AnalyticsPayload payload;
+    for (const auto& [key, text] : record.GetKeyValueDataForBI()) payload.Add(key, text);
+    LogCustomEvent(record.BIEventName, payload);
+  });
 }
 
 void BILoggingManager::ObserveBattles() {
-  Observe(
-      EventId::BattleLocalPlayerFinishedLoading, std::function([this](const TimingCookie& timing) {
-        const std::optional<int32_t> elapsed = CheckElapsedTime(timing.ElapsedTime, "battle_load");
-        if (!elapsed) return;
-        const char* is_cache_miss = timing.IsCacheMiss ? "yes" : "no";
-        AnalyticsPayload payload = {{"elapsed_time", *elapsed}};
-        if (!timing.IsPvP) {
-          return LogCustomEvent("timing.pve.battle_load", payload.Add("context", is_cache_miss));
-        }
-        payload.Add("context", "battle_load").AddIfAny("message", timing.Id);
-        LogCustomEvent("timing.pvp.battle_load", payload.Add("step_name", is_cache_miss));
-      }));
-  Observe(EventId::BattleAllPlayersFinishedLoading,
-          std::function([this](const TimingCookie& timing) {
-            constexpr const char* kWait = "timing.pvp.wait_for_opp";
-            if (!timing.IsPvP || timing.ElapsedTime < 1) return;
-            const std::optional<int32_t> elapsed = CheckElapsedTime(timing.ElapsedTime, kWait);
-            if (!elapsed) return;
-            AnalyticsPayload payload = {
-                {"elapsed_time", *elapsed},
-                {"context", timing.Context.empty() ? "bot" : timing.Context.c_str()}};
-            LogCustomEvent(kWait, payload.AddIfAny("message", timing.Id));
-          }));
+  Observe(EventId::BattleLocalPlayerFinishedLoading, [this](const TimingCookie& timing) {
+    const std::optional<int32_t> elapsed = CheckElapsedTime(timing.ElapsedTime, "battle_load");
+    if (!elapsed) return;
+    const char* is_cache_miss = timing.IsCacheMiss ? "yes" : "no";
+    AnalyticsPayload payload = {{"elapsed_time", *elapsed}};
+    if (!timing.IsPvP) {
+      return LogCustomEvent("timing.pve.battle_load", payload.Add("context", is_cache_miss));
+    }
+    payload.Add("context", "battle_load").AddIfAny("message", timing.Id);
+    LogCustomEvent("timing.pvp.battle_load", payload.Add("step_name", is_cache_miss));
+  });
+  Observe(EventId::BattleAllPlayersFinishedLoading, [this](const TimingCookie& timing) {
+    constexpr const char* kWait = "timing.pvp.wait_for_opp";
+    if (!timing.IsPvP || timing.ElapsedTime < 1) return;
+    const std::optional<int32_t> elapsed = CheckElapsedTime(timing.ElapsedTime, kWait);
+    if (!elapsed) return;
+    AnalyticsPayload payload = {
+        {"elapsed_time", *elapsed},
+        {"context", timing.Context.empty() ? "bot" : timing.Context.c_str()}};
+    LogCustomEvent(kWait, payload.AddIfAny("message", timing.Id));
+  });
   // The backend hears of it, not the service.
-  Observe(EventId::BattleLocalPlayerDisconnected, std::function([](Object* payload) {
-            const auto* battle = dynamic_cast<const ArenaCookie*>(payload);
-            const bool is_against_player = battle && !battle->Context.empty();
-            PlayerMetaUtils::NotifyArenaDisconnect(is_against_player ? battle->Context : "bot",
-                                                   battle ? battle->Id : "unknown");
-          }));
-  Observe(EventId::NetworkPingWarning1Displayed, std::function([this](Object* ping) {
-            OnPoorConnection("yellow", "first_threshold", ping);
-          }));
-  Observe(EventId::NetworkPingWarning2Displayed, std::function([this](Object* ping) {
-            OnPoorConnection("red", "second_threshold", ping);
-          }));
+  Observe(EventId::BattleLocalPlayerDisconnected, [](Object* payload) {
+    const auto* battle = dynamic_cast<const ArenaCookie*>(payload);
+    const bool is_against_player = battle && !battle->Context.empty();
+    PlayerMetaUtils::NotifyArenaDisconnect(is_against_player ? battle->Context : "bot",
+                                           battle ? battle->Id : "unknown");
+  });
+  Observe(EventId::NetworkPingWarning1Displayed,
+          [this](Object* ping) { OnPoorConnection("yellow", "first_threshold", ping); });
+  Observe(EventId::NetworkPingWarning2Displayed,
+          [this](Object* ping) { OnPoorConnection("red", "second_threshold", ping); });
 }
 
 }  // namespace Vantor

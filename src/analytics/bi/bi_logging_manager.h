@@ -33,10 +33,11 @@ class BILoggingManager {
   void UpdatePlayerInfo() const;
   void UpdateCharacterInfo() const;
 
-  /// `handler` is called with payloads of its type only. It runs within the game's own event, which
-  /// must not fail because of it.
+  /// `handler` takes what callbacks of `EventObservers` do. It runs within the game's own event,
+  /// which must not fail because of it.
+  void Observe(EventId id, auto handler) { ObserveSafely(id, std::function(std::move(handler))); }
   template <class... Payload>
-  void Observe(EventId id, std::function<void(Payload...)> handler) {
+  void ObserveSafely(EventId id, std::function<void(Payload...)> handler) {
     untold_.insert(id);
     events_.OnClient(id, [this, id, handler = std::move(handler)](Payload... payload) {
       untold_.erase(id);

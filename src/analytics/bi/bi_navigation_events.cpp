@@ -6,12 +6,21 @@
 #include "core/host/service.h"
 #include "game/payloads/character_payloads.h"
 #include "game/payloads/menu_payloads.h"
-#include "platform/scenes/type.h"
 #include "platform/text/text.h"
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
 #include "player_model/rules/store_offers.h"
+#include "ui/bindings/campaign_elements.h"
+#include "ui/bindings/character_collection_elements.h"
+#include "ui/bindings/character_details_elements.h"
+#include "ui/bindings/main_menu_elements.h"
+#include "ui/bindings/mission_details_elements.h"
+#include "ui/bindings/mission_select_elements.h"
+#include "ui/bindings/operations_elements.h"
+#include "ui/bindings/pvp_lobby_elements.h"
+#include "ui/bindings/shop_elements.h"
+#include "ui/bindings/shop_popup_elements.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Vantor {
@@ -57,26 +66,25 @@ constexpr NavigationRow kRows[] = {
     {EventId::RateGameAccepted, kNavigation, "yes", "rate_me", nullptr, "rate_me"},
 };
 
-/// The screens that the player can come from.
+/// The screens that the player can come from, by their templates.
 constexpr std::pair<std::string_view, const char*> kScreenWords[] = {
-    {"MainMenuScreen", "main_menu"},
-    {"CampaignScreen", "campaign"},
-    {"MissionSelectScreen", "mission_select"},
-    {"MissionDetailsScreen", "mission_details"},
-    {"PvPHomePageScreen", "arena"},
-    {"CharacterCollectionGridScreen", "character_collection"},
-    {"CharacterDetailsScreen", "character_details"},
-    {"OperationsScreen", "operations"},
-    {"ShopScreen", "store"},
-    {"ShopPopupScreen", "store_popup"},
+    {MainMenuElements::ASSET_NAME, "main_menu"},
+    {CampaignElements::ASSET_NAME, "campaign"},
+    {MissionSelectElements::ASSET_NAME, "mission_select"},
+    {MissionDetailsElements::ASSET_NAME, "mission_details"},
+    {PvpLobbyElements::ASSET_NAME, "arena"},
+    {CharacterCollectionElements::ASSET_NAME, "character_collection"},
+    {CharacterDetailsElements::ASSET_NAME, "character_details"},
+    {OperationsElements::ASSET_NAME, "operations"},
+    {ShopElements::ASSET_NAME, "store"},
+    {ShopPopupElements::ASSET_NAME, "store_popup"},
 };
 
 const char* LookupUIContext() {
   const Ref<IScreen> screen = Service::GetScreenManager().GetScreenInFront(true);
   if (!screen) return "error_null";
-  const std::string name(Type::Of(*screen).GetShortName());
-  for (const auto& [screen_class, word] : kScreenWords) {
-    if (screen_class == name) return word;
+  for (const auto& [asset_name, word] : kScreenWords) {
+    if (asset_name == screen->GetAssetName()) return word;
   }
   return "error_unknown";
 }
@@ -110,106 +118,101 @@ constexpr std::pair<EventId, const char*> kSettings[] = {
 void BILoggingManager::ObserveNavigation() {
   using PlayerMetaUtils::GetLevel;
   for (const NavigationRow& row : kRows) {
-    Observe(row.Event, std::function([this, &row] {
-              AnalyticsPayload payload;
-              payload.Add("button_pressed", row.Button);
-              if (row.From) payload.Add("from_location", row.From);
-              if (row.To) payload.Add("to_location", row.To);
-              if (row.Module) payload.Add("module", row.Module);
-              if (row.HasLevel) payload.Add("order", GetLevel());
-              LogCustomEvent(row.Name, payload, false);
-            }));
+    Observe(row.Event, [this, &row] {
+      AnalyticsPayload payload;
+      payload.Add("button_pressed", row.Button);
+      if (row.From) payload.Add("from_location", row.From);
+      if (row.To) payload.Add("to_location", row.To);
+      if (row.Module) payload.Add("module", row.Module);
+      if (row.HasLevel) payload.Add("order", GetLevel());
+      LogCustomEvent(row.Name, payload, false);
+    });
   }
   for (const EventId id :
        {EventId::SoftCurrencyButtonClicked, EventId::HardCurrencyButtonClicked}) {
-    Observe(id, std::function([this] {
-              LogCustomEvent("navigation_action.hud_store", {{"button_pressed", "currency_balance"},
-                                                             {"from_location", LookupUIContext()},
-                                                             {"to_location", "hud_store"},
-                                                             {"module", "tap"},
-                                                             {"order", GetLevel()}});
-            }));
+    Observe(id, [this] {
+      LogCustomEvent("navigation_action.hud_store", {{"button_pressed", "currency_balance"},
+                                                     {"from_location", LookupUIContext()},
+                                                     {"to_location", "hud_store"},
+                                                     {"module", "tap"},
+                                                     {"order", GetLevel()}});
+    });
   }
-  Observe(EventId::NewspaperSwiped, std::function([this](const NavigationCookie& cookie) {
-            LogCustomEvent("navigation_action.newspaper",
-                           {{"from_location", cookie.Source},
-                            {"to_location", cookie.Destination},
-                            {"module", "swipe"},
-                            {"order", GetLevel()}},
-                           false);
-          }));
-  Observe(EventId::NewspaperSelected, std::function([this](const NavigationCookie& cookie) {
-            LogCustomEvent("navigation_action.newspaper",
-                           {{"button_pressed", cookie.Source},
-                            {"from_location", "main_menu"},
-                            {"to_location", cookie.Destination},
-                            {"module", "tap"},
-                            {"order", GetLevel()}},
-                           false);
-          }));
+  Observe(EventId::NewspaperSwiped, [this](const NavigationCookie& cookie) {
+    LogCustomEvent("navigation_action.newspaper",
+                   {{"from_location", cookie.Source},
+                    {"to_location", cookie.Destination},
+                    {"module", "swipe"},
+                    {"order", GetLevel()}},
+                   false);
+  });
+  Observe(EventId::NewspaperSelected, [this](const NavigationCookie& cookie) {
+    LogCustomEvent("navigation_action.newspaper",
+                   {{"button_pressed", cookie.Source},
+                    {"from_location", "main_menu"},
+                    {"to_location", cookie.Destination},
+                    {"module", "tap"},
+                    {"order", GetLevel()}},
+                   false);
+  });
 
   using CampaignUtils::AdventureData;
   using TarvoShared::AdventureModel;
-  Observe(EventId::MissionSelectButtonClicked,
-          std::function([this](const Boxed<AdventureModel>& adventure) {
-            LogCustomEvent(kNavigation,
-                           {{"button_pressed", adventure.Value.Uid}, {"module", "adventures"}},
-                           false);
-          }));
-  Observe(
-      EventId::MissionDetailsButtonClicked, std::function([this](const Boxed<AdventureData>& data) {
-        const auto& [adventure, number] = data.Value;
-        const auto* variants = adventure.Missions ? adventure.Missions->Find(number) : nullptr;
-        if (!variants) return;
-        const auto hard = variants->find(MissionDifficulty::Hard);
-        const bool is_hard =
-            hard != variants->end() && PlayerMetaUtils::IsMissionUnlocked(hard->second);
-        LogCustomEvent(
-            kNavigation,
-            {{"button_pressed", adventure.Uid},
-             {"from_location", is_hard ? hard->second : variants->at(MissionDifficulty::Normal)},
-             {"module", "adventures"}},
-            false);
-      }));
+  Observe(EventId::MissionSelectButtonClicked, [this](const Boxed<AdventureModel>& adventure) {
+    LogCustomEvent(kNavigation, {{"button_pressed", adventure.Value.Uid}, {"module", "adventures"}},
+                   false);
+  });
+  Observe(EventId::MissionDetailsButtonClicked, [this](const Boxed<AdventureData>& data) {
+    const auto& [adventure, number] = data.Value;
+    const auto* variants = adventure.Missions ? adventure.Missions->Find(number) : nullptr;
+    if (!variants) return;
+    const auto hard = variants->find(MissionDifficulty::Hard);
+    const bool is_hard =
+        hard != variants->end() && PlayerMetaUtils::IsMissionUnlocked(hard->second);
+    LogCustomEvent(
+        kNavigation,
+        {{"button_pressed", adventure.Uid},
+         {"from_location", is_hard ? hard->second : variants->at(MissionDifficulty::Normal)},
+         {"module", "adventures"}},
+        false);
+  });
   for (const auto& [id, button] :
        {std::pair{EventId::MissionPlayDenied, "play"}, {EventId::MissionSimDenied, "sim"}}) {
-    Observe(id, std::function([this, button = button](Object* reason) {
-              AnalyticsPayload payload = {{"button_pressed", button}};
-              const auto* text = dynamic_cast<const Boxed<std::string>*>(reason);
-              if (text) payload.AddIfAny("from_location", text->Value);
-              payload.Add("module", "pve_entry").Add("order", GetLevel());
-              LogCustomEvent(kNavigation, payload);
-            }));
+    Observe(id, [this, button = button](Object* reason) {
+      AnalyticsPayload payload = {{"button_pressed", button}};
+      const auto* text = dynamic_cast<const Boxed<std::string>*>(reason);
+      if (text) payload.AddIfAny("from_location", text->Value);
+      payload.Add("module", "pve_entry").Add("order", GetLevel());
+      LogCustomEvent(kNavigation, payload);
+    });
   }
 }
 
 void BILoggingManager::ObserveSettings() {
   for (const auto& [id, prefix] : kSettings) {
-    Observe(id, std::function([this, prefix = prefix](Object* value) {
-              const std::string text = DescribeSetting(value);
-              if (text.empty()) return;
-              LogCustomEvent(kNavigation,
-                             {{"button_pressed", prefix + text},
-                              {"from_location", "settings"},
-                              {"module", "settings"}},
-                             false);
-            }));
+    Observe(id, [this, prefix = prefix](Object* value) {
+      const std::string text = DescribeSetting(value);
+      if (text.empty()) return;
+      LogCustomEvent(kNavigation,
+                     {{"button_pressed", prefix + text},
+                      {"from_location", "settings"},
+                      {"module", "settings"}},
+                     false);
+    });
   }
 }
 
 void BILoggingManager::ObserveCharacterScreens() {
   constexpr const char* kCharacters = "navigation_action.characters";
-  Observe(EventId::CharacterDetailsScreenOpened,
-          std::function([this](const CharacterCookie& character) {
-            const bool is_owned =
-                PlayerMetaUtils::GetCharacterDataIfUnlocked(character.Uid) != nullptr;
-            LogCustomEvent(kCharacters,
-                           {{"button_pressed", Service::GetContentDatabase().GetString(
-                                                   character.Uid, CharactersColumnId::Name, "")},
-                            {"from_location", is_owned ? "unlocked" : "locked"},
-                            {"order", PlayerMetaUtils::GetLevel()}},
-                           false);
-          }));
+  Observe(EventId::CharacterDetailsScreenOpened, [this](const CharacterCookie& character) {
+    const bool is_owned = PlayerMetaUtils::GetCharacterDataIfUnlocked(character.Uid) != nullptr;
+    LogCustomEvent(kCharacters,
+                   {{"button_pressed", Service::GetContentDatabase().GetString(
+                                           character.Uid, CharactersColumnId::Name, "")},
+                    {"from_location", is_owned ? "unlocked" : "locked"},
+                    {"order", PlayerMetaUtils::GetLevel()}},
+                   false);
+  });
   const struct {
     EventId Event;
     const char* Module;
@@ -218,13 +221,13 @@ void BILoggingManager::ObserveCharacterScreens() {
                 {EventId::CharacterLevelUpPopupClosed, "level_up", true},
                 {EventId::CharacterAbilityUpgradePopupOpened, "ability", false}};
   for (const auto& popup : popups) {
-    Observe(popup.Event, std::function([this, popup](const CharacterCookie& character) {
-              AnalyticsPayload payload = {{"button_pressed", character.Cost},
-                                          {"from_location", character.Balance}};
-              if (popup.HasAction) payload.Add("to_location", character.GetActionLogValue());
-              payload.Add("module", popup.Module).Add("order", PlayerMetaUtils::GetLevel());
-              LogCustomEvent(kCharacters, payload, false);
-            }));
+    Observe(popup.Event, [this, popup](const CharacterCookie& character) {
+      AnalyticsPayload payload = {{"button_pressed", character.Cost},
+                                  {"from_location", character.Balance}};
+      if (popup.HasAction) payload.Add("to_location", character.GetActionLogValue());
+      payload.Add("module", popup.Module).Add("order", PlayerMetaUtils::GetLevel());
+      LogCustomEvent(kCharacters, payload, false);
+    });
   }
 }
 
@@ -233,17 +236,16 @@ void BILoggingManager::ObserveShop() {
   for (const auto& [id, tab] : {std::pair{EventId::ShopTabFeaturedClicked, "featured"},
                                 {EventId::ShopTabCratesClicked, "chests"},
                                 {EventId::ShopTabCurrencyClicked, "currency"}}) {
-    Observe(id, std::function([this, tab = tab](const Boxed<ShopTabType>& opened) {
-              LogCustomEvent("navigation_action.store.navbar",
-                             {{"button_pressed", tab},
-                              {"from_location", "store"},
-                              {"to_location", GetStoreUid(opened.Value)},
-                              {"module", "tap"},
-                              {"order", PlayerMetaUtils::GetLevel()}});
-            }));
+    Observe(id, [this, tab = tab](const Boxed<ShopTabType>& opened) {
+      LogCustomEvent("navigation_action.store.navbar", {{"button_pressed", tab},
+                                                        {"from_location", "store"},
+                                                        {"to_location", GetStoreUid(opened.Value)},
+                                                        {"module", "tap"},
+                                                        {"order", PlayerMetaUtils::GetLevel()}});
+    });
   }
   Observe(EventId::ShopItemPurchaseSingleButtonClicked,
-          std::function([this](const Boxed<TarvoShared::StoreItem>& bought) {
+          [this](const Boxed<TarvoShared::StoreItem>& bought) {
             const TarvoShared::StoreItem& item = bought.Value;
             const bool is_currency =
                 Service::GetContentDatabase().GetString(item.ItemUid, InventoryItemsColumnId::Type,
@@ -258,14 +260,14 @@ void BILoggingManager::ObserveShop() {
             }
             payload.Add("module", "tap").Add("order", PlayerMetaUtils::GetLevel());
             LogCustomEvent(kStore, payload);
-          }));
+          });
   Observe(EventId::ShopItemPurchaseBundleButtonClicked,
-          std::function([this](const Boxed<TarvoShared::StoreBundle>& bundle) {
+          [this](const Boxed<TarvoShared::StoreBundle>& bundle) {
             LogCustomEvent(kStore, {{"button_pressed", bundle.Value.ItemUid},
                                     {"from_location", bundle.Value.StoreUid},
                                     {"module", "tap"},
                                     {"order", PlayerMetaUtils::GetLevel()}});
-          }));
+          });
 }
 
 }  // namespace Vantor
