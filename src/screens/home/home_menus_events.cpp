@@ -52,12 +52,8 @@ void HomeMenusManager::RegisterEvents() {
   }
 
   // The ends of celebrations and crates
-  On(EventId::CharacterUnlockScreenDismissed, [this] {
-    is_show_on_ = false;
-    ShowNavBar();
-  });
+  On(EventId::CharacterUnlockScreenDismissed, [this] { ShowNavBar(); });
   On(EventId::CharacterUpgradedScreenDismissed, [this] {
-    is_show_on_ = false;
     ShowNavBar();
     NavigateBack();
   });
@@ -66,7 +62,6 @@ void HomeMenusManager::RegisterEvents() {
     OpenScreen(ScreenTypes::ChestRedeem, /*show_nav_bar=*/false);
   });
   On(EventId::ChestRedeemFinished, [this] {
-    is_show_on_ = false;
     RestoreMenuScreenVisibility();
     NavigateBack();
   });
@@ -86,12 +81,6 @@ void HomeMenusManager::On(EventId id, std::function<void()> act) {
   });
 }
 
-void HomeMenusManager::ClearPendingEvent() {
-  pending_request_++;
-  is_show_pending_ = false;
-  input_lock_.End();
-}
-
 void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
   ClearPendingEvent();
   if (route.IsOff && route.IsOff()) return;
@@ -99,15 +88,15 @@ void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
   const Ref<IScreen> screen = GetScreen(route.Screen);
   if (!row || !screen) return;
   if (route.Region != ProfilerRegionId::Invalid) Analytics::BeginRegion(route.Region);
-  is_show_pending_ = row->Way == HomeWay::Crate || row->Way == HomeWay::Celebration;
-  if (row->Way == HomeWay::Crate) input_lock_ = UIUtils::LockUiInput();
-  screen->Load([this, row, request = pending_request_,
+  request_ = std::make_shared<Request>();
+  request_->IsShow = row->Way == HomeWay::Crate || row->Way == HomeWay::Celebration;
+  if (row->Way == HomeWay::Crate) request_->InputLock = UIUtils::LockUiInput();
+  screen->Load([this, row, request = std::weak_ptr(request_),
                 set_up = route.SetUp.Prepare(payload)](bool is_loaded) {
-    if (request != pending_request_) return;
-    is_show_on_ |= is_loaded && is_show_pending_;
-    is_show_pending_ = false;
+    if (request.expired()) return;
+    // Its lock ends when the screen is there.
+    const auto answered = std::exchange(request_, nullptr);
     if (is_loaded) Open(*row, set_up);
-    input_lock_.End();
   });
 }
 

@@ -147,7 +147,6 @@ void HomeMenusManager::UnloadAllMenus() {
   back_button_.End();
   pool_filling_ = {};
   ClearPendingEvent();
-  is_show_on_ = false;
   navigation_stack_.clear();
   screens_to_restore_.clear();
   menus_loaded_ = nullptr;

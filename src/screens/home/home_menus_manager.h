@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -85,7 +86,7 @@ class HomeMenusManager {
   void On(EventId id, std::function<void()> act);
   void Follow(const HomeRoute& route, const Object* payload);
   void Open(const HomeScreenRow& row, const std::function<void(IScreen&)>& set_up);
-  void ClearPendingEvent();
+  void ClearPendingEvent() { request_.reset(); }
   void SetupDeepLinkScreen(ScreenTypes type, const ScreenDeepLinkInfo::Cookie& cookie,
                            bool is_target);
 
@@ -105,16 +106,17 @@ class HomeMenusManager {
   /// The last is the one that the player sees. Popups are not in it.
   std::vector<ScreenTypes> navigation_stack_;
   ScreenDeepLinkInfo deep_link_;
+  /// Those that a crate has hidden.
   std::vector<Ref<IScreen>> screens_to_restore_;
-  bool was_nav_bar_visible_ = false;
 
-  /// Of the last screen that was asked for. One that has loaded too late no longer opens.
-  int pending_request_ = 0;
-  /// While a crate is on its way.
-  Subscription input_lock_;
-  // Nobody can leave during a show, or while one is loading that has not been replaced.
-  bool is_show_on_ = false;
-  bool is_show_pending_ = false;
+  struct Request {
+    /// Nobody can leave while a show is on its way. Once it is on, its screen sees to that.
+    bool IsShow = false;
+    /// For a crate.
+    Subscription InputLock;
+  };
+  /// The screen that was asked for last, while it loads. One that has been forgotten does not open.
+  std::shared_ptr<Request> request_;
   /// Of battles, which say where the player goes on.
   EventObservers links_;
   EventObservers events_;

@@ -115,8 +115,6 @@ void HomeMenusManager::HideNavBar(bool immediately) {
 }
 
 void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
-  // The second of two calls in a row finds all hidden.
-  if (screens_to_restore_.empty()) was_nav_bar_visible_ = nav_bar_->IsVisible();
   if (nav_bar_->IsVisible()) HideNavBar(/*immediately=*/false);
   for (const auto& [type, screen] : std::map(screens_)) {
     if (type == screen_to_keep || !screen || !screen->IsVisible()) continue;
@@ -126,15 +124,13 @@ void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
 }
 
 void HomeMenusManager::RestoreMenuScreenVisibility() {
-  if (screens_to_restore_.empty()) return;
   for (const Ref<IScreen>& screen : std::exchange(screens_to_restore_, {})) {
     Service::GetScreenManager().OpenScreen(screen);
   }
-  if (std::exchange(was_nav_bar_visible_, false)) ShowNavBar();
 }
 
 bool HomeMenusManager::HandleDeviceBackButtonPress() {
-  if (is_show_on_ || is_show_pending_) return true;
+  if (request_ && request_->IsShow) return true;
   // A newcomer must not leave the way on which the tutorial leads him.
   if (!PlayerMetaUtils::HasCompletedFue() || navigation_stack_.size() < 2) return false;
   NavigateBack();
