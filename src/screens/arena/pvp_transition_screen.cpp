@@ -81,7 +81,7 @@ void PvPTransitionScreen::OnVisibilityChanged() {
   animator.SetAnimatorTrigger("ConnectionOff");
   GetElements().GetConnectionMessageElement().SetVisible(false);
   connection_.emplace(GetElements());
-  is_transition_finished_ = is_waiting_for_opponent_ = false;
+  is_transition_finished_ = false;
   GetElements().GetMapNameLabel().SetText(GetText(Format("name_{0}", GetMapId())));
   UpdateUserInfo();
   loading_bar_->OnReady();
@@ -116,17 +116,17 @@ std::shared_ptr<BattleState> PvPTransitionScreen::CreateBattleState() const {
 }
 
 void PvPTransitionScreen::PrepareBattleAssets() {
-  if (is_search_started_) return;
+  if (IsSearchStarted()) return;
   battle_preparation_.StartBattlePreparation([this] { return CreateBattleState(); });
 }
 
 void PvPTransitionScreen::DropBattleAssets() {
-  if (!is_search_started_) battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
+  if (!IsSearchStarted()) battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
 }
 
 void PvPTransitionScreen::FindMatchAndPlayMission(std::vector<std::string> characters,
                                                   std::string squad) {
-  is_search_started_ = true;
+  stage_ = Stage::Searching;
   const TarvoClient* client = TarvoClient::GetInstance();
   if (!client || !client->IsInitialized()) {
     // Whoever has asked opens this screen first.
@@ -158,11 +158,13 @@ void PvPTransitionScreen::EndSearch() {
   battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
   battle_match_manager_ = std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS);
   ToggleSpinner(false);
-  if (!std::exchange(is_search_started_, false)) return;
+  if (!IsSearchStarted()) return;
+  stage_ = Stage::None;
   SendClientEvent(EventId::ArenaFindMatchCancellationSucceeded);
 }
 
 void PvPTransitionScreen::StartBattle() {
+  stage_ = Stage::Found;
   SendClientEvent(EventId::ArenaOpponentInfoReceived, GetMatchInfo());
   Analytics::EndRegionDelayed(ProfilerRegionId::PvPMatchmakingLoad);
   ShowOpponentFoundState();
@@ -176,7 +178,7 @@ void PvPTransitionScreen::StartBattle() {
 void PvPTransitionScreen::EnterBattle() {
   std::shared_ptr<BattleState> state = battle_preparation_.TakeBattleState();
   if (!state || state->GetMapCmsId() != GetMatchInfo().MapId) state = CreateBattleState();
-  is_search_started_ = false;
+  stage_ = Stage::LoadingBattle;
   GameService::Get().StateTransitioner->TransitionToState(std::move(state), {},
                                                           /*is_wipe_suppressed=*/true);
   // The next search is about another match.
@@ -189,7 +191,7 @@ void PvPTransitionScreen::Stop() {
 }
 
 bool PvPTransitionScreen::OnBackButton() {
-  if (is_canceling_allowed_ && PlayerMetaUtils::HasCompletedFue()) {
+  if (stage_ == Stage::Searching && PlayerMetaUtils::HasCompletedFue()) {
     SendClientEvent(EventId::ArenaFindMatchForceCancelled);
     Stop();
   }
@@ -204,12 +206,10 @@ void PvPTransitionScreen::ShowFindingOpponentState() {
   elements.GetStatusLabel().SetText(GetText(StringId::MATCH_SEARCHING_FOR_OPPONENT));
   elements.GetBtnCancelTemplate().SetVisible(true);
   GetButton(elements.GetBtnCancelTemplate().GetInstance()).SetEnabled(true);
-  is_canceling_allowed_ = true;
   ToggleSpinner(true);
 }
 
 void PvPTransitionScreen::ShowOpponentFoundState() {
-  is_canceling_allowed_ = false;
   ToggleSpinner(false);
   if (!IsInstantiated()) return;
   GetElements().GetBtnCancelTemplate().SetVisible(false);
@@ -229,7 +229,7 @@ void PvPTransitionScreen::ShowLoadingBattleState() {
 }
 
 void PvPTransitionScreen::WaitForOpponent() {
-  is_waiting_for_opponent_ = true;
+  stage_ = Stage::WaitingForOpponent;
   TryShowWaitingForOpponentState();
 }
 
@@ -240,7 +240,7 @@ void PvPTransitionScreen::ShowTransitionScreen(bool show) {
 
 void PvPTransitionScreen::TryShowWaitingForOpponentState() {
   // A battle that loads at once must not hide who the opponent is.
-  if (!is_waiting_for_opponent_ || !is_transition_finished_ || !IsVisible() ||
+  if (stage_ != Stage::WaitingForOpponent || !is_transition_finished_ || !IsVisible() ||
       state_timer_.IsRunning()) {
     return;
   }

@@ -43,7 +43,8 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Ends that, unless he has gone on to a match.
   void DropBattleAssets();
   void FindMatchAndPlayMission(std::vector<std::string> characters, std::string squad);
-  bool IsSearchStarted() const { return is_search_started_; }
+  /// And the player has not yet gone on to the match.
+  bool IsSearchStarted() const { return stage_ == Stage::Searching || stage_ == Stage::Found; }
 
   /// A search with those who went last.
   void SetupDeepLink();
@@ -63,6 +64,9 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   static constexpr float LOAD_PROGRESS_CONNECTED = 0.25F;
   static constexpr float LOAD_PROGRESS_MAP_ASSETS = 0.4F;
   static constexpr float LOAD_PROGRESS_READY = 0.95F;
+
+  /// How far the way to a match is. At its end it stays at the last until the next search.
+  enum class Stage { None, Searching, Found, LoadingBattle, WaitingForOpponent };
 
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override { ToggleSpinner(false); }
@@ -96,13 +100,11 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Shares its match with the battle that is prepared.
   std::shared_ptr<BattleMatchManager> battle_match_manager_;
   TrueTimer search_failure_;
-  bool is_search_started_ = false;
-  bool is_canceling_allowed_ = false;
+  Stage stage_ = Stage::None;
   /// Until the home is there, for a match that was found on the way to it.
   EventObservers home_arrival_;
 
   bool is_transition_finished_ = false;
-  bool is_waiting_for_opponent_ = false;
   bool is_spinner_showing_ = false;
   ViewTimer state_timer_;
   std::optional<ArenaConnectionView> connection_;
