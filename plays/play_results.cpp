@@ -4,6 +4,7 @@
 
 #include "battle/flow/campaign_battle_manager.h"
 #include "camera_input/camera_manager.h"
+#include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_model/model/battle_result.h"
@@ -23,6 +24,11 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   MissionPilot pilot(player);
   pilot.Start("mission_bell_1");
   pilot.WaitUntilFighting();
+  std::vector<int32_t> stars;
+  EventObservers events;
+  events.OnClient(EventId::MissionResults, [&](const Boxed<TarvoShared::BattleResult>& battle) {
+    stars.push_back(battle.Value.Stars);
+  });
   pilot.WaitUntilDecided();
 
   player.WaitToSee("ui_battle_endvfx/Victory");
@@ -31,6 +37,7 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   EXPECT_FALSE(player.Sees("btn_no")) << "nothing is left to give up";
   EXPECT_EQ(player.Count("ui_battle_endvfx/star_2"),
             pilot.GetBattle().GetBattleResult()->Stars >= 2);
+  EXPECT_EQ(stars, std::vector{pilot.GetBattle().GetBattleResult()->Stars}) << "told once";
   player.WaitToSee("ui_battle_end_pve/Victory");
   EXPECT_FALSE(player.Sees("ui_battle_endvfx"));
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "0");

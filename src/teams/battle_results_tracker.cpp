@@ -120,19 +120,18 @@ void BattleResultsTracker::ConstructBattleResult(const MissionCompleteEventInfo&
                                                  bool send_mission_results) {
   // The mission's entity tells of the end again, a step later. A hit in between must not take a
   // star from the banner that has been booked.
-  if (!results_ || !RunningBattle::HasMissionEnded()) {
-    if (info.WinTeam != Constants::DRAW_TEAM) is_winner_ = info.WinTeam == player_.GetPlayerTeam();
-    auto results = std::make_shared<TarvoShared::BattleResult>(totals_);
-    results->Stars = ComputeStars(info.WinTeam);
-    results->PlayerQuit = info.PlayerExplicitlyQuit;
-    // Copies: the backend must get what the account has been given, however late it is sent.
-    results->Stats.emplace();
-    for (const auto& stats : stats_) {
-      results->Stats->push_back(std::make_shared<TarvoShared::BattleCharacterStats>(stats));
-    }
-    results_ = std::move(results);
+  if (results_ && RunningBattle::HasMissionEnded()) return;
+  if (info.WinTeam != Constants::DRAW_TEAM) is_winner_ = info.WinTeam == player_.GetPlayerTeam();
+  auto results = std::make_shared<TarvoShared::BattleResult>(totals_);
+  results->Stars = ComputeStars(info.WinTeam);
+  results->PlayerQuit = info.PlayerExplicitlyQuit;
+  // Copies: the backend must get what the account has been given, however late it is sent.
+  results->Stats.emplace();
+  for (const auto& stats : stats_) {
+    results->Stats->push_back(std::make_shared<TarvoShared::BattleCharacterStats>(stats));
   }
-  if (send_mission_results) SendSimEvent(EventId::MissionResults, Boxed(results_));
+  results_ = std::move(results);
+  if (send_mission_results) SendSimEvent(EventId::MissionResults, Boxed(*results_));
 }
 
 int BattleResultsTracker::ComputeStars(char winner) const {

@@ -46,8 +46,8 @@ class BattleResultsTracker final : private ISimTimeObserver {
   /// When the player has his team.
   void Initialize();
 
-  /// The end of a mission does this by itself. `EventId::MissionResults` carries a
-  /// `Boxed<std::shared_ptr<BattleResult>>`.
+  /// The end of a mission does this by itself. `EventId::MissionResults` brings them as a
+  /// `Boxed<BattleResult>`, before they are booked.
   void ConstructBattleResult(const MissionCompleteEventInfo& info,
                              bool send_mission_results = true);
 

@@ -162,7 +162,6 @@ void CampaignBattleManager::TrackEndResults() {
   result_ = player->GetBattleResultsTracker().GetBattleResults();
   result_->ElapsedTime = GameService::GetSim().BattleContext->GetBattleTime();
   mission_results_ = PlayerMetaUtils::EndMission(GetMissionUid(), *result_);
-  SendClientEvent(EventId::MissionResults, Boxed(*result_));
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
 }
 
