@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "match/battle_loading.h"
 #include "match/game_mode.h"
 #include "match/player_selections.h"
 #include "platform/scenes/object.h"
@@ -29,7 +30,7 @@ class RunningBattle : public Pellix::Object {
   const std::string& GetMissionUid() const { return mission_uid_; }
   /// Empty until it is connected.
   const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
-  bool IsMapLoaded() const { return is_map_loaded_; }
+  bool IsMapLoaded() const { return loading_.Has(BattleLoading::Map); }
 
   // As the current simulation has it, also without a battle.
   static bool HasMissionEnded();
@@ -48,7 +49,7 @@ class RunningBattle : public Pellix::Object {
   std::string map_cms_id_;
   const std::string mission_uid_;
   PlayerSelections selection_info_;
-  bool is_map_loaded_ = false;
+  BattleLoading loading_;
 };
 
 }  // namespace Vantor

@@ -35,7 +35,7 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
   if (error_category_ != ErrorFlowCategory::None || HasProcessedEndSequence()) return;
   is_disconnected_ = true;
   if (Settings::GetInstance().IsHeadlessServer) {
-    exit_code_ = why;
+    SetExitCode(why);
     // Only a server that has found nobody can still tell the backend more than what it knows. It
     // ends also if that does not answer.
     constexpr float kPatience = 10;

@@ -89,8 +89,10 @@ void ArenaBattleManager::ModeOnReady() {
 }
 
 void ArenaBattleManager::ReceiveFirst() {
+  // The battle has been left.
   if (!network_manager_) return;
   network_manager_->Receive();
+  // What else comes in each frame comes after the simulations' steps.
   MainThread::Post([this, battle = weak_from_this()] {
     if (!battle.expired()) ReceiveFirst();
   });
@@ -141,9 +143,8 @@ void ArenaBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
   const MissionComponent* mission = MissionComponent::GetCurrent();
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   if (mission && player) {
-    is_end_sequence_suppressed_ = player->GetPlayerTeam() == info.WinTeam
-                                      ? mission->SuppressOutroVictory
-                                      : mission->SuppressOutroDefeat;
+    SuppressEndSequence(player->GetPlayerTeam() == info.WinTeam ? mission->SuppressOutroVictory
+                                                                : mission->SuppressOutroDefeat);
   }
   // The mission's entity tells of the end once more.
   if (!HasProcessedEndSequence()) {
@@ -167,14 +168,14 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
   // Without an answer to wait for, the battle must come to its end all the same.
   if (!report) {
-    exit_code_ = ExitCode::NotReported;
+    SetExitCode(ExitCode::NotReported);
     return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
   }
   BattleCommandUtils::SendArenaBattleEndCommand(
       std::move(*report), [this, battle = weak_from_this()](CommandCallResult& result) {
         const bool is_taken = BattleCommandUtils::TryConsume(result);
         if (battle.expired()) return;
-        if (!is_taken) exit_code_ = ExitCode::NotReported;
+        if (!is_taken) SetExitCode(ExitCode::NotReported);
         CompleteMissionEndCommand();
       });
 }
@@ -225,28 +226,28 @@ void ArenaBattleManager::AwaitFarewells() {
   farewells_.Start([this, end = Clock::GetRealTime() + kPatience](float) {
     const NetworkServer* server = network_manager_->GetServer();
     if (server && !server->GetConnections().empty() && Clock::GetRealTime() < end) return;
-    is_ready_to_exit_ = true;
+    SetReadyToExit();
     farewells_.Stop();
   });
 }
 
 void ArenaBattleManager::TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results) {
   arena_results_ = std::move(results);
-  if (const auto screen = As<BattleEndPvpScreen>(Ref<IScreen>(end_screen_))) {
+  if (const auto screen = As<BattleEndPvpScreen>(GetEndScreen())) {
     screen->SetArenaResult(arena_results_);
   }
-  is_ready_to_exit_ = true;
+  SetReadyToExit();
 }
 
-void ArenaBattleManager::InitEndScreen(const std::function<void()>& on_close) {
+Ref<IScreen> ArenaBattleManager::InitEndScreen(const std::function<void()>& on_close) {
   Analytics::BeginRegion(ProfilerRegionId::PVPBattleResultsLoad);
   const PlayerManagerComponent* local = PlayerManagerComponent::GetLocal();
   std::shared_ptr<TarvoShared::BattleResult> own, other;
   for (const PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
     (player == local ? own : other) = player->GetBattleResultsTracker().GetBattleResults();
   }
-  end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPvpScreen>(
-      on_close, own, other, GetMatchInfo()->OpponentInfo, arena_results_));
+  return CreateScreen<BattleEndPvpScreen>(on_close, own, other, GetMatchInfo()->OpponentInfo,
+                                          arena_results_);
 }
 
 void ArenaBattleManager::ModeOnExit() {

@@ -45,7 +45,7 @@ class ArenaBattleManager final : public BattleManager {
   void ModeOnReady() override;
   void ModeOnMissionComplete(char winner) override;
   void ModeOnGetResults() override;
-  void InitEndScreen(const std::function<void()>& on_close) override;
+  Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   void ModeOnExit() override;
 
   /// On the server: from now on each frame begins with what the players want, so that its steps

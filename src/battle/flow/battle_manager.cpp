@@ -96,8 +96,7 @@ void BattleManager::OnExit() {
   game.CameraManager->StopCameraEffect();
   ModeOnExit();
   EndBattle();
-  end_sequence_.reset();
-  end_screen_.Reset();
+  end_ = {};
   load_time_warnings_.reset();
   on_ready_ = nullptr;
   game.BattleSettings->ActiveCinematics.clear();
@@ -135,7 +134,7 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
 
 /// A press that is not used up here leads to the question whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
-  return !IsInPvEBattle() || end_sequence_ || !PlayerMetaUtils::HasCompletedFue();
+  return !IsInPvEBattle() || HasProcessedEndSequence() || !PlayerMetaUtils::HasCompletedFue();
 }
 
 std::string BattleManager::GetOpposingPlayerId() {

@@ -56,8 +56,8 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   void OnReadyToSpawn();
   /// The peers are gone, or have never come. `why`: for whoever has started the server.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
-  void SetLocalPlayerLoaded() { is_local_player_loaded_ = true; }
-  void SetAllPlayersLoaded() { are_all_players_loaded_ = true; }
+  void SetLocalPlayerLoaded() { loading_.Add(BattleLoading::Hero); }
+  void SetAllPlayersLoaded() { loading_.Add(BattleLoading::Players); }
 
   // The end
 
@@ -66,7 +66,7 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   /// Whether the screen with the results, if there is one, could be seen.
   bool IsEndScreenLoaded() const;
   /// Whether the results are in, too.
-  bool IsEndScreenReady() const { return IsEndScreenLoaded() && is_ready_to_exit_; }
+  bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.IsReadyToExit; }
   /// After a short while peers and the player's fingers no longer reach the battle.
   void RunEndBattleTimer();
 
@@ -75,10 +75,7 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   virtual void OnQuitBattlePromptClosed(bool quit) { static_cast<void>(quit); }
 
   /// All have loaded all.
-  bool IsReady() const {
-    return is_map_loaded_ && is_local_player_loaded_ && are_all_players_loaded_ &&
-           are_map_dynamic_objects_view_loaded_;
-  }
+  bool IsReady() const { return loading_.HasAll(); }
   bool IsInPvEBattle() const { return game_mode_ == VantorGameMode::ArenaPvE && IsReady(); }
   /// Empty if there is nobody but this device's player.
   static std::string GetOpposingPlayerId();
@@ -87,7 +84,8 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   BattleManager(std::shared_ptr<MapLoader> map_loader, std::shared_ptr<BattleMatchInfo> match_info,
                 std::string_view map_cms_id, std::string_view mission_uid);
 
-  // The steps of a mode, in the order in which they come.
+  // The steps of a mode, in the order in which they come. Those that do nothing here are a mode's
+  // chance to add something, whether or not one does so today.
 
   /// Must set `game_mode_`.
   virtual void ModeOnEnter() = 0;
@@ -108,10 +106,10 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   virtual void OnCompleteMission(MissionCompleteEventInfo& info);
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
   virtual void ModeOnMissionComplete(char winner) { static_cast<void>(winner); }
-  /// Must lead to `is_ready_to_exit_`.
+  /// Must lead to `SetReadyToExit`.
   virtual void ModeOnGetResults() = 0;
-  /// Makes `end_screen_`. Without one the battle is left by itself.
-  virtual void InitEndScreen(const std::function<void()>& on_close) = 0;
+  /// The screen with the results. Without one the battle is left by itself.
+  virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
   virtual void ModeOnExit() {}
 
@@ -121,28 +119,29 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   void OnBattleStateReady();
   bool IsWaitedFor() const { return on_ready_ != nullptr; }
   /// The scripts have been let go.
-  bool HasBegun() const { return has_begun_; }
-  /// The battle will not begin, and the loading screen goes.
+  bool HasBegun() const { return loading_.HasBegun(); }
+  /// The battle will not begin or go on, and the loading screen goes.
   void StopLoading();
   void CheckReady();
   /// For the handlers of `EventId::ScriptLevelCompleted`. False if the mission is over already.
   bool TryCompleteMission(MissionCompleteEventInfo& info);
   /// Only the first call counts.
   void BeginEndSequence();
-  bool HasProcessedEndSequence() const { return end_sequence_ != nullptr; }
+  bool HasProcessedEndSequence() const { return end_.Sequence != nullptr; }
+  /// In place of what the script has asked for.
+  void SuppressEndSequence(bool is_suppressed) { end_.IsSequenceSuppressed = is_suppressed; }
+  /// The results are in, or will not come.
+  void SetReadyToExit() { end_.IsReadyToExit = true; }
+  /// With which a server ends.
+  void SetExitCode(ExitCode code) { exit_code_ = code; }
+  /// Null before and after it is shown.
+  const Ref<IScreen>& GetEndScreen() const { return end_.Screen; }
   /// Home; a server quits. `on_complete` comes when the player is there.
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
   /// From `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
-  /// It ends with `OnExit`.
-  OwnedScreen<IScreen> end_screen_;
-  bool is_end_sequence_suppressed_ = false;
-  bool is_end_screen_suppressed_ = false;
-  bool is_ready_to_exit_ = false;
-  /// With which a server ends.
-  ExitCode exit_code_ = ExitCode::Ok;
   /// They end with `OnExit`.
   EventObservers events_;
 
@@ -184,18 +183,24 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
 
   std::function<void()> on_ready_;
   std::unique_ptr<LoadTimeWarnings> load_time_warnings_;
+  /// For the log: loading has taken so long because something had to be downloaded.
   bool is_cache_miss_ = false;
   bool has_map_dynamic_objects_ = false;
-  bool has_failed_to_load_ = false;
-  bool is_local_player_loaded_ = false;
-  bool are_map_dynamic_objects_view_loaded_ = false;
-  bool are_all_players_loaded_ = false;
-  bool on_map_view_setup_ = false;
-  bool has_begun_ = false;
   Subscription back_button_;
 
-  std::unique_ptr<BattleEndSequence> end_sequence_;
-  bool is_completing_ = false;
+  /// How the battle ends. It goes with `OnExit`.
+  struct End {
+    /// A script that hears of the end may decide it once more, before the mission counts as ended.
+    bool IsBeingDecided = false;
+    bool IsSequenceSuppressed = false;
+    bool IsScreenSuppressed = false;
+    bool IsReadyToExit = false;
+    /// There once the end has begun to be shown.
+    std::unique_ptr<BattleEndSequence> Sequence;
+    OwnedScreen<IScreen> Screen;
+  };
+  End end_;
+  ExitCode exit_code_ = ExitCode::Ok;
 
   struct Timers {
     TrueTimer LoadStep, CheckViews, PreCheckReady, AllPlayersLoaded, EndBattle, EndMission;

@@ -26,13 +26,12 @@
 namespace Vantor {
 
 bool BattleManager::TryCompleteMission(MissionCompleteEventInfo& info) {
-  // A script that hears of the end may decide it once more, before the mission counts as ended.
-  if (HasMissionEnded() || is_completing_ || has_failed_to_load_) return false;
-  is_end_sequence_suppressed_ = info.SuppressEndSequence;
-  is_end_screen_suppressed_ = info.SuppressEndScreen;
-  is_completing_ = true;
+  if (HasMissionEnded() || end_.IsBeingDecided || loading_.IsStopped()) return false;
+  end_.IsSequenceSuppressed = info.SuppressEndSequence;
+  end_.IsScreenSuppressed = info.SuppressEndScreen;
+  end_.IsBeingDecided = true;
   CompleteMission(info);
-  is_completing_ = false;
+  end_.IsBeingDecided = false;
   return true;
 }
 
@@ -98,27 +97,27 @@ void BattleManager::OnClientDisconnected(int32_t player_number) {
 }
 
 void BattleManager::BeginEndSequence() {
-  if (end_sequence_) return;
+  if (end_.Sequence) return;
   // A battle that ends while it loads would keep the loading screen up.
   if (IsWaitedFor()) OnBattleStateReady();
 
   if (Settings::GetInstance().IsHeadlessServer) {
-    end_sequence_ = std::make_unique<BattleEndEmptySequence>([this] { EndMission(); });
-  } else if (is_end_sequence_suppressed_) {
-    end_sequence_ = std::make_unique<BattleEndEmptySequence>([this] { DisplayEndScreen(); });
+    end_.Sequence = std::make_unique<BattleEndEmptySequence>([this] { EndMission(); });
+  } else if (end_.IsSequenceSuppressed) {
+    end_.Sequence = std::make_unique<BattleEndEmptySequence>([this] { DisplayEndScreen(); });
   } else {
     auto cinematic = std::make_unique<BattleEndCinematicSequence>(game_mode_);
     cinematic->Trigger([this] { DisplayEndScreen(); }, [this] { RunEndBattleTimer(); });
-    end_sequence_ = std::move(cinematic);
+    end_.Sequence = std::move(cinematic);
   }
 }
 
 void BattleManager::DisplayEndScreen() {
-  if (!is_end_screen_suppressed_) InitEndScreen([this] { EndMission(); });
+  if (!end_.IsScreenSuppressed) end_.Screen = InitEndScreen([this] { EndMission(); });
   // The results may have taken over some of its sprites.
   if (view_) view_->EnsureBattleHudScreenIsClosed();
-  if (end_screen_) {
-    Service::GetScreenManager().OpenScreen(end_screen_);
+  if (end_.Screen) {
+    Service::GetScreenManager().OpenScreen(end_.Screen);
     SendClientEvent(EventId::EndBattleUiDisplayed);
   } else {
     RunEndBattleTimer();
@@ -127,11 +126,11 @@ void BattleManager::DisplayEndScreen() {
 }
 
 bool BattleManager::IsEndScreenLoaded() const {
-  return !end_screen_ || end_screen_->IsInstantiated();
+  return !end_.Screen || end_.Screen->IsInstantiated();
 }
 
 void BattleManager::OnBattleEndSequenceCompleted() {
-  if (const auto screen = As<BattleEndScreen>(Ref<IScreen>(end_screen_))) {
+  if (const auto screen = As<BattleEndScreen>(GetEndScreen())) {
     screen->TryStartAnimations();
   }
 }

@@ -120,7 +120,7 @@ void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
     has_map_dynamic_objects_ = GameService::GetSim().Map->GetDynamicObjectManager().HasSpawnData();
   });
   network_manager_->OnMapLoaded();
-  if (has_failed_to_load_) return;
+  if (loading_.IsStopped()) return;
   RunAfter(Settings::GetInstance().AutomationAssetLoadDelay,
            [this] { FinishSimLoadAndLoadView(); });
 }
@@ -187,7 +187,7 @@ void BattleManager::FinishSimLoadAndLoadView() {
 }
 
 void BattleManager::OnViewAssetsLoaded() {
-  is_map_loaded_ = true;
+  loading_.Add(BattleLoading::Map);
   GameService::Get().Map->OnMapLoaded();
   SendClientEvent(EventId::BattleMapAssetsLoaded);
   CheckViews();
@@ -195,12 +195,13 @@ void BattleManager::OnViewAssetsLoaded() {
 
 void BattleManager::CheckViews() {
   // A client makes no objects itself: it waits for the first to arrive.
-  are_map_dynamic_objects_view_loaded_ |=
-      !view_ || (is_map_loaded_ && view_->AreDynamicObjectsShown() &&
-                 (view_->GetDynamicObjectsCreated() > 0 || !has_map_dynamic_objects_));
+  if (!view_ || (IsMapLoaded() && view_->AreDynamicObjectsShown() &&
+                 (view_->GetDynamicObjectsCreated() > 0 || !has_map_dynamic_objects_))) {
+    loading_.Add(BattleLoading::Objects);
+  }
 
   Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
-  if (hero && !is_local_player_loaded_ && (!view_ || view_->IsCharacterShown(*hero))) {
+  if (hero && !loading_.Has(BattleLoading::Hero) && (!view_ || view_->IsCharacterShown(*hero))) {
     OnPlayerSpawned(*hero);
   }
   if (!timers_->PreCheckReady.IsRunning()) CheckReady();
@@ -211,14 +212,14 @@ void BattleManager::OnPlayerSpawned(Entity& player) {
   EntityUtils::AddToViewSystem(SystemId::PlayerCamera, player);
   if (view_) view_->StartControls(player);
   ModeOnPlayerSpawned(player);
-  is_local_player_loaded_ = true;
+  SetLocalPlayerLoaded();
 
   if (const std::optional<float> seconds = FinishLocalPlayerLoadedProfilerRegion()) {
     TimingCookie timing = DescribeTime(*this, *seconds);
     timing.IsCacheMiss = is_cache_miss_;
     SendClientEvent(EventId::BattleLocalPlayerFinishedLoading, timing);
   }
-  if (!are_all_players_loaded_) StartAllPlayersLoadedProfilerRegion();
+  if (!loading_.Has(BattleLoading::Players)) StartAllPlayersLoadedProfilerRegion();
   if (const int32_t delay = Settings::GetInstance().AutomationBattleStartDelay; delay > 0) {
     timers_->PreCheckReady.Start(static_cast<float>(delay), [this] { CheckReady(); });
   }
@@ -231,19 +232,17 @@ void BattleManager::OnAllPlayersLoaded() {
     timing.Context = GetOpposingPlayerId();
     SendClientEvent(EventId::BattleAllPlayersFinishedLoading, timing);
   }
-  are_all_players_loaded_ = true;
+  SetAllPlayersLoaded();
   CheckReady();
 }
 
 void BattleManager::CheckReady() {
-  if (has_failed_to_load_) return;
-  if (!is_map_loaded_ || !is_local_player_loaded_ || !are_map_dynamic_objects_view_loaded_) return;
-  if (!std::exchange(on_map_view_setup_, true)) {
+  if (loading_.TryShow()) {
     auto* loading = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();
     if (loading) loading->SetCurrentProgress(LoadingSimComponent::LOADED);
     OnMapViewReady();
   }
-  if (!are_all_players_loaded_ || std::exchange(has_begun_, true)) return;
+  if (!loading_.TryBegin()) return;
   load_time_warnings_.reset();
   ModeOnReady();
 }
@@ -264,7 +263,7 @@ static void ShowCannotLoadError() {
 }
 
 void BattleManager::StopLoading() {
-  has_failed_to_load_ = true;
+  loading_.Stop();
   if (IsWaitedFor()) OnBattleStateReady();
 }
 

@@ -149,7 +149,7 @@ void CampaignBattleManager::ModeOnMissionComplete(char) {
 
 void CampaignBattleManager::ModeOnGetResults() {
   // Whatever becomes of the report, the player must get out.
-  is_ready_to_exit_ = true;
+  SetReadyToExit();
   TrackEndResults();
 }
 
@@ -165,10 +165,10 @@ void CampaignBattleManager::TrackEndResults() {
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
 }
 
-void CampaignBattleManager::InitEndScreen(const std::function<void()>& on_close) {
+Ref<IScreen> CampaignBattleManager::InitEndScreen(const std::function<void()>& on_close) {
   Analytics::BeginRegion(ProfilerRegionId::PveBattleResultsLoad);
-  end_screen_ = Ref<IScreen>(CreateScreen<BattleEndPveScreen>(on_close, result_, mission_results_,
-                                                              /*is_sim_mission=*/false));
+  return CreateScreen<BattleEndPveScreen>(on_close, result_, mission_results_,
+                                          /*is_sim_mission=*/false);
 }
 
 bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {

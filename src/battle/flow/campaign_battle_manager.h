@@ -42,7 +42,7 @@ class CampaignBattleManager final : public BattleManager {
   void OnAllPlayersLoaded() override;
   void ModeOnMissionComplete(char winner) override;
   void ModeOnGetResults() override;
-  void InitEndScreen(const std::function<void()>& on_close) override;
+  Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   bool GetIsEndTransitionSuppressed() const override;
   void ModeOnExit() override;
 
