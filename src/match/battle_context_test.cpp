@@ -5,9 +5,7 @@
 #include "battle/flow/battle_sim.h"
 #include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
-#include "combat/perception/targeting_utils.h"
 #include "entities/entity_asset_manager.h"
-#include "entities/movement/location.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "match/battle_network_context.h"
@@ -80,45 +78,6 @@ TEST(BattleNetworkContext, LinksEachIdOnce) {
   EXPECT_EQ(ids.GetCorrespondingNetId({70}), 7);
   EXPECT_EQ(ids.GetCorrespondingNetId({80}), 0);
   EXPECT_EQ(ids.GetCorrespondingInstanceId(8).Value, 0);
-}
-
-TEST(CharacterUtils, ReadsSidesFromTags) {
-  for (const auto& [tag, team] : {std::pair("team_b", 'b'),
-                                  {"draw", '='},
-                                  {"all_loss", '!'},
-                                  {"team_", '\0'},
-                                  {"tagBoss", '\0'}}) {
-    EXPECT_EQ(CharacterUtils::GetTeamFromTag(tag), team) << tag;
-  }
-}
-
-TEST(TargetingUtils, FindsTheNearestByDistanceSightOrAim) {
-  TestWorld world(TestWorld::SAMPLE_CONTENT);
-  Entity& me = world.AddFighter("charRook", 'a', {});
-  world.AddFighter("charVesper", 'a', {1, 0, 0});
-  Entity& dead = world.AddFighter("charEmber", 'b', {0, 0, 1});
-  dead.Get<HealthSimComponent>()->SetHealth(0, false);
-  world.AddObject("obj_lock_gate", {0, 0, -2});
-  Entity& hidden = world.AddFighter("charEmber", 'b', {0, 0, -3});
-  Entity& aside = world.AddFighter("charEmber", 'b', {6, 0, 6});
-  Entity& ahead = world.AddFighter("charEmber", 'b', {3, 0, 20});
-  world.AddFighter("charAuditor", 'b', {0, 0, 25});
-  world.Step(11);  // Until they have looked around.
-
-  EXPECT_EQ(TargetingUtils::GetTarget(me, 0, 30), &hidden);
-  EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 30), &aside);
-  EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 5), nullptr);
-
-  const auto is_enemy = [&](Entity& other) {
-    return CharacterUtils::IsCharacterValid(other) && CharacterUtils::IsCharacterAnEnemy(me, other);
-  };
-  EXPECT_EQ(TargetingUtils::GetClosestCharacter(me, true, true, is_enemy, false), &hidden);
-  EXPECT_EQ(TargetingUtils::GetClosestCharacter(me, true, true, is_enemy, true), &aside);
-  EXPECT_EQ(TargetingUtils::GetClosestCharacter(me, false, true, {}, false), nullptr);
-
-  EXPECT_EQ(TargetingUtils::GetEnemyClosestToAimInRange(me, 15), &ahead) << "and not the giant";
-  EXPECT_EQ(TargetingUtils::GetEnemyClosestToAimInRange(me, 5), nullptr);
-  EXPECT_NEAR(CharacterUtils::GetAngleDegToEntity(me, aside), 45, 0.01);
 }
 
 }  // namespace

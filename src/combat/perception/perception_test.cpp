@@ -4,6 +4,7 @@
 #include "combat/health/health_sim_component.h"
 #include "combat/perception/aggro.h"
 #include "combat/perception/ai_targeting_component.h"
+#include "combat/perception/targeting_utils.h"
 #include "combat/perception/vision.h"
 #include "combat/weapons/target_sim_component.h"
 #include "content/schema/characters_sheets.h"
@@ -120,6 +121,35 @@ TEST_F(PerceptionTest, TurnsAtItsAimSpeedOrSnapsAndLetsGoOfTheBenched) {
   CharacterUtils::DeactivateCharacter(left);
   world_.Step();
   EXPECT_FALSE(targeting.GetFocusTarget() || targeting.IsTracking());
+}
+
+TEST(TargetingUtils, FindsTheNearestByDistanceSightOrAim) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& me = world.AddFighter("charRook", 'a', {});
+  world.AddFighter("charVesper", 'a', {1, 0, 0});
+  Entity& dead = world.AddFighter("charEmber", 'b', {0, 0, 1});
+  dead.Get<HealthSimComponent>()->SetHealth(0, false);
+  world.AddObject("obj_lock_gate", {0, 0, -2});
+  Entity& hidden = world.AddFighter("charEmber", 'b', {0, 0, -3});
+  Entity& aside = world.AddFighter("charEmber", 'b', {6, 0, 6});
+  Entity& ahead = world.AddFighter("charEmber", 'b', {3, 0, 20});
+  world.AddFighter("charAuditor", 'b', {0, 0, 25});
+  world.Step(11);  // Until they have looked around.
+
+  EXPECT_EQ(TargetingUtils::GetTarget(me, 0, 30), &hidden);
+  EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 30), &aside);
+  EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 5), nullptr);
+
+  const auto is_enemy = [&](Entity& other) {
+    return CharacterUtils::IsCharacterValid(other) && CharacterUtils::IsCharacterAnEnemy(me, other);
+  };
+  EXPECT_EQ(TargetingUtils::GetClosestCharacter(me, true, true, is_enemy, false), &hidden);
+  EXPECT_EQ(TargetingUtils::GetClosestCharacter(me, true, true, is_enemy, true), &aside);
+  EXPECT_EQ(TargetingUtils::GetClosestCharacter(me, false, true, {}, false), nullptr);
+
+  EXPECT_EQ(TargetingUtils::GetEnemyClosestToAimInRange(me, 15), &ahead) << "and not the giant";
+  EXPECT_EQ(TargetingUtils::GetEnemyClosestToAimInRange(me, 5), nullptr);
+  EXPECT_NEAR(CharacterUtils::GetAngleDegToEntity(me, aside), 45, 0.01);
 }
 
 }  // namespace

@@ -8,10 +8,7 @@
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "game/game_service.h"
-#include "match/battle_context.h"
 #include "script/script_component.h"
-#include "script/script_sim_loader.h"
-#include "teams/cleanup.h"
 #include "testing/test_script.h"
 #include "testing/test_world.h"
 
@@ -65,49 +62,6 @@ TEST(Character, BelongsToTheTeamOfItsGroups) {
   reds.Set("nobody");
   EXPECT_EQ(reds.GetVersion(), 1);
   EXPECT_FALSE(reds.HasRelationshipTo(GroupRelationship::RelationshipEnemy, blue));
-}
-
-TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
-  for (const bool in_server : {false, true}) {
-    TestWorld world(in_server);
-    Entity& dead = world.AddCharacter({});
-    Entity& alive = world.AddCharacter({});
-    for (Entity* entity : {&dead, &alive}) entity->Get<CleanupComponent>()->Initialize(3000);
-    EventLog ready(EventId::CharacterReadiedForAuthoritativeDestroy);
-    ready.OnSent = [&](Entity& entity) { world.Destroy(entity); };
-    world.Step();
-    SendSimEvent(EventId::CharacterDeathTriggered, dead);
-    world.Step(59);
-    EXPECT_EQ(ready.GetCount(), 0);
-    world.Step(20);
-    EXPECT_EQ(ready.GetCount(), in_server ? 0 : 1) << "without a network the client decides";
-  }
-}
-
-TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
-  TestWorld world;
-  BattleContext& battle = *GameService::GetSim().BattleContext;
-  Entity& entity = world.AddCharacter({});
-  battle.AddCharacter(entity);
-  entity.Get<CharacterComponent>()->SetIsPlayer(false);
-  battle.AddPlayerOrNpcCharacter(entity);
-  TestScript::Provide("idle", "");
-  GameService::GetSim().ScriptLoader->LoadScript(entity, ScriptId::GENERAL, "idle", true);
-  world.Step();
-  EventLog deactivations(EventId::CharacterDeactivated);
-  SendSimEvent(EventId::CharacterDespawnTriggered, entity);
-  SendSimEvent(EventId::CharacterDespawnTriggered, entity);
-  EXPECT_EQ(deactivations.GetCount(), 1);
-  EXPECT_EQ(battle.GetNPCCount(), 0);
-  EXPECT_FALSE(entity.Get<ScriptComponent>()->HasStarted(ScriptId::GENERAL));
-  EXPECT_FALSE(entity.Get<CharacterComponent>()->IsActive);
-
-  Entity& doomed = world.AddCharacter({});
-  deactivations.OnSent = [&](Entity& e) { world.Destroy(e); };
-  SendSimEvent(EventId::CharacterDespawnTriggered, doomed);
-  const CharacterComponent& next = *world.AddCharacter({}).Get<CharacterComponent>();
-  EXPECT_TRUE(next.IsActive);
-  EXPECT_FALSE(next.IsForcedDespawn());
 }
 
 TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {

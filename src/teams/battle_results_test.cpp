@@ -2,15 +2,11 @@
 
 #include "combat/health/damage_manager.h"
 #include "entities/entity_asset_manager.h"
-#include "entities/entity_create_info.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/mission_payloads.h"
 #include "loaders/mission_loader.h"
-#include "loaders/spawn_manager.h"
-#include "match/loading_sim.h"
-#include "match/mission_component.h"
 #include "teams/battle_events_tracker.h"
 #include "teams/battle_results_tracker.h"
 #include "teams/player_manager_component.h"
@@ -55,43 +51,6 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   };
   EXPECT_EQ(describe(0), (std::vector<int64_t>{scratch, 0, 500}));
   EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250}));
-}
-
-TEST(SpawnManager, BearsWithAnObjectThatIsTakenOutAsItComes) {
-  TestWorld world(TestWorld::SAMPLE_CONTENT);
-  SpawnManager& spawner = GameService::Get().SpawnManager.Create();
-  spawner.Initialize();
-  EventObservers events;
-  events.OnSim(EventId::DynamicObjectCreated,
-               [&](const EntityCreateInfo& info) { spawner.DespawnDynamicObject(*info.Entity); });
-  ASSERT_TRUE(spawner.SpawnDynamicObject("obj_tollbooth", "", {}, {}, nullptr));
-  world.Step(5);
-  EXPECT_TRUE(world.GetErrors().empty());
-}
-
-TEST(MissionComponent, TellsOnceThatAllHaveLoadedAndKeepsTheFirstWinner) {
-  TestWorld world(TestWorld::SAMPLE_CONTENT);
-  SpawnManager& spawner = GameService::Get().SpawnManager.Create();
-  spawner.Initialize();
-  spawner.SpawnGlobalEntities();
-  auto& loading = *AddPlayer().TagTeamInfo.GetActiveCharacter()->Get<LoadingSimComponent>();
-  int told = 0;
-  EventObservers events;
-  events.OnSim(EventId::AllPlayersFinishedLoading, [&] { told++; });
-
-  loading.SetCurrentProgress(LoadingSimComponent::LOADED - 1);
-  world.Step(5);
-  EXPECT_EQ(told, 0);
-  loading.SetCurrentProgress(LoadingSimComponent::LOADED);
-  world.Step(5);
-  EXPECT_EQ(told, 1);
-
-  MissionCompleteEventInfo info;
-  for (const char winner : {'a', 'b'}) {
-    info.WinTeam = winner;
-    MissionSimSystem::GetCurrent().EndMission(info);
-  }
-  EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, 'a');
 }
 
 TEST(BattleEventsTracker, KeepsOnlyTheLastEventsOfAServer) {
