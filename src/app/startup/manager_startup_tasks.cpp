@@ -65,10 +65,6 @@ void CreateGameManagers() {
   SizeComponentPools();
 }
 
-static void GoHome() {
-  GameService::Get().StateTransitioner->EnterFirstState(std::make_shared<HomeState>());
-}
-
 /// Asks the player to sign in, unless he has refused before.
 static void StartGameServices() {
   GameService& game = GameService::Get();
@@ -97,10 +93,11 @@ void EnterFirstState() {
   game.StateTransitioner->SetHome([] { return std::make_shared<HomeState>(); });
   game.StateTransitioner->CreateLoadingScreens(CreateScreen<PvPTransitionScreen>());
   TutorialManager& tutorials = game.TutorialManager.Create();
-  if (Settings::GetInstance().IsTutorialDisabled) return GoHome();
+  if (Settings::GetInstance().IsTutorialDisabled) return game.StateTransitioner->EnterHome();
   tutorials.LoadMasterScript([] {
-    const bool has_led_on = GameService::Get().StateTransitioner->GetNextState() != nullptr;
-    if (!has_led_on) GoHome();
+    StateTransitioner& states = *GameService::Get().StateTransitioner;
+    const bool has_led_on = states.GetNextState() != nullptr;
+    if (!has_led_on) states.EnterHome();
   });
 }
 

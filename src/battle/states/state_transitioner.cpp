@@ -63,10 +63,11 @@ void StateTransitioner::CreateLoadingScreens(const Ref<IScreen>& arena_screen) {
                                                           ScreenMode::Transition);
 }
 
-void StateTransitioner::EnterFirstState(const std::shared_ptr<IState>& state) {
+void StateTransitioner::EnterHome() {
   haste_.emplace();
-  Service::GetStateMachine()->SetState(state);
-  state->NotifyWhenReady(Guard([this] {
+  const std::shared_ptr<IState> home = create_home_();
+  Service::GetStateMachine()->SetState(home);
+  home->NotifyWhenReady(Guard([this] {
     haste_.reset();
     constexpr float kUpwards = 90;
     CameraManager& cameras = *GameService::Get().CameraManager;

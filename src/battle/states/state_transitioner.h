@@ -23,7 +23,7 @@ class StateTransitioner final : public EngineObject {
 
   StateTransitioner();
 
-  /// How the state between battles is made. Before the first battle, on a device.
+  /// How the state between battles is made. Before the first change, on a device.
   void SetHome(std::function<std::shared_ptr<IState>()> create_home) {
     create_home_ = std::move(create_home);
   }
@@ -39,8 +39,8 @@ class StateTransitioner final : public EngineObject {
   /// the way to the arena's matches.
   void CreateLoadingScreens(const Ref<IScreen>& arena_screen);
   /// For the start-up, which stands behind the title screen: changes at once, and wipes that away
-  /// when the state is ready. This is no transition, and input stays as it is.
-  void EnterFirstState(const std::shared_ptr<IState>& state);
+  /// when the home is ready. This is no transition, and input stays as it is.
+  void EnterHome();
   bool IsTransitioning() const { return is_transitioning_; }
 
   /// False leaves the last wipe of the running transition to a script of the current simulation,
