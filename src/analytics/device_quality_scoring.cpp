@@ -46,6 +46,7 @@ std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
         "Rendering manager and vfx quality manager must exist to calculate quality scores");
     return std::nullopt;
   }
+  // One of the settings is about the menus, which a server does not have.
   if (!GameService::Get().HomeMenusManager) return std::nullopt;
 
   const QualitySettings& quality = QualitySettings::Get();

@@ -5,7 +5,7 @@
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
-#include "content/configs/constants.h"
+#include "core/host/service.h"
 #include "core/host/view.h"
 #include "core/logging/debug.h"
 #include "entities/asset_components.h"
@@ -14,7 +14,6 @@
 #include "entities/characters/model_locator_component.h"
 #include "entities/entity_ref.h"
 #include "entities/movement/cover_user_component.h"
-#include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
 #include "entities/movement/stance_sim_component.h"
@@ -23,7 +22,6 @@
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
 #include "game/event_observers.h"
-#include "game/game_service.h"
 #include "match/battle_context.h"
 
 namespace Vantor {
@@ -142,11 +140,6 @@ bool EntityUtils::IsEntityMoving(const Entity& entity) {
   const auto* movement = entity.Get<MovementViewComponent>();
   const auto* sim = entity.Get<MovementSimComponent>();
   return movement && sim && movement->IsMoving(*sim);
-}
-
-char TeamUtils::GetEnemyTeam(char team) {
-  if (team == Constants::TEAM_A) return Constants::TEAM_B;
-  return team == Constants::TEAM_B ? Constants::TEAM_A : Constants::TEAM_INVALID;
 }
 
 }  // namespace Vantor

@@ -33,6 +33,7 @@ class EntityUtils {
   /// Its model; null while that loads.
   static Ref<SceneObject> GetEntitySceneObject(const Entity& entity);
   static ModelLocatorComponent* GetEntityLocators(const Entity& entity);
+  /// Its type is only known where effects are shown.
   template <class T = VFXAttachmentComponent>
   static T& GetOrAddVFXAttachmentComponent(Entity& entity) {
     return entity.GetOrAttach<T>();
@@ -97,12 +98,6 @@ class EntityUtils {
 
  private:
   static void AnnounceIncapacitation(Entity& entity);
-};
-
-class TeamUtils {
- public:
-  /// `Constants::TEAM_INVALID` for what is no team.
-  static char GetEnemyTeam(char team);
 };
 
 }  // namespace Vantor

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "camera_input/camera_layer.h"
-#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/aim_assist_component.h"
 #include "combat/limbs/character_body.h"
@@ -86,10 +85,6 @@ std::optional<std::string_view> CharacterUtils::TryGetCoverAbilityScriptId(const
   return ReadText(*id, AbilitiesColumnId::AbilityScript);
 }
 
-float CharacterUtils::GetHitRateSizeModifier(const Entity& entity) {
-  return CharacterComponent::RowOf(entity).GetFloat(CharactersColumnId::HitRateSizeModifier);
-}
-
 bool CharacterUtils::IsGiantCharacter(const Entity& entity) {
   return entity.Is(&CharacterComponent::IsGiant);
 }
@@ -111,9 +106,8 @@ int CharacterUtils::GetPowerFor(InstanceId id, int slot) {
 }
 
 Entity* CharacterUtils::GetPlayerManager(const Entity& entity) {
-  const auto* character = entity.Get<CharacterComponent>();
-  const auto& battle = GameService::GetSim().BattleContext;
-  return character && battle ? battle->GetPlayerManager(character->PlayerNumber) : nullptr;
+  const PlayerManagerComponent* player = PlayerManagerComponent::Of(&entity);
+  return player ? player->GetAttachedEntity() : nullptr;
 }
 
 BattleResultsTracker* CharacterUtils::GetPlayerResults(const Entity& entity) {
@@ -274,5 +268,10 @@ void CharacterUtils::PlayActivationTimeline(Entity& entity, std::string_view uid
 void CharacterUtils::ActivateCharacter(Entity& entity) { Bench::ActivateCharacter(entity); }
 
 void CharacterUtils::DeactivateCharacter(Entity& entity) { Bench::DeactivateCharacter(entity); }
+
+char TeamUtils::GetEnemyTeam(char team) {
+  if (team == Constants::TEAM_A) return Constants::TEAM_B;
+  return team == Constants::TEAM_B ? Constants::TEAM_A : Constants::TEAM_INVALID;
+}
 
 }  // namespace Vantor

@@ -49,8 +49,7 @@ class CharacterUtils {
   static std::optional<std::string_view> TryGetCoverAbilityId(const Entity& entity);
   static std::optional<int> TryGetCoverAbilityCooldown(const Entity& entity);
   static std::optional<std::string_view> TryGetCoverAbilityScriptId(const Entity& entity);
-  /// What its size adds to the chance of hitting it.
-  static float GetHitRateSizeModifier(const Entity& entity);
+  /// Easier to hit by its size.
   static bool IsGiantCharacter(const Entity& entity);
   /// Whether every shot at it follows it.
   static bool HasForceSeekTargetSet(const Entity& entity);
@@ -76,18 +75,21 @@ class CharacterUtils {
   static bool IsCharacterAnEnemy(const Entity& entity, const Entity& other);
   static bool IsSummonedCharacter(const Entity& entity);
   static bool IsInSameTagTeam(const Entity& entity, const Entity& other);
+
+  // Teams, by their letters
+
   static bool IsOnTeam(const Entity& entity, char team);
-  // In the battle of the current simulation. Also true when the team has nobody of the kind.
-  static bool ArePlayersOnTeamDead(char team);
-  static bool AreNPCsOnTeamDead(char team);
-  static bool AreCharactersOnTeamDead(char team) {
-    return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
-  }
   // `Constants::TEAM_INVALID` for what is no character, and for what is neither of the two sides.
   static char GetTeam(const Entity& entity);
   static char GetOppositeTeam(char team);
   /// Of "team_a" and the like, "draw" and "all_loss"; 0 for other tags.
   static char GetTeamFromTag(std::string_view tag);
+  // Also true when the team has nobody of the kind.
+  static bool ArePlayersOnTeamDead(char team);
+  static bool AreNPCsOnTeamDead(char team);
+  static bool AreCharactersOnTeamDead(char team) {
+    return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
+  }
 
   // Where it is. Both entities need a location.
 
@@ -120,6 +122,12 @@ class CharacterUtils {
   static void ActivateCharacter(Entity& entity);
   /// Takes it out of all that moves it or lets it decide, as when it goes to the bench.
   static void DeactivateCharacter(Entity& entity);
+};
+
+class TeamUtils {
+ public:
+  /// `Constants::TEAM_INVALID` for what is no team.
+  static char GetEnemyTeam(char team);
 };
 
 }  // namespace Vantor

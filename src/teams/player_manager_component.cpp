@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "combat/entity_utils.h"
 #include "content/configs/constants.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
@@ -16,6 +15,7 @@
 #include "network/replication/network_utils.h"
 #include "player_model/model/character_data.h"
 #include "teams/battle_results_tracker.h"
+#include "teams/character_utils.h"
 #include "teams/tag_team_sim_manager.h"
 
 namespace Vantor {

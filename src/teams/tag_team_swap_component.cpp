@@ -21,7 +21,7 @@ void TagTeamSwapComponent::Init(int active_character_index, bool should_run_cool
 }
 
 bool TagTeamSwapComponent::IsSwapAllowed() const {
-  return PlayerOrders::CanAct(*GetAttachedEntity()) && IsEnabled() && !cooldown_timer_.IsRunning();
+  return PlayerOrders::CanAct(*GetAttachedEntity()) && IsEnabled() && !IsOnCooldown();
 }
 
 bool TagTeamSwapComponent::MakeSwapRequest(const TagTeamInfo& team, int desired_index) {

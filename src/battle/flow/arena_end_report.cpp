@@ -5,7 +5,6 @@
 #include "battle/flow/battle_manager.h"
 #include "battle/network/battle_command_utils.h"
 #include "battle/network/player_join_manager.h"
-#include "combat/entity_utils.h"
 #include "content/configs/constants.h"
 #include "core/logging/debug.h"
 #include "game/game_utils.h"
@@ -14,6 +13,7 @@
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
 #include "teams/battle_results_tracker.h"
+#include "teams/character_utils.h"
 #include "teams/player_manager_component.h"
 
 namespace Vantor {

@@ -9,7 +9,6 @@
 #include "ui/widgets/fill_list.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
-#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "game/game_service.h"
 #include "game/game_utils.h"
 #include "player_meta/player_meta_utils.h"
 
