@@ -129,7 +129,7 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   void BeginEndSequence();
   bool HasProcessedEndSequence() const { return end_.Sequence != nullptr; }
   /// In place of what the script has asked for.
-  void SuppressEndSequence(bool is_suppressed) { end_.IsSequenceSuppressed = is_suppressed; }
+  void SuppressEndSequence(bool is_suppressed) { end_.IsEndSequenceSuppressed = is_suppressed; }
   /// The results are in, or will not come.
   void SetReadyToExit() { end_.IsReadyToExit = true; }
   /// With which a server ends.
@@ -192,8 +192,8 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   struct End {
     /// A script that hears of the end may decide it once more, before the mission counts as ended.
     bool IsBeingDecided = false;
-    bool IsSequenceSuppressed = false;
-    bool IsScreenSuppressed = false;
+    bool IsEndSequenceSuppressed = false;
+    bool IsEndScreenSuppressed = false;
     bool IsReadyToExit = false;
     /// There once the end has begun to be shown.
     std::unique_ptr<BattleEndSequence> Sequence;

@@ -27,8 +27,8 @@ namespace Vantor {
 
 bool BattleManager::TryCompleteMission(MissionCompleteEventInfo& info) {
   if (HasMissionEnded() || end_.IsBeingDecided || loading_.IsStopped()) return false;
-  end_.IsSequenceSuppressed = info.SuppressEndSequence;
-  end_.IsScreenSuppressed = info.SuppressEndScreen;
+  end_.IsEndSequenceSuppressed = info.SuppressEndSequence;
+  end_.IsEndScreenSuppressed = info.SuppressEndScreen;
   end_.IsBeingDecided = true;
   CompleteMission(info);
   end_.IsBeingDecided = false;
@@ -103,7 +103,7 @@ void BattleManager::BeginEndSequence() {
 
   if (Settings::GetInstance().IsHeadlessServer) {
     end_.Sequence = std::make_unique<BattleEndEmptySequence>([this] { EndMission(); });
-  } else if (end_.IsSequenceSuppressed) {
+  } else if (end_.IsEndSequenceSuppressed) {
     end_.Sequence = std::make_unique<BattleEndEmptySequence>([this] { DisplayEndScreen(); });
   } else {
     auto cinematic = std::make_unique<BattleEndCinematicSequence>(game_mode_);
@@ -113,7 +113,7 @@ void BattleManager::BeginEndSequence() {
 }
 
 void BattleManager::DisplayEndScreen() {
-  if (!end_.IsScreenSuppressed) end_.Screen = InitEndScreen([this] { EndMission(); });
+  if (!end_.IsEndScreenSuppressed) end_.Screen = InitEndScreen([this] { EndMission(); });
   // The results may have taken over some of its sprites.
   if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (end_.Screen) {

@@ -5,7 +5,6 @@
 #include "backend/client/request_queue.h"
 #include "battle/cinematics/battle_intro_cinematic_sequence.h"
 #include "combat/health/formula_evaluator.h"
-#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
