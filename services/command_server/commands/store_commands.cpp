@@ -13,7 +13,8 @@ namespace {
 
 using namespace TarvoShared;
 
-// The rules leave some checks to the shop's screen. What that cannot send is refused here.
+// The rules leave some checks to the shop's screen. What that cannot send is refused here, once the
+// rule has said what it has sold: nothing is stored of a purchase that is refused.
 
 void BuyItem(Call& call, const StoreItemArgs& args) {
   PlayerModel& player = call.GetPlayer();
@@ -45,7 +46,7 @@ void BuyBundle(Call& call, const StoreBundleArgs& args) {
                         bundle->Stock, 0),
           GameStatus::NotEnoughStock, "The bundle is sold out");
 
-  // The account counts only for each store, and only bundles with a stock.
+  // The account counts each store by itself, and only bundles with a stock. This limit is for all.
   Database& database = call.Backend.Database;
   database.Run("INSERT INTO bundle_purchases VALUES (?, ?)", {call.PlayerId, uid});
   const int64_t bought =

@@ -28,7 +28,8 @@ struct Lull {
 Lull FindLull(std::span<const Pellix::Column> dates, int64_t time);
 
 /// What the content decides with its dates alone, such as the event that runs. It has years of
-/// them, so an answer is kept until the next one. Each thread needs its own.
+/// them, so an answer is kept until the next one. Each thread needs its own, a static one: contexts
+/// come and go with the commands.
 template <class Answer>
 class DatedAnswer {
  public:
