@@ -94,7 +94,7 @@ void ArenaDataManager::StartDailyRivalRefreshTimer() {
   rival_refresh_.Start(static_cast<float>(seconds), [this] {
     StartDailyRivalRefreshTimer();
     PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
-        WhileAlive([this] { RefreshDailyRivalInfo(true); }));
+        lifetime_.Bind([this] { RefreshDailyRivalInfo(true); }));
   });
 }
 
@@ -107,14 +107,15 @@ void ArenaDataManager::StartDailyRivalResetTimer() {
 // The chain of fetches
 
 void ArenaDataManager::RefreshArenaEventData() {
-  PlayerMetaUtils::ProcessArenaEvent(WhileAlive([this] {
+  PlayerMetaUtils::ProcessArenaEvent(lifetime_.Bind([this] {
     PlayerMetaUtils::GetPreviousArenaEventLeaderboard(
-        WhileAlive([this] { FetchLeaderboardAndRival(); }));
+        lifetime_.Bind([this] { FetchLeaderboardAndRival(); }));
   }));
 }
 
 void ArenaDataManager::FetchLeaderboardAndRival() {
-  PlayerMetaUtils::GetArenaEventLeaderboard(WhileAlive([this] { RefreshDailyRivalInfo(false); }));
+  PlayerMetaUtils::GetArenaEventLeaderboard(
+      lifetime_.Bind([this] { RefreshDailyRivalInfo(false); }));
 }
 
 void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
@@ -122,7 +123,7 @@ void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
   const bool is_old = last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS;
   if (!is_app_backgrounded_ && (is_old || should_force)) {
     is_waiting_for_rival_ = true;
-    PlayerMetaUtils::GetDailyRivalOpponent(WhileAlive([this] { EndRefreshChain(); }));
+    PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([this] { EndRefreshChain(); }));
     last_rival_refresh_time_ = now;
   } else if (!is_waiting_for_rival_) {
     EndRefreshChain();
@@ -132,12 +133,6 @@ void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
 void ArenaDataManager::EndRefreshChain() {
   is_waiting_for_rival_ = false;
   SendClientEvent(EventId::ArenaDataRefreshed);
-}
-
-std::function<void()> ArenaDataManager::WhileAlive(std::function<void()> callback) const {
-  return [alive = std::weak_ptr(alive_), callback = std::move(callback)] {
-    if (!alive.expired()) callback();
-  };
 }
 
 }  // namespace Vantor

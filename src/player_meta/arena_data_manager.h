@@ -1,10 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
-#include <memory>
 
 #include "game/event_observers.h"
+#include "platform/system/lifetime.h"
 #include "player_meta/backend_alarm.h"
 #include "player_meta/daily_rival_model.h"
 #include "player_model/model/record_fields.h"
@@ -46,8 +45,6 @@ class ArenaDataManager {
   void StartDailyRivalResetTimer();
   void FetchLeaderboardAndRival();
   void EndRefreshChain();
-  /// For replies, which may come when this is gone.
-  std::function<void()> WhileAlive(std::function<void()> callback) const;
 
   bool is_initialized_ = false;
   bool is_enabled_ = false;
@@ -60,7 +57,7 @@ class ArenaDataManager {
   BackendAlarm rival_end_;
   TrueTimer rival_refresh_;
   EventObservers events_;
-  std::shared_ptr<const void> alive_ = std::make_shared<char>();
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

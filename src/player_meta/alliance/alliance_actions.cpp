@@ -89,9 +89,10 @@ bool AllianceManager::CheckForErrors(const Reply& reply, AllianceCommandType typ
 Corvane::Tarvo::CommandCallback AllianceManager::OnSuccess(AllianceCommandType type,
                                                            std::string alliance_id,
                                                            std::function<void(Reply&)> act) {
-  return WhileAlive([this, type, id = std::move(alliance_id), act = std::move(act)](Reply& reply) {
-    if (!CheckForErrors(reply, type, id) && act) act(reply);
-  });
+  return lifetime_.Bind(
+      [this, type, id = std::move(alliance_id), act = std::move(act)](Reply& reply) {
+        if (!CheckForErrors(reply, type, id) && act) act(reply);
+      });
 }
 
 Corvane::Tarvo::CommandCallback AllianceManager::OnMemberChanged(
@@ -164,7 +165,7 @@ void AllianceManager::RequestJoinAlliance(std::string_view alliance_id,
     std::erase(requested_alliance_ids_, id);
     if (on_refused) on_refused();
   };
-  GuildCommandUtils::SendJoinRequestGuildCommand(alliance_id, "", WhileAlive(on_reply));
+  GuildCommandUtils::SendJoinRequestGuildCommand(alliance_id, "", lifetime_.Bind(on_reply));
 }
 
 bool AllianceManager::CanRequestToJoin(std::string_view alliance_id) const {
@@ -237,7 +238,7 @@ void AllianceManager::RejectRequest(std::string_view player_id, std::string_view
 void AllianceManager::CollectCrate(CrateCallback on_crate_collected) {
   on_crate_collected_ = std::move(on_crate_collected);
   GuildCommandUtils::SendCollectCrateCommand(
-      WhileAlive([this](Reply& reply) { OnCrateCollected(reply); }));
+      lifetime_.Bind([this](Reply& reply) { OnCrateCollected(reply); }));
 }
 
 void AllianceManager::OnCrateCollected(Reply& reply) {

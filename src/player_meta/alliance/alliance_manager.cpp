@@ -52,13 +52,6 @@ void AllianceManager::ObserveUnlock() {
   }
 }
 
-Corvane::Tarvo::CommandCallback AllianceManager::WhileAlive(
-    std::function<void(Reply&)> callback) const {
-  return [alive = std::weak_ptr(alive_), callback = std::move(callback)](Reply& reply) {
-    if (!alive.expired()) callback(reply);
-  };
-}
-
 void AllianceManager::UpdateAllianceData() {
   if (!can_fetch_alliance_ || std::exchange(last_update_was_startup_task_, false)) return;
   last_fetch_time_ = PlayerMetaUtils::GetTime();
@@ -80,7 +73,7 @@ void AllianceManager::Fetch(bool is_blocking) {
     Replace(is_refused ? nullptr : reply.Consume<TarvoShared::GuildResult>());
     SendAllianceUpdated();
   };
-  GuildCommandUtils::SendGetGuildCommand(WhileAlive(on_reply), is_blocking);
+  GuildCommandUtils::SendGetGuildCommand(lifetime_.Bind(on_reply), is_blocking);
 }
 
 void AllianceManager::Replace(const Record& alliance) {
@@ -147,10 +140,8 @@ void AllianceManager::UpdatePlayerData() {
 }
 
 void AllianceManager::HandleNewsWhenUpToDate() {
-  const auto handle = [this, alive = std::weak_ptr(alive_)] {
-    if (!alive.expired()) HandleNews();
-  };
-  TarvoClient::GetInstance()->CallPotentiallyPostponedAction(handle);
+  TarvoClient::GetInstance()->CallPotentiallyPostponedAction(
+      lifetime_.Bind([this] { HandleNews(); }));
 }
 
 void AllianceManager::HandleNews() {

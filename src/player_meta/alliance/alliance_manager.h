@@ -11,6 +11,7 @@
 #include "backend/records/server_messages.h"
 #include "core/host/timers.h"
 #include "game/event_observers.h"
+#include "platform/system/lifetime.h"
 #include "platform/system/subscription.h"
 #include "player_meta/alliance_utils.h"
 
@@ -103,8 +104,6 @@ class AllianceManager {
     Update
   };
 
-  /// Replies may come when this is gone.
-  Corvane::Tarvo::CommandCallback WhileAlive(std::function<void(Reply&)> callback) const;
   /// Shows the player a refusal, and looks again if we know less than the backend. `alliance_id`:
   /// the one that the command was about. True if it was refused.
   bool CheckForErrors(const Reply& reply, AllianceCommandType type,
@@ -150,7 +149,7 @@ class AllianceManager {
   EventObservers events_;
   EventObservers unlock_events_;
   Subscription server_messages_;
-  const std::shared_ptr<const void> alive_ = std::make_shared<char>();
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -36,12 +36,10 @@ AllianceMsgController::AllianceMsgController(AllianceManager& manager)
 void AllianceMsgController::Enable(std::string_view alliance_id) {
   if (IsMessagingOn()) return;
   chat_channel_id_ = alliance_id;
-  session_ = std::make_shared<char>();
+  session_.Renew();
   chat_.Connect(PlayerCommandUtils::GetPlayerId());
-  GuildCommandUtils::SendGetGuildChatKeyCommand(
-      [this, session = std::weak_ptr(session_)](Corvane::Tarvo::CommandCallResult& reply) {
-        if (!session.expired()) OnChatKeyReceived(reply);
-      });
+  GuildCommandUtils::SendGetGuildChatKeyCommand(session_.Bind(
+      [this](Corvane::Tarvo::CommandCallResult& reply) { OnChatKeyReceived(reply); }));
 }
 
 void AllianceMsgController::OnChatKeyReceived(Corvane::Tarvo::CommandCallResult& reply) {
@@ -59,7 +57,7 @@ void AllianceMsgController::OnChatKeyReceived(Corvane::Tarvo::CommandCallResult&
 void AllianceMsgController::Disable() {
   if (!IsMessagingOn()) return;
   chat_channel_id_.clear();
-  session_.reset();
+  session_.Renew();
   chat_.EndSession();
   notifications_.Disable();
   alliance_msgs_.clear();

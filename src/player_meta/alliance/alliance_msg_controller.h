@@ -8,6 +8,7 @@
 
 #include "backend/client/command.h"
 #include "chat/relay_chat_server.h"
+#include "platform/system/lifetime.h"
 #include "platform/system/subscription.h"
 #include "player_meta/alliance/alliance_msg.h"
 #include "player_meta/alliance/notification_controller.h"
@@ -58,7 +59,7 @@ class AllianceMsgController {
   /// Empty while it is off.
   std::string chat_channel_id_;
   /// Replaced by each `Enable` and `Disable`: a late key may be that of another alliance.
-  std::shared_ptr<const void> session_;
+  Lifetime session_;
 };
 
 }  // namespace Vantor

@@ -69,14 +69,14 @@ void NotificationController::Enable() {
   is_enabled_ = true;
   can_send_request_ = true;
   last_notification_time_ = 0;
-  session_ = std::make_shared<char>();
+  session_.Renew();
   ResetPollTimer();
   GetNotifications();
 }
 
 void NotificationController::Disable() {
   is_enabled_ = false;
-  session_.reset();
+  session_.Renew();
   poll_timer_.Stop();
 }
 
@@ -96,10 +96,9 @@ void NotificationController::ResetPollTimer() {
 void NotificationController::GetNotifications() {
   can_send_request_ = false;
   GuildCommandUtils::SendGetNotificationsCommand(
-      last_notification_time_,
-      [this, session = std::weak_ptr(session_)](Corvane::Tarvo::CommandCallResult& reply) {
-        if (!session.expired()) OnNotificationReceived(reply);
-      });
+      last_notification_time_, session_.Bind([this](Corvane::Tarvo::CommandCallResult& reply) {
+        OnNotificationReceived(reply);
+      }));
 }
 
 void NotificationController::OnNotificationReceived(Corvane::Tarvo::CommandCallResult& reply) {

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 #include <functional>
-#include <memory>
 
 #include "backend/client/command.h"
 #include "core/host/timers.h"
 #include "core/vantor.h"
+#include "platform/system/lifetime.h"
 #include "player_meta/alliance/alliance_msg.h"
 
 namespace Vantor {
@@ -43,7 +43,7 @@ class NotificationController {
   /// Of the newest that we have seen, in seconds since 1970.
   int64_t last_notification_time_ = 0;
   /// Replaced by each `Enable` and `Disable`: replies to earlier requests are dropped.
-  std::shared_ptr<const void> session_;
+  Lifetime session_;
 };
 
 }  // namespace Vantor

@@ -44,10 +44,8 @@ void AllianceCrateProgressSubScreen::LoadView() {
   SetUpButton(side.GetProgViewRewardsTemplate(), view_rewards, show_info);
   SetUpButton(side.GetAdViewRewardsTemplate(), view_rewards, show_info);
   SetUpButton(side.GetOpenTemplate(), GetText(StringId::COLLECT), [this] {
-    AllianceManager::Get().CollectCrate(
-        [self = std::weak_ptr(alive_), this](const TarvoShared::GuildCrateCollectResult& crate) {
-          if (!self.expired()) OnCrateCollected(crate);
-        });
+    AllianceManager::Get().CollectCrate(lifetime_.Bind(
+        [this](const TarvoShared::GuildCrateCollectResult& crate) { OnCrateCollected(crate); }));
   });
   side.GetRootTemplateAllianceSideProgHeaderCrateTitleLabel().SetText(
       GetText(StringId::ALLIANCE_CRATE_PROGRESS_TITLE));
@@ -169,9 +167,7 @@ void AllianceCrateProgressSubScreen::OnCrateCollected(
   info.CrateUid = Service::GetContentDatabase().GetString(TarvoShared::View(crate.CrateUid),
                                                           AllianceCratesColumnId::CrateItemUid, "");
   for (const auto& item : TarvoShared::View(crate.Rewards)) info.Loot.push_back(item);
-  info.OnContinue = [self = std::weak_ptr(alive_), this] {
-    if (!self.expired()) Refresh();
-  };
+  info.OnContinue = lifetime_.Bind([this] { Refresh(); });
   SendClientEvent(EventId::AllianceCrateOpened, info);
   Refresh();
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <memory>
 #include <string_view>
 
 #include "core/host/timers.h"
+#include "platform/system/lifetime.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "screens/alliance/alliance_crate_info_popup_screen.h"
 #include "screens/base/game_screen.h"
@@ -46,7 +46,7 @@ class AllianceCrateProgressSubScreen final : public ScreenSubView<AllianceElemen
   TarvoShared::AllianceRules::CrateTier tier_;
   bool is_in_event_ = false;
   TrueTimer countdown_;
-  const std::shared_ptr<const void> alive_ = std::make_shared<char>();
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -116,17 +116,15 @@ void AlliancePopupPlayerSubScreen::FetchPlayers(const std::vector<std::string>& 
 }
 
 void AlliancePopupPlayerSubScreen::SendRequest(const std::vector<std::string>& player_ids) {
-  request_ = std::make_shared<char>();
+  request_.Renew();
   PlayerCommandUtils::SendGetPlayerPublicCommand(
-      player_ids,
-      [this, request = std::weak_ptr(request_)](Corvane::Tarvo::CommandCallResult& reply) {
-        if (request.expired()) return;
+      player_ids, request_.Bind([this](Corvane::Tarvo::CommandCallResult& reply) {
         const auto list = reply.Consume<TarvoShared::PublicPlayerProfileResultList>();
         if (!list) return;
         const auto profiles = View(list->Profiles);
         profiles_.assign(profiles.begin(), profiles.end());
         if (!selected_player_id_.empty()) DisplayPlayer(FindPlayerData(selected_player_id_));
-      });
+      }));
 }
 
 AlliancePopupPlayerSubScreen::Profile AlliancePopupPlayerSubScreen::FindPlayerData(

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "backend/results/login_results.h"
+#include "platform/system/lifetime.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/game_screen.h"
@@ -63,7 +64,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   std::string selected_player_id_;
   OwnedScreen<YesNoPopupScreen> question_;
   /// Replies to what was asked for another alliance are dropped.
-  std::shared_ptr<const void> request_;
+  Lifetime request_;
 };
 
 }  // namespace Vantor

@@ -32,9 +32,7 @@ void ArenaConnectionView::StartPingTimer() {
   const int interval = GameUtils::GetGameConstantAsInt("PVP_PING_INTERVAL_MS");
   timer_.StartRepeating(static_cast<float>(interval) / 1000, [this] {
     if (std::exchange(is_pinging_, true)) return;
-    transport_->Ping([this, alive = std::weak_ptr(alive_)](float milliseconds) {
-      if (!alive.expired()) OnPing(milliseconds);
-    });
+    transport_->Ping(lifetime_.Bind([this](float milliseconds) { OnPing(milliseconds); }));
   });
 }
 

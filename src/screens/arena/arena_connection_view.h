@@ -4,6 +4,7 @@
 
 #include "core/host/timers.h"
 #include "game/event_observers.h"
+#include "platform/system/lifetime.h"
 #include "ui/bindings/matchmaking_elements.h"
 
 namespace Vantor {
@@ -37,8 +38,7 @@ class ArenaConnectionView {
   /// Slow answers, less the good ones since.
   int high_ping_count_ = 0;
   EventObservers events_;
-  /// For an answer that comes when this is gone.
-  std::shared_ptr<const void> alive_ = std::make_shared<char>();
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor
