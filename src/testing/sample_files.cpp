@@ -10,6 +10,7 @@
 #include "platform/bundles/bundle.h"
 #include "platform/scenes/asset.h"
 #include "platform/system/files.h"
+#include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "testing/test_application.h"
 

@@ -50,8 +50,8 @@ void TestServices::ReportComplaints() const {
   constexpr size_t kDateLength = std::string_view("2026-06-22 12:00:00 ").size();
   std::istringstream log(GetLog());
   for (std::string line; std::getline(log, line);) {
-    if (line.find("ERROR ") == kDateLength)
-      ADD_FAILURE() << "The services have complained: " << line;
+    if (line.find("ERROR ") != kDateLength) continue;
+    ADD_FAILURE() << "The services have complained: " << line;
   }
 }
 
