@@ -7,46 +7,6 @@
 
 namespace Pellix {
 
-namespace {
-
-/// Memory that is handed out from one end to the other, and goes when nothing in it is left.
-struct NodeBlock {
-  static constexpr size_t SIZE = size_t{64} * 1024;
-
-  size_t Used = 0;
-  size_t LiveCount = 0;
-  alignas(std::max_align_t) std::byte Memory[SIZE];
-};
-
-/// Stands before each node.
-struct alignas(std::max_align_t) NodeHeader {
-  NodeBlock* Block;
-};
-
-NodeBlock* newest_block = nullptr;
-
-}  // namespace
-
-void* BehaviorNode::operator new(size_t size) {
-  constexpr size_t kStep = alignof(std::max_align_t);
-  const size_t needed = sizeof(NodeHeader) + (size + kStep - 1) / kStep * kStep;
-  if (!newest_block || newest_block->Used + needed > NodeBlock::SIZE) newest_block = new NodeBlock;
-  std::byte* place = newest_block->Memory + newest_block->Used;
-  newest_block->Used += needed;
-  newest_block->LiveCount++;
-  return new (place) NodeHeader{newest_block} + 1;
-}
-
-void BehaviorNode::operator delete(void* memory) {
-  NodeBlock* block = (static_cast<NodeHeader*>(memory) - 1)->Block;
-  if (--block->LiveCount > 0) return;
-  if (block == newest_block) {
-    block->Used = 0;
-  } else {
-    delete block;
-  }
-}
-
 BehaviorNode::BehaviorNode(const BehaviorNode& other) : kind_(other.kind_), name_(other.name_) {
   children_.reserve(other.children_.size());
   for (const auto& child : other.children_) children_.push_back(child->Clone());

@@ -58,10 +58,6 @@ class BehaviorNode {
   BehaviorNode& operator=(const BehaviorNode&) = delete;
   virtual ~BehaviorNode() = default;
 
-  // Those of a tree lie side by side, since a tick walks through the trees of all fighters.
-  static void* operator new(size_t size);
-  static void operator delete(void* memory);
-
   /// Once, before all else. Children beyond those that its kind has are dropped; too few throw.
   void Initialize(std::string name, List children);
   /// With all descendants. Memory comes along until `Reset`.

@@ -35,9 +35,6 @@ ProcessSignal BehaviorTree::ProcessTree(uint32_t dt, Entity& entity) {
   context_.DeltaTime = dt;
   context_.FrameCount++;
   context_.Visits = 0;
-  // Most that ran in the last tick run again. Fetched together, they need not be waited for one by
-  // one, which shows when many trees compete for the cache.
-  for (const BehaviorNode* node : previous_open_nodes_) __builtin_prefetch(node);
   try {
     root_->ProcessNode(context_);
   } catch (...) {

@@ -244,7 +244,6 @@ class OrderedNode final : public CompositeNode<OrderedNode> {
   ProcessSignal OnUpdate(FrameContext& context) override {
     if (!scope_) ClearMemory();
     for (; index_ < GetChildCount(); index_++) {
-      if (index_ + 1 < GetChildCount()) __builtin_prefetch(&GetChild(index_ + 1));
       const ProcessSignal signal = GetChild(index_).ProcessNode(context);
       if (signal == Running) return Running;
       if (signal != stop_at_) continue;
