@@ -1,6 +1,7 @@
 #include "combat/buffs/buff_sim_component.h"
 
 #include <algorithm>
+#include <memory_resource>
 
 #include "combat/timelines/timeline_sim_manager.h"
 #include "core/logging/debug.h"
@@ -94,8 +95,6 @@ void BuffSimComponent::Update(uint32_t dt) {
     top_status_effect_ = 0;
     return;
   }
-  // Together they come sooner than one after the other.
-  for (const auto& buff : buffs_) __builtin_prefetch(buff.get());
   VisitBuffs([&](const std::shared_ptr<Buff>& buff) {
     const bool is_over = buff->ProcessBuff(*GetAttachedEntity(), dt);
     if (is_over && NetworkUtils::IsAuthoritativeSim()) Remove(buff);
@@ -170,12 +169,11 @@ bool BuffSimComponent::Contains(const std::shared_ptr<Buff>& buff) const {
 
 std::shared_ptr<Buff> BuffSimComponent::CreateBuff(InstanceId source,
                                                    const std::shared_ptr<const BuffInfo>& info) {
-  Buff fresh(source, GetAttachedEntity()->GetInstanceId(), info);
-  const auto idle = std::ranges::find(made_, 1, &std::shared_ptr<Buff>::use_count);
-  const auto& buff =
-      idle == made_.end() ? made_.emplace_back(std::make_shared<Buff>(fresh)) : *idle;
-  *buff = std::move(fresh);
-
+  // A fight makes them all the time, in the memory of earlier ones. Some may outlive all else.
+  static auto& memory = *new std::pmr::unsynchronized_pool_resource;
+  std::shared_ptr<Buff> buff =
+      std::allocate_shared<Buff>(std::pmr::polymorphic_allocator<Buff>(&memory), source,
+                                 GetAttachedEntity()->GetInstanceId(), info);
   const auto place = std::ranges::find_if(buffs_, [&](const auto& other) {
     return other->GetInfo().ApplyValueAs >= info->ApplyValueAs;
   });

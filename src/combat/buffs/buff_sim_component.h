@@ -84,8 +84,6 @@ class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
 
   std::vector<std::shared_ptr<Buff>> buffs_;
   Passes passes_;
-  /// All that this component has ever made; those that nobody else holds are used again.
-  std::vector<std::shared_ptr<Buff>> made_;
   std::vector<GrantedTag> granted_tags_;
   int top_status_effect_ = 0;
   int version_ = 0;
