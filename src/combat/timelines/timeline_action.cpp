@@ -23,18 +23,21 @@ void TimelineAction::Initialize(uint32_t id, Entity& entity, std::string_view ti
   if (times_.empty()) Debug::LogErrorFormat("Null times for action {0}", timeline_id);
 }
 
-void TimelineAction::Update(uint32_t delta_ms) {
-  is_updating_ = true;
+bool TimelineAction::Update(uint32_t delta_ms) {
   timer_ += delta_ms;
-  while (!is_stopped_ && next_action_index_ < std::min(times_.size(), actions_.size()) &&
+  while (!is_over_ && next_action_index_ < std::min(times_.size(), actions_.size()) &&
          static_cast<uint32_t>(times_[next_action_index_]) <= timer_) {
     TriggerAction(actions_[next_action_index_++]);
   }
-  if (!is_stopped_ && IsDone() && on_done_) std::exchange(on_done_, nullptr)(id_, entity_.Get());
-  is_updating_ = false;
+  if (is_over_ || timer_ == 0 || timer_ < total_time_) return false;
+  // Who hears of it may still cancel it.
+  if (on_done_) std::exchange(on_done_, nullptr)(id_, entity_.Get());
+  return !std::exchange(is_over_, true);
 }
 
-void TimelineAction::OnCancel() {
+void TimelineAction::Cancel() {
+  is_over_ = true;
+  on_done_ = nullptr;
   for (const std::string_view action_uid : cancel_actions_) TriggerAction(action_uid);
 }
 
@@ -42,7 +45,7 @@ void TimelineAction::TriggerAction(std::string_view action_uid) {
   Entity* entity = entity_.Get();
   if (!entity) return;
   SendSimEvent(EventId::OnTimelineActionTriggered,
-               TimelineActionEventParam(action_uid, *entity, parameters_, is_stopped_));
+               TimelineActionEventParam(action_uid, *entity, parameters_, is_over_));
 }
 
 void TimelineAction::OnReturnToPool() { *this = {}; }

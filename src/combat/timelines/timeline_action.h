@@ -13,15 +13,15 @@ namespace Vantor {
 /// The payload of `OnTimelineActionTriggered`.
 struct TimelineActionEventParam final : Object {
   TimelineActionEventParam(std::string_view action_uid, Pellix::Entity& entity,
-                           const TimelineParameters& parameters, const bool& is_stopped)
+                           const TimelineParameters& parameters, const bool& is_over)
       : ActionUid(action_uid),
         Entity(&entity),
         Parameters(parameters),
-        is_stopped_(is_stopped),
-        was_stopped_(is_stopped) {}
+        is_over_(is_over),
+        was_over_(is_over) {}
 
   /// Whether an earlier observer has cancelled the timeline: then the action must not happen.
-  bool IsCancelled() const { return is_stopped_ && !was_stopped_; }
+  bool IsCancelled() const { return is_over_ && !was_over_; }
 
   std::string_view ActionUid;
   /// An earlier observer may have ended it.
@@ -29,12 +29,15 @@ struct TimelineActionEventParam final : Object {
   const TimelineParameters& Parameters;
 
  private:
-  const bool& is_stopped_;
-  const bool was_stopped_;
+  const bool& is_over_;
+  const bool was_over_;
 };
 
 /// One run through a row of the sheet `ActionTimeline`. It only announces its actions, in the order
 /// of the row; `ActionFactory` knows what they do. Once its entity is gone it runs out in silence.
+///
+/// It may be cancelled by what it sets off itself. So it is only marked as over then, and whoever
+/// is still at work with it finds it whole: its manager takes it away after a step.
 class TimelineAction final : public IPoolable {
  public:
   /// `entity` is null if it is gone by then.
@@ -44,17 +47,15 @@ class TimelineAction final : public IPoolable {
                   TimelineParameters parameters);
   void SetDoneCallback(DoneCallback on_done) { on_done_ = std::move(on_done); }
 
-  /// Fires what is due. A step of 0 ms at the start never finishes the timeline.
-  void Update(uint32_t delta_ms);
-  /// Also from within `Update`, which then fires nothing more.
-  void Stop() { is_stopped_ = true; }
-  /// Fires the row's `CancelActions`.
-  void OnCancel();
+  /// Fires what is due. True in the step that finishes the timeline, which one of 0 ms at the start
+  /// never does.
+  bool Update(uint32_t delta_ms);
+  /// Fires the row's `CancelActions`, and nothing after them.
+  void Cancel();
 
   uint32_t GetId() const { return id_; }
-  bool IsDone() const { return timer_ > 0 && timer_ >= total_time_; }
-  bool IsStopped() const { return is_stopped_; }
-  bool IsUpdating() const { return is_updating_; }
+  /// Finished or cancelled.
+  bool IsOver() const { return is_over_; }
 
  private:
   void TriggerAction(std::string_view action_uid);
@@ -72,8 +73,7 @@ class TimelineAction final : public IPoolable {
 
   uint32_t timer_ = 0;
   size_t next_action_index_ = 0;
-  bool is_stopped_ = false;
-  bool is_updating_ = false;
+  bool is_over_ = false;
 };
 
 }  // namespace Vantor

@@ -43,7 +43,7 @@ void TimelineSimManager::StartTimelineAction(uint32_t id, TimelineAction::DoneCa
   unstarted_.erase(place);
   running_.push_back(&timeline);
   timeline.SetDoneCallback(std::move(on_done));
-  Update(timeline, 0);
+  timeline.Update(0);
 }
 
 void TimelineSimManager::TriggerTimelineAction(Entity& entity, std::string_view timeline_id) {
@@ -51,37 +51,28 @@ void TimelineSimManager::TriggerTimelineAction(Entity& entity, std::string_view 
 }
 
 void TimelineSimManager::CancelTimeline(uint32_t id) {
-  TimelineAction* timeline = Stop(id);
-  if (!timeline) return;
-  timeline->OnCancel();
-  if (!timeline->IsUpdating()) pool_.ReturnToPool(timeline);
+  const auto place = std::ranges::find(running_, id, &TimelineAction::GetId);
+  if (place != running_.end() && !(*place)->IsOver()) (*place)->Cancel();
+}
+
+int TimelineSimManager::GetRunningCount() const {
+  return static_cast<int>(std::ranges::count(running_, false, &TimelineAction::IsOver));
 }
 
 void TimelineSimManager::OnSimTime(uint32_t dt) {
-  Passes::Pass pass(passes_, GetRunningCount());
-  for (; pass.Cursor.IsActive(); pass.Cursor.Next()) Update(*running_[pass.Cursor.GetIndex()], dt);
-}
-
-void TimelineSimManager::Update(TimelineAction& timeline, uint32_t dt) {
-  timeline.Update(dt);
-  if (timeline.IsStopped()) {
-    // It was cancelled from within, and could not go back then.
-    pool_.ReturnToPool(&timeline);
-  } else if (timeline.IsDone()) {
-    const uint32_t id = timeline.GetId();
-    pool_.ReturnToPool(Stop(id));
-    SendSimEvent(EventId::OnTimelineDone, Boxed<uint32_t>(id));
+  // Those that start meanwhile wait for the next step.
+  const size_t count = running_.size();
+  for (size_t i = 0; i < count; i++) {
+    TimelineAction& timeline = *running_[i];
+    if (timeline.Update(dt)) {
+      SendSimEvent(EventId::OnTimelineDone, Boxed<uint32_t>(timeline.GetId()));
+    }
   }
-}
-
-TimelineAction* TimelineSimManager::Stop(uint32_t id) {
-  const auto place = std::ranges::find(running_, id, &TimelineAction::GetId);
-  if (place == running_.end()) return nullptr;
-  TimelineAction* timeline = *place;
-  passes_.OnRemove(static_cast<int>(place - running_.begin()));
-  running_.erase(place);
-  timeline->Stop();
-  return timeline;
+  std::erase_if(running_, [this](TimelineAction* timeline) {
+    const bool is_over = timeline->IsOver();
+    if (is_over) pool_.ReturnToPool(timeline);
+    return is_over;
+  });
 }
 
 }  // namespace Vantor

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "combat/timelines/timeline_action.h"
-#include "core/collections/passes.h"
 #include "core/collections/pool.h"
 #include "core/time/time_observers.h"
 
@@ -46,19 +45,16 @@ class TimelineSimManager final : private ISimTimeObserver {
   /// Fires its cancel actions, and never calls it done. Nothing happens unless it runs.
   void CancelTimeline(uint32_t id);
 
-  int GetRunningCount() const { return static_cast<int>(running_.size()); }
+  int GetRunningCount() const;
 
  private:
   void OnSimTime(uint32_t dt) override;
-  void Update(TimelineAction& timeline, uint32_t dt);
-  /// Out of the running ones; null if it is none of them.
-  TimelineAction* Stop(uint32_t id);
 
   SimTimeEngine& clock_;
   ObjectPool<TimelineAction> pool_;
   std::vector<TimelineAction*> unstarted_;
-  std::vector<TimelineAction*> running_;  // In the order of their starts.
-  Passes passes_;
+  /// In the order of their starts, with those that are over until the end of the step.
+  std::vector<TimelineAction*> running_;
   uint32_t last_id_ = TimelineId::INVALID;
 };
 
