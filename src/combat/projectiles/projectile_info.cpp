@@ -8,6 +8,7 @@
 #include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
 #include "core/utils/string_utils.h"
+#include "entities/characters/character_component.h"
 #include "game/game_service.h"
 #include "shared_support/integers.h"
 
@@ -49,6 +50,10 @@ ProjectileInfo::ProjectileInfo(std::string_view projectile_id) : ProjectileId(pr
   ProjectileAttachment = row.GetStringArray(Columns::ProjectileAttachment);
   OffsetY = row.GetFloat(Columns::OffsetY);
   OffsetDir = row.GetFloat(Columns::OffsetDir);
+}
+
+bool ProjectileInfo::Follows(const Entity* target) const {
+  return target && (SeekTarget || target->Is(&CharacterComponent::HasForceSeekTargetSet));
 }
 
 static int EvaluateForShot(std::string_view formula, const FormulaVariables& variables) {

@@ -9,6 +9,7 @@
 #include "entities/instance_id.h"
 
 namespace Pellix {
+class Entity;
 class SimRand;
 }
 
@@ -18,6 +19,9 @@ namespace Vantor {
 /// content. Without a row it is a shot that goes no way and does nothing.
 struct ProjectileInfo {
   explicit ProjectileInfo(std::string_view projectile_id);
+
+  /// Whether a shot at `target` follows him wherever he goes. Null for a fixed point.
+  bool Follows(const Entity* target) const;
 
   // `charge_pct` is from 0 to 1.
   int ComputeStandardDamageRating(InstanceId source, InstanceId target, float charge_pct) const;

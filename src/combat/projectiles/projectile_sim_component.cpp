@@ -6,7 +6,6 @@
 #include "combat/projectiles/projectile_protection.h"
 #include "combat/weapons/target_sim_component.h"
 #include "core/utils/math_utils.h"
-#include "entities/characters/character_component.h"
 #include "entities/characters/group_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
@@ -46,9 +45,7 @@ void ProjectileSimComponent::UpdateData(Entity* source, const Vector3& start,
   const ProjectileInfo& info = state_.Projectile->GetInfo();
   state_.Course.Begin(info, start, end);
   state_.Source = source;
-  const bool follows =
-      target && (info.SeekTarget || target->Is(&CharacterComponent::HasForceSeekTargetSet));
-  state_.Target = follows ? target : nullptr;
+  state_.Target = info.Follows(target) ? target : nullptr;
   state_.HitOffset = hit_offset;
   state_.IsHitTriggered = state_.IsMovementDone = false;
 }

@@ -16,7 +16,6 @@
 #include "game/payloads/combat_payloads.h"
 #include "platform/animation/trail_renderer.h"
 #include "presentation/timelines/action_factory.h"
-#include "teams/character_utils.h"
 
 namespace Vantor {
 namespace {
@@ -58,10 +57,8 @@ void ProjectileViewComponent::Initialize(const ProjectileInfo& info, const Fligh
 }
 
 void ProjectileViewComponent::UpdateData(const Flight& flight) {
-  const bool follows =
-      flight.Target && (info_->SeekTarget || CharacterUtils::HasForceSeekTargetSet(*flight.Target));
   source_ = flight.Source;
-  target_ = follows ? flight.Target : nullptr;
+  target_ = info_->Follows(flight.Target) ? flight.Target : nullptr;
   end_position_ = flight.EndPosition;
   hit_offset_ = flight.HitOffset;
   course_.Begin(*info_, flight.StartPosition, flight.EndPosition + flight.HitOffset);
