@@ -104,7 +104,7 @@ void Script::Stop(bool success) {
   if (!is_running_ && !is_paused_) return;
   SetRunning(false);
   is_paused_ = false;
-  for (const auto& node : nodes_) node->has_failed_ = false;
+  for (const auto& node : nodes_) node->has_failed_ = node->has_refused_cancel_ = false;
   CallNodes(&ScriptNode::OnGraphStopped);
   VisitTimers([](ScriptTimerBase& timer) { timer.Stop(); });
   has_started_ = false;

@@ -103,6 +103,8 @@ void ScriptNode::CancelDependents(bool cancel) {
 }
 
 void ScriptNode::OnCancel(bool) {
+  // Once until its script stops: one cancelling may come here by a million ways.
+  if (std::exchange(has_refused_cancel_, true)) return;
   Debug::LogWarningFormat("Node does not support cancel: {0}. In script: {1}", GetName(),
                           script_->GetName());
 }

@@ -116,6 +116,7 @@ class ScriptNode {
   int32_t id_ = 0;
   bool is_for_player_ = false;
   bool has_failed_ = false;
+  bool has_refused_cancel_ = false;
   bool is_reached_ = false;  // By the walk that is under way.
   bool is_on_path_ = false;  // Of the cancelling that is under way.
   std::vector<Port*> ports_;
