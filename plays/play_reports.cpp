@@ -320,6 +320,8 @@ TEST(Reports, AllArriveOnATourThroughTheGame) {
   for (const std::string& report : reports.ListMissing()) {
     EXPECT_TRUE(kMissing.contains(report)) << report << " has not arrived";
   }
+  EXPECT_EQ(services.GetLog().find("error_unknown"), std::string::npos)
+      << "a screen is not known by its template";
 }
 
 TEST(Reminders, ComeAtHoursWhenPeopleAreAwake) {

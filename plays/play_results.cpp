@@ -9,6 +9,7 @@
 #include "platform/input/key_code.h"
 #include "player_model/model/battle_result.h"
 #include "screens/results/battle_end_pve_screen.h"
+#include "screens/results/battle_end_pvp_screen.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 
@@ -126,6 +127,45 @@ TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
   player.Click(MissionPilot::CONTINUE_BUTTON);
   player.Click(MissionPilot::CONTINUE_BUTTON);
   EXPECT_EQ(closings, 1);
+}
+
+TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.HasAllCharacters = true});
+  player.WaitForStart();
+  player.Pass(2);
+  using TarvoShared::ArenaEndCharacterUpdates;
+  using TarvoShared::BattleCharacterStats;
+  const auto own = std::make_shared<TarvoShared::BattleResult>();
+  own->Stars = 1;
+  own->Stats.emplace();
+  for (const char* uid : {"charEmber", "charTansy"}) {
+    own->Stats->push_back(
+        std::make_shared<BattleCharacterStats>(BattleCharacterStats{.CharacterUid = uid}));
+  }
+  // The backend has an order of its own.
+  const auto arena = std::make_shared<TarvoShared::ArenaEndResult>();
+  arena->CharacterUpdates.emplace();
+  for (const auto& [uid, level] : {std::pair("charTansy", 7), std::pair("charEmber", 4)}) {
+    arena->CharacterUpdates->push_back(std::make_shared<ArenaEndCharacterUpdates>(
+        ArenaEndCharacterUpdates{.CharacterUid = uid,
+                                 .FromLevel = level,
+                                 .ToLevel = level,
+                                 .RewardEligible = level == 7}));
+  }
+  arena->CurrencyEarned = 30;
+  const OwnedScreen<BattleEndPvpScreen> screen =
+      CreateScreen<BattleEndPvpScreen>([] {}, own, nullptr, nullptr, arena);
+  screen->Open();
+  screen->TryStartAnimations();
+  player.WaitToSee("ui_battle_end_pvp/Victory");
+  player.Look("arena", 1);
+  const BattleEndPvpElements& elements = screen->GetElements();
+  EXPECT_EQ(elements.GetLevel1Label().GetText(), "Level 4");
+  EXPECT_EQ(elements.GetTeamCardsTeamMember2Xp2XpStats3Level3Label().GetText(), "Level 7");
+  player.WaitToSee("Bonus");
+  player.Look("bonus", 0.5);
+  EXPECT_EQ(player.Count("Bonus"), 1);
 }
 
 }  // namespace

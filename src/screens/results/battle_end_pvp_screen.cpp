@@ -20,40 +20,6 @@ using TarvoShared::BattleResult;
 using TarvoShared::ConstantUtils::Get;
 namespace GameConstants = TarvoShared::GameConstants;
 
-struct BattleEndPvpScreen::Slot {
-  BattleEndPvpScreen::Card Card;
-  IElement& Bar;
-  IElement& DeltaBar;
-  IElement& Flyout;
-  ILabel& FlyoutLabel;
-  ILabel& LevelLabel;
-  ILabel& XpLabel;
-};
-
-std::array<BattleEndPvpScreen::Slot, BattleEndPvpScreen::SLOTS> BattleEndPvpScreen::GetSlots()
-    const {
-  const BattleEndPvpElements& e = GetElements();
-  return {
-      {{e.GetImgMember1Template(), e.GetXpProgressBar1Element(), e.GetXpProgressBarDelta1Element(),
-        e.GetTextFlyup1Element(), e.GetTeamCardsTeamMember1Xp1XpBar1TextFlyup1TextFlyupLabel(),
-        e.GetLevel1Label(), e.GetXp1Label()},
-       {e.GetImgMember2Template(), e.GetXpProgressBar2Element(), e.GetXpProgressBarDelta2Element(),
-        e.GetTextFlyup2Element(), e.GetTeamCardsTeamMember2Xp2XpBar2TextFlyup2TextFlyupLabel(),
-        e.GetTeamCardsTeamMember2Xp2XpStats3Level3Label(),
-        e.GetTeamCardsTeamMember2Xp2XpStats3Xp3Label()},
-       {e.GetImgMember3Template(), e.GetXpProgressBar3Element(), e.GetXpProgressBarDelta3Element(),
-        e.GetTextFlyup3Element(), e.GetTeamCardsTeamMember3Xp3XpBar3TextFlyup3TextFlyupLabel(),
-        e.GetTeamCardsTeamMember3Xp3XpStats3Level3Label(),
-        e.GetTeamCardsTeamMember3Xp3XpStats3Xp3Label()}}};
-}
-
-std::array<BattleEndPvpScreen::Card, BattleEndPvpScreen::SLOTS>
-BattleEndPvpScreen::GetOpponentCards() const {
-  const BattleEndPvpElements& e = GetElements();
-  return {e.GetImgOpponentMember1Template(), e.GetImgOpponentMember2Template(),
-          e.GetImgOpponentMember3Template()};
-}
-
 BattleEndPvpScreen::BattleEndPvpScreen(
     const std::function<void()>& on_close, std::shared_ptr<const BattleResult> own_result,
     std::shared_ptr<const BattleResult> opponent_result,
@@ -66,11 +32,7 @@ BattleEndPvpScreen::BattleEndPvpScreen(
       arena_result_(std::move(arena_result)),
       is_draw_(own_result_ && opponent_result_ && own_result_->Stars > 0 &&
                opponent_result_->Stars > 0),
-      is_victory_(own_result_ && own_result_->Stars > 0 && !is_draw_) {
-  AtlasManager& atlases = *GameService::Get().AtlasManager;
-  atlases_[0] = atlases.LoadAtlas(AtlasName::CHARACTERS);
-  atlases_[1] = atlases.LoadAtlas(AtlasName::STATUS_UNCOMPRESSED);
-}
+      is_victory_(own_result_ && own_result_->Stars > 0 && !is_draw_) {}
 
 void BattleEndPvpScreen::SetArenaResult(
     std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result) {
@@ -112,61 +74,74 @@ void BattleEndPvpScreen::SetUpNames() const {
 }
 
 void BattleEndPvpScreen::SetUpTeams() {
-  const auto add_all = [](std::vector<Fighter>& team, const BattleResult* result) {
-    if (!result || !result->Stats) return;
-    for (const auto& stats : *result->Stats) team.push_back({stats->CharacterUid.value_or("")});
-  };
-  add_all(own_team_, own_result_.get());
+  if (own_result_) {
+    for (const auto& stats : TarvoShared::View(own_result_->Stats)) {
+      const std::string uid = stats->CharacterUid.value_or("");
+      own_team_.push_back({uid, PlayerMetaUtils::GetCharacterDataIfUnlocked(uid)});
+    }
+  }
   if (opponent_ && opponent_->OpponentCharacterSelection) {
     for (const auto& character : *opponent_->OpponentCharacterSelection) {
       if (character) opponent_team_.push_back({character->Uid.value_or(""), character});
     }
-  } else {
-    add_all(opponent_team_, opponent_result_.get());
-  }
-  is_rewarded_.resize(own_team_.size());
-
-  const auto slots = GetSlots();
-  const auto opponent_cards = GetOpponentCards();
-  for (size_t i = 0; i < SLOTS; i++) {
-    const Slot& slot = slots[i];
-    slot.Card.SetVisible(i < own_team_.size());
-    opponent_cards[i].SetVisible(i < opponent_team_.size());
-    if (i < opponent_team_.size()) {
-      SetUpCard(opponent_cards[i], opponent_team_[i], own_team_, /*is_own=*/false);
+  } else if (opponent_result_) {
+    for (const auto& stats : TarvoShared::View(opponent_result_->Stats)) {
+      opponent_team_.push_back({stats->CharacterUid.value_or("")});
     }
-    if (i >= own_team_.size()) continue;
-    SetUpCard(slot.Card, own_team_[i], opponent_team_, /*is_own=*/true);
-    const auto hero = PlayerMetaUtils::GetCharacterDataIfUnlocked(own_team_[i].Uid);
-    if (!hero) continue;
-    xp_meters_.push_back(std::make_unique<XpProgressWrapper>(
-        slot.Bar, &slot.DeltaBar,
-        XpProgressWrapper::Parts{.FlyoutElement = &slot.Flyout,
-                                 .FlyoutLabel = &slot.FlyoutLabel,
-                                 .LevelLabel = &slot.LevelLabel,
-                                 .XpLabel = &slot.XpLabel},
-        QueueFlyoutText));
-    xp_meters_.back()->SetData({hero->Level, hero->Xp, hero->Level, hero->Xp});
   }
+
+  const BattleEndPvpElements& e = GetElements();
+  SetUpCards(own_team_, opponent_team_,
+             {e.GetImgMember1Template(), e.GetImgMember2Template(), e.GetImgMember3Template()});
+  SetUpCards(opponent_team_, own_team_,
+             {e.GetImgOpponentMember1Template(), e.GetImgOpponentMember2Template(),
+              e.GetImgOpponentMember3Template()});
+  SetUpMeter(0, e.GetXpProgressBar1Element(), e.GetXpProgressBarDelta1Element(),
+             {.FlyoutElement = &e.GetTextFlyup1Element(),
+              .FlyoutLabel = &e.GetTeamCardsTeamMember1Xp1XpBar1TextFlyup1TextFlyupLabel(),
+              .LevelLabel = &e.GetLevel1Label(),
+              .XpLabel = &e.GetXp1Label()});
+  SetUpMeter(1, e.GetXpProgressBar2Element(), e.GetXpProgressBarDelta2Element(),
+             {.FlyoutElement = &e.GetTextFlyup2Element(),
+              .FlyoutLabel = &e.GetTeamCardsTeamMember2Xp2XpBar2TextFlyup2TextFlyupLabel(),
+              .LevelLabel = &e.GetTeamCardsTeamMember2Xp2XpStats3Level3Label(),
+              .XpLabel = &e.GetTeamCardsTeamMember2Xp2XpStats3Xp3Label()});
+  SetUpMeter(2, e.GetXpProgressBar3Element(), e.GetXpProgressBarDelta3Element(),
+             {.FlyoutElement = &e.GetTextFlyup3Element(),
+              .FlyoutLabel = &e.GetTeamCardsTeamMember3Xp3XpBar3TextFlyup3TextFlyupLabel(),
+              .LevelLabel = &e.GetTeamCardsTeamMember3Xp3XpStats3Level3Label(),
+              .XpLabel = &e.GetTeamCardsTeamMember3Xp3XpStats3Xp3Label()});
 }
 
-void BattleEndPvpScreen::SetUpCard(const Card& card, const Fighter& fighter,
-                                   const std::vector<Fighter>& others, bool is_own) {
-  const TemplateCharacterCardElements& elements = card.GetInstance();
-  if (is_own) {
-    CharacterCardWrapper::SetupPlayerCharacter(elements, fighter.Uid, /*show_power=*/true);
-  } else {
-    CharacterCardWrapper::SetupCoreElements(elements, fighter.Uid, fighter.Data.get(),
+void BattleEndPvpScreen::SetUpCards(std::vector<Fighter>& team, const std::vector<Fighter>& others,
+                                    const std::array<CardSlot, TEAM_SIZE>& slots) {
+  team.resize(std::min(team.size(), TEAM_SIZE));
+  for (size_t i = 0; i < slots.size(); i++) slots[i].SetVisible(i < team.size());
+  for (size_t i = 0; i < team.size(); i++) {
+    Fighter& fighter = team[i];
+    fighter.Card = &slots[i].GetInstance();
+    fighter.IsRival = std::ranges::any_of(others, [&](const Fighter& other) {
+      return TarvoShared::CharacterStatsUtils::IsValidHeroRival(fighter.Uid, other.Uid);
+    });
+    CharacterCardWrapper::SetupCoreElements(*fighter.Card, fighter.Uid, fighter.Data.get(),
                                             /*show_power=*/true);
+    fighter.Card->GetRivalTopElement().SetVisible(fighter.IsRival);
+    fighter.Card->GetRivalTopLabel().SetText(GetText(StringId::MATCH_RIVAL_TAG));
   }
-  elements.GetRivalTopElement().SetVisible(IsRival(fighter, others));
-  elements.GetRivalTopLabel().SetText(GetText(StringId::MATCH_RIVAL_TAG));
 }
 
-bool BattleEndPvpScreen::IsRival(const Fighter& fighter, const std::vector<Fighter>& others) {
-  return std::ranges::any_of(others, [&](const Fighter& other) {
-    return TarvoShared::CharacterStatsUtils::IsValidHeroRival(fighter.Uid, other.Uid);
-  });
+void BattleEndPvpScreen::SetUpMeter(size_t place, IElement& bar, IElement& delta_bar,
+                                    const XpProgressWrapper::Parts& parts) {
+  if (place >= own_team_.size()) return;
+  Fighter& fighter = own_team_[place];
+  fighter.Flyout = parts.FlyoutElement;
+  fighter.FlyoutLabel = parts.FlyoutLabel;
+  if (!fighter.Data) return;
+  xp_meters_.push_back(
+      std::make_unique<XpProgressWrapper>(bar, &delta_bar, parts, QueueFlyoutText));
+  fighter.Meter = xp_meters_.back().get();
+  fighter.Meter->SetData(
+      {fighter.Data->Level, fighter.Data->Xp, fighter.Data->Level, fighter.Data->Xp});
 }
 
 void BattleEndPvpScreen::SetUpStats() {
@@ -199,20 +174,20 @@ void BattleEndPvpScreen::SetUpStats() {
 
 void BattleEndPvpScreen::InitializeElementsFromArenaData() {
   const TarvoShared::ArenaEndResult& result = *arena_result_;
-  const auto updates = TarvoShared::View(result.CharacterUpdates);
-  if (updates.size() == xp_meters_.size()) {
-    for (size_t i = 0; i < updates.size(); i++) {
-      const auto& gain = *updates[i];
-      xp_meters_[i]->SetData({gain.FromLevel, gain.FromXp, gain.ToLevel, gain.ToXp});
+  for (const auto& gain : TarvoShared::View(result.CharacterUpdates)) {
+    const auto fighter =
+        std::ranges::find(own_team_, TarvoShared::View(gain->CharacterUid), &Fighter::Uid);
+    if (fighter == own_team_.end()) {
+      Debug::LogInfo(
+          "BattleEndPvpScreen: arenaResult.CharacterUpdates does not match characterRewardFlags");
+      continue;
     }
-  } else {
-    Debug::LogInfo("BattleEndPvpScreen: arenaResult.CharacterUpdates does not match meterCount");
-  }
-  if (updates.size() == is_rewarded_.size()) {
-    for (size_t i = 0; i < updates.size(); i++) is_rewarded_[i] = updates[i]->RewardEligible;
-  } else {
-    Debug::LogInfo(
-        "BattleEndPvpScreen: arenaResult.CharacterUpdates does not match characterRewardFlags");
+    fighter->HasBonus = gain->RewardEligible;
+    if (fighter->Meter) {
+      fighter->Meter->SetData({gain->FromLevel, gain->FromXp, gain->ToLevel, gain->ToXp});
+    } else {
+      Debug::LogInfo("BattleEndPvpScreen: arenaResult.CharacterUpdates does not match meterCount");
+    }
   }
 
   IListBox& rewards = GetElements().GetBattleRewardsListBox();
@@ -249,15 +224,12 @@ void BattleEndPvpScreen::StartAnimations() {
 }
 
 void BattleEndPvpScreen::ShowCards() const {
-  const auto slots = GetSlots();
-  for (size_t i = 0; i < std::min(SLOTS, own_team_.size()); i++) {
-    CharacterCardWrapper::OnVisible(slots[i].Card.GetInstance(), own_team_[i].Uid, {});
+  for (const Fighter& fighter : own_team_) {
+    CharacterCardWrapper::OnVisible(*fighter.Card, fighter.Uid, {});
   }
-  const auto opponent_cards = GetOpponentCards();
-  for (size_t i = 0; i < std::min(SLOTS, opponent_team_.size()); i++) {
-    const TemplateCharacterCardElements& card = opponent_cards[i].GetInstance();
-    CharacterCardWrapper::OnVisible(card, opponent_team_[i].Uid, {});
-    card.GetTemplateCharacterCardElement().SetAnimatorBool("isLocked", false);
+  for (const Fighter& fighter : opponent_team_) {
+    CharacterCardWrapper::OnVisible(*fighter.Card, fighter.Uid, {});
+    fighter.Card->GetTemplateCharacterCardElement().SetAnimatorBool("isLocked", false);
   }
 }
 
@@ -295,13 +267,12 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
         display.TargetValue, COUNTER_EASE_TYPE);
   };
   // A text over each hero to whom the bonus is due, while it is counted.
-  const auto add_bonus = [&](UiStep counting, const std::string& text, const auto& is_due) {
+  const auto add_bonus = [&](UiStep counting, const std::string& text, bool Fighter::*is_due) {
     std::vector<UiStep> group = {std::move(counting)};
-    const auto slots = GetSlots();
-    for (size_t i = 0; i < std::min(SLOTS, own_team_.size()); i++) {
-      if (!is_due(i)) continue;
+    for (const Fighter& fighter : own_team_) {
+      if (!(fighter.*is_due)) continue;
       const auto flyout = std::make_shared<UiSequence>();
-      QueueFlyoutText(*flyout, &slots[i].Flyout, &slots[i].FlyoutLabel, text);
+      QueueFlyoutText(*flyout, fighter.Flyout.Get(), fighter.FlyoutLabel.Get(), text);
       group.push_back(flyout);
     }
     steps.push_back(std::make_shared<UiSequenceGroup>(std::move(group)));
@@ -311,13 +282,12 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
   int32_t counted = 0;
   if (rival_bonus_count_) {
     add_bonus(count(rival_bonus_count_, 0, result.RivalBonusAmountEarned),
-              GetText(StringId::RIVAL_REWARDS),
-              [&](size_t i) { return IsRival(own_team_[i], opponent_team_); });
+              GetText(StringId::RIVAL_REWARDS), &Fighter::IsRival);
     if (rival_bonus_count_ == currency_count_) counted = result.RivalBonusAmountEarned;
   }
   if (currency_count_) {
     add_bonus(count(currency_count_, counted, result.CurrencyEarned),
-              GetText(StringId::BONUS_REWARDS), [&](size_t i) { return is_rewarded_[i]; });
+              GetText(StringId::BONUS_REWARDS), &Fighter::HasBonus);
   }
   return std::make_shared<UiSequence>(std::move(steps));
 }

@@ -29,27 +29,37 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
 
  private:
   static constexpr float ANIM_TIME_SHOW = 1.2F;
-  static constexpr size_t SLOTS = 3;
+  static constexpr size_t TEAM_SIZE = 3;
 
-  /// The elements of one of the player's characters.
-  struct Slot;
-  /// Who stands on a card. `Data` is null if it is not known, and for the player's own.
+  using CardSlot = ITemplate<class TemplateCharacterCardElements>;
+
+  /// One of either team.
   struct Fighter {
     std::string Uid;
+    /// Null if it is not known.
     std::shared_ptr<const TarvoShared::CharacterData> Data = {};
-  };
-  using Card = ITemplate<class TemplateCharacterCardElements>;
+    TemplateCharacterCardElements* Card = nullptr;
+    /// Of somebody in the other team.
+    bool IsRival = false;
 
-  std::array<Slot, SLOTS> GetSlots() const;
-  std::array<Card, SLOTS> GetOpponentCards() const;
+    // Of the player's own:
+
+    /// One of `xp_meters_`; null without `Data`.
+    XpProgressWrapper* Meter = nullptr;
+    Ref<IElement> Flyout = {};
+    Ref<ILabel> FlyoutLabel = {};
+    /// The one that each earns once a day.
+    bool HasBonus = false;
+  };
 
   void Initialize() override;
   void SetUpNames() const;
   void SetUpTeams();
   void SetUpStats();
-  static void SetUpCard(const Card& card, const Fighter& fighter,
-                        const std::vector<Fighter>& others, bool is_own);
-  static bool IsRival(const Fighter& fighter, const std::vector<Fighter>& others);
+  static void SetUpCards(std::vector<Fighter>& team, const std::vector<Fighter>& others,
+                         const std::array<CardSlot, TEAM_SIZE>& slots);
+  void SetUpMeter(size_t place, IElement& bar, IElement& delta_bar,
+                  const XpProgressWrapper::Parts& parts);
   void InitializeElementsFromArenaData();
 
   void StartAnimations() override;
@@ -69,12 +79,8 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   const bool is_victory_;
   bool is_filled_ = false;
 
-  /// Portraits and roles, which the HUD has loaded.
-  AtlasHold atlases_[2];
   std::vector<Fighter> own_team_;
   std::vector<Fighter> opponent_team_;
-  /// By the place in the own team: who has earned the daily bonus.
-  std::vector<bool> is_rewarded_;
 
   // Of the rows of rewards, if they are there.
   Ref<ILabel> trophy_count_;
