@@ -133,8 +133,8 @@ char TestFight::Play(int seconds) {
 
 char TestFight::GetWinner() const {
   const bool has_a_lost = CharacterUtils::ArePlayersOnTeamDead(Constants::TEAM_A);
-  if (CharacterUtils::ArePlayersOnTeamDead(Constants::TEAM_B))
-    return has_a_lost ? '=' : Constants::TEAM_A;
+  const bool has_b_lost = CharacterUtils::ArePlayersOnTeamDead(Constants::TEAM_B);
+  if (has_b_lost) return has_a_lost ? '=' : Constants::TEAM_A;
   return has_a_lost ? Constants::TEAM_B : 0;
 }
 
