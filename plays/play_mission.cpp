@@ -133,6 +133,18 @@ TEST(Mission, TheLastOfAWaveComesOutAndIntoThePicture) {
   player.Look("near", 8);
 }
 
+TEST(Mission, HighWaterIsNotWonByDucking) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  MissionPilot::WinFirstStory();
+  pilot.Start("mission_demand_1");
+  pilot.WaitUntilFighting();
+  pilot.Rest();
+  player.Pass(60);
+  EXPECT_TRUE(player.Sees("0 of 3"));
+}
+
 TEST(Mission, NewHeroesWinTheFirstStoryAndMostOfTheSecond) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

@@ -166,7 +166,8 @@ void MissionPilot::Act() {
   if (!IsFlying || !player || BattleManager::HasMissionEnded() || IsBeforeMatch()) return;
   Entity& hero = *player->TagTeamInfo.GetActiveCharacter();
   if (CharacterUtils::IsCharacterDead(hero) || hero.Get<MovementSimComponent>()->IsMoving()) return;
-  if (IsCareful && (TrySwap(hero, player->TagTeamInfo) || TryTurnWheel(hero))) return;
+  if (IsCareful && TrySwap(hero, player->TagTeamInfo)) return;
+  if (KeepsTurningWheel(hero)) return;
 
   if (const std::optional<Vector3> target = FindTarget(hero)) {
     steps_without_target_ = 0;
@@ -188,14 +189,12 @@ bool MissionPilot::TrySwap(Entity& hero, TagTeamInfo& team) {
   return team.ActiveIndex == next;
 }
 
-bool MissionPilot::TryTurnWheel(Entity& hero) {
-  auto& interactions = *hero.Get<InteractableSimComponent>();
-  const Interaction* wheel = interactions.GetCurrent();
+bool MissionPilot::KeepsTurningWheel(Entity& hero) {
+  const Interaction* wheel = hero.Get<InteractableSimComponent>()->GetCurrent();
   const bool is_wanted = GetMissionUid().starts_with("mission_demand_1");
-  if (!is_wanted || !wheel || !(wheel->IsActive() || wheel->IsAvailable())) return false;
+  if (!is_wanted || !wheel || !wheel->IsActive()) return false;
   hero.Get<WeaponSimComponent>()->CancelWeapon();
   hero.Get<StanceSimComponent>()->CommandSwitchToIdle();
-  interactions.StartInteraction();
   return true;
 }
 

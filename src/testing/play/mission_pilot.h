@@ -62,7 +62,7 @@ class MissionPilot {
  private:
   void Act();
   static bool TrySwap(Entity& hero, TagTeamInfo& team);
-  static bool TryTurnWheel(Entity& hero);
+  static bool KeepsTurningWheel(Entity& hero);
   /// The middle of the best thing that he can hit from where he stands.
   static std::optional<Vector3> FindTarget(const Entity& hero);
   void Shoot(Entity& hero) const;
