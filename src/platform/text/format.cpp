@@ -24,12 +24,20 @@ int ReadNumber(std::string_view& rest, std::string_view format) {
   return number;
 }
 
+/// How many digits a form such as "F2" asks for.
+int ReadDigits(std::string_view form, int usual) {
+  std::string_view rest = form.substr(1);
+  if (rest.empty()) return usual;
+  const int digits = ReadNumber(rest, form);
+  if (digits < 0) FailOn(form, "there are no fewer digits than none");
+  return digits;
+}
+
 std::string ToHex(uint64_t bits, std::string_view form) {
   char buffer[16];
   std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, bits, 16).ptr);
   if (form[0] == 'X') text = Text::ToUpper(text);
-  std::string_view width = form.substr(1);
-  const size_t digits = width.empty() ? 0 : ReadNumber(width, form);
+  const size_t digits = ReadDigits(form, 0);
   if (text.size() < digits) text.insert(0, digits - text.size(), '0');
   return text;
 }
@@ -37,8 +45,7 @@ std::string ToHex(uint64_t bits, std::string_view form) {
 std::string FormatDecimal(Decimal number, std::string_view form) {
   const char kind = static_cast<char>(std::tolower(form[0]));
   if (kind == 'n' || kind == 'f') {
-    std::string_view rest = form.substr(1);
-    const int decimals = rest.empty() ? 2 : ReadNumber(rest, form);
+    const int decimals = ReadDigits(form, 2);
     number.Round(decimals);
     return number.ToText({.MinInteger = 1, .MinFraction = decimals, .Grouped = kind == 'n'});
   }

@@ -42,7 +42,8 @@ TEST(Format, FillsPlaceholders) {
       {Format("{0}", Tint::Green), "Green"},
   };
   for (const auto& c : cases) EXPECT_EQ(c.text, c.expected);
-  for (const char* bad : {"{1}", "{", "}", "{a}", "{0", "{0;}", "{0:q}", "{99999999999}"}) {
+  for (const char* bad :
+       {"{1}", "{", "}", "{a}", "{0", "{0;}", "{0:q}", "{0:X-1}", "{0:F-1}", "{99999999999}"}) {
     EXPECT_THROW(Format(bad, 1), FormatError) << bad;
   }
 }
