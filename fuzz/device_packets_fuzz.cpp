@@ -37,6 +37,16 @@ void Pellix::Fuzz(ByteView input) {
   static_cast<void>(kCleansUp);
   TestPeer server(match->GetRoom().GetMember(TestRoom::SERVER_ID));
 
+  // An exception ends the frame in which it is thrown, and the game goes on. Here a new match does.
+  const auto step = [](int steps) {
+    try {
+      match->Step(steps);
+      return true;
+    } catch (const Exception&) {
+      inputs_left = 0;
+      return false;
+    }
+  };
   while (input.size() >= 3) {
     const uint8_t kind = input[0];
     const InstanceId net_id = {input[1]};
@@ -49,7 +59,7 @@ void Pellix::Fuzz(ByteView input) {
     } else {
       server.SayBytes(kDevice, body.Bytes);
     }
-    if (kind % 2 == 0) match->Step();
+    if (kind % 2 == 0 && !step(1)) return;
   }
-  match->Step(5);
+  step(5);
 }
