@@ -20,7 +20,6 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// A frame is its length, which does not count itself, its kind and its bytes.
 enum class FrameKind : uint8_t { Reliable, Unreliable, Ping, Pong, Farewell };
 constexpr size_t kLengthBytes = 4;
 constexpr size_t kHeaderBytes = kLengthBytes + 1;
@@ -31,6 +30,12 @@ uint32_t ReadLength(const uint8_t* bytes) {
 }
 
 }  // namespace
+
+/// It is sent as its length, which does not count itself, its kind and its bytes.
+struct StreamHost::Frame {
+  FrameKind Kind;
+  ByteView Bytes;
+};
 
 class StreamHost::Line final : public RealtimeLine {
  public:
@@ -216,62 +221,65 @@ void StreamHost::CheckTimes() {
   Flush();
 }
 
+bool StreamHost::Receive(Line& line) {
+  // The last frame was lent from here until now.
+  line.In.erase(line.In.begin(), line.In.begin() + static_cast<ptrdiff_t>(line.Read));
+  line.Read = 0;
+  std::array<uint8_t, 16384> bytes;
+  const ssize_t count = recv(line.Socket, bytes.data(), bytes.size(), 0);
+  if (count < 0 && (errno == EAGAIN || errno == EINTR)) return false;
+  if (count <= 0) {
+    End(line, RealtimeEventKind::Lost);
+    return false;
+  }
+  bytes_in_ += count;
+  line.LastReceived = Clock::GetSteadyMilliseconds();
+  line.In.insert(line.In.end(), bytes.begin(), bytes.begin() + count);
+  return true;
+}
+
+std::optional<StreamHost::Frame> StreamHost::TakeFrame(Line& line) {
+  const ByteView rest = ByteView(line.In).subspan(line.Read);
+  if (rest.size() < kLengthBytes) return std::nullopt;
+  const size_t length = ReadLength(rest.data());
+  if (length == 0 || length > options_.MaxMessageBytes + 1) {
+    End(line, RealtimeEventKind::Lost);
+    return std::nullopt;
+  }
+  if (rest.size() < kLengthBytes + length) return std::nullopt;
+  line.Read += kLengthBytes + length;
+  return Frame{static_cast<FrameKind>(rest[kLengthBytes]), rest.subspan(kHeaderBytes, length - 1)};
+}
+
+void StreamHost::OnSignOfLife(Line& line, const Frame& frame) {
+  const int64_t now = Clock::GetSteadyMilliseconds();
+  int64_t sent_at = 0;
+  // They don't end `ReadNext`, so without a limit they could keep all others waiting.
+  if (!line.SignsOfLife.TryUse(1, now)) {
+    End(line, RealtimeEventKind::Lost);
+  } else if (frame.Kind == FrameKind::Ping) {
+    line.Write(FrameKind::Pong, frame.Bytes);
+  } else if (frame.Bytes.size() == sizeof sent_at) {
+    std::memcpy(&sent_at, frame.Bytes.data(), sizeof sent_at);
+    line.RoundTripMs = static_cast<int>(std::clamp<int64_t>(now - sent_at, 0, options_.TimeoutMs));
+  }
+}
+
 bool StreamHost::ReadNext(Line& line, RealtimeEvent& event) {
-  using enum RealtimeEventKind;
   while (!line.HasEnded && !line.IsClosing) {
-    const size_t rest = line.In.size() - line.Read;
-    const uint8_t* frame = line.In.data() + line.Read;
-    const size_t length = rest >= kLengthBytes ? ReadLength(frame) : 0;
-    if (rest >= kLengthBytes && (length == 0 || length > options_.MaxMessageBytes + 1)) {
-      End(line, Lost);
-      return false;
-    }
-    if (rest < kHeaderBytes || rest < kLengthBytes + length) {
-      // The last message was lent from here until now.
-      line.In.erase(line.In.begin(), line.In.begin() + static_cast<ptrdiff_t>(line.Read));
-      line.Read = 0;
-      std::array<uint8_t, 16384> bytes;
-      const ssize_t count = recv(line.Socket, bytes.data(), bytes.size(), 0);
-      if (count < 0 && (errno == EAGAIN || errno == EINTR)) return false;
-      if (count <= 0) {
-        End(line, Lost);
-        return false;
-      }
-      bytes_in_ += count;
-      line.LastReceived = Clock::GetSteadyMilliseconds();
-      line.In.insert(line.In.end(), bytes.begin(), bytes.begin() + count);
-      continue;
-    }
-    line.Read += kLengthBytes + length;
-    const ByteView message(frame + kHeaderBytes, length - 1);
-    const auto kind = static_cast<FrameKind>(frame[kLengthBytes]);
-    const bool is_sign_of_life = kind == FrameKind::Ping || kind == FrameKind::Pong;
-    // These bring nobody back from here, so they could keep all others waiting.
-    if (is_sign_of_life && !line.SignsOfLife.TryUse(1, Clock::GetSteadyMilliseconds())) {
-      End(line, Lost);
-      return false;
-    }
-    switch (kind) {
-      case FrameKind::Reliable:
-      case FrameKind::Unreliable:
-        event = {.Kind = Received,
-                 .Connection = &line,
-                 .Message = message,
-                 .IsReliable = kind == FrameKind::Reliable};
-        return true;
-      case FrameKind::Ping:
-        line.Write(FrameKind::Pong, message);
-        break;
-      case FrameKind::Pong:
-        if (int64_t sent_at = 0; message.size() == sizeof sent_at) {
-          std::memcpy(&sent_at, message.data(), sizeof sent_at);
-          line.RoundTripMs = static_cast<int>(
-              std::clamp<int64_t>(Clock::GetSteadyMilliseconds() - sent_at, 0, options_.TimeoutMs));
-        }
-        break;
-      default:
-        End(line, Closed);
-        return false;
+    const std::optional<Frame> frame = TakeFrame(line);
+    if (!frame) {
+      if (line.HasEnded || !Receive(line)) return false;
+    } else if (frame->Kind == FrameKind::Ping || frame->Kind == FrameKind::Pong) {
+      OnSignOfLife(line, *frame);
+    } else if (frame->Kind == FrameKind::Reliable || frame->Kind == FrameKind::Unreliable) {
+      event = {.Kind = RealtimeEventKind::Received,
+               .Connection = &line,
+               .Message = frame->Bytes,
+               .IsReliable = frame->Kind == FrameKind::Reliable};
+      return true;
+    } else {
+      End(line, RealtimeEventKind::Closed);
     }
   }
   return false;

@@ -29,6 +29,7 @@ class StreamHost final : public RealtimeHost {
 
  private:
   class Line;
+  struct Frame;
 
   explicit StreamHost(const RealtimeOptions& options);
   int GetSocket() const override { return epoll_; }
@@ -40,6 +41,13 @@ class StreamHost final : public RealtimeHost {
   void CheckTimes();
   /// Reports it once; it goes with the next poll.
   void End(Line& line, RealtimeEventKind kind);
+  /// Takes up what has come. False if there is nothing, or the line has ended.
+  bool Receive(Line& line);
+  /// The next one that has come whole, lent until more is received. Ends a line that sends
+  /// nonsense.
+  std::optional<Frame> TakeFrame(Line& line);
+  void OnSignOfLife(Line& line, const Frame& frame);
+  /// The line's next message. False if there is none.
   bool ReadNext(Line& line, RealtimeEvent& event);
   bool TakeMessage(RealtimeEvent& event);
   void LookAtSockets();
