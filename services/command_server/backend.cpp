@@ -137,25 +137,6 @@ static int32_t ReadManifestVersion(const std::string& folder) {
   return version;
 }
 
-/// Older versions kept their answers unsealed, and the last one to each player apart.
-static void TakeOverOldReplies(Database& database, const Keys& keys) {
-  if (database.Run("SELECT * FROM sqlite_master WHERE name = 'last_actions'").empty()) return;
-  Database::Transaction transaction(database);
-  database.Run(
-      "INSERT OR IGNORE INTO replies SELECT player, token, 0, reply FROM last_actions "
-      "WHERE token NOT NULL");
-  database.Run(
-      "INSERT OR IGNORE INTO latest_actions "
-      "SELECT player, time, ' ' || ifnull(token, '') || ' ' FROM last_actions");
-  for (const Database::Row& row : database.Run(
-           "SELECT rowid, reply FROM replies WHERE substr(reply, 1, 12) = '{\"requestId\"'")) {
-    database.Run("UPDATE replies SET reply = ? WHERE rowid = ?",
-                 {keys.Seal(row.GetText(1)), row.GetInt(0)});
-  }
-  database.Run("DROP TABLE last_actions");
-  transaction.Commit();
-}
-
 Backend::Backend(BackendOptions options)
     : Options(std::move(options)),
       Folder(Options.DataFolder),
@@ -164,7 +145,6 @@ Backend::Backend(BackendOptions options)
       Clock(Options.ClockFile),
       Content(GetGameSchema()),
       ManifestVersion(ReadManifestVersion(Options.ContentFolder)) {
-  TakeOverOldReplies(Database, Keys);
   ReadPatches(Options.ContentFolder, Content);
   Director.DirectorVersion = "1";
   Director.ServerUrl = Director.LoggerUrl = Options.CommandsUrl;

@@ -184,6 +184,9 @@ bool EndsBatch(int32_t status) {
 
 }  // namespace
 
+CommandServer::CommandServer(Backend& backend)
+    : backend_(backend), replies_(backend.Database, backend.Keys) {}
+
 CommandServer::Fault CommandServer::TakeFault(std::string_view action) {
   const auto found = backend_.Faults.find(action);
   if (found == backend_.Faults.end() || found->second.Count <= 0) return {};
@@ -281,47 +284,10 @@ JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent
   }
 }
 
-std::optional<JsonCommandResponse> CommandServer::FindReply(Batch& batch, std::string_view sender,
-                                                            const JsonCommand& sent,
-                                                            bool is_action) {
-  const auto known = backend_.Database.Run(
-      "SELECT reply FROM replies WHERE player = ? AND token = ?", {sender, *sent.Token});
-  if (known.empty()) return std::nullopt;
-  if (is_action) {
-    batch.Actions += Format(" {0} ", *sent.Token);
-    backend_.Database.Run("UPDATE latest_actions SET tokens = ? WHERE player = ?",
-                          {batch.Actions, sender});
-  }
-  return XRQJsonAdapter::DeserializeFromString<Response>(backend_.Keys.Open(known[0].GetText(0)));
-}
-
-void CommandServer::KeepReply(std::string_view sender, std::string_view token,
-                              const Response& response) {
-  // By the machine's clock: a tester who moves the other one must not end them.
-  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
-  ForgetReplies(now - REPLY_LIFETIME);
-  const std::string reply = backend_.Keys.Seal(XRQJsonAdapter::SerializeToString(response));
-  backend_.Database.Run(
-      "INSERT INTO replies (rowid, player, token, time, reply) "
-      "SELECT ifnull(max(rowid), 0) + ?5, ?1, ?2, ?3, ?4 FROM replies",
-      {sender, token, now, reply, std::ssize(reply) / 1024 + 1});
-}
-
-void CommandServer::ForgetReplies(int64_t before) {
-  // Earlier if somebody floods the table: their numbers grow by their kilobytes.
-  constexpr int64_t kMaxReplies = 200'000;
-  for (const Database::Row& row : backend_.Database.Run(
-           "SELECT replies.rowid, ifnull(instr(tokens, ' ' || token || ' '), 0) FROM replies "
-           "LEFT JOIN latest_actions USING (player) WHERE replies.rowid IN "
-           "(SELECT rowid FROM (SELECT rowid, time FROM replies WHERE time > 0 ORDER BY time "
-           "LIMIT 10) WHERE time < ?1 OR rowid < (SELECT max(rowid) FROM replies) - ?2)",
-           {before, kMaxReplies})) {
-    if (row.GetInt(1) > 0) {
-      backend_.Database.Run("UPDATE replies SET time = 0 WHERE rowid = ?", {row.GetInt(0)});
-    } else {
-      backend_.Database.Run("DELETE FROM replies WHERE rowid = ?", {row.GetInt(0)});
-    }
-  }
+void CommandServer::NoteAction(Batch& batch, std::string_view player, std::string_view token,
+                               int64_t time) {
+  batch.Actions += Format(" {0} ", token);
+  replies_.SetLastActions(player, batch.Actions, time);
 }
 
 JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent, Fault fault) {
@@ -349,7 +315,10 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   const bool is_remembered = sent.Token && !sender.empty();
   const bool is_action = command->Compares == Command::Checksum::After;
   if (is_remembered) {
-    if (std::optional<Response> known = FindReply(batch, sender, sent, is_action)) return *known;
+    if (std::optional<Response> known = replies_.Find(sender, *sent.Token)) {
+      if (is_action) NoteAction(batch, sender, *sent.Token, 0);
+      return *known;
+    }
   }
 
   Database& database = backend_.Database;
@@ -357,19 +326,11 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   if (command->From == Sender::Player) OpenPlayer(call, *command, batch.Request, sent);
   std::string drift;
   Response response = Execute(call, *command, args, common.Checksum, drift);
-  if (is_remembered) KeepReply(sender, *sent.Token, response);
+  if (is_remembered) replies_.Keep(sender, *sent.Token, response);
   if (is_action) {
-    if (batch.Actions.empty()) {
-      // The game has got the answers to the batch before.
-      database.Run("DELETE FROM replies INDEXED BY last_replies WHERE player = ? AND time = 0",
-                   {sender});
-    }
-    batch.Actions += Format(" {0} ", View(sent.Token));
+    if (batch.Actions.empty()) replies_.ForgetLastActions(sender);
     // While the account is open at the action's time.
-    database.Run(
-        "INSERT INTO latest_actions VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET "
-        "time = max(time, ?2), tokens = ?3",
-        {sender, TarvoShared::GetNow(), batch.Actions});
+    NoteAction(batch, sender, View(sent.Token), TarvoShared::GetNow());
   }
   if (command->From == Sender::Tester && call.Account) {
     database.Run("INSERT INTO cheats VALUES (?, ?, ?)",

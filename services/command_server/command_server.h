@@ -8,6 +8,7 @@
 
 #include "backend/records/batch_records.h"
 #include "services/command_server/local_args.h"
+#include "services/command_server/replies.h"
 
 namespace Vantor {
 
@@ -43,13 +44,10 @@ struct Batch {
 /// for what is static.
 class CommandServer {
  public:
-  /// For how long, in milliseconds, an answer is kept for its command's return. Those to a player's
-  /// last batch of actions stay: a device may sleep for hours before it sends it again.
-  static constexpr int64_t REPLY_LIFETIME = 600'000;
   static constexpr size_t MAX_BATCH_SIZE = 100;
 
   /// The backend must outlive it.
-  explicit CommandServer(Backend& backend) : backend_(backend) {}
+  explicit CommandServer(Backend& backend);
 
   Answer AnswerDirector();
 
@@ -78,14 +76,11 @@ class CommandServer {
   /// Never throws: a failure is a status.
   Response Respond(Batch& batch, const JsonCommand& sent, Fault fault);
   Response RunOnce(Batch& batch, const JsonCommand& sent, Fault fault);
-  /// `is_action`: the player's game has predicted it.
-  std::optional<Response> FindReply(Batch& batch, std::string_view sender, const JsonCommand& sent,
-                                    bool is_action);
-  void KeepReply(std::string_view sender, std::string_view token, const Response& response);
-  /// A few at a time, since others wait. Those to a player's last actions stay, without a time.
-  void ForgetReplies(int64_t before);
+  /// One that the player's game has predicted. `time`: of its rule; 0 if it does not run again.
+  void NoteAction(Batch& batch, std::string_view player, std::string_view token, int64_t time);
 
   Backend& backend_;
+  Replies replies_;
 };
 
 }  // namespace Vantor
