@@ -67,7 +67,6 @@ void SetShadows(int32_t shader_lod) {
   QualitySettings& settings = QualitySettings::Get();
   settings.Shadows = has_shadows ? ShadowQuality::HardOnly : ShadowQuality::Disable;
   settings.ShadowSize = has_shadows ? ShadowResolution::High : ShadowResolution::Low;
-  settings.ShadowFit = has_shadows ? ShadowProjection::CloseFit : ShadowProjection::StableFit;
 }
 
 Resolution RefuseResolution(const std::string& reason) {

@@ -99,10 +99,14 @@ TEST(SceneGIData, LightsTheWholeSceneAndLeavesNoPlacesBehind) {
   const Ref<MeshRenderer> ground = SceneObject::Create("ground")->Add<MeshRenderer>();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
   pack->RendererData = {{.ObjectId = "ground", .OwnerId = "", .Place = {.Index = 1}}};
+  pack->RealtimeLighting.ShadowStrength = 1;
+  pack->RealtimeLighting.ShadowDistance = 10;
   SceneGIUtils::ApplyBundledSceneGIData(*pack);
   EXPECT_EQ(ground->Lightmap.Index, 1);
+  EXPECT_EQ(Light::GetSun()->GetShadowDistance(), 10);
   SceneGIUtils::Clear(*pack);
   EXPECT_EQ(ground->Lightmap.Index, -1);
+  EXPECT_EQ(Light::GetSun(), nullptr);
 }
 
 TEST(WeaponTrail, RoundsASwingOffFadesAndGoesWithItsWeapon) {

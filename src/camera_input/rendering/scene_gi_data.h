@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/rendering/light.h"
 #include "platform/rendering/mesh_renderer.h"
-#include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/scenes/component.h"
 

@@ -38,8 +38,6 @@ void SetSkyboxMaterial(const Ref<Material>& material) {
 void SetRealtimeLighting(RealtimeLighting& sun) {
   Destroy(sun.LightObject);
   if (sun.ShadowStrength <= 0) return;
-  QualitySettings::Get().ShadowDistance = sun.ShadowDistance;
-  QualitySettings::Get().ShadowFit = sun.ShadowProjection;
   sun.LightObject = SceneObject::Create(SceneGIUtils::SHADOW_LIGHT_NAME);
   sun.LightObject->SetEulerAngles(sun.LightRotation);
   Light& light = *sun.LightObject->Add<Light>();
@@ -49,6 +47,8 @@ void SetRealtimeLighting(RealtimeLighting& sun) {
   light.SetShadowStrength(sun.ShadowStrength);
   light.SetShadowBias(sun.ShadowBias);
   light.SetShadowNormalBias(sun.ShadowNormalBias);
+  light.SetShadowDistance(sun.ShadowDistance);
+  light.SetShadowProjection(sun.ShadowProjection);
 }
 
 void SetReflection(const Ref<Cubemap>& scene, const Ref<Cubemap>& figures, float intensity,

@@ -4,7 +4,6 @@
 
 #include "platform/rendering/light.h"
 #include "platform/rendering/lighting.h"
-#include "platform/rendering/quality_settings.h"
 #include "platform/rendering/screen.h"
 #include "platform/scenes/scene_object.h"
 #include "testing/test_application.h"
@@ -66,15 +65,14 @@ TEST(Shadows, CoverWhatTheCameraSeesAndKeepStillIfAsked) {
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   const Ref<Light> sun = SceneObject::Create("Sun")->Add<Light>();
   sun->GetObject()->SetEulerAngles({50, 30, 0});
-  QualitySettings quality;
-  quality.ShadowDistance = 20;
+  sun->SetShadowDistance(20);
   for (const ShadowProjection fit : {ShadowProjection::CloseFit, ShadowProjection::StableFit}) {
-    quality.ShadowFit = fit;
+    sun->SetShadowProjection(fit);
     constexpr int kMapSize = 1024;
     Vector4 first;
     for (int step = 0; step < 10; step++) {
       camera->GetObject()->SetPosition({static_cast<float>(step) * 0.37F, 1, 0});
-      const ShadowBox box = FitShadows(*camera, *sun, quality, kMapSize);
+      const ShadowBox box = FitShadows(*camera, *sun, kMapSize);
       for (const float x : {0.01F, 0.99F}) {
         const Vector3 seen = camera->ViewportToWorldPoint({x, 1 - x, 19});
         EXPECT_TRUE(Frustum(box.Projection).Touches({seen, {}}));

@@ -56,7 +56,7 @@ void AddShadows(DrawView& view, const Camera& camera, const Light& sun) {
   const QualitySettings& quality = QualitySettings::Get();
   if (sun.GetShadows() == LightShadows::None || quality.Shadows == ShadowQuality::Disable) return;
   const int size = quality.ShadowSize == ShadowResolution::High ? 2048 : 1024;
-  const ShadowBox box = FitShadows(camera, sun, quality, size);
+  const ShadowBox box = FitShadows(camera, sun, size);
   casters.BeginShadows(camera, Frustum(box.Projection));
   const std::span<const DrawItem> items = Collect(casters);
   if (items.empty()) return;

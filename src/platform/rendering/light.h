@@ -9,6 +9,8 @@ namespace Pellix::inline Platform {
 /// Lights shine on everything from one side, along the forward axis of their object.
 enum class LightType { Directional };
 PELLIX_ENUM(LightShadows, None, Hard);
+/// Whether shadows keep still while the camera moves, or are as sharp as they can be.
+PELLIX_ENUM(ShadowProjection, StableFit, CloseFit);
 
 /// The sun of the scene. Of several enabled ones the brightest shines, the others rest.
 class Light final : public CopyableComponent<Light, Behaviour> {
@@ -31,6 +33,11 @@ class Light final : public CopyableComponent<Light, Behaviour> {
   void SetShadowBias(float bias) { shadow_bias_ = bias; }
   float GetShadowNormalBias() const { return shadow_normal_bias_; }
   void SetShadowNormalBias(float bias) { shadow_normal_bias_ = bias; }
+  /// World units from the camera within which there are shadows. The nearer, the sharper they are.
+  float GetShadowDistance() const { return shadow_distance_; }
+  void SetShadowDistance(float distance) { shadow_distance_ = distance; }
+  ShadowProjection GetShadowProjection() const { return shadow_projection_; }
+  void SetShadowProjection(ShadowProjection projection) { shadow_projection_ = projection; }
 
   /// The one that shines; null if there is none.
   static const Light* GetSun();
@@ -46,6 +53,8 @@ class Light final : public CopyableComponent<Light, Behaviour> {
   float shadow_strength_ = 1;
   float shadow_bias_ = 0.05F;
   float shadow_normal_bias_ = 0.02F;
+  float shadow_distance_ = 40;
+  ShadowProjection shadow_projection_ = ShadowProjection::CloseFit;
 };
 
 }  // namespace Pellix::inline Platform

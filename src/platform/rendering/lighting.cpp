@@ -5,7 +5,6 @@
 #include "platform/math/bounds.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/light.h"
-#include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/scenes/scene_object.h"
 
@@ -22,12 +21,11 @@ Vector4 ToVector(const Color& color, float scale, float w) {
 
 }  // namespace
 
-ShadowBox FitShadows(const Camera& camera, const Light& sun, const QualitySettings& quality,
-                     int map_size) {
+ShadowBox FitShadows(const Camera& camera, const Light& sun, int map_size) {
   const Quaternion rotation = sun.GetObject()->GetRotation();
   const Quaternion to_light = rotation.Inverse();
   const float near = camera.GetNearPlane();
-  const float far = std::min(camera.GetFarPlane(), std::max(quality.ShadowDistance, near + 1));
+  const float far = std::min(camera.GetFarPlane(), std::max(sun.GetShadowDistance(), near + 1));
   Box box;
   for (int corner = 0; corner < 8; corner++) {
     box.Add(to_light *
@@ -37,7 +35,7 @@ ShadowBox FitShadows(const Camera& camera, const Light& sun, const QualitySettin
   const Bounds seen = box.GetBounds();
   Vector2 center = {seen.Center.X, seen.Center.Y};
   Vector2 half_size = {seen.HalfSize.X, seen.HalfSize.Y};
-  if (quality.ShadowFit == ShadowProjection::StableFit) {
+  if (sun.GetShadowProjection() == ShadowProjection::StableFit) {
     // A box that never changes its size, moved by whole pixels of the map, keeps the edges of
     // shadows still. It holds the view whichever way the camera turns.
     const Vector3 corner = camera.ViewportToWorldPoint({1, 1, far});

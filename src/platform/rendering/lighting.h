@@ -5,7 +5,6 @@
 namespace Pellix::inline Platform {
 
 class Light;
-struct QualitySettings;
 
 /// The part of the world around a camera's picture in which shadows are worked out.
 struct ShadowBox {
@@ -15,8 +14,7 @@ struct ShadowBox {
   float Length;
 };
 
-ShadowBox FitShadows(const Camera& camera, const Light& sun, const QualitySettings& quality,
-                     int map_size);
+ShadowBox FitShadows(const Camera& camera, const Light& sun, int map_size);
 
 /// Everything but the shadows. `sun` may be null.
 ViewValues GetViewValues(const Camera& camera, const Light* sun);

@@ -12,14 +12,10 @@ struct Level {
 };
 
 constexpr Level kLevels[] = {
-    {"low_quality_tier",
-     {1, ShadowQuality::Disable, ShadowResolution::Low, ShadowProjection::StableFit, 20, 1}},
-    {"medium_quality_tier",
-     {0, ShadowQuality::HardOnly, ShadowResolution::Low, ShadowProjection::StableFit, 20, 1}},
-    {"high_quality_tier",
-     {0, ShadowQuality::All, ShadowResolution::High, ShadowProjection::CloseFit, 40, 2}},
-    {"ultra_quality_tier",
-     {0, ShadowQuality::All, ShadowResolution::High, ShadowProjection::CloseFit, 40, 4}},
+    {"low_quality_tier", {1, ShadowQuality::Disable, ShadowResolution::Low, 1}},
+    {"medium_quality_tier", {0, ShadowQuality::HardOnly, ShadowResolution::Low, 1}},
+    {"high_quality_tier", {0, ShadowQuality::All, ShadowResolution::High, 2}},
+    {"ultra_quality_tier", {0, ShadowQuality::All, ShadowResolution::High, 4}},
 };
 constexpr int kFirstLevel = 2;
 

@@ -4,14 +4,10 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/text/enum_table.h"
-
 namespace Pellix::inline Platform {
 
 enum class ShadowQuality { Disable, HardOnly, All };
 enum class ShadowResolution { Low, High };
-/// Whether shadows keep still while the camera moves, or are as sharp as they can be.
-PELLIX_ENUM(ShadowProjection, StableFit, CloseFit);
 
 /// What a picture may cost. A level sets all of it; each value can then be changed.
 struct QualitySettings {
@@ -19,9 +15,6 @@ struct QualitySettings {
   int MasterTextureLimit = 0;
   ShadowQuality Shadows = ShadowQuality::All;
   ShadowResolution ShadowSize = ShadowResolution::High;
-  ShadowProjection ShadowFit = ShadowProjection::CloseFit;
-  /// World units from the camera.
-  float ShadowDistance = 40;
   /// Samples for each pixel of the screen, which smooth the edges of shapes.
   int Samples = 4;
 
