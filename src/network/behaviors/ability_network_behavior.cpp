@@ -14,14 +14,10 @@ void AbilityNetworkBehavior::Awake() {
   if (const auto* ability = GetEntity().Get<AbilitySimComponent>()) rand_.Track(ability->GetRng());
 }
 
-bool AbilityNetworkBehavior::HasNewVersion() {
-  const int version = GetEntity().Get<AbilitySimComponent>()->GetVersion();
-  return std::exchange(last_sim_version_, version) != version;
-}
-
 void AbilityNetworkBehavior::Update() {
-  if (!IsLocalPlayer() || !GetEntity().Has<AbilitySimComponent>() || !HasNewVersion()) return;
-  const auto version = static_cast<uint32_t>(last_sim_version_);
+  const auto* ability = GetEntity().Get<AbilitySimComponent>();
+  if (!ability || !IsLocalPlayer() || !HasNewVersion(*ability)) return;
+  const auto version = static_cast<uint32_t>(ability->GetVersion());
   rand_.NoteCommand(version);
   if (look_) look_->TellNow();
   Call<&AbilityNetworkBehavior::CmdAbility>(version);
@@ -38,7 +34,8 @@ void AbilityNetworkBehavior::FixedUpdate(float dt) {
     return;
   }
   if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) CarryOrder(dt);
-  if (!IsServer() || !GetEntity().Has<AbilitySimComponent>() || !HasNewVersion()) return;
+  ability = GetEntity().Get<AbilitySimComponent>();
+  if (!ability || !IsServer() || !HasNewVersion(*ability)) return;
   Call<&AbilityNetworkBehavior::RpcAbility>(command_version_, rand_.GetCount());
 }
 

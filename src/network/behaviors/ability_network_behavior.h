@@ -40,13 +40,10 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   /// It could not begin: the player gets the cooldown back.
   void RpcRefusal(PackedUInt32 activate_version) { refused_version_ = activate_version; }
 
-  bool HasNewVersion();
   void CarryOrder(float dt);
 
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
-  /// How many starts of the component have been told.
-  int last_sim_version_ = 0;
   uint32_t command_version_ = 0;
   /// 0 for none.
   uint32_t refused_version_ = 0;

@@ -7,14 +7,10 @@
 
 namespace Vantor {
 
-bool InteractableNetworkBehavior::HasNewVersion() {
-  const auto* interactable = GetEntity().Get<InteractableSimComponent>();
-  if (!interactable) return false;
-  return std::exchange(last_sim_version_, interactable->GetVersion()) != interactable->GetVersion();
-}
-
 void InteractableNetworkBehavior::Update() {
-  if (IsLocalPlayer() && HasNewVersion()) Call<&InteractableNetworkBehavior::CmdInteractable>();
+  const auto* interactable = GetEntity().Get<InteractableSimComponent>();
+  if (!interactable || !IsLocalPlayer() || !HasNewVersion(*interactable)) return;
+  Call<&InteractableNetworkBehavior::CmdInteractable>();
 }
 
 void InteractableNetworkBehavior::FixedUpdate(float dt) {
@@ -30,7 +26,9 @@ void InteractableNetworkBehavior::FixedUpdate(float dt) {
     if (!interactable) return;
     if (interactable->GetVersion() != version) order_timer_ = 0;
   }
-  if (IsServer() && HasNewVersion()) Call<&InteractableNetworkBehavior::RpcInteractable>();
+  if (IsServer() && HasNewVersion(*interactable)) {
+    Call<&InteractableNetworkBehavior::RpcInteractable>();
+  }
 }
 
 }  // namespace Vantor

@@ -25,10 +25,8 @@ class InteractableNetworkBehavior final : public DeclaredBehavior<InteractableNe
   void RpcInteractable() {
     if (IsRemote()) order_timer_ = ORDER_LIFETIME;
   }
-  bool HasNewVersion();
 
   float order_timer_ = 0;
-  int last_sim_version_ = 0;
 };
 
 }  // namespace Vantor

@@ -12,7 +12,7 @@ void LoadingNetworkBehavior::FixedUpdate(float) {
   if (const auto progress = std::exchange(received_progress_, std::nullopt)) {
     loading->SetCurrentProgress(*progress);
   }
-  if (std::exchange(last_sim_version_, loading->GetVersion()) == loading->GetVersion()) return;
+  if (!HasNewVersion(*loading)) return;
   if (IsServer()) {
     Call<&LoadingNetworkBehavior::RpcLoading>(loading->GetCurrentProgress());
   } else {

@@ -21,7 +21,6 @@ class LoadingNetworkBehavior final : public DeclaredBehavior<LoadingNetworkBehav
   void RpcLoading(int32_t progress);
 
   std::optional<int32_t> received_progress_;
-  int last_sim_version_ = 0;
 };
 
 }  // namespace Vantor

@@ -28,7 +28,7 @@ void LookNetworkBehavior::FixedUpdate(float dt) {
     if (!look) return;
   }
   if (IsRemote()) return;
-  if (std::exchange(last_sim_version_, look->GetVersion()) != look->GetVersion()) {
+  if (HasNewVersion(*look)) {
     rest_timer_ = REST_TIME;
     Tell(Channels::DefaultUnreliable);
   } else if (rest_timer_ > 0) {

@@ -37,7 +37,6 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   Vector3 eye_offset_;
   Vector3 point_of_interest_;
   bool has_come_ = false;
-  int last_sim_version_ = 0;
   /// Seconds until the aim counts as resting; 0 when that is told.
   float rest_timer_ = 0;
 };

@@ -22,8 +22,7 @@ void MeleeAttackNetworkBehavior::FixedUpdate(float) {
     }
   }
   const auto* melee = GetEntity().Get<MeleeAttackSimComponent>();
-  if (!melee || IsRemote()) return;
-  if (std::exchange(last_sim_version_, melee->GetVersion()) == melee->GetVersion()) return;
+  if (!melee || IsRemote() || !HasNewVersion(*melee)) return;
   if (IsServer()) {
     return Call<&MeleeAttackNetworkBehavior::RpcMelee>(command_version_, damage_rand_.GetCount());
   }

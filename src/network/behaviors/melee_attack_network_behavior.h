@@ -28,7 +28,6 @@ class MeleeAttackNetworkBehavior final : public DeclaredBehavior<MeleeAttackNetw
   PredictedRand damage_rand_;
   bool is_wanted_ = false;
   uint32_t command_version_ = 0;
-  int last_sim_version_ = 0;
 };
 
 }  // namespace Vantor

@@ -9,14 +9,9 @@
 
 namespace Vantor {
 
-bool MovementNetworkBehavior::HasNewVersion() {
-  const int version = GetEntity().Get<MovementSimComponent>()->GetVersion();
-  return std::exchange(last_sim_version_, version) != version;
-}
-
 void MovementNetworkBehavior::Update() {
   const auto* movement = GetEntity().Get<MovementSimComponent>();
-  if (!movement || !IsLocalPlayer() || !HasNewVersion()) return;
+  if (!movement || !IsLocalPlayer() || !HasNewVersion(*movement)) return;
   Call<&MovementNetworkBehavior::CmdMove>(movement->GetLeg().GetDestination(),
                                           movement->GetDestinations());
 }
@@ -31,7 +26,8 @@ void MovementNetworkBehavior::FixedUpdate(float) {
       movement->StartFollowingPath(location->GetGroundPosition(), way.Destination, way.Waypoints);
     }
   }
-  if (!IsServer() || !GetEntity().Has<MovementSimComponent>() || !HasNewVersion()) return;
+  movement = GetEntity().Get<MovementSimComponent>();
+  if (!movement || !IsServer() || !HasNewVersion(*movement)) return;
   Call<&MovementNetworkBehavior::RpcMove>(movement->GetLeg().GetDestination(),
                                           movement->GetDestinations());
 }

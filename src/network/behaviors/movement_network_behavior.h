@@ -28,10 +28,8 @@ class MovementNetworkBehavior final : public DeclaredBehavior<MovementNetworkBeh
 
   void CmdMove(Vector3 destination, std::vector<Vector3> waypoints);
   void RpcMove(Vector3 destination, std::vector<Vector3> waypoints);
-  bool HasNewVersion();
 
   std::optional<Way> pending_;
-  int last_sim_version_ = 0;
 };
 
 }  // namespace Vantor

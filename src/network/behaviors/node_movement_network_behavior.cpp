@@ -21,13 +21,9 @@ NodeMovementNetworkBehavior::Order NodeMovementNetworkBehavior::GetOrder() const
           .EndIndex = NodeUtils::GetIndexFor(nodes.GetNodeDestination())};
 }
 
-bool NodeMovementNetworkBehavior::HasNewOrder() {
-  const int version = GetEntity().Get<NodeMovementComponent>()->GetVersion();
-  return std::exchange(last_sim_version_, version) != version;
-}
-
 void NodeMovementNetworkBehavior::Update() {
-  if (IsLocalPlayer() && GetEntity().Has<NodeMovementComponent>() && HasNewOrder()) {
+  const auto* nodes = GetEntity().Get<NodeMovementComponent>();
+  if (IsLocalPlayer() && nodes && HasNewVersion(*nodes)) {
     Call<&NodeMovementNetworkBehavior::CmdNodeMove>(GetOrder());
   }
 }
@@ -63,7 +59,8 @@ void NodeMovementNetworkBehavior::Tell(float dt) {
   const bool is_known =
       told_ && order.EndIndex == told_->EndIndex && order.SpotIndex == told_->SpotIndex;
   rest_timer_ = is_known ? 0 : rest_timer_ + dt;
-  if (!HasNewOrder() && rest_timer_ <= REST_TIME) return;
+  const bool is_new = HasNewVersion(*GetEntity().Get<NodeMovementComponent>());
+  if (!is_new && rest_timer_ <= REST_TIME) return;
   rest_timer_ = 0;
   told_ = order;
   Call<&NodeMovementNetworkBehavior::RpcNodeMove>(order);

@@ -52,7 +52,6 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   void CmdNodeMove(Order order) { pending_ = order, is_retry_ = false; }
   void RpcNodeMove(Order order) { pending_ = order, is_retry_ = false; }
   Order GetOrder() const;
-  bool HasNewOrder();
   void Tell(float dt);
   void Remind(float dt);
   void PublishPlace();
@@ -70,7 +69,6 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   bool is_placed_ = false;
   std::optional<Order> pending_;
   bool is_retry_ = false;
-  int last_sim_version_ = 0;
   /// The last order that went to the clients.
   std::optional<Order> told_;
   float rest_timer_ = 0;

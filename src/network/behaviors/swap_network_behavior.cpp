@@ -12,7 +12,7 @@ void SwapNetworkBehavior::FixedUpdate(float) {
   auto* swap = GetEntity().Get<TagTeamSwapComponent>();
   if (!swap) return;
   if (IsLocalPlayer()) {
-    if (std::exchange(last_sim_version_, swap->GetVersion()) != swap->GetVersion()) {
+    if (HasNewVersion(*swap)) {
       Call<&SwapNetworkBehavior::CmdSwap>(swap->GetDesiredCharacterIndex());
     }
   } else if (IsServer() && desired_index_ && PlayerOrders::HasBegun(GetEntity())) {

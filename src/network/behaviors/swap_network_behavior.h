@@ -20,7 +20,6 @@ class SwapNetworkBehavior final : public DeclaredBehavior<SwapNetworkBehavior> {
   void CmdSwap(int32_t character_index) { desired_index_ = character_index; }
 
   std::optional<int> desired_index_;
-  int last_sim_version_ = 0;
 };
 
 }  // namespace Vantor

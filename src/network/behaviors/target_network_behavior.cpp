@@ -15,10 +15,7 @@ void TargetNetworkBehavior::FixedUpdate(float) {
     component->SetTarget(IsServer() ? GetIdentity().GetServer()->FindLocalObject(id)
                                     : GetIdentity().GetClient()->FindLocalObject(id));
   }
-  if (IsRemote() ||
-      std::exchange(last_sim_version_, component->GetVersion()) == component->GetVersion()) {
-    return;
-  }
+  if (IsRemote() || !HasNewVersion(*component)) return;
   const NetworkIdentity* target = NetworkComponent::FindIdentity(component->GetTarget());
   const InstanceId id = target ? target->NetId : InstanceId();
   if (IsServer()) {

@@ -25,7 +25,6 @@ class TargetNetworkBehavior final : public DeclaredBehavior<TargetNetworkBehavio
   }
 
   std::optional<InstanceId> pending_;
-  int last_sim_version_ = 0;
 };
 
 }  // namespace Vantor

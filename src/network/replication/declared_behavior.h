@@ -4,6 +4,7 @@
 #include <string_view>
 #include <tuple>
 #include <type_traits>
+#include <utility>
 
 #include "network/replication/client_scene.h"
 #include "network/replication/network_behavior.h"
@@ -123,6 +124,12 @@ class DeclaredBehavior : public NetworkBehavior {
     }
   }
 
+  /// Whether something has happened to the component that the behaviour follows since the last
+  /// call.
+  bool HasNewVersion(const auto& component) {
+    return std::exchange(last_version_, component.GetVersion()) != component.GetVersion();
+  }
+
   /// On a client: whether a field with one of these bits has come since the last call.
   bool TakeReceived(uint32_t dirty_bits) {
     const bool has_come = (received_ & dirty_bits) != 0;
@@ -173,6 +180,7 @@ class DeclaredBehavior : public NetworkBehavior {
   }
 
   uint32_t received_ = 0;
+  int last_version_ = 0;
 };
 
 }  // namespace Vantor
