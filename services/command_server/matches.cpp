@@ -172,46 +172,54 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   const int64_t now = backend.Clock.GetNow();
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating, map FROM seekers WHERE player != ?1 AND last_poll > ?2 AND is_ready = "
-      "1 "
-      "AND region = ?3 AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin "
-      "LIMIT 1",
+      "SELECT info, rating, map FROM seekers "
+      "WHERE player != ?1 AND last_poll > ?2 AND is_ready = 1 AND region = ?3 "
+      "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
       {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
        max_difference});
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
 
-/// Nothing if nobody fits, and it is too early for a bot.
-void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args) {
-  const int64_t now = backend.Clock.GetNow();
-  const int32_t rating = account.Player->Arena->GetRating();
-  Contestant contestant = Describe(account, args);
-  if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
-    contestant.OpponentGuildName = alliance->GuildName;
-  }
+struct Search {
+  int64_t Begin = 0;
+  /// He has asked again, so others who find him won't wait for somebody who has gone.
+  bool IsReady = false;
+};
+
+/// Each poll says that the player searches still. After a pause it is a new search.
+Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
+                const FindMatchArgs& args) {
   // Who was not there when others waited for him has to ask the longer.
   constexpr int64_t kPollsForAbsence = 15;
   const auto absences = backend.Absences.find(account.Id);
   const int64_t unready_polls =
       1 + (absences == backend.Absences.end() ? 0 : kPollsForAbsence * absences->second);
-  const std::string_view map = View(args.MapId);
   const Database::Row search = backend.Database.Run(
       "INSERT INTO seekers VALUES (?1, ?2, ?2, 1, 0, ?4, ?5, ?6, ?7) ON CONFLICT DO UPDATE SET "
-      "begin = iif(last_poll < ?2 - ?3, ?2, begin), polls = iif(last_poll < ?2 - ?3, 1, polls + "
-      "1), "
-      "is_ready = polls >= ?8 AND last_poll >= ?2 - ?3, last_poll = ?2, region = ?4, rating = ?5, "
-      "map = ?6, info = ?7 RETURNING begin, is_ready",
-      {account.Id, now, kSearchLifetime, View(args.Region), GetStrength(account), map,
-       XRQJsonAdapter::SerializeToString(contestant), unready_polls})[0];
-  const int64_t begin = search.GetInt(0);
-  const bool is_ready = search.GetInt(1) != 0;
-  if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
-    BeginBotMatch(backend, account, contestant, map);
-    return;
+      "begin = iif(last_poll < ?2 - ?3, ?2, begin), "
+      "polls = iif(last_poll < ?2 - ?3, 1, polls + 1), "
+      "is_ready = polls >= ?8 AND last_poll >= ?2 - ?3, "
+      "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7 RETURNING begin, is_ready",
+      {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
+       View(args.MapId), XRQJsonAdapter::SerializeToString(contestant), unready_polls})[0];
+  return {search.GetInt(0), search.GetInt(1) != 0};
+}
+
+/// Nothing if nobody fits, and it is too early for a bot.
+void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args) {
+  Contestant contestant = Describe(account, args);
+  if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
+    contestant.OpponentGuildName = alliance->GuildName;
   }
-  const int64_t waited = now - begin;
-  const int64_t patience = GetPatience(backend, account.Id, begin);
-  const auto found = is_ready
+  const Search search = NotePoll(backend, account, contestant, args);
+  const int32_t rating = account.Player->Arena->GetRating();
+  const std::string_view map = View(args.MapId);
+  if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
+    return BeginBotMatch(backend, account, contestant, map);
+  }
+  const int64_t waited = backend.Clock.GetNow() - search.Begin;
+  const int64_t patience = GetPatience(backend, account.Id, search.Begin);
+  const auto found = search.IsReady
                          ? FindOpponent(backend, account, View(args.Region), waited < patience / 2)
                          : std::nullopt;
   if (found) {
