@@ -31,8 +31,8 @@ constexpr uint32_t kLeastPatience = 100;
 
 /// ENet waits twice as long before each further attempt, while all that was sent later waits too:
 /// on a line that loses every tenth datagram, messages would come seconds late. It has no setting
-/// for that, so this writes into its own records. Returns how often the message that was sent most
-/// often has been.
+/// for that, so this writes into its own records; should a later version not heed them, the test of
+/// a bad network fails. Returns how often the message that was sent most often has been.
 ///
 /// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
 /// lost something will lose more, so for a while all is soon said once more. `last_loss` is the
@@ -232,6 +232,23 @@ void DatagramHost::MakeRoomAtTheDoor() {
   }
 }
 
+void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
+  line.Peer = peer;
+  line.Since = enet_time_get();
+  line.LastLoss.reset();
+  line.Host = peer->address.host;
+  line.Number = ++last_number_;
+  line.IsClosing = line.IsTrusted = false;
+  displaced_ = static_cast<Line*>(
+      FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
+  if (displaced_) Drop(*displaced_);
+  // `CheckLines` decides; ENet would, before it has read what came while this process stood still.
+  enet_peer_timeout(peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
+  // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
+  enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                               ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+}
+
 bool DatagramHost::Poll(RealtimeEvent& event) {
   using enum RealtimeEventKind;
   const auto report = [&](RealtimeEventKind kind, Line& line) {
@@ -262,21 +279,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   Line& line = lines_[received.peer - host_->peers];
   switch (received.type) {
     case ENET_EVENT_TYPE_CONNECT:
-      line.Peer = received.peer;
-      line.Since = enet_time_get();
-      line.LastLoss.reset();
-      line.Host = line.Peer->address.host;
-      line.Number = ++last_number_;
-      line.IsClosing = line.IsTrusted = false;
-      displaced_ = static_cast<Line*>(
-          FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
-      if (displaced_) Drop(*displaced_);
-      // `CheckLines` decides; ENet would, before it has read what came while this process stood
-      // still.
-      enet_peer_timeout(line.Peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
-      // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
-      enet_peer_throttle_configure(line.Peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
-                                   ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+      OnConnected(line, received.peer);
       return report(Opened, line);
     case ENET_EVENT_TYPE_RECEIVE:
       packet_.reset(received.packet);

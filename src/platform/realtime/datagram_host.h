@@ -10,6 +10,7 @@
 struct _ENetEvent;   // NOLINT(bugprone-reserved-identifier)
 struct _ENetHost;    // NOLINT(bugprone-reserved-identifier)
 struct _ENetPacket;  // NOLINT(bugprone-reserved-identifier)
+struct _ENetPeer;    // NOLINT(bugprone-reserved-identifier)
 
 namespace Pellix::inline Platform {
 
@@ -36,6 +37,7 @@ class DatagramHost final : public RealtimeHost {
   void BeginToConnect(const sockaddr_in& server);
   /// Sees to it that nobody waits for long. Returns one that is lost, or null.
   Line* CheckLines();
+  void OnConnected(Line& line, _ENetPeer* peer);
   /// Without a farewell.
   static void Drop(Line& line);
   static int Intercept(_ENetHost* host, _ENetEvent* event);
