@@ -39,7 +39,7 @@ constexpr std::string_view kFormula =
 
 void RunExpression(benchmark::State& state) {
   const Battle battle;
-  Expression expression(kFormula, battle.Context);
+  Expression expression(kFormula, &battle.Context);
   for ([[maybe_unused]] const auto _ : state) {
     benchmark::DoNotOptimize(expression.Evaluate().Number);
   }
@@ -111,8 +111,8 @@ void AddUnits(benchmark::State& state) {
 }  // namespace
 
 void RegisterSupportBenchmarks() {
-  Compare("compiled formula", RunExpression, "the same expression in C++", RunPlainCode);
-  Compare("formula found by its text", EvaluateText, "compiled formula", RunExpression);
+  Compare("a formula", RunExpression, "the same expression in C++", RunPlainCode);
+  Compare("formula found by its text", EvaluateText, "that formula", RunExpression);
   Compare("checksum of a player's model", HashModel, "the product of 16-bit units", MultiplyUnits);
   Compare("text hash", HashText, "the sum of 16-bit units", AddUnits);
 }

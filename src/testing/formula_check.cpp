@@ -3,8 +3,6 @@
 #include <limits>
 
 #include "platform/text/format.h"
-#include "shared_support/formula/expression.h"
-#include "testing/direct_evaluator.h"
 
 namespace Portway {
 
@@ -50,18 +48,15 @@ FormulaCheck::FormulaCheck() {
   context_["none"];
 }
 
-std::string FormulaCheck::RunCompiled(std::string_view formula) {
-  return Run([&] { return Expression(formula, context_).Evaluate(); });
-}
-
-std::string FormulaCheck::RunDirectly(std::string_view formula) {
-  return Run([&] { return DirectEvaluator(context_).Evaluate(formula); });
-}
-
-std::string FormulaCheck::Run(const std::function<FormulaValue()>& evaluate) {
+std::string FormulaCheck::Run(std::string_view formula) {
   calls_.clear();
   try {
-    const FormulaValue result = evaluate();
+    if (!expression_ || formula != formula_) {
+      formula_ = formula;
+      expression_.reset();
+      expression_.emplace(formula, &context_);
+    }
+    const FormulaValue result = expression_->Evaluate();
     const bool has_number = result.Type == TokenType::Integer || result.Type == TokenType::Boolean;
     return calls_ + Format("{0} {1}", result.Type, has_number ? result.Number : 0);
   } catch (const Pellix::Exception& e) {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
-#include "shared_support/formula/formula_variable.h"
+#include "shared_support/formula/expression.h"
 
 namespace Portway {
 
@@ -14,9 +14,8 @@ class FormulaCheck {
  public:
   FormulaCheck();
 
-  std::string RunCompiled(std::string_view formula);
-  /// The same by `DirectEvaluator`.
-  std::string RunDirectly(std::string_view formula);
+  /// The same formula again finds what its first run has kept.
+  std::string Run(std::string_view formula);
 
  private:
   /// What formulas know as "it".
@@ -31,11 +30,11 @@ class FormulaCheck {
     std::string* Calls;
   };
 
-  std::string Run(const std::function<FormulaValue()>& evaluate);
-
   FormulaVariable context_;
   std::string calls_;
   Sample sample_{&calls_};
+  std::string formula_;
+  std::optional<Expression> expression_;
 };
 
 }  // namespace Portway

@@ -8,7 +8,7 @@
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "shared_support/dates.h"
-#include "shared_support/formula/formula_program.h"
+#include "shared_support/formula/expression.h"
 #include "source_table.h"
 
 namespace Vantor {
@@ -120,13 +120,11 @@ void CellReader::CheckWord(const std::string& text) const {
 }
 
 void CellReader::CheckFormula(const std::string& text) const {
-  std::string fault;
   try {
-    fault = Portway::CompileFormula(text).Fault;
+    Portway::Expression(text, nullptr).Evaluate();
   } catch (const Pellix::Exception& e) {
-    fault = e.what();
+    name_->Report(e.what(), *problems_);
   }
-  if (!fault.empty()) name_->Report(fault, *problems_);
 }
 
 void CellReader::Refuse(std::string_view text, std::string_view verdict) const {

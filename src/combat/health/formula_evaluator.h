@@ -29,7 +29,7 @@ class FormulaEvaluator {
 
   /// 0, with an error in the log, for a formula that is empty or fails. Formulas may nest.
   int EvaluateFormula(std::string_view formula, const FormulaVariables& variables);
-  /// Forgets the formulas that it has compiled.
+  /// Forgets the formulas that it has read.
   void ResetBaseEvaluator();
 
  private:

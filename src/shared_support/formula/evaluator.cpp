@@ -38,7 +38,7 @@ int32_t Evaluator::Compute(std::string_view formula, TokenType type) {
   }
   auto found = expressions_.find(formula);
   if (found == expressions_.end()) {
-    found = expressions_.emplace(formula, Expression(formula, *context_)).first;
+    found = expressions_.emplace(formula, Expression(formula, context_)).first;
   }
   const FormulaValue result = found->second.Evaluate();
   if (result.Type == type) return result.Number;

@@ -9,8 +9,8 @@
 namespace Portway {
 
 /// Evaluates the formulas of content: short texts over numbers and truth values, such as
-/// "const.baseHealth * entity.getLevel->() / 100". Each is compiled when it is first met. A method
-/// that a formula calls may evaluate formulas itself.
+/// "const.baseHealth * entity.getLevel->() / 100". Each text is read once. A method that a
+/// formula calls may evaluate formulas itself.
 class Evaluator {
  public:
   /// `context` holds the names that formulas may use. It is lent and outlives the evaluator.
@@ -20,7 +20,7 @@ class Evaluator {
   bool Evaluate(std::string_view formula);
   int32_t EvaluateInt(std::string_view formula);
 
-  /// Forgets all compiled formulas. Not to be called from within a formula.
+  /// Forgets all formulas. Not to be called from within a formula.
   void ResetExpressions();
 
  private:

@@ -1,6 +1,7 @@
 #include "shared_support/formula/expression.h"
 
 #include <algorithm>
+#include <span>
 
 #include "platform/text/format.h"
 #include "shared_support/formula/formula_exceptions.h"
@@ -16,186 +17,206 @@ bool IsText(FormulaValue value) {
   return value.Type != TokenType::Integer && value.Type != TokenType::Boolean;
 }
 
-FormulaValue ToResult(uint32_t number) { return ToFormulaValue(static_cast<int32_t>(number)); }
-FormulaValue ToResult(bool truth) { return ToFormulaValue(truth); }
+/// Numbers are computed with 64 bits, where nothing overflows, and keep 32 of them.
+FormulaValue Wrap(int64_t number) { return ToFormulaValue(static_cast<int32_t>(number)); }
 
-[[noreturn]] void RefuseZero(int32_t dividend, std::string_view symbol) {
-  throw InvalidExpressionException(Format("Error parsing expression: {0},{1},0", dividend, symbol));
-}
+}  // namespace
 
-// By -1, the smallest number would overflow, and the processor traps.
-
-uint32_t Divide(int32_t a, int32_t b) {
-  if (b == 0) RefuseZero(a, "/");
-  return b == -1 ? 0 - static_cast<uint32_t>(a) : static_cast<uint32_t>(a / b);
-}
-
-uint32_t GetRemainder(int32_t a, int32_t b) {
-  if (b == 0) RefuseZero(a, "%");
-  return b == -1 ? 0 : static_cast<uint32_t>(a % b);
-}
-
-bool Takes(const FormulaMethod& method, std::span<const FormulaValue> arguments) {
-  return std::ranges::equal(method.Parameters, arguments, {}, {}, &FormulaValue::Type);
-}
-
-/// One run of a formula.
-class Runner {
+/// One run of a formula, group by group, as the backend does it.
+class Expression::Evaluation {
  public:
-  Runner(FormulaProgram& program, const FormulaVariable& context)
-      : program_(program), context_(context) {}
+  explicit Evaluation(Expression& expression)
+      : expression_(expression), end_(std::ranges::copy(expression.tokens_, tokens_).out) {}
 
   FormulaValue Run() {
-    FormulaValue* result = results_;
-    for (const FormulaProgram::Step& step : program_.Steps) *result++ = Apply(step);
-    if (!program_.Fault.empty()) throw InvalidExpressionException(program_.Fault);
-    return Get(program_.Result);
+    while (end_ - tokens_ > 1) ReduceInnermostGroup();
+    return Read(tokens_[0]);
   }
 
  private:
-  FormulaValue Get(FormulaProgram::Place place) {
-    if (place < FormulaProgram::FIRST_CONSTANT) return results_[place];
-    if (place < FormulaProgram::FIRST_NAME) {
-      return program_.Constants[place - FormulaProgram::FIRST_CONSTANT];
+  /// The group ends at the first closing parenthesis and begins at the last opening one before it.
+  /// If there is none, the first token is taken for it.
+  void ReduceInnermostGroup() {
+    FormulaValue* open = tokens_;
+    FormulaValue* close = tokens_;
+    for (; close != end_ && !IsOperator(*close, OperatorType::CloseParen); ++close) {
+      if (IsOperator(*close, OperatorType::OpenParen)) open = close;
     }
-    return Read(program_.Names[place - FormulaProgram::FIRST_NAME]);
+    if (close == end_) {
+      tokens_[0] = ReduceGroup(tokens_, end_);
+      end_ = tokens_ + 1;
+    } else {
+      *open = ReduceGroup(std::min(open + 1, close), close);
+      end_ = std::copy(close + 1, end_, open + 1);
+    }
   }
 
-  FormulaValue Read(FormulaProgram::Name& name) const {
-    if (!name.Variable) name.Variable = &context_.Resolve(name.Text);
-    const FormulaValue value = name.Variable->GetValue();
-    if (value.Type == TokenType::Unknown) {
-      throw InvalidExpressionException(Format("Invalid function type '{0}'", name.Text));
-    }
-    return value;
-  }
+  /// Tokens that no operator joins to the first one are dropped.
+  FormulaValue ReduceGroup(FormulaValue* begin, FormulaValue* end) {
+    if (begin == end) return {TokenType::ParametersList, 0};
+    for (int group = 1; group <= kLastGroup; group++) {
+      for (FormulaValue* token = begin; token != end; ++token) {
+        const bool is_unary = token->Type == TokenType::OperatorUnary;
+        if (!is_unary && token->Type != TokenType::OperatorBinary) continue;
+        const Operator& op = GetOperator(static_cast<OperatorType>(token->Number));
+        if (op.Group != group) continue;
 
-  FormulaValue Apply(const FormulaProgram::Step& step) {
-    using enum OperatorType;
-    using enum TokenType;
-    // Numbers wrap, which only those without a sign may do.
-    switch (step.Operator) {
-      case Plus:
-        return Unary(step, Integer, [](uint32_t a) { return a; });
-      case Minus:
-        return Unary(step, Integer, [](uint32_t a) { return 0 - a; });
-      case Increment:
-        return Unary(step, Integer, [](uint32_t a) { return a + 1; });
-      case Decrement:
-        return Unary(step, Integer, [](uint32_t a) { return a - 1; });
-      case Multiplication:
-        return Binary(step, Integer, [](uint32_t a, uint32_t b) { return a * b; });
-      case Addition:
-        return Binary(step, Integer, [](uint32_t a, uint32_t b) { return a + b; });
-      case Subtraction:
-        return Binary(step, Integer, [](uint32_t a, uint32_t b) { return a - b; });
-      case Division:
-        return Binary(step, Integer, Divide);
-      case Remainder:
-        return Binary(step, Integer, GetRemainder);
-      case Gt:
-        return Binary(step, Integer, [](int32_t a, int32_t b) { return a > b; });
-      case Lt:
-        return Binary(step, Integer, [](int32_t a, int32_t b) { return a < b; });
-      case Ge:
-        return Binary(step, Integer, [](int32_t a, int32_t b) { return a >= b; });
-      case Le:
-        return Binary(step, Integer, [](int32_t a, int32_t b) { return a <= b; });
-      case Not:
-        return Unary(step, Boolean, [](bool a) { return !a; });
-      case And:
-        return Binary(step, Boolean, [](bool a, bool b) { return a && b; });
-      case Or:
-        return Binary(step, Boolean, [](bool a, bool b) { return a || b; });
-      case Eq:
-        return ToFormulaValue(HasEqualOperands(step));
-      case Ne:
-        return ToFormulaValue(!HasEqualOperands(step));
-      case Comma:
-        return Get(step.Left);
-      case Call:
-        if (step.Left >= FormulaProgram::FIRST_CALL) {
-          return CallMethod(program_.Calls[step.Left - FormulaProgram::FIRST_CALL]);
+        FormulaValue* const next = token + 1;
+        if (next == end || (!is_unary && token == begin)) {
+          throw InvalidExpressionException(Format("An operand is missing for {0}", op.Symbol));
         }
-        [[fallthrough]];
-      default:
-        Refuse(step.Operator, Get(step.Left), Get(step.Right));
+        if (is_unary) {
+          *token = Apply(op.Type, *next);
+        } else {
+          --token;
+          *token = Apply(op.Type, *token, *next);
+        }
+        end = std::copy(next + 1, end, token + 1);
+      }
     }
+    return *begin;
   }
 
-  FormulaValue Unary(const FormulaProgram::Step& step, TokenType type, auto&& function) {
-    const FormulaValue operand = Get(step.Left);
-    if (operand.Type != type) Refuse(step.Operator, operand);
-    return ToResult(function(operand.Number));
-  }
-
-  FormulaValue Binary(const FormulaProgram::Step& step, TokenType type, auto&& function) {
-    const FormulaValue left = Get(step.Left);
-    const FormulaValue right = Get(step.Right);
-    if (left.Type != type || right.Type != type) Refuse(step.Operator, left, right);
-    return ToResult(function(left.Number, right.Number));
-  }
-
-  bool HasEqualOperands(const FormulaProgram::Step& step) {
-    const FormulaValue left = Get(step.Left);
-    const FormulaValue right = Get(step.Right);
-    if (IsText(left) && IsText(right)) return ToText(left) == ToText(right);
-    return left.Type == right.Type && left.Number == right.Number;
-  }
-
-  FormulaValue CallMethod(FormulaProgram::Call& call) {
-    FormulaValue arguments[kMaxTokens];
-    for (size_t i = 0; i < call.Arguments.size(); i++) arguments[i] = Get(call.Arguments[i]);
-    const std::span<const FormulaValue> given(arguments, call.Arguments.size());
-
-    if (!call.Variable) call.Variable = &context_.ResolveObject(call.Function);
-    // By now the variable may stand for an object of another class, or for none.
-    const FormulaMethod* methods = call.Variable->GetMethods().data();
-    if (!methods || methods != call.Methods || !Takes(*call.Method, given)) {
-      call.Method = &FindMethod(*call.Variable, call.Function, given);
-      call.Methods = methods;
+  FormulaValue Apply(OperatorType op, FormulaValue operand) {
+    using enum OperatorType;
+    operand = Read(operand);
+    if (operand.Type == TokenType::Unknown) return operand;
+    const int64_t number = operand.Number;
+    if (operand.Type == TokenType::Integer) {
+      if (op == Plus) return operand;
+      if (op == Minus) return Wrap(-number);
+      if (op == Increment) return Wrap(number + 1);
+      if (op == Decrement) return Wrap(number - 1);
     }
-    return call.Method->Run(call.Variable->GetObject(), arguments);
-  }
-
-  const FormulaMethod& FindMethod(const FormulaVariable& variable, const std::string& function,
-                                  std::span<const FormulaValue> arguments) const {
-    const size_t dot = function.find('.');
-    if (variable.IsNothing()) {
-      throw InvalidExpressionException(
-          Format("Parameter '{0}' is not defined", function.substr(0, dot)));
-    }
-    // A lone name in parentheses arrives here unread.
-    const auto text = std::ranges::find_if(arguments, IsText);
-    if (text != arguments.end()) {
-      throw InvalidExpressionException(
-          Format("Method '{0}' cannot take '{1}'", function, ToText(*text)));
-    }
-    for (const FormulaMethod& method : variable.GetMethods()) {
-      if (method.Name == function.substr(dot + 1) && Takes(method, arguments)) return method;
-    }
-    throw InvalidExpressionException(Format("Method '{0}' is not defined", function));
-  }
-
-  [[noreturn]] void Refuse(OperatorType op, FormulaValue operand) const {
+    if (operand.Type == TokenType::Boolean && op == Not) return ToFormulaValue(number == 0);
     std::string message = Format("Incorrect token type for {0}:{1}", op, operand.Type);
     if (IsText(operand)) message += ":" + ToText(operand);
     throw InvalidExpressionException(message);
   }
 
-  [[noreturn]] void Refuse(OperatorType op, FormulaValue left, FormulaValue right) const {
+  FormulaValue Apply(OperatorType op, FormulaValue left, FormulaValue right) {
+    using enum OperatorType;
+    const bool is_name = left.Type == TokenType::Object;
+    if (op == Call && is_name) return CallMethod(left, right);
+    if (op == Dereference) {
+      if (!is_name || right.Type != TokenType::Object) Refuse(op, left, right);
+      return {TokenType::Object, expression_.Join(left.Number, right.Number)};
+    }
+    left = Read(left);
+    right = Read(right);
+    if (op == Comma) return MakeList(left, right);
+    if (left.Type == TokenType::Unknown) return left;
+    if (right.Type == TokenType::Unknown) return right;
+    if (op == Eq) return ToFormulaValue(AreEqual(left, right));
+    if (op == Ne) return ToFormulaValue(!AreEqual(left, right));
+    if (left.Type != right.Type || IsText(left)) Refuse(op, left, right);
+    const int64_t a = left.Number;
+    const int64_t b = right.Number;
+    if (left.Type == TokenType::Boolean) {
+      if (op == And) return ToFormulaValue(a != 0 && b != 0);
+      if (op == Or) return ToFormulaValue(a != 0 || b != 0);
+      Refuse(op, left, right);
+    }
+    if ((op == Division || op == Remainder) && b == 0) {
+      throw InvalidExpressionException(
+          Format("Error parsing expression: {0},{1},0", a, GetOperator(op).Symbol));
+    }
+    switch (op) {
+      case Multiplication:
+        return Wrap(a * b);
+      case Addition:
+        return Wrap(a + b);
+      case Subtraction:
+        return Wrap(a - b);
+      case Division:
+        return Wrap(a / b);
+      case Remainder:
+        return Wrap(a % b);
+      case Gt:
+        return ToFormulaValue(a > b);
+      case Lt:
+        return ToFormulaValue(a < b);
+      case Ge:
+        return ToFormulaValue(a >= b);
+      case Le:
+        return ToFormulaValue(a <= b);
+      default:
+        Refuse(op, left, right);
+    }
+  }
+
+  /// What a name stands for; anything else stands for itself.
+  FormulaValue Read(FormulaValue token) {
+    if (token.Type != TokenType::Object) return token;
+    if (!expression_.context_) return {TokenType::Unknown, 0};
+    Name& name = NameOf(token);
+    if (!name.Variable) name.Variable = &expression_.context_->Resolve(name.Text);
+    const FormulaValue value = name.Variable->GetValue();
+    if (value.Type != TokenType::Unknown) return value;
+    throw InvalidExpressionException(Format("Invalid function type '{0}'", name.Text));
+  }
+
+  bool AreEqual(FormulaValue left, FormulaValue right) {
+    if (IsText(left) && IsText(right)) return ToText(left) == ToText(right);
+    return left.Type == right.Type && left.Number == right.Number;
+  }
+
+  /// The number of a list is its place in `lists_`, counted from 1. 0 is the empty one.
+  FormulaValue MakeList(FormulaValue left, FormulaValue right) {
+    std::vector<FormulaValue> list;
+    for (const FormulaValue& side : {left, right}) {
+      const std::span<const FormulaValue> arguments = GetArguments(side);
+      list.insert(list.end(), arguments.begin(), arguments.end());
+    }
+    lists_.push_back(std::move(list));
+    return {TokenType::ParametersList, static_cast<int32_t>(lists_.size())};
+  }
+
+  std::span<const FormulaValue> GetArguments(const FormulaValue& token) const {
+    if (token.Type != TokenType::ParametersList) return {&token, 1};
+    if (token.Number == 0) return {};
+    return lists_[static_cast<size_t>(token.Number) - 1];
+  }
+
+  FormulaValue CallMethod(FormulaValue function, const FormulaValue& parameters) {
+    if (!expression_.context_) return {TokenType::Unknown, 0};
+    const std::string& name = NameOf(function).Text;
+    const std::span<const FormulaValue> arguments = GetArguments(parameters);
+    const FormulaVariable& variable = expression_.context_->ResolveObject(name);
+    const size_t dot = name.find('.');
+    if (variable.IsNothing()) {
+      throw InvalidExpressionException(
+          Format("Parameter '{0}' is not defined", name.substr(0, dot)));
+    }
+    // A lone name in parentheses arrives here unread.
+    const auto text = std::ranges::find_if(arguments, IsText);
+    if (text != arguments.end()) {
+      throw InvalidExpressionException(
+          Format("Method '{0}' cannot take '{1}'", name, ToText(*text)));
+    }
+    const std::string_view method_name = std::string_view(name).substr(dot + 1);
+    for (const FormulaMethod& method : variable.GetMethods()) {
+      if (method.Name == method_name &&
+          std::ranges::equal(method.Parameters, arguments, {}, {}, &FormulaValue::Type)) {
+        return method.Run(variable.GetObject(), arguments.data());
+      }
+    }
+    throw InvalidExpressionException(Format("Method '{0}' is not defined", name));
+  }
+
+  [[noreturn]] void Refuse(OperatorType op, FormulaValue left, FormulaValue right) {
     throw InvalidExpressionException(Format("Incorrect token types for {0}:{1},{2}:{3},{4}", op,
                                             left.Type, right.Type, ToText(left), ToText(right)));
   }
 
-  std::string ToText(FormulaValue value) const {
+  std::string ToText(FormulaValue value) {
     switch (value.Type) {
       case TokenType::Integer:
         return Format("{0}", value.Number);
       case TokenType::Boolean:
         return Format("{0}", value.Number != 0);
       case TokenType::Object:
-        return program_.Names[static_cast<size_t>(value.Number)].Text;
+        return NameOf(value).Text;
       case TokenType::OperatorUnary:
       case TokenType::OperatorBinary:
       case TokenType::Parenthesis:
@@ -205,13 +226,37 @@ class Runner {
     }
   }
 
-  FormulaProgram& program_;
-  const FormulaVariable& context_;
-  FormulaValue results_[kMaxTokens];
+  Name& NameOf(FormulaValue token) { return expression_.names_[static_cast<size_t>(token.Number)]; }
+
+  Expression& expression_;
+  FormulaValue tokens_[kMaxTokens];
+  FormulaValue* end_;
+  std::vector<std::vector<FormulaValue>> lists_;
 };
 
-}  // namespace
+Expression::Expression(std::string_view formula, const FormulaVariable* context)
+    : context_(context) {
+  for (Token& token : Tokenize(formula)) {
+    if (token.Value.Type == TokenType::Object) {
+      token.Value.Number = static_cast<int32_t>(names_.size());
+      names_.push_back({std::move(token.Name)});
+    }
+    tokens_.push_back(token.Value);
+  }
+  if (tokens_.empty()) throw InvalidExpressionException("The formula is empty");
+}
 
-FormulaValue Expression::Evaluate() { return Runner(program_, *context_).Run(); }
+FormulaValue Expression::Evaluate() { return Evaluation(*this).Run(); }
+
+int32_t Expression::Join(int32_t left, int32_t right) {
+  const auto found = std::ranges::find_if(
+      names_, [&](const Name& name) { return name.Left == left && name.Right == right; });
+  const auto index = static_cast<int32_t>(found - names_.begin());
+  if (found == names_.end()) {
+    const auto get_text = [&](int32_t i) { return names_[static_cast<size_t>(i)].Text; };
+    names_.push_back({get_text(left) + "." + get_text(right), left, right});
+  }
+  return index;
+}
 
 }  // namespace Portway

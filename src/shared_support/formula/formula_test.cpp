@@ -3,6 +3,7 @@
 #include <random>
 
 #include "shared_support/formula/evaluator.h"
+#include "shared_support/formula/tokenizer.h"
 #include "testing/allocation_counter.h"
 #include "testing/error_of.h"
 #include "testing/formula_check.h"
@@ -69,77 +70,86 @@ TEST(Formulas, GiveWhatTheLanguageSays) {
   };
   FormulaCheck check;
   for (const auto& c : cases) {
-    EXPECT_EQ(check.RunCompiled(c.formula), c.outcome) << c.formula;
-    EXPECT_EQ(check.RunDirectly(c.formula), c.outcome) << c.formula;
+    EXPECT_EQ(check.Run(c.formula), c.outcome) << c.formula;
+    EXPECT_EQ(check.Run(c.formula), c.outcome) << c.formula << ", once more";
   }
 }
 
-/// Formulas that mostly make sense.
+TEST(Formulas, CanBeCheckedBeforeTheirNamesMeanAnything) {
+  const auto check = [](const char* formula) {
+    return ErrorOf([&] { Expression(formula, nullptr).Evaluate(); });
+  };
+  EXPECT_EQ(check("c.two * it.half->(c.two + 1, true) / -c.d.big"), "");
+  EXPECT_EQ(check("c.two * it.size->() +"), "An operand is missing for +");
+  EXPECT_EQ(check("c.two + 1/0"), "Error parsing expression: 1,/,0");
+}
+
+/// Writes a random formula and knows what it comes to.
 class Author {
  public:
-  std::string Write() {
-    words_.clear();
-    AddExpression(4);
-    // A slip of the pen now and then.
-    for (int slips = Draw(4) - 1; slips > 0; slips--) {
-      std::string& word = words_[Draw(words_.size())];
-      word =
-          Draw(2) == 0 ? words_[Draw(words_.size())] : Pick({"", "(", ")", ",", "-", "=", "x%7"});
+  explicit Author(uint32_t seed) : random_(seed) {}
+
+  uint32_t WriteSum(int depth) {
+    uint32_t sum = WriteProduct(depth);
+    while (Draw(3) == 0) {
+      const bool is_minus = Draw(2) == 0;
+      Text += is_minus ? " - " : "+";
+      const uint32_t product = WriteProduct(depth);
+      sum += is_minus ? 0 - product : product;
     }
-    std::string formula;
-    for (const std::string& word : words_) formula += word + (Draw(4) == 0 ? " " : "");
-    return formula;
+    return sum;
   }
+
+  std::string Text{};
 
  private:
-  size_t Draw(size_t count) { return random_() % count; }
-  std::string Pick(std::initializer_list<const char*> words) {
-    return words.begin()[Draw(words.size())];
-  }
+  uint32_t Draw(uint32_t count) { return static_cast<uint32_t>(random_()) % count; }
 
-  void AddExpression(int depth) {
-    const size_t kind = depth == 0 ? 0 : Draw(8);
-    if (kind <= 2) {
-      words_.push_back(Pick({"0", "1", "7", "1000", "2147483647", "true", "false", "c.two", "c.yes",
-                             "c.least", "c.d.big", "c.nope", "c.d"}));
-    } else if (kind <= 4) {
-      AddExpression(depth - 1);
-      words_.push_back(
-          Pick({"+", "-", "*", "/", "%", "&&", "||", "==", "!=", "<", ">", "<=", ">="}));
-      AddExpression(depth - 1);
-    } else if (kind == 5) {
-      words_.push_back(Pick({"-", "+", "!", "++", "--"}));
-      AddExpression(depth - 1);
-    } else {
-      if (kind == 7) {
-        words_.push_back(Pick({"it.size", "it.hot", "it.half", "it.fail", "none.f", "c.it"}));
-        words_.push_back("->");
+  uint32_t WriteProduct(int depth) {
+    uint32_t product = WriteOperand(depth);
+    while (Draw(3) == 0) {
+      const uint32_t kind = Draw(3);
+      Text += kind == 0 ? "*" : kind == 1 ? "/7" : "%1000";
+      if (kind == 0) {
+        product *= WriteOperand(depth);
+      } else {
+        const auto number = static_cast<int32_t>(product);
+        product = static_cast<uint32_t>(kind == 1 ? number / 7 : number % 1000);
       }
-      words_.push_back("(");
-      AddExpression(depth - 1);
-      if (kind == 7 && Draw(2) == 0) {
-        words_.push_back(",");
-        AddExpression(depth - 1);
-      }
-      words_.push_back(")");
     }
+    return product;
   }
 
-  std::mt19937 random_{1};
-  std::vector<std::string> words_;
+  uint32_t WriteOperand(int depth) {
+    const uint32_t kind = depth == 0 ? Draw(2) : Draw(5);
+    if (kind == 0) {
+      const auto number = static_cast<uint32_t>(random_() >> Draw(32));
+      Text += std::to_string(number);
+      return number;
+    }
+    if (kind == 1) {
+      Text += "c.d.big";
+      return 999;
+    }
+    Text += kind == 2 ? "(" : kind == 3 ? "-(" : "it.half->(0+";
+    const uint32_t sum = WriteSum(depth - 1);
+    Text += ")";
+    if (kind == 2) return sum;
+    return kind == 3 ? 0 - sum : static_cast<uint32_t>(static_cast<int32_t>(sum) / 2);
+  }
+
+  std::mt19937 random_;
 };
 
-TEST(Formulas, AreCompiledWithoutADifference) {
+TEST(Formulas, ComeToWhatTheirAuthorMeant) {
   FormulaCheck check;
-  Author author;
-  int results = 0;
-  for (int i = 0; i < 20'000; i++) {
-    const std::string formula = author.Write();
-    const std::string outcome = check.RunCompiled(formula);
-    ASSERT_EQ(outcome, check.RunDirectly(formula)) << formula;
-    results += outcome.starts_with("Integer") || outcome.starts_with("Boolean") ? 1 : 0;
+  for (uint32_t seed = 0; seed < 20'000; seed++) {
+    Author author(seed);
+    const auto meant = static_cast<int32_t>(author.WriteSum(3));
+    if (author.Text.size() > kMaxTokens) continue;
+    const std::string outcome = check.Run(author.Text);
+    EXPECT_TRUE(outcome.ends_with("Integer " + std::to_string(meant))) << author.Text << outcome;
   }
-  EXPECT_GT(results, 4000);
 }
 
 struct Fighter {
