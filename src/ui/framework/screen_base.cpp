@@ -107,10 +107,11 @@ void IScreen::NotifyWhenReady(std::function<void()> on_ready) {
 }
 
 void IScreen::DestroyAndUnload() {
-  if (std::exchange(is_being_destroyed_, true)) return;
+  if (stage_ >= Stage::Unloading) return;
   animation_timer_.Stop();
   layout_wait_ = {};
   if (IsInstantiated()) {
+    stage_ = Stage::Unloading;
     try {
       OnScreenUnloaded();
     } catch (const std::exception&) {

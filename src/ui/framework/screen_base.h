@@ -44,7 +44,9 @@ class IScreen : public EngineObject {
   void Load(std::function<void(bool is_loaded)> on_done = {});
   bool IsLoaded() const { return stage_ >= Stage::Loaded; }
   /// Whether it has its elements.
-  bool IsInstantiated() const { return stage_ == Stage::Instantiated; }
+  bool IsInstantiated() const {
+    return stage_ == Stage::Instantiated || stage_ == Stage::Unloading;
+  }
   /// Calls back once it is instantiated and set up; at once if it is.
   void NotifyWhenReady(std::function<void()> on_ready);
   void DestroyAndUnload();
@@ -86,7 +88,6 @@ class IScreen : public EngineObject {
   std::string_view animation_trigger_show_;
   std::string_view animation_trigger_hide_;
   float animation_time_ = 0;
-  UIAnimState GetVisibilityAnimationState() const { return animation_state_; }
   /// The next one begins at once, instead of after the one that is running.
   void StopVisibilityAnimation();
   /// Sizes and places that layouts decide hold only from then on.
@@ -127,7 +128,7 @@ class IScreen : public EngineObject {
   friend class ScreenManager;
   friend class UI::UIBundle;
 
-  enum class Stage { Created, Loading, Loaded, Instantiated, Destroyed };
+  enum class Stage { Created, Loading, Loaded, Instantiated, Unloading, Destroyed };
 
   void Destroy() final { DestroyAndUnload(); }
 
@@ -141,8 +142,8 @@ class IScreen : public EngineObject {
   // In screen_visibility.cpp.
   void ApplyVisibility();
   void TellVisibility();
-  bool CanAnimateNow() const;
-  void PlayAnimation(bool show);
+  /// For what it wishes now; false if there is none. One that is running ends first.
+  bool PlayAnimation();
   void OnShowHideAnimationComplete();
   void ShowRoot();
   void HideRoot();
@@ -150,7 +151,6 @@ class IScreen : public EngineObject {
   Routine WaitForLayout();
 
   Stage stage_ = Stage::Created;
-  bool is_being_destroyed_ = false;
   ScreenMode display_mode_ = ScreenMode::Main;
   UIBundle bundle_;
   std::vector<UIBundle*> item_templates_;  // Members of the derived class.
@@ -162,16 +162,15 @@ class IScreen : public EngineObject {
   std::unique_ptr<GeneratedElements> elements_;
 
   bool is_visible_ = false;
+  /// What the screen and those behind it have last heard of that.
   bool is_told_visible_ = false;
   bool is_covered_ = false;
   bool is_held_back_ = false;
-  bool is_group_on_ = true;
   bool has_layout_ = false;
   Ref<CanvasGroup> canvas_group_;
   OwnedRoutine layout_wait_;
   IAnimator* animator_ = nullptr;  // One of its elements.
-  UIAnimState animation_state_ = UIAnimState::NotAnimating;
-  bool is_reversal_queued_ = false;
+  UIAnimState visibility_animation_state_ = UIAnimState::NotAnimating;
   TrueTimer animation_timer_;
 };
 

@@ -8,7 +8,7 @@
 namespace Pellix::inline UI::inline Screens {
 
 void IScreen::SetVisible(bool visible) {
-  if (is_being_destroyed_) return;
+  if (stage_ >= Stage::Unloading) return;
   const bool is_doomed = !visible && ShouldDestroyAndUnload;
   if (std::exchange(is_visible_, visible) == visible && !is_doomed) return;
   if (IsInstantiated()) {
@@ -21,11 +21,7 @@ void IScreen::SetVisible(bool visible) {
 
 void IScreen::ApplyVisibility() {
   if (is_visible_) ShowRoot();
-  if (CanAnimateNow()) {
-    PlayAnimation(is_visible_);
-  } else if (!is_visible_) {
-    HideRoot();
-  }
+  if (!PlayAnimation() && !is_visible_) HideRoot();
 }
 
 void IScreen::TellVisibility() {
@@ -36,38 +32,31 @@ void IScreen::TellVisibility() {
 
 void IScreen::SetShowHideAnimator(IAnimator* animator) {
   animator_ = animator;
-  if (is_visible_ && CanAnimateNow()) PlayAnimation(/*show=*/true);
+  if (is_visible_) PlayAnimation();
 }
 
-bool IScreen::CanAnimateNow() const {
-  return animator_ && animation_time_ > 0 && !is_being_destroyed_ &&
-         !(is_visible_ ? animation_trigger_show_ : animation_trigger_hide_).empty();
-}
-
-void IScreen::PlayAnimation(bool show) {
-  const UIAnimState wanted = show ? UIAnimState::Showing : UIAnimState::Hiding;
-  const bool is_running = animation_state_ != UIAnimState::NotAnimating;
-  is_reversal_queued_ = is_running && animation_state_ != wanted;
-  if (is_running) return;
-  animation_state_ = wanted;
+bool IScreen::PlayAnimation() {
+  const std::string_view trigger = is_visible_ ? animation_trigger_show_ : animation_trigger_hide_;
+  if (!animator_ || animation_time_ <= 0 || trigger.empty() || stage_ >= Stage::Unloading) {
+    return false;
+  }
+  if (visibility_animation_state_ != UIAnimState::NotAnimating) return true;
+  visibility_animation_state_ = is_visible_ ? UIAnimState::Showing : UIAnimState::Hiding;
   animation_timer_.Start(animation_time_, [this] { OnShowHideAnimationComplete(); });
-  animator_->SetAnimatorTrigger(show ? animation_trigger_show_ : animation_trigger_hide_);
+  animator_->SetAnimatorTrigger(trigger);
+  return true;
 }
 
 void IScreen::StopVisibilityAnimation() {
   animation_timer_.Stop();
-  animation_state_ = UIAnimState::NotAnimating;
-  is_reversal_queued_ = false;
+  visibility_animation_state_ = UIAnimState::NotAnimating;
 }
 
 void IScreen::OnShowHideAnimationComplete() {
-  const bool was_hiding =
-      std::exchange(animation_state_, UIAnimState::NotAnimating) == UIAnimState::Hiding;
-  if (std::exchange(is_reversal_queued_, false) && CanAnimateNow()) {
-    PlayAnimation(/*show=*/was_hiding);
-  } else if (!is_visible_) {
-    HideRoot();
-  }
+  const bool was_showing =
+      std::exchange(visibility_animation_state_, UIAnimState::NotAnimating) == UIAnimState::Showing;
+  const bool is_reversed = was_showing != is_visible_ && PlayAnimation();
+  if (!is_reversed && !is_visible_) HideRoot();
 }
 
 void IScreen::ShowRoot() {
@@ -105,7 +94,7 @@ void IScreen::HoldBack(bool is_held_back) {
 }
 
 void IScreen::SwitchCanvasGroup(bool on) {
-  if (!canvas_group_ || std::exchange(is_group_on_, on) == on) return;
+  if (!canvas_group_ || canvas_group_->IsInteractable() == on) return;
   canvas_group_->SetInteractable(on);
   canvas_group_->SetBlocksRaycasts(on);
   canvas_group_->SetAlpha(on ? 1 : 0);
