@@ -1,10 +1,8 @@
 #include "screens/alliance/alliance_chat_sub_screen.h"
 
 #include <algorithm>
-#include <span>
 
 #include "game/game_service.h"
-#include "platform/ui/scroll_view.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/alliance/alliance_msg_controller.h"
 #include "screens/alliance/alliance_msg_items.h"
@@ -13,19 +11,6 @@
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
-
-GeneratedElements& AllianceChatSubScreen::Row::GetItem() const {
-  return Chat ? static_cast<GeneratedElements&>(*Chat) : *System;
-}
-
-void AllianceChatSubScreen::Row::Refresh() const {
-  Chat ? AllianceMsgItems::Refresh(*Chat, *Msg) : AllianceMsgItems::Refresh(*System, *Msg);
-}
-
-void AllianceChatSubScreen::Row::UpdateTimestamp() const {
-  AllianceMsgItems::UpdateTimestamp(
-      Chat ? Chat->GetTimeStampLabel() : System->GetTimeStampSystemLabel(), *Msg);
-}
 
 void AllianceChatSubScreen::LoadView() {
   ITemplate<TextInputElements> bar = GetElements().GetTextInputTemplate();
@@ -40,7 +25,7 @@ void AllianceChatSubScreen::LoadView() {
   UIUtils::SetSprite("IconChat", message_button.GetIconImage());
   message_button.GetSecondaryButton().OnClick = [this] {
     text_input_handler_->Activate();
-    ScrollToNewestItem();
+    list_.ScrollToEnd();
   };
   messages_ = AllianceManager::Get().GetAllianceMsgController().AddCallback(
       [this](const AllianceMsgs& msgs, bool) { PrepareChatMessages(msgs); });
@@ -51,15 +36,17 @@ void AllianceChatSubScreen::Show() {
   GetElements().GetTextInputTemplate().SetVisible(true);
   Refresh();
   timestamp_timer_.StartRepeating(kMinute, [this] {
-    for (const Row& row : rows_) row.UpdateTimestamp();
+    list_.VisitItems([this](size_t row, GeneratedElements& item) {
+      AllianceMsgItems::UpdateTimestamp(item, *msgs_[row]);
+    });
   });
-  scroll_timer_.StartRepeating(0.1F, [this] { FollowReader(); });
-  ScrollToNewestItem();
+  list_.StartFollowing();
+  list_.ScrollToEnd();
 }
 
 void AllianceChatSubScreen::Hide() {
   timestamp_timer_.Stop();
-  scroll_timer_.Stop();
+  list_.StopFollowing();
 }
 
 void AllianceChatSubScreen::Refresh() {
@@ -67,12 +54,14 @@ void AllianceChatSubScreen::Refresh() {
     GetElements().GetAllianceNameLabel().SetText(TarvoShared::View(alliance->Name));
     AllianceWidgets::ShowFlag(TarvoShared::View(alliance->Icon), GetElements().GetIconImage());
   }
-  for (const Row& row : rows_) row.Refresh();
+  list_.VisitItems([this](size_t row, GeneratedElements& item) {
+    AllianceMsgItems::Refresh(item, *msgs_[row]);
+  });
 }
 
 void AllianceChatSubScreen::Clear() {
+  list_.Clear();
   msgs_.clear();
-  ShowMessages(0, 0);
 }
 
 void AllianceChatSubScreen::OnLeftAlliance() {
@@ -83,12 +72,9 @@ void AllianceChatSubScreen::OnLeftAlliance() {
 
 // Messages
 
-static int64_t GetTimeStamp(const std::shared_ptr<const AllianceMsg>& msg) {
-  return msg->TimeStamp;
-}
-
 void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
-  const bool should_scroll = ShouldUpdateScrollPosition();
+  // Who reads what was said before is not disturbed.
+  const bool should_scroll = list_.IsAtEnd();
   for (const auto& msg : msgs) {
     using enum AllianceMsgType;
     if (msg->MsgType == NotificationJoinRequest && !ReplacesOlderRequest(*msg)) continue;
@@ -96,12 +82,11 @@ void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
         msg->MsgType == NotificationJoinRequestRejected) {
       RemoveOutdatedMsg(msg->RespondingToId);
     }
-    msgs_.insert(std::ranges::upper_bound(msgs_, msg->TimeStamp, {}, GetTimeStamp), msg);
+    const auto place = msgs_.insert(
+        std::ranges::upper_bound(msgs_, msg->TimeStamp, {}, &AllianceMsg::TimeStamp), msg);
+    list_.InsertRow(place - msgs_.begin());
   }
-  if (should_scroll) return ScrollToNewestItem();
-  // Who reads what was said before is not disturbed.
-  const auto [first, last] = GetShown();
-  ShowMessages(first, last);
+  if (should_scroll) list_.ScrollToEnd();
 }
 
 bool AllianceChatSubScreen::ReplacesOlderRequest(const AllianceMsg& request) {
@@ -110,103 +95,28 @@ bool AllianceChatSubScreen::ReplacesOlderRequest(const AllianceMsg& request) {
   });
   if (other == msgs_.end()) return true;
   if ((*other)->TimeStamp > request.TimeStamp) return false;
-  RemoveMessage(*other);
+  RemoveMessage(other - msgs_.begin());
   return true;
 }
 
 void AllianceChatSubScreen::RemoveOutdatedMsg(std::string_view id) {
   if (id.empty()) return;
   const auto found = std::ranges::find_if(msgs_, [&](const auto& msg) { return msg->MsgId == id; });
-  if (found != msgs_.end()) RemoveMessage(*found);
+  if (found != msgs_.end()) RemoveMessage(found - msgs_.begin());
 }
 
-void AllianceChatSubScreen::RemoveMessage(const std::shared_ptr<const AllianceMsg>& msg) {
-  const auto row = std::ranges::find(rows_, msg, &Row::Msg);
-  if (row != rows_.end()) RemoveRow(row - rows_.begin());
-  msgs_.erase(std::ranges::find(msgs_, msg));
+void AllianceChatSubScreen::RemoveMessage(size_t index) {
+  list_.RemoveRow(index);
+  msgs_.erase(msgs_.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
-// Rows
-
-void AllianceChatSubScreen::ShowMessages(size_t first, size_t last) {
-  const std::span shown(msgs_.data() + first, msgs_.data() + last);
-  for (size_t i = rows_.size(); i-- > 0;) {
-    if (std::ranges::count(shown, rows_[i].Msg) == 0) RemoveRow(i);
-  }
-  for (size_t i = 0; i < shown.size(); i++) {
-    if (i == rows_.size() || rows_[i].Msg != shown[i]) InsertRow(i, shown[i]);
-  }
-}
-
-void AllianceChatSubScreen::InsertRow(size_t index, const std::shared_ptr<const AllianceMsg>& msg) {
-  IListBox& list = GetElements().GetVlgChatListListBox();
-  const auto take = [&](auto& free_items, const auto& item_template) {
-    if (free_items.empty()) return &list.CreateItem(item_template, /*add=*/false);
-    auto* item = free_items.back();
-    free_items.pop_back();
-    return item;
-  };
-  Row row{.Msg = msg};
-  if (msg->MsgType == AllianceMsgType::Chat) {
-    row.Chat = take(free_chat_items_, chat_template_);
-  } else {
-    row.System = take(free_system_items_, system_template_);
-  }
-  list.InsertItem(static_cast<int>(index), row.GetItem());
-  row.GetItem().GetElement(0).SetVisible(true);
-  row.Refresh();
-  rows_.insert(rows_.begin() + static_cast<std::ptrdiff_t>(index), row);
-}
-
-void AllianceChatSubScreen::RemoveRow(size_t index) {
-  const Row row = rows_[index];
-  rows_.erase(rows_.begin() + static_cast<std::ptrdiff_t>(index));
-  GetElements().GetVlgChatListListBox().RemoveItem(row.GetItem(), /*destroy=*/false);
-  if (row.Chat) {
-    free_chat_items_.push_back(row.Chat);
-  } else {
-    free_system_items_.push_back(row.System);
-  }
-}
-
-std::pair<size_t, size_t> AllianceChatSubScreen::GetShown() const {
-  if (rows_.empty()) return {msgs_.size(), msgs_.size()};
-  const auto first = std::ranges::find(msgs_, rows_.front().Msg);
-  const auto last = std::find(first, msgs_.end(), rows_.back().Msg);
-  return {first - msgs_.begin(), last - msgs_.begin() + 1};
-}
-
-void AllianceChatSubScreen::FollowReader() {
-  const Ref<ScrollView> view = GetView();
-  if (rows_.empty() || !view || view->ShowsAll()) return;
-  const float position = view->GetNormalizedPosition().Y;
-  const auto [first, last] = GetShown();
-  // Those at the far end go before others come.
-  const bool is_full = rows_.size() > 2 * PAGE;
-  if (position > 1 - ITEM_SCROLL_THRESHOLD && first > 0) {
-    if (is_full) return ShowMessages(first, last - PAGE);
-    view->KeepFromEnd();
-    ShowMessages(first - std::min(first, PAGE), last);
-  } else if (position < ITEM_SCROLL_THRESHOLD && last < msgs_.size()) {
-    if (!is_full) return ShowMessages(first, std::min(last + PAGE, msgs_.size()));
-    view->KeepFromEnd();
-    ShowMessages(first + PAGE, last);
-  }
-}
-
-Ref<ScrollView> AllianceChatSubScreen::GetView() const {
-  return GetElements().GetVlgChatListListBox().GetSceneObject()->Get<ScrollView>();
-}
-
-bool AllianceChatSubScreen::ShouldUpdateScrollPosition() const {
-  if (GetShown().second < msgs_.size()) return false;
-  const Ref<ScrollView> view = GetView();
-  return !view || view->ShowsAll() || view->GetNormalizedPosition().Y < ITEM_SCROLL_THRESHOLD;
-}
-
-void AllianceChatSubScreen::ScrollToNewestItem() {
-  ShowMessages(msgs_.size() - std::min(msgs_.size(), 2 * PAGE), msgs_.size());
-  if (!rows_.empty()) GetElements().GetVlgChatListListBox().ScrollTo(0, 1);
+GeneratedElements& AllianceChatSubScreen::MakeItem(size_t index) {
+  const AllianceMsg& msg = *msgs_[index];
+  GeneratedElements& item = msg.MsgType == AllianceMsgType::Chat
+                                ? static_cast<GeneratedElements&>(list_.TakeItem(chat_template_))
+                                : list_.TakeItem(system_template_);
+  AllianceMsgItems::Refresh(item, msg);
+  return item;
 }
 
 }  // namespace Vantor

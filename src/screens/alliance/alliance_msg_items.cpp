@@ -49,16 +49,7 @@ std::string GetSystemText(const AllianceMsg& msg) {
   return "";
 }
 
-}  // namespace
-
-void AllianceMsgItems::UpdateTimestamp(ILabel& label, const AllianceMsg& msg) {
-  const int age =
-      TarvoShared::DateTimeUtils::GetDurationInSeconds(msg.TimeStamp, PlayerMetaUtils::GetTime());
-  label.SetText(age < 60 ? StringFormatUtils::FormatTimeUsed(age)
-                         : StringFormatUtils::FormatTimeLeft(age));
-}
-
-void AllianceMsgItems::Refresh(TemplateAllianceChatElements& item, const AllianceMsg& msg) {
+void ShowChat(const TemplateAllianceChatElements& item, const AllianceMsg& msg) {
   const AllianceManager::Member member = AllianceManager::Get().FindMember(msg.SenderId);
   const bool is_own = member && member == AllianceManager::Get().GetCurrentMember();
   item.GetNameLabel().SetText(member ? View(member->Name) : msg.SenderName);
@@ -78,12 +69,10 @@ void AllianceMsgItems::Refresh(TemplateAllianceChatElements& item, const Allianc
   }
   AllianceWidgets::ShowAvatar(item.GetProfileIconTemplate(),
                               member ? View(member->Avatar) : msg.Avatar, on_click);
-  UpdateTimestamp(item.GetTimeStampLabel(), msg);
 }
 
-void AllianceMsgItems::Refresh(TemplateAllianceChatSystemElements& item, const AllianceMsg& msg) {
+void ShowSystem(const TemplateAllianceChatSystemElements& item, const AllianceMsg& msg) {
   item.GetNameLabel().SetText(GetSystemText(msg));
-  UpdateTimestamp(item.GetTimeStampSystemLabel(), msg);
   const bool can_answer =
       msg.MsgType == AllianceMsgType::NotificationJoinRequest &&
       AllianceUtils::CanMemberAcceptOtherMembers(AllianceManager::Get().GetCurrentMember());
@@ -102,6 +91,28 @@ void AllianceMsgItems::Refresh(TemplateAllianceChatSystemElements& item, const A
               answer(&AllianceManager::RejectRequest));
   SetUpButton(item.GetAction2Template(), Service::GetLang().Get(StringId::ALLIANCE_REQUEST_ACCEPT),
               answer(&AllianceManager::AcceptRequest));
+}
+
+}  // namespace
+
+void AllianceMsgItems::Refresh(GeneratedElements& item, const AllianceMsg& msg) {
+  if (msg.MsgType == AllianceMsgType::Chat) {
+    ShowChat(static_cast<TemplateAllianceChatElements&>(item), msg);
+  } else {
+    ShowSystem(static_cast<TemplateAllianceChatSystemElements&>(item), msg);
+  }
+  UpdateTimestamp(item, msg);
+}
+
+void AllianceMsgItems::UpdateTimestamp(GeneratedElements& item, const AllianceMsg& msg) {
+  const int age =
+      TarvoShared::DateTimeUtils::GetDurationInSeconds(msg.TimeStamp, PlayerMetaUtils::GetTime());
+  ILabel& label =
+      msg.MsgType == AllianceMsgType::Chat
+          ? static_cast<TemplateAllianceChatElements&>(item).GetTimeStampLabel()
+          : static_cast<TemplateAllianceChatSystemElements&>(item).GetTimeStampSystemLabel();
+  label.SetText(age < 60 ? StringFormatUtils::FormatTimeUsed(age)
+                         : StringFormatUtils::FormatTimeLeft(age));
 }
 
 }  // namespace Vantor

@@ -14,6 +14,7 @@
 #include "ui/framework/engine/engine_element_factory.h"
 #include "ui/framework/engine/engine_gradient.h"
 #include "ui/framework/generated_elements.h"
+#include "ui/framework/long_list.h"
 
 namespace Pellix {
 namespace {
@@ -239,6 +240,38 @@ TEST_F(EngineElements, AListKeepsIdsInOrderAndGivesBackWhatIsNotItsOwn) {
   list.RootElements->DestroyElements();
   canvas_.Step();
   EXPECT_TRUE(b->GetRoot());
+}
+
+TEST_F(EngineElements, ALongListHasItemsOnlyAroundTheReaderWhateverComesAndGoes) {
+  IListBox& box = MakeGrid();
+  std::vector<std::string> rows;
+  LongList list(box, [&](size_t row) -> GeneratedElements& {
+    GeneratedElements& item = MakeItem();
+    item.SetName(rows[row]);
+    return item;
+  });
+  const auto insert = [&](int row, const std::string& name) {
+    rows.insert(rows.begin() + row, name);
+    list.InsertRow(row);
+  };
+  const auto remove = [&](int row) {
+    rows.erase(rows.begin() + row);
+    list.RemoveRow(row);
+  };
+  for (int i = 0; i < 200; i++) insert(i, std::to_string(i));
+  list.ScrollToEnd();
+  insert(0, "above");
+  insert(170, "between");
+  insert(202, "below");
+  remove(1);
+  remove(180);
+
+  int shown = 0;
+  list.VisitItems([&](size_t row, GeneratedElements& item) {
+    EXPECT_EQ(item.GetName(), rows[row]);
+    EXPECT_EQ(box.GetItem(shown++), &item);
+  });
+  EXPECT_EQ(shown, 60);
 }
 
 TEST(EngineGradient, ColoursVerticesAlongItsAxis) {
