@@ -206,6 +206,10 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
 
   founder.FillInForm();
   player.Click("ui_alliances_popup/ChangeTemplate");
+  player.Click("CloseButton");
+  // Into an empty form.
+  founder.FillInForm();
+  player.Click("ui_alliances_popup/ChangeTemplate");
   player.Look("flags", 1);
   player.Click("ui_alliances_popup/FlagOar");
   player.Click("ui_alliances_popup/ConfirmTemplate");
@@ -224,7 +228,11 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
 
   player.Click("ui_alliance/InfoButton");
   player.Click("ui_alliances_popup/SideTab3Template");
+  player.Click("ui_alliances_popup/DescriptionInputField");
+  player.Type("Early risers");
+  player.Click("ui_alliances_popup/SideTab3Template");
   player.Look("change", 1);
+  EXPECT_TRUE(player.Sees("ui_alliances_popup/Early risers")) << "the form is as he has left it";
   player.Click("ui_alliances_popup/ActionTemplate");
   player.Look("leave", 1);
   player.Click("Yes");

@@ -39,11 +39,11 @@ void AlliancePopupScreen::OnGameScreenLoaded() {
   }
   SetUpButton(elements.GetActionTemplate(), GetText(StringId::ALLIANCE_LEAVE),
               [this] { OnLeaveButtonClicked(); });
-  SetUpButton(elements.GetSideTab1Template(), "", [this] { SetupView(SubViewType::Members); });
+  SetUpButton(elements.GetSideTab1Template(), "", [this] { OnTabClicked(SubViewType::Members); });
   SetUpButton(elements.GetSideTab2Template(), GetText(StringId::ALLIANCE_INFO_TAB),
-              [this] { SetupView(SubViewType::Info); });
+              [this] { OnTabClicked(SubViewType::Info); });
   SetUpButton(elements.GetSideTab3Template(), GetText(StringId::ALLIANCE_EDIT_TAB),
-              [this] { SetupView(SubViewType::Edit); });
+              [this] { OnTabClicked(SubViewType::Edit); });
 }
 
 int AlliancePopupScreen::GetPopupSize() const {
@@ -79,6 +79,7 @@ void AlliancePopupScreen::OpenAlliance(std::string_view alliance_id) {
 void AlliancePopupScreen::OpenForCreate() {
   is_my_alliance_ = false;
   GetElements().GetActionTemplate().SetVisible(false);
+  edit_view_->Show(/*should_create=*/true);
   SetupView(SubViewType::Create);
   SetPopupTitle(GetText(StringId::ALLIANCE_CREATE_TITLE));
   Open(ScreenMode::Popup);
@@ -108,15 +109,14 @@ void AlliancePopupScreen::OnMemberEjected(std::string_view player_id) {
 
 void AlliancePopupScreen::ShowPlayerView(const std::string& player_id) {
   player_view_->OnPlayerSelected(player_id);
-  SetupView(SubViewType::Player);
-  UpdateBackButton([this] { SetupView(SubViewType::Members); });
+  SetupView(SubViewType::Player, /*back=*/SubViewType::Members);
 }
 
 void AlliancePopupScreen::ShowIconSelectionView() {
   const SubViewType form = current_view_type_;
   icon_select_view_->Show(edit_view_->GetIcon());
-  SetupView(form == SubViewType::Edit ? SubViewType::IconSelect : SubViewType::IconSelectCreate);
-  UpdateBackButton([this, form] { SetupView(form); });
+  SetupView(form == SubViewType::Edit ? SubViewType::IconSelect : SubViewType::IconSelectCreate,
+            /*back=*/form);
 }
 
 void AlliancePopupScreen::SetupForAlliance(const AllianceManager::Record& alliance,
@@ -140,7 +140,14 @@ void AlliancePopupScreen::UpdateMemberTabTitle(int member_count) {
               TarvoShared::ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)));
 }
 
-void AlliancePopupScreen::SetupView(SubViewType view) {
+void AlliancePopupScreen::OnTabClicked(SubViewType view) {
+  // Who is there already may have begun to write.
+  if (view == current_view_type_) return;
+  if (view == SubViewType::Edit) edit_view_->Show(/*should_create=*/false);
+  SetupView(view);
+}
+
+void AlliancePopupScreen::SetupView(SubViewType view, SubViewType back) {
   using enum SubViewType;
   AlliancesPopupElements& elements = GetElements();
   elements.GetContentEditElement().SetVisible(view == Create || view == Edit);
@@ -152,13 +159,8 @@ void AlliancePopupScreen::SetupView(SubViewType view) {
   GetButton(elements.GetSideTab1Template().GetInstance()).TogglePressedState(view == Members);
   GetButton(elements.GetSideTab2Template().GetInstance()).TogglePressedState(view == Info);
   GetButton(elements.GetSideTab3Template().GetInstance()).TogglePressedState(view == Edit);
-  // Who comes back from the flags finds the form as he has left it.
-  if (view == Edit && current_view_type_ != IconSelect) edit_view_->Show(/*should_create=*/false);
-  if (view == Create && current_view_type_ != IconSelectCreate) {
-    edit_view_->Show(/*should_create=*/true);
-  }
   if (view != Create && view != Edit) edit_view_->Hide();
-  UpdateBackButton(nullptr);
+  UpdateBackButton(back == Count ? std::function<void()>() : [this, back] { SetupView(back); });
   current_view_type_ = view;
 }
 

@@ -54,7 +54,9 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   int GetPopupSize() const override;
 
   void SetupForAlliance(const AllianceManager::Record& alliance, bool is_my_alliance);
-  void SetupView(SubViewType view);
+  /// `back`: where its back button leads; `Count` if it has none.
+  void SetupView(SubViewType view, SubViewType back = SubViewType::Count);
+  void OnTabClicked(SubViewType view);
   void ShowIconSelectionView();
   void UpdateMemberTabTitle(int member_count);
   void OnLeaveButtonClicked();
