@@ -19,17 +19,9 @@ namespace Vantor {
 
 using TarvoShared::StoreItem;
 
-static void SetVisible(const Ref<IElement>& element, bool visible) {
-  if (element) element->SetVisible(visible);
-}
-
 ShopCard::ShopCard(const ShopCardParts& parts, Offer offer, OnPurchase on_purchase)
     : parts_(parts), offer_(std::move(offer)), on_purchase_(std::move(on_purchase)) {
-  parts_.BuyButton->OnClick = [this] { OnBuyClicked(); };
-}
-
-ShopCard::~ShopCard() {
-  if (parts_.BuyButton) parts_.BuyButton->OnClick = nullptr;
+  parts_.GetBuyButton().OnClick = [this] { OnBuyClicked(); };
 }
 
 void ShopCard::ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& image) {
@@ -45,8 +37,8 @@ void ShopCard::ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& im
 
 void ShopCard::Update(std::string_view refresh_time) {
   ShowTimeLeft();
-  SetVisible(parts_.RefreshLabel, !refresh_time.empty());
   if (parts_.RefreshLabel) {
+    parts_.RefreshLabel->SetVisible(!refresh_time.empty());
     parts_.RefreshLabel->SetText(
         Service::GetLang().Get(StringId::STORE_CARD_TIME_UNTIL_REFRESH, refresh_time));
   }
@@ -54,12 +46,11 @@ void ShopCard::Update(std::string_view refresh_time) {
   is_sold_out_ = !StoreUtils::IsItemInStock(offer_.get(), false);
   const auto* item = dynamic_cast<const StoreItem*>(offer_.get());
   // What tokens pay for cannot be restocked for money.
-  const bool is_gone = is_sold_out_ && (parts_.CodeProgress || !(item && item->CanRestock()));
-  SetVisible(parts_.SoldElement, is_gone);
-  SetVisible(parts_.BuyArea, !is_gone);
-  if (parts_.CodeProgress) {
-    ShowCodes();
-  } else if (is_sold_out_ && !is_gone) {
+  const bool is_gone = is_sold_out_ && (parts_.CodeCard || !(item && item->CanRestock()));
+  parts_.SoldElement.SetVisible(is_gone);
+  if (parts_.CodeCard) return ShowCodes(*parts_.CodeCard);
+  parts_.PriceButton.SetVisible(!is_gone);
+  if (is_sold_out_ && !is_gone) {
     ShowCost(TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::STORE_RESTOCK_CURRENCY),
              PlayerMetaUtils::GetStoreItemScaledRestockCost(*item));
   } else {
@@ -71,27 +62,31 @@ void ShopCard::ShowTimeLeft() {
   int64_t left = PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer_, /*for_sale=*/true);
   is_on_sale_ = left >= 0;
   if (!is_on_sale_) left = PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer_, false);
-  SetVisible(parts_.TimerElement, left >= 0);
-  if (!parts_.TimerLabel || left < 0) return;
+  if (!parts_.TimerElement) return;
+  parts_.TimerElement->SetVisible(left >= 0);
+  if (left < 0) return;
   const int seconds = static_cast<int>(std::min<int64_t>(left / 1000, INT32_MAX));
   parts_.TimerLabel->SetText(Service::GetLang().Get(StringId::STORE_CARD_TIME_REMAINING,
                                                     StringFormatUtils::FormatTimeLeft(seconds)));
 }
 
 void ShopCard::ShowCost(std::string_view currency, int32_t price) const {
-  SetVisible(parts_.CostIconFrame,
-             Service::GetContentDatabase().HasUid(SheetId::InventoryItems, currency));
-  UIUtils::ShowCost(*parts_.BuyButton, *parts_.CostLabel, *parts_.CostIcon, currency, price);
+  const BtnTemplatePurchaseElements& button = parts_.PriceButton.GetInstance();
+  button.GetIconElement().SetVisible(
+      Service::GetContentDatabase().HasUid(SheetId::InventoryItems, currency));
+  UIUtils::ShowCost(button.GetPrimaryButton(), button.GetBtnLabel(), button.GetIconImage(),
+                    currency, price);
 }
 
-void ShopCard::ShowCodes() {
+void ShopCard::ShowCodes(const TemplateStoreCardTallElements& card) {
   const int32_t cost = is_on_sale_ ? offer_->SalePrice : offer_->Price;
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(offer_->Currency);
-  parts_.CodeProgress->SetFillAmount(UIUtils::GetShare(held, cost));
-  parts_.CodeCount->SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, held, cost));
+  card.GetCodeBtnElement().SetVisible(!is_sold_out_);
+  card.GetMtrCodeProgressImage().SetFillAmount(UIUtils::GetShare(held, cost));
+  card.GetCodeCountLabel().SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, held, cost));
   is_code_eligible_ = !is_sold_out_ && held >= cost;
-  parts_.BuyButton->SetEnabled(is_code_eligible_);
-  SetVisible(parts_.Badge, is_code_eligible_);
+  card.GetCodeBtnButton().SetEnabled(is_code_eligible_);
+  card.GetBadgeElement().SetVisible(is_code_eligible_);
 }
 
 void ShopCard::OnBuyClicked() const {

@@ -11,25 +11,26 @@
 
 namespace Vantor {
 
-/// What the forms of cards have in common. Where a form lacks something, it is null.
+/// What the forms of cards have in common.
 struct ShopCardParts {
-  Ref<GeneratedElements> Item;
-  /// The price on its button; hidden when all is sold.
-  Ref<IElement> BuyArea = {};
-  Ref<IButton> BuyButton = {};
-  Ref<ILabel> CostLabel = {};
-  Ref<ISpriteImage> CostIcon = {};
-  Ref<IElement> CostIconFrame = {};
-  Ref<IElement> SoldElement = {};
+  GeneratedElements& Item;
+  /// Hidden when all is sold.
+  ITemplate<BtnTemplatePurchaseElements> PriceButton;
+  IElement& SoldElement;
+
+  // Null where a form lacks them.
+
   /// How long it will be sold, or be cheaper.
-  Ref<IElement> TimerElement = {};
-  Ref<ILabel> TimerLabel = {};
+  IElement* TimerElement = nullptr;
+  ILabel* TimerLabel = nullptr;
   /// When the shelf will be filled up.
-  Ref<ILabel> RefreshLabel = {};
-  // For what is bought with tokens, in place of a price.
-  Ref<IProgressImage> CodeProgress = {};
-  Ref<ILabel> CodeCount = {};
-  Ref<IElement> Badge = {};
+  ILabel* RefreshLabel = nullptr;
+  /// The card itself if tokens pay for the offer, in place of a price.
+  const TemplateStoreCardTallElements* CodeCard = nullptr;
+
+  IButton& GetBuyButton() const {
+    return CodeCard ? CodeCard->GetCodeBtnButton() : PriceButton.GetInstance().GetPrimaryButton();
+  }
 };
 
 /// Shows an offer, and what has become of it.
@@ -41,14 +42,13 @@ class ShopCard {
   ShopCard(const ShopCardParts& parts, Offer offer, OnPurchase on_purchase);
   ShopCard(const ShopCard&) = delete;
   ShopCard& operator=(const ShopCard&) = delete;
-  ~ShopCard();
 
   /// Once a second, and when the player's money has changed. `refresh_time` is empty for a shelf
   /// that is never filled up.
   void Update(std::string_view refresh_time);
 
   const Offer& GetOffer() const { return offer_; }
-  GeneratedElements& GetItem() const { return *parts_.Item; }
+  GeneratedElements& GetItem() const { return parts_.Item; }
   /// The player has enough tokens for it.
   bool IsBadgeReady() const { return is_code_eligible_; }
 
@@ -61,7 +61,7 @@ class ShopCard {
  private:
   void ShowTimeLeft();
   void ShowCost(std::string_view currency, int32_t price) const;
-  void ShowCodes();
+  void ShowCodes(const TemplateStoreCardTallElements& card);
   void OnBuyClicked() const;
 
   const ShopCardParts parts_;

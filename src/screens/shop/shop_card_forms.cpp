@@ -42,20 +42,11 @@ Caption GetCaption(const StoreItem& item) {
                                            : GetText(Format("description_{0}", character))};
 }
 
-void SetPriceButton(ITemplate<BtnTemplatePurchaseElements> slot, ShopCardParts& parts) {
-  const BtnTemplatePurchaseElements& button = slot.GetInstance();
-  parts.BuyArea = &slot.GetElement();
-  parts.BuyButton = &button.GetPrimaryButton();
-  parts.CostLabel = &button.GetBtnLabel();
-  parts.CostIcon = &button.GetIconImage();
-  parts.CostIconFrame = &button.GetIconElement();
-}
-
 /// For tutorials. `background`: what they highlight for the whole of a purchase.
 void Name(const ShopCardParts& parts, IElement& background) {
-  MappedElements& names = parts.Item->GetMappedElements();
+  MappedElements& names = parts.Item.GetMappedElements();
   if (names.HasScriptableElement("buyButton")) return;
-  names.AddScriptableElement("buyButton", parts.BuyButton);
+  names.AddScriptableElement("buyButton", &parts.GetBuyButton());
   names.AddScriptableElement("btn_bg", &background);
 }
 
@@ -66,23 +57,17 @@ ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offe
   const auto item = std::dynamic_pointer_cast<const StoreItem>(offer);
   const bool is_code_card = TarvoShared::CurrencyUtils::GetType(item->Currency) ==
                             TarvoShared::CurrencyType::CodeCurrency;
-  ShopCardParts parts{.Item = &card};
-  SetPriceButton(card.GetButtonTemplate(), parts);
+  const ShopCardParts parts{.Item = card,
+                            .PriceButton = card.GetButtonTemplate(),
+                            .SoldElement = card.GetSoldElement(),
+                            .TimerElement = &card.GetTimerElement(),
+                            .TimerLabel = &card.GetTimerLabel(),
+                            .CodeCard = is_code_card ? &card : nullptr};
+  Name(parts, card.GetRootElement());
   card.GetButtonTemplate().SetVisible(!is_code_card);
   card.GetCodeBtnElement().SetVisible(is_code_card);
-  if (is_code_card) {
-    parts.BuyArea = &card.GetCodeBtnElement();
-    parts.BuyButton = &card.GetCodeBtnButton();
-    parts.CodeProgress = &card.GetMtrCodeProgressImage();
-    parts.CodeCount = &card.GetCodeCountLabel();
-    card.GetCodeBtnTextLabel().SetText(GetText(StringId::STORE_GET_NOW));
-  }
-  parts.SoldElement = &card.GetSoldElement();
-  parts.TimerElement = &card.GetTimerElement();
-  parts.TimerLabel = &card.GetTimerLabel();
-  parts.Badge = &card.GetBadgeElement();
+  card.GetCodeBtnTextLabel().SetText(GetText(StringId::STORE_GET_NOW));
   card.GetBadgeElement().SetVisible(false);
-  Name(parts, card.GetRootElement());
 
   const Caption caption = GetCaption(*item);
   card.GetItemLabel().SetText(caption.Name);
@@ -103,11 +88,11 @@ ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offe
 }
 
 ShopCardParts FillPack(TemplateStoreDatatapePackElements& card, const StoreItem& item) {
-  ShopCardParts parts{.Item = &card};
-  SetPriceButton(card.GetButtonTemplate(), parts);
-  parts.SoldElement = &card.GetRestockLabel();
-  parts.RefreshLabel = &card.GetTimerLabel();
-  Name(parts, *parts.BuyButton);
+  const ShopCardParts parts{.Item = card,
+                            .PriceButton = card.GetButtonTemplate(),
+                            .SoldElement = card.GetRestockLabel(),
+                            .RefreshLabel = &card.GetTimerLabel()};
+  Name(parts, parts.GetBuyButton());
 
   const Caption caption = GetCaption(item);
   card.GetItemLabel().SetText(caption.Name);
@@ -119,10 +104,9 @@ ShopCardParts FillPack(TemplateStoreDatatapePackElements& card, const StoreItem&
 }
 
 ShopCardParts FillItem(TemplateItemDatatapeElements& card, const StoreItem& item) {
-  ShopCardParts parts{.Item = &card};
-  SetPriceButton(card.GetButtonTemplate(), parts);
-  parts.SoldElement = &card.GetSoldElement();
-  Name(parts, *parts.BuyButton);
+  const ShopCardParts parts{
+      .Item = card, .PriceButton = card.GetButtonTemplate(), .SoldElement = card.GetSoldElement()};
+  Name(parts, parts.GetBuyButton());
 
   const Caption caption = GetCaption(item);
   card.GetNameLabel().SetText(caption.Name);
@@ -135,11 +119,11 @@ ShopCardParts FillItem(TemplateItemDatatapeElements& card, const StoreItem& item
 
 ShopCardParts FillBundle(TemplateStoreCardDoubleElements& card, const StoreBundle& bundle,
                          const TemplateLoader<TemplateRewardHDescElements>& row) {
-  ShopCardParts parts{.Item = &card};
-  SetPriceButton(card.GetButtonTemplate(), parts);
-  parts.SoldElement = &card.GetSoldElement();
-  parts.TimerElement = &card.GetTimerElement();
-  parts.TimerLabel = &card.GetTimerLabel();
+  const ShopCardParts parts{.Item = card,
+                            .PriceButton = card.GetButtonTemplate(),
+                            .SoldElement = card.GetSoldElement(),
+                            .TimerElement = &card.GetTimerElement(),
+                            .TimerLabel = &card.GetTimerLabel()};
   Name(parts, card.GetRootElement());
 
   card.GetItemLabel().SetText(StoreUtils::GetItemName(bundle));

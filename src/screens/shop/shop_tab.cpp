@@ -9,6 +9,7 @@
 #include "content/schema/economy_sheets.h"
 #include "content/string_id.h"
 #include "core/utils/engine_utils.h"
+#include "platform/scenes/behaviour.h"
 #include "player_meta/player_meta_utils.h"
 #include "ui/widgets/store_utils.h"
 #include "ui/widgets/ui_utils.h"
