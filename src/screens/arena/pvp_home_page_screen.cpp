@@ -107,8 +107,6 @@ void PvPHomePageScreen::OnVisibilityChanged() {
 }
 
 void PvPHomePageScreen::OnHidden() {
-  if (map_id_.empty()) return;
-  map_id_.clear();
   deep_link_ = ArenaDeepLinkState::None;
   seconds_.Stop();
   // At the end of the game it goes first.

@@ -94,7 +94,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   OwnedScreen<PvPHudTutorialScreen> hud_tutorial_;
   AtlasHold maps_atlas_;
   ViewClockTicker seconds_;
-  /// Empty while the lobby is hidden.
+  /// Which it shows.
   std::string map_id_;
   ArenaDeepLinkState deep_link_ = ArenaDeepLinkState::None;
   bool has_shown_hud_ = false;

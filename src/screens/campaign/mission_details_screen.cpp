@@ -38,9 +38,7 @@ void MissionDetailsScreen::OnGameScreenLoaded() {
   const MissionDetailsElements& elements = GetElements();
   role_default_color_ = elements.GetRecommendedRoleImage().GetColor();
   team_select_view_.emplace(*this, role_template_, [this] { OnCharacterSelectionChanged(); });
-  events_.OnClient(EventId::CharacterHealed, [this] {
-    if (!current_mission_uid_.empty()) UpdateFatigueRefreshTimer();
-  });
+  events_.OnClient(EventId::CharacterHealed, [this] { UpdateFatigueRefreshTimer(); });
   ShowCaptions();
 
   for (const auto& [tab, difficulty, label] :
@@ -107,8 +105,6 @@ void MissionDetailsScreen::OnVisibilityChanged() {
 }
 
 void MissionDetailsScreen::OnHidden() {
-  if (current_mission_uid_.empty()) return;
-  current_mission_uid_.clear();
   seconds_.Stop();
   battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
   team_select_view_->OnVisibilityChanged(false);

@@ -71,7 +71,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   /// From when the screen has its elements.
   std::optional<PveTeamSelectSubView> team_select_view_;
   CampaignUtils::AdventureData adventure_data_ = {};
-  /// Of the difficulty that is chosen; empty while it is hidden.
+  /// Of the difficulty that is chosen.
   std::string current_mission_uid_;
   /// Whom a script wants to go.
   std::vector<std::string> pre_selected_;
