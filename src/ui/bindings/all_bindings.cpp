@@ -189,6 +189,7 @@
 
 namespace Vantor {
 
+// Whoever uses a binding that is missing here hears it from the linker.
 #define ALL_BINDINGS(X)                           \
   X(AllianceElements)                             \
   X(AllianceJoinElements)                         \
