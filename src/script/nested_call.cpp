@@ -1,7 +1,5 @@
 #include "script/nested_call.h"
 
-#include <algorithm>
-
 #include "script/script.h"
 #include "script/script_node.h"
 
@@ -9,19 +7,16 @@ namespace Pellix {
 
 void NestedCall::EndEndlessScript() {
   // Neither end of the calls tells whose fault it is: outside may stand one who has only set the
-  // faulty script off, and inside one who only listens to its events.
-  int suspect = GetDepth() / 2;
-  if (last_number_ - first_number_ >= MAX_COUNT) {
-    // The innermost call that has led to most of them.
-    suspect = GetDepth() - 1;
-    while (suspect > 0 && last_number_ - open_[suspect].Number < MAX_COUNT / 2) suspect--;
+  // faulty script off, and inside one who only listens to its events. It is whoever has led to half
+  // of what is too much.
+  ScriptNode* culprit = nullptr;
+  int depth = 0;
+  for (const NestedCall* call = innermost_; call; call = call->outer_) {
+    if (!call->node_.GetScript().IsEndless()) culprit = &call->node_;
+    if (++depth == MAX_DEPTH / 2 || last_number_ - call->number_ >= MAX_COUNT / 2) break;
   }
-  first_number_ = last_number_;
-  const auto end = open_.begin() + GetDepth();
-  const auto culprit = std::find_if(open_.begin() + suspect, end, [](const OpenCall& call) {
-    return !call.Node->GetScript().IsEndless();
-  });
-  if (culprit != end) culprit->Node->GetScript().EndEndless(*culprit->Node);
+  end_ = last_number_ + MAX_COUNT;
+  if (culprit) culprit->GetScript().EndEndless(*culprit);
 }
 
 }  // namespace Pellix

@@ -16,42 +16,41 @@ class NestedCall {
   /// Of each kind.
   static constexpr int MAX_DEPTH = 1000;
   /// That one call from outside may lead to.
-  static constexpr uint32_t MAX_COUNT = 1'000'000;
+  static constexpr int64_t MAX_COUNT = 1'000'000;
 
-  NestedCall(Kind kind, ScriptNode& node) : kind_(kind) {
-    const int depth = GetDepth();
-    if (depth == 0) first_number_ = last_number_;
-    open_[depth] = {&node, ++last_number_};
+  NestedCall(Kind kind, ScriptNode& node)
+      : kind_(kind), number_(++last_number_), node_(node), outer_(innermost_) {
+    if (!outer_) end_ = number_ + MAX_COUNT;
     depths_[kind]++;
+    innermost_ = this;
   }
   NestedCall(const NestedCall&) = delete;
   NestedCall& operator=(const NestedCall&) = delete;
-  ~NestedCall() { depths_[kind_]--; }
+  ~NestedCall() {
+    depths_[kind_]--;
+    innermost_ = outer_;
+  }
 
   /// False if the call must not be made. The script that is to blame has been ended then, which
   /// need not be the one that is called.
   [[nodiscard]] bool IsAllowed() const {
-    if (depths_[kind_] < MAX_DEPTH && last_number_ - first_number_ < MAX_COUNT) return true;
+    if (depths_[kind_] < MAX_DEPTH && number_ < end_) return true;
     EndEndlessScript();
     return false;
   }
 
  private:
-  struct OpenCall {
-    ScriptNode* Node;
-    uint32_t Number;
-  };
-
-  static int GetDepth() { return depths_[Flow] + depths_[Read]; }
   static void EndEndlessScript();
 
-  static inline std::array<OpenCall, 2 * MAX_DEPTH> open_;  // The outermost first.
-  static inline std::array<int, 2> depths_;
-  // Calls are numbered as they begin, round and round.
-  static inline uint32_t first_number_ = 0;
-  static inline uint32_t last_number_ = 0;
+  static inline const NestedCall* innermost_ = nullptr;
+  static inline std::array<int, 2> depths_ = {};
+  static inline int64_t last_number_ = 0;
+  static inline int64_t end_ = 0;  // The first number that is too many.
 
   Kind kind_;
+  int64_t number_;
+  ScriptNode& node_;
+  const NestedCall* outer_;
 };
 
 }  // namespace Pellix
