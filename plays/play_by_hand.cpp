@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <iostream>
 
 #include "battle/flow/battle_sim.h"
@@ -210,19 +209,7 @@ TEST(ByHand, GoesOnWithoutLocatorsClipsOrTheEnemyWhoseBarAndNumbersAreShown) {
 }
 
 TEST(ByHand, TheArenaBeginsAlsoWithoutTheTemplateOfItsCountdown) {
-  namespace fs = std::filesystem;
-  const TemporaryFolder shipped;
-  fs::copy(GetSampleContent(), shipped.GetPath(), fs::copy_options::recursive);
-  int damaged = 0;
-  for (const auto& file : fs::recursive_directory_iterator(shipped.GetPath())) {
-    if (file.path().filename().string().find("ui_battle_countdown_intro.") == std::string::npos) {
-      continue;
-    }
-    fs::resize_file(file, 20);
-    damaged++;
-  }
-  ASSERT_GT(damaged, 0);
-  ScriptedPlayer player({.TakesPictures = false, .ShippedFolder = shipped.GetPath()});
+  ScriptedPlayer player({.TakesPictures = false, .DamagedFiles = "ui_battle_countdown_intro."});
   player.Expect("ui_battle_countdown_intro");
   player.Allow("");
   player.WaitForStart();

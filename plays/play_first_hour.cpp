@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "battle/flow/battle_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "entities/characters/character_component.h"
@@ -342,15 +340,7 @@ TEST_F(BeforeTheShop, AStepThatMissesItsButtonIsLeftOutButNotWhatItBrings) {
 }
 
 TEST(FirstHour, BeginsAtHomeWithoutItsScript) {
-  namespace fs = std::filesystem;
-  const TemporaryFolder shipped;
-  fs::copy(GetSampleContent(), shipped.GetPath(), fs::copy_options::recursive);
-  for (const auto& file : fs::recursive_directory_iterator(shipped.GetPath())) {
-    if (file.path().filename().string().starts_with("script_tutorial_master")) {
-      fs::resize_file(file, 20);
-    }
-  }
-  NewPlayer player({.TakesPictures = false, .ShippedFolder = shipped.GetPath()});
+  NewPlayer player({.TakesPictures = false, .DamagedFiles = "script_tutorial_master"});
   player.Expect("No script Script_tutorial_master_outofbattle leads on");
   player.Allow("script_tutorial_master");
   player.WaitForStart();

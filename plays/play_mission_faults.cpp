@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/map_loader_context.h"
@@ -254,7 +252,6 @@ TEST(ChainedMissions, FollowEachOtherWithoutShowOrHome) {
 }
 
 struct Damage {
-  /// Files whose names contain this are cut short.
   const char* Files;
   const char* Complaint;
   bool CanBePlayed;
@@ -263,15 +260,7 @@ struct Damage {
 class DamagedMission : public testing::TestWithParam<Damage> {};
 
 TEST_P(DamagedMission, IsPlayedWithoutWhatIsMissingOrLeftWithAnError) {
-  namespace fs = std::filesystem;
-  const TemporaryFolder shipped;
-  fs::copy(GetSampleContent(), shipped.GetPath(), fs::copy_options::recursive);
-  for (const auto& file : fs::recursive_directory_iterator(shipped.GetPath())) {
-    if (file.path().filename().string().find(GetParam().Files) != std::string::npos) {
-      fs::resize_file(file, 20);
-    }
-  }
-  ScriptedPlayer player({.TakesPictures = false, .ShippedFolder = shipped.GetPath()});
+  ScriptedPlayer player({.TakesPictures = false, .DamagedFiles = GetParam().Files});
   player.Expect(GetParam().Complaint);
   player.Allow("");
   player.WaitForStart();

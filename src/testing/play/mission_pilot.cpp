@@ -1,5 +1,4 @@
 #include "testing/play/mission_pilot.h"
-#include "combat/perception/targeting_utils.h"
 
 #include <algorithm>
 
@@ -11,6 +10,7 @@
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
 #include "combat/motion/node_movement_system.h"
+#include "combat/perception/targeting_utils.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/entity_tag_utils.h"
 #include "entities/map/sim_map.h"

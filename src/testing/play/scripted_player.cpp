@@ -41,6 +41,19 @@ std::string GetPlayPictureFolder(const PlayOptions& options) {
   return test ? Format("play/{0}.{1}", test->test_suite_name(), test->name()) : "play/benchmark";
 }
 
+/// Copies the sample game.
+void ShipDamaged(std::string_view files, const std::string& folder) {
+  namespace fs = std::filesystem;
+  fs::copy(GetSampleContent(), folder, fs::copy_options::recursive);
+  int count = 0;
+  for (const auto& file : fs::recursive_directory_iterator(folder)) {
+    if (file.path().filename().string().find(files) == std::string::npos) continue;
+    fs::resize_file(file, 20);
+    count++;
+  }
+  if (count == 0) throw Exception(Format("No file is named {0}", files));
+}
+
 }  // namespace
 
 ScriptedPlayer::ScriptedPlayer(PlayOptions options)
@@ -54,10 +67,13 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
   log_file_.open(log_path_);
   // The test's own verdict would drown in it.
   Console::SetMuted(true);
+  if (!options_.DamagedFiles.empty()) {
+    shipped_folder_ = data_.GetPath() + "/shipped";
+    ShipDamaged(options_.DamagedFiles, shipped_folder_);
+  }
   if (!options_.Services) {
-    options_.Services =
-        &own_services_.emplace(data_.GetPath() + "/services",
-                               TestServices::Options{.ShippedFolder = options_.ShippedFolder});
+    options_.Services = &own_services_.emplace(
+        data_.GetPath() + "/services", TestServices::Options{.ShippedFolder = shipped_folder_});
   }
   if (options_.IsInRealTime) {
     for (const char* text : kSignsOfSlowness) Allow(text);
@@ -87,7 +103,7 @@ void ScriptedPlayer::Launch() {
   application_ = std::make_unique<TestApplication>(
       ApplicationOptions{.Arguments = std::move(arguments),
                          .DataFolder = data_.GetPath(),
-                         .ShippedFolder = options_.ShippedFolder,
+                         .ShippedFolder = shipped_folder_,
                          .ShownOn = options_.TakesPictures ? Display::Memory : Display::None,
                          .ScreenWidth = options_.ScreenWidth,
                          .ScreenHeight = options_.ScreenHeight,

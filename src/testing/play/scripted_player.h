@@ -44,8 +44,9 @@ struct PlayOptions {
   bool IsInRealTime = false;
   /// Lent, for players who are to meet one after the other. Without them it starts its own.
   TestServices* Services = nullptr;
-  /// Of the game and of the services that it starts.
-  std::string ShippedFolder = GetSampleContent();
+  /// All files whose names contain this are cut short, on the device and at the services that it
+  /// starts.
+  std::string_view DamagedFiles = {};
   /// Of its folder of pictures, where one test runs several; otherwise that of the test.
   std::string Name = {};
 };
@@ -172,6 +173,7 @@ class ScriptedPlayer {
   PlayOptions options_;
   std::chrono::steady_clock::time_point last_frame_ = std::chrono::steady_clock::now();
   TemporaryFolder data_;
+  std::string shipped_folder_ = GetSampleContent();
   std::optional<TestServices> own_services_;
   std::vector<Complaint> expected_;
   std::vector<std::string> unexpected_;
