@@ -27,6 +27,7 @@
 #include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "repeated_rows.h"
+#include "script/nodes/tutorials/open_screens.h"
 #include "script_contents.h"
 #include "script_source.h"
 #include "shape_checks.h"
@@ -35,6 +36,7 @@
 #include "studio/studio.h"
 #include "translations.h"
 #include "tree_source.h"
+#include "ui/bindings/all_bindings.h"
 #include "ui/ui_builder.h"
 #include "ui/widgets/vantor_button.h"
 
@@ -79,6 +81,7 @@ class Builder {
       : sources_(source, problems), problems_(problems) {}
 
   void Build() {
+    AddNamesOfProgram();
     ReadEmbeddedNames();
     BuildPatches(BuildShapes());
     BuildTrees();
@@ -107,6 +110,26 @@ class Builder {
 
  private:
   fs::path GetPath(std::string_view name) const { return sources_.GetRoot() / name; }
+
+  /// Which scripts may use.
+  void AddNamesOfProgram() {
+    for (const std::string_view screen : GetScreenNames()) {
+      references_.AddRow(kScreen.Refers[0], screen);
+    }
+    for (const Pellix::TemplateDescription* binding : GetAllBindings()) {
+      references_.AddRow(kTemplate.Refers[0], binding->AssetName);
+      for (const Pellix::ElementDescription& element : binding->Elements) {
+        if (element.Type != Pellix::ElementType::Button) continue;
+        references_.AddRow(kButton.Refers[0], element.Name);
+      }
+    }
+    for (const Pellix::SheetSpec& sheet : GetGameSchema()) {
+      const std::string columns = Pellix::Format(kColumnOfSheet.Refers[0], sheet.Name);
+      for (const Pellix::ColumnSpec& column : sheet.Columns) {
+        references_.AddRow(columns, column.Name);
+      }
+    }
+  }
 
   void ReadEmbeddedNames() {
     const fs::path path = GetPath("embedded_bundles");

@@ -33,7 +33,9 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
         "vesper       | tank | 1, -2\r\n"
         "[Interactables: entries] | Tags | NotificationTimes\n"
         "lever                    | gate | 90\n"
-        "                         | boot\n");
+        "                         | boot\n"
+        "\n"
+        "[Tags]\nbig\nslow, very\ngate\nboot\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase content(GetGameSchema());
   ASSERT_TRUE(content.ApplyPatch(ReadSheets("patches/assetbundles/android/base.json.qvy")));
@@ -280,6 +282,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
       {"[StoreBundles] | Items\nfirst | gold",
        "Items of first in StoreBundles: there is no \"gold\" in InventoryItems or "
        "ItemContainers or LootLists"},
+      {"[Characters] | Tags\nrook | big", "rook in Characters: there is no \"big\" in Tags"},
       {"[ActionVFX] | Vfx\nact_vfx_star | fx_moon",
        "Vfx of act_vfx_star in ActionVFX: there is no \"fx_moon\" in Manifest"},
       {"[Audio] | AudioMiddlewareEventName\nhush | sfx/bang",

@@ -112,6 +112,7 @@ TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
   Write("strings/en-US/a.table", "[Strings] | Text\nyes | Yes\n");
   Write("embedded_strings/en-US/a.table", "[Strings] | Text\nno | No\n");
   Write("scripts/tide.script", "a: SendScriptEventNode\n Event = high water\n");
+  Write("patches/base/a.table", "[Buffs]\nwet\n");
   const struct {
     const char* File;
     std::string Text;
@@ -129,6 +130,16 @@ TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
        "a: HudShowNotificationNode\n String Id <- b.Element\nb: GetStringFromListNode\n"
        " List <- c.list\n Index = 1\nc: StringListValueNode(2)\n Value 1 = yes\n Value 2 = perhaps",
        "8: Value 2 of c: there is no \"perhaps\" in Strings"},
+      {"flood", "a: CloseUIScreenNode\n Screen = ShopScreen", ""},
+      {"flood", "a: CloseUIScreenNode\n Screen = BarberScreen",
+       "2: Screen of a: there is no \"BarberScreen\" in the screens"},
+      {"flood", "a: OnScreenClosedEventNode\n Expected Screen ID = ui_barber",
+       "2: Expected Screen ID of a: there is no \"ui_barber\" in the templates"},
+      {"flood", "a: CMSStringValueNode\n Sheet = Buffs\n Column = IconAsset\n Row = wet", ""},
+      {"flood", "a: CMSStringValueNode\n Sheet = Buffs\n Column = IconAsset\n Row = dry",
+       "4: Row of a: there is no \"dry\" in Buffs"},
+      {"flood", "a: CMSStringValueNode\n Sheet = Buffs\n Column = Icon\n Row = wet",
+       "3: Column of a: there is no \"Icon\" in the columns of Buffs"},
   };
   for (const auto& [file, text, problem] : kCases) {
     const std::string path = "scripts/" + std::string(file) + ".script";

@@ -55,7 +55,7 @@ std::string DescribeValue(const Port& port) {
   constexpr size_t kMostWords = 12;
   if (meaning->Means == Word && meaning->Words.size() > kMostWords) return "a word";
   std::vector<std::string> names;
-  for (const std::string_view name : meaning->Refers) names.emplace_back(name);
+  for (const std::string_view name : meaning->Refers) names.push_back(Format(name, "its Sheet"));
   for (const std::string_view name : meaning->Words) names.emplace_back(name);
   std::erase(names, "");
   return "one of " + StringUtils::ListToString(names, meaning->Means == Word ? ", " : " or ");

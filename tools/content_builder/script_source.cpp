@@ -6,6 +6,7 @@
 #include <set>
 
 #include "cell_reader.h"
+#include "content/schema/shared_names.h"
 #include "node_catalog.h"
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
@@ -240,14 +241,26 @@ class ScriptSourceReader {
       std::set<const ScriptNode*> passed;
       std::set<const ColumnType*> meanings;
       FindMeanings(*constant.Input, passed, meanings);
-      for (const ColumnType* meaning : meanings) {
-        if (meaning->Means == ColumnType::Meaning::Plain) {
-          names_->AddRow(meaning->Refers[0], constant.Value);
-        } else {
-          CellReader(meaning, &constant.Name, names_, problems_).Read(constant.Value);
-        }
-      }
+      for (const ColumnType* meaning : meanings) CheckName(constant, *meaning);
     }
+  }
+
+  void CheckName(const Constant& constant, const ColumnType& meaning) const {
+    if (meaning.Means == ColumnType::Meaning::Plain) {
+      names_->AddRow(meaning.Refers[0], constant.Value);
+    } else if (meaning.Refers[0].find("{0}") == std::string_view::npos) {
+      CellReader(&meaning, &constant.Name, names_, problems_).Read(constant.Value);
+    } else if (const Constant* sheet = FindSheetBeside(constant)) {
+      const std::string things = Format(meaning.Refers[0], sheet->Value);
+      names_->Add(constant.Name, NamedAmong(things), constant.Value);
+    }
+  }
+
+  /// Null if a connection says which it is.
+  const Constant* FindSheetBeside(const Constant& constant) const {
+    const Port* input = constant.Input->GetNode().FindInput("Sheet");
+    const auto found = std::ranges::find(constants_, input, &Constant::Input);
+    return input && found != constants_.end() ? &*found : nullptr;
   }
 
   /// What a text must name that comes in here. A node that only hands it on leaves that to those

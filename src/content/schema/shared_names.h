@@ -17,4 +17,14 @@ inline constexpr Pellix::ColumnType kMapNode = NamedAmong("the nodes of Networks
 /// An object that stands on the script's map.
 inline constexpr Pellix::ColumnType kMapObject = NamedAmong("the names of LevelObjects");
 
+/// By its class.
+inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens");
+/// By its asset, as the events of screens do.
+inline constexpr Pellix::ColumnType kTemplate = NamedAmong("the templates");
+inline constexpr Pellix::ColumnType kButton = NamedAmong("the buttons");
+
+// Of the sheet that the node's input "Sheet" names, which stands for "{0}".
+inline constexpr Pellix::ColumnType kRowOfSheet = NamedAmong("{0}");
+inline constexpr Pellix::ColumnType kColumnOfSheet = NamedAmong("the columns of {0}");
+
 }  // namespace Vantor

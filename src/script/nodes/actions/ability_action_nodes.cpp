@@ -65,7 +65,8 @@ void SetTag(Entity* entity, const TextValue& function, std::string_view tag) {
                                      : EntityTagUtils::RemoveTag(*entity, tag);
 }
 
-void TagEntity(Self target, const NameOf<&kTagFunction>& function, const TextValue& tag) {
+void TagEntity(Self target, const NameOf<&kTagFunction>& function,
+               const NameOf<SheetId::Tags>& tag) {
   SetTag(target.Entity, function, tag.Get());
 }
 

@@ -4,6 +4,7 @@
 #include "combat/motion/node_movement_system.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
+#include "core/collections/tuples.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/tag_sim_component.h"
 #include "entities/movement/look_sim_component.h"
@@ -87,7 +88,7 @@ TEST(MovementEventNodes, FollowAWalkFromItsOrderToItsEnd) {
 
 TEST(ExpectedIdEventNodes, CountAnotherIdAsATutorialsFailureIfAsked) {
   NodeTypes::Get().Add<OnExpectedIdBaseEventNode>("Test.OnIdNode", EventId::WeaponCooled, "Out",
-                                                  "Id", "Expected");
+                                                  "Id", "Expected", nullptr);
   const TestWorld world;
   const EventLog failures(EventId::TutorialCriticalFailureOccurred);
   TestScript script(R"(

@@ -3,6 +3,7 @@
 
 #include "combat/health/formula_evaluator.h"
 #include "content/content_database.h"
+#include "content/schema/shared_names.h"
 #include "content/schema/sheet_id.h"
 #include "game/game_service.h"
 #include "script/nodes/node_kit.h"
@@ -53,8 +54,8 @@ class CMSBaseValueNode : public ScriptNode {
   TextValue found_sheet_;
   TextValue found_name_;
   NameInput<&kOneOf<SheetId>> sheet_{this, "Sheet"};
-  ValueInput<TextValue> column_{this, "Column"};
-  ValueInput<TextValue> row_{this, "Row"};
+  NameInput<&kColumnOfSheet> column_{this, "Column"};
+  NameInput<&kRowOfSheet> row_{this, "Row"};
 };
 
 template <class T, T (Row::*read)(Column, T) const>
@@ -116,7 +117,9 @@ const NodeFunction kContentQueries[] = {
     {"CMSAllUidsNode", {"Sheet"}, GetAllUids, "uids"},
     {"CMSUidNode",
      {"Sheet", "Uid"},
-     [](const TextValue&, const TextValue& uid) { return uid; },
+     [](const NameOf<&kOneOf<SheetId>>&, const NameOf<&kRowOfSheet>& uid) -> TextValue {
+       return uid;
+     },
      "uid"},
 };
 

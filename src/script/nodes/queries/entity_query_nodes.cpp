@@ -2,6 +2,7 @@
 
 #include "combat/entity_utils.h"
 #include "content/configs/constants.h"
+#include "content/schema/sheet_id.h"
 #include "entities/characters/entity_tag_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/characters/model_locator_component.h"
@@ -18,7 +19,7 @@ namespace Vantor {
 
 namespace {
 
-bool HasTag(Entity* entity, const TextValue& tag) {
+bool HasTag(Entity* entity, const NameOf<SheetId::Tags>& tag) {
   return entity && EntityTagUtils::HasTag(*entity, tag.Get());
 }
 

@@ -1,10 +1,29 @@
 #include "script/nodes/queries/payload_event_nodes.h"
 
+#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/event_observers.h"
 #include "script/script.h"
 
 namespace Vantor {
+
+bool Take(Object* payload, StoredOutput<Entity*>& output) {
+  auto* entity = dynamic_cast<Entity*>(payload);
+  if (entity) output.Value = entity;
+  return entity;
+}
+
+bool Take(Object* payload, StoredOutput<int32_t>& output) {
+  const auto* number = dynamic_cast<Boxed<int32_t>*>(payload);
+  if (number) output.Value = number->Value;
+  return number;
+}
+
+bool Take(Object* payload, StoredOutput<TextValue>& output) {
+  const auto* text = dynamic_cast<Boxed<std::string>*>(payload);
+  if (text || !payload) output.Value.Assign(text ? std::string_view(text->Value) : "");
+  return text || !payload;
+}
 
 bool OnExpectedIdBaseEventNode::Accept(Object* cookie) {
   const auto* id = dynamic_cast<Boxed<std::string>*>(cookie);

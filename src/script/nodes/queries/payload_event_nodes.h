@@ -1,14 +1,19 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
-#include "core/collections/tuples.h"
 #include "script/nodes/queries/base_event_node.h"
 
 namespace Vantor {
 
-/// For events whose payload is a `T` itself: an entity, a record, or a boxed number or text.
+// Puts the payload of an event into the output that gives it. False if it is something else.
+
+bool Take(Object* payload, StoredOutput<Entity*>& output);
+bool Take(Object* payload, StoredOutput<int32_t>& output);
+/// No payload is an empty text: a briefing that was left out has no name.
+bool Take(Object* payload, StoredOutput<TextValue>& output);
+
+/// For events whose payload is a `T` itself.
 template <class T>
 class BaseEventWithCookieNode : public BaseEventNode {
  public:
@@ -17,22 +22,7 @@ class BaseEventWithCookieNode : public BaseEventNode {
       : BaseEventNode(id, flow_output), value_(this, value_output) {}
 
  protected:
-  bool Accept(Object* cookie) override {
-    if constexpr (std::is_same_v<T, TextValue>) {
-      // A text may be missing, as the name of a briefing that was left out.
-      const auto* box = dynamic_cast<Boxed<std::string>*>(cookie);
-      if (box || !cookie) value_.Value.Assign(box ? std::string_view(box->Value) : "");
-      return box || !cookie;
-    } else if constexpr (std::is_pointer_v<T>) {
-      const T payload = dynamic_cast<T>(cookie);
-      if (payload) value_.Value = payload;
-      return payload;
-    } else {
-      const auto* box = dynamic_cast<Boxed<T>*>(cookie);
-      if (box) value_.Value = box->Value;
-      return box;
-    }
-  }
+  bool Accept(Object* cookie) override { return Take(cookie, value_); }
 
  private:
   StoredOutput<T> value_;
@@ -42,15 +32,27 @@ class BaseEventWithCookieNode : public BaseEventNode {
 /// that one, and a tutorial may count any other as its failure.
 class OnExpectedIdBaseEventNode : public BaseEventWithCookieNode<TextValue> {
  public:
+  /// `meaning`: what the ids name, as for a `NameInput`; null if that may be anything.
   OnExpectedIdBaseEventNode(EventId id, std::string_view flow_output, std::string_view value_output,
-                            std::string_view id_input)
-      : BaseEventWithCookieNode(id, flow_output, value_output), expected_id_(this, id_input) {}
+                            std::string_view id_input, const ColumnType* meaning)
+      : BaseEventWithCookieNode(id, flow_output, value_output),
+        expected_id_(this, id_input, meaning) {}
 
  protected:
   bool Accept(Object* cookie) override;
 
  private:
-  ValueInput<TextValue> expected_id_;
+  class IdInput final : public ValueInput<TextValue> {
+   public:
+    IdInput(ScriptNode* node, std::string_view id, const ColumnType* meaning)
+        : ValueInput(node, id), meaning_(meaning) {}
+    const ColumnType* GetMeaning() const override { return meaning_; }
+
+   private:
+    const ColumnType* meaning_;
+  };
+
+  IdInput expected_id_;
   ValueInput<bool> error_on_invalid_id_{this, "Error on Invalid ID"};
 };
 

@@ -1,5 +1,6 @@
 // Nodes that find screens and their elements. One that finds nothing breaks its tutorial.
 
+#include "content/schema/shared_names.h"
 #include "core/logging/debug.h"
 #include "script/nodes/node_kit.h"
 #include "script/nodes/tutorials/open_screens.h"
@@ -20,7 +21,7 @@ std::nullptr_t Miss(const Script& script, const char* error, const Arguments&...
   return nullptr;
 }
 
-ElementsOf GetScreen(Script& script, const TextValue& name) {
+ElementsOf GetScreen(Script& script, const NameOf<&kScreen>& name) {
   if (const Ref<IScreen> screen = FindOpenScreen(name.Get())) return screen->GetMappedElements();
   if (!IsScreen(name.Get())) {
     Debug::LogError(Format("[GetUIScreenNode] No Type found for screen {0}", name.Get()));
@@ -30,7 +31,7 @@ ElementsOf GetScreen(Script& script, const TextValue& name) {
               name.Get());
 }
 
-bool IsScreenActive(const TextValue& name) {
+bool IsScreenActive(const NameOf<&kScreen>& name) {
   const Ref<IScreen> screen = FindOpenScreen(name.Get());
   return screen && screen->IsVisible();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "screens/alliance/alliance_crate_info_popup_screen.h"
 #include "screens/alliance/alliance_join_screen.h"
@@ -70,16 +71,15 @@ struct ScreenClass {
 };
 
 template <class... Screens>
-const ScreenClass* FindAmong(std::string_view name) {
-  static const std::array kClasses = {ScreenClass{
-      Type::Of<Screens>().GetShortName(),
-      [](const IScreen& screen) { return dynamic_cast<const Screens*>(&screen) != nullptr; }}...};
-  const auto found = std::ranges::find(kClasses, name, &ScreenClass::Name);
-  return found == kClasses.end() ? nullptr : &*found;
+auto ListClasses() {
+  return std::array{ScreenClass{Type::Of<Screens>().GetShortName(), [](const IScreen& screen) {
+                                  return dynamic_cast<const Screens*>(&screen) != nullptr;
+                                }}...};
 }
 
-const ScreenClass* FindScreenClass(std::string_view name) {
-  return FindAmong<
+/// Whoever forgets one hears of it from the content's builder, once a script names it.
+std::span<const ScreenClass> GetScreenClasses() {
+  static const auto classes = ListClasses<
       AbilityUpgradePopupScreen, AccountDetailsPopupScreen, AccountSyncPopupScreen, AlertScreen,
       AlertSingleButtonPopupScreen, AllianceCrateInfoPopupScreen, AllianceJoinScreen,
       AlliancePopupScreen, AllianceScreen, ArenaEventResultsPopup, ArenaLadderPopupScreen,
@@ -99,7 +99,13 @@ const ScreenClass* FindScreenClass(std::string_view name) {
       PvPHomePageScreen, PvPHudTutorialScreen, PvPTransitionScreen, RateGamePopupScreen,
       SettingsPopupScreen, ShopItemInfoPopupScreen, ShopPopupScreen, ShopScreen, SkipScreen,
       SpinnerScreen, SquadUnlockedPopupScreen, TitleScreen, TooltipScreen, TransitionScreen,
-      TutorialHighlightScreen, TutorialSpotlightScreen, YesNoPopupScreen>(name);
+      TutorialHighlightScreen, TutorialSpotlightScreen, YesNoPopupScreen>();
+  return classes;
+}
+
+const ScreenClass* FindScreenClass(std::string_view name) {
+  const auto found = std::ranges::find(GetScreenClasses(), name, &ScreenClass::Name);
+  return found == GetScreenClasses().end() ? nullptr : &*found;
 }
 
 }  // namespace
@@ -110,6 +116,12 @@ Ref<IScreen> FindOpenScreen(std::string_view class_name) {
     if (screen && wanted && wanted->IsClassOf(*screen)) return screen;
   }
   return nullptr;
+}
+
+std::vector<std::string_view> GetScreenNames() {
+  std::vector<std::string_view> names;
+  for (const ScreenClass& screen : GetScreenClasses()) names.push_back(screen.Name);
+  return names;
 }
 
 bool IsScreen(std::string_view class_name) { return FindScreenClass(class_name) != nullptr; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
@@ -14,7 +15,8 @@ namespace Vantor {
 /// is none.
 Ref<IScreen> FindOpenScreen(std::string_view class_name);
 
-/// Whether scripts may name such a screen, be it open or not.
+/// Those that scripts may name, be they open or not.
+std::vector<std::string_view> GetScreenNames();
 bool IsScreen(std::string_view class_name);
 
 /// A tutorial that has lost its way must not leave the player alone with it.

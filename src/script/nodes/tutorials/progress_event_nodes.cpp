@@ -1,6 +1,7 @@
 // Nodes that wait until the player has come further, in the menus or at the backend.
 
 #include "content/configs/pref_constants.h"
+#include "content/schema/shared_names.h"
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
@@ -115,13 +116,13 @@ void AddProgressEventNodes(NodeTypes& types) {
       "Vantor.Script.Nodes.Events.GameState.OnTutorialCriticalFailureNode");
   types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnScreenOpenedEventNode",
                                        EventId::UIScreenOpenedTutorial, "Opened", "",
-                                       "Expected Screen ID");
+                                       "Expected Screen ID", &kTemplate);
   types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnScreenClosedEventNode",
                                        EventId::UIScreenClosedTutorial, "Closed", "Asset Name",
-                                       "Expected Screen ID");
+                                       "Expected Screen ID", &kTemplate);
   types.Add<OnExpectedIdBaseEventNode>("Vantor.Script.Nodes.Events.UI.OnButtonPressedEventNode",
                                        EventId::ButtonPressed, "Pressed", "Button Name",
-                                       "Expected Button ID");
+                                       "Expected Button ID", &kButton);
   types.Add<BaseEventWithCookieNode<int32_t>>(
       "Vantor.Script.Nodes.Events.UI.OnCharacterSelectionChangedEventNode",
       EventId::CharacterSelectionChanged, "Changed", "Num Characters");

@@ -1,5 +1,6 @@
 // Nodes that close screens, and open popups of their own.
 
+#include "content/schema/shared_names.h"
 #include "core/logging/debug.h"
 #include "device/feature_utils.h"
 #include "screens/base/flyover_text_screen.h"
@@ -13,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-void CloseScreen(const TextValue& name, bool destroy, bool caches_if_possible) {
+void CloseScreen(const NameOf<&kScreen>& name, bool destroy, bool caches_if_possible) {
   if (caches_if_possible) destroy = !FeatureUtils::CanCacheUI();
   const Ref<IScreen> screen = FindOpenScreen(name.Get());
   if (!screen && !IsScreen(name.Get())) {
