@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -29,11 +30,6 @@ struct BuffedBlow {
   SimRand* Rng;
 };
 
-/// Empty for nobody.
-InstanceId Identify(const Entity* entity) {
-  return entity ? entity->GetInstanceId() : InstanceId();
-}
-
 int FoldIntoBlow(BuffModifier kind, const Entity* owner, const Entity* other,
                  const BuffedBlow& blow, int damage) {
   if (!owner) return damage;
@@ -41,7 +37,8 @@ int FoldIntoBlow(BuffModifier kind, const Entity* owner, const Entity* other,
     if (!buff.AreAllTagsValidated(other, blow.Tags)) return;
     if (blow.Rng) {
       if (!buff.RollForProc(*blow.Rng)) return;
-      buff.ProcEventInfo.emplace(Identify(blow.Attacker), Identify(blow.Defender));
+      buff.ProcEventInfo.emplace(EntityUtils::GetInstanceId(blow.Attacker),
+                                 EntityUtils::GetInstanceId(blow.Defender));
     }
     damage = buff.ApplyBuffModifier(damage, 0);
   });

@@ -4,9 +4,11 @@
 
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/motion/movement_systems.h"
 #include "content/schema/combat_sheets.h"
 #include "core/host/service.h"
 #include "core/utils/math_utils.h"
+#include "entities/asset_components.h"
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/vertical_motion.h"
@@ -149,6 +151,21 @@ TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
   body.Attach<BuffSimComponent>();
   GameService::GetSim().BuffController->ApplyBuffStack({}, body, "slow");
   EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
+}
+
+TEST(Movement, CanBeShownExactlyAsItIs) {
+  TestWorld world;
+  Walker walker(world);
+  EntityAsset model;
+  model.Object = SceneObject::Create("model");
+  const Ref<SceneObject> shown = model.Object;
+  walker.Body.Attach<PrimaryAssetComponent>().SetAsset(std::move(model));
+  AutomationMovementViewSystem view;
+  view.AddEntity(walker.Body);
+  walker.Movement.StartMovingTo(kStart, kGoal);
+  world.Step(8);
+  view.OnViewFrameTime(0);
+  EXPECT_EQ(shown->GetPosition(), (Vector3{2, 0, 0}));
 }
 
 TEST(VerticalMotion, FallsFasterAndFasterToTheFinalHeight) {
