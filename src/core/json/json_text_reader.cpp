@@ -1,8 +1,6 @@
 #include "core/json/json_text_reader.h"
 
 #include <algorithm>
-#include <bit>
-#include <cstring>
 
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
@@ -20,40 +18,9 @@ bool IsInNumber(char c) {
 }
 bool IsAscii(char c) { return static_cast<signed char>(c) >= 0; }
 
-template <class Word>
-Word Load(const char* at) {
-  Word word;
-  std::memcpy(&word, at, sizeof(word));
-  return word;
-}
-
-/// For a `start` of at least four bytes, and so few that a call of the library would take longer.
-bool StartsWith(std::string_view text, std::string_view start) {
-  if (text.size() < start.size()) return false;
-  const auto is_same = [&](size_t i) {
-    return Load<uint32_t>(&text[i]) == Load<uint32_t>(&start[i]);
-  };
-  const size_t last = start.size() - 4;
-  for (size_t i = 0; i < last; i += 4) {
-    if (!is_same(i)) return false;
-  }
-  return is_same(last);
-}
-
 /// The first quote, backslash or byte beyond ASCII.
 const char* FindEndOfPlain(const char* at, const char* end) {
-  static_assert(std::endian::native == std::endian::little);
-  constexpr uint64_t kOnes = 0x0101010101010101;
-  for (; end - at >= 8; at += 8) {
-    const auto word = Load<uint64_t>(at);
-    // Taking 1 from a byte that is 0 sets its highest bit.
-    const uint64_t quotes = (word ^ kOnes * '"') - kOnes;
-    const uint64_t backslashes = (word ^ kOnes * '\\') - kOnes;
-    const uint64_t found = (quotes | backslashes | word) & (kOnes << 7);
-    if (found != 0) return at + std::countr_zero(found) / 8;
-  }
-  while (at != end && *at != '"' && *at != '\\' && IsAscii(*at)) at++;
-  return at;
+  return std::find_if(at, end, [](char c) { return c == '"' || c == '\\' || !IsAscii(c); });
 }
 
 }  // namespace
@@ -249,7 +216,7 @@ bool JsonTextReader::NextKey(std::string_view& key) {
 
 bool JsonTextReader::TryNextKey(std::string_view quoted_key) {
   const char* at = at_ != end_ && *at_ == ',' ? at_ + 1 : at_;
-  if (!StartsWith({at, end_}, quoted_key)) return false;
+  if (!std::string_view(at, end_).starts_with(quoted_key)) return false;
   steps_[depth_ - 1].Key = {at + 1, quoted_key.size() - 3};
   at_ = at + quoted_key.size();
   return true;
