@@ -27,7 +27,9 @@ class CombatOrders {
   /// Seconds.
   static constexpr float ATTACK_LIFETIME = 2;
   /// How long a release waits for what its press has brought at the peer, in seconds. Here that can
-  /// be late by what the line's delay has changed since.
+  /// be late by what the line's delay has changed since. If the release itself is late, the weapon
+  /// may fire once more here, and is hotter until it has cooled: nobody takes that back on the word
+  /// of a device, which could always ask for it.
   static constexpr float RELEASE_PATIENCE = 0.2F;
 
   void Add(CombatOrder order, uint32_t count = 1);

@@ -9,13 +9,13 @@
 
 namespace Vantor {
 
-// A behaviour without state.
-
 void NetworkBehavior::LogRefusal(std::string_view order) const {
   if (const auto& owner = identity_->ClientAuthorityOwner) {
     owner->LogRefusal(Format("[Server] Refused {0} netId:{1}", order, identity_->NetId.Value));
   }
 }
+
+// A behaviour without state.
 
 void NetworkBehavior::OnSerialize(NetworkWriter& writer, uint32_t) const {
   writer.WritePackedUInt32(0);

@@ -239,8 +239,8 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   line.Host = peer->address.host;
   line.Number = ++last_number_;
   line.IsClosing = line.IsTrusted = false;
-  displaced_ = static_cast<Line*>(
-      FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
+  displaced_ =
+      static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
   if (displaced_) Drop(*displaced_);
   // `CheckLines` decides; ENet would, before it has read what came while this process stood still.
   enet_peer_timeout(peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
