@@ -111,36 +111,51 @@ bool ChatService::MaySpeak(const std::string& user_id) {
 void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
   constexpr size_t kMaxNameLength = 64;
   Member& member = members_[&connection];
+  // That comes first, and once.
+  if (member.UserId.empty() != (packet.GetKind() == ChatPacketKind::Hello)) return;
   const std::string channel(View(packet.Channel).substr(0, kMaxNameLength));
-  if (packet.GetKind() == ChatPacketKind::Hello) {
-    if (!member.UserId.empty()) return;
-    member.UserId = View(packet.UserId).substr(0, kMaxNameLength);
-    return Send(connection, {.Kind = static_cast<int32_t>(ChatPacketKind::Hello)});
-  }
-  if (member.UserId.empty()) return;
-  if (packet.GetKind() == ChatPacketKind::Subscribe) {
-    const std::string pass(View(packet.Pass));
-    // It also proves that the user's name is his own.
-    if (!keys_.IsChatPass(pass, member.UserId, channel) ||
-        database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
-        !MaySpeak(member.UserId)) {
-      return;
-    }
-    // His lines that are lost have not all been noticed.
-    constexpr int kMaxOfUser = 10;
-    const auto is_his = [&](const auto& entry) {
-      return entry.second.UserId == member.UserId && !entry.second.Channels.empty();
-    };
-    if (std::ranges::count_if(members_, is_his) >= kMaxOfUser) return connection.Close();
-    if (!member.Channels.emplace(channel, pass).second) return;
-    connection.IsTrusted = true;
-    return Subscribe(connection, channel, packet.HistoryLength);
-  }
   const std::string_view text = View(packet.Text);
-  if (packet.GetKind() == ChatPacketKind::Publish && member.Channels.contains(channel) &&
-      !text.empty() && text.size() <= ChatPacket::MAX_TEXT_BYTES && MaySpeak(member.UserId)) {
-    Publish(member.UserId, channel, std::string(text));
+  switch (packet.GetKind()) {
+    case ChatPacketKind::Hello:
+      member.UserId = View(packet.UserId).substr(0, kMaxNameLength);
+      return Send(connection, {.Kind = static_cast<int32_t>(ChatPacketKind::Hello)});
+    case ChatPacketKind::Subscribe:
+      if (TryLetIn(connection, channel, std::string(View(packet.Pass)))) {
+        Subscribe(connection, channel, packet.HistoryLength);
+      }
+      return;
+    case ChatPacketKind::Publish:
+      if (member.Channels.contains(channel) && !text.empty() &&
+          text.size() <= ChatPacket::MAX_TEXT_BYTES && MaySpeak(member.UserId)) {
+        Publish(member.UserId, channel, std::string(text));
+      }
+      return;
+    default:
+      return;
   }
+}
+
+bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
+                           const std::string& pass) {
+  Member& member = members_[&connection];
+  // It also proves that the user's name is his own.
+  if (!keys_.IsChatPass(pass, member.UserId, channel) ||
+      database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
+      !MaySpeak(member.UserId)) {
+    return false;
+  }
+  // His lines that are lost have not all been noticed.
+  constexpr int kMaxOfUser = 10;
+  const auto is_his = [&](const auto& entry) {
+    return entry.second.UserId == member.UserId && !entry.second.Channels.empty();
+  };
+  if (std::ranges::count_if(members_, is_his) >= kMaxOfUser) {
+    connection.Close();
+    return false;
+  }
+  const bool is_new = member.Channels.emplace(channel, pass).second;
+  if (is_new) connection.IsTrusted = true;
+  return is_new;
 }
 
 void ChatService::Subscribe(Connection& connection, const std::string& channel,

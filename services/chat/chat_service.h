@@ -49,6 +49,8 @@ class ChatService {
   bool MaySend(const RealtimeEvent& event);
   /// Whether the user may still have the others' attention.
   bool MaySpeak(const std::string& user_id);
+  /// False if the member may not hear that channel, or does so already.
+  bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);
 

@@ -16,7 +16,7 @@ RelayChatWrapper::RelayChatWrapper(OnGetMessagesCallback on_messages,
 
 void RelayChatWrapper::Connect(const std::string& user_id) {
   user_id_ = user_id;
-  is_connected_ = is_joined_ = false;
+  stage_ = Stage::Away;
   if (client_) client_->Disconnect();
   reconnect_timer_.Stop();
   const Settings& settings = Settings::GetInstance();
@@ -45,7 +45,7 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
 void RelayChatWrapper::Reset() {
   // The timer services it until it is over.
   if (client_) client_->Disconnect();
-  is_connected_ = is_joined_ = false;
+  stage_ = Stage::Away;
   channel_.clear();
   reconnect_timer_.Stop();
 }
@@ -53,8 +53,9 @@ void RelayChatWrapper::Reset() {
 void RelayChatWrapper::StartSession(const std::string& channel, const std::string& pass) {
   channel_ = channel;
   pass_ = pass;
-  is_joined_ = false;
-  if (is_connected_) Subscribe();
+  if (stage_ == Stage::Away) return;
+  stage_ = Stage::Connected;
+  Subscribe();
 }
 
 void RelayChatWrapper::Subscribe() {
@@ -64,24 +65,24 @@ void RelayChatWrapper::Subscribe() {
 }
 
 void RelayChatWrapper::PublishMessage(const std::string& text) {
-  if (is_joined_) client_->Publish(channel_, text);
+  if (CanPublishMessage()) client_->Publish(channel_, text);
 }
 
 void RelayChatWrapper::OnConnected() {
-  is_connected_ = true;
+  stage_ = Stage::Connected;
   if (!channel_.empty()) Subscribe();
 }
 
 void RelayChatWrapper::OnDisconnected() {
-  if (!is_connected_) takes_other_way_ = !takes_other_way_;
-  is_connected_ = is_joined_ = false;
+  if (stage_ == Stage::Away) takes_other_way_ = !takes_other_way_;
+  stage_ = Stage::Away;
   // Members who only read would never know that the talk goes on without them.
   reconnect_timer_.Start(RECONNECT_DELAY, [this] { Connect(user_id_); });
 }
 
 void RelayChatWrapper::OnSubscribed(const std::string& channel) {
   if (channel != channel_) return;
-  is_joined_ = true;
+  stage_ = Stage::Joined;
   on_joined_();
 }
 

@@ -28,10 +28,12 @@ class RelayChatWrapper final : private ChatListener {
   /// Lets go of connection and channel. What has been published still arrives.
   void Reset();
 
-  bool CanPublishMessage() const { return is_joined_; }
+  bool CanPublishMessage() const { return stage_ == Stage::Joined; }
   void PublishMessage(const std::string& text);
 
  private:
+  enum class Stage { Away, Connected, Joined };
+
   static constexpr float DEFAULT_KEEP_ALIVE_TICK = 0.1F;
   static constexpr int DEFAULT_HISTORY_LENGTH = 50;
   /// Seconds.
@@ -51,10 +53,9 @@ class RelayChatWrapper final : private ChatListener {
   std::string pass_;
   /// Shared with its own calls, which may replace it.
   std::shared_ptr<ChatClient> client_;
-  bool is_connected_ = false;
+  Stage stage_ = Stage::Away;
   /// Not the protocol by which battles go: that one has not come through to the chat.
   bool takes_other_way_ = false;
-  bool is_joined_ = false;
   /// In real time: a lost connection would not wait for a paused game.
   TrueTimer service_timer_;
   TrueTimer reconnect_timer_;
