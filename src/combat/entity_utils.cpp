@@ -1,6 +1,5 @@
 #include "combat/entity_utils.h"
 
-#include "combat/destructibles/damageable_piece_component.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"
@@ -84,10 +83,6 @@ void EntityUtils::ReviveEntity(Entity* entity) {
 
 void EntityUtils::AnnounceIncapacitation(Entity& entity) {
   SendSimEvent(EventId::IncapacitateStateChanged, entity);
-}
-
-bool EntityUtils::IsObstacle(const Entity& entity) {
-  return DamageablePieceComponent::IsObstacle(entity);
 }
 
 bool EntityUtils::IsInteractableAvailable(const Entity& entity) {

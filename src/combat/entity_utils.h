@@ -51,8 +51,6 @@ class EntityUtils {
   /// Back to full health, and able to die again.
   static void ReviveEntity(Entity* entity);
 
-  /// A piece that can be shot off, or scenery: whoever's side one is on, it is in the way.
-  static bool IsObstacle(const Entity& entity);
   static bool IsInteractableAvailable(const Entity& entity);
   static bool IsInMelee(const Entity& entity);
   static bool IsInCover(const Entity& entity);

@@ -31,12 +31,8 @@ template <class T>
 Remark NameComponent(const Object* cookie, std::string_view name, auto read) {
   const auto* entity = dynamic_cast<const Entity*>(cookie);
   const T* component = entity ? entity->Get<T>() : nullptr;
-  // Every shot comes here: no formatting.
-  std::string details = " ";
-  details += name;
-  details += ':';
-  details += component ? std::string_view(std::invoke(read, *component)) : "null";
-  return {entity, std::move(details)};
+  return {entity, Format(" {0}:{1}", name,
+                         component ? std::string_view(std::invoke(read, *component)) : "null")};
 }
 
 Remark NameAbility(const Object* cookie) {

@@ -1,7 +1,5 @@
 #include "combat/health/damage_manager.h"
 
-#include <limits>
-
 #include "combat/buffs/buff_controller.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/health/rounding.h"
@@ -60,7 +58,7 @@ int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& c
   info.DamageDealt = dealt;
   // One more, so that what was dealt can be divided by it.
   info.MaxPossibleDamage = Integers::AddSaturated(damage, 1);
-  info.IsHeadshot = cause.CriticalModifier > std::numeric_limits<float>::denorm_min();
+  info.IsHeadshot = cause.CriticalModifier > 0;
   info.HasHitHead = cause.HasHitHead;
   info.DamageTags = cause.Tags;
   info.ProjectileEntity = cause.Projectile;
