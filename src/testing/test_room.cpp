@@ -85,7 +85,6 @@ void TestRoom::Leave(int player_id) {
 }
 
 void TestRoom::Send(int sender, int receiver, std::span<const uint8_t> bytes, bool is_reliable) {
-  longest_packet_ = std::max(longest_packet_, bytes.size());
   double delay = line_.Delay + line_.Jitter * (2 * Draw() - 1);
   const double patience = std::max(2 * (line_.Delay + line_.Jitter), 0.1);
   for (double wait = TestLine::REPEAT_WAIT; Draw() < line_.Loss; wait = patience) {

@@ -42,8 +42,6 @@ class TestRoom {
   std::shared_ptr<INetworkTransport> GetMember(int player_id) const;
   /// What has been sent to a member so far.
   int64_t GetBytesTo(int player_id) const;
-  /// Of all packets.
-  size_t GetLongestPacket() const { return longest_packet_; }
 
  private:
   class Member;
@@ -64,7 +62,6 @@ class TestRoom {
   double now_ = 0;
   uint64_t next_number_ = 1;
   int next_id_ = SERVER_ID;
-  size_t longest_packet_ = 0;
   std::vector<std::shared_ptr<Member>> members_;
 };
 

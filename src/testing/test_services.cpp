@@ -109,8 +109,6 @@ bool TestServices::IsRunning() {
   return process_ != 0;
 }
 
-std::string TestServices::GetDirectorUrl() const { return address_ + LocalServices::DIRECTOR_PATH; }
-
 bool TestServices::AreWantedByGame() {
   return GameService::HasInstance() && GameService::Get().TarvoClient &&
          Settings::GetInstance().TarvoServer == EnvironmentConstants::SERVER_REMOTE;
@@ -124,7 +122,7 @@ bool TestServices::HasGameStarted() {
 
 void TestServices::ConnectGame() const {
   Settings& settings = Settings::GetInstance();
-  settings.TarvoServer = GetDirectorUrl();
+  settings.TarvoServer = address_ + LocalServices::DIRECTOR_PATH;
   settings.ClientGaeAuthHeader = "local";
   settings.TarvoSharedSecret2 = Keys(folder_).GetSharedSecret();
 }

@@ -52,9 +52,6 @@ class TestServices {
   static bool HasGameStarted();
   /// Gives it their address and secrets.
   void ConnectGame() const;
-  // For a game that runs as a process: its setting `TarvoServer`, and VANTOR_SECRETS.
-  std::string GetDirectorUrl() const;
-  std::string GetSecretsFile() const { return folder_.GetSecrets(); }
   /// With a final "/".
   const std::string& GetAddress() const { return address_; }
 
