@@ -20,7 +20,7 @@ void GroupNetworkBehavior::Names::ReadFrom(NetworkReader& reader) {
 void GroupNetworkBehavior::FixedUpdate(float) {
   const auto* group = GetEntity().Get<GroupComponent>();
   if (!group) return;
-  const bool is_changed = group->GetVersion() != last_version_;
+  const bool is_changed = HasNewVersion(*group);
   if (IsServer()) {
     if (is_changed) Copy();
   } else if (TakeReceived(GROUP_MEMBERSHIP_DIRTY_BIT | GROUP_RELATIONSHIP_DIRTY_BIT) ||
@@ -32,7 +32,6 @@ void GroupNetworkBehavior::FixedUpdate(float) {
 void GroupNetworkBehavior::Copy() {
   const auto* group = GetEntity().Get<GroupComponent>();
   if (!group) return;
-  last_version_ = group->GetVersion();
   SetSyncVar(memberships_, {group->GetMemberships().GetItems()}, GROUP_MEMBERSHIP_DIRTY_BIT);
   SetSyncVar(relationships_, {group->GetEnemies().GetItems()}, GROUP_RELATIONSHIP_DIRTY_BIT);
 }
@@ -41,7 +40,6 @@ void GroupNetworkBehavior::Apply() {
   auto* group = GetEntity().Get<GroupComponent>();
   if (!group) return;
   group->SetGroups(StringSet(memberships_.Items), StringSet(relationships_.Items));
-  last_version_ = group->GetVersion();
 }
 
 }  // namespace Vantor

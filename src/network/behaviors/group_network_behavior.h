@@ -38,7 +38,6 @@ class GroupNetworkBehavior final : public DeclaredBehavior<GroupNetworkBehavior>
 
   Names memberships_;
   Names relationships_;
-  int last_version_ = -1;
 };
 
 }  // namespace Vantor
