@@ -230,9 +230,8 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Click("ui_alliances_popup/SideTab3Template");
   player.Click("ui_alliances_popup/DescriptionInputField");
   player.Type("Early risers");
-  player.Click("ui_alliances_popup/SideTab3Template");
+  EXPECT_FALSE(player.TryClick("ui_alliances_popup/SideTab3Template")) << "it would lose that";
   player.Look("change", 1);
-  EXPECT_TRUE(player.Sees("ui_alliances_popup/Early risers")) << "the form is as he has left it";
   player.Click("ui_alliances_popup/ActionTemplate");
   player.Look("leave", 1);
   player.Click("Yes");

@@ -39,11 +39,15 @@ void AlliancePopupScreen::OnGameScreenLoaded() {
   }
   SetUpButton(elements.GetActionTemplate(), GetText(StringId::ALLIANCE_LEAVE),
               [this] { OnLeaveButtonClicked(); });
-  SetUpButton(elements.GetSideTab1Template(), "", [this] { OnTabClicked(SubViewType::Members); });
-  SetUpButton(elements.GetSideTab2Template(), GetText(StringId::ALLIANCE_INFO_TAB),
-              [this] { OnTabClicked(SubViewType::Info); });
-  SetUpButton(elements.GetSideTab3Template(), GetText(StringId::ALLIANCE_EDIT_TAB),
-              [this] { OnTabClicked(SubViewType::Edit); });
+  const auto set_up_tab = [this](ITemplate<BtnTemplateTabSideElements> tab, std::string_view text,
+                                 SubViewType view) {
+    tabs_.AddRadioButton(SetUpButton(tab, text, {}), view);
+  };
+  set_up_tab(elements.GetSideTab1Template(), "", SubViewType::Members);
+  set_up_tab(elements.GetSideTab2Template(), GetText(StringId::ALLIANCE_INFO_TAB),
+             SubViewType::Info);
+  set_up_tab(elements.GetSideTab3Template(), GetText(StringId::ALLIANCE_EDIT_TAB),
+             SubViewType::Edit);
 }
 
 int AlliancePopupScreen::GetPopupSize() const {
@@ -141,8 +145,6 @@ void AlliancePopupScreen::UpdateMemberTabTitle(int member_count) {
 }
 
 void AlliancePopupScreen::OnTabClicked(SubViewType view) {
-  // Who is there already may have begun to write.
-  if (view == current_view_type_) return;
   if (view == SubViewType::Edit) edit_view_->Show(/*should_create=*/false);
   SetupView(view);
 }
@@ -156,9 +158,7 @@ void AlliancePopupScreen::SetupView(SubViewType view, SubViewType back) {
   elements.GetContentPlayerElement().SetVisible(view == Player);
   elements.GetContentChooseIconElement().SetVisible(view == IconSelectCreate || view == IconSelect);
   elements.GetSideTabElement().SetVisible(view == Edit || view == Info || view == Members);
-  GetButton(elements.GetSideTab1Template().GetInstance()).TogglePressedState(view == Members);
-  GetButton(elements.GetSideTab2Template().GetInstance()).TogglePressedState(view == Info);
-  GetButton(elements.GetSideTab3Template().GetInstance()).TogglePressedState(view == Edit);
+  tabs_.ToggleButton(view);
   if (view != Create && view != Edit) edit_view_->Hide();
   UpdateBackButton(back == Count ? std::function<void()>() : [this, back] { SetupView(back); });
   current_view_type_ = view;

@@ -15,6 +15,7 @@
 #include "ui/bindings/template_alliance_description_elements.h"
 #include "ui/bindings/template_alliance_member_item_elements.h"
 #include "ui/bindings/template_alliance_stat_item_elements.h"
+#include "ui/widgets/radio_group.h"
 
 namespace Vantor {
 
@@ -72,6 +73,8 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   std::unique_ptr<AlliancePopupInfoSubScreen> info_view_;
   std::unique_ptr<AlliancePopupMemberListSubScreen> members_view_;
   std::unique_ptr<AlliancePopupPlayerSubScreen> player_view_;
+  RadioGroup<SubViewType> tabs_{[this](SubViewType view) { OnTabClicked(view); },
+                                /*use_pressed_state=*/true};
   SubViewType current_view_type_ = SubViewType::Count;
   bool is_my_alliance_ = false;
   /// A question may outlive this screen.

@@ -122,7 +122,7 @@ void SettingsPopupScreen::SetupAboutSection() {
                                  std::string_view text_id, bool is_about) {
     tab.GetInstance().GetLockElement().SetVisible(false);
     tab.GetInstance().GetBtnLabel().SetText(GetText(text_id));
-    GetButton(tab.GetInstance()).OnClick = [this, is_about] { ShowSection(is_about); };
+    sections_.AddRadioButton(GetButton(tab.GetInstance()), is_about);
   };
   set_up_tab(elements.GetBtnSettingsTemplate(), StringId::SETTINGS_TITLE, /*is_about=*/false);
   set_up_tab(elements.GetBtnAboutTemplate(), StringId::SETTINGS_ABOUT, /*is_about=*/true);
@@ -159,8 +159,7 @@ void SettingsPopupScreen::ShowSection(bool is_about) {
   const SettingsElements& elements = GetElements();
   elements.GetSettingsContentElement().SetVisible(!is_about);
   elements.GetAboutContentElement().SetVisible(is_about);
-  GetButton(elements.GetBtnSettingsTemplate().GetInstance()).TogglePressedState(!is_about);
-  GetButton(elements.GetBtnAboutTemplate().GetInstance()).TogglePressedState(is_about);
+  sections_.ToggleButton(is_about);
 }
 
 void SettingsPopupScreen::RefreshLanguages() {

@@ -8,6 +8,7 @@
 #include "screens/settings/settings_choices.h"
 #include "screens/settings/settings_drop_down.h"
 #include "ui/bindings/settings_elements.h"
+#include "ui/widgets/radio_group.h"
 
 namespace Vantor {
 
@@ -35,6 +36,9 @@ class SettingsPopupScreen final : public PopupScreen<SettingsElements> {
   Ref<ConfirmationPopupScreen> leave_game_popup_ =
       AddChildScreen(CreateScreen<ConfirmationPopupScreen>());
   OwnedScreen<YesNoPopupScreen> language_question_;
+  /// By whether they tell about the game.
+  RadioGroup<bool> sections_{[this](bool is_about) { ShowSection(is_about); },
+                             /*use_pressed_state=*/true};
   std::optional<SettingsChoices> choices_;
   std::optional<SettingsDropDown> languages_;
   std::optional<SettingsDropDown> regions_;

@@ -22,13 +22,11 @@ constexpr std::string_view kMonths[] = {
 void LoginRewardsCalendarScreen::OnGameScreenLoaded() {
   const LoginRewardCalendarElements& elements = GetElements();
   elements.GetTitleElement().SetVisible(false);
-  const auto set_up = [this](const TemplateTabElements& tab, bool is_month) {
-    tab.GetTabTemplateButton().OnClick = [this, is_month] { ToggleCalendarTabs(is_month); };
-  };
   const TemplateTabElements& week = elements.GetBtnSevenDayTemplate().GetInstance();
   week.GetTabLabel().SetText(GetText(StringId::DAILY_REWARD_CALENDAR_WEEKLY_TITLE));
-  set_up(week, /*is_month=*/false);
-  set_up(elements.GetBtnMonthTemplate().GetInstance(), /*is_month=*/true);
+  const TemplateTabElements& month = elements.GetBtnMonthTemplate().GetInstance();
+  tabs_.AddRadioButton(week.GetTabTemplateButton(), /*is_month=*/false);
+  tabs_.AddRadioButton(month.GetTabTemplateButton(), /*is_month=*/true);
   modal_ = &AddTemplateItem(modal_template_, elements.GetRootElement());
   modal_->GetRootElement().SetVisible(false);
 }
@@ -95,9 +93,7 @@ void LoginRewardsCalendarScreen::AddDay(IListBox& list, const LoginRewards::Rewa
 void LoginRewardsCalendarScreen::ToggleCalendarTabs(bool is_month) {
   HideModal();
   const LoginRewardCalendarElements& elements = GetElements();
-  elements.GetBtnMonthTemplate().GetInstance().GetTabTemplateButton().TogglePressedState(is_month);
-  elements.GetBtnSevenDayTemplate().GetInstance().GetTabTemplateButton().TogglePressedState(
-      !is_month);
+  tabs_.ToggleButton(is_month);
   elements.GetRewardsMonthListBox().SetVisible(is_month);
   elements.GetRewardsDayListBox().SetVisible(!is_month);
   elements.GetRewardsDayBotListBox().SetVisible(!is_month);

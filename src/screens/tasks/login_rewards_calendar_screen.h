@@ -10,6 +10,7 @@
 #include "ui/bindings/item_modal_elements.h"
 #include "ui/bindings/login_reward_calendar_elements.h"
 #include "ui/bindings/template_login_reward_calendar_item_elements.h"
+#include "ui/widgets/radio_group.h"
 
 namespace Vantor {
 
@@ -34,6 +35,9 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
 
   TemplateLoader<TemplateLoginRewardCalendarItemElements> day_template_{*this};
   TemplateLoader<ItemModalElements> modal_template_{*this};
+  /// By whether they are that of the month.
+  RadioGroup<bool> tabs_{[this](bool is_month) { ToggleCalendarTabs(is_month); },
+                         /*use_pressed_state=*/true};
   ItemModalElements* modal_ = nullptr;
   /// Of which it tells.
   const IButton* modal_button_ = nullptr;

@@ -46,9 +46,7 @@ TemplateTabElements& OperationsScreen::AddButton(std::string_view text_id, std::
                                                  Tab tab) {
   auto& item = GetElements().GetHlgNavBtnsListBox().CreateItem(tab_template_, true, uid);
   item.GetTabLabel().SetText(GetText(text_id));
-  item.GetTabTemplateButton().OnClick = [this, tab] {
-    if (tab != tab_) SetupTab(tab);
-  };
+  tabs_.AddRadioButton(item.GetTabTemplateButton(), tab);
   return item;
 }
 
@@ -72,13 +70,11 @@ void OperationsScreen::OnVisibilityChanged() {
 
 void OperationsScreen::SetupTab(Tab tab) {
   tab_ = tab;
-  const bool is_daily = tab == Tab::Daily;
-  daily_button_->GetTabTemplateButton().TogglePressedState(is_daily);
-  persistent_button_->GetTabTemplateButton().TogglePressedState(!is_daily);
+  tabs_.ToggleButton(tab);
   FillList();
   GetElements().GetVlgOpsListListBox().ResetScrollPosition();
-  SendClientEvent(is_daily ? EventId::OperationsTabDailySelected
-                           : EventId::OperationsTabPersistentSelected);
+  SendClientEvent(tab == Tab::Daily ? EventId::OperationsTabDailySelected
+                                    : EventId::OperationsTabPersistentSelected);
 }
 
 void OperationsScreen::UpdateBadges() const {

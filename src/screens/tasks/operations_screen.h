@@ -15,6 +15,7 @@
 #include "ui/bindings/template_item_elements.h"
 #include "ui/bindings/template_ops_list_item_elements.h"
 #include "ui/bindings/template_tab_elements.h"
+#include "ui/widgets/radio_group.h"
 
 namespace Vantor {
 
@@ -59,6 +60,7 @@ class OperationsScreen final : public GameScreen<OperationsElements> {
   TemplateLoader<TemplateItemElements> reward_template_{*this};
   Ref<SquadUnlockedPopupScreen> squad_popup_ =
       AddChildScreen(CreateScreen<SquadUnlockedPopupScreen>());
+  RadioGroup<Tab> tabs_{[this](Tab tab) { SetupTab(tab); }, /*use_pressed_state=*/true};
   TemplateTabElements* daily_button_ = nullptr;
   TemplateTabElements* persistent_button_ = nullptr;
   Tab tab_ = Tab::Daily;
