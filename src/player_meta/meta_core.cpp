@@ -7,10 +7,11 @@
 namespace Vantor {
 
 void PlayerMetaUtils::UpdateTime() {
-  if (PlayerCommandUtils::IsPredicting()) return;
+  TarvoShared::SharedContext& context = TarvoShared::ContextLocator::GetContext();
+  if (context.IsTimeHeld) return;
   const auto& queue = PlayerCommandUtils::GetClient().GetRequestQueue();
   if (!queue) throw ArgumentException("RequestQueue is not initialized");
-  TarvoShared::ContextLocator::GetContext().Time = queue->GetServerUtcNow().ToUnixSeconds() * 1000;
+  context.Time = queue->GetServerUtcNow().ToUnixSeconds() * 1000;
 }
 
 int64_t PlayerMetaUtils::GetTime() {

@@ -7,6 +7,7 @@
 #include "game/event_observers.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/context/shared_context.h"
 
 namespace Vantor::PlayerCommandUtils {
 
@@ -49,30 +50,10 @@ bool Request(PlayerCommand command) {
   });
 }
 
-namespace {
-
-/// There may be several: whoever hears of a change may act in turn.
-class Prediction {
- public:
-  Prediction() { count_++; }
-  Prediction(const Prediction&) = delete;
-  Prediction& operator=(const Prediction&) = delete;
-  ~Prediction() { count_--; }
-
-  static bool IsRunning() { return count_ > 0; }
-
- private:
-  static inline int count_ = 0;
-};
-
-}  // namespace
-
-bool IsPredicting() { return Prediction::IsRunning(); }
-
 void PredictOrThrow(PlayerCommand command,
                     const std::function<void(TarvoShared::PlayerModel&)>& rule) {
   PlayerMetaUtils::UpdateTime();
-  const Prediction same_second;
+  const TarvoShared::HeldTime second(TarvoShared::ContextLocator::GetContext());
   const auto player = PlayerMetaUtils::GetPlayer();
   rule(*player);
   PlayerMetaUtils::FlushEvents();

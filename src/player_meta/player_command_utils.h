@@ -57,9 +57,6 @@ bool Predict(PlayerCommand command, const std::function<void(TarvoShared::Player
 /// The same without the guard.
 void PredictOrThrow(PlayerCommand command,
                     const std::function<void(TarvoShared::PlayerModel&)>& rule);
-/// Whether a rule is being applied, or its events told. The rules' clock stands still meanwhile:
-/// who hears of the changes may ask for the time, and the backend would get another second.
-bool IsPredicting();
 
 /// Sends a client event for the reply, whatever that says.
 Handler Announce(EventId id);

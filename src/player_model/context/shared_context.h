@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "player_model/context/model_event_manager.h"
 
@@ -26,12 +27,29 @@ struct SharedContext {
   std::string PlayerId;
   /// Must outlive the context.
   const Pellix::ContentDatabase& Content;
-  /// Of the current action, in milliseconds since 1970. Whoever applies a rule sets it before; the
-  /// machine's clock has no say.
+  /// Of the current action, in milliseconds since 1970. Whoever applies a rule sets it before,
+  /// unless `HeldTime` keeps it; the machine's clock has no say.
   int64_t Time;
+  bool IsTimeHeld = false;
   /// Lets a backend move one player's clock, for those who test the game.
   int64_t TimeOffset = 0;
   ModelEventManager EventManager;
+};
+
+/// Keeps the context's time for an action: the rule, whoever hears of its changes and the backend
+/// must go by the same second.
+class HeldTime {
+ public:
+  explicit HeldTime(SharedContext& context)
+      : context_(context), is_inner_(std::exchange(context.IsTimeHeld, true)) {}
+  HeldTime(const HeldTime&) = delete;
+  HeldTime& operator=(const HeldTime&) = delete;
+  ~HeldTime() { context_.IsTimeHeld = is_inner_; }
+
+ private:
+  SharedContext& context_;
+  /// Whoever hears of a change may act in turn.
+  const bool is_inner_;
 };
 
 /// Where rules find their context. That of the running game belongs to `GameService`.
