@@ -13,14 +13,6 @@ CommandDescriptor& CommandDescriptor::SetCommandName(std::string name) {
 
 CommandDescriptor& CommandDescriptor::SetCallback(CommandCallback callback) {
   callback_ = std::move(callback);
-  owner_.reset();
-  return *this;
-}
-
-CommandDescriptor& CommandDescriptor::SetCallback(std::weak_ptr<const void> owner,
-                                                  CommandCallback callback) {
-  callback_ = std::move(callback);
-  owner_ = std::move(owner);
   return *this;
 }
 
@@ -136,25 +128,21 @@ void CommandCallResult::BeginCompletion(int32_t status) {
   status_ = status;
 }
 
-bool CommandCallResult::HasCallback() const {
-  return descriptor_.callback_ && !(descriptor_.owner_ && descriptor_.owner_->expired());
-}
-
 void CommandCallResult::Complete(int32_t status, JsonText data, JsonObject messages,
                                  const CommandCallback& on_success) {
   BeginCompletion(status);
   value_ = std::move(data);
   messages_ = std::move(messages);
   if (on_success) on_success(*this);
-  if (HasCallback()) descriptor_.callback_(*this);
+  if (descriptor_.callback_) descriptor_.callback_(*this);
 }
 
 ErrorRecovery CommandCallResult::Complete(const UnexpectedStatusException& error,
                                           const CommandCallback& global_handler) {
   BeginCompletion(error.Status);
   error_ = std::make_exception_ptr(error);
-  if (global_handler || HasCallback()) {
-    (global_handler ? global_handler : descriptor_.callback_)(*this);
+  if (const CommandCallback& handler = global_handler ? global_handler : descriptor_.callback_) {
+    handler(*this);
     try {
       if (!is_consumed_) Consume();
     } catch (const UnexpectedStatusException&) {

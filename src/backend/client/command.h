@@ -42,10 +42,9 @@ struct ErrorRecovery {
 class CommandDescriptor {
  public:
   CommandDescriptor& SetCommandName(std::string name);
-  /// It is called at most once, in a later frame. It must `Consume` a result that has failed.
+  /// It is called at most once, in a later frame. It must `Consume` a result that has failed. A
+  /// `Lifetime` ends one that holds `this`.
   CommandDescriptor& SetCallback(CommandCallback callback);
-  /// For a callback that holds `this`: it is left out once the owner has gone.
-  CommandDescriptor& SetCallback(std::weak_ptr<const void> owner, CommandCallback callback);
   CommandDescriptor& SetSecret(std::string secret);
   CommandDescriptor& SetMethod(HttpMethod method);
   /// Takes the place of named arguments.
@@ -75,7 +74,6 @@ class CommandDescriptor {
   std::string secret_;
   SystemObject args_ = JsonObject();
   CommandCallback callback_;
-  std::optional<std::weak_ptr<const void>> owner_;
   Statuses expected_status_;
   HttpMethod method_ = HttpMethod::POST;
   bool has_explicit_expected_status_ = false;
@@ -140,7 +138,6 @@ class CommandCallResult {
 
  private:
   void BeginCompletion(int32_t status);
-  bool HasCallback() const;
   void Choose(ErrorRecovery recovery);
 
   CommandDescriptor descriptor_;

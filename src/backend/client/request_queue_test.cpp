@@ -2,6 +2,7 @@
 
 #include "backend/client/auth_helper.h"
 #include "backend/records/server_messages.h"
+#include "platform/system/lifetime.h"
 #include "testing/error_of.h"
 #include "testing/test_application.h"
 #include "testing/test_queue.h"
@@ -129,7 +130,8 @@ TEST_F(RequestQueueTest, GoesOnBehindACommandThatIsSkippedOrExpectsItsStatus) {
               "Response status of: 6 was not expected.");
     result.Skip();
   }));
-  Queue->LazyCommand(Command("c").SetCallback(std::make_shared<int>(), [](auto&) { FAIL(); }));
+  Queue->LazyCommand(Command("c").SetCallback(
+      Pellix::Lifetime().Bind([](CommandCallResult&) { FAIL() << "its owner has gone"; })));
   Queue->CallCommand(Command("d"));
   Answer({Entry(5), Entry(6)});
   Pass(1ms);
