@@ -11,7 +11,7 @@ void MetaModelBuilder::AddProperty(std::string_view key, ObjectType kind, const 
       {'"' + std::string(key) + "\":", kind, OffsetOf(value), read, write});
 }
 
-std::string MetaModelBuilder::KeyList::TakeNext() {
+std::string MetaModelBuilder::KeyList::TakeNext(bool is_as_spelt) {
   rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
   size_t length = 0;
   // Marks may hold commas, too.
@@ -23,7 +23,7 @@ std::string MetaModelBuilder::KeyList::TakeNext() {
   }
   std::string key(rest_.substr(0, length));
   rest_.remove_prefix(std::min(length + 1, rest_.size()));
-  if (key == "AsSpelt()") keeps_capitals_ = true;
+  keeps_capitals_ |= is_as_spelt;
   if (!keeps_capitals_ && key[0] >= 'A' && key[0] <= 'Z') key[0] += 'a' - 'A';
   return key;
 }

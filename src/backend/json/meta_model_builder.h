@@ -37,7 +37,7 @@ class MetaModelBuilder {
           constexpr size_t kListed = (0 + ... + !std::is_base_of_v<RecordMarks::NoField, Entries>);
           static_assert(!HasMoreFields<T>(std::make_index_sequence<kListed>()),
                         "The JSON_RECORD lacks a field; one that never travels is Unsent");
-          (Add(sample, keys.TakeNext(), entries), ...);
+          (Add(sample, keys.TakeNext(std::is_same_v<Entries, RecordMarks::AsSpelt>), entries), ...);
         });
   }
 
@@ -58,7 +58,7 @@ class MetaModelBuilder {
    public:
     explicit KeyList(std::string_view entries) : rest_(entries) {}
     /// Marks have no use for theirs.
-    std::string TakeNext();
+    std::string TakeNext(bool is_as_spelt);
 
    private:
     std::string_view rest_;
