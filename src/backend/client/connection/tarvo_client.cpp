@@ -17,7 +17,7 @@ namespace Vantor {
 
 TarvoClient::TarvoClient() {
   events_.OnClient(EventId::ApplicationQuit, [this] {
-    if (!is_logged_in_) return;
+    if (!IsLoggedIn()) return;
     request_queue_->Flush();
     FlushLog();
   });
@@ -33,20 +33,20 @@ TarvoClient* TarvoClient::GetInstance() {
 }
 
 bool TarvoClient::HasSaidAll() const {
-  const bool can_call = is_logged_in_ && !should_prevent_calls_;
+  const bool can_call = IsLoggedIn() && !should_prevent_calls_;
   return !(can_call && request_queue_->IsSending()) && !(CanLog() && log_queue_->IsSending());
 }
 
 void TarvoClient::CancelAll() {
-  is_initialized_ = is_auth_updated_ = is_logged_in_ = false;
-  should_prevent_calls_ = is_cancelled_ = true;
+  stage_ = Stage::Cancelled;
+  should_prevent_calls_ = true;
   for (const auto& queue : {director_queue_, request_queue_, log_queue_, metric_queue_}) {
     if (queue) queue->Dispose();
   }
 }
 
 const TarvoClient::Login& TarvoClient::GetLogin() const {
-  if (!is_logged_in_) throw ArgumentException("Player is not loaded");
+  if (!IsLoggedIn()) throw ArgumentException("Player is not loaded");
   return login_;
 }
 
@@ -56,11 +56,11 @@ void TarvoClient::UpdatePlayerModel(std::shared_ptr<TarvoShared::PlayerModel> pl
 
 Routine TarvoClient::Run() {
   co_await NextFrame();
-  if (!is_cancelled_) AskDirector();
+  if (stage_ != Stage::Cancelled) AskDirector();
   double last_time = Clock::GetPreciseRealTime();
   while (true) {
     co_await NextFrame();
-    if (is_cancelled_) co_return;
+    if (stage_ == Stage::Cancelled) co_return;
     const double now = Clock::GetPreciseRealTime();
     const std::chrono::duration<double> dt(now - std::exchange(last_time, now));
     try {
@@ -75,7 +75,7 @@ void TarvoClient::AdvanceQueues(Corvane::Tarvo::TimeSpan delta) {
   for (const auto& queue : {director_queue_, request_queue_, log_queue_, metric_queue_}) {
     if (queue) queue->AdvanceTime(delta);
   }
-  if (is_initialized_) matchmaking_scheduler_.AdvanceTime(delta);
+  if (IsInitialized()) matchmaking_scheduler_.AdvanceTime(delta);
 }
 
 static bool IsNotLoggedIn(const std::exception_ptr& error) {

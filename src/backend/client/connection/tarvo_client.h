@@ -58,9 +58,9 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void CancelAll();
 
   // The director has answered; the backend knows who this is; the account is there.
-  bool IsInitialized() const { return is_initialized_; }
-  bool IsAuthUpdated() const { return is_auth_updated_; }
-  bool IsLoggedIn() const { return is_logged_in_; }
+  bool IsInitialized() const { return stage_ >= Stage::Initialized; }
+  bool IsAuthUpdated() const { return stage_ >= Stage::AuthUpdated; }
+  bool IsLoggedIn() const { return stage_ == Stage::LoggedIn; }
 
   // What the login brought. Before it they throw `ArgumentException`.
 
@@ -116,6 +116,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
   Corvane::Tarvo::BasicScheduler& GetScheduler() { return matchmaking_scheduler_; }
 
  private:
+  /// In the order in which they are reached, but for the first, which is the last.
+  enum class Stage { Cancelled, New, Initialized, AuthUpdated, LoggedIn };
   struct Login {
     std::shared_ptr<TarvoShared::PlayerModel> Player;
     std::shared_ptr<TarvoShared::GuildInfo> Guild;
@@ -152,7 +154,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   CommandDescriptor CreatePlayerCommand(std::string name, AnyRecord args) const;
   CommandDescriptor LogCommand(std::string_view log_level, std::string_view channel,
                                std::string_view message) const;
-  bool CanLog() const { return is_auth_updated_ && is_logging_enabled_; }
+  bool CanLog() const { return IsAuthUpdated() && is_logging_enabled_; }
   int64_t Send(const CommandDescriptor& command);
   void CheckArenaRating() const;
   void OnReceive(const Corvane::Tarvo::Batch& batch);
@@ -167,12 +169,9 @@ class TarvoClient final : public Pellix::ILogMetrics {
   Corvane::Tarvo::BasicScheduler matchmaking_scheduler_;
 
   Login login_;
-  bool is_initialized_ = false;
-  bool is_auth_updated_ = false;
-  bool is_logged_in_ = false;
+  Stage stage_ = Stage::New;
   bool is_logging_enabled_ = true;
   bool should_prevent_calls_ = false;
-  bool is_cancelled_ = false;
 
   /// By request id, since a command that is sent again is answered twice.
   std::set<int64_t> blocking_commands_;

@@ -86,7 +86,7 @@ void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
 }
 
 void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
-  if (!is_initialized_ || IsBattleServer()) return;
+  if (!IsInitialized() || IsBattleServer()) return;
   CheckArenaRating();
   for (const auto& command : batch) {
     if (blocking_commands_.erase(command->GetRequestId()) > 0) TarvoHelper::EnableInput();
@@ -115,13 +115,13 @@ void TarvoClient::CheckArenaRating() const {
 
 void TarvoClient::OnSuccess(const CommandCallResult& result) {
   const auto status = static_cast<TarvoShared::GameStatus>(result.GetStatus());
-  if (!is_initialized_ || status != TarvoShared::GameStatus::Unsynchronized) return;
+  if (!IsInitialized() || status != TarvoShared::GameStatus::Unsynchronized) return;
   Debug::LogError(Tarvo::GetDesyncReport(result));
   FlushLog();
 }
 
 void TarvoClient::OnKeepAlive(const std::string& player_id) {
-  if (!is_initialized_) return;
+  if (!IsInitialized()) return;
   request_queue_->Flush();
   request_queue_->CallCommand(
       CreatePlayerCommand("player.keepAlive", TarvoShared::PlayerIdArgs{player_id}));

@@ -164,7 +164,7 @@ void TarvoClient::BuildQueues() {
 
   request_queue_->GetDeviceInfo() = log_queue_->GetDeviceInfo() = {
       .Locale = Service::GetLang().GetLocale(), .ClientVersion = RevisionInfo::APP_VERSION_SHORT};
-  is_initialized_ = true;
+  stage_ = Stage::Initialized;
 }
 
 void TarvoClient::OnNewPlayer(const std::exception_ptr& error) {
@@ -204,7 +204,7 @@ void TarvoClient::UpdateAuthToken(const std::exception_ptr& error) {
   }
   log_queue_->SetAuthKey(request_queue_->GetAuthKey());
   metric_queue_->SetAuthKey(request_queue_->GetAuthKey());
-  is_auth_updated_ = true;
+  stage_ = Stage::AuthUpdated;
 
   TarvoShared::LoginArgs args;
   args.DeviceType = GetDeviceType();
@@ -240,7 +240,7 @@ void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
   TarvoShared::ContextLocator::GetContext().Time =
       Portway::DateTimeExtensions::GetTime(request_queue_->GetServerUtcNow());
 
-  is_logged_in_ = true;
+  stage_ = Stage::LoggedIn;
   SendClientEvent(EventId::PlayerLoginCompleted, Boxed(login));
 }
 
@@ -259,7 +259,7 @@ void TarvoClient::OnHeadlessInitFinish(CommandCallResult& result) {
     const auto init = result.Consume<TarvoShared::BattleInitResult>();
     if (!init) throw ProtocolException("The backend has named no content.");
     TakeContent(*init);
-    is_auth_updated_ = is_logged_in_ = true;
+    stage_ = Stage::LoggedIn;
   } catch (const std::exception& e) {
     FailFatally(FatalErrorEnum::TarvoException, Format("Server Init Exception: {0}", e.what()));
   }
