@@ -236,25 +236,21 @@ void AllianceManager::RejectRequest(std::string_view player_id, std::string_view
 // The crate
 
 void AllianceManager::CollectCrate(CrateCallback on_crate_collected) {
-  on_crate_collected_ = std::move(on_crate_collected);
+  const auto on_collected = [this, tell = std::move(on_crate_collected)](Reply& reply) {
+    const auto crate = reply.Consume<GuildCrateCollectResult>();
+    if (!crate) return;
+    PlayerMetaUtils::CollectLoot(crate->Rewards.value_or(RecordList<Loot>()));
+    PlayerMetaUtils::SendTrackAnyCrateOperationEvent(1);
+    if (current_member_) {
+      current_member_->LastCrateCollection =
+          DateTime::FromUnixMilliseconds(PlayerMetaUtils::GetTime());
+    } else {
+      UpdateAllianceData();
+    }
+    if (tell) tell(*crate);
+  };
   GuildCommandUtils::SendCollectCrateCommand(
-      lifetime_.Bind([this](Reply& reply) { OnCrateCollected(reply); }));
-}
-
-void AllianceManager::OnCrateCollected(Reply& reply) {
-  const CrateCallback on_crate_collected = std::exchange(on_crate_collected_, nullptr);
-  if (CheckForErrors(reply, AllianceCommandType::CollectCrate)) return;
-  const auto crate = reply.Consume<GuildCrateCollectResult>();
-  if (!crate) return;
-  PlayerMetaUtils::CollectLoot(crate->Rewards.value_or(RecordList<Loot>()));
-  PlayerMetaUtils::SendTrackAnyCrateOperationEvent(1);
-  if (current_member_) {
-    current_member_->LastCrateCollection =
-        DateTime::FromUnixMilliseconds(PlayerMetaUtils::GetTime());
-  } else {
-    UpdateAllianceData();
-  }
-  if (on_crate_collected) on_crate_collected(*crate);
+      OnSuccess(AllianceCommandType::CollectCrate, on_collected));
 }
 
 }  // namespace Vantor

@@ -114,13 +114,12 @@ void AllianceManager::StartRefreshAllianceTimer() {
 }
 
 void AllianceManager::StartMessagingSystem() {
-  should_message_system_be_on_ = true;
   if (alliance_) messages_->Enable(TarvoShared::View(alliance_->Id));
   StartRefreshAllianceTimer();
 }
 
 void AllianceManager::StopMessagingSystem() {
-  if (std::exchange(should_message_system_be_on_, false)) messages_->Disable();
+  messages_->Disable();
   refresh_timer_.Stop();
 }
 

@@ -128,13 +128,10 @@ class AllianceManager {
   void ObserveUnlock();
   void HandleNewsWhenUpToDate();
   void HandleNews();
-  void OnCrateCollected(Reply& reply);
 
   const std::unique_ptr<AllianceMsgController> messages_;
   Record alliance_;
   Member current_member_;
-  CrateCallback on_crate_collected_;
-  bool should_message_system_be_on_ = false;
   std::vector<std::string> requested_alliance_ids_;
   bool can_fetch_alliance_ = true;
   bool last_update_was_startup_task_ = false;

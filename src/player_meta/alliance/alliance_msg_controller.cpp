@@ -64,13 +64,9 @@ void AllianceMsgController::Disable() {
   SendClientEvent(EventId::AllianceMessageSystemDisabled);
 }
 
-Subscription AllianceMsgController::AddCallback(Callback callback) {
-  auto kept = std::make_shared<Callback>(std::move(callback));
-  std::erase_if(callbacks_, [](const auto& other) { return other.expired(); });
-  callbacks_.push_back(kept);
-  const AllianceMsgs backlog = alliance_msgs_;
-  (*kept)(backlog, true);
-  return Subscription([kept = std::move(kept)]() mutable { kept.reset(); });
+Subscription AllianceMsgController::AddCallback(Callbacks::Callback callback) {
+  callback(AllianceMsgs(alliance_msgs_), true);
+  return callbacks_.Subscribe(std::move(callback));
 }
 
 bool AllianceMsgController::SendChatMsg(std::string_view message) {
@@ -121,10 +117,7 @@ void AllianceMsgController::Add(AllianceMsgs msgs) {
   std::ranges::copy(msgs, std::back_inserter(alliance_msgs_));
   std::inplace_merge(alliance_msgs_.begin(), alliance_msgs_.begin() + middle, alliance_msgs_.end(),
                      SortMessages);
-  // Whoever is called may come, go and switch us off.
-  for (const auto& callback : std::vector(callbacks_)) {
-    if (const auto kept = callback.lock()) (*kept)(msgs, needs_sorting);
-  }
+  callbacks_.Send(msgs, needs_sorting);
   if (NewMessageReceived()) SendClientEvent(EventId::AllianceMessageReceived);
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,7 +7,7 @@
 #include "backend/client/command.h"
 #include "chat/relay_chat_server.h"
 #include "platform/system/lifetime.h"
-#include "platform/system/subscription.h"
+#include "platform/ui/callback_list.h"
 #include "player_meta/alliance/alliance_msg.h"
 #include "player_meta/alliance/notification_controller.h"
 
@@ -21,8 +19,8 @@ class AllianceManager;
 /// by time.
 class AllianceMsgController {
  public:
-  /// Gets new messages, oldest first. `needs_sorting`: some are older than what was there before.
-  using Callback = std::function<void(const AllianceMsgs& msgs, bool needs_sorting)>;
+  /// They get new messages, oldest first, and whether some are older than what was there before.
+  using Callbacks = CallbackList<const AllianceMsgs&, bool>;
 
   /// `manager` is lent for as long as this lives.
   explicit AllianceMsgController(AllianceManager& manager);
@@ -34,8 +32,8 @@ class AllianceMsgController {
   void Disable();
   bool IsMessagingOn() const { return !chat_channel_id_.empty(); }
 
-  /// Calls back at once with what is there. It may end its subscription at any time.
-  Subscription AddCallback(Callback callback);
+  /// Calls back at once with what is there.
+  Subscription AddCallback(Callbacks::Callback callback);
   /// False if it has to wait, since the chat cannot be reached.
   bool SendChatMsg(std::string_view message);
 
@@ -55,7 +53,7 @@ class AllianceMsgController {
   RelayChatServer chat_;
   NotificationController notifications_;
   AllianceMsgs alliance_msgs_;
-  std::vector<std::weak_ptr<Callback>> callbacks_;
+  Callbacks callbacks_;
   /// Empty while it is off.
   std::string chat_channel_id_;
   /// Replaced by each `Enable` and `Disable`: a late key may be that of another alliance.
