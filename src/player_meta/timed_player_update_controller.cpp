@@ -6,6 +6,7 @@
 #include "camera_input/input_manager.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "platform/system/lifetime.h"
 #include "player_meta/backend_alarm.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
@@ -62,7 +63,7 @@ constexpr TimedUpdate kTimedUpdates[] = {
 
 }  // namespace
 
-class TimedPlayerUpdateController::Manager : public std::enable_shared_from_this<Manager> {
+class TimedPlayerUpdateController::Manager {
  public:
   explicit Manager(const TimedUpdate& update) : update_(update) {}
 
@@ -98,9 +99,8 @@ class TimedPlayerUpdateController::Manager : public std::enable_shared_from_this
       retry_.Start(update_.RetrySeconds, [this] { Attempt(); });
       return;
     }
-    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction([weak = weak_from_this()] {
-      if (const auto self = weak.lock()) self->Act();
-    });
+    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
+        lifetime_.Bind([this] { Act(); }));
   }
 
   void Act() {
@@ -115,11 +115,12 @@ class TimedPlayerUpdateController::Manager : public std::enable_shared_from_this
   bool is_enabled_ = false;
   BackendAlarm alarm_;
   TrueTimer retry_;
+  Lifetime lifetime_;
 };
 
 TimedPlayerUpdateController::TimedPlayerUpdateController() {
   for (const TimedUpdate& update : kTimedUpdates) {
-    managers_.push_back(std::make_shared<Manager>(update));
+    managers_.push_back(std::make_unique<Manager>(update));
   }
 }
 

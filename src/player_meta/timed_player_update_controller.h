@@ -21,7 +21,7 @@ class TimedPlayerUpdateController {
  private:
   class Manager;
 
-  std::vector<std::shared_ptr<Manager>> managers_;
+  std::vector<std::unique_ptr<Manager>> managers_;
   EventObservers events_;
 };
 

@@ -27,19 +27,17 @@ bool QosStartupTask::OnStart() {
 
 void QosStartupTask::StartProbe(RealtimeProtocol protocol) {
   protocol_ = protocol;
-  GameService::Get().Qos->Start(protocol, [weak = weak_from_this()](bool succeeded) {
-    const auto task = weak.lock();
-    if (!task) return;
+  GameService::Get().Qos->Start(protocol, lifetime_.Bind([this](bool succeeded) {
     if (succeeded) {
-      task->regions_ = GameService::Get().Qos->GetServerRegions();
-      task->PingNextRegion();
-    } else if (task->protocol_ == RealtimeProtocol::Udp) {
+      regions_ = GameService::Get().Qos->GetServerRegions();
+      PingNextRegion();
+    } else if (protocol_ == RealtimeProtocol::Udp) {
       // Some networks let no datagrams through.
-      task->StartProbe(RealtimeProtocol::Tcp);
+      StartProbe(RealtimeProtocol::Tcp);
     } else {
-      task->is_done_ = true;
+      is_done_ = true;
     }
-  });
+  }));
 }
 
 bool QosStartupTask::IsDone() const {
@@ -51,14 +49,13 @@ void QosStartupTask::PingNextRegion() {
     is_done_ = true;
     return;
   }
-  const auto on_ping = [weak = weak_from_this()](float ping) {
-    const auto task = weak.lock();
-    if (!task) return;
-    GameService::Get().Qos->SetPingForServerRegion(task->regions_[task->pings_.size()], ping);
-    task->pings_.push_back(ping);
-    task->PingNextRegion();
+  const auto on_ping = [this](float ping) {
+    GameService::Get().Qos->SetPingForServerRegion(regions_[pings_.size()], ping);
+    pings_.push_back(ping);
+    PingNextRegion();
   };
-  GameService::Get().Qos->PingServerRegion(regions_[pings_.size()], on_ping, PINGS_PER_REGION);
+  GameService::Get().Qos->PingServerRegion(regions_[pings_.size()], lifetime_.Bind(on_ping),
+                                           PINGS_PER_REGION);
 }
 
 void QosStartupTask::Complete() {

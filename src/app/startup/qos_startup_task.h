@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -8,13 +7,12 @@
 #include "core/vantor.h"
 #include "platform/realtime/realtime_host.h"
 #include "platform/system/clock.h"
+#include "platform/system/lifetime.h"
 
 namespace Vantor {
 
 /// Finds the nearest region of the relay. The start goes on meanwhile.
-class QosStartupTask final : public StartupTask,
-                             public IAsyncStartupTask,
-                             public std::enable_shared_from_this<QosStartupTask> {
+class QosStartupTask final : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnStart() override;
   /// Also once the start should wait no longer.
@@ -31,6 +29,7 @@ class QosStartupTask final : public StartupTask,
   /// Of the first regions, as far as they have answered.
   std::vector<float> pings_;
   bool is_done_ = false;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor
