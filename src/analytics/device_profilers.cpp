@@ -1,9 +1,9 @@
 #include "analytics/device_profilers.h"
 
+#include "core/utils/math_utils.h"
 #include "core/vantor.h"
 #include "platform/device/plugin_activity.h"
 #include "platform/device/system_info.h"
-#include "platform/math/numbers.h"
 #include "platform/system/memory.h"
 
 namespace Vantor {
@@ -25,8 +25,7 @@ float MemoryProfiler::GetMaxMemorySize() {
 }
 
 int32_t MemoryProfiler::GetTargetUsedMemoryPercentage(float used) {
-  return Numbers::ToInt32(
-      static_cast<float>(Numbers::RoundHalfEven(used / GetTargetMemorySize() * 100)));
+  return MathUtils::NormalizeValue(used, GetTargetMemorySize(), 100.0F);
 }
 
 float BatteryProfiler::GetCurrentBatteryPercent() {

@@ -9,7 +9,7 @@
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
 #include "core/host/service.h"
-#include "platform/math/numbers.h"
+#include "core/utils/math_utils.h"
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
@@ -63,10 +63,9 @@ float CalculateMinimumWeight(int x, int t) {
 /// 0 to 9: the more, the earlier among `count` the thing stands, and the fewer of its stars the
 /// player has.
 int32_t GetValue(int place, int count, int stars, int possible_stars) {
-  const auto all = static_cast<float>(count);
-  return Numbers::ToInt32(static_cast<float>(
-      Numbers::RoundHalfEven(all * CalculateWeight(place - 1, count) *
-                             CalculateMinimumWeight(stars, possible_stars) / all * 9)));
+  return MathUtils::NormalizeValue(
+      CalculateWeight(place - 1, count) * CalculateMinimumWeight(stars, possible_stars), 1.0F,
+      9.0F);
 }
 
 }  // namespace

@@ -2,8 +2,6 @@
 
 #include "battle/flow/battle_manager.h"
 #include "camera_input/back_button_manager.h"
-#include "content/configs/settings.h"
-#include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "platform/scenes/application.h"
 #include "screens/base/choice_popups.h"
@@ -21,11 +19,7 @@ void OpenTitleScreen(const OnStepDone& done) {
   const Ref<TitleScreen> title = CreateScreen<TitleScreen>();
   title->Open(ScreenMode::Transition);
   title->Load([title, done](bool is_loaded) {
-    if (is_loaded) {
-      title->GetRoot()->SetSiblingIndex(0);
-    } else if (Settings::GetInstance().IsHeadlessServer) {
-      return FailFatally(FatalErrorEnum::StartupTask, "The title screen could not be loaded");
-    }
+    if (is_loaded) title->GetRoot()->SetSiblingIndex(0);
     done();
   });
 }

@@ -9,6 +9,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/context/shared_random.h"
+#include "player_model/model/arena.h"
 #include "player_model/rules/character_stats.h"
 #include "shared_support/integers.h"
 
@@ -17,8 +18,6 @@ namespace Vantor::TarvoShared::BotUtils {
 using CharacterStatsUtils::Spread;
 using Pellix::Numbers;
 using Pellix::Row;
-
-static constexpr int kTeamSize = 3;
 
 static int32_t Draw(int32_t draw, size_t max) {
   const auto time = static_cast<int32_t>(GetNow());
@@ -84,7 +83,7 @@ RecordList<CharacterData> GenerateBotControlledCharacterSelection(
   RecordList<CharacterData> team;
   std::vector<std::string> pool = ConstantUtils::GetList(GameConstants::BOT_CHARACTER_LIST);
   int32_t draw = 0;
-  while (!pool.empty() && team.size() < kTeamSize) {
+  while (!pool.empty() && team.size() < Arena::ARENA_CHARACTERS_COUNT) {
     std::string& pick = pool[Draw(draw++, pool.size())];
     team.push_back(std::make_shared<CharacterData>());
     team.back()->Uid = pick;
