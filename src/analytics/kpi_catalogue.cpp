@@ -19,7 +19,8 @@ namespace Vantor {
 
 namespace {
 
-/// The words that the rows of `kpi_list.inc` are written in.
+/// The words that the rows of `kpi_list.inc` are written in. That is one list for the ids and what
+/// stands behind them, so neither can lack the other.
 class KpiRow {
  public:
   static std::vector<KpiDefinition> ReadAll() {

@@ -53,7 +53,8 @@ class StructuredLogObject final : public Object {
 
   void AddKeyValueData(std::string_view key, const FormatArgument& value);
   void SetValue(const FormatArgument& value) { AddKeyValueData("Value", value); }
-  /// Null until one is set.
+  /// Null until one is set. Sources that tell only of changes compare with it, so that the last
+  /// value is kept once.
   const std::string* FindValue() const;
 
   void CalculateValue();

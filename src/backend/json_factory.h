@@ -16,7 +16,8 @@ class MetaModelNotFoundException : public Pellix::Exception {
 };
 
 /// All records that the backend knows, by the full names that they have there, such as
-/// "Vantor.TarvoShared.Model.PlayerModel". Code that knows a record's type does not need this.
+/// "Vantor.TarvoShared.Model.PlayerModel": so the tests hold each against the backend's own tables,
+/// and the fuzzer reaches it. Code that knows a record's type does not need this.
 class JsonFactory {
  public:
   using MetaModels = std::map<std::string, const Corvane::Tarvo::MetaModel*, std::less<>>;

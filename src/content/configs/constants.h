@@ -13,14 +13,12 @@ struct Constants {
   static constexpr Text JSON_EXT = ".json";
   static constexpr Text QVY_EXT = ".qvy";  // Of sheet files, behind `JSON_EXT`.
   static constexpr Text ASSETBUNDLE_EXT = ".assetbundle";
-  static constexpr Text UI_BUNDLE_EXT = ".assetbundle";
   static constexpr Text QUALITY_LEVEL_HD_EXT = ".hd";
   static constexpr Text ASSETS_SUBDIR = "assets";
   static constexpr Text AUDIO_SUBDIR = "audio";
   static constexpr Text PATCHES_SUBDIR = "patches";
   static constexpr Text STRINGS_SUBDIR = "strings";
   static constexpr Text ABTESTS_SUBDIR = "abtests";
-  static constexpr Text DEV_SUBDIR = "dev";
   static constexpr Text MAPS_SUBDIR = "maps";
   static constexpr Text SCRIPTS_SUBDIR = "scripts";
   static constexpr Text BEHAVIORS_SUBDIR = "behaviors";
@@ -28,8 +26,6 @@ struct Constants {
   static constexpr Text ASSETBUNDLES_SUBDIR = "assetbundles";
   static constexpr Text ASSETBUNDLE_TARGET = "android";
   static constexpr Text ASSETS_TARGET_SUBDIR = "assets/assetbundles/android";
-  static constexpr Text AUDIO_TARGET_SUBDIR = "audio/assetbundles/android";
-  static constexpr Text APP_STORE = "g";
   static constexpr Text STRINGS_FILE_PREFIX = "strings_";  // Then the locale.
   static constexpr Text EMBEDDED_STRINGS_FILE_PREFIX = "embedded_strings_";
   static constexpr Text ASSET_MANIFEST_FILE = "asset_manifest";
@@ -61,17 +57,12 @@ struct Constants {
   static constexpr Text STRINGS_DESCRIPTION_PREFIX = "description_";
   static constexpr Text STRINGS_LORE_PREFIX = "lore_";
   static constexpr Text STRINGS_APPREARANCE_PREFIX = "appearance_";
-  static constexpr Text STRINGS_MISSION_TITLE_PREFIX = "msg_mission_start_title_";
-  static constexpr Text STRINGS_MISSION_DESC_PREFIX = "msg_mission_start_desc_";
   static constexpr std::array<Text, 11> AVAILABLE_LOCALES = {"en-US", "es-LA", "fr-FR", "de-DE",
                                                              "it-IT", "pt-BR", "zh-CN", "zh-TW",
                                                              "ja-JP", "ko-KR", "ru-RU"};
 
   // Matches and teams.
   static constexpr int32_t MATCH_PLAYER_COUNT_DEFAULT = 2;
-  static constexpr int32_t MATCH_PLAYER_COUNT_MAX = 6;
-  static constexpr int32_t MATCH_CHARACTERS_COUNT = 2;
-  static constexpr int32_t MAX_TEAM_SIZE = 3;
   static constexpr int32_t MAX_RANK = 5;
   static constexpr char TEAM_A = 'a';
   static constexpr char TEAM_B = 'b';
@@ -83,7 +74,6 @@ struct Constants {
   static constexpr Text GROUP_PREFIX = "group_";  // The same; a group of characters.
   static constexpr Text DRAW_TEAM_ID = "draw";
   static constexpr Text ALL_LOSS_TEAM_ID = "all_loss";
-  static constexpr Text DEFAULT_LEVEL_ID = "level_1";
   static constexpr Text SERVER_DEFAULT_ARENA_MAP = "vexpvp1";
   static constexpr float LINEAR_WIPE_TIME = 1;  // Seconds.
 
@@ -91,7 +81,6 @@ struct Constants {
   static constexpr Text TARVO_AUTH_PREFIX = "player.";
   static constexpr Text SHARED_KEY_AUTH_PREFIX2 = "external2.";  // Battle servers.
   static constexpr Text GUILD_PREFIX = "guild.";
-  static constexpr Text CHEATS_PREFIX = "cheats.";
 
   // The realtime service.
   static constexpr Text RELAY_SERVER_PORT = "5055";
@@ -116,10 +105,23 @@ struct Constants {
   static constexpr Text MINIMUM_MEMORY_FOR_UI_CACHING = "MINIMUM_MEMORY_FOR_UI_CACHING";
   static constexpr Text LOAD_SCREEN_NAME = "ui_title";
   static constexpr Text SCENE_LOADER_NAME = "SceneLoader";
+  static constexpr Text GOOGLE_PLAY_URL = "market://details?id=";  // Then the application's id.
+
+  // The game reads none of these.
+  static constexpr Text UI_BUNDLE_EXT = ".assetbundle";
+  static constexpr Text DEV_SUBDIR = "dev";
+  static constexpr Text AUDIO_TARGET_SUBDIR = "audio/assetbundles/android";
+  static constexpr Text APP_STORE = "g";
+  static constexpr Text STRINGS_MISSION_TITLE_PREFIX = "msg_mission_start_title_";
+  static constexpr Text STRINGS_MISSION_DESC_PREFIX = "msg_mission_start_desc_";
+  static constexpr int32_t MATCH_PLAYER_COUNT_MAX = 6;
+  static constexpr int32_t MATCH_CHARACTERS_COUNT = 2;
+  static constexpr int32_t MAX_TEAM_SIZE = 3;
+  static constexpr Text DEFAULT_LEVEL_ID = "level_1";
+  static constexpr Text CHEATS_PREFIX = "cheats.";
   static constexpr Text LAUNCH_COMMAND = "launchvantor";
   static constexpr Text LAUNCH_COMMAND_RUN_TEST = "RunTest";
   static constexpr Text LAUNCH_COMMAND_USE_GAME_SERVER = "UseGameServer";
-  static constexpr Text GOOGLE_PLAY_URL = "market://details?id=";  // Then the application's id.
   static constexpr Text APP_STORE_URL = "http://localhost/vantor";
 };
 

@@ -9,7 +9,8 @@
 
 namespace Vantor {
 
-/// Masks listed words in what players write. The list must be in lower case and without signs.
+/// Masks listed words in what players write, and refuses names with them, for which it stands
+/// beside the other rules for names. The list must be in lower case and without signs.
 class SwearFilter {
  public:
   /// `word_replacement` stands for a whole word and the space behind it, `symbol_replacement` for a
