@@ -217,8 +217,7 @@ TEST(PreloadedMission, IsPlayedAlsoWhenThePlayerChangesHisMind) {
     context.StartBattlePreparation([mission] { return BattleState::CreateForMission(mission); });
     player.Pass(0.5);
   }
-  GameService::Get().StateTransitioner->TransitionToState(context.GetBattleState());
-  context.CleanupBattlePreparation(true);
+  GameService::Get().StateTransitioner->TransitionToState(context.TakeBattleState());
   pilot.WaitUntilHome();
   EXPECT_GT(PlayerMetaUtils::GetMissionStars(kMission), 0);
 }

@@ -3,7 +3,6 @@
 #include "analytics/analytics.h"
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/campaign_battle_manager.h"
-#include "battle/states/state_transitioner.h"
 #include "content/configs/settings.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
@@ -38,19 +37,10 @@ const std::string& BattleState::GetMapCmsId() const { return battle_manager_->Ge
 
 void BattleState::BeginPreload() { map_loader_->BeginPreload(GetMapCmsId()); }
 
-void BattleState::Destroy() {
-  const auto& transitioner = GameService::Get().StateTransitioner;
-  if (!transitioner || transitioner->GetNextState() != this) map_loader_->DisposePreloaders();
-}
-
 void BattleState::SetGlobalBattleManager() {
   GameService& game = GameService::Get();
   game.Battle = game.BattleManager = battle_manager_;
   game.MapLoader = map_loader_;
-}
-
-void BattleState::UnloadBattlePreloaderAndDestroyCharacterViewPools() {
-  map_loader_->UnloadLoadedAssets();
 }
 
 void BattleState::OnEnter() {

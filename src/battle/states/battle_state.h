@@ -33,12 +33,10 @@ class BattleState final : public IState {
 
   // Before it is entered.
 
+  /// What it loads goes with the state; the models of fighters come once it is entered.
   void BeginPreload();
-  /// Drops what has been preloaded, unless the application is on its way into this state.
-  void Destroy();
   /// Lets `GameService` give out this battle's manager and map loader.
   void SetGlobalBattleManager();
-  void UnloadBattlePreloaderAndDestroyCharacterViewPools();
 
   void OnEnter() override;
   void NotifyWhenReady(std::function<void()> on_ready) override;

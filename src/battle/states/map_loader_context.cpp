@@ -13,16 +13,16 @@ void MapLoaderContext::StartBattlePreparation(
       battle_state_->GetMissionUid() == state->GetMissionUid()) {
     return;
   }
-  CleanupBattlePreparation(true);
+  CleanupBattlePreparation();
   delay_.Start(DEFAULT_DELAY_SECS, [this, state] {
     battle_state_ = state;
     battle_state_->BeginPreload();
   });
 }
 
-void MapLoaderContext::CleanupBattlePreparation(bool dispose_state) {
+void MapLoaderContext::CleanupBattlePreparation() {
   delay_.Stop();
-  if (dispose_state && battle_state_) std::exchange(battle_state_, nullptr)->Destroy();
+  battle_state_.reset();
 }
 
 std::shared_ptr<BattleState> MapLoaderContext::TakeBattleState() {

@@ -19,13 +19,9 @@ class MapLoaderContext {
 
   /// A state for the same mission on the same map as the one that is held changes nothing.
   void StartBattlePreparation(const std::function<std::shared_ptr<BattleState>()>& state_factory);
-  /// Ends a preparation that is under way. With `dispose_state` the state goes too, and what it has
-  /// loaded unless it is being entered.
-  void CleanupBattlePreparation(bool dispose_state);
-
-  /// Null until the delay is over.
-  const std::shared_ptr<BattleState>& GetBattleState() const { return battle_state_; }
-  /// For who enters it: it is no longer dropped from here.
+  /// Drops the state, with what it has loaded.
+  void CleanupBattlePreparation();
+  /// For who enters it. Null until the delay is over.
   std::shared_ptr<BattleState> TakeBattleState();
 
  private:

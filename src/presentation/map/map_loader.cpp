@@ -65,7 +65,6 @@ void MapLoader::UseMap(std::string_view map_uid) {
 
 void MapLoader::BeginPreload(std::string_view map_uid) {
   if (map_uid.empty()) return Debug::LogError("No map CMS ID");
-  if (is_in_battle_) return;
   UseMap(map_uid);
   database_->LoadMap(map_uid, [this](const MapDatabase* map) {
     if (map && CanPreloadMapAssets()) LoadArtAndLight();
@@ -73,7 +72,6 @@ void MapLoader::BeginPreload(std::string_view map_uid) {
 }
 
 void MapLoader::DisposePreloaders() {
-  if (is_in_battle_) return;
   art_.reset();
   lighting_.reset();
   database_.reset();
@@ -84,7 +82,6 @@ void MapLoader::DisposeMapDbPreloader() { database_.reset(); }
 void MapLoader::LoadMapAndSimAssets(std::string_view map_uid, std::string_view override_script_id,
                                     std::function<void(bool)> on_done) {
   UseMap(map_uid);
-  is_in_battle_ = true;
   on_sim_loaded_ = std::move(on_done);
   database_->LoadMap(map_uid, [this, script = std::string(override_script_id)](
                                   const MapDatabase* map) { OnMapDatabaseLoaded(map, script); });
@@ -147,10 +144,9 @@ void MapLoader::UnloadCurrentMap() {
   preload_type_ = PreloadType::Inactive;
   on_sim_loaded_ = nullptr;
   on_view_ready_ = nullptr;
-  is_in_battle_ = false;
   DisposePreloaders();
   script_files_.clear();
-  UnloadLoadedAssets();
+  loaded_assets_.clear();
   GameService::Get().CameraManager->MainWorldCamera.ClearControlPoints();
   GameService::Get().Map->UnloadSharedMap();
   Service::RequestSimCallback([] { GameService::GetSim().Map.Reset(); });

@@ -28,12 +28,10 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   MapLoader();
   ~MapLoader();
 
-  // Ahead of the battle, while the player is still in a menu. Nothing of it shows.
+  // Ahead of the battle only, while the player is still in a menu. Nothing of it shows.
 
   /// `map_uid`: a row of the sheet `Maps`. What was begun for another map is dropped.
   void BeginPreload(std::string_view map_uid);
-  /// Does nothing once the battle has taken them over.
-  void DisposePreloaders();
 
   // The battle. Each callback comes once, perhaps within the call.
 
@@ -49,13 +47,13 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
 
   /// Ends all loads, and takes the map out of both simulations and the scene.
   void UnloadCurrentMap();
-  void UnloadLoadedAssets() { loaded_assets_.clear(); }
 
  private:
   enum class PreloadType { Inactive, Sim, View };
   using OnLoadDone = std::function<void()>;
 
   void UseMap(std::string_view map_uid);
+  void DisposePreloaders();
   void LoadArtAndLight();
   void OnMapDatabaseLoaded(const MapDatabase* map, std::string_view override_script_id);
   void CheckViewReady();
@@ -79,7 +77,6 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   std::unique_ptr<MapDatabaseLoader> database_;
   std::unique_ptr<MapAssetsViewLoader> art_;
   std::unique_ptr<MapLightingLoader> lighting_;
-  bool is_in_battle_ = false;
   std::string level_script_id_;
   bool has_level_script_ = false;  // With all the rules that it relies on.
   std::function<void(bool)> on_sim_loaded_;

@@ -121,7 +121,7 @@ void PvPTransitionScreen::PrepareBattleAssets() {
 }
 
 void PvPTransitionScreen::DropBattleAssets() {
-  if (!IsSearchStarted()) battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
+  if (!IsSearchStarted()) battle_preparation_.CleanupBattlePreparation();
 }
 
 void PvPTransitionScreen::FindMatchAndPlayMission(std::vector<std::string> characters,
@@ -155,7 +155,7 @@ void PvPTransitionScreen::OnGetMatchResult(const TarvoShared::FindMatchResult& r
 
 void PvPTransitionScreen::EndSearch() {
   // The prepared battle has the match of the old search.
-  battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
+  battle_preparation_.CleanupBattlePreparation();
   battle_match_manager_ = std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS);
   ToggleSpinner(false);
   if (!IsSearchStarted()) return;

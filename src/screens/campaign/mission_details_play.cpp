@@ -36,11 +36,11 @@ void MissionDetailsScreen::PlayMission() {
   PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/false);
   game.HomeMenusManager->SetDeepLink(ScreenTypes::MissionSelect, adventure_data_, true);
 
-  std::shared_ptr<BattleState> state = battle_preparation_.GetBattleState();
-  const bool is_prepared = state && state->GetMissionUid() == current_mission_uid_;
-  battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/!is_prepared);
-  game.StateTransitioner->TransitionToState(
-      is_prepared ? std::move(state) : BattleState::CreateForMission(current_mission_uid_));
+  std::shared_ptr<BattleState> state = battle_preparation_.TakeBattleState();
+  if (!state || state->GetMissionUid() != current_mission_uid_) {
+    state = BattleState::CreateForMission(current_mission_uid_);
+  }
+  game.StateTransitioner->TransitionToState(std::move(state));
 }
 
 bool MissionDetailsScreen::CheckIsValidTeam(bool is_sim) {

@@ -106,7 +106,7 @@ void MissionDetailsScreen::OnVisibilityChanged() {
 
 void MissionDetailsScreen::OnHidden() {
   seconds_.Stop();
-  battle_preparation_.CleanupBattlePreparation(/*dispose_state=*/true);
+  battle_preparation_.CleanupBattlePreparation();
   team_select_view_->OnVisibilityChanged(false);
   AnnounceClosing();
 }
