@@ -52,8 +52,11 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "6");
   EXPECT_EQ(player.Read("RewardCountLabel"), std::to_string(hero.RewardAmountEarned));
   EXPECT_TRUE(player.Sees("CharFullImage"));
+  events.OnClient(EventId::WipeOutStarted, [] {
+    EXPECT_FALSE(GameService::Get().CameraManager->MainWorldCamera.IsEnabled())
+        << "the results are wiped away, not the battle";
+  });
   pilot.WaitUntilHome();
-  EXPECT_FALSE(GameService::Get().CameraManager->IsBattleEndScreenOpen);
 }
 
 TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {

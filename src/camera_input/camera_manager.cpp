@@ -34,7 +34,7 @@ UICamera& CameraManager::GetActiveUICamera() {
 }
 
 CameraSet CameraManager::GetFromBattleCameras() const {
-  return IsBattleEndScreenOpen ? GetMenuCameras() : GetToBattleCameras();
+  return MainWorldCamera.IsEnabled() ? GetToBattleCameras() : GetMenuCameras();
 }
 
 void CameraManager::StartCameraShake(float duration, float intensity, bool override_current) {

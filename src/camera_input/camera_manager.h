@@ -21,6 +21,8 @@ class CameraManager {
 
   // What wipes go between.
   CameraSet GetToBattleCameras() const { return {MainWorldCamera.GetCam(), MainUICamera.GetCam()}; }
+  /// Those of the menus once they have taken the world's place, as the screen with the results
+  /// does.
   CameraSet GetFromBattleCameras() const;
   CameraSet GetMenuCameras() const { return {MainUICamera.GetCam(), VfxUICamera.GetCam()}; }
   CameraSet GetLoadCameras() const { return {LoadUICamera.GetCam()}; }
@@ -38,8 +40,6 @@ class CameraManager {
   Pellix::WipeCamera WipeCamera;
   Vantor::WorldSpaceUIManager WorldSpaceUIManager;
   Vantor::OverlayUIManager OverlayUIManager;
-  /// Set by the screens with a battle's result, which the menus' cameras show.
-  bool IsBattleEndScreenOpen = false;
 
  private:
   CameraSetup PlaceCamera(std::string_view name, int depth, int layer);

@@ -25,9 +25,7 @@ void BattleEndScreen::OnGameScreenLoaded() {
   progress_ = Progress::Loaded;
   frames_.Start([this](float dt) { sequence_.OnUpdate(dt); });
   events_.OnClient(EventId::WipeInStarted, [this] { Close(/*destroy=*/true); });
-  CameraManager& cameras = *GameService::Get().CameraManager;
-  cameras.MainWorldCamera.SetEnabled(false);
-  cameras.IsBattleEndScreenOpen = true;
+  GameService::Get().CameraManager->MainWorldCamera.SetEnabled(false);
   TryInitialize();
 }
 
@@ -147,7 +145,6 @@ void BattleEndScreen::OnGameScreenUnloaded() {
   progress_ = Progress::Loading;
   frames_.Stop();
   taps_.End();
-  GameService::Get().CameraManager->IsBattleEndScreenOpen = false;
 }
 
 }  // namespace Vantor

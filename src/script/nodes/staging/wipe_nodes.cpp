@@ -20,8 +20,7 @@ namespace {
 
 CameraSet GetShowingCameras(CameraManager& cameras) {
   if (&cameras.GetActiveUICamera() == &cameras.LoadUICamera) return cameras.GetLoadCameras();
-  return cameras.MainWorldCamera.IsEnabled() ? cameras.GetFromBattleCameras()
-                                             : cameras.GetMenuCameras();
+  return cameras.GetFromBattleCameras();
 }
 
 Wipe ChooseWipe(CameraManager& cameras, CameraWipeCategory to, const Cinematic& cinematic) {
