@@ -47,7 +47,6 @@ class WipeCamera final : public EngineCamera, private ITrueFrameTimeObserver {
   /// `center`: from 0 to 1 across the screen.
   void StartEllipticalWipe(Wipe wipe, Vector2 center);
   void StopWipe();
-  bool IsWiping() const { return wipe_.has_value(); }
 
  private:
   void OnTrueFrameTime(float dt) override;

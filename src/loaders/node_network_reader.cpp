@@ -10,8 +10,6 @@
 namespace Vantor {
 namespace {
 
-using NetworkColumns = NetworkColumnId;
-
 class NetworkReader {
  public:
   NetworkReader(const ContentDatabase& map, const Row& row) : map_(map), row_(row) {}
@@ -22,12 +20,12 @@ class NetworkReader {
 
  private:
   bool ReadNodes() {
-    const auto ids = row_.GetStringArray(NetworkColumns::NodeUids);
-    const auto types = row_.GetStringArray(NetworkColumns::NodeTypes);
-    const auto x = row_.GetFloatArray(NetworkColumns::PosX);
-    const auto y = row_.GetFloatArray(NetworkColumns::PosY);
-    const auto z = row_.GetFloatArray(NetworkColumns::PosZ);
-    const auto facings = row_.GetFloatArray(NetworkColumns::Rotation);
+    const auto ids = row_.GetStringArray(NetworkColumnId::NodeUids);
+    const auto types = row_.GetStringArray(NetworkColumnId::NodeTypes);
+    const auto x = row_.GetFloatArray(NetworkColumnId::PosX);
+    const auto y = row_.GetFloatArray(NetworkColumnId::PosY);
+    const auto z = row_.GetFloatArray(NetworkColumnId::PosZ);
+    const auto facings = row_.GetFloatArray(NetworkColumnId::Rotation);
     const size_t count = GetCommonLength(
         "node", {ids.size(), types.size(), x.size(), y.size(), z.size(), facings.size()});
     for (size_t i = 0; i < count; i++) AddNode(ids[i], types[i], {x[i], y[i], z[i]}, facings[i]);
@@ -49,11 +47,11 @@ class NetworkReader {
   }
 
   bool ReadLinks() {
-    const auto restrictions = row_.GetIntArray(NetworkColumns::LinkTypes);
-    const auto names = row_.GetStringArray(NetworkColumns::LinkNames);
-    const auto origins = row_.GetStringArray(NetworkColumns::LinkOrigins);
-    const auto destinations = row_.GetStringArray(NetworkColumns::LinkDestinations);
-    const auto reversibles = row_.GetIntArray(NetworkColumns::LinkReversibles);
+    const auto restrictions = row_.GetIntArray(NetworkColumnId::LinkTypes);
+    const auto names = row_.GetStringArray(NetworkColumnId::LinkNames);
+    const auto origins = row_.GetStringArray(NetworkColumnId::LinkOrigins);
+    const auto destinations = row_.GetStringArray(NetworkColumnId::LinkDestinations);
+    const auto reversibles = row_.GetIntArray(NetworkColumnId::LinkReversibles);
     const size_t count = GetCommonLength(
         "link", {restrictions.size(), names.size(), origins.size(), destinations.size(),
                  reversibles.empty() ? names.size() : reversibles.size()});

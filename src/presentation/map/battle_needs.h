@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "core/collections/text_map.h"
-#include "loaders/load_queue.h"
 #include "match/player_selections.h"
+#include "presentation/map/load_queue.h"
 
 namespace Vantor {
 

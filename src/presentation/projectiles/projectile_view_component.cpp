@@ -57,7 +57,6 @@ void ProjectileViewComponent::Initialize(const ProjectileInfo& info, const Fligh
 }
 
 void ProjectileViewComponent::UpdateData(const Flight& flight) {
-  source_ = flight.Source;
   target_ = info_->Follows(flight.Target) ? flight.Target : nullptr;
   end_position_ = flight.EndPosition;
   hit_offset_ = flight.HitOffset;
@@ -199,8 +198,7 @@ void ProjectileViewComponent::ProcessDeflection(const ProjectileProtectionEventC
   if (!body || !owner) return;
 
   const Vector3 position = body->GetPosition();
-  UpdateData({.Source = owner,
-              .StartPosition = position,
+  UpdateData({.StartPosition = position,
               .EndPosition = cookie.EndPosition,
               .HitOffset = cookie.HitOffset,
               .Target = cookie.Target});

@@ -29,7 +29,6 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   static constexpr std::string_view ROTATION_GO_NAME = "rot_offset";
 
   struct Flight {
-    Entity* Source = nullptr;
     Vector3 StartPosition = {};
     /// Where the target stands, and where on it the aim lies.
     Vector3 EndPosition = {};
@@ -73,7 +72,6 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   ProjectileState state_ = ProjectileState::Spawned;
   bool is_active_ = false;
   bool is_frozen_ = false;
-  EntityHandle source_;
   /// Only one that it follows.
   EntityHandle target_;
   Vector3 end_position_;

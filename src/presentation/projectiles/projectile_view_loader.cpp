@@ -129,8 +129,7 @@ void SetUpProjectileView(const ProjectileCreateInfo& created) {
   const Vector3 end = GetViewEnd(info, shot, *start);
   view.Initialize(
       info,
-      {.Source = shot.Source,
-       .StartPosition = ProjectileCourse::ShortenStart(info, *start, end + shot.HitOffset),
+      {.StartPosition = ProjectileCourse::ShortenStart(info, *start, end + shot.HitOffset),
        .EndPosition = end,
        .HitOffset = shot.HitOffset,
        .Target = shot.Target},
