@@ -50,28 +50,30 @@ void EntityNetworkManager::Destroy(bool on_server, Entity& entity) {
   BattleSim::DestroyEntity(entity);
 }
 
-const NetworkBlueprint* EntityNetworkManager::GetBlueprint(const NetworkHash& asset_id) {
-  blueprint_ = {static_cast<NetworkSheet>(asset_id.I0), asset_id.I1, ""};
-  const auto find_name = [&](SheetIndex sheet) {
+std::optional<NetworkBlueprint> EntityNetworkManager::GetBlueprint(const NetworkHash& asset_id) {
+  const NetworkBlueprint nameless = {static_cast<NetworkSheet>(asset_id.I0), asset_id.I1, ""};
+  const auto find_name = [&](SheetIndex sheet) -> std::optional<NetworkBlueprint> {
     for (const Row& row : Service::GetContentDatabase().GetRows(sheet)) {
-      if (row.GetOrder() == static_cast<int>(asset_id.I1)) blueprint_.Name = row.GetUid();
+      if (row.GetOrder() != static_cast<int>(asset_id.I1)) continue;
+      return NetworkBlueprint{nameless.Sheet, nameless.RowId, std::string(row.GetUid())};
     }
-    return blueprint_.Name.empty() ? nullptr : &blueprint_;
+    return std::nullopt;
   };
-  switch (blueprint_.Sheet) {
+  switch (nameless.Sheet) {
     case NetworkSheet::Character:
       return find_name(SheetId::Characters);
     case NetworkSheet::DynamicObject:
       return find_name(SheetId::DynamicObjects);
     case NetworkSheet::MovementNode: {
       const NodeNetworkManager* nodes = NodeNetworkManager::GetCurrent();
-      return nodes && asset_id.I1 < nodes->GetNodePoints().size() ? &blueprint_ : nullptr;
+      if (!nodes || asset_id.I1 >= nodes->GetNodePoints().size()) return std::nullopt;
+      return nameless;
     }
     case NetworkSheet::Player:
     case NetworkSheet::Mission:
-      return &blueprint_;
+      return nameless;
     default:
-      return nullptr;
+      return std::nullopt;
   }
 }
 

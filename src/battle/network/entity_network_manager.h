@@ -10,10 +10,7 @@ class EntityNetworkManager : public NetworkManager {
   Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint, const Vector3& position,
                       const Quaternion& rotation) override;
   void Destroy(bool on_server, Entity& entity) override;
-  const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id) override;
-
- private:
-  NetworkBlueprint blueprint_;
+  std::optional<NetworkBlueprint> GetBlueprint(const NetworkHash& asset_id) override;
 };
 
 }  // namespace Vantor

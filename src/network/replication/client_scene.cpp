@@ -71,7 +71,7 @@ void ClientScene::OnObjectSpawn(const NetworkMessage& message) {
     return known->DeserializeAllVars(payload);
   }
 
-  const NetworkBlueprint* blueprint = manager_.GetBlueprint(spawn.AssetId);
+  const std::optional<NetworkBlueprint> blueprint = manager_.GetBlueprint(spawn.AssetId);
   if (!blueprint) {
     return Debug::LogErrorFormat("Failed to spawn server object assetId:{0}, netId:{1}",
                                  spawn.AssetId.ToText(), spawn.NetId.Value);

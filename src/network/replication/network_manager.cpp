@@ -80,7 +80,9 @@ Entity* NetworkManager::Instantiate(bool, const NetworkBlueprint&, const Vector3
 
 void NetworkManager::Destroy(bool, Entity&) {}
 
-const NetworkBlueprint* NetworkManager::GetBlueprint(const NetworkHash&) { return nullptr; }
+std::optional<NetworkBlueprint> NetworkManager::GetBlueprint(const NetworkHash&) {
+  return std::nullopt;
+}
 
 void NetworkManager::OnServerReady(const Connection& conn) { server_->SetClientReady(conn); }
 

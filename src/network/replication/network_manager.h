@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -111,8 +112,7 @@ class NetworkManager : public ITrueFrameTimeObserver {
   virtual Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint,
                               const Vector3& position, const Quaternion& rotation);
   virtual void Destroy(bool on_server, Entity& entity);
-  /// Null if there is none.
-  virtual const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id);
+  virtual std::optional<NetworkBlueprint> GetBlueprint(const NetworkHash& asset_id);
   /// To the server and back, in milliseconds; 0 where that is no way.
   virtual int GetPing() const { return 0; }
   /// Who takes part, a line each, for the log.

@@ -71,8 +71,8 @@ class LampManager final : public NetworkManager {
     return &entity;
   }
   void Destroy(bool, Entity& entity) override { Service::GetAssetManager().DestroyEntity(entity); }
-  const NetworkBlueprint* GetBlueprint(const NetworkHash& asset_id) override {
-    return asset_id == Lamp.GetAssetId() ? &Lamp : nullptr;
+  std::optional<NetworkBlueprint> GetBlueprint(const NetworkHash& asset_id) override {
+    return asset_id == Lamp.GetAssetId() ? std::optional(Lamp) : std::nullopt;
   }
   void OnServerAddPlayer(const Connection& conn, int) override {
     GetServer()->AddPlayerForConnection(conn, *Instantiate(true, Lamp, {}, {}));
