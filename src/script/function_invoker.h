@@ -86,7 +86,7 @@ struct ParameterSource<Kept<T>> {
   };
 };
 
-/// The numbers tell parameters of one type apart.
+/// A base, since ports cannot move into a tuple. The numbers tell parameters of one type apart.
 template <size_t place, class T>
 struct ParameterInput {
   ParameterInput(ScriptNode* node, std::string_view id) : Port(node, id) {}
