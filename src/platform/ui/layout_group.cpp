@@ -86,12 +86,10 @@ GridLayout::Cells GridLayout::Count(int count, Vector2 space) const {
   if (Constraint == GridConstraint::FixedColumns) return {limit, divide(limit)};
   if (Constraint == GridConstraint::FixedRows) return {divide(limit), limit};
   if (StartAxis == Axis::Horizontal) {
-    const float width = space.X - Margins.Left - Margins.Right;
-    const int columns = CountFitting(width, CellSize.X, Spacing.X, count);
+    const int columns = CountFitting(space.X - Margins.GetSize().X, CellSize.X, Spacing.X, count);
     return {columns, divide(columns)};
   }
-  const float height = space.Y - Margins.Top - Margins.Bottom;
-  const int rows = CountFitting(height, CellSize.Y, Spacing.Y, count);
+  const int rows = CountFitting(space.Y - Margins.GetSize().Y, CellSize.Y, Spacing.Y, count);
   return {divide(rows), rows};
 }
 
@@ -100,8 +98,8 @@ Vector2 GridLayout::GetPreferredSize(Vector2 space) const {
   const auto get_length = [](int number, float cell, float spacing) {
     return static_cast<float>(number) * (cell + spacing) - spacing;
   };
-  return {Margins.Left + Margins.Right + get_length(cells.Columns, CellSize.X, Spacing.X),
-          Margins.Top + Margins.Bottom + get_length(cells.Rows, CellSize.Y, Spacing.Y)};
+  return Margins.GetSize() + Vector2{get_length(cells.Columns, CellSize.X, Spacing.X),
+                                     get_length(cells.Rows, CellSize.Y, Spacing.Y)};
 }
 
 void GridLayout::Arrange(Vector2 size) {
@@ -149,44 +147,49 @@ void LineLayout::FindChildren() const {
 }
 
 Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
-  const bool is_vertical = Direction == Axis::Vertical;
   const Rect& rect = child.Frame->GetRect();
+  const Vector2 own = {rect.Width, rect.Height};
+  Vector2 filled = plan.Room;
+  filled.*GetAlong() = plan.Share;
   // Endless where the content decides; so it does for what is to fill an endless room.
-  const auto get_given = [](Extent extent, float own, float filled) {
-    return extent == Extent::Own ? own : extent == Extent::Fill ? filled : kEndless;
+  const auto get_given = [](Extent extent, float as_it_is, float share) {
+    return extent == Extent::Own ? as_it_is : extent == Extent::Fill ? share : kEndless;
   };
-  const Vector2 given = {
-      get_given(child.Width, rect.Width, is_vertical ? plan.Room.X : plan.Share),
-      get_given(child.Height, rect.Height, is_vertical ? plan.Share : plan.Room.Y)};
+  const Vector2 given = {get_given(child.Width, own.X, filled.X),
+                         get_given(child.Height, own.Y, filled.Y)};
   if (std::isfinite(given.X + given.Y)) return given;
 
-  Vector2 needed = {child.Width == Extent::Fill ? 0 : rect.Width,
-                    child.Height == Extent::Fill ? 0 : rect.Height};
+  Vector2 needed = {child.Width == Extent::Fill ? 0 : own.X,
+                    child.Height == Extent::Fill ? 0 : own.Y};
   if (child.Group) {
     // A grid must know where to break its lines.
     Vector2 space = given;
-    if (!child.Item) (is_vertical ? space.X : space.Y) = is_vertical ? rect.Width : rect.Height;
+    if (!child.Item) space.*GetAcross() = own.*GetAcross();
     needed = child.Group->GetPreferredSize(space);
   } else if (child.Text && child.Text->IsEnabled()) {
     needed.X = std::isfinite(given.X) ? given.X : child.Text->GetPreferredWidth() * plan.Squeeze;
-    if (is_vertical && !std::isfinite(given.X)) needed.X = std::min(needed.X, plan.Room.X);
+    if (Direction == Axis::Vertical && !std::isfinite(given.X)) {
+      needed.X = std::min(needed.X, plan.Room.X);
+    }
     if (!std::isfinite(given.Y)) needed.Y = child.Text->GetPreferredHeight(needed.X);
   }
   return {std::isfinite(given.X) ? given.X : needed.X, std::isfinite(given.Y) ? given.Y : needed.Y};
 }
 
 LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
+  const auto along = GetAlong();
+  const auto across = GetAcross();
   const bool is_vertical = Direction == Axis::Vertical;
   FindChildren();
-  Plan plan = {.Room = space - Vector2{Margins.Left + Margins.Right, Margins.Top + Margins.Bottom},
-               .Length = Spacing * static_cast<float>(std::max<size_t>(children_.size(), 1) - 1)};
+  Plan plan = {.Room = space - Margins.GetSize()};
+  plan.Needed.*along = Spacing * static_cast<float>(std::max<size_t>(children_.size(), 1) - 1);
   const auto fills = [&](const Child& child) {
     return (is_vertical ? child.Height : child.Width) == Extent::Fill;
   };
   const auto add = [&](Child& child) {
     child.Size = Measure(child, plan);
-    plan.Length += is_vertical ? child.Size.Y : child.Size.X;
-    plan.Breadth = std::max(plan.Breadth, is_vertical ? child.Size.X : child.Size.Y);
+    plan.Needed.*along += child.Size.*along;
+    plan.Needed.*across = std::max(plan.Needed.*across, child.Size.*across);
   };
   float texts = 0;
   for (Child& child : children_) {
@@ -194,10 +197,10 @@ LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
     add(child);
     if (!is_vertical && child.Text && child.Width == Extent::Fit) texts += child.Size.X;
   }
-  const float left = (is_vertical ? plan.Room.Y : plan.Room.X) - plan.Length;
+  const float left = plan.Room.*along - plan.Needed.*along;
   if (left < -0.01F && texts > -left) {
     plan.Squeeze = 1 + left / texts;
-    plan.Length += left;
+    plan.Needed.*along += left;
     for (Child& child : children_) child.Size = Measure(child, plan);
   }
   const auto filling = std::ranges::count_if(children_, fills);
@@ -210,26 +213,23 @@ LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
 }
 
 Vector2 LineLayout::GetPreferredSize(Vector2 space) const {
-  const Plan plan = MakePlan(space);
-  const bool is_vertical = Direction == Axis::Vertical;
-  return {Margins.Left + Margins.Right + (is_vertical ? plan.Breadth : plan.Length),
-          Margins.Top + Margins.Bottom + (is_vertical ? plan.Length : plan.Breadth)};
+  return MakePlan(space).Needed + Margins.GetSize();
 }
 
 void LineLayout::Arrange(Vector2 size) {
   const Plan plan = MakePlan(size);
-  const bool is_vertical = Direction == Axis::Vertical;
-  const Vector2 lead = GetLead();
+  const auto along = GetAlong();
   // In whole units, which keep letters and rims sharp.
-  const auto get_lead = [](float spare, float share) { return std::round(spare * share); };
-  float along = is_vertical ? get_lead(plan.Room.Y - plan.Length, lead.Y)
-                            : get_lead(plan.Room.X - plan.Length, lead.X);
+  const auto get_start = [&, lead = GetLead()](Vector2 used) {
+    const Vector2 spare = plan.Room - used;
+    return Vector2{std::round(spare.X * lead.X), std::round(spare.Y * lead.Y)};
+  };
+  float next = get_start(plan.Needed).*along;
   for (const Child& child : children_) {
-    const Vector2 spare = plan.Room - child.Size;
-    const Vector2 place = is_vertical ? Vector2{get_lead(spare.X, lead.X), along}
-                                      : Vector2{along, get_lead(spare.Y, lead.Y)};
+    Vector2 place = get_start(child.Size);
+    place.*along = next;
     Place(*child.Frame, Vector2{Margins.Left, Margins.Top} + place, child.Size);
-    along += (is_vertical ? child.Size.Y : child.Size.X) + Spacing;
+    next += child.Size.*along + Spacing;
   }
 }
 

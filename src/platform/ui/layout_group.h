@@ -18,6 +18,8 @@ PELLIX_ENUM(GridConstraint, Flexible, FixedColumns, FixedRows);
 /// Room at the edges, in units.
 struct Padding {
   float Left = 0, Right = 0, Top = 0, Bottom = 0;
+
+  Vector2 GetSize() const { return {Left + Right, Top + Bottom}; }
 };
 
 /// How wide or high something is in a line. `Fit`: as its text or its own children need. `Fill`:
@@ -119,12 +121,19 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   };
   /// What is settled before any child is placed.
   struct Plan {
-    Vector2 Room;       // Within the margins.
-    float Length = 0;   // Of all children and the gaps between them.
-    float Breadth = 0;  // Of the broadest.
-    float Share = 0;    // For each child that fills.
-    float Squeeze = 1;  // For labels that fit their text.
+    Vector2 Room;         // Within the margins.
+    Vector2 Needed = {};  // By all children and the gaps between them.
+    float Share = 0;      // For each child that fills.
+    float Squeeze = 1;    // For labels that fit their text.
   };
+
+  /// In which the children follow each other.
+  float Vector2::*GetAlong() const {
+    return Direction == Axis::Vertical ? &Vector2::Y : &Vector2::X;
+  }
+  float Vector2::*GetAcross() const {
+    return Direction == Axis::Vertical ? &Vector2::X : &Vector2::Y;
+  }
 
   void Arrange(Vector2 size) override;
   void FindChildren() const;
