@@ -153,6 +153,25 @@ TEST(ByHand, ABeginnerWinsTheFirstStoryWithWhomeverHeHas) {
   }
 }
 
+/// Where a hero is safe, or his enemies are, a fight turns into waiting.
+TEST(ByHand, NobodyIsOutOfReachAtTheEdgeOfTheMaps) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 10, .HasAllMissions = true});
+  for (const auto& [mission, way] : {std::pair{"mission_bell_1", 'a'}, {"mission_bell_3", 'd'}}) {
+    SCOPED_TRACE(mission);
+    Hands hands(player);
+    hands.Begin({"charRook"}, mission);
+    player.Press(way);
+    hands.FightUntil("a hit", [&] { return player.Sees("ui_hud/DamageAmountLabel"); });
+    hands.FightUntil("a wound",
+                     [] { return GetHero().Get<HealthSimComponent>()->GetPercentHealth() < 1; });
+    hands.HoldTrigger(false);
+    player.ReleaseMouse();
+    MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);
+    MissionPilot(player).WaitUntilHome();
+  }
+}
+
 TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
   ScriptedPlayer player;
   Hands hands(player);

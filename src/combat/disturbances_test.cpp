@@ -216,7 +216,8 @@ TEST(Disturbances, AFaultyRowSpoilsOneFighterAtMost) {
     int shots = 0;
     const AnyEvent events([&](EventId id, Entity*) { shots += id == EventId::WeaponShotFired; });
     fight.Step(100);
-    EXPECT_GT(shots, 0);
+    // Without its number a blow may be so heavy that it is over by now.
+    EXPECT_TRUE(shots > 0 || fight.GetWinner()) << fight.Describe();
     const auto says_where = [&](const std::string& error) {
       return error.find(fault.Uid) != std::string::npos ||
              error.find(kMissing) != std::string::npos;

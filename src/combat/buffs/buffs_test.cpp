@@ -57,7 +57,7 @@ TEST(BuffArithmetic, AChangedWholeChangesWhatIsLeft) {
   }
 }
 
-/// Two of a kind, so that no role has an advantage; both have 1000 health.
+/// Two of a kind, so that no role has an advantage.
 class Buffs : public testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(world.GetErrors(), Texts()); }
@@ -124,8 +124,11 @@ TEST_F(Buffs, HurtAndHealOnTime) {
     const char* ApplyAs;
     const char* Value;
     int32_t FirstDelay, Delay;
-    int AtOnce, InAll;  // Of two stacks that last 3 seconds, from 500 health.
+    int AtOnce, InAll;  // Of two stacks that last 3 seconds, from 500 health of 1000.
   };
+  auto& health = *owner.Get<HealthSimComponent>();
+  health.SetMaxHealthFormula("1000");
+  health.ComputeMaxHealth();
   int number = 0;
   for (const Case& c : {
            Case{"DamageOverTime", "Relative", "60000", 1000, 1000, 0, -3 * 17},
@@ -142,7 +145,7 @@ TEST_F(Buffs, HurtAndHealOnTime) {
            {{Id::DurationFormula, "3000"},
             {Id::FirstProcDelay, c.FirstDelay},
             {Id::ProcDelay, c.Delay}});
-    owner.Get<HealthSimComponent>()->SetCurrentHealth(500);
+    health.SetCurrentHealth(500);
     Apply(uid);
     Apply(uid);
     EXPECT_EQ(world.GetHealth(owner), 500 + c.AtOnce);

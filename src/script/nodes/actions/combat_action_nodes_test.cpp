@@ -33,7 +33,7 @@
 namespace Vantor {
 namespace {
 
-/// Ember against Ember: no role has an advantage, and all have 1000 health.
+/// Ember against Ember: no role has an advantage.
 class CombatActions : public testing::Test {
  protected:
   Entity& AddEnemy(const Vector3& place) { return world.AddFighter("charEmber", 'b', place); }
@@ -210,13 +210,13 @@ sting: DealDamageNode
 
 TEST_F(CombatActions, HealthKeepsItsLimits) {
   const Entity& enemy = AddEnemy({0, 0, 2});
-  TestScript limits("floor: SetMinimumHealthNode\n Health = 300\nguard: SetVulnerabilityNode",
+  TestScript limits("floor: SetMinimumHealthNode\n Health = 600\nguard: SetVulnerabilityNode",
                     &hero);
   limits.Set("floor.Entity", &hero);
   limits.Fire("floor.Trigger");
   Run("ApplyAreaDamageNode\n OuterRadius = 5\n Damage = 800");
   Run("ApplyAreaHealNode\n Radius = 5\n Heal = 50");
-  EXPECT_EQ(std::pair(GetLoss(hero), GetLoss(enemy)), std::pair(650, 750));
+  EXPECT_EQ(std::pair(TestWorld::GetHealth(hero), GetLoss(enemy)), std::pair(650, 750));
   limits.Fire("guard.Invulnerable");
   Run("SetEntityHealthNode\n Health = 2000");
   Run("ApplyDamageNode\n Damage = 10");
