@@ -3,6 +3,7 @@
 #include "backend/client/connection/tarvo_client.h"
 #include "core/collections/tuples.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/scenes/application.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
@@ -30,8 +31,6 @@ void ArenaDataManager::Enable() {
 void ArenaDataManager::Disable() {
   is_enabled_ = false;
   is_waiting_for_rival_ = false;
-  // Nobody hears of a return from the background meanwhile.
-  is_app_backgrounded_ = false;
   event_end_.Stop();
   rival_refresh_.Stop();
   rival_end_.Stop();
@@ -39,12 +38,6 @@ void ArenaDataManager::Disable() {
 }
 
 void ArenaDataManager::ObserveEvents() {
-  for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationResumed}) {
-    events_.OnClient(id, [this] { is_app_backgrounded_ = false; });
-  }
-  for (const EventId id : {EventId::ApplicationLostFocus, EventId::ApplicationPaused}) {
-    events_.OnClient(id, [this] { is_app_backgrounded_ = true; });
-  }
   const auto keep_in = [](Leaderboard* leaderboard) {
     return [leaderboard](Object* payload) {
       const auto* players = dynamic_cast<Boxed<Leaderboard>*>(payload);
@@ -121,7 +114,7 @@ void ArenaDataManager::FetchLeaderboardAndRival() {
 void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
   const int64_t now = PlayerMetaUtils::GetTime();
   const bool is_old = last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS;
-  if (!is_app_backgrounded_ && (is_old || should_force)) {
+  if (Application::IsFocused() && (is_old || should_force)) {
     is_waiting_for_rival_ = true;
     PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([this] { EndRefreshChain(); }));
     last_rival_refresh_time_ = now;

@@ -48,7 +48,6 @@ class ArenaDataManager {
 
   bool is_initialized_ = false;
   bool is_enabled_ = false;
-  bool is_app_backgrounded_ = false;
   bool is_waiting_for_rival_ = false;
   int64_t last_rival_refresh_time_ = 0;
   /// Of the event that ran when the timer was last set.
