@@ -132,7 +132,7 @@ TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
        "8: Value 2 of c: there is no \"perhaps\" in Strings"},
       {"flood", "a: CloseUIScreenNode\n Screen = ShopScreen", ""},
       {"flood", "a: CloseUIScreenNode\n Screen = BarberScreen",
-       "2: Screen of a: there is no \"BarberScreen\" in the screens"},
+       "2: Screen of a: there is no \"BarberScreen\" in the screens of open_screens.cpp"},
       {"flood", "a: OnScreenClosedEventNode\n Expected Screen ID = ui_barber",
        "2: Expected Screen ID of a: there is no \"ui_barber\" in the templates"},
       {"flood", "a: CMSStringValueNode\n Sheet = Buffs\n Column = IconAsset\n Row = wet", ""},

@@ -17,8 +17,8 @@ inline constexpr Pellix::ColumnType kMapNode = NamedAmong("the nodes of Networks
 /// An object that stands on the script's map.
 inline constexpr Pellix::ColumnType kMapObject = NamedAmong("the names of LevelObjects");
 
-/// By its class.
-inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens");
+/// By its class. One that is new must be added there.
+inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens of open_screens.cpp");
 /// By its asset, as the events of screens do.
 inline constexpr Pellix::ColumnType kTemplate = NamedAmong("the templates");
 inline constexpr Pellix::ColumnType kButton = NamedAmong("the buttons");
