@@ -96,11 +96,12 @@ void ArenaBattleManager::BeginErrorEndSequence() {
 }
 
 void ArenaBattleManager::CancelBattle() {
-  BattleCommandUtils::SendArenaBattleEndCommand(
-      MakeArenaCancelReport(*this), [this, battle = weak_from_this()](CommandCallResult& result) {
-        BattleCommandUtils::TryConsume(result);
-        if (!battle.expired() && GetGameMode() != VantorGameMode::Invalid) OnBattleCancelled();
-      });
+  const auto go_on = stay_.Bind([this] { OnBattleCancelled(); });
+  BattleCommandUtils::SendArenaBattleEndCommand(MakeArenaCancelReport(*this),
+                                                [go_on](CommandCallResult& result) {
+                                                  BattleCommandUtils::TryConsume(result);
+                                                  go_on();
+                                                });
 }
 
 void ArenaBattleManager::OnBattleCancelled() {
@@ -114,15 +115,14 @@ void ArenaBattleManager::OfferNextMatch() {
       lang.Get(is_disconnected_ ? StringId::BATTLE_ERROR_DISCONNECTED_DESC
                                 : StringId::BATTLE_ERROR_FINDMATCH_OPPONENT_DISCONNECT_DESC),
       lang.Get(StringId::FIND_MATCH), lang.Get(StringId::CANCEL),
-      [this, battle = weak_from_this()](bool wants_next) {
-        if (battle.expired() || GetGameMode() == VantorGameMode::Invalid) return;
+      stay_.Bind([this](bool wants_next) {
         if (wants_next) {
           SendClientEvent(EventId::HomeLinkChosen,
                           Boxed(ScreenDeepLinkInfo{.DeepLinkChoice = ScreenTypes::ArenaMatchmaking,
                                                    .ShowNavBar = false}));
         }
         LeaveBattleState({});
-      });
+      }));
 }
 
 }  // namespace Vantor

@@ -89,13 +89,9 @@ void ArenaBattleManager::ModeOnReady() {
 }
 
 void ArenaBattleManager::ReceiveFirst() {
-  // The battle has been left.
-  if (!network_manager_) return;
-  network_manager_->Receive();
   // What else comes in each frame comes after the simulations' steps.
-  MainThread::Post([this, battle = weak_from_this()] {
-    if (!battle.expired()) ReceiveFirst();
-  });
+  MainThread::Post(stay_.Bind([this] { ReceiveFirst(); }));
+  network_manager_->Receive();
 }
 
 void ArenaBattleManager::TryStartMapScripts() {
@@ -171,13 +167,13 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
     SetExitCode(ExitCode::NotReported);
     return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
   }
+  const auto go_on = stay_.Bind([this](bool is_taken) {
+    if (!is_taken) SetExitCode(ExitCode::NotReported);
+    CompleteMissionEndCommand();
+  });
   BattleCommandUtils::SendArenaBattleEndCommand(
-      std::move(*report), [this, battle = weak_from_this()](CommandCallResult& result) {
-        const bool is_taken = BattleCommandUtils::TryConsume(result);
-        if (battle.expired()) return;
-        if (!is_taken) SetExitCode(ExitCode::NotReported);
-        CompleteMissionEndCommand();
-      });
+      std::move(*report),
+      [go_on](CommandCallResult& result) { go_on(BattleCommandUtils::TryConsume(result)); });
 }
 
 void ArenaBattleManager::StopFight() {
@@ -209,7 +205,8 @@ void ArenaBattleManager::ModeOnGetResults() {
   const MissionComponent* mission = MissionComponent::GetCurrent();
   const bool has_won = player && mission && player->GetPlayerTeam() == mission->WinningTeam;
   Analytics::LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
-  PlayerMetaUtils::GetBattleEndResults([this, battle = weak_from_this()](CommandCallResult& reply) {
+  const auto track = stay_.Bind([this](const auto& arena) { TrackEndResults(arena); });
+  PlayerMetaUtils::GetBattleEndResults([track](CommandCallResult& reply) {
     const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
     if (results && results->ArenaResult) {
       TarvoClient& client = *GameService::Get().TarvoClient;
@@ -217,7 +214,7 @@ void ArenaBattleManager::ModeOnGetResults() {
       client.UpdatePlayerRank(results->Rank);
       SendClientEvent(EventId::ArenaBattleResultsRetrieved, Boxed(results->ArenaResult));
     }
-    if (!battle.expired()) TrackEndResults(results ? results->ArenaResult : nullptr);
+    track(results ? results->ArenaResult : nullptr);
   });
 }
 

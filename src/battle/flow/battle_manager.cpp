@@ -90,6 +90,7 @@ void BattleManager::OnExit() {
   GameService& game = GameService::Get();
   if (view_) view_->EnsureBattleHudScreenIsClosed();
   events_.Clear();
+  stay_.Renew();
   back_button_ = {};
   game.CameraManager->StopCameraEffect();
   ModeOnExit();

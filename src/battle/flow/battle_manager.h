@@ -12,6 +12,7 @@
 #include "game/event_observers.h"
 #include "game/exit_code.h"
 #include "match/running_battle.h"
+#include "platform/system/lifetime.h"
 #include "platform/system/subscription.h"
 #include "ui/framework/screen_manager.h"
 
@@ -33,7 +34,7 @@ struct MissionCompleteEventInfo;
 /// from it and fills in the virtual steps. Goes with `EventId::BattleStateEntered`.
 ///
 /// Its three jobs have a source each: entering and leaving, `_loading` and `_end`.
-class BattleManager : public RunningBattle, public std::enable_shared_from_this<BattleManager> {
+class BattleManager : public RunningBattle {
  public:
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
   /// Real seconds.
@@ -144,6 +145,8 @@ class BattleManager : public RunningBattle, public std::enable_shared_from_this<
   std::unique_ptr<BattleNetworkManager> network_manager_;
   /// They end with `OnExit`.
   EventObservers events_;
+  /// For answers that may come once the battle has been left.
+  Lifetime stay_;
 
  private:
   bool HandleDeviceBackButtonPress() const;

@@ -81,13 +81,13 @@ void BattleManager::OnConnect(std::string_view map_cms_id) {
 }
 
 void BattleManager::RequestPlayerSelections() {
+  using Result = TarvoShared::BattleGetAllPlayerSelectionsResult;
+  const auto go_on = stay_.Bind([this](const std::shared_ptr<Result>& result) {
+    if (!result) return OnCannotLoad();
+    OnGetPlayerSelections(ProcessPlayerSelectionUsingResult(*result, *match_info_));
+  });
   BattleCommandUtils::SendBattleGetAllPlayerSelections(
-      match_info_->Room, [this, battle = weak_from_this()](CommandCallResult& reply) {
-        const auto result = reply.Consume<TarvoShared::BattleGetAllPlayerSelectionsResult>();
-        if (battle.expired()) return;
-        if (!result) return OnCannotLoad();
-        OnGetPlayerSelections(ProcessPlayerSelectionUsingResult(*result, *match_info_));
-      });
+      match_info_->Room, [go_on](CommandCallResult& reply) { go_on(reply.Consume<Result>()); });
 }
 
 void BattleManager::OnGetPlayerSelections(PlayerSelections selections) {

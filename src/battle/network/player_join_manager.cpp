@@ -165,22 +165,21 @@ bool PlayerJoinManager::CanJoin(std::string_view player_id) const {
 
 void PlayerJoinManager::RequestSelection(const std::string& player_id,
                                          const std::shared_ptr<NetworkConnection>& conn) {
+  using Result = TarvoShared::GetPlayerSelectionResult;
+  const auto join = lifetime_.Bind([this, player_id, conn](const std::shared_ptr<Result>& found) {
+    if (conn->IsClosed() || !CanJoin(player_id)) return;
+    if (!found || !found->Characters) {
+      return Debug::LogErrorFormat("player selection message not found playerId:{0}", player_id);
+    }
+    BattlePlayerInfo player{
+        {player_id, found->PlayerName.value_or(""), *found->Characters, found->Squad.value_or("")},
+        -1,
+        conn};
+    std::erase(player.Characters, nullptr);
+    Join(std::move(player));
+  });
   BattleCommandUtils::SendBattleGetSelection(
-      player_id, [this, player_id, conn,
-                  battle = network_.GetBattle().weak_from_this()](CommandCallResult& reply) {
-        const auto found = reply.Consume<TarvoShared::GetPlayerSelectionResult>();
-        if (battle.expired() || conn->IsClosed() || !CanJoin(player_id)) return;
-        if (!found || !found->Characters) {
-          return Debug::LogErrorFormat("player selection message not found playerId:{0}",
-                                       player_id);
-        }
-        BattlePlayerInfo player{{player_id, found->PlayerName.value_or(""), *found->Characters,
-                                 found->Squad.value_or("")},
-                                -1,
-                                conn};
-        std::erase(player.Characters, nullptr);
-        Join(std::move(player));
-      });
+      player_id, [join](CommandCallResult& reply) { join(reply.Consume<Result>()); });
 }
 
 void PlayerJoinManager::AddBot(BattlePlayerSelectionInfo selection) {

@@ -11,6 +11,7 @@
 #include "core/vantor.h"
 #include "match/player_selections.h"
 #include "network/wire/network_message.h"
+#include "platform/system/lifetime.h"
 
 namespace Vantor {
 
@@ -83,6 +84,7 @@ class PlayerJoinManager {
   std::deque<BattlePlayerInfo> players_;
   /// In a match against a bot chance gives the sides.
   std::optional<bool> is_reversed_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor
