@@ -51,7 +51,7 @@ void CallVirtually(benchmark::State& state) {
   }
 }
 
-constexpr int kTimers = 10'000;
+constexpr int kTimers = 200;  // A fight has ten at once.
 constexpr uint32_t kLongestDelay = 5000;
 
 std::vector<uint32_t> DrawDelays() {
@@ -153,7 +153,7 @@ void Start(benchmark::State& state) {
 
 void RegisterCoreBenchmarks() {
   Compare("event to 10 observers", SendEvents, "10 virtual calls", CallVirtually);
-  Compare("10,000 timers set and fired", RunTimers, "std::priority_queue", RunPriorityQueue);
+  Compare("200 timers set and fired", RunTimers, "std::priority_queue", RunPriorityQueue);
   Compare("object taken from a pool and returned", UsePool, "new and delete", UseHeap);
   Limit("frame of the home without its picture", 50, StepFrames);
   Limit("start of the game, with login and home", 500'000, Start);

@@ -1,7 +1,6 @@
 #include "core/time/timer_manager.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 #include "platform/math/numbers.h"
@@ -15,71 +14,39 @@ uint32_t TimerId::GetNext(uint32_t& last_id) {
   return last_id;
 }
 
-/// Keeps killed timers until the outermost callback has returned or thrown.
-class TimerManager::CallScope {
- public:
-  explicit CallScope(TimerManager& manager) : manager_(manager) { manager_.running_calls_++; }
-  CallScope(const CallScope&) = delete;
-  CallScope& operator=(const CallScope&) = delete;
-  ~CallScope() {
-    if (--manager_.running_calls_ == 0) manager_.Recycle();
-  }
-
- private:
-  TimerManager& manager_;
-};
-
 uint32_t TimerManager::CreateTimer(uint32_t delay, bool repeat, TimerDelegate callback) {
   if (delay > MAX_DELAY) {
     throw ArgumentException(Format("Timer delay {0} exceeds maximum {1}", delay, MAX_DELAY));
   }
   if (!callback) throw ArgumentException("Null timer callback not supported nor useful");
   const uint32_t id = TimerId::GetNext(last_id_);
-  Timer& timer = Add({id, std::max(delay, 1U), repeat, std::move(callback)});
-  timer.TimeFire = time_now_ + timer.Delay;
-  heap_.emplace_back();
-  MoveUp(heap_.size() - 1, {timer.TimeFire, places_taken_++, &timer});
+  delay = std::max(delay, 1U);
+  Enqueue(std::allocate_shared<Timer>(
+      std::pmr::polymorphic_allocator<Timer>(&memory_),
+      Timer{id, delay, repeat, std::move(callback), time_now_ + delay}));
   return id;
 }
 
-TimerManager::Timer& TimerManager::Add(Timer timer) {
-  if (spare_.empty()) return timers_.emplace(timer.Id, std::move(timer)).first->second;
-  Timers::node_type spare = std::move(spare_.back());
-  spare_.pop_back();
-  spare.key() = timer.Id;
-  spare.mapped() = std::move(timer);
-  return timers_.insert(std::move(spare)).position->second;
+/// Behind all that fire at the same time.
+void TimerManager::Enqueue(std::shared_ptr<Timer> timer) {
+  const auto place = std::ranges::upper_bound(timers_, timer->TimeFire, {}, &Timer::TimeFire);
+  timers_.insert(place, std::move(timer));
 }
 
 void TimerManager::KillTimer(uint32_t id) {
-  const auto found = timers_.find(id);
+  const auto found = std::ranges::find(timers_, id, &Timer::Id);
   if (found == timers_.end()) return;
-  Timer& timer = found->second;
-  timer.IsKilled = true;
-  const HeapEntry last = heap_.back();
-  heap_.pop_back();
-  if (last.Target != &timer) {
-    // The entry that fills the gap may belong above it or below.
-    MoveUp(timer.HeapIndex, last);
-    MoveDown(last.Target->HeapIndex, last);
-  }
-  killed_.push_back(timers_.extract(found));
-  if (running_calls_ == 0) Recycle();
-}
-
-void TimerManager::Recycle() {
-  while (!killed_.empty()) {
-    Timers::node_type timer = std::move(killed_.back());
-    killed_.pop_back();
-    timer.mapped().Callback = nullptr;
-    spare_.push_back(std::move(timer));
-  }
+  // What its callback holds may kill others as it goes.
+  const std::shared_ptr<Timer> killed = *found;
+  killed->IsKilled = true;
+  timers_.erase(found);
 }
 
 void TimerManager::TriggerKillTimer(uint32_t id) {
-  const auto found = timers_.find(id);
+  const auto found = std::ranges::find(timers_, id, &Timer::Id);
   if (found == timers_.end()) return;
-  Call(found->second);
+  const std::shared_ptr<Timer> timer = *found;
+  timer->Callback(id);
   KillTimer(id);
 }
 
@@ -90,32 +57,27 @@ void TimerManager::EnsureTimerKilled(uint32_t& id) {
 
 void TimerManager::OnDeltaTime(uint32_t dt) {
   time_now_ += dt;
-  const CallScope scope(*this);
-  while (!heap_.empty() && heap_.front().TimeFire <= time_now_) {
-    Timer& timer = *heap_.front().Target;
-    Call(timer);
-    if (timer.Repeat) {
-      Repeat(timer);
-    } else if (!timer.IsKilled) {
-      KillTimer(timer.Id);
+  while (!timers_.empty() && timers_.front()->TimeFire <= time_now_) {
+    const std::shared_ptr<Timer> timer = timers_.front();
+    timer->Callback(timer->Id);
+    if (timer->Repeat) {
+      CatchUp(timer);
+    } else {
+      KillTimer(timer->Id);
     }
   }
 }
 
-void TimerManager::Call(const Timer& timer) {
-  const CallScope scope(*this);
-  timer.Callback(timer.Id);
-}
-
 /// Makes up for every period that has passed, then lets the timer take its next place.
-void TimerManager::Repeat(Timer& timer) {
-  while (!timer.IsKilled) {
-    timer.TimeFire += timer.Delay;
-    if (timer.TimeFire > time_now_) {
-      MoveDown(timer.HeapIndex, {timer.TimeFire, places_taken_++, &timer});
+void TimerManager::CatchUp(const std::shared_ptr<Timer>& timer) {
+  while (!timer->IsKilled) {
+    timer->TimeFire += timer->Delay;
+    if (timer->TimeFire > time_now_) {
+      std::erase(timers_, timer);
+      Enqueue(timer);
       return;
     }
-    Call(timer);
+    timer->Callback(timer->Id);
   }
 }
 
@@ -125,29 +87,6 @@ uint32_t TimerManager::ToMilliseconds(float seconds, const char* error_format) {
     throw ArgumentException(Format(error_format, milliseconds));
   }
   return static_cast<uint32_t>(milliseconds);
-}
-
-void TimerManager::PutInHeap(size_t index, const HeapEntry& entry) {
-  heap_[index] = entry;
-  entry.Target->HeapIndex = index;
-}
-
-void TimerManager::MoveUp(size_t index, HeapEntry entry) {
-  while (index > 0 && entry.IsBefore(heap_[(index - 1) / 2])) {
-    PutInHeap(index, heap_[(index - 1) / 2]);
-    index = (index - 1) / 2;
-  }
-  PutInHeap(index, entry);
-}
-
-void TimerManager::MoveDown(size_t index, HeapEntry entry) {
-  for (size_t child = 2 * index + 1; child < heap_.size(); child = 2 * index + 1) {
-    if (child + 1 < heap_.size() && heap_[child + 1].IsBefore(heap_[child])) child++;
-    if (!heap_[child].IsBefore(entry)) break;
-    PutInHeap(index, heap_[child]);
-    index = child;
-  }
-  PutInHeap(index, entry);
 }
 
 uint32_t ViewTimerManager::CreateViewTimer(float delay, bool repeat, TimerDelegate callback) {

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 #include <functional>
-#include <unordered_map>
+#include <memory>
+#include <memory_resource>
 #include <vector>
 
 #include "core/time/time_observers.h"
@@ -64,42 +65,20 @@ class TimerManager : public EngineObject {
     uint32_t Delay;
     bool Repeat;
     TimerDelegate Callback;
-    uint64_t TimeFire = 0;
-    size_t HeapIndex = 0;
+    uint64_t TimeFire;
     bool IsKilled = false;
   };
-  /// The keys stand beside the pointer, so that ordering the heap touches no timer: a
-  /// `PriorityQueue` of timers takes 1.7 times as long.
-  struct HeapEntry {
-    uint64_t TimeFire;
-    uint64_t Place;  // Counts up, so that earlier comers go first.
-    Timer* Target;
 
-    bool IsBefore(const HeapEntry& other) const {
-      return TimeFire != other.TimeFire ? TimeFire < other.TimeFire : Place < other.Place;
-    }
-  };
-  using Timers = std::unordered_map<uint32_t, Timer>;
-  class CallScope;
-
-  Timer& Add(Timer timer);
-  void Call(const Timer& timer);
-  void Recycle();
-  void Repeat(Timer& timer);
-
-  void PutInHeap(size_t index, const HeapEntry& entry);
-  void MoveUp(size_t index, HeapEntry entry);
-  void MoveDown(size_t index, HeapEntry entry);
+  void Enqueue(std::shared_ptr<Timer> timer);
+  void CatchUp(const std::shared_ptr<Timer>& timer);
 
   uint32_t last_id_ = TimerId::INVALID;
   uint64_t time_now_ = 0;
-  uint64_t places_taken_ = 0;
-  Timers timers_;
-  std::vector<HeapEntry> heap_;  // The next to fire stands first.
-  // A timer that is killed while callbacks run may be the one that is running.
-  int running_calls_ = 0;
-  std::vector<Timers::node_type> killed_;
-  std::vector<Timers::node_type> spare_;  // A new timer takes one: battles make thousands.
+  /// Battles make thousands of timers, in the memory of earlier ones.
+  std::pmr::unsynchronized_pool_resource memory_;
+  /// The next to fire stands first: there are never many. Shared with the calls that run, which may
+  /// kill their own.
+  std::vector<std::shared_ptr<Timer>> timers_;
 };
 
 /// On the steps of a simulation; delays in milliseconds.
