@@ -15,10 +15,7 @@ TEST(AllianceChat, ALongTalkCanBeReadToItsBeginningAndBack) {
       {.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();
   AllianceManager& manager = *GameService::Get().AllianceManager;
-  AllianceInfo info;
-  info.Name = "Gulls";
-  info.Icon = "FlagOar";
-  manager.CreateAlliance(info);
+  manager.CreateAlliance({.Name = "Gulls", .Description = "", .Icon = "FlagOar"});
   player.WaitFor("the alliance", [&] { return manager.IsInAlliance(); });
   player.Click("ui_main_menu/alliance");
   player.WaitToSee("ui_alliance/Gulls");

@@ -3,18 +3,15 @@
 #include <algorithm>
 
 #include "analytics/analytics.h"
-#include "content/content_database.h"
-#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
-#include "player_model/rules/character_stats.h"
 #include "screens/base/flyover_text_screen.h"
-#include "shared_support/development_status.h"
 #include "ui/widgets/character_card_wrapper.h"
+#include "ui/widgets/character_collection_model.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -90,14 +87,10 @@ void TeamSelectSubView::CleanUpExtraMemory() {
 }
 
 void TeamSelectSubView::InitCharacterSelectionGrid() {
-  std::vector<std::string> uids;
-  for (const std::string_view uid : Service::GetContentDatabase().GetAllUids(SheetId::Characters)) {
-    if (PlayerMetaUtils::GetCharacterDataIfUnlocked(uid) &&
-        TarvoShared::CharacterStatsUtils::IsCharacterReleased(uid) &&
-        Portway::SharedUtils::IsCharacterWithValidDevelopmentStatus(uid)) {
-      uids.emplace_back(uid);
-    }
-  }
+  std::vector<std::string> uids = CharacterCollectionModel::GetReleasedCharacters();
+  std::erase_if(uids, [](const std::string& uid) {
+    return !PlayerMetaUtils::GetCharacterDataIfUnlocked(uid);
+  });
   std::ranges::sort(uids, [](const std::string& first, const std::string& second) {
     return UIUtils::SortTeamSelectCharacters(first, second) < 0;
   });
