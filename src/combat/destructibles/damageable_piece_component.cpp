@@ -20,11 +20,21 @@ void DamageablePieceComponent::AddState(StateHash& hash) const {
   hash.Add(RootEntity, SupportedPiece);
 }
 
-int DamageableHealthSimComponent::ApplyDamage(int amount, HealthModifierType type) {
+int DamageableHealthSimComponent::ApplyDamage(int amount, HealthModifierType) {
   if (amount <= 0 || !NetworkUtils::IsAuthoritativeSim()) return 0;
+  return Lose(PassSupports(amount));
+}
+
+int DamageableHealthSimComponent::PassSupports(int amount) const {
   const auto* piece = GetAttachedEntity()->Get<DamageablePieceComponent>();
-  auto* support = piece ? piece->SupportedPiece.Find<HealthSimComponent>() : nullptr;
-  if (support && !support->IsDead()) amount -= support->ApplyDamage(amount, type);
+  auto* support = dynamic_cast<DamageableHealthSimComponent*>(
+      piece ? piece->SupportedPiece.Find<HealthSimComponent>() : nullptr);
+  if (!support || support->IsDead()) return amount;
+  const int passed = support->PassSupports(amount);
+  return passed - support->Lose(passed);
+}
+
+int DamageableHealthSimComponent::Lose(int amount) {
   if (amount <= 0 || IsInvulnerable() || StopAtFloor(amount)) return 0;
   const int dealt = std::min(amount, GetCurrentHealth());
   SetCurrentHealth(GetCurrentHealth() - dealt);

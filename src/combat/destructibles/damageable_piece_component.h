@@ -23,11 +23,16 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
 /// The health of a piece. It never falls below 0, and tells nobody.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Returns what this piece has lost, without what its support has taken.
+  /// Returns what this piece has lost, without what its supports have taken.
   int ApplyDamage(int amount, HealthModifierType type) override;
   /// Also when it is broken.
   void Heal(int amount, HealthModifierType type, bool revive) override;
   EventId GetDeathEvent() const override;
+
+ private:
+  /// Returns what its support, and before that the support of this one, leave of the damage.
+  int PassSupports(int amount) const;
+  int Lose(int amount);
 };
 
 }  // namespace Vantor

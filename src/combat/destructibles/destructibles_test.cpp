@@ -43,6 +43,19 @@ TEST_F(BarricadeTest, ASupportTakesTheDamageFirstAndAPieceNoMoreThanItHas) {
   }
 }
 
+TEST_F(BarricadeTest, ASupportOfASupportTakesTheDamageBeforeBoth) {
+  const DamageableSimComponent& booth =
+      *world_.AddObject("obj_tollbooth", {0, 0, 10}).Get<DamageableSimComponent>();
+  for (const char* next : {"piece_booth_barrier", "piece_booth_roof"}) {
+    Entity& piece = *booth.FindPiece(next);
+    Entity& walls = *booth.FindPiece("piece_booth_walls");
+    const int health = world_.GetHealth(walls);
+    EXPECT_EQ(Strike(&walls, world_.GetHealth(piece)), 0);
+    EXPECT_EQ(world_.GetHealth(piece), 0) << next;
+    EXPECT_EQ(world_.GetHealth(walls), health);
+  }
+}
+
 TEST_F(BarricadeTest, CoversWhoIsBehindItUntilItIsShotAway) {
   DamageableSimComponent& barricade = Build();
   Entity& shooter = world_.AddFighter("charRook", 'a', {});
