@@ -12,7 +12,7 @@
 #include "camera_input/input_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "content/content_database.h"
-#include "content/schema/sheet_id.h"
+#include "content/schema/missions_sheets.h"
 #include "core/host/tickers.h"
 #include "core/time/sim_time_engine.h"
 #include "core/utils/sim_rand.h"
@@ -170,7 +170,10 @@ TEST(Mission, NewHeroesWinTheFirstStoryAndMostOfTheSecond) {
   }
   const auto stories = CampaignUtils::LoadAdventureDetails();
   EXPECT_GE(CampaignUtils::GetStarsEarned(stories.at(1)), 6);
-  EXPECT_GT(CampaignUtils::GetTotalStarsPossible(stories.at(2)), 0);
+  const auto missions = std::ranges::count_if(
+      Service::GetContentDatabase().GetRows(SheetId::StoryMissions),
+      [](const Row& row) { return row.GetInt(StoryMissionsColumnId::Story) == 2; });
+  EXPECT_EQ(CampaignUtils::GetTotalStarsPossible(stories.at(2)), 3 * missions);
   EXPECT_TRUE(CampaignUtils::IsMissionLastInAdventure("mission_bell_3"));
   EXPECT_FALSE(CampaignUtils::IsMissionLastInAdventure("mission_bell_2_hard"));
   EXPECT_EQ(CampaignUtils::CreateAdventureDataForNextStory("mission_bell_3")->Adventure.Uid,

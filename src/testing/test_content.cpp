@@ -13,7 +13,7 @@ void TestContent::Write(const std::string& path, std::string_view text) {
 
 std::vector<std::string> TestContent::Build() const {
   Problems problems;
-  BuildContent(GetSource(), GetOutput(), problems);
+  BuildContent(GetSource(), GetOutput(), problems, /*is_whole=*/false);
   std::vector<std::string> texts = problems.GetTexts();
   const std::string root = GetSource() + "/";
   for (std::string& text : texts) {

@@ -9,8 +9,8 @@
 #include "content/schema/combat_sheets.h"
 #include "content/schema/shape_sheets.h"
 #include "content/schema/world_sheets.h"
-#include "core/utils/string_utils.h"
 #include "entities/characters/model_locator_component.h"
+#include "platform/text/enum_table.h"
 #include "presentation/timelines/action_factory.h"
 
 namespace Vantor {
@@ -54,9 +54,14 @@ class CombatChecks {
   T Get(const std::string& uid, Column column) const {
     return LayeredPatch{patch_, below_}.Get<T>(uid, column);
   }
+  /// The first one for what is none, which is a problem of its cell.
+  template <class E>
+  E GetWord(const std::string& uid, Column column) const {
+    return Pellix::EnumTable<E>::Find(Get(uid, column)).value_or(E{});
+  }
   template <class E>
   bool Is(const std::string& uid, Column column, E word) const {
-    return StringUtils::ParseEnum<E>(Get(uid, column)) == word;
+    return GetWord<E>(uid, column) == word;
   }
   bool Lacks(const std::string& uid, Column column) const { return Get(uid, column).empty(); }
   void RefuseIf(bool is_wrong, const std::string& why) {
@@ -168,7 +173,7 @@ class CombatChecks {
 
   void CheckBuff(const std::string& uid) {
     using Id = BuffsColumnId;
-    const auto modifier = StringUtils::ParseEnum<BuffModifier>(Get(uid, Id::Modifier));
+    const auto modifier = GetWord<BuffModifier>(uid, Id::Modifier);
     RefuseIf(BuffKind::Of(modifier).IsRating && !Is(uid, Id::ApplyValueAs, BuffApplyAs::Relative),
              "its value is a rating, so ApplyValueAs must be Relative");
   }

@@ -16,6 +16,8 @@
 #include "content/schema/map_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "content/schema/shared_names.h"
+#include "content/schema/strings_sheets.h"
+#include "content/string_id.h"
 #include "content_packer.h"
 #include "core/utils/string_utils.h"
 #include "map_checks.h"
@@ -79,6 +81,13 @@ class Builder {
  public:
   Builder(const std::string& source, Problems* problems)
       : sources_(source, problems), problems_(problems) {}
+
+  void AskForTextsOfProgram() {
+    for (const char* id : StringId::ALL_IDS) {
+      references_.Add({"src/content/string_id_list.inc", id},
+                      Pellix::ColumnTypes::RowOf(StringsSheetId::Strings), id);
+    }
+  }
 
   void Build() {
     AddNamesOfProgram();
@@ -420,11 +429,13 @@ class Builder {
 
 }  // namespace
 
-void BuildContent(const std::string& source, const std::string& output, Problems& problems) {
+void BuildContent(const std::string& source, const std::string& output, Problems& problems,
+                  bool is_whole) {
   Pellix::RegisterLightPacksAndTrails();
   RegisterGameUiComponents();
   NetworkStartPosition::Register();
   Builder builder(source, &problems);
+  if (is_whole) builder.AskForTextsOfProgram();
   builder.Build();
   if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);
 }

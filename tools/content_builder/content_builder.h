@@ -10,6 +10,9 @@ namespace Vantor {
 /// tables there makes one file; `content/README.md` lists them.
 ///
 /// Nothing is written if there are problems, and no file that would stay the same.
-void BuildContent(const std::string& source, const std::string& output, Problems& problems);
+///
+/// `is_whole`: a game is to run on it, so it must have all texts that the program asks for.
+void BuildContent(const std::string& source, const std::string& output, Problems& problems,
+                  bool is_whole = true);
 
 }  // namespace Vantor

@@ -11,6 +11,7 @@
 #include "content/schema/game_schema.h"
 #include "content/schema/world_sheets.h"
 #include "platform/system/files.h"
+#include "platform/text/format.h"
 #include "testing/test_application.h"
 #include "testing/test_content.h"
 
@@ -30,7 +31,7 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
         "vesper       |               | 6\n"
         "\n"
         "[Characters] | Role | StartingSlotLevels\n"
-        "vesper       | tank | 1, -2\r\n"
+        "vesper       | sentinel | 1, -2\r\n"
         "[Interactables: entries] | Tags | NotificationTimes\n"
         "lever                    | gate | 90\n"
         "                         | boot\n"
@@ -45,7 +46,7 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
   EXPECT_EQ(content.GetStringArray("lever", InteractablesColumnId::Tags)[1], "boot");
   EXPECT_EQ(content.GetIntArray("lever", InteractablesColumnId::NotificationTimes)[1], 0);
   EXPECT_EQ(content.GetFloat("vesper", Columns::MovementSpeed), 6);
-  EXPECT_EQ(content.GetString("vesper", Columns::Role), "tank");
+  EXPECT_EQ(content.GetString("vesper", Columns::Role), "sentinel");
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
 }
 
@@ -107,10 +108,10 @@ TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
     };
     return std::tuple(Files::ReadAll(folder + "version"), get("base"), get("loot"));
   };
-  Write("patches/base/a.table", "[Characters] | Role\nrook | tank\n");
-  Write("patches/loot/a.table", "[Characters] | Role\nrook | tank\n");
+  Write("patches/base/a.table", "[Characters] | Role\nrook | sentinel\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | sentinel\n");
   const auto [old_whole, old_base, old_loot] = get_versions();
-  Write("patches/loot/a.table", "[Characters] | Role\nrook | scout\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | operative\n");
   const auto [whole, base, loot] = get_versions();
   EXPECT_NE(whole, old_whole);
   EXPECT_EQ(base, old_base);
@@ -119,16 +120,16 @@ TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
 
 TEST_F(ContentBuilderTest, WritesOnlyWhatHasChanged) {
   namespace fs = std::filesystem;
-  Write("patches/base/a.table", "[Characters] | Role\nrook | tank\n");
-  Write("patches/loot/a.table", "[Characters] | Role\nrook | tank\n");
+  Write("patches/base/a.table", "[Characters] | Role\nrook | sentinel\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | sentinel\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   const fs::file_time_type long_ago = fs::file_time_type::clock::now() - std::chrono::hours(1);
   for (const auto& file : fs::recursive_directory_iterator(GetOutput())) {
     fs::last_write_time(file, long_ago);
   }
 
-  Write("patches/base/a.table", "# Only a remark.\n[Characters] | Role\nrook | tank\n");
-  Write("patches/loot/a.table", "[Characters] | Role\nrook | scout\n");
+  Write("patches/base/a.table", "# Only a remark.\n[Characters] | Role\nrook | sentinel\n");
+  Write("patches/loot/a.table", "[Characters] | Role\nrook | operative\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   std::vector<std::string> written;
   for (const auto& file : fs::recursive_directory_iterator(GetOutput())) {
@@ -210,27 +211,59 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
   EXPECT_FALSE(Files::Exists(GetOutput()));
 }
 
+TEST_F(ContentBuilderTest, TellsOnceThatAFileIsACopy) {
+  for (const char* name : {"a", "b"}) {
+    Write(Pellix::Format("patches/base/{0}.table", name),
+          "[Characters] | MovementSpeed\nrook | 1\nember | 2\n\n"
+          "[Projectiles] | DamageType\ndart | Scripted\n\n"
+          "[Projectiles: entries] | StartRotationAngles\ndart | 0\n | 90\n | 0\n");
+  }
+  const std::vector<std::string> problems = Build();
+  EXPECT_EQ(problems[0],
+            "patches/base/b.table:2: MovementSpeed of rook in Characters: the cell has been set "
+            "before, in patches/base/a.table:2; if one file is a copy of the other, all its rows "
+            "need new names");
+  EXPECT_EQ(problems.size(), 1U);
+}
+
 TEST_F(ContentBuilderTest, RefusesAFolderThatIsNotThere) {
   EXPECT_EQ(Build(), std::vector{GetSource() + ": there is no such folder"});
 }
 
+TEST_F(ContentBuilderTest, AsksForTheTextsOfTheProgram) {
+  Write("strings/en-US/a.table", "[Strings] | Text\nOK | Yes\n");
+  Write("embedded_strings/en-US/a.table", "[Strings] | Text\nCANCEL | No\n");
+  Problems problems;
+  BuildContent(GetSource(), GetOutput(), problems);
+  const auto lacks = [&](const std::string& id) {
+    const std::string problem =
+        Pellix::Format("src/content/string_id_list.inc: {0}: there is no \"{0}\" in Strings", id);
+    return std::ranges::count(problems.GetTexts(), problem) == 1;
+  };
+  EXPECT_FALSE(lacks("OK"));
+  EXPECT_FALSE(lacks("CANCEL"));
+  EXPECT_TRUE(lacks("RELOAD"));
+}
+
 TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
-  Write("patches/base/a.table",
-        "[InventoryItems] | Type\ncoin\nchest | Chest\n\n"
-        "[GameConstants] | Value\nPLAYER_INIT_CHARACTER_LIST | rook, ember\n"
-        "ITEM_TYPE_CHEST | Chest\n\n"
-        "[Characters] | IsCollectible | Role\nrook | true | tank\nember | true\nosric | true\n");
+  Write(
+      "patches/base/a.table",
+      "[InventoryItems] | Type\ncoin\nchest | Chest\n\n"
+      "[GameConstants] | Value\nPLAYER_INIT_CHARACTER_LIST | rook, ember\n"
+      "ITEM_TYPE_CHEST | Chest\n\n"
+      "[Characters] | IsCollectible | Role\nrook | true | sentinel\nember | true\nosric | true\n");
   Write("patches/loot/a.table",
         "[EventMilestone] | ItemUids | ItemCounts\nthird | coin, chest | 1, 1\n\n"
         "[OperationsPersistent] | TaskType | TaskAmounts | RewardItems | RewardAmounts\n"
         "meet | collect_any_characters | 1, 2 | coin, coin | 1, 1\n"
-        "tanks | collect_character_role:tank | 1 | coin | 1\n");
+        "guards | collect_character_role:sentinel | 1 | coin | 1\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
        {"2: third in EventMilestone: there is no \"chest\" in InventoryItems other than crates",
         "5: meet in OperationsPersistent: nobody can reach 2, since only 1 such heroes have to be "
         "won",
-        "6: tanks in OperationsPersistent: nobody can reach 1, since only 0 such heroes have to be "
+        "6: guards in OperationsPersistent: nobody can reach 1, since only 0 such heroes have to "
+        "be "
         "won"}) {
     EXPECT_EQ(std::ranges::count(problems, "patches/loot/a.table:" + std::string(expected)), 1)
         << expected;
@@ -239,22 +272,36 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
 
 TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
   Write("patches/base/a.table",
-        "[Characters] | IsCollectible | AssetName | Shard\nhazel | true | figure | shard_hazel\n\n"
-        "[InventoryItems]\nshard_hazel\n\n"
-        "[StoryMissions] | Story | MissionNumber | Difficulty\none | 1 | 1 | Hard\ncopy | 1 | 1 | "
-        "Hard\n");
+        "[Characters] | IsCollectible | AssetName | Shard | Role\n"
+        "hazel | true | figure | shard_hazel | wizard\nrook\n\n"
+        "[InventoryItems] | Type | ItemRefUid\n"
+        "shard_hazel | Shard | rook\nshard_osric | Shard | hazel\nupgrade_hazel\n\n"
+        "[StoryMissions] | Story | MissionNumber | Difficulty | MissionDependencies\n"
+        "one | 1 | 1 | Hard | copy\ncopy | 1 | 1 | Hard | one\n\n"
+        "[GameConstants] | Value\nITEM_TYPE_SHARD | Shard\n\n[Buffs]\nwarm\n\n"
+        "[CharacterUpgrades] | CharacterUid\nupgrade_hazel | rook\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
        {"2: hazel in Characters: there is no \"hazel\" in the atlases",
         "2: hazel in Characters: there is no \"figure\" in Animator",
         "2: hazel in Characters: there is no \"shard_hazel\" in what loot, shops, missions and "
-        "tasks "
-        "give",
-        "8: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName, "
+        "tasks give",
+        "2: hazel in Characters: it lacks DisplayNameStringId, Rarity, CharacterType, ",
+        "2: hazel in Characters: there is no role \"wizard\"",
+        "2: hazel in Characters: there is no \"hazel\" in CharacterUid of CharacterUpgrades",
+        "6: shard_hazel in InventoryItems: \"rook\" lacks IsCollectible",
+        "7: shard_osric in InventoryItems: it is not the Shard of hazel",
+        "18: warm in Buffs: it lacks DurationFormula",
+        "21: upgrade_hazel in CharacterUpgrades: there is no \"upgrade_hazel\" in what loot, ",
+        "11: one in StoryMissions: through its MissionDependencies it depends on itself",
+        "11: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName, "
         "XpReward, Rewards, RewardQuantity",
-        "9: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one"}) {
-    EXPECT_EQ(std::ranges::count(problems, "patches/base/a.table:" + std::string(expected)), 1)
-        << expected;
+        "12: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one"}) {
+    const std::string begin = "patches/base/a.table:" + std::string(expected);
+    EXPECT_EQ(
+        std::ranges::count_if(problems, [&](const std::string& p) { return p.starts_with(begin); }),
+        1)
+        << begin;
   }
 }
 
@@ -263,7 +310,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
   Write("art/effects/a.table", "[Objects]\nfx_star\n");
   Write("audio/audio_main/a.table", "[Objects]\nbank\n\n[AudioEvent] | Event\nbank | sfx/hush\n");
   Write("patches/base/a.table",
-        "[ActionVFX] | Vfx\nact_vfx_star | fx_star\n\n[Buffs]\nwarm\n\n"
+        "[ActionVFX] | Vfx\nact_vfx_star | fx_star\n\n[Buffs] | DurationFormula\nwarm | 1\n\n"
         "[Audio] | AudioMiddlewareEventName\nhush | sfx/hush\n\n"
         "[LootLists] | Item | Quantity | Weight\nnothing\nsome | nothing, nothing | 1, 1 | 1, 1\n");
   const struct {
@@ -290,7 +337,8 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
       {"[ActionVFX]\nact_fx_dart", "act_fx_dart in ActionVFX: the uid must begin with act_vfx_"},
       {"[Buffs] | ValueFormula\nwarm | 1 +",
        "ValueFormula of warm in Buffs: An operand is missing for +"},
-      {"[Buffs]\ncold", "cold in Buffs: a new buff belongs in the patch that has the others"},
+      {"[Buffs] | DurationFormula\ncold | 1",
+       "cold in Buffs: a new buff belongs in the patch that has the others"},
       {"[Events] | StartTime\nleap | 2031-02-29T00:00:00.000",
        "StartTime of leap in Events: \"2031-02-29T00:00:00.000\" is no date like "
        "2030-12-31T23:59:59.000"},

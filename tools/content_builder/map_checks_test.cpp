@@ -109,29 +109,32 @@ TEST_F(MapBuilderTest, LetsScriptsShareTheirNodes) {
 }
 
 TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
+  const std::string begin = "\nbegin: OnAwakeEventNode\n Awake -> a.Trigger";
   Write("strings/en-US/a.table", "[Strings] | Text\nyes | Yes\n");
   Write("embedded_strings/en-US/a.table", "[Strings] | Text\nno | No\n");
-  Write("scripts/tide.script", "a: SendScriptEventNode\n Event = high water\n");
-  Write("patches/base/a.table", "[Buffs]\nwet\n");
+  Write("scripts/tide.script", "a: SendScriptEventNode\n Event = high water" + begin);
+  Write("patches/base/a.table", "[Buffs] | DurationFormula\nwet | 1\n");
   const struct {
     const char* File;
     std::string Text;
     std::string Problem;
   } kCases[] = {
-      {"flood", "a: AssignMovementNode\n MovementNode Id = here", ""},
-      {"flood", "a: AssignMovementNode\n MovementNode Id = hare",
+      {"flood", "a: AssignMovementNode\n MovementNode Id = here" + begin, ""},
+      {"flood", "a: AssignMovementNode\n MovementNode Id = hare" + begin,
        "2: MovementNode Id of a: there is no \"hare\" in the nodes of Networks of lock"},
-      {"spring", "a: AssignMovementNode\n MovementNode Id = hare",
+      {"spring", "a: AssignMovementNode\n MovementNode Id = hare" + begin,
        "2: MovementNode Id of a: there is no \"hare\" in the nodes of Networks of any map"},
       {"flood", "a: OnScriptEventNode\n Event = high water", ""},
       {"flood", "a: OnScriptEventNode\n Event = low water",
        "2: Event of a: there is no \"low water\" in the events that scripts send"},
       {"flood",
        "a: HudShowNotificationNode\n String Id <- b.Element\nb: GetStringFromListNode\n"
-       " List <- c.list\n Index = 1\nc: StringListValueNode(2)\n Value 1 = yes\n Value 2 = perhaps",
+       " List <- c.list\n Index = 1\nc: StringListValueNode(2)\n Value 1 = yes\n Value 2 = "
+       "perhaps" +
+           begin,
        "8: Value 2 of c: there is no \"perhaps\" in Strings"},
-      {"flood", "a: CloseUIScreenNode\n Screen = ShopScreen", ""},
-      {"flood", "a: CloseUIScreenNode\n Screen = BarberScreen",
+      {"flood", "a: CloseUIScreenNode\n Screen = ShopScreen" + begin, ""},
+      {"flood", "a: CloseUIScreenNode\n Screen = BarberScreen" + begin,
        "2: Screen of a: there is no \"BarberScreen\" in the screens of open_screens.cpp"},
       {"flood", "a: OnScreenClosedEventNode\n Expected Screen ID = ui_barber",
        "2: Expected Screen ID of a: there is no \"ui_barber\" in the templates"},
@@ -152,10 +155,12 @@ TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
 
 TEST_F(MapBuilderTest, ListsWhatScriptsBringIntoABattle) {
   Write("patches/base/more.table",
-        "[Buffs]\nwet\ndry\n\n[ActionVFX]\nact_vfx_spray\n\n"
+        "[Buffs] | DurationFormula\nwet | 1\ndry | 1\n\n[ActionVFX]\nact_vfx_spray\n\n"
         "[ActionTimeline] | Times | Actions | TotalTime\nsplash | 0 | act_vfx_spray | 1\n");
   Write("scripts/flood.script",
-        "a: ApplyBuffNode\n Buff Uid = wet\nb: TriggerTimelineNode\n Timeline ID = splash\n");
+        "a: ApplyBuffNode\n Buff Uid = wet\n Out -> b.Trigger\n"
+        "b: TriggerTimelineNode\n Timeline ID = splash\n"
+        "c: OnAwakeEventNode\n Awake -> a.Trigger\n");
   Write("scripts/all.table", "[ScriptsManifest] | BuffAssets\nflood | dry\n");
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase manifest(GetScriptContentsManifestSchema());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <string>
 #include <tuple>
 #include <utility>
@@ -18,13 +19,16 @@
 #include "content/schema/world_sheets.h"
 #include "mind_checks.h"
 #include "parallel_lists.h"
+#include "platform/text/format.h"
 #include "presentation/timelines/action_factory.h"
 #include "reward_checks.h"
+#include "ui/widgets/character_role_utils.h"
 
 namespace Vantor {
 
 namespace {
 
+using Heroes = CharactersColumnId;
 using Missions = StoryMissionsColumnId;
 using Stores = StoresColumnId;
 
@@ -32,7 +36,7 @@ const ParallelLists kPatchLists[] = {
     {{ActionFireColumnId::ChargeOverrideValue, ActionFireColumnId::ProjectileChargeOverride}},
     {{ActionTimelineColumnId::Actions, ActionTimelineColumnId::Times}},
     {{AllianceRewardsColumnId::ItemCounts, AllianceRewardsColumnId::ItemUids}},
-    {{CharactersColumnId::AttachmentAssetsUI, CharactersColumnId::AttachmentLocatorsUI}},
+    {{Heroes::AttachmentAssetsUI, Heroes::AttachmentLocatorsUI}},
     {{EnvironmentObjectMappingColumnId::AssetName, EnvironmentObjectMappingColumnId::MapAssetName}},
     {{EventMilestoneColumnId::ItemCounts, EventMilestoneColumnId::ItemUids}},
     {{EventRewardsColumnId::ItemCounts, EventRewardsColumnId::ItemUids}},
@@ -54,7 +58,7 @@ const ParallelLists kPatchLists[] = {
 };
 
 /// What a row must say, be it in several patches. The game would stop without it, or show or play
-/// something else.
+/// something else. Of all characters, only heroes need theirs.
 constexpr Pellix::Column kNeededColumns[] = {Missions::Story,
                                              Missions::MissionNumber,
                                              Missions::Difficulty,
@@ -72,12 +76,43 @@ constexpr Pellix::Column kNeededColumns[] = {Missions::Story,
                                              MapsColumnId::ThumbnailAssetName,
                                              StoriesColumnId::OrderNumber,
                                              StoriesColumnId::TitleId,
-                                             StoriesColumnId::DescriptionId};
+                                             StoriesColumnId::DescriptionId,
+                                             BuffsColumnId::DurationFormula,
+                                             Heroes::DisplayNameStringId,
+                                             Heroes::Role,
+                                             Heroes::Rarity,
+                                             Heroes::CharacterType,
+                                             Heroes::Tags,
+                                             Heroes::DevelopmentStatus,
+                                             Heroes::Avatar,
+                                             Heroes::UpgradeSlots,
+                                             Heroes::HealthComponentDataUid,
+                                             Heroes::MovementSpeed,
+                                             Heroes::RotateSpeed,
+                                             Heroes::AimSpeed,
+                                             Heroes::VisionRange,
+                                             Heroes::EyeHeightOffset,
+                                             Heroes::WeaponHeightOffset,
+                                             Heroes::WeaponIds,
+                                             Heroes::AbilityId,
+                                             Heroes::PassiveAbilityId,
+                                             Heroes::DestinyAbilityId,
+                                             Heroes::BehaviorUid,
+                                             Heroes::AnimationAssetBattle,
+                                             Heroes::AnimationAssetUI,
+                                             Heroes::AssetNameUI,
+                                             Heroes::CombatIcon};
+
+bool IsHero(const LayeredPatch& patch, const std::string& character) {
+  return patch.Get<bool>(character, Heroes::IsCollectible);
+}
 
 void CheckNeededColumns(const LayeredPatch& patch, Problems& problems) {
+  const int32_t characters = Pellix::SheetIndex(SheetId::Characters).Value;
   std::map<std::pair<int32_t, std::string>, std::string> lacking;  // By sheet and row.
   for (const Pellix::Column column : kNeededColumns) {
     for (const std::string& uid : patch.Top.GetUids(column.Sheet)) {
+      if (column.Sheet.Value == characters && !IsHero(patch, uid)) continue;
       if (patch.Find(uid, column)) continue;
       std::string& names = lacking[{column.Sheet.Value, uid}];
       names += (names.empty() ? "" : ", ") + std::string(patch.Top.GetName(column));
@@ -103,11 +138,28 @@ void CheckMissionPlaces(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
+/// Nobody could ever play a mission that waits for itself.
+void CheckMissionOrder(const LayeredPatch& patch, Problems& problems) {
+  for (const std::string& uid : patch.Top.GetUids(SheetId::StoryMissions)) {
+    std::set<std::string> before;
+    const auto collect = [&](const auto& self, const std::string& mission) -> void {
+      for (const auto& needed :
+           patch.Get<std::vector<std::string>>(mission, Missions::MissionDependencies)) {
+        if (before.insert(needed).second) self(self, needed);
+      }
+    };
+    collect(collect, uid);
+    if (!before.contains(uid)) continue;
+    patch.Top.NameRow(uid, SheetId::StoryMissions)
+        .Report("through its MissionDependencies it depends on itself", problems);
+  }
+}
+
 /// They name sprites, which the game looks for in the atlases.
 constexpr Pellix::Column kSpriteColumns[] = {AbilitiesColumnId::IconId,
                                              AvatarsColumnId::AssetName,
                                              BuffsColumnId::IconAsset,
-                                             CharactersColumnId::CombatIcon,
+                                             Heroes::CombatIcon,
                                              CharacterUpgradeSlotColumnId::Icon,
                                              EventsColumnId::FeaturedCharAssetName,
                                              InventoryItemsColumnId::AssetName,
@@ -133,10 +185,20 @@ void AskForSprites(const SheetBuilder& patch, References& references) {
   }
 }
 
+void CheckRoles(const SheetBuilder& patch, Problems& problems) {
+  for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
+    const auto role = patch.Get<std::string>(uid, Heroes::Role);
+    if (role.empty() || CharacterRoleUtils::IsValidRole(role)) continue;
+    patch.NameRow(uid, SheetId::Characters)
+        .Report(Pellix::Format("there is no role \"{0}\"", role), problems);
+  }
+}
+
 /// They name tags of fighters. Those of damage and buffs are any words.
 constexpr Pellix::Column kTagColumns[] = {
-    AbilitiesColumnId::RestrictionTags, BuffsColumnId::ApplyRestrictions, BuffsColumnId::GrantTags,
-    CharactersColumnId::Tags,           InteractablesColumnId::Tags,      SquadsColumnId::Tags};
+    AbilitiesColumnId::RestrictionTags, BuffsColumnId::ApplyRestrictions,
+    BuffsColumnId::GrantTags,           Heroes::Tags,
+    InteractablesColumnId::Tags,        SquadsColumnId::Tags};
 
 void AskForTags(const SheetBuilder& patch, References& references) {
   for (const Pellix::Column column : kTagColumns) {
@@ -204,15 +266,17 @@ void AskForTexts(const SheetBuilder& patch, References& references) {
     ask(SheetId::Squads, uid, Constants::STRINGS_DESCRIPTION_PREFIX + uid);
   }
   for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
-    if (!patch.Get<bool>(uid, CharactersColumnId::IsCollectible)) continue;
+    if (!patch.Get<bool>(uid, Heroes::IsCollectible)) continue;
     references.Add(patch.NameRow(uid, SheetId::Characters), kSprite, uid);
     references.Add(patch.NameRow(uid, SheetId::Characters), {.Refers = {ANIMATORS_SHEET}},
-                   patch.Get<std::string>(uid, CharactersColumnId::AssetName));
+                   patch.Get<std::string>(uid, Heroes::AssetName));
     for (const char* prefix :
          {Constants::STRINGS_NAME_PREFIX, Constants::STRINGS_DESCRIPTION_PREFIX,
           Constants::STRINGS_LORE_PREFIX, Constants::STRINGS_APPREARANCE_PREFIX}) {
       ask(SheetId::Characters, uid, prefix + uid);
     }
+    const auto rarity = patch.Get<std::string>(uid, Heroes::Rarity);
+    if (!rarity.empty()) ask(SheetId::Characters, uid, rarity);
   }
   for (const std::string& uid : patch.GetUids(SheetId::PvPMaps)) {
     const auto map = patch.Get<std::string>(uid, PvPMapsColumnId::MapName);
@@ -227,6 +291,8 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckLengths(patch, kPatchLists, below, problems);
   CheckNeededColumns({patch, below}, problems);
   CheckMissionPlaces({patch, below}, problems);
+  CheckMissionOrder({patch, below}, problems);
+  CheckRoles(patch, problems);
   CheckActions(patch, problems);
   AskForSprites(patch, references);
   AskForTags(patch, references);

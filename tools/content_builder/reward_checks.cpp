@@ -9,6 +9,7 @@
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "core/utils/string_utils.h"
+#include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "player_model/rules/operation_tracking.h"
 
@@ -17,6 +18,7 @@ namespace Vantor {
 namespace {
 
 using Texts = std::vector<std::string>;
+using Pellix::Format;
 using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
@@ -25,6 +27,8 @@ using TarvoShared::OperationTypes;
 constexpr const char* kUsableItems = "InventoryItems other than crates";
 /// And what players can come by.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
+/// Each hero is named by an upgrade item of her own.
+constexpr const char* kUpgraded = "CharacterUid of CharacterUpgrades";
 
 /// The items of a cell, be it a list or not.
 Texts GetItems(const SheetBuilder& patch, const std::string& uid, Pellix::Column column) {
@@ -50,8 +54,9 @@ void RefuseCrates(const LayeredPatch& patch, References& references) {
   }
 }
 
-/// Without keepsakes nobody can win a hero, nor raise his rank.
-void AskForKeepsakes(const SheetBuilder& patch, References& references, Problems& problems) {
+/// Without keepsakes nobody can win a hero, nor raise his rank. Her own upgrades are what an event
+/// gives that features her.
+void AskForItemsOfHeroes(const SheetBuilder& patch, References& references, Problems& problems) {
   constexpr Pellix::Column kGivers[] = {
       AllianceRewardsColumnId::ItemUids,
       EventMilestoneColumnId::ItemUids,
@@ -79,6 +84,28 @@ void AskForKeepsakes(const SheetBuilder& patch, References& references, Problems
       row.Report("a hero needs a Shard", problems);
     } else {
       references.Add(row, {.Refers = {kGains}}, keepsake);
+    }
+    references.Add(row, {.Refers = {kUpgraded}}, uid);
+  }
+  for (const std::string& uid : patch.GetUids(SheetId::CharacterUpgrades)) {
+    const auto hero = patch.Get<std::string>(uid, CharacterUpgradesColumnId::CharacterUid);
+    if (hero.empty()) continue;
+    references.AddRow(kUpgraded, hero);
+    references.Add(patch.NameRow(uid, SheetId::CharacterUpgrades), {.Refers = {kGains}}, uid);
+  }
+}
+
+/// A hero and her keepsake name each other.
+void CheckKeepsakes(const LayeredPatch& patch, Problems& problems) {
+  const std::string type = patch.Get("ITEM_TYPE_SHARD", GameConstantsColumnId::Value);
+  for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
+    if (type.empty() || patch.Get(uid, InventoryItemsColumnId::Type) != type) continue;
+    const CellName row = patch.Top.NameRow(uid, SheetId::InventoryItems);
+    const std::string hero = patch.Get(uid, InventoryItemsColumnId::ItemRefUid);
+    if (!patch.Get<bool>(hero, CharactersColumnId::IsCollectible)) {
+      row.Report(Format("\"{0}\" lacks IsCollectible", hero), problems);
+    } else if (patch.Get(hero, CharactersColumnId::Shard) != uid) {
+      row.Report(Format("it is not the Shard of {0}", hero), problems);
     }
   }
 }
@@ -116,8 +143,8 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
     const int heroes = CountHeroesToCome(patch, role);
     if (goals.empty() || goals.back() <= heroes) continue;
     patch.Top.NameRow(uid, SheetId::OperationsPersistent)
-        .Report(Pellix::Format("nobody can reach {0}, since only {1} such heroes have to be won",
-                               goals.back(), heroes),
+        .Report(Format("nobody can reach {0}, since only {1} such heroes have to be won",
+                       goals.back(), heroes),
                 problems);
   }
 }
@@ -126,7 +153,8 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
 
 void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems) {
   RefuseCrates(patch, references);
-  AskForKeepsakes(patch.Top, references, problems);
+  AskForItemsOfHeroes(patch.Top, references, problems);
+  CheckKeepsakes(patch, problems);
   CheckGoals(patch, problems);
 }
 

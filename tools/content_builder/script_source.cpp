@@ -73,13 +73,19 @@ class ScriptSourceReader {
         is_skipping_ = !node_;
       }
     });
-    if (names_) CheckNames();
+    if (names_) {
+      CheckNames();
+      // A line that could not be read may be the one that triggers a node.
+      if (!has_failed_) FindIdleNodes();
+    }
     return Write();
   }
 
  private:
   struct Node {
     std::string Name;
+    std::string Place;
+    bool IsShared = false;
     std::string Type;
     ScriptNode* Made = nullptr;
     int32_t PortCount = 0;
@@ -110,6 +116,7 @@ class ScriptSourceReader {
     try {
       visit(trimmed, line.front() == ' ' || line.front() == '\t');
     } catch (const Pellix::Exception& problem) {
+      has_failed_ = true;
       problems_->Add(GetPlace(), problem.what());
     }
   }
@@ -120,6 +127,8 @@ class ScriptSourceReader {
     if (colon == line.npos) throw Pellix::Exception("a node must begin like \"name: Type\"");
     auto node = std::make_unique<Node>();
     node->Name = Text::Trim(line.substr(0, colon));
+    node->Place = GetPlace();
+    node->IsShared = IsInSharedFile();
     const std::string_view type = Text::Trim(line.substr(colon + 1));
     const size_t parenthesis = std::min(type.find('('), type.size());
     if (node->Name.empty() || node->Name.find('.') != std::string::npos) {
@@ -231,6 +240,28 @@ class ScriptSourceReader {
     node_->ParamValues.push_back(value);
   }
 
+  /// Those that wait for a trigger which never comes, mostly since a line was forgotten. Of the
+  /// nodes that scripts share, each may need only some.
+  void FindIdleNodes() const {
+    for (const auto& node : nodes_) {
+      if (node->IsShared || ActsByItself(*node)) continue;
+      const auto is_triggered = [](const Port* port) {
+        return port->GetKind() == Port::Kind::FlowInput && port->IsConnected();
+      };
+      if (std::ranges::none_of(node->Made->GetPorts(), is_triggered)) {
+        problems_->Add(node->Place, Format("nothing triggers {0}", node->Name));
+      }
+    }
+  }
+
+  /// Events come when they come, and records are built for whoever reads them.
+  static bool ActsByItself(const Node& node) {
+    const std::string_view type = GetShortName(node.Type);
+    const auto waits = [](const Port* port) { return port->GetKind() == Port::Kind::FlowInput; };
+    return type.starts_with("On") || type.ends_with("BuildNode") ||
+           std::ranges::none_of(node.Made->GetPorts(), waits);
+  }
+
   void CheckNames() const {
     for (const Constant& constant : constants_) {
       // Of the nodes that scripts share, each may need only some.
@@ -319,6 +350,7 @@ class ScriptSourceReader {
   std::map<const char*, Node*> nodes_by_line_;  // By where that begins.
   Node* node_ = nullptr;                        // That the line belongs to.
   bool is_skipping_ = false;
+  bool has_failed_ = false;  // Some line.
   std::vector<std::vector<SheetSource::Cell>> connections_;
   std::vector<Constant> constants_;
   std::vector<std::pair<const Port*, const Port*>> text_connections_;  // From, to.

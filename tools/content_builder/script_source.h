@@ -40,8 +40,8 @@ struct ScriptText {
 };
 
 /// Every name, type and connection is checked against the program's own nodes. With `names`,
-/// constants that name something are checked as cells are, and `names` gets the events that the
-/// script sends.
+/// constants that name something are checked as cells are, `names` gets the events that the script
+/// sends, and nodes that nothing triggers are problems.
 ScriptSource ReadScript(std::span<const ScriptText> texts, Problems& problems,
                         References* names = nullptr);
 ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);

@@ -15,11 +15,38 @@ std::vector<std::string> GetProblems(std::string_view text) {
 TEST(ScriptSource, ChecksWhatConstantsName) {
   Problems problems;
   References names;
-  const ScriptText script[] = {{"gate.script", "a: ActivateMovementLinkNode\n LinkType = Up"}};
+  const ScriptText script[] = {{"gate.script",
+                                "a: ActivateMovementLinkNode\n LinkType = Up\n"
+                                "b: OnAwakeEventNode\n Awake -> a.Trigger"}};
   ReadScript(script, problems, &names);
   ASSERT_EQ(problems.GetTexts().size(), 1U);
   EXPECT_TRUE(
       problems.GetTexts()[0].starts_with("gate.script:2: LinkType of a: \"Up\" is none of"));
+}
+
+TEST(ScriptSource, FindsNodesThatNothingTriggers) {
+  constexpr std::string_view kPart = "unused: CounterNode\n";
+  const struct {
+    const char* Text;
+    std::vector<std::string> Problems;
+  } kCases[] = {
+      {"a: OnAwakeEventNode\n Awake -> b.Trigger\nb: CounterNode", {}},
+      {"a: OnAwakeEventNode\nb: CounterNode", {"gate.script:2: nothing triggers b"}},
+      {"a: CounterNode\n Out -> b.Trigger\nb: CounterNode", {"gate.script:1: nothing triggers a"}},
+      {"a: OnAwakeEventNode\n Awake -> c.Trigger\nb: CounterNode\n"
+       "c: SwitchIntNode(1)\n Index <- b.Count",
+       {"gate.script:3: nothing triggers b"}},
+      {"a: OnAwakeEventNode\n Awake -> c.Victory\nb: MissionBuildNode\n"
+       "c: MissionCompleteNode(1)\n Mission Model 1 <- b.Mission Model",
+       {}},
+  };
+  for (const auto& [text, expected] : kCases) {
+    Problems problems;
+    References names;
+    const ScriptText script[] = {{"gate.script", text}, {"shared.part", std::string(kPart)}};
+    ReadScript(script, problems, &names);
+    EXPECT_EQ(problems.GetTexts(), expected) << text;
+  }
 }
 
 TEST(ScriptSource, ListsAllNodesWithTheirPorts) {

@@ -46,6 +46,8 @@ void Append(const SheetSource::Cell& entries, SheetSource::Cell& list) {
       list);
 }
 
+std::string_view GetFile(std::string_view place) { return place.substr(0, place.rfind(':')); }
+
 }  // namespace
 
 void SheetBuilder::Add(SourceTable added) {
@@ -143,17 +145,33 @@ void SheetBuilder::AddCell(size_t row, Column column, const std::string& text,
   const CellName name = NameCell(std::get<std::string>(cells[0]), column, place);
   const CellReader reader(&GetSpec(schema_, column).Type, &name, references_, problems_);
   if (is_entry) {
+    std::vector<std::string>& places = index.EntryPlaces[{row, position}];
+    // Of a copy, the same entries again would bring problems of their own.
+    if (!places.empty() && IsCopy(places[0], place)) return;
     Append(reader.ReadEntry(text), cells[position]);
-    index.EntryPlaces[{row, position}].push_back(place);
+    places.push_back(place);
     return;
   }
   if (!std::holds_alternative<std::monostate>(cells[position]) &&
       index.RepeatedRows.insert(row).second) {
-    name.Report("the cell has been set before, in " +
-                    FindCellPlace(std::get<std::string>(cells[0]), column),
-                *problems_);
+    ReportRepeated(name, FindCellPlace(std::get<std::string>(cells[0]), column));
   }
   cells[position] = reader.Read(text);
+}
+
+void SheetBuilder::ReportRepeated(const CellName& cell, const std::string& first_place) {
+  if (IsCopy(first_place, cell.Place)) return;
+  std::string what = "the cell has been set before, in " + first_place;
+  if (GetFile(first_place) != GetFile(cell.Place)) {
+    copies_.emplace(GetFile(first_place), GetFile(cell.Place));
+    what += "; if one file is a copy of the other, all its rows need new names";
+  }
+  cell.Report(what, *problems_);
+}
+
+bool SheetBuilder::IsCopy(const std::string& first_place, const std::string& place) const {
+  if (copies_.empty()) return false;
+  return copies_.contains({std::string(GetFile(first_place)), std::string(GetFile(place))});
 }
 
 const std::string& SheetBuilder::FindCellPlace(const std::string& uid, Column column) const {

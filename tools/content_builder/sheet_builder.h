@@ -84,6 +84,9 @@ class SheetBuilder {
   size_t FindOrAddRow(Index& index, const std::string& uid, const std::string& place);
   void AddCell(size_t row, Pellix::Column column, const std::string& text, const std::string& place,
                bool is_entry);
+  void ReportRepeated(const CellName& cell, const std::string& first_place);
+  /// Whether the second file has been reported for setting cells of the first one.
+  bool IsCopy(const std::string& first_place, const std::string& place) const;
   /// Where a cell was first set that stands in no list of entries.
   const std::string& FindCellPlace(const std::string& uid, Pellix::Column column) const;
 
@@ -98,6 +101,7 @@ class SheetBuilder {
   std::deque<SourceTable> tables_;
   std::vector<Pellix::SheetSource> sheets_;  // Each row has a cell for each column at all times.
   std::map<int32_t, Index> indexes_;         // By sheet index.
+  std::set<std::pair<std::string, std::string>> copies_;  // Files that set cells twice.
 };
 
 /// A patch over the older ones, as the game will read them.
