@@ -150,7 +150,8 @@ int SendCommand(const Arguments& arguments) {
   command.Args = Corvane::Tarvo::JsonText{arguments.CommandArgs};
   const auto response = ServicesClient(ReadAddress(folder)).Send(std::move(command));
   std::puts(response.Reason.value_or(response.Result.Text).c_str());
-  return response.Status == 0 ? 0 : 1;
+  // A command that there is not is passed over with a reason.
+  return response.Status == 0 && !response.Reason ? 0 : 1;
 }
 
 /// Strangers may take many connections, and the usual limit is low.

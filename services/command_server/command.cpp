@@ -1,8 +1,21 @@
 #include "services/command_server/command.h"
 
+#include <algorithm>
 #include <map>
 
 namespace Vantor {
+
+void RequireKnownKeys(const Corvane::Tarvo::JsonText& args,
+                      const Corvane::Tarvo::MetaModel& model) {
+  const std::optional<Corvane::Tarvo::JsonObject> values =
+      Tarvo::XRQJsonAdapter::ToDictionary(args.Text);
+  if (!values) return;
+  for (const Corvane::Tarvo::JsonMember& value : *values) {
+    const auto is_it = [&](const auto& property) { return property.GetJsonName() == value.Key; };
+    Require(std::ranges::any_of(model.GetProperties(), is_it),
+            TarvoShared::GameStatus::InvalidArgument, Format("There is no \"{0}\"", value.Key));
+  }
+}
 
 void Call::AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject message) {
   Corvane::Tarvo::JsonObject entry;

@@ -48,6 +48,9 @@ inline void Require(bool is_met, TarvoShared::GameStatus status, const std::stri
   if (!is_met) throw TarvoShared::ModelException(status, reason);
 }
 
+/// Refuses what was typed by hand if a name in it is misspelt.
+void RequireKnownKeys(const Corvane::Tarvo::JsonText& args, const Corvane::Tarvo::MetaModel& model);
+
 /// One command while it runs.
 struct Call {
   /// Adds a message for the game to the reply.
@@ -83,7 +86,10 @@ struct Command {
                                   : Checksum::None)
       : Name(name), From(sender), Compares(sender == Sender::Player ? checksum : Checksum::None) {
     using Json = Tarvo::XRQJsonAdapter;
-    Run = [run](Call& call, const Corvane::Tarvo::JsonText& text) -> Writer {
+    Run = [run, sender](Call& call, const Corvane::Tarvo::JsonText& text) -> Writer {
+      if (sender == Sender::Tester) {
+        RequireKnownKeys(text, Corvane::Tarvo::MetaModel::Of<Args>());
+      }
       const auto args = Json::FromInternalRep<Args>(text);
       if constexpr (std::is_void_v<Result>) {
         run(call, args);

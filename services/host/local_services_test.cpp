@@ -30,7 +30,9 @@ std::string RunServices(const std::string& arguments) {
             "r");
   std::string output;
   for (int c = 0; (c = fgetc(program)) != EOF;) output += static_cast<char>(c);
-  pclose(program);
+  if (const int status = pclose(program); status != 0) {
+    output += Format("exit {0}\n", WEXITSTATUS(status));
+  }
   return output;
 }
 
@@ -125,6 +127,15 @@ TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
   ServicesClient client(services.GetAddress());
   const TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
   EXPECT_EQ(player.Model->GetAccountLevel(), 7);
+
+  const std::pair<const char*, const char*> slips[] = {
+      {"local.grwo '{}'", "There is no such command"},
+      {R"(local.grow '{"levle":7}')", R"(There is no "levle")"},
+      {R"(local.grow '{"items":{"shard_rok":7}}')", R"(There is no item "shard_rok")"}};
+  for (const auto& [command, reason] : slips) {
+    EXPECT_EQ(RunServices(Format("{0} --send {1}", folder.GetPath(), command)),
+              Format("{0}\nexit 1\n", reason));
+  }
 }
 
 TEST(LocalServices, EndWithTheirLastUser) {

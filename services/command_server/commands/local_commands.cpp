@@ -5,6 +5,7 @@
 #include "backend/args/character_args.h"
 #include "backend/args/store_args.h"
 #include "backend/results/cheat_results.h"
+#include "content/schema/sheet_id.h"
 #include "player_model/rules/cheats.h"
 #include "player_model/rules/date_time_utils.h"
 #include "services/command_server/command.h"
@@ -28,6 +29,12 @@ PlayerModel GetAccount(Call& call, const PlayerIdArgs& args) {
 }
 
 void Grow(Call& call, const GrowArgs& args) {
+  if (args.Items) {
+    for (const auto& [item, amount] : *args.Items) {
+      Require(call.Backend.Content.HasUid(SheetId::InventoryItems, item),
+              GameStatus::InvalidArgument, Format("There is no item \"{0}\"", item));
+    }
+  }
   if (args.PlayerId) {
     call.Account.emplace(call.Backend, RequireAccount(call, args.PlayerId), call.Now).Grow(args);
   } else {
