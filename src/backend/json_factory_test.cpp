@@ -9,6 +9,7 @@
 
 #include "backend/json/any_record.h"
 #include "backend/json/generic_serializer.h"
+#include "player_model/model/player_model.h"
 #include "testing/error_of.h"
 
 namespace Vantor::Tarvo {
@@ -160,6 +161,14 @@ TEST_F(AllRecords, BeginAsTheBackendsDoAndStaySoForNullsAndOtherKeys) {
       EXPECT_EQ(Rewrite(record, text), MakeNew(record)) << name;
     }
   }
+}
+
+// The backend makes a checksum of its own text of the same account.
+TEST_F(AllRecords, BeginSoInAnAccountToo) {
+  using TarvoShared::PlayerModel;
+  const std::string text = MakeNew(records_.at("PlayerModel"));
+  EXPECT_EQ(GenericSerializer::GetJson(PlayerModel{}), text);
+  EXPECT_EQ(GenericSerializer::GetJson(GenericDeserializer::Deserialize<PlayerModel>("{}")), text);
 }
 
 TEST_F(AllRecords, WriteWhatTheyHaveRead) {

@@ -13,34 +13,6 @@ namespace {
 using Corvane::Tarvo::GenericDeserializer;
 using Corvane::Tarvo::GenericSerializer;
 
-// The backend makes a checksum of its own text of the same account.
-constexpr char kNewAccount[] =
-    R"({"accountDetails":{"name":null,"level":1,"xp":0,"currentAvatar":null,"unlockedAvatars":[]},)"
-    R"("inventory":{"items":{}},"persistentOperationsGroup":{"operationTaskList":{}},)"
-    R"("dailyOperationsGroup":{"ExpireTimestamp":0,"operationTaskList":{}},)"
-    R"("store":{"purchaseHistory":{},"limitedDurationBundles":{},"bundleHistory":{}},)"
-    R"("seeables":{"guild_crate_event_active":{"isSeen":true,"timestamp":1},)"
-    R"("guild_crate_ready":{"isSeen":true,"timestamp":1}},"campaign":{"missionResults":{}},)"
-    R"("characters":{},"charSelection":[],"squads":{},"squadSelection":null,"charLevelBonus":0,)"
-    R"("powerBonus":0,"completedTutorials":[],"timeZoneOffset":0.0,"timeZoneChangeTimestamp":0,)"
-    R"("nextCharacterRefreshTime":0,"streakBreakCounters":{},"arena":{"rating":0,"streak":0,)"
-    R"("didWin":false,"didCompleteFUE":false,"milestoneRewards":[],"eventWins":0,)"
-    R"("totalLifetimeWins":0,"favoriteCharacterUid":null,"lastCharactersUsedHistory":[],)"
-    R"("timeRatingConsolidated":0,"previousEventResults":null},"dailyRival":{"dailyRivalId":null,)"
-    R"("timestamp":0,"endTimestamp":0,"previousTimestamp":0,"previousVictoryTimestamp":0,)"
-    R"("previousOpponentWins":0,"previousWins":0,"wins":0,"previousStatus":0,)"
-    R"("lastClaimedRewardTimestamp":0,"reward":0,"nextReward":0},)"
-    R"("lastDailyCrateRedeemedTimestamp":0,"lastDailyLoginRewardTimestamp":0,)"
-    R"("lastEnergyRewardsRedeemedTimestamp":0,"playerMonthRewardStartDay":0,)"
-    R"("timesAskedToRateGameSinceLastYear":0,"lastTimeAskedToRateGame":0,"ratedGameTimestamp":0,)"
-    R"("consecutiveLiveDays":0,"liveDaysThisMonth":0,"spendMod":0})";
-
-TEST(PlayerModel, IsWrittenAsTheBackendWritesIt) {
-  EXPECT_EQ(GenericSerializer::GetJson(PlayerModel{}), kNewAccount);
-  EXPECT_EQ(GenericSerializer::GetJson(GenericDeserializer::Deserialize<PlayerModel>("{}")),
-            kNewAccount);
-}
-
 constexpr char kRecords[] =
     R"({"store":{"purchaseHistory":{"crates":{"lastRefreshTime":1782129600000,"statistics":[)"
     R"({"uid":"crate","quantity":1,"index":-1,"purchases":2,"restocks":0}],)"
