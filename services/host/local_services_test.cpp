@@ -122,7 +122,8 @@ TEST(LocalServices, ReadNoBodyThatTheyDoNotExpect) {
 TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
-  EXPECT_EQ(RunServices(folder.GetPath()), services.GetDirectorUrl() + "\n");
+  EXPECT_EQ(RunServices(folder.GetPath()),
+            services.GetAddress() + LocalServices::DIRECTOR_PATH + "\n");
   EXPECT_EQ(RunServices(folder.GetPath() + R"( --send local.grow '{"level":7}')"), "{}\n");
   ServicesClient client(services.GetAddress());
   const TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
