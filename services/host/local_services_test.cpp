@@ -130,7 +130,6 @@ TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
   EXPECT_EQ(player.Model->GetAccountLevel(), 7);
 
   const std::pair<const char*, const char*> slips[] = {
-      {"local.grwo '{}'", "There is no such command"},
       {R"(local.grow '{"levle":7}')", R"(There is no "levle")"},
       {R"(local.grow '{"items":{"shard_rok":7}}')", R"(There is no item "shard_rok")"}};
   for (const auto& [command, reason] : slips) {
@@ -152,6 +151,9 @@ TEST(LocalServices, EndWithTheirLastUser) {
   }
   ServicesClient client(std::string(AsText(Files::ReadAll(folder.GetAddress()))));
   EXPECT_EQ(client.Get(LocalServices::DIRECTOR_PATH).HttpStatus, 200);
+  // `TestServices` would take it for a fault.
+  EXPECT_EQ(RunServices(path.GetPath() + " --send local.grwo '{}'"),
+            "There is no such command\nexit 1\n");
   use.reset();
   program.get();
 }
