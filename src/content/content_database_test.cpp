@@ -78,7 +78,7 @@ TEST_F(ContentTest, PatchesCellByCellWithTheNewestFirst) {
   ASSERT_TRUE(Apply({MakeHeroes()}));
   ASSERT_TRUE(Apply({{.Name = "Heroes",
                       .Columns = {{"Uid"}, {"Late", Value::Int}, {"Lives", Value::Int}},
-                      .Rows = {{"rook", 5, 12}, {"vesper", {}, {}}, {"ember", 1, 2}}}}));
+                      .Rows = {{"ember", 1, 2}, {"rook", 5, 12}, {"vesper", {}, {}}}}}));
   ASSERT_TRUE(Apply(
       {{.Name = "Heroes", .Columns = {{"Uid"}, {"Lives", Value::Int}}, .Rows = {{"rook", 15}}},
        {.Name = "Unknown", .Columns = {{"Uid"}}, .Rows = {{"x"}}}}));
@@ -94,6 +94,7 @@ TEST_F(ContentTest, PatchesCellByCellWithTheNewestFirst) {
   }
   EXPECT_EQ(uids, "rook vesper ember ");
   EXPECT_EQ(content_.GetRow(TestSheetId::Heroes, "rook").GetOrder(), 0);
+  EXPECT_EQ(content_.GetRow(TestSheetId::Heroes, "ember").GetOrder(), 2);
 }
 
 TEST_F(ContentTest, ConvertsWhatWasStoredOtherwise) {

@@ -8,14 +8,8 @@
 namespace Pellix {
 
 const Row& Row::GetMissing() {
-  static const Row kMissing("", {});
+  static const Row kMissing("", -1, {});
   return kMissing;
-}
-
-int Row::GetOrder() const {
-  const Layer* layer = &newest_;
-  while (layer->Older) layer = layer->Older;
-  return layer->Row;
 }
 
 /// What `read` makes of the newest cell of which it makes something.

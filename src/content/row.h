@@ -35,12 +35,14 @@ class Row {
   static const Row& GetMissing();
 
   /// What `layer` points at is lent for as long as the row lives.
-  Row(std::string_view uid, const Layer& layer) : uid_(uid), newest_(layer) {}
+  Row(std::string_view uid, int order, const Layer& layer)
+      : uid_(uid), order_(order), newest_(layer) {}
 
   bool Exists() const { return newest_.Sheet != nullptr; }
   std::string_view GetUid() const { return uid_; }
-  /// The row's place in the file that had it first, from 0; -1 for a missing row.
-  int GetOrder() const;
+  /// The row's place among all of its sheet, whatever file has brought it, from 0; -1 for a missing
+  /// row. The two ends of a match name heroes, objects and buffs by it.
+  int GetOrder() const { return order_; }
 
   // The value, converted if need be, or nothing. `column` must be one of the row's own sheet. Texts
   // and arrays live as long as the database.
@@ -63,6 +65,7 @@ class Row {
   auto Find(Column column, Read read) const;
 
   std::string_view uid_;
+  int order_;
   Layer newest_;
 };
 

@@ -23,7 +23,7 @@ void RowTable::Patch(BoundSheet sheet) {
     const uint32_t hash = Hash(*uid);
     Slot& slot = slots_[FindSlot(*uid, hash)];
     if (slot.Row == 0) {
-      rows_.emplace_back(*uid, Row::Layer{&added, i});
+      rows_.emplace_back(*uid, static_cast<int>(rows_.size()), Row::Layer{&added, i});
       slot = {hash, static_cast<uint32_t>(rows_.size())};
       continue;
     }
