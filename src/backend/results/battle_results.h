@@ -4,10 +4,11 @@
 
 #include "player_model/model/battle_result.h"
 #include "player_model/model/character_data.h"
-#include "player_model/model/player_model.h"
 #include "player_model/model/record_fields.h"
 
 namespace Vantor::TarvoShared {
+
+struct PlayerModel;
 
 /// Answers "battle.init".
 struct BattleInitResult {

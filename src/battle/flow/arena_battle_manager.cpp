@@ -25,6 +25,7 @@
 #include "platform/system/clock.h"
 #include "platform/system/main_thread.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
 #include "presentation/map/map_loader.h"
 #include "screens/results/battle_end_pvp_screen.h"
 #include "teams/battle_results_tracker.h"

@@ -11,6 +11,7 @@
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "platform/system/clock.h"
+#include "player_model/model/player_model.h"
 
 namespace Vantor {
 

@@ -15,6 +15,7 @@
 #include "game/game_service.h"
 #include "match/battle_match_info.h"
 #include "match/battle_match_manager.h"
+#include "player_model/model/player_model.h"
 #include "testing/test_framework.h"
 #include "testing/test_server.h"
 
