@@ -131,6 +131,8 @@ TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
 
   const std::pair<const char*, const char*> slips[] = {
       {R"(local.grow '{"levle":7}')", R"(There is no "levle")"},
+      {R"(local.fail '{"action":"player.lgin"}')",
+       "A fault needs a command that there is, and a kind"},
       {R"(local.grow '{"items":{"shard_rok":7}}')", R"(There is no item "shard_rok")"}};
   for (const auto& [command, reason] : slips) {
     EXPECT_EQ(RunServices(Format("{0} --send {1}", folder.GetPath(), command)),

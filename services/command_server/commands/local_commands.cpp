@@ -48,8 +48,10 @@ void SetClock(Call& call, const SetClockArgs& args) {
 }
 
 void Fail(Call& call, const FailArgs& args) {
-  Require(args.Action && EnumTable<FaultKind>::Find(View(args.Kind)), GameStatus::InvalidArgument,
-          "A fault needs an action and a kind");
+  const std::string_view action = View(args.Action);
+  Require(
+      (action == "director" || FindCommand(action)) && EnumTable<FaultKind>::Find(View(args.Kind)),
+      GameStatus::InvalidArgument, "A fault needs a command that there is, and a kind");
   call.Backend.Faults[*args.Action] = args;
 }
 
