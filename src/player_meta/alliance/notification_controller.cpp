@@ -51,6 +51,8 @@ std::shared_ptr<const AllianceMsg> PopulateAllianceMsg(
   msg->MsgId = View(notification.Id);
   msg->SenderId = View(notification.PlayerId);
   msg->SenderName = View(notification.Name);
+  // Players write by the game's clock, which stays 3 seconds behind the backend's. So what is said
+  // right after an event may stand above it.
   msg->TimeStamp = notification.Date.ToUnixSeconds() * 1000;
   msg->TargetedMemberName = GetData(notification, NOTIFICATION_BY_PLAYER_NAME);
   msg->RespondingToId = View(notification.RespondingToId);
