@@ -4,6 +4,7 @@
 
 #include "battle/flow/campaign_battle_manager.h"
 #include "content/lang.h"
+#include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/campaign_utils.h"
@@ -185,15 +186,22 @@ TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
   player.ForgetScreens();
+  int closings = 0;
+  EventObservers events;
+  events.OnClient(EventId::UIScreenClosedTutorial, [&](const Boxed<std::string>& screen) {
+    closings += static_cast<int>(screen.Value == "ui_mission_details");
+  });
 
   MissionPilot pilot(player);
   for (const std::string mission : {"mission_bell_1/Mission 1", "mission_bell_2/Mission 2"}) {
     OpenFirstStory(player);
     player.Click(mission);
     Choose(player, "Rook");
+    closings = 0;
     player.Click("Go");
     pilot.WaitUntilFighting();
     EXPECT_FALSE(GameService::Get().HomeMenusManager->IsLoaded());
+    EXPECT_EQ(closings, 1);
     pilot.WaitUntilHome();
     player.Click("ui_dialog_nav_top/HomeButton");
   }

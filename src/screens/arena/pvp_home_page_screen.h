@@ -44,7 +44,10 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
  private:
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
-  void OnGameScreenUnloaded() override { OnHidden(); }
+  void OnGameScreenUnloaded() override {
+    // Unless it has been hidden before.
+    if (seconds_.IsRunning()) OnHidden();
+  }
   void OnVisibilityChanged() override;
   void OnVisibleAndLayoutReady() override {
     AnnounceOpening();

@@ -31,7 +31,10 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
  private:
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
-  void OnGameScreenUnloaded() override { OnHidden(); }
+  void OnGameScreenUnloaded() override {
+    // Unless it has been hidden before.
+    if (seconds_.IsRunning()) OnHidden();
+  }
   void OnVisibilityChanged() override;
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
   void OnHidden();
