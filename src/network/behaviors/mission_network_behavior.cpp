@@ -1,5 +1,7 @@
 #include "network/behaviors/mission_network_behavior.h"
 
+#include <algorithm>
+
 #include "content/configs/constants.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -9,6 +11,12 @@
 #include "teams/player_manager_component.h"
 
 namespace Vantor {
+
+/// So that no clock overflows, whatever a server says.
+static int32_t ToTimeOfBattle(int32_t received) {
+  constexpr int32_t kDay = 24 * 60 * 60 * 1000;
+  return std::clamp(received, -1, kDay);
+}
 
 /// Calls with each player's results, and whether he is of team B.
 static void ForEachPlayer(auto&& call) {
@@ -39,7 +47,7 @@ void MissionNetworkBehavior::FixedUpdate(float) {
   }
   if (!IsClient()) return;
   if (TakeReceived(BATTLE_TIME_DIRTY_BIT)) TakeBattleTime(mission->BattleTime);
-  if (TakeReceived(JOINED_TIME_DIRTY_BIT)) mission->JoinedTime = joined_time_;
+  if (TakeReceived(JOINED_TIME_DIRTY_BIT)) mission->JoinedTime = ToTimeOfBattle(joined_time_);
   TakeScore();
   if (!TakeReceived(~0U)) return;
   mission->AreAllPlayersLoaded = are_all_players_loaded_;
@@ -71,8 +79,9 @@ void MissionNetworkBehavior::TakeScore() {
 void MissionNetworkBehavior::TakeBattleTime(int32_t& clock) const {
   // What has come late is no reason to turn the clock back.
   constexpr int32_t kLatest = 1000;
-  const int32_t ahead = clock - battle_time_;
-  if (ahead < 0 || ahead > kLatest) clock = battle_time_;
+  const int32_t received = ToTimeOfBattle(battle_time_);
+  const int32_t ahead = clock - received;
+  if (ahead < 0 || ahead > kLatest) clock = received;
 }
 
 }  // namespace Vantor
