@@ -107,13 +107,13 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
 }
 
 TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
-  enum class Ending { ByItself, Skipped, Reload };
+  enum class Ending { ByItself, Skipped, GivenUp, Reload };
   Veteran player;
   const auto read_active = [] {
     return TestScript("n: GetActiveCinematicNode\n Cinematic ID = cinematic_bell")
         .Read("n.Cinematic");
   };
-  for (const Ending ending : {Ending::ByItself, Ending::Skipped, Ending::Reload}) {
+  for (const Ending ending : {Ending::ByItself, Ending::Skipped, Ending::GivenUp, Ending::Reload}) {
     SCOPED_TRACE(static_cast<int>(ending));
     const auto is_playing = [] {
       return !GameService::Get().BattleSettings->ActiveCinematics.empty();
@@ -126,6 +126,13 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     EXPECT_NE(read_active(), "");
     player.Pass(1.5);
 
+    if (ending == Ending::GivenUp) {
+      // It ends while the battle is wiped away, and would wipe that back in.
+      player.Pass(1);
+      pilot->GetBattle().OnQuitBattlePromptClosed(true);
+      pilot->WaitUntilHome();
+      continue;
+    }
     if (ending == Ending::Reload) {
       pilot.reset();
       SendClientEvent(EventId::AlertReloadButtonClicked);

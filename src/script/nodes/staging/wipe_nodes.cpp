@@ -50,7 +50,8 @@ void TriggerScreenWipe(CameraWipeCategory to, const std::shared_ptr<Cinematic>& 
     return Debug::LogError(
         "TriggerScreenWipeNode: This node is not supposed to be used in a PvP Match.");
   }
-  if (!cinematic) return;
+  const StateTransitioner* transitioner = GameService::Get().StateTransitioner.Get();
+  if (!cinematic || (transitioner && transitioner->IsWipingOut())) return;
   const auto hud = Service::GetScreenManager().GetScreen<HudScreen>();
   if (to == CameraWipeCategory::EndBattle && hud) {
     SendClientEvent(EventId::HudShown, Boxed(true));
