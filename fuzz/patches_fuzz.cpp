@@ -80,7 +80,7 @@ void CheckSheet(const ContentDatabase& content, SheetIndex sheet, const PlainShe
     const std::vector<Version>& versions = plain.Versions.at(row.GetUid());
     Require(&content.GetRow(sheet, row.GetUid()) == &row);
     Require(row.GetString({sheet, 0}) == row.GetUid());
-    Require(row.GetOrder() == versions.back().Row);
+    Require(plain.Uids.at(static_cast<size_t>(row.GetOrder())) == row.GetUid());
     for (size_t i = 1; i < columns.size(); i++) {
       CheckCell(row, {sheet, static_cast<int32_t>(i)}, columns[i].Name, versions);
     }

@@ -77,7 +77,7 @@ PELLIX_SHEET(SheetId::CharacterRankTable,
              (Shards, Int),
              (Tier, Int));
 
-// The slots that characters can upgrade, and the buffs that these bring.
+// The slots that characters can upgrade, and the buffs whose icons they show.
 PELLIX_SHEET(SheetId::CharacterUpgradeSlot,
              CharacterUpgradeSlotColumnId,
              (Buffs, RowsOf(SheetId::Buffs)),
