@@ -15,9 +15,15 @@ struct Row {
 };
 std::vector<Row> rows;
 
-void Register(const std::string& name, const Measured& measure) {
-  benchmark::RegisterBenchmark(name.c_str(),
-                               [measure](benchmark::State& state) { measure(state); });
+benchmark::internal::Benchmark* Register(const std::string& name, const Measured& measure) {
+  // What goes wrong is said under the name of what was measured, and the rest goes on.
+  return benchmark::RegisterBenchmark(name.c_str(), [measure](benchmark::State& state) {
+    try {
+      measure(state);
+    } catch (const std::exception& failure) {
+      state.SkipWithError(failure.what());
+    }
+  });
 }
 
 /// Gathers the times and says nothing until all are there.
@@ -83,14 +89,10 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
 void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure) {
   rows.push_back({subject, "", microseconds});
-  benchmark::RegisterBenchmark(subject.c_str(),
-                               [measure](benchmark::State& state) {
-                                 for ([[maybe_unused]] const auto _ : state) try {
-                                     state.SetIterationTime(measure());
-                                   } catch (const std::exception& failure) {
-                                     state.SkipWithError(failure.what());
-                                   }
-                               })
+  Register(subject,
+           [measure](benchmark::State& state) {
+             for ([[maybe_unused]] const auto _ : state) state.SetIterationTime(measure());
+           })
       ->UseManualTime()
       ->Iterations(1);
 }

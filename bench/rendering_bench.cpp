@@ -18,16 +18,19 @@
 namespace Pellix {
 namespace {
 
-/// Blueprints of the sample art.
-std::vector<Ref<SceneObject>> Load(const std::string& bundle_name,
-                                   std::initializer_list<std::string_view> names) {
+/// Blueprints of the sample art, whatever it holds today: all whose names begin like that.
+std::vector<Ref<SceneObject>> Load(const std::string& bundle_name, std::string_view beginning) {
   const std::string path = GetSampleContent() + "/content/assets/assetbundles/android/" +
                            bundle_name + ".hd.assetbundle";
   const Ref<Bundle> bundle = Bundle::OpenBytes(Files::ReadAll(path), path);
   std::vector<Ref<SceneObject>> blueprints;
-  for (const std::string_view name : names) {
-    blueprints.push_back(As<SceneObject>(bundle->ReadNow(name)));
+  for (const std::string_view name : bundle->GetNames()) {
+    if (!name.starts_with(beginning)) continue;
+    if (const auto blueprint = As<SceneObject>(bundle->ReadNow(name))) {
+      blueprints.push_back(blueprint);
+    }
   }
+  if (blueprints.empty()) throw Exception(path + " has no " + std::string(beginning));
   return blueprints;
 }
 
@@ -46,8 +49,7 @@ Vector3 GetPlace(int i) {
 class Crowd {
  public:
   Crowd() {
-    const auto kinds = Load("characters", {"charRook", "charVesper", "charEmber", "charMarrow",
-                                           "charTansy", "charOsric"});
+    const auto kinds = Load("characters", "char");
     for (int i = 0; i < 60; i++) {
       const Ref<SceneObject> figure = SceneObject::Copy(kinds[i % kinds.size()]);
       figure->SetPosition(GetPlace(i));
@@ -78,9 +80,7 @@ void MoveFigures(benchmark::State& state) {
 }
 
 void AddMap() {
-  const auto kinds =
-      Load("objects", {"art_crate", "art_crate_stack", "art_boat", "art_crane", "obj_lock_gate",
-                       "obj_wheel", "obj_powder_barrel", "obj_tollbooth"});
+  const auto kinds = Load("objects", "obj_");
   for (int i = 0; i < 500; i++) {
     SceneObject::Copy(kinds[i % kinds.size()])
         ->SetPosition({static_cast<float>(i % 25 - 12), 0, static_cast<float>(i / 25 - 10)});
@@ -129,7 +129,7 @@ void DrawBattle(benchmark::State& state) {
 void PlayEffects(benchmark::State& state) {
   PictureApplication application;
   AddCamera();
-  const Ref<SceneObject> blueprint = Load("effects", {"fx_explosion"})[0];
+  const Ref<SceneObject> blueprint = Load("effects", "fx_explosion")[0];
   std::vector<Ref<SceneObject>> effects;
   for (int i = 0; i < 20; i++) {
     effects.push_back(SceneObject::Copy(blueprint));
