@@ -7,6 +7,7 @@
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"
 #include "platform/audio/voices.h"
+#include "platform/input/key_code.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
@@ -150,7 +151,12 @@ class NewPlayer : public ScriptedPlayer {
       constexpr Vector2 kSomewhere = {500, 300};
       if (Hears("1 point")) {
         LookAt("hud");
+        Press(KeyCode::ESCAPE);
+        Click("ui_generic_alert/No");
+        Pass(1);
+        EXPECT_TRUE(Hears("1 point")) << "that was no answer to it";
         ClickAt(kSomewhere);
+        WaitUntilGone("ui_fue_text_dialog");
       }
       return Sees("Found somebody!");
     });

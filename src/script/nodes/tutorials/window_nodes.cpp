@@ -107,13 +107,13 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   }
 
   std::function<void()> Open() override {
-    const Ref<Screen> dialog = GetPool().GetFromPool();
-    dialog->Open(dialog->GetDisplayMode());
-    Fill(*dialog);
+    dialog_ = GetPool().GetFromPool();
+    dialog_->Open(dialog_->GetDisplayMode());
+    Fill(*dialog_);
     for (const InputLayer layer : GetTapLayers()) {
       observers_.push_back(Service::GetUserInput().RegisterObserver(this, layer));
     }
-    return [this, close = MakeCloser(dialog, pool)] {
+    return [this, close = MakeCloser(dialog_, pool)] {
       StopObserving();
       close();
     };
@@ -121,7 +121,13 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
 
   void OnGraphStopped() override { StopObserving(); }
 
+  EatResponse OnPress(const TouchInfo&) override {
+    // By the time of the tap, its answer has closed the question.
+    answers_question_ = dialog_ && dialog_->IsCovered();
+    return EatResponse::NotEaten;
+  }
   EatResponse OnTap(Entity*, Vector2) override {
+    if (answers_question_) return EatResponse::NotEaten;
     Protect([this] {
       AfterTap();
       user_tapped_.Call({});
@@ -130,6 +136,9 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   }
 
   ScriptOutput user_tapped_{this, "User Tapped"};
+  Ref<Screen> dialog_;
+  /// One that stands in front of the box.
+  bool answers_question_ = false;
   std::vector<Subscription> observers_;
 };
 
