@@ -106,6 +106,20 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   player.Look("hit", 0.07);
 }
 
+TEST(Staging, WhoHasJustComeCanBeMarkedBeforeHisModelIsThere) {
+  Onlooker player("mission_bell_1");
+  TestScript script(R"(
+spawn: SpawnCharacterNode
+  Character Id = charAuditor
+mark: HighlightEntityNode
+  Entity <- spawn.Entity
+)");
+  script.Fire("spawn.Trigger");
+  script.Fire("mark.Trigger");
+  player.Pass(2);
+  EXPECT_TRUE(player.Sees("ui_hud/BracketElement"));
+}
+
 TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
   enum class Ending { ByItself, Skipped, GivenUp, Reload };
   Veteran player;

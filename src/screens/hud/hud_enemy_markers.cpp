@@ -7,6 +7,7 @@
 #include "combat/health/health_sim_component.h"
 #include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
 #include "game/payloads/combat_payloads.h"
 #include "platform/rendering/camera.h"
 #include "screens/base/screen_pool_manager.h"
@@ -94,11 +95,13 @@ void HudEnemyMarkers::HandleEntityHighlight(Entity* entity, const Vector3& offse
 }
 
 void HudEnemyMarkers::PlaceBracket() {
-  const Ref<SceneObject> model =
-      highlighted_ ? EntityUtils::GetEntitySceneObject(*highlighted_.Get()) : nullptr;
-  if (!model) return HandleEntityHighlight(nullptr, {});
+  const auto* location = highlighted_.Find<LocationSimComponent>();
+  if (!location) return HandleEntityHighlight(nullptr, {});
+  // Who has just come gets his model a little later.
+  const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*highlighted_.Get());
+  const Vector3 position = model ? model->GetPosition() : location->GetPosition();
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
-  const Vector3 point = camera.WorldToViewportPoint(model->GetPosition() + highlight_offset_);
+  const Vector3 point = camera.WorldToViewportPoint(position + highlight_offset_);
   elements_.GetBracketElement().ViewportToAnchoredPosition({point.X, point.Y});
 }
 
