@@ -40,7 +40,8 @@ class TimerManager : public EngineObject {
 
  protected:
   TimerManager() = default;
-  ~TimerManager() override = default;
+  /// What callbacks hold may own other timers, which must not look for them here any more.
+  ~TimerManager() override { EndLife(); }
 
   /// `delay` in milliseconds; 0 counts as 1.
   uint32_t CreateTimer(uint32_t delay, bool repeat, TimerDelegate callback);

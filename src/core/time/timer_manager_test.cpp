@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
+#include <optional>
+
 #include "platform/system/exception.h"
 
 namespace Pellix {
@@ -78,6 +81,15 @@ TEST(TimerManager, KeepsATimerWhoseCallbackThrows) {
   EXPECT_THROW(timers.Advance(10), Exception);
   is_broken = false;
   EXPECT_EQ(timers.Advance(0), "t");
+}
+
+TEST(TimerManager, IsGoneForWhatItsCallbacksOwn) {
+  std::optional<SimTimerManager> manager(std::in_place);
+  bool is_gone = false;
+  std::shared_ptr<void> owned(nullptr, [&, seen = Ref(&*manager)](void*) { is_gone = !seen; });
+  manager->CreateSimTimer(1, false, [owned = std::move(owned)](uint32_t) {});
+  manager.reset();
+  EXPECT_TRUE(is_gone);
 }
 
 TEST(TimerManager, RunsForWeeks) {
