@@ -329,7 +329,8 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
       {"[StoreBundles] | Items\nfirst | gold",
        "Items of first in StoreBundles: there is no \"gold\" in InventoryItems or "
        "ItemContainers or LootLists"},
-      {"[Characters] | Tags\nrook | big", "rook in Characters: there is no \"big\" in Tags"},
+      {"[Characters] | Tags\nrook | big",
+       "Tags of rook in Characters: there is no \"big\" in Tags"},
       {"[ActionVFX] | Vfx\nact_vfx_star | fx_moon",
        "Vfx of act_vfx_star in ActionVFX: there is no \"fx_moon\" in Manifest"},
       {"[Audio] | AudioMiddlewareEventName\nhush | sfx/bang",

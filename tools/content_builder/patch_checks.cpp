@@ -194,23 +194,6 @@ void CheckRoles(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
-/// They name tags of fighters. Those of damage and buffs are any words.
-constexpr Pellix::Column kTagColumns[] = {
-    AbilitiesColumnId::RestrictionTags, BuffsColumnId::ApplyRestrictions,
-    BuffsColumnId::GrantTags,           Heroes::Tags,
-    InteractablesColumnId::Tags,        SquadsColumnId::Tags};
-
-void AskForTags(const SheetBuilder& patch, References& references) {
-  for (const Pellix::Column column : kTagColumns) {
-    for (const std::string& uid : patch.GetUids(column.Sheet)) {
-      for (const std::string& tag : patch.Get<std::vector<std::string>>(uid, column)) {
-        references.Add(patch.NameRow(uid, column.Sheet), Pellix::ColumnTypes::RowOf(SheetId::Tags),
-                       tag);
-      }
-    }
-  }
-}
-
 /// The game tells the sheet of an action by the beginning of its uid.
 void CheckActions(const SheetBuilder& patch, Problems& problems) {
   constexpr std::pair<SheetId, std::string_view> kPrefixes[] = {
@@ -295,7 +278,6 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckRoles(patch, problems);
   CheckActions(patch, problems);
   AskForSprites(patch, references);
-  AskForTags(patch, references);
   CheckPrisms(patch, problems);
   CheckBuffs(patch, below, problems);
   CheckMinds(patch, references, problems);

@@ -45,6 +45,7 @@ struct Constants {
   static constexpr Text PLAYER_TWO_CHARACTER_ID = "charVesper";
   static constexpr Text PLAYER_THREE_CHARACTER_ID = "charEmber";
   static constexpr Text PLAYER_FOUR_CHARACTER_ID = "charMarrow";
+  /// The first heroes. Those who join later come with the content alone.
   static constexpr std::array<Text, 6> PLAYER_CHARACTERS = {PLAYER_ONE_CHARACTER_ID,
                                                             PLAYER_TWO_CHARACTER_ID,
                                                             PLAYER_THREE_CHARACTER_ID,

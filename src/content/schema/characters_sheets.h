@@ -57,7 +57,7 @@ PELLIX_SHEET(SheetId::Characters,
              (StartingLevel, Int),
              (StartingRank, Int),
              (StartingSlotLevels, Ints),
-             (Tags, Strings),
+             (Tags, RowsOf(SheetId::Tags)),
              (UiSlotRotations, Floats),
              (UnlockModelPos, Floats),
              (UpgradeSlots, RowsOf(SheetId::CharacterUpgradeSlot)),
@@ -119,7 +119,7 @@ PELLIX_SHEET(SheetId::Squads,
              (DevelopmentStatus, OneOf<DevelopmentStatus>()),
              (ReleaseTime, Date),
              (Role, String),
-             (Tags, Strings));
+             (Tags, RowsOf(SheetId::Tags)));
 
 // What abilities change about a player's costs.
 PELLIX_SHEET(SheetId::PlayerModifiers,

@@ -87,7 +87,7 @@ PELLIX_SHEET(SheetId::Interactables,
              (ResetBehavior, OneOf<InteractableResetType>()),
              (ResetFailure, Bool),
              (TagTimeModifier, Float),
-             (Tags, Strings));
+             (Tags, RowsOf(SheetId::Tags)));
 
 PELLIX_SHEET(SheetId::ScriptComponentData, ScriptComponentDataColumnId, (ScriptId, kScript));
 
