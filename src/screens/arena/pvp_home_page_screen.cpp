@@ -13,6 +13,7 @@
 #include "platform/text/text.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/arena.h"
 #include "player_model/tutorial_ids.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/alert_screen.h"
@@ -21,6 +22,8 @@
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
+
+static constexpr size_t kTeamSize = TarvoShared::Arena::ARENA_CHARACTERS_COUNT;
 
 void PvPHomePageScreen::OnGameScreenLoaded() {
   const PvpLobbyElements& elements = GetElements();
@@ -207,7 +210,7 @@ void PvPHomePageScreen::OnCharacterSelectionChanged() {
   UpdateSelectionView();
   UpdateFatigueTimer();
   GetButton(GetElements().GetBtnPlayTemplate().GetInstance())
-      .SetEnabled(team_select_view_->GetSelectedCharacters().size() == TEAM_SIZE &&
+      .SetEnabled(team_select_view_->GetSelectedCharacters().size() == kTeamSize &&
                   !IsPvpDisabled());
 }
 
@@ -247,7 +250,7 @@ void PvPHomePageScreen::OnPlaySelected() {
   // Hiding the lobby empties it.
   std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   std::string squad = squad_select_view_->GetSelectedSquad();
-  if (team.size() != TEAM_SIZE || !NeedsHudTutorial()) return BeginMission(team, squad);
+  if (team.size() != kTeamSize || !NeedsHudTutorial()) return BeginMission(team, squad);
   has_shown_hud_ = true;
   // The lobby's routines end with it, and so at the end of the game no search begins.
   const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
@@ -275,7 +278,7 @@ void PvPHomePageScreen::PlayMission(const std::vector<std::string>& team,
                                     const std::string& squad) {
   // The second tap of two may come before the other screen.
   if (GetTransitionScreen()->IsSearchStarted()) return;
-  if (team.size() != TEAM_SIZE) {
+  if (team.size() != kTeamSize) {
     AlertScreen::ShowModal("", GetText(StringId::MISSION_TEAM_SELECT_NOT_READY));
     return;
   }

@@ -24,8 +24,6 @@ class PvPTransitionScreen;
 /// The lobby of the arena: where it is played today, what the season brings, and who goes.
 class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
  public:
-  static constexpr size_t TEAM_SIZE = 3;
-
   enum class ArenaDeepLinkState {
     None,
     // It opens with one of the lists.
