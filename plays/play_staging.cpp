@@ -145,6 +145,8 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
       player.Pass(1);
       pilot->GetBattle().OnQuitBattlePromptClosed(true);
       pilot->WaitUntilHome();
+      EXPECT_FALSE(GameService::Get().CameraManager->CinematicUICamera.IsEnabled())
+          << "its words would stand on the loading screen";
       continue;
     }
     if (ending == Ending::Reload) {

@@ -100,8 +100,11 @@ void StateTransitioner::WipeOut() {
   CameraManager& cameras = *GameService::Get().CameraManager;
   const bool is_in_battle =
       dynamic_cast<const BattleState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
+  CameraSet from = is_in_battle ? cameras.GetFromBattleCameras() : cameras.GetMenuCameras();
+  // Who gives up may leave a cinematic, whose words would stand on the loading screen.
+  from.push_back(cameras.CinematicUICamera.GetCam());
   cameras.WipeCamera.StartLinearWipe(
-      {.From = is_in_battle ? cameras.GetFromBattleCameras() : cameras.GetMenuCameras(),
+      {.From = std::move(from),
        .To = cameras.GetLoadCameras(),
        .Time = IsNextStatePvPBattle() ? PVP_WIPE_IN_DELAY : Constants::LINEAR_WIPE_TIME,
        .OnStart = Guard([] { SendClientEvent(EventId::WipeOutStarted); }),
