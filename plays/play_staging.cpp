@@ -518,6 +518,26 @@ TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
   player.WaitToSee("ui_main_menu/campaign");
 }
 
+TEST(Staging, ACinematicOnArrivalDoesNotKeepThePlayerFromArriving) {
+  Veteran player;
+  TestScript script(R"(
+load: LoadCinematicNode
+  Cinematic UID = cinematic_bell
+scene: OnCinematicLoadedEventNode
+wipe: TriggerScreenWipeNode
+  To Camera = Cinematic
+  Cinematic <- scene.Cinematic
+)");
+  script.Fire("load.Trigger");
+  player.WaitFor("the cinematic", [&] { return script.TakeFired() == "scene.Loaded"; });
+  EventObservers events;
+  events.OnClient(EventId::WipeInStarted, [&] { script.Fire("wipe.Trigger"); });
+  bool is_over = false;
+  GameService::Get().StateTransitioner->GoHome([&] { is_over = true; });
+  player.WaitFor("home", [&] { return is_over; });
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+}
+
 TEST(Staging, TheCameraComesBackFromItsTour) {
   Veteran player;
   MissionPilot pilot(player);

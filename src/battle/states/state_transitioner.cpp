@@ -32,11 +32,6 @@ std::function<void()> StateTransitioner::Guard(std::function<void()> step) {
   };
 }
 
-bool StateTransitioner::IsWipingOut() const {
-  return is_transitioning_ && !is_wipe_suppressed_ &&
-         Service::GetStateMachine()->GetCurrentState() != next_state_.get();
-}
-
 bool StateTransitioner::IsNextStatePvPBattle() const {
   const auto* battle = dynamic_cast<const BattleState*>(GetNextState());
   return battle && battle->GetGameMode() == VantorGameMode::ArenaPvP;

@@ -42,9 +42,11 @@ class StateTransitioner final : public EngineObject {
   /// when the home is ready. This is no transition, and input stays as it is.
   void EnterHome();
   bool IsTransitioning() const { return is_transitioning_; }
-  /// Whether the present state is being wiped away. A wipe in place of that one would leave the
-  /// player behind the loading screen.
-  bool IsWipingOut() const;
+  /// Whether the wipes of the running transition are its own. Any other would end them, and leave
+  /// the player behind the loading screen.
+  bool NeedsWipeCamera() const {
+    return is_transitioning_ && !is_wipe_suppressed_ && IsNextStateTransitionWipeEnabled();
+  }
 
   /// False leaves the last wipe of the running transition to a script of the current simulation,
   /// which must send `ScriptWipeStarted` and `ScriptWipeCompleted`.

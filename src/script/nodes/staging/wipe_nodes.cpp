@@ -51,7 +51,7 @@ void TriggerScreenWipe(CameraWipeCategory to, const std::shared_ptr<Cinematic>& 
         "TriggerScreenWipeNode: This node is not supposed to be used in a PvP Match.");
   }
   const StateTransitioner* transitioner = GameService::Get().StateTransitioner.Get();
-  if (!cinematic || (transitioner && transitioner->IsWipingOut())) return;
+  if (!cinematic || (transitioner && transitioner->NeedsWipeCamera())) return;
   const auto hud = Service::GetScreenManager().GetScreen<HudScreen>();
   if (to == CameraWipeCategory::EndBattle && hud) {
     SendClientEvent(EventId::HudShown, Boxed(true));
