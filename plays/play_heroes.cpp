@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/scenes/scene_object.h"
+#include "platform/ui/image.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/character_data.h"
+#include "screens/characters/ability_upgrade_popup_screen.h"
 #include "testing/play/scripted_player.h"
+#include "ui/framework/screen_manager.h"
+#include "ui/widgets/vantor_button.h"
 
 namespace Vantor {
 namespace {
@@ -122,6 +127,26 @@ TEST(Heroes, ImproveTheirAbilities) {
   player.Restart();
   EXPECT_EQ(GetHero("charRook").GetSlotTier(0), 3);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
+}
+
+TEST(Heroes, ShowTheirRoleOnAnAbilityAndAGreyPriceWhileItCannotBeImproved) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Click("ui_main_menu/collection");
+  player.Click("ui_character_collection/charEmber");
+  for (int visit = 1; visit <= 2; visit++) {
+    player.Click("ui_character_details/slot_ember_weapon");
+    player.WaitToSee("You have 0");
+    player.Pass(1);
+    const Ref<SceneObject> popup =
+        Service::GetScreenManager().GetScreen<AbilityUpgradePopupScreen>()->GetRoot();
+    EXPECT_EQ(popup->FindBelow("CharClassImage")->Get<Image>()->GetSprite()->GetName(),
+              "IconRoleCommando");
+    const auto confirm = popup->FindBelow("PrimaryIconLargeButton")->Get<VantorButton>();
+    EXPECT_EQ(confirm->Text->GetColor().R, confirm->TextColors.Disabled.R) << visit;
+    player.Click("ui_template_popup/CloseButton");
+    player.WaitUntilGone("ui_character_upgrade");
+  }
 }
 
 TEST(Heroes, AreNotImprovedForWhatThePlayerLacks) {

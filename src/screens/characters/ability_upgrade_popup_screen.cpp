@@ -13,6 +13,7 @@
 #include "ui/widgets/character_ability_slot_wrapper.h"
 #include "ui/widgets/character_card_wrapper.h"
 #include "ui/widgets/character_rarity_utils.h"
+#include "ui/widgets/character_role_utils.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -72,6 +73,8 @@ void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
                      portrait_->GetDatatapeImage());
   const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
   CharacterRarityUtils::SetupRarity(card, character_uid_);
+  CharacterRoleUtils::Setup(content.GetString(character_uid_, CharactersColumnId::Role, ""),
+                            nullptr, &card.GetCharClassImage());
   UIUtils::SetSprite(content.GetString(model.SlotUid, CharacterUpgradeSlotColumnId::Icon, ""),
                      card.GetPortraitImage());
   card.GetCharNameLabel().SetText(

@@ -125,10 +125,8 @@ void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cos
                                            int cost) {
   if (currency.empty()) return;
   const bool is_too_dear = has_enough_items && !PlayerMetaUtils::HasEnoughResources(currency, cost);
+  if (is_too_dear) cost_label.SetColor(NOT_ENOUGH_COST_COLOR);
   purchase_button.LockLabelTextColor(is_too_dear);
-  cost_label.SetColor(is_too_dear        ? NOT_ENOUGH_COST_COLOR
-                      : has_enough_items ? DEFAULT_COST_COLOR
-                                         : REAL_CURRENCY_COST_COLOR);
 }
 
 int CompareTeamSelectCharacters(const TarvoShared::CharacterData* first,

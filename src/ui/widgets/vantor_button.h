@@ -25,7 +25,8 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
   void ToggleHighlight(bool highlight) { Force(force_highlight_state_, highlight); }
   void TogglePressedState(bool pressed) { Force(force_pressed_state_, pressed); }
   void ToggleVisuallyDisabledState(bool disabled) { Force(force_disabled_state_, disabled); }
-  void LockLabelTextColor(bool locked) { is_text_color_locked_ = locked; }
+  /// While it is locked, the labels keep what others have given them.
+  void LockLabelTextColor(bool locked) { Force(is_text_color_locked_, locked); }
 
   void DoStateTransition(SelectionState state, bool instant) override;
 
