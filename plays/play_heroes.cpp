@@ -9,6 +9,7 @@
 #include "screens/characters/ability_upgrade_popup_screen.h"
 #include "testing/play/scripted_player.h"
 #include "ui/framework/screen_manager.h"
+#include "ui/widgets/ui_colors.h"
 #include "ui/widgets/vantor_button.h"
 
 namespace Vantor {
@@ -129,7 +130,7 @@ TEST(Heroes, ImproveTheirAbilities) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
 }
 
-TEST(Heroes, ShowTheirRoleOnAnAbilityAndAGreyPriceWhileItCannotBeImproved) {
+TEST(Heroes, ShowTheirRoleOnAnAbilityAndAPalePriceWhileItCannotBeImproved) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/collection");
@@ -143,7 +144,7 @@ TEST(Heroes, ShowTheirRoleOnAnAbilityAndAGreyPriceWhileItCannotBeImproved) {
     EXPECT_EQ(popup->FindBelow("CharClassImage")->Get<Image>()->GetSprite()->GetName(),
               "IconRoleCommando");
     const auto confirm = popup->FindBelow("PrimaryIconLargeButton")->Get<VantorButton>();
-    EXPECT_EQ(confirm->Text->GetColor().R, confirm->TextColors.Disabled.R) << visit;
+    EXPECT_EQ(confirm->Text->GetColor().R, UIUtils::REAL_CURRENCY_COST_COLOR.R) << visit;
     player.Click("ui_template_popup/CloseButton");
     player.WaitUntilGone("ui_character_upgrade");
   }

@@ -13,6 +13,7 @@ constexpr Color FromBytes(float red, float green, float blue, float alpha = 255)
 
 constexpr Color DEFAULT_COST_COLOR = FromBytes(0, 0, 0);
 constexpr Color NOT_ENOUGH_COST_COLOR = FromBytes(193, 45, 45);
+constexpr Color REAL_CURRENCY_COST_COLOR = FromBytes(224, 248, 255);
 constexpr Color RARITY_HEROIC_COLOR = FromBytes(158, 206, 229);
 constexpr Color RARITY_LEGENDARY_COLOR = FromBytes(255, 203, 97);
 constexpr Color RARITY_ULTIMATE_COLOR = FromBytes(248, 126, 255);

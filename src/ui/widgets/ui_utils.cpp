@@ -124,9 +124,12 @@ void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cos
                                            std::string_view currency, bool has_enough_items,
                                            int cost) {
   if (currency.empty()) return;
-  const bool is_too_dear = has_enough_items && !PlayerMetaUtils::HasEnoughResources(currency, cost);
-  if (is_too_dear) cost_label.SetColor(NOT_ENOUGH_COST_COLOR);
-  purchase_button.LockLabelTextColor(is_too_dear);
+  const bool can_pay = PlayerMetaUtils::HasEnoughResources(currency, cost);
+  // Otherwise the button colours it by its own state.
+  purchase_button.LockLabelTextColor(!can_pay || !has_enough_items);
+  cost_label.SetColor(!has_enough_items ? REAL_CURRENCY_COST_COLOR
+                      : can_pay         ? DEFAULT_COST_COLOR
+                                        : NOT_ENOUGH_COST_COLOR);
 }
 
 int CompareTeamSelectCharacters(const TarvoShared::CharacterData* first,
