@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/mission_words.h"
 #include "player_model/rules/adventure_model.h"
 
 /// What content and the player's account say about stories and their missions. Uids that are given

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "content/schema.h"
-#include "content/schema/words.h"
+#include "content/schema/character_words.h"
 
 namespace Pellix {
 class ContentDatabase;

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "content/schema/words.h"
+#include "content/schema/mission_words.h"
 #include "entities/entity.h"
 
 namespace Vantor {

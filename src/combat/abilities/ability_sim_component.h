@@ -6,7 +6,7 @@
 #include <span>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 #include "entities/enable_disable_component.h"
 #include "entities/system.h"
 

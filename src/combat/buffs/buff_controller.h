@@ -4,7 +4,7 @@
 #include <span>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 #include "core/collections/text_map.h"
 #include "entities/entity.h"
 #include "game/event_observers.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 #include "core/vantor.h"
 #include "entities/instance_id.h"
 

@@ -3,7 +3,7 @@
 #include <span>
 
 #include "combat/capabilities.h"
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 
 namespace Vantor {
 

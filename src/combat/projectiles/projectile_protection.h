@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "combat/projectiles/reusable_volume.h"
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 #include "core/utils/string_utils.h"
 #include "entities/system.h"
 

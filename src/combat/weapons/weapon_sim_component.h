@@ -7,7 +7,7 @@
 
 #include "combat/weapons/weapon_gauges.h"
 #include "combat/weapons/weapon_info.h"
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 #include "entities/enable_disable_component.h"
 #include "platform/math/vector.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "content/schema/combat_words.h"
 #include "content/schema/sheet_id.h"
-#include "content/schema/words.h"
 
 namespace Vantor {
 

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "content/schema/combat_words.h"
+#include "content/schema/mission_words.h"
 #include "content/schema/sheet_id.h"
-#include "content/schema/words.h"
 
 namespace Vantor {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "content/schema/words.h"
+#include "content/schema/character_words.h"
 #include "entities/component_base.h"
 
 namespace Pellix {

@@ -3,7 +3,7 @@
 #include <span>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/character_words.h"
 #include "core/utils/string_utils.h"
 #include "entities/component_base.h"
 

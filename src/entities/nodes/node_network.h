@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "content/schema/words.h"
+#include "content/schema/mission_words.h"
 #include "core/vantor.h"
 #include "platform/math/vector.h"
 #include "platform/scenes/object.h"

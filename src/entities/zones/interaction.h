@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "content/schema/words.h"
+#include "content/schema/mission_words.h"
 #include "entities/entity.h"
 #include "game/event_id.h"
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/mission_words.h"
 #include "shared_support/linked_hash_map.h"
 
 namespace Vantor::TarvoShared {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "content/schema/words.h"
+#include "content/schema/combat_words.h"
 #include "core/vantor.h"
 
 namespace Vantor {

@@ -2,8 +2,8 @@
 
 #include "analytics/analytics.h"
 #include "content/content_database.h"
+#include "content/schema/mission_words.h"
 #include "content/schema/missions_sheets.h"
-#include "content/schema/words.h"
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "game/game_service.h"

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/text/enum_table.h"
+
+namespace Vantor {
+
+// Words that content says of missions and their maps.
+
+PELLIX_ENUM(InteractableResetType, Nothing, Reset, Pause, Decay, Continue);
+PELLIX_ENUM(MissionDifficulty, Canon, Normal, Hard);
+/// Where a link leads, as a player would say it. `Spot` leads from an endpoint to its cover; `None`
+/// and `Ai` only occur in orders.
+PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
+/// Characters stop at endpoints and walk on through pass-through points. Beside an endpoint may lie
+/// points with cover, its spots.
+PELLIX_ENUM(NodePointType, CoverCrouching, CoverStanding, Endpoint, PassThrough, Summon);
+PELLIX_ENUM(VolumeType, Unknown, Prism, Sphere, Cylinder);
+
+}  // namespace Vantor
