@@ -70,23 +70,25 @@ double MeasureSlowCommand() {
   return times[times.size() * 99 / 100];
 }
 
-void ServeCrowd(benchmark::State& state) {
+/// Once only: the backend refuses too many new accounts of one address.
+double ServeCrowd() {
   const VeteranServices backend;
   std::atomic<int> failures = 0;
-  for ([[maybe_unused]] const auto _ : state) {
-    std::vector<std::jthread> players;
-    for (int i = 0; i < 200; i++) {
-      players.emplace_back([&] {
-        try {
-          ConnectedPlayer player(backend.Services);
-          for (int command = 0; command < 10; command++) player.SwapTeam();
-        } catch (const std::exception&) {
-          failures++;
-        }
-      });
-    }
+  const auto start = std::chrono::steady_clock::now();
+  std::vector<std::jthread> players;
+  for (int i = 0; i < 200; i++) {
+    players.emplace_back([&] {
+      try {
+        ConnectedPlayer player(backend.Services);
+        for (int command = 0; command < 10; command++) player.SwapTeam();
+      } catch (const std::exception&) {
+        failures++;
+      }
+    });
   }
-  if (failures > 0) state.SkipWithError("Not all players were served");
+  for (std::jthread& player : players) player.join();
+  if (failures > 0) throw Exception("Not all players were served");
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 /// No reply is larger than that to a login, which holds the whole account.
@@ -130,6 +132,6 @@ void Pellix::RegisterBackendBenchmarks() {
           Repeating([](ConnectedPlayer& player) { player.SwapTeam(); }), "an empty request",
           Repeating([](ConnectedPlayer& player) { player.Client.Post("batch={}"); }));
   LimitLongest("the slowest of 99 in 100 commands", 5000, MeasureSlowCommand);
-  Limit("200 players at once: a login and 10 commands", 5'000'000, ServeCrowd);
+  LimitLongest("200 players at once: a login and 10 commands", 5'000'000, ServeCrowd);
   LimitLongest("the longest frame with a reply", 4000, MeasureFrameOfReply);
 }
