@@ -62,6 +62,10 @@ function(vantor_test name)
   vantor_add_batches(${name}_test ${ARGN})
   target_link_libraries(${name}_test PRIVATE testing allocation_counter GTest::gtest_main)
   set_target_properties(${name}_test PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+  if(NOT BUILD_SHARED_LIBS)
+    # Each has the whole game within, so that those of a release would fill 17 GB.
+    target_link_options(${name}_test PRIVATE -Wl,--strip-debug)
+  endif()
   add_dependencies(${name}_test content)
   add_test(NAME ${name} COMMAND ${name}_test)
   # Only what hangs takes so long, also on a slow machine.

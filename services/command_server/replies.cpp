@@ -1,6 +1,7 @@
 #include "services/command_server/replies.h"
 
 #include "backend/xrq_json_adapter.h"
+#include "core/vantor.h"
 #include "platform/system/clock.h"
 #include "services/command_server/database.h"
 #include "services/command_server/keys.h"

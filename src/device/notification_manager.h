@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "content/records/notification.h"
+#include "core/vantor.h"
 #include "platform/device/notification_handler.h"
 
 namespace Vantor {

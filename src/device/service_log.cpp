@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/logging/debug.h"
+#include "core/vantor.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
 

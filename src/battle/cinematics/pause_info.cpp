@@ -4,6 +4,7 @@
 
 #include "camera_input/camera_manager.h"
 #include "combat/projectiles/projectile_sim_component.h"
+#include "core/host/view.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "presentation/animation/animation_component_base.h"

@@ -1,5 +1,7 @@
 #include "platform/ui/canvas_part.h"
 
+#include <utility>
+
 #include "platform/ui/canvases.h"
 
 namespace Pellix::inline Platform {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/host/tickers.h"
+#include "core/vantor.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {

@@ -5,6 +5,7 @@
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "content/content_database.h"
+#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "player_meta/alliance_utils.h"

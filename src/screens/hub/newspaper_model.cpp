@@ -7,6 +7,7 @@
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
+#include "core/vantor.h"
 #include "player_meta/player_meta_utils.h"
 #include "shared_support/dates.h"
 

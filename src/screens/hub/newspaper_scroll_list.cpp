@@ -8,6 +8,7 @@
 #include "core/host/service.h"
 #include "game/event_observers.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/scenes/scene_object.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/tutorial_ids.h"
 #include "ui/bindings/template_pagination_elements.h"

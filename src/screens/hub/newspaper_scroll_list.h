@@ -5,6 +5,7 @@
 #include "camera_input/input_observer.h"
 #include "core/host/tickers.h"
 #include "core/utils/easing.h"
+#include "core/vantor.h"
 #include "platform/system/subscription.h"
 #include "ui/framework/elements.h"
 

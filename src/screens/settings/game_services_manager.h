@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "backend/json/json_value.h"
+#include "core/vantor.h"
 #include "platform/device/game_services_wrapper.h"
 
 namespace Vantor {

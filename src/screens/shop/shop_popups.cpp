@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/scenes/behaviour.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/loot_rules.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/content_database.h"
+#include "content/schema/sheet_id.h"
 #include "core/host/service.h"
 #include "player_model/rules/character_stats.h"
 #include "shared_support/development_status.h"

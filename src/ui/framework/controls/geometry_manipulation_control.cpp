@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "camera_input/input_manager.h"
+#include "core/host/service.h"
 #include "entities/entity_asset_manager.h"
 #include "platform/rendering/screen.h"
 
