@@ -22,6 +22,7 @@
 #include "match/battle_match_info.h"
 #include "match/mission_component.h"
 #include "platform/system/files.h"
+#include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
 #include "screens/home/home_state.h"
@@ -51,6 +52,7 @@ constexpr int32_t kRestFrom = 32'000;
 // What a device reports, a line each.
 constexpr const char* kLoading = "loading";
 constexpr const char* kFighting = "fighting";
+/// Followed by how many matches the player has won.
 constexpr const char* kHome = "home";
 /// Followed by what it has `Seen`.
 constexpr const char* kResult = "result";
@@ -111,8 +113,9 @@ std::string DescribeScore() {
 void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report,
                const std::string& state_file) {
   const auto wait_for_time = [&](int32_t time) {
-    player.WaitFor(Format("{0} ms of the match", time),
-                   [time] { return BattleManager::GetBattleTime() >= time; });
+    player.WaitFor(Format("{0} ms of the match", time), [time] {
+      return BattleManager::GetBattleTime() >= time || BattleManager::HasMissionEnded();
+    });
   };
   pilot.IsFlying = true;
   wait_for_time(1);
@@ -144,9 +147,11 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   const auto answer_dialogs = [&] {
     // The results can still be seen while they are wiped away.
     if (GameService::Get().StateTransitioner->IsTransitioning()) return;
+    const std::string results =
+        player.Sees("ui_battle_end_pvp") ? player.Read("ui_battle_end_pvp") : "";
+    if (player.TryClick(MissionPilot::ARENA_CONTINUE_BUTTON)) report << results << std::endl;
     for (const char* button :
-         {"ui_dialog_small/BtnPrimaryTemplate", "ui_generic_alert/BtnSecondaryTemplate",
-          MissionPilot::ARENA_CONTINUE_BUTTON}) {
+         {"ui_dialog_small/BtnPrimaryTemplate", "ui_generic_alert/BtnSecondaryTemplate"}) {
       // One may go by itself, as when the game begins anew.
       if (player.TryClick(button)) report << button << std::endl;
     }
@@ -170,7 +175,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   // After a result the lobby is there again.
   if (!player.Sees("ui_pvp_lobby")) player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby/BtnChangeTeamTemplate");
-  report << kHome << std::endl;
+  report << kHome << " " << PlayerMetaUtils::GetPlayer()->Arena->EventWins << std::endl;
 }
 
 TEST(DISABLED_ArenaDevice, Plays) {
@@ -235,6 +240,12 @@ class Device {
     return matches;
   }
   void Kill() { process_.Kill(); }
+  /// For the others it is as if his line were dead.
+  void StandStill(int seconds) {
+    process_.SetPaused(true);
+    std::this_thread::sleep_for(std::chrono::seconds(seconds));
+    process_.SetPaused(false);
+  }
 
  private:
   const std::string report_;
@@ -243,10 +254,12 @@ class Device {
 
 /// The services of some players who are no beginners.
 struct World {
+  static constexpr int32_t WINS = 10;
+
   explicit World(std::vector<std::string> arguments = {})
       : Services(Folder.GetPath() + "/services",
                  {.HasTrueClock = true, .Arguments = WithShortMatches(std::move(arguments))}) {
-    Services.Grow({.ArenaWins = 10});
+    Services.Grow({.ArenaWins = WINS});
   }
   std::vector<std::string> WithShortMatches(std::vector<std::string> arguments) const {
     const std::string program = Folder.GetPath() + "/server";
@@ -290,10 +303,16 @@ void ExpectFairTrophies(const Seen& seen) {
   }
 }
 
-void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments) {
+/// `silence`: for how many seconds nothing comes from one of them in the first match.
+void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments,
+                 int silence = 0) {
   World world(arguments);
   Device first(world.GetPath(), name + " 1", static_cast<int>(count));
   Device second(world.GetPath(), name + " 2", static_cast<int>(count));
+  if (silence > 0) {
+    ASSERT_TRUE(Await([&] { return first.HasReported(kFighting); }));
+    first.StandStill(silence);
+  }
   const std::vector<Seen> of_first = first.Wait();
   const std::vector<Seen> of_second = second.Wait();
   ASSERT_EQ(of_first.size(), count);
@@ -343,7 +362,10 @@ void Disturb(const std::string& victim, const std::string& moment) {
   second.Wait();
   EXPECT_TRUE(second.HasReported(kHome)) << second.GetReport();
   if (victim == "device" && moment == kFighting) {
-    EXPECT_TRUE(second.HasReported(MissionPilot::ARENA_CONTINUE_BUTTON)) << "there is a result";
+    for (const std::string& text : {std::string("Victory"), std::string(" has left"),
+                                    Format("{0} {1}", kHome, World::WINS + 1)}) {
+      EXPECT_TRUE(second.HasReported(text)) << second.GetReport();
+    }
   }
   EXPECT_TRUE(Await([&] { return count_servers() == 0; }));
   if (victim == "relay" && moment == kFighting) {
@@ -453,8 +475,7 @@ void MeetACheat() {
   const std::vector<Seen> seen = honest.Wait();
   ASSERT_EQ(seen.size(), 1U);
   EXPECT_EQ(seen[0].Room, cheat.GetRoom());
-  // On a slow machine he may not have had the time to win.
-  EXPECT_TRUE(seen[0].Winner == seen[0].OwnTeam || seen[0].Winner == Constants::DRAW_TEAM);
+  EXPECT_EQ(seen[0].Winner, seen[0].OwnTeam) << "the other has been shown out";
   ExpectFairTrophies(seen[0]);
 }
 
@@ -478,7 +499,7 @@ const std::vector<std::string> kBadLine = {"--bad-network", "10,150,50,1"};
 
 const std::map<std::string, std::function<void()>> kPlays = {
     {"TwoPlayersMeetTwiceAndSeeTheSame", [] { PlayMatches("good line", 2, {}); }},
-    {"ABadNetworkCostsNobodyHisVictory", [] { PlayMatches("bad line", 1, kBadLine); }},
+    {"ABadNetworkCostsNobodyHisVictory", [] { PlayMatches("bad line", 1, kBadLine, 5); }},
     {"AServerDiesWhileTheyLoad", [] { Disturb("server", kLoading); }},
     {"AServerDiesWhileTheyFight", [] { Disturb("server", kFighting); }},
     {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", kLoading); }},

@@ -36,6 +36,7 @@ void MissionComponent::OnEnded() {
   if (!Service::GetSim().IsClient()) return;
   MissionCompleteEventInfo info;
   info.WinTeam = WinningTeam;
+  info.HasLoserQuit = HasLoserQuit;
   SendClientEvent(EventId::MissionEndSeen, info);
   if (NetworkUtils::IsAuthoritativeSim()) return;
   results_timeout_timer_.Start(RESULTS_TIMEOUT_DURATION, [this] {
@@ -93,6 +94,7 @@ void MissionSimSystem::EndMission(const MissionCompleteEventInfo& info) {
     auto& mission = *entity.Get<MissionComponent>();
     mission.HasEnded = true;
     mission.WinningTeam = info.WinTeam;
+    mission.HasLoserQuit = info.HasLoserQuit;
     mission.SuppressOutroVictory = info.SuppressEndSequenceVictory;
     mission.SuppressOutroDefeat = info.SuppressEndSequenceDefeat;
     count++;

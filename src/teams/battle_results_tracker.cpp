@@ -124,7 +124,7 @@ void BattleResultsTracker::ConstructBattleResult(const MissionCompleteEventInfo&
   if (info.WinTeam != Constants::DRAW_TEAM) is_winner_ = info.WinTeam == player_.GetPlayerTeam();
   auto results = std::make_shared<TarvoShared::BattleResult>(totals_);
   results->Stars = ComputeStars(info.WinTeam);
-  results->PlayerQuit = info.PlayerExplicitlyQuit;
+  results->PlayerQuit = info.HasLoserQuit && info.WinTeam != player_.GetPlayerTeam();
   // Copies: the backend must get what the account has been given, however late it is sent.
   results->Stats.emplace();
   for (const auto& stats : stats_) {

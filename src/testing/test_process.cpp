@@ -44,6 +44,8 @@ void TestProcess::Kill() {
   Wait();
 }
 
+void TestProcess::SetPaused(bool is_paused) const { kill(process_, is_paused ? SIGSTOP : SIGCONT); }
+
 std::vector<pid_t> FindProcesses(std::initializer_list<std::string_view> texts) {
   std::vector<pid_t> found;
   for (const auto& entry : std::filesystem::directory_iterator("/proc")) {

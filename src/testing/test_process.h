@@ -24,6 +24,8 @@ class TestProcess {
   bool Wait();
   /// Harmless once it has ended.
   void Kill();
+  /// It stands still until it is told otherwise.
+  void SetPaused(bool is_paused) const;
 
  private:
   pid_t process_ = 0;

@@ -49,19 +49,17 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
 void ArenaBattleManager::WatchLine() {
   // The server tells its clock in each second.
   constexpr float kPatience = 2;
-  struct Line {
-    int64_t Bytes = -1;
-    bool IsSilent = false;
-  };
-  line_watch_.StartRepeating(kPatience, [this, line = Line()]() mutable {
+  const auto is_silent = std::make_shared<bool>(false);
+  line_watch_.StartRepeating(kPatience, [this, is_silent, heard = int64_t{-1}]() mutable {
     const NetworkClient* client = network_manager_->GetClient();
     if (!client || HasProcessedEndSequence()) return;
     const int64_t bytes = client->GetConnection()->StatsIn.Bytes;
-    const bool is_silent = std::exchange(line.Bytes, bytes) == bytes;
-    if (std::exchange(line.IsSilent, is_silent) || !is_silent) return;
+    const bool was_silent = std::exchange(*is_silent, std::exchange(heard, bytes) == bytes);
+    if (was_silent || !*is_silent) return;
     HudNotificationModel warning;
     warning.IsRed = true;
     warning.StringId = StringId::UI_LINE_SILENT;
+    warning.IsTrue = [is_silent] { return *is_silent; };
     SendClientEvent(EventId::HudNotificationShown, warning);
   });
 }

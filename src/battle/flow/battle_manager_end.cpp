@@ -93,6 +93,7 @@ void BattleManager::OnClientDisconnected(int32_t player_number) {
   // Who has not come yet has not won either.
   const bool has_opponent = PlayerManagerComponent::GetAll().size() > 1;
   info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
+  info.HasLoserQuit = true;
   TryCompleteMission(info);
 }
 

@@ -174,8 +174,6 @@ void BattleNetworkManager::OnServerAddPlayer(const Connection& conn, int) {
 }
 
 void BattleNetworkManager::OnServerDisconnect(const Connection& conn) {
-  // Whoever leaves a match that has begun stays in it: his heroes stand until it is over.
-  if (battle_.IsReady()) return;
   const BattlePlayerInfo* player = players_.Remove(conn);
   if (!player) return;
   Debug::LogInfoFormat("OnServerDisconnect playerId:{0}", player->PlayerId);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "core/vantor.h"
@@ -20,6 +21,8 @@ struct HudNotificationModel final : Object {
   std::string StringId;
   /// For the text's placeholder; may be empty.
   std::string StringArg;
+  /// If there is one, the text is shown for as long as this says so.
+  std::function<bool()> IsTrue;
 };
 
 /// Goes with `HudDangerAlertProjectileWarned`.

@@ -25,7 +25,7 @@ struct MissionCompleteEventInfo final : Object {
   void SetPveQuit(char winning_team) {
     WinTeam = winning_team;
     Missions.clear();
-    SuppressEndSequence = SuppressEndScreen = PlayerExplicitlyQuit = true;
+    SuppressEndSequence = SuppressEndScreen = HasLoserQuit = true;
   }
 
   /// A team's letter; '=' for a draw, '!' if all have lost, '-' if the battle was called off.
@@ -35,7 +35,8 @@ struct MissionCompleteEventInfo final : Object {
   bool SuppressEndSequenceVictory = false;
   bool SuppressEndSequenceDefeat = false;
   bool SuppressEndScreen = false;
-  bool PlayerExplicitlyQuit = false;
+  /// He has given up, or is gone.
+  bool HasLoserQuit = false;
 };
 
 /// Goes with `PvpScoreUpdated`.

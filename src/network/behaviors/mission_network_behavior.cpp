@@ -37,6 +37,7 @@ void MissionNetworkBehavior::FixedUpdate(float) {
                SUPPRESSOUTROVICTORY_DIRTY_BIT);
     SetSyncVar(suppress_outro_defeat_, mission->SuppressOutroDefeat, SUPPRESSOUTRODEFEAT_DIRTY_BIT);
     SetSyncVar(winning_team_, mission->WinningTeam, WINNINGTEAM_DIRTY_BIT);
+    SetSyncVar(has_loser_quit_, mission->HasLoserQuit, LOSER_QUIT_DIRTY_BIT);
     SetSyncVar(is_ready_with_results_, mission->IsReadyWithResults, READYWITHRESULTS_DIRTY_BIT);
     SetSyncVar(is_one_player_joined_, mission->IsOnePlayerJoined, ONE_JOINED_DIRTY_BIT);
     if (battle_time_ < 0 || mission->BattleTime - battle_time_ >= CLOCK_INTERVAL) {
@@ -55,6 +56,7 @@ void MissionNetworkBehavior::FixedUpdate(float) {
   mission->SuppressOutroVictory = suppress_outro_victory_;
   mission->SuppressOutroDefeat = suppress_outro_defeat_;
   mission->WinningTeam = winning_team_;
+  mission->HasLoserQuit = has_loser_quit_;
   // A client that has waited too long for the results goes on without them.
   mission->IsReadyWithResults |= is_ready_with_results_;
   mission->IsOnePlayerJoined = is_one_player_joined_;

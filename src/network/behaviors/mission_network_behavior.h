@@ -18,6 +18,7 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   static constexpr uint32_t JOINED_TIME_DIRTY_BIT = 128;
   static constexpr uint32_t ONE_JOINED_DIRTY_BIT = 256;
   static constexpr uint32_t SCORE_DIRTY_BIT = 512;
+  static constexpr uint32_t LOSER_QUIT_DIRTY_BIT = 1024;
   /// The battle's clock is told anew after so many milliseconds: a device that has stood still has
   /// lost time.
   static constexpr int32_t CLOCK_INTERVAL = 1000;
@@ -34,7 +35,8 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
                       SyncField{&Self::joined_time_, JOINED_TIME_DIRTY_BIT},
                       SyncField{&Self::is_one_player_joined_, ONE_JOINED_DIRTY_BIT},
                       SyncField{&Self::defeated_by_a_, SCORE_DIRTY_BIT},
-                      SyncField{&Self::defeated_by_b_, SCORE_DIRTY_BIT}};
+                      SyncField{&Self::defeated_by_b_, SCORE_DIRTY_BIT},
+                      SyncField{&Self::has_loser_quit_, LOSER_QUIT_DIRTY_BIT}};
   }
 
   void OnStartServer() override { FixedUpdate(0); }
@@ -50,6 +52,7 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   bool suppress_outro_victory_ = false;
   bool suppress_outro_defeat_ = false;
   char winning_team_ = 0;
+  bool has_loser_quit_ = false;
   bool is_ready_with_results_ = false;
   int32_t battle_time_ = -1;
   int32_t joined_time_ = -1;

@@ -47,14 +47,18 @@ void HudNotifications::SetVisible(bool visible) {
 
 void HudNotifications::ShowNext() {
   if (waiting_.empty() || showing_.IsRunning() || is_swapping_ || !is_visible_) return;
-  const HudNotificationModel& next = waiting_.front();
+  const HudNotificationModel next = waiting_.front();
+  waiting_.pop_front();
+  if (next.IsTrue) {
+    if (!next.IsTrue()) return ShowNext();
+    waiting_.push_front(next);
+  }
   IElement& banner =
       next.HasIcon ? elements_.GetMainIconElement() : elements_.GetMainNoIconElement();
   banner.SetAnimatorTrigger("show");
   banner.SetAnimatorBool("blue", next.IsBlue);
   banner.SetAnimatorBool("red", next.IsRed);
   GetNotificationLabel(elements_, next.HasIcon).SetText(GetNotificationText(next));
-  waiting_.pop_front();
   showing_.Start(MESSAGE_DURATION, [this] { ShowNext(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/collections/tuples.h"
 #include "screens/hud/hud_damage_feedback.h"
+#include "screens/hud/hud_notifications.h"
 #include "screens/hud/hud_screen.h"
 #include "screens/hud/weapon_meters.h"
 #include "testing/test_screens.h"
@@ -43,6 +44,20 @@ TEST_F(Hud, BannersComeOneAfterTheOtherAndWaitWhileItIsHidden) {
   EXPECT_TRUE(SeesAfter(2, "MainNoIconElement/Level x"));
   EXPECT_FALSE(screens_.Sees("MainIconElement"));
   EXPECT_FALSE(SeesAfter(3, "MainNoIconElement"));
+}
+
+TEST_F(Hud, ABannerStaysForAsLongAsItIsTrue) {
+  bool is_silent = true;
+  HudNotificationModel warning;
+  warning.StringId = StringId::UI_LINE_SILENT;
+  warning.IsTrue = [&] { return is_silent; };
+  SendClientEvent(EventId::HudNotificationShown, warning);
+  for (int time = 0; time < 3; time++) {
+    EXPECT_TRUE(SeesAfter(HudNotifications::MESSAGE_DURATION / 2, "Nothing comes through …"));
+    screens_.Pass(HudNotifications::MESSAGE_DURATION / 2);
+  }
+  is_silent = false;
+  EXPECT_FALSE(SeesAfter(HudNotifications::MESSAGE_DURATION, "Nothing comes through …"));
 }
 
 TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnce) {

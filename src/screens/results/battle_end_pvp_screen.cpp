@@ -67,7 +67,10 @@ void BattleEndPvpScreen::SetUpNames() const {
   };
   elements.GetPlayerNameLabel().SetText(PlayerMetaUtils::GetName());
   set_avatar(elements.GetProfile2PicTemplate(), PlayerMetaUtils::GetCurrentAvatar());
-  elements.GetOpponentNameLabel().SetText(opponent_ ? opponent_->OpponentName.value_or("") : "");
+  const std::string opponent = opponent_ ? opponent_->OpponentName.value_or("") : "";
+  const bool has_left = opponent_result_ && opponent_result_->PlayerQuit;
+  elements.GetOpponentNameLabel().SetText(has_left ? GetText(StringId::UI_OPPONENT_LEFT, opponent)
+                                                   : opponent);
   if (opponent_) {
     set_avatar(elements.GetProfile1PicTemplate(), opponent_->OpponentAvatar.value_or(""));
   }
