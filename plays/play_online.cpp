@@ -168,7 +168,7 @@ TEST_F(Online, EnergyShopAndTasksRenewAsTheClockMoves) {
     for (int hour = 0; hour < 24; hour++) StayFor(kHour);
     EXPECT_EQ(new_tasks, day);
   }
-  EXPECT_EQ(Meta::GetEnergy(), 10);
+  EXPECT_EQ(Meta::GetEnergy(), 10 + 3) << "coming on the second day brings three more";
   EXPECT_EQ(rook()->EnergyCostAddMod, 0) << "heals are cheap again";
 
   const auto until_refresh = [] {

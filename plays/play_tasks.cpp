@@ -16,6 +16,7 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   player.Look("greeting", 1.5);
   player.Click("ui_login_rewards/CalButton");
   player.Look("month", 1);
+  EXPECT_TRUE(player.Sees("ui_login_reward_calendar/Day 28")) << "the best one";
   player.Click("ui_login_reward_calendar/RewardItemButton/Day 22");
   player.WaitToSee("ui_item_modal");
   player.Look("a day");
@@ -47,6 +48,25 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   player.Click("ui_main_menu/tasks");
   player.WaitToSee("daily_play_arena");
   EXPECT_FALSE(player.Sees("daily_open_any_crate"));
+}
+
+TEST(Tasks, GreetWhoHasLeftTheGameOpenAsWhoComesAnew) {
+  constexpr double kDay = 86'400;
+  const auto live_three_days = [](bool restarts) {
+    ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});
+    player.WaitForStart();
+    for (int day = 1; day <= 3; day++) {
+      player.Click("ui_login_rewards/Done");
+      player.Reach("ui_main_menu/tasks");
+      player.WaitForBackend();
+      EXPECT_EQ(PlayerMetaUtils::GetPlayerConsecutiveLiveDays(), day);
+      player.Step(kDay);
+      if (restarts) player.Restart();
+    }
+    player.WaitToSee("ui_login_rewards");
+    return PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
+  };
+  EXPECT_EQ(live_three_days(false), live_three_days(true));
 }
 
 }  // namespace

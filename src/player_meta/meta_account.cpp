@@ -13,6 +13,7 @@
 #include "player_meta/meta_support.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/account_rules.h"
+#include "player_model/rules/reward_times.h"
 #include "player_model/tutorial_ids.h"
 
 namespace Vantor::PlayerMetaUtils {
@@ -32,6 +33,20 @@ Uids GetUnlockedAvatars() { return ToUids(GetPlayer()->AccountDetails->UnlockedA
 int32_t GetLevel() { return GetPlayer()->AccountDetails->Level; }
 int32_t GetXp() { return GetPlayer()->AccountDetails->Xp; }
 double GetTimeZoneOffset() { return GetPlayer()->TimeZoneOffset; }
+
+bool AreLoginRewardsDue() {
+  UpdateTime();
+  return Rules::RewardUtils::CanGrantDailyLoginRewards(GetPlayer()->LastDailyLoginRewardTimestamp,
+                                                       GetTimeZoneOffset());
+}
+
+bool LogInAgain() {
+  return Guard([] {
+    UpdateTime();
+    PlayerCommandUtils::GetClient().LogInAgain();
+  });
+}
+
 int32_t GetPlayerMonthRewardStartDay() { return GetPlayer()->PlayerMonthRewardStartDay; }
 int32_t GetPlayerConsecutiveLiveDays() { return GetPlayer()->ConsecutiveLiveDays; }
 int32_t GetPlayerLiveDaysThisMonth() { return GetPlayer()->LiveDaysThisMonth; }

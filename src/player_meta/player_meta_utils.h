@@ -22,6 +22,7 @@ struct EventResult;
 struct GetClientSettingsResult;
 struct InventoryItem;
 struct MissionEndResult;
+struct OfferPrice;
 struct OperationProgress;
 struct OperationProgressGroup;
 struct OperationTimedProgressGroup;
@@ -76,6 +77,10 @@ int32_t GetLevel();
 int32_t GetXp();
 /// Hours east of UTC.
 double GetTimeZoneOffset();
+/// Whether the player's day has changed since he was last rewarded for coming.
+bool AreLoginRewardsDue();
+/// Brings a game that has stayed open what a restart would bring.
+bool LogInAgain();
 int32_t GetPlayerMonthRewardStartDay();
 int32_t GetPlayerConsecutiveLiveDays();
 int32_t GetPlayerLiveDaysThisMonth();
@@ -128,6 +133,9 @@ bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, in
                         int32_t count);
 /// Of its sale or of its limited time; -1 without one.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
+/// What the purchase will cost, as screens show it.
+TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
+                                      bool is_pack = false);
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
 /// 0 before the first visit.
 int64_t GetStoreLastRefreshTime(Uid store);
@@ -180,6 +188,7 @@ bool ApplyXPItemsToCharacter(Uid character, int32_t count);
 /// `context`: where the player has asked for it, for statistics.
 bool HealCharacter(Uid character, std::string_view context);
 bool UpgradeCharacterSlot(Uid character, int slot, Uid item);
+/// At the hours at which all have rested: tells the screens, and makes heals cheap again.
 void RefreshCharactersEnergyCost();
 bool SelectCharacters(const Uids& characters, bool entering_pvp);
 /// Empty for none.

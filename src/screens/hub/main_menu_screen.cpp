@@ -4,6 +4,7 @@
 
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_context.h"
+#include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
@@ -16,6 +17,7 @@
 #include "screens/base/flyover_text_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "teams/character_utils.h"
+#include "ui/framework/screen_manager.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/store_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -106,8 +108,9 @@ void MainMenuScreen::OnGameScreenLoaded() {
                            EventId::AccountPlayerLevelChanged}) {
     events_.OnClient(id, [this] { UpdatePlayer(); });
   }
-  for (const EventId id : {EventId::ArenaRewardStateChanged, EventId::ShopRefreshed,
-                           EventId::OperationProgressUpdated, EventId::OperationCompleted}) {
+  for (const EventId id :
+       {EventId::ArenaRewardStateChanged, EventId::ShopRefreshed, EventId::OperationProgressUpdated,
+        EventId::OperationCompleted, EventId::PlayerLoginCompleted}) {
     events_.OnClient(id, [this] { UpdateButtons(); });
   }
   for (const EventId id : {EventId::AllianceUnlocked, EventId::AllianceCrateEventBegan,
@@ -150,6 +153,7 @@ void MainMenuScreen::OnVisibilityChanged() {
     news_->UpdateTimers();
     offers_->UpdateTimers();
     rival_->UpdateTimeRemaining();
+    GreetOnNewDay();
   });
   DisplayLoginRewards();
 }
@@ -192,6 +196,15 @@ void MainMenuScreen::UpdatePlayer() const {
   elements.GetPlayerLevelLabel().SetText(GetText(StringId::LEVEL_NUM, PlayerMetaUtils::GetLevel()));
   elements.GetProfilePicProgressImage().SetFillAmount(0);
   ArenaClientUtils::SetAvatar(PlayerMetaUtils::GetCurrentAvatar(), elements.GetAvatarImage());
+}
+
+void MainMenuScreen::GreetOnNewDay() {
+  // Nobody is interrupted for it.
+  if (Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
+  DisplayLoginRewards();
+  if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled()) {
+    PlayerMetaUtils::LogInAgain();
+  }
 }
 
 void MainMenuScreen::DisplayLoginRewards() {

@@ -37,6 +37,8 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   void AddButtons();
   void UpdateButtons() const;
   void UpdatePlayer() const;
+  /// Once a second: a game that stays open has new days, too.
+  void GreetOnNewDay();
   void DisplayLoginRewards();
   void OpenDailyRivalPopup();
 

@@ -77,6 +77,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
   const std::vector<std::string>& GetPatches() const { return GetLogin().Patches; }
 
   void UpdatePlayerModel(std::shared_ptr<TarvoShared::PlayerModel> player);
+  /// For a game that stays open: a new day brings what it would bring to one that starts.
+  void LogInAgain() { CallBlockingCommand(CreateLogin()); }
   void UpdatePlayerRank(int32_t rank) { login_.Rank = rank; }
 
   // Making commands. They throw until the director has answered, and the first two on a battle
@@ -145,6 +147,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void OnNewPlayer(const std::exception_ptr& error);
   void Authenticate(const std::string& player_id, const std::string& secret);
   void UpdateAuthToken(const std::exception_ptr& error);
+  CommandDescriptor CreateLogin();
   void OnPlayerLoginFinish(CommandCallResult& result);
   void InitHeadless();
   void OnHeadlessInitFinish(CommandCallResult& result);

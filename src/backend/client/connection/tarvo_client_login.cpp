@@ -205,13 +205,15 @@ void TarvoClient::UpdateAuthToken(const std::exception_ptr& error) {
   log_queue_->SetAuthKey(request_queue_->GetAuthKey());
   metric_queue_->SetAuthKey(request_queue_->GetAuthKey());
   stage_ = Stage::AuthUpdated;
+  request_queue_->CallCommand(CreateLogin());
+}
 
+CommandDescriptor TarvoClient::CreateLogin() {
   TarvoShared::LoginArgs args;
   args.DeviceType = GetDeviceType();
   args.TimeZoneOffset = Clock::GetUtcOffset() / 60.0;
-  request_queue_->CallCommand(
-      CreatePlayerCommand("player.login", std::move(args))
-          .SetCallback(std::bind_front(&TarvoClient::OnPlayerLoginFinish, this)));
+  return CreatePlayerCommand("player.login", std::move(args))
+      .SetCallback(std::bind_front(&TarvoClient::OnPlayerLoginFinish, this));
 }
 
 void TarvoClient::TakeContent(const auto& result) {
@@ -229,8 +231,11 @@ void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
   if (!login || !login->PlayerModel) throw ProtocolException("The login has brought no account.");
   login_.Player = login->PlayerModel;
   login_.Guild = login->GuildInfo;
-  login_.PlatformManifestPath = login->PlatformManifestPath.value_or("");
-  TakeContent(*login);
+  // New content waits for the next start.
+  if (!IsLoggedIn()) {
+    login_.PlatformManifestPath = login->PlatformManifestPath.value_or("");
+    TakeContent(*login);
+  }
 
   TarvoContext& context = *GameService::Get().TarvoContext;
   context.BattleToken = login->BattleToken.value_or("");
