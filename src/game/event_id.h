@@ -136,7 +136,8 @@ PELLIX_ENUM(EventId,
     AllianceChatMessageSent, AllianceInvalidToOpen, AllianceChatAvatarClicked,
     AllianceMessageSystemDisabled, AllianceMessageReceived, AllianceMessageRemove,
     AllianceScreenClosed, AssetLoadNotCached, EmbeddedAssetsNotReclassified, SplunkBIEventCreated,
-    OpponentAwaited, HomeLinkChosen, ObjectLeftBehind, MissionEndSeen, Count);
+    OpponentAwaited, HomeLinkChosen, ObjectLeftBehind, MissionEndSeen, CharactersRested,
+    Count);
 // clang-format on
 
 }  // namespace Vantor

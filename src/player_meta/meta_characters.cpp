@@ -101,7 +101,7 @@ bool HealCharacter(Uid character, std::string_view context) {
 
 void RefreshCharactersEnergyCost() {
   Predict({"character.refreshEnergyCost", Rules::CharacterRefreshEnergyCostArgs()},
-          Rules::RefreshCharactersEnergyCost);
+          Rules::RefreshCharactersEnergyCost, [] { SendClientEvent(EventId::CharactersRested); });
 }
 
 // The team

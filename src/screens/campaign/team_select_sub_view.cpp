@@ -34,10 +34,12 @@ TeamSelectSubView::TeamSelectSubView(GameScreenBase& screen, const Parts& parts,
             .OnRemoved = [this, index] { SetupTeamMemberSlot(*slots_[index], ""); },
             .OnSwapped = [this, index](int direction) { SwapSlots(index, direction); }}));
   }
-  events_.OnClient(EventId::CharacterHealed, [this] {
-    for (const auto& slot : slots_) slot->UpdateHealState();
-    RefreshCharacterCards();
-  });
+  for (const EventId id : {EventId::CharacterHealed, EventId::CharactersRested}) {
+    events_.OnClient(id, [this] {
+      for (const auto& slot : slots_) slot->UpdateHealState();
+      RefreshCharacterCards();
+    });
+  }
 }
 
 TeamSelectSubView::~TeamSelectSubView() = default;

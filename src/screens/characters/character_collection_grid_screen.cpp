@@ -22,7 +22,7 @@ void CharacterCollectionGridScreen::OnGameScreenLoaded() {
   for (const EventId id :
        {EventId::CharacterUnlocked, EventId::CharacterRankedIncremented,
         EventId::CharacterLevelIncremented, EventId::CharacterAbilitySlotUpgraded,
-        EventId::CharacterUnlockScreenDismissed}) {
+        EventId::CharacterUnlockScreenDismissed, EventId::CharactersRested}) {
     events_.OnClient(id, [this] { RefreshElements(); });
   }
 }
