@@ -1,5 +1,8 @@
 #include "screens/hub/front_page_offers.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
 #include "game/payloads/menu_payloads.h"
@@ -21,6 +24,11 @@ int64_t GetSecondsLeft(const Promotion& promotion) {
   const int64_t left =
       PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer, /*for_sale=*/false);
   return left < 0 ? NO_LIMIT : left / 1000;
+}
+
+bool LooksTheSame(const Promotion& a, const Promotion& b) {
+  return a.DisplayText == b.DisplayText && a.AssetName == b.AssetName &&
+         a.IsCurrentlyAvailable == b.IsCurrentlyAvailable;
 }
 
 }  // namespace
@@ -49,9 +57,8 @@ void FrontPageOffers::PopulateOffers() {
   ShowTimes();
 }
 
-bool FrontPageOffers::ShowTimes() const {
+void FrontPageOffers::ShowTimes() const {
   const IListBox& list = GetElements().GetOffersListBox();
-  bool has_changed = false;
   for (int i = 0; i < list.GetItemCount(); i++) {
     const Promotion& promotion = promotions_[i];
     const auto& item = *list.GetItem<TemplateMainmenuOfferElements>(i);
@@ -59,15 +66,16 @@ bool FrontPageOffers::ShowTimes() const {
     const int64_t left = waits ? (promotion.NextAvailableTime - PlayerMetaUtils::GetTime()) / 1000
                                : GetSecondsLeft(promotion);
     if (left == NO_LIMIT) continue;
-    has_changed |= left < 1;
     (waits ? item.GetTimerLabel() : item.GetOfferLabel())
         .SetText(StringFormatUtils::FormatTimeLeft(static_cast<int>(left)));
   }
-  return has_changed;
 }
 
 void FrontPageOffers::UpdateTimers() {
-  if (ShowTimes()) PopulateOffers();
+  std::vector<Promotion> current = PromotionUtils::GetFrontPagePromotions();
+  if (!std::ranges::equal(current, promotions_, LooksTheSame)) return PopulateOffers();
+  promotions_ = std::move(current);
+  ShowTimes();
 }
 
 void FrontPageOffers::OnOfferButtonPressed(size_t index) {

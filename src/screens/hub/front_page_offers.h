@@ -21,12 +21,11 @@ class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
 
   /// Whenever it shows.
   void PopulateOffers();
-  /// Once a second while it is visible.
+  /// Once a second while it is visible: what is over goes, and what has begun comes.
   void UpdateTimers();
 
  private:
-  /// Whether the time of one of them is over.
-  bool ShowTimes() const;
+  void ShowTimes() const;
   void OnOfferButtonPressed(size_t index);
   void ShowChestRedeemScreen(std::string_view crate, const PlayerMetaUtils::Rewards& loot) const;
 
