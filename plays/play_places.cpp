@@ -142,6 +142,19 @@ TEST_F(Places, PayTheVictorOfYesterdayOnce) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 24);
 }
 
+TEST_F(Places, TellOfALostDayAtMidnightAndOnlyOnce) {
+  SetUpPlayers();
+  ScriptedPlayer player({.Services = &services_});
+  player.WaitForStart();
+  player.Reach("ui_main_menu/DailyRivalTimerLabel");
+  player.Step(kDay / 2 - 15);
+  player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
+  player.Click("ui_main_menu/tasks");
+  player.Pass(1);
+  GoHome(player);
+  player.WaitToSee("ui_main_menu/DailyRivalTimerLabel");
+}
+
 TEST_F(Places, CelebrateASquadThatATaskHasWon) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});

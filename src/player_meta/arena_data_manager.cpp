@@ -52,6 +52,7 @@ void ArenaDataManager::ObserveEvents() {
       EventId::DailyRivalOpponentInfoReceived, [this](const DailyRivalOpponentInfo& rival) {
         DailyRivalModel.SetOpponentInfo(rival.Name, rival.AvatarUid, rival.Level, rival.Wins);
         DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
+        StartDailyRivalResetTimer();
       });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;

@@ -1,9 +1,12 @@
 #include "screens/hub/daily_rival_view.h"
 
+#include <utility>
+
 #include "game/game_service.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/model/player_model.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/string_format_utils.h"
 
@@ -27,18 +30,20 @@ DailyRivalView::DailyRivalView(GameScreen<MainMenuElements>& screen, std::functi
 
 void DailyRivalView::LoadView() {
   events_.OnClient(EventId::ArenaDataRefreshed, [this] {
-    should_show_loss_ = GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange;
-    Refresh();
+    // It stays set until the next answer, which is not asked for after each battle.
+    Refresh(std::exchange(GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange,
+                          false));
   });
   // The first answer comes without a refresh.
-  events_.OnClient(EventId::DailyRivalOpponentInfoReceived, [this] { Refresh(); });
+  events_.OnClient(EventId::DailyRivalOpponentInfoReceived,
+                   [this] { Refresh(/*is_decided=*/false); });
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { UpdatePlayer(); });
   events_.OnClient(EventId::AccountAvatarImageChanged, [this] { UpdatePlayer(); });
-  Refresh();
+  Refresh(/*is_decided=*/false);
   UpdatePlayer();
 }
 
-void DailyRivalView::Refresh() {
+void DailyRivalView::Refresh(bool is_decided) {
   using TarvoShared::ConstantUtils::Get;
   namespace Meta = PlayerMetaUtils;
   const MainMenuElements& elements = GetElements();
@@ -48,11 +53,13 @@ void DailyRivalView::Refresh() {
   elements.GetDailyRivalButton().SetVisible(is_active);
   if (!is_active) return;
 
-  const int status = Meta::GetDailyRivalPreviousStatus();
-  should_claim_reward_ = (status == VICTORY_STATUS_WON || status == VICTORY_STATUS_TIED) &&
-                         Meta::GetDailyRivalLastClaimedRewardTimestamp() <
-                             Meta::GetDailyRivalPreviousVictoryTimestamp();
-  should_show_loss_ = should_show_loss_ && status == VICTORY_STATUS_LOST;
+  const bool is_untold = is_decided || next_ == Side::Lost;
+  if (Meta::GetPlayer()->DailyRival->HasReward()) {
+    next_ = Side::Won;
+  } else {
+    const bool has_lost = Meta::GetDailyRivalPreviousStatus() == VICTORY_STATUS_LOST;
+    next_ = is_untold && has_lost ? Side::Lost : Side::Today;
+  }
   const auto describe = [](std::string_view id) {
     return GetText(id, Meta::GetDailyRivalPreviousWins(),
                    Meta::GetDailyRivalPreviousOpponentWins());
@@ -81,13 +88,17 @@ void DailyRivalView::ShowToday() const {
 }
 
 void DailyRivalView::OnVisibilityChanged(bool is_visible) {
-  IButton& button = GetElements().GetDailyRivalButton();
-  if (!is_visible || !button.IsVisible()) return;
+  if (!is_visible || !GetElements().GetDailyRivalButton().IsVisible()) return;
   UpdateTimeRemaining();
-  if (!should_claim_reward_ && !should_show_loss_) return;
-  should_show_loss_ = false;
-  button.SetAnimatorBool(kYesterdayWin, should_claim_reward_);
-  button.SetAnimatorTrigger(kShowYesterday);
+  Turn(next_);
+  if (next_ == Side::Lost) next_ = Side::Today;
+}
+
+void DailyRivalView::Turn(Side side) {
+  if (std::exchange(shown_, side) == side) return;
+  IButton& button = GetElements().GetDailyRivalButton();
+  button.SetAnimatorBool(kYesterdayWin, side == Side::Won);
+  button.SetAnimatorTrigger(side == Side::Today ? kShowToday : kShowYesterday);
 }
 
 void DailyRivalView::UpdateTimeRemaining() const {
@@ -97,10 +108,10 @@ void DailyRivalView::UpdateTimeRemaining() const {
 }
 
 void DailyRivalView::OnButtonClick() {
-  if (!should_claim_reward_) return on_click_();
-  should_claim_reward_ = false;
+  if (shown_ != Side::Won) return on_click_();
+  next_ = Side::Today;
   PlayerMetaUtils::ClaimDailyRivalRewards();
-  GetElements().GetDailyRivalButton().SetAnimatorTrigger(kShowToday);
+  Turn(next_);
 }
 
 void DailyRivalView::UpdatePlayer() const {

@@ -21,19 +21,22 @@ class DailyRivalView final : public ScreenSubView<MainMenuElements> {
   void UpdateTimeRemaining() const;
 
  private:
-  // What the backend calls the end of a contest.
-  static constexpr int VICTORY_STATUS_WON = 1;
-  static constexpr int VICTORY_STATUS_TIED = 2;
+  /// What the backend calls such an end of a contest.
   static constexpr int VICTORY_STATUS_LOST = 3;
 
-  void Refresh();
+  /// What the panel shows: how yesterday has ended, or today's rival.
+  enum class Side { Today, Won, Lost };
+
+  void Refresh(bool is_decided);
   void ShowToday() const;
+  void Turn(Side side);
   void OnButtonClick();
   void UpdatePlayer() const;
 
   const std::function<void()> on_click_;
-  bool should_claim_reward_ = false;
-  bool should_show_loss_ = false;
+  Side shown_ = Side::Today;
+  /// For when the player next looks. A defeat is told once.
+  Side next_ = Side::Today;
   EventObservers events_;
 };
 
