@@ -11,6 +11,7 @@
 #include "platform/system/crypto.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
+#include "player_model/rules/date_time_utils.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/command.h"
 #include "shared_support/hashes.h"
@@ -106,14 +107,18 @@ void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonComm
 /// could go back and forth in a long session would collect what grows with time again and again.
 int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonCommand& sent) {
   constexpr int64_t kTolerance = 60'000;
+  // A device can sleep before it has sent a command. Who stays away for longer has done nothing.
+  constexpr int64_t kLongestWay = TarvoShared::DateTimeUtils::ONE_DAY_MS;
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;
   const int64_t last_action = call.Backend.Database.GetInt(
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   // A tester may have set the clock back.
-  const int64_t earliest = std::min(std::max(account.LoginTime, last_action), call.Now);
+  const int64_t earliest =
+      std::min(std::max({account.LoginTime, last_action, call.Now - kLongestWay}), call.Now);
   Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
-          GameStatus::InvalidArgument, "The command's time lies ahead, or before the last action");
+          GameStatus::InvalidArgument,
+          "The command's time lies ahead, before the last action or too far back");
   return time;
 }
 

@@ -235,12 +235,21 @@ TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
 TEST_F(CommandServerTest, LetsNoPlayerActBeforeHisLastAction) {
   TestPlayer player = AddPlayer();
   const DateTime login = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
-  Pass(3600);
   const struct {
+    int32_t SecondsPassed;
     int32_t SecondsAfterLogin;
     bool IsRefused;
-  } kActions[] = {{10, false}, {3600, false}, {10, true}, {3550, false}, {3500, true}};
-  for (const auto& [seconds, is_refused] : kActions) {
+  } kActions[] = {{3600, 10, false},
+                  {0, 3600, false},
+                  {0, 10, true},
+                  {0, 3550, false},
+                  {0, 3500, true},
+                  // Nobody was there in the weeks that follow.
+                  {20 * kDay, 10 * kDay, true},
+                  {0, 19 * kDay + 3700, false}};
+  for (const auto& [passed, seconds, is_refused] : kActions) {
+    Pass(passed);
+    player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
     JsonCommand command = player.Make("player.store.claimEnergyReward", ClaimEnergyArgs());
     command.Time = login.AddSeconds(seconds);
     EXPECT_EQ(player.Send({command})[0].Reason.has_value(), is_refused) << seconds;
@@ -381,8 +390,14 @@ TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
   TestPlayer player = AddPlayer();
   const struct {
     int32_t DaysLater, Count, InARow, ThisMonth, StartDay, Coins;
-  } kLogins[] = {
-      {0, 2, 1, 1, 20, 0}, {1, 1, 2, 2, 20, -1}, {2, 1, 1, 3, 20, -1}, {6, 1, 1, 1, 1, 350}};
+  } kLogins[] = {{0, 2, 1, 1, 20, 0},
+                 {1, 1, 2, 2, 20, -1},
+                 {2, 1, 1, 3, 20, -1},
+                 {6, 1, 1, 1, 1, 350},
+                 // The clock was ahead for a day.
+                 {365, 1, 1, 1, 1, 350},
+                 {-365, 2, 1, 1, 1, 0},
+                 {1, 1, 2, 2, 1, -1}};
   for (const auto& expected : kLogins) {
     SCOPED_TRACE(expected.DaysLater);
     const int32_t coins = GetStored(player, "item_cur_soft");

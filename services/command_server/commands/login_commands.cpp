@@ -130,7 +130,6 @@ void GrantLoginRewards(PlayerModel& player) {
   SharedRandom random = RewardUtils::GetLootRandom();
   GrantLoginReward(
       player, get_row(RewardUtils::ConstructWeeklyRewardUid(player.ConsecutiveLiveDays)), random);
-  // The calendar shows 27, and the month's last day has one more.
   const int32_t day = player.LiveDaysThisMonth + player.PlayerMonthRewardStartDay - 1;
   const Row& of_this_month = get_row(RewardUtils::ConstructMonthlyRewardUid(
       static_cast<int32_t>(today.Get(Calendar::Month)), day));
@@ -171,6 +170,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   }
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
   PlayerModel& player = *account.Player;
+  ForgetTheFuture(player);
   UpdateTimeZoneOffset(player, args.TimeZoneOffset);
 
   auto result = DescribeContent<LoginResult>(call.Backend);

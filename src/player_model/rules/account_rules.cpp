@@ -93,6 +93,27 @@ void UpdateTimeZoneOffset(PlayerModel& player, double offset) {
   player.TimeZoneChangeTimestamp = GetNow();
 }
 
+void ForgetTheFuture(PlayerModel& player) {
+  const int64_t now = GetNow();
+  const int64_t tomorrow = now + DateTimeUtils::ONE_DAY_MS;
+  const auto limit = [](int64_t latest, auto&... times) {
+    ((times = std::min(times, latest)), ...);
+  };
+  limit(now, player.TimeZoneChangeTimestamp, player.LastDailyCrateRedeemedTimestamp,
+        player.LastDailyLoginRewardTimestamp, player.LastEnergyRewardsRedeemedTimestamp,
+        player.LastTimeAskedToRateGame, player.DailyRival->Timestamp);
+  limit(tomorrow, player.NextCharacterRefreshTime, player.DailyOperations->ExpireTimestamp,
+        player.DailyRival->EndTimestamp);
+  for (const auto& [uid, character] : player.Characters) {
+    limit(tomorrow, character->NextRewardEligibleTimestamp);
+  }
+  for (const auto& [uid, store] : player.Store->PurchaseHistory) limit(now, store->LastRefreshTime);
+  for (const auto& [uid, mission] : player.Campaign->MissionResults) {
+    limit(now, mission->LastSimTime);
+  }
+  for (const auto& [key, seeable] : player.Seeables) limit(now, seeable->Timestamp);
+}
+
 bool HasSeen(const PlayerModel& player, std::string_view key) {
   const auto* seeable = player.Seeables.Find(key);
   return seeable && (*seeable)->IsSeen;

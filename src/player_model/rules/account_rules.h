@@ -24,6 +24,9 @@ void IncrementAccountXp(PlayerModel& player);
 /// In hours east of UTC. Ignored when the last change was a short while ago, since it moves the
 /// hours at which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
+/// For an account that was played while the clock was ahead, and would wait until then for all that
+/// comes daily: what has happened was now at the latest, and what is awaited comes within a day.
+void ForgetTheFuture(PlayerModel& player);
 
 // What the player has looked at: keys of `Seeable`, or stores.
 

@@ -6,8 +6,11 @@
 #include "player_model/rules/character_rules.h"
 #include "player_model/rules/character_stats.h"
 #include "player_model/rules/currency_utils.h"
+#include "player_model/rules/operation_rules.h"
+#include "player_model/rules/purchase_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
+#include "player_model/rules/store_refresh.h"
 #include "player_model/rules/team_rules.h"
 #include "testing/test_account.h"
 
@@ -63,6 +66,28 @@ TEST_F(PlayerRulesTest, TheTimeZoneChangesRarely) {
   account_.PassSeconds(1);
   UpdateTimeZoneOffset(player_, 3);
   EXPECT_EQ(player_.TimeZoneOffset, 3);
+}
+
+TEST_F(PlayerRulesTest, NobodyWaitsForADayThatHeHasPlayedBeforeItCame) {
+  CharacterData& rook = account_.AddCharacter("charRook");
+  const auto count_what_is_due = [&] {
+    const int32_t crates = static_cast<int32_t>(TryClaimDailyCrate(account_.Player).size());
+    return (crates > 0) + RefreshOperations(player_) + IsAnyStoreRefreshDue(player_) +
+           ResetRewardEligibility(player_);
+  };
+  constexpr int64_t kDay = 86'400;
+  account_.PassSeconds(365 * kDay);
+  EXPECT_EQ(count_what_is_due(), 4);
+  AutoRefreshAllStoresAsNeeded(player_);
+  const std::string before = account_.GetJson();
+  ForgetTheFuture(player_);
+  EXPECT_EQ(account_.GetJson(), before) << "unless the clock goes back";
+
+  account_.PassSeconds(-365 * kDay);
+  ForgetTheFuture(player_);
+  EXPECT_FALSE(IsCharacterRewardEligible(rook));
+  account_.PassSeconds(kDay);
+  EXPECT_EQ(count_what_is_due(), 4);
 }
 
 TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
@@ -241,13 +266,15 @@ TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
   EXPECT_EQ(account_.RefusalOf(upgrade(0, "upgrade_weapon")),
             "FailedUpgradeSlotCharacter: Not enough resources to upgrade slot 0 of charRook");
   Give("item_cur_soft", 100'000);
+  Give("upgrade_rook", 1);
   Give("upgrade_weapon", 2);
   EXPECT_EQ(account_.RefusalOf(upgrade(0, "item_cur_soft")),
             "FailedUpgradeSlotCharacter: Invalid item (item_cur_soft) used on slot0 for charRook");
   EXPECT_EQ(account_.RefusalOf(upgrade(5, "upgrade_weapon")),
             "FailedUpgradeSlotCharacter: invalid slot 5 for charRook");
-  EXPECT_EQ(GetOwnedCharacterUpgradeItem(player_, "charRook", 0), "upgrade_weapon");
-  EXPECT_EQ(GetNumOwnedCharacterUpgradeItems(player_, "charRook", 0), 2);
+  EXPECT_EQ(GetOwnedCharacterUpgradeItem(player_, "charRook", 0), "upgrade_weapon")
+      << "the other one fits every slot";
+  EXPECT_EQ(GetNumOwnedCharacterUpgradeItems(player_, "charRook", 0), 3);
   upgrade(0, "upgrade_weapon")();
   EXPECT_EQ(rook.GetSlotTier(0), 2);
   EXPECT_EQ(Count("upgrade_weapon"), 1);
