@@ -209,6 +209,14 @@ bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view sl
               GetCharacterRow(character).GetString(CharactersColumnId::Role, ""));
 }
 
+/// Whether it improves something else, too.
+static bool FitsEverySlot(std::string_view item) {
+  const std::string_view upgrade =
+      GetContent().GetString(item, InventoryItemsColumnId::ItemRefUid, "");
+  return GetContent().GetStringArray(upgrade, CharacterUpgradesColumnId::Types).empty();
+}
+
+/// What fits every slot comes last, so that it is kept for where nothing else does.
 static RecordList<InventoryItem> GetOwnedUpgradeItems(const PlayerModel& player,
                                                       std::string_view character, int slot) {
   const std::string_view type = GetCharacterSlotType(character, slot);
@@ -218,6 +226,8 @@ static RecordList<InventoryItem> GetOwnedUpgradeItems(const PlayerModel& player,
       items.push_back(item);
     }
   }
+  std::ranges::stable_partition(items,
+                                [](const auto& item) { return !FitsEverySlot(View(item->Uid)); });
   return items;
 }
 

@@ -35,7 +35,7 @@ int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterDa
 /// Whether the item improves the character's slots of this type.
 bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view slot_type,
                                  std::string_view item);
-/// An owned item that fits; empty if there is none.
+/// The owned item that an upgrade should take; empty if none fits.
 std::string_view GetOwnedCharacterUpgradeItem(const PlayerModel& player, std::string_view character,
                                               int slot);
 int32_t GetNumOwnedCharacterUpgradeItems(const PlayerModel& player, std::string_view character,

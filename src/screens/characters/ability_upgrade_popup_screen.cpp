@@ -22,13 +22,16 @@ namespace Vantor {
 namespace Keys = TarvoShared::GameConstants;
 using TarvoShared::ConstantUtils::Get;
 
-/// What the next tier takes, also while the player has none.
-static std::string_view FindUpgradeItem(std::string_view character_uid, std::string_view type) {
+/// What the next tier takes; one to look for while the player has none.
+static std::string FindUpgradeItem(std::string_view character_uid, int slot) {
+  std::string owned = PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid, slot);
+  if (!owned.empty()) return owned;
+  const std::string_view type = TarvoShared::GetCharacterSlotType(character_uid, slot);
   const auto items = Service::GetContentDatabase().GetAllUids(SheetId::InventoryItems);
   const auto found = std::ranges::find_if(items, [&](std::string_view item) {
     return TarvoShared::IsValidCharacterUpgradeItem(character_uid, type, item);
   });
-  return found == items.end() ? std::string_view() : *found;
+  return found == items.end() ? std::string() : std::string(*found);
 }
 
 void AbilityUpgradePopupScreen::OnGameScreenLoaded() {
@@ -69,8 +72,6 @@ void AbilityUpgradePopupScreen::Setup(std::string character_uid, int slot) {
   CharacterRarityUtils::SetupRarity(portrait_->GetBgImage(), character_uid_);
   UIUtils::SetSprite(character_uid_, portrait_->GetCharacterPortraitImage(),
                      CharacterCardWrapper::SPRITE_GENERIC_CHARACTER);
-  UIUtils::SetSprite(ItemClientUtils::GetItemIcon(FindUpgradeItem(character_uid_, type)),
-                     portrait_->GetDatatapeImage());
   const TemplateCharacterCardElements& card = elements.GetCardEmptyRightTemplate().GetInstance();
   CharacterRarityUtils::SetupRarity(card, character_uid_);
   CharacterRoleUtils::Setup(content.GetString(character_uid_, CharactersColumnId::Role, ""),
@@ -87,6 +88,8 @@ void AbilityUpgradePopupScreen::ShowTier() {
   const UpgradeSlotModel model(character_uid_, slot_);
   const int32_t cost = PlayerMetaUtils::GetCharacterSlotUpgradeCost(character_uid_, slot_);
   available_ = PlayerMetaUtils::GetNumOwnedCharacterUpgradeItems(character_uid_, slot_);
+  UIUtils::SetSprite(ItemClientUtils::GetItemIcon(FindUpgradeItem(character_uid_, slot_)),
+                     portrait_->GetDatatapeImage());
   elements.GetSetAmntLabel().SetText(
       GetText(StringId::UPGRADE_ABILITY_INCREASE_POWER, model.GetNextTier()));
   elements.GetTierLabel().SetText(std::to_string(model.Tier));
