@@ -159,16 +159,20 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   EXPECT_EQ(player.Read("crate_iron3/CodeCountLabel"), "2/10");
   EXPECT_EQ(player.CountSpent().Tokens, 10);
 
-  // One a day, and cheaper; another one has its usual price, which the details tell, too.
-  player.Click("crate_iron4/PrimaryButton");
-  player.Click("Go on");
-  EXPECT_EQ(player.CountSpent().Amber, 40);
+  player.WaitForBackend();
+}
+
+TEST(Shop, SellsACrateADayForLessToWhoHasThatMuch) {
+  Shopper player({.Amber = 45});
+  player.Open("Crates");
   player.Click("crate_iron4/ItemButton");
   player.LookAt("details");
+  EXPECT_EQ(player.Read("ui_shop_crate_info/currencyButton"), "40");
   player.ClickTwice("ui_shop_crate_info/currencyButton");
+  EXPECT_EQ(player.CountSpent().Amber, 40);
   player.Click("Go on");
-  player.WaitToSee("ui_shop");
-  EXPECT_EQ(player.CountSpent().Amber, 60);
+  player.Reach("crate_iron1/PrimaryButton");
+  EXPECT_FALSE(player.Sees("crate_iron4")) << "the usual price is asked for the usual ones";
   player.WaitForBackend();
 }
 
@@ -214,6 +218,20 @@ TEST(Shop, IsOnTheFrontPage) {
   player.ClickTwice("bundle_first_week7/PrimaryButton");
   EXPECT_EQ(player.CountSpent().Amber, 50);
   EXPECT_EQ(Own("shard_tansy"), 10);
+}
+
+TEST(Shop, RenewsItsFrontPageByTheClock) {
+  constexpr const char* kFreeCrate = "ui_main_menu/Take it";
+  Shopper player({});
+  player.Reach(kFreeCrate);
+  player.Step(kDay / 2);
+  player.WaitUntilGone(kFreeCrate);
+  player.Step(kDay / 3);
+  player.WaitToSee(kFreeCrate);
+  player.Reach("ui_main_menu/BUNDLE_REGATTA");
+  player.Step(12 * kDay);
+  player.WaitUntilGone("ui_main_menu/BUNDLE_REGATTA");
+  player.WaitToSee("ui_main_menu/BUNDLE_LANTERNS");
 }
 
 TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {

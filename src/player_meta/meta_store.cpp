@@ -93,6 +93,11 @@ int64_t GetStorePurchasableTimeRemaining(const Rules::StorePurchasable& offer, b
   return Rules::GetStorePurchasableTimeRemaining(offer, for_sale);
 }
 
+Rules::OfferPrice GetOfferPrice(const Rules::StorePurchasable& offer, bool is_pack) {
+  UpdateTime();
+  return Rules::GetOfferPrice(*GetPlayer(), offer, is_pack);
+}
+
 int32_t GetStoreItemScaledRestockCost(const Rules::StoreItem& item) {
   return Rules::CalculateScaledRestockPrice(*GetPlayer(), item);
 }

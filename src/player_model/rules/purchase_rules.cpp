@@ -26,20 +26,12 @@ static constexpr int32_t kMaxCount = 10'000;
 
 namespace {
 
-/// What a purchase costs.
-struct Price {
-  std::string Currency;
-  int32_t Amount = 0;
-  /// It fills up an empty offer, which then gives one purchase.
-  bool IsRestock = false;
-};
-
 /// A purchase of an item that has passed all checks.
 struct Deal {
   std::shared_ptr<StoreItem> Item;
   OfferKey Offer;
   int32_t Count = 0;
-  struct Price Price;
+  OfferPrice Price;
   LootItems Rewards;
   /// An offer was drawn on the way to the item. With that the backend makes a record of the store,
   /// and its checksum has it, though there may be nothing to count.
@@ -77,7 +69,31 @@ static void ValidateCount(int32_t count) {
              player.Inventory->GetQuantity(item.Currency)));
 }
 
-static Price GetPrice(const PlayerModel& player, const Deal& deal, bool is_pack) {
+static OfferPrice GetItemPrice(const PlayerModel& player, const StoreItem& item, bool is_pack,
+                               bool is_in_stock) {
+  if (!is_in_stock) {
+    return {.Currency = std::string(ConstantUtils::Get(GameConstants::HARD_CURRENCY)),
+            .Amount = CalculateScaledRestockPrice(player, item),
+            .IsRestock = true};
+  }
+  const bool is_on_sale = GetStorePurchasableTimeRemaining(item, true) >= 0;
+  return {.Currency = item.Currency,
+          .Amount = is_pack      ? item.PackPrice
+                    : is_on_sale ? item.SalePrice
+                                 : item.Price};
+}
+
+OfferPrice GetOfferPrice(const PlayerModel& player, const StorePurchasable& offer, bool is_pack) {
+  const auto* item = dynamic_cast<const StoreItem*>(&offer);
+  if (!item) return {.Currency = offer.Currency, .Amount = offer.Price};
+  const bool is_in_stock = IsItemInStock(GetActivityForStoreIfExists(player, item->StoreUid),
+                                         {item->ItemUid, item->Quantity, item->StoreIndex},
+                                         item->Stock, is_pack ? item->PackQuantity : 1);
+  return GetItemPrice(player, *item, is_pack, is_in_stock);
+}
+
+/// Throws unless the player can pay it now.
+static OfferPrice GetPriceIfPayable(const PlayerModel& player, const Deal& deal, bool is_pack) {
   const StoreItem& item = *deal.Item;
   const auto require = [&](bool is_met, GameStatus status, std::string_view problem) {
     if (!is_met) RefuseItem(player, item, deal.Offer, is_pack, status, problem);
@@ -86,24 +102,14 @@ static Price GetPrice(const PlayerModel& player, const Deal& deal, bool is_pack)
   const StoreActivity* activity = GetActivityForStoreIfExists(player, item.StoreUid);
   if (!activity && deal.HasDrawn) activity = &new_activity;
 
-  Price price{.Currency = item.Currency, .Amount = is_pack ? item.PackPrice : item.Price};
-  if (IsItemInStock(activity, deal.Offer, item.Stock, deal.Count)) {
-    ValidateAmount(price.Amount);
-    require(HasEnoughResources(player, price.Currency, price.Amount),
-            GameStatus::NotEnoughResources, "in stock but not enough resources");
-    if (!is_pack && GetStorePurchasableTimeRemaining(item, true) >= 0) {
-      price.Amount = item.SalePrice;
-    }
-  } else {
-    require(item.CanRestock(), GameStatus::NotEnoughStock, "not in stock and cannot restock");
-    price = {.Currency = std::string(ConstantUtils::Get(GameConstants::HARD_CURRENCY)),
-             .Amount = CalculateScaledRestockPrice(player, item),
-             .IsRestock = true};
-    require(HasEnoughResources(player, price.Currency, price.Amount),
-            GameStatus::NotEnoughResources,
-            "not in stock and can restock but not enough hard currency");
-  }
+  OfferPrice price = GetItemPrice(player, item, is_pack,
+                                  IsItemInStock(activity, deal.Offer, item.Stock, deal.Count));
+  require(!price.IsRestock || item.CanRestock(), GameStatus::NotEnoughStock,
+          "not in stock and cannot restock");
   ValidateAmount(price.Amount);
+  require(HasEnoughResources(player, price.Currency, price.Amount), GameStatus::NotEnoughResources,
+          price.IsRestock ? "not in stock and can restock but not enough hard currency"
+                          : "in stock but not enough resources");
   require(!item.HasTimeLimit() || GetStorePurchasableTimeRemaining(item, false) >= 0,
           GameStatus::NotWithinDuration, "time ran out");
   if (price.IsRestock) ValidateRestock(activity ? *activity : new_activity, deal.Offer);
@@ -139,7 +145,7 @@ static Deal GetStoreItemIfEligibleForPurchase(const PlayerModel& player, std::st
   deal.HasDrawn = HasDrawnOffer(store, wanted.Index, item.StoreIndex);
   deal.Count = is_pack ? item.PackQuantity : 1;
   ValidateCount(deal.Count);
-  deal.Price = GetPrice(player, deal, is_pack);
+  deal.Price = GetPriceIfPayable(player, deal, is_pack);
   deal.Rewards = RewardUtils::IsChestItem(item.ItemUid)
                      ? OpenCrates(item.ItemUid, deal.Count)
                      : LootItems(deal.Count, Loot{.Uid = item.ItemUid, .Quantity = item.Quantity});

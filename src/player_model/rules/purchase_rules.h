@@ -2,12 +2,23 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "player_model/model/player_model.h"
 #include "player_model/rules/store_offers.h"
 
 namespace Vantor::TarvoShared {
+
+/// What an offer costs at the moment.
+struct OfferPrice {
+  std::string Currency;
+  int32_t Amount = 0;
+  /// The offer is empty: this fills it up, and gives one purchase. Below 0 it stays empty.
+  bool IsRestock = false;
+};
+/// The only one to choose it, for purchases and for all who show a price. Only items have packs.
+OfferPrice GetOfferPrice(const PlayerModel& player, const StorePurchasable& offer, bool is_pack);
 
 struct PurchaseResult {
   /// One entry for each item.

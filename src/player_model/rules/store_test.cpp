@@ -97,11 +97,14 @@ TEST_F(StoreTest, IsCheaperDuringASale) {
   Set(Stores::SalePrice, Numbers{60});
   Set(Stores::SaleStart, Texts{"2026-06-22T00:00:00.000"});
   Set(Stores::SaleEnd, Texts{"2026-06-22T12:00:00.000"});
+  DeductResource(player_, "item_cur_soft", 940);
+  EXPECT_EQ(GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), false).Amount, 60);
   Buy();
-  EXPECT_EQ(GetSoftCurrency(player_), 940);
+  EXPECT_EQ(GetSoftCurrency(player_), 0) << "who has its price can have it";
+  player_.Inventory->AddItem("item_cur_soft", 100);
   account_.PassSeconds(1);
   Buy();
-  EXPECT_EQ(GetSoftCurrency(player_), 840);
+  EXPECT_EQ(GetSoftCurrency(player_), 0);
 }
 
 TEST_F(StoreTest, SellsWithinTheOffersTime) {

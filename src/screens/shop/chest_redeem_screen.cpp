@@ -11,6 +11,7 @@
 #include "platform/scenes/behaviour.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/rules/purchase_rules.h"
 #include "ui/widgets/store_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -236,11 +237,12 @@ int32_t ChestRedeemScreen::GetPackQuantity() const {
 
 void ChestRedeemScreen::SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot,
                                             bool is_pack) {
-  const auto& item = dynamic_cast<const TarvoShared::StoreItem&>(*info_.PurchasableItem);
+  const TarvoShared::OfferPrice price =
+      PlayerMetaUtils::GetOfferPrice(*info_.PurchasableItem, is_pack);
   const BtnTemplatePrimarySmallIconElements& button = slot.GetInstance();
   button.GetPrimaryIconLargeButton().OnClick = [this, is_pack] { BuyAgain(is_pack); };
   UIUtils::ShowCost(button.GetPrimaryIconLargeButton(), button.GetBtnLabel(), button.GetIconImage(),
-                    item.Currency, is_pack ? item.PackPrice : item.Price);
+                    price.Currency, price.Amount);
 }
 
 void ChestRedeemScreen::BuyAgain(bool is_pack) {

@@ -9,8 +9,7 @@
 #include "content/string_id.h"
 #include "core/host/service.h"
 #include "player_meta/player_meta_utils.h"
-#include "player_model/context/game_constants.h"
-#include "player_model/rules/currency_utils.h"
+#include "player_model/rules/purchase_rules.h"
 #include "ui/widgets/store_utils.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -50,19 +49,13 @@ void ShopCard::Update(std::string_view refresh_time) {
   parts_.SoldElement.SetVisible(is_gone);
   if (parts_.CodeCard) return ShowCodes(*parts_.CodeCard);
   parts_.PriceButton.SetVisible(!is_gone);
-  if (is_sold_out_ && !is_gone) {
-    ShowCost(TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::STORE_RESTOCK_CURRENCY),
-             PlayerMetaUtils::GetStoreItemScaledRestockCost(*item));
-  } else {
-    ShowCost(offer_->Currency, is_on_sale_ ? offer_->SalePrice : offer_->Price);
-  }
+  if (!is_gone) ShowCost();
 }
 
-void ShopCard::ShowTimeLeft() {
-  int64_t left = PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer_, /*for_sale=*/true);
-  is_on_sale_ = left >= 0;
-  if (!is_on_sale_) left = PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer_, false);
+void ShopCard::ShowTimeLeft() const {
   if (!parts_.TimerElement) return;
+  int64_t left = PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer_, /*for_sale=*/true);
+  if (left < 0) left = PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer_, false);
   parts_.TimerElement->SetVisible(left >= 0);
   if (left < 0) return;
   const int seconds = static_cast<int>(std::min<int64_t>(left / 1000, INT32_MAX));
@@ -70,16 +63,17 @@ void ShopCard::ShowTimeLeft() {
                                                     StringFormatUtils::FormatTimeLeft(seconds)));
 }
 
-void ShopCard::ShowCost(std::string_view currency, int32_t price) const {
+void ShopCard::ShowCost() const {
+  const TarvoShared::OfferPrice price = PlayerMetaUtils::GetOfferPrice(*offer_);
   const BtnTemplatePurchaseElements& button = parts_.PriceButton.GetInstance();
   button.GetIconElement().SetVisible(
-      Service::GetContentDatabase().HasUid(SheetId::InventoryItems, currency));
+      Service::GetContentDatabase().HasUid(SheetId::InventoryItems, price.Currency));
   UIUtils::ShowCost(button.GetPrimaryButton(), button.GetBtnLabel(), button.GetIconImage(),
-                    currency, price);
+                    price.Currency, price.Amount);
 }
 
 void ShopCard::ShowCodes(const TemplateStoreCardTallElements& card) {
-  const int32_t cost = is_on_sale_ ? offer_->SalePrice : offer_->Price;
+  const int32_t cost = PlayerMetaUtils::GetOfferPrice(*offer_).Amount;
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(offer_->Currency);
   card.GetCodeBtnElement().SetVisible(!is_sold_out_);
   card.GetMtrCodeProgressImage().SetFillAmount(UIUtils::GetShare(held, cost));

@@ -59,8 +59,8 @@ class ShopCard {
   std::unique_ptr<GeneratedElements> Vfx;
 
  private:
-  void ShowTimeLeft();
-  void ShowCost(std::string_view currency, int32_t price) const;
+  void ShowTimeLeft() const;
+  void ShowCost() const;
   void ShowCodes(const TemplateStoreCardTallElements& card);
   void OnBuyClicked() const;
 
@@ -68,7 +68,6 @@ class ShopCard {
   const Offer offer_;
   const OnPurchase on_purchase_;
   AtlasHold hero_atlas_;
-  bool is_on_sale_ = false;
   bool is_sold_out_ = false;
   bool is_code_eligible_ = false;
 };

@@ -7,6 +7,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/loot_rules.h"
+#include "player_model/rules/purchase_rules.h"
 #include "screens/shop/shop_purchase.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/store_utils.h"
@@ -76,7 +77,7 @@ void ShopItemInfoPopupScreen::ShowItem() {
 void ShopItemInfoPopupScreen::ShowCodePrice() {
   const ShopCrateInfoElements& elements = GetElements();
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(item_->Currency);
-  const int32_t price = item_->Price;
+  const int32_t price = PlayerMetaUtils::GetOfferPrice(*item_).Amount;
   elements.GetCodeCountLabel().SetText(GetText(StringId::FRACTION_FORMAT, held, price));
   elements.GetMtrCodeProgressImage().SetFillAmount(UIUtils::GetShare(held, price));
   SetUpButton(elements.GetBtnOpenTemplate(), GetText(StringId::STORE_BUY_CODE_CHEST), [this] {
@@ -85,18 +86,11 @@ void ShopItemInfoPopupScreen::ShowCodePrice() {
 }
 
 void ShopItemInfoPopupScreen::ShowPrice() {
-  const std::string_view currency =
-      is_restock_ ? TarvoShared::ConstantUtils::Get(GameConstants::STORE_RESTOCK_CURRENCY)
-                  : std::string_view(item_->Currency);
-  const int32_t price =
-      is_restock_ ? PlayerMetaUtils::GetStoreItemScaledRestockCost(*item_)
-      : PlayerMetaUtils::GetStorePurchasableTimeRemaining(*item_, /*for_sale=*/true) >= 0
-          ? item_->SalePrice
-          : item_->Price;
+  const TarvoShared::OfferPrice price = PlayerMetaUtils::GetOfferPrice(*item_);
   const auto slot = GetElements().GetBtnBuyTemplate();
   IButton& button = SetUpButton(slot, "", [this] { OnPurchaseButtonClicked(); });
   UIUtils::ShowCost(button, slot.GetInstance().GetBtnLabel(), slot.GetInstance().GetIconImage(),
-                    currency, price);
+                    price.Currency, price.Amount);
 }
 
 void ShopItemInfoPopupScreen::ShowPossibleContents() {

@@ -11,8 +11,8 @@
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "player_meta/player_meta_utils.h"
-#include "player_model/context/game_constants.h"
 #include "player_model/rules/currency_utils.h"
+#include "player_model/rules/purchase_rules.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/shop/not_enough_currency_popup.h"
 #include "ui/widgets/store_utils.h"
@@ -26,23 +26,6 @@ using TarvoShared::StoreBundle;
 using TarvoShared::StoreItem;
 using TarvoShared::StorePurchasable;
 namespace CurrencyUtils = TarvoShared::CurrencyUtils;
-
-struct Cost {
-  std::string Currency;
-  int32_t Amount = 0;
-};
-
-Cost GetCost(const ShopPurchaseEventData& purchase) {
-  const StorePurchasable& offer = *purchase.ShopItem;
-  const auto* item = dynamic_cast<const StoreItem*>(&offer);
-  if (item && purchase.IsRestockPurchase) {
-    return {std::string(TarvoShared::ConstantUtils::Get(
-                TarvoShared::GameConstants::STORE_RESTOCK_CURRENCY)),
-            PlayerMetaUtils::GetStoreItemScaledRestockCost(*item)};
-  }
-  // Also during a sale: the rule, too, wants the list price to be there.
-  return {offer.Currency, item && purchase.IsPackPurchase ? item->PackPrice : offer.Price};
-}
 
 /// What the player has spent, for statistics: by the offer's own price, even if it was restocked.
 void LogSpending(const ShopPurchaseEventData& purchase) {
@@ -131,10 +114,11 @@ void OnPurchase(const ShopPurchaseEventData& purchase) {
     SendClientEvent(EventId::ShopItemPurchaseSingleButtonClicked,
                     Boxed(dynamic_cast<const StoreItem&>(*purchase.ShopItem)));
   }
-  const Cost cost = GetCost(purchase);
+  const TarvoShared::OfferPrice price =
+      PlayerMetaUtils::GetOfferPrice(*purchase.ShopItem, purchase.IsPackPurchase);
   NotEnoughCurrencyPopupScreen::PayOrConvert(
-      {.Currency = cost.Currency,
-       .Amount = cost.Amount,
+      {.Currency = price.Currency,
+       .Amount = price.Amount,
        // A copy: the card that has made it may go before the money is there.
        .Act = [purchase] { Buy(purchase); },
        .OnGoToStore = purchase.NotEnoughGoToStoreCallback,

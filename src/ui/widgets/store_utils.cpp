@@ -12,6 +12,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/currency_utils.h"
+#include "player_model/rules/purchase_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "player_model/tutorial_ids.h"
 #include "shared_support/dates.h"
@@ -68,7 +69,8 @@ ShopTabType GetBadgedShopTab() {
   const auto is_collected = [](const auto& item) {
     return TarvoShared::CurrencyUtils::GetType(item->Currency) ==
                TarvoShared::CurrencyType::CodeCurrency &&
-           PlayerMetaUtils::HasEnoughResources(item->Currency, item->Price);
+           PlayerMetaUtils::HasEnoughResources(item->Currency,
+                                               PlayerMetaUtils::GetOfferPrice(*item).Amount);
   };
   if (std::ranges::any_of(
           PlayerMetaUtils::GetStoreItems(Get(GameConstants::STORE_TAB_DEFAULT_CHEST)),
