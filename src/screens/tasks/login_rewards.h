@@ -9,7 +9,8 @@
 namespace Vantor::LoginRewards {
 
 constexpr int32_t DAYS_IN_A_ROW = 7;
-constexpr int32_t DAYS_OF_MONTH = 27;
+/// The last of them is always the month's last day.
+constexpr int32_t DAYS_OF_MONTH = 28;
 
 struct Reward {
   std::string_view ItemUid;
