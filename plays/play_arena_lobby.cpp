@@ -5,6 +5,7 @@
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
 #include "player_model/rules/arena_rules.h"
 #include "screens/arena/pvp_hud_tutorial_screen.h"
 #include "screens/arena/pvp_transition_screen.h"
@@ -121,14 +122,16 @@ TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {
 
 TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   ScriptedPlayer player;
-  player.GetServices().Grow({.Rating = 1000, .ArenaWins = 9});
+  player.GetServices().Grow({.Rating = 1000, .ArenaWins = 26});
   player.WaitForStart();
   player.Click("ui_main_menu/arena");
   player.Look("lobby", 1);
   EXPECT_EQ(player.Read("LadderRankLabel"), "1");
+  const std::string keepsakes = player.Read("ui_pvp_lobby/ShardAmountLabel");
   player.Click("ui_pvp_lobby/Take it");
   player.WaitUntilGone("ui_pvp_lobby/Take it");
-  EXPECT_EQ(player.Read("MilestoneProgressLabel"), "9/15");
+  EXPECT_EQ(player.Read("MilestoneProgressLabel"), "26/40");
+  EXPECT_NE(player.Read("ui_pvp_lobby/ShardAmountLabel"), keepsakes) << "he has won ten";
 
   player.Click("ui_pvp_lobby/MilestoneButton");
   player.Look("milestones", 1);
@@ -167,6 +170,32 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   player.Click("ui_pvp_ladder/BtnLastWeekTemplate");
   player.Look("last week", 1);
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
+}
+
+TEST(ArenaLobby, ShowsWhoHasRestedAsSoonAsHeHas) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  TarvoShared::BattleResult defeat;
+  defeat.MissionUid = "mission_bell_1";
+  const auto tire_rook = [&] {
+    ASSERT_TRUE(PlayerMetaUtils::SelectCharacters({"charRook"}, /*entering_pvp=*/false));
+    ASSERT_TRUE(PlayerMetaUtils::EndMission("mission_bell_1", defeat));
+  };
+  constexpr double kHour = 3600;
+  tire_rook();
+  player.Click("ui_main_menu/collection");
+  player.WaitToSee("ui_character_collection/tired");
+  player.Step(4 * kHour);
+  player.WaitUntilGone("ui_character_collection/tired");
+  player.Click("ui_dialog_nav_top/HomeButton");
+
+  tire_rook();
+  player.Click("ui_main_menu/arena");
+  ChooseTeam(player);
+  player.WaitToSee("ui_pvp_lobby/BtnHealTemplate");
+  player.Step(12 * kHour);
+  player.WaitUntilGone("ui_pvp_lobby/BtnHealTemplate");
+  EXPECT_FALSE(player.Sees("ui_pvp_lobby/tired"));
 }
 
 TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {

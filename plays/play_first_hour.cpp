@@ -146,7 +146,13 @@ class NewPlayer : public ScriptedPlayer {
     }
     LookAt("team");
     MissionPilot pilot(*this);
-    Click("ui_pvp_lobby/BtnPlayTemplate");
+    // The second click of two must not begin the search beneath the lesson.
+    const Vector2 button = Reach("ui_pvp_lobby/BtnPlayTemplate");
+    ClickAt(button);
+    Step();
+    ClickAt(button);
+    WaitToHear("1 point");
+    EXPECT_FALSE(Sees("ui_matchmaking"));
     WaitFor("the match", [this] {
       constexpr Vector2 kSomewhere = {500, 300};
       if (Hears("1 point")) {

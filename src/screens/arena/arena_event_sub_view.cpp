@@ -29,7 +29,7 @@ ArenaEventSubView::ArenaEventSubView(GameScreen<PvpLobbyElements>& screen) : Scr
   SetUpButton(elements.GetBtnClaimMilestoneTemplate(), GetText(StringId::CLAIM_BUTTON_TEXT),
               [this] {
                 PlayerMetaUtils::ClaimArenaMilestoneRewards();
-                SetupMilestones();
+                Refresh();
               });
 }
 

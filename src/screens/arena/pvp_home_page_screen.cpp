@@ -247,6 +247,8 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
 }
 
 void PvPHomePageScreen::OnPlaySelected() {
+  // The second click of two comes while the lesson is on its way.
+  if (hud_tutorial_) return;
   // Hiding the lobby empties it.
   std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   std::string squad = squad_select_view_->GetSelectedSquad();
