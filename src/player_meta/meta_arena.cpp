@@ -21,11 +21,7 @@ std::optional<Rules::EventResult> GetArenaEvent(int64_t time) {
   return event;
 }
 
-std::optional<Rules::EventResult> GetArenaEventDetails() {
-  std::optional<Rules::EventResult> event;
-  Guard([&] { event = GetArenaEvent(GetTime()); });
-  return event;
-}
+std::optional<Rules::EventResult> GetArenaEventDetails() { return GetArenaEvent(GetTime()); }
 
 std::string GetPreviousArenaEventId() {
   const auto results = GetPlayer()->Arena->PreviousEventResults;

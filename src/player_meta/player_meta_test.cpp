@@ -186,6 +186,10 @@ TEST_F(LoggedIn, TheProfileChangesOnlyAsTheBackendAnswers) {
   EXPECT_FALSE(Service::GetUserInput().IsEnabled());
   EXPECT_EQ(TakeHeard(), (Ids{AccountAvatarImageChanged, AccountDisplayNameChanged}));
   EXPECT_EQ(Meta::GetName() + Meta::GetCurrentAvatar(), "Ann" + avatar);
+  const std::string first_avatar = Meta::GetUnlockedAvatars().front();
+  Meta::UpdateAccountDetails("", first_avatar);
+  EXPECT_EQ(TakeHeard(), Ids{AccountAvatarImageChanged});
+  EXPECT_EQ(Meta::GetName() + Meta::GetCurrentAvatar(), "Ann" + first_avatar);
 }
 
 TEST_F(LoggedIn, ATutorialIsCompletedOnce) {
