@@ -158,9 +158,8 @@ class NewPlayer : public ScriptedPlayer {
       if (Hears("1 point")) {
         LookAt("hud");
         Press(KeyCode::ESCAPE);
-        Click("ui_generic_alert/No");
         Pass(1);
-        EXPECT_TRUE(Hears("1 point")) << "that was no answer to it";
+        EXPECT_TRUE(Hears("1 point") && !Sees("ui_generic_alert")) << "nobody leads back here";
         ClickAt(kSomewhere);
         WaitUntilGone("ui_fue_text_dialog");
       }

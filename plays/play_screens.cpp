@@ -71,12 +71,13 @@ TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
 TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
   ScriptedPlayer player;
   WaitForTheHome(player);
-  player.Press(KeyCode::ESCAPE);
-  player.Press(KeyCode::ESCAPE);
-  player.Reach("btn_no");
-  player.Look("quit");
-  player.Click("btn_no");
-  EXPECT_FALSE(player.Sees("ui_generic_alert") || Application::IsQuitRequested());
+  for (const int key : {KeyCode::ESCAPE, KeyCode::RETURN}) {
+    player.Press(KeyCode::ESCAPE);
+    player.Reach("btn_no");
+    player.Look("quit");
+    player.Press(key);
+    EXPECT_FALSE(player.Sees("ui_generic_alert") || Application::IsQuitRequested());
+  }
 
   player.Press(KeyCode::ESCAPE);
   Screen::RequestResolution(900, 700);
@@ -174,6 +175,9 @@ TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBei
 TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {
   ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
+  // Its places for heroes outlive the account.
+  player.Click("ui_main_menu/arena");
+  player.WaitToSee("ui_pvp_lobby");
   const auto never = [](bool) { ADD_FAILURE() << "the old game was answered"; };
   YesNoPopupScreen::ShowYesNoPopup("Title", "Open?", never);
   player.WaitToSee("Open?");

@@ -43,6 +43,9 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   player.Click("BtnSettingsTemplate");
   player.Click("ui_settings/LanguageBtnTemplate");
   player.Look("languages", 0.5);
+  player.Press(KeyCode::ESCAPE);
+  EXPECT_FALSE(player.Sees("DropDownListBox"));
+  player.Click("ui_settings/LanguageBtnTemplate");
   player.Click("DropDownListBox/DEUTSCH");
   player.WaitToSee("The game restarts in Deutsch. Nothing gets lost.");
   player.Click("Yes");

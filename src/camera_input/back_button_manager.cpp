@@ -5,6 +5,7 @@
 
 #include "platform/input/input.h"
 #include "platform/input/key_code.h"
+#include "platform/ui/pointer_input_module.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Pellix {
@@ -17,7 +18,7 @@ Subscription BackButtonManager::RegisterBackButtonHandler(Handler handler) {
 }
 
 void BackButtonManager::OnUpdate() {
-  if (Input::GetKeyDown(KeyCode::ESCAPE)) {
+  if (Input::GetKeyDown(KeyCode::ESCAPE) && !PointerInputModule::IsKeyTaken(KeyCode::ESCAPE)) {
     wants_to_quit_ = !Service::GetScreenManager().OnBackButton() && !AskHandlers();
   }
   if (quit_prompt_ && std::exchange(wants_to_quit_, false)) quit_prompt_();

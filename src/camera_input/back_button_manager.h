@@ -9,8 +9,8 @@
 
 namespace Pellix {
 
-/// Brings the device's back button, Escape on a PC, to the screen in front that wants it, or else
-/// to the newest handler.
+/// Brings the device's back button to the screen in front that wants it, or else to the newest
+/// handler. On a PC that is Escape, where it presses no button.
 class BackButtonManager final : public EngineObject {
  public:
   /// True if it has taken the press. It may end itself and others, and register new ones.

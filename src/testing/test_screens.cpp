@@ -93,11 +93,13 @@ void TestScreens::Click(std::string_view path) {
   Step();
 }
 
-void TestScreens::PressBackButton() {
-  InputEvents::SetKey(KeyCode::ESCAPE, true);
+void TestScreens::Press(int key) {
+  InputEvents::SetKey(key, true);
   Step();
-  InputEvents::SetKey(KeyCode::ESCAPE, false);
+  InputEvents::SetKey(key, false);
   Step();
 }
+
+void TestScreens::PressBackButton() { Press(KeyCode::ESCAPE); }
 
 }  // namespace Vantor

@@ -27,6 +27,7 @@ class TestScreens {
   void WaitToSee(std::string_view path);
   /// Waits until it can be touched, and taps it.
   void Click(std::string_view path);
+  void Press(int key);
   void PressBackButton();
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

@@ -11,6 +11,7 @@
 #include "screens/home/home_menus_manager.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/text_manager.h"
+#include "ui/widgets/ui_utils.h"
 #include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
@@ -31,17 +32,23 @@ static void ShowQuitPrompt() {
   const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
   if (battle && battle->IsInPvEBattle()) {
     battle->OnQuitBattlePromptShown();
-    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC),
-                                     [asked = std::weak_ptr(battle)](bool is_yes) {
-                                       if (const auto running = asked.lock()) {
-                                         running->OnQuitBattlePromptClosed(is_yes);
-                                       }
-                                     });
+    YesNoPopupScreen::ShowYesNoAlert(
+        title,
+        lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC,
+                 UIUtils::GetHeroRefreshDisplayTimerText()),
+        [asked = std::weak_ptr(battle)](bool is_yes) {
+          if (const auto running = asked.lock()) {
+            running->OnQuitBattlePromptClosed(is_yes);
+          }
+        },
+        YesNoPopupScreen::Harmless::No);
   } else {
-    YesNoPopupScreen::ShowYesNoAlert(title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
-                                     [](bool is_yes) {
-                                       if (is_yes) Application::Quit();
-                                     });
+    YesNoPopupScreen::ShowYesNoAlert(
+        title, lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_DESC),
+        [](bool is_yes) {
+          if (is_yes) Application::Quit();
+        },
+        YesNoPopupScreen::Harmless::No);
   }
 }
 

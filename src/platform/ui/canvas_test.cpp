@@ -264,6 +264,12 @@ TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
   change(
       "changes places", [&] { moved->GetObject()->SetSiblingIndex(1); }, Color32(kRed));
   change(
+      "fades",
+      [&] {
+        moved->SetColor({kRed.R, kRed.G, kRed.B, 0});
+      },
+      Color32(kBlue));
+  change(
       "is recoloured", [&] { moved->SetColor(kGreen); }, Color32(kGreen));
   change(
       "is deactivated", [&] { moved->GetObject()->SetActive(false); }, Color32(kBlue));

@@ -38,13 +38,8 @@ bool ApplyPadding(Component& component, const SettingValue& text) {
   return true;
 }
 
-/// A letter, a digit, "Space" or "Return".
 bool ApplyKey(Component& component, const SettingValue& text) {
-  const std::string name = Text::ToLower(text.Text);
-  const int key = name == "space"    ? ' '
-                  : name == "return" ? KeyCode::RETURN
-                  : name.size() == 1 ? name[0]
-                                     : 0;
+  const int key = FindKey(text.Text);
   if (key > 0) static_cast<Selectable&>(component).SetKey(key);
   return key > 0;
 }
@@ -176,5 +171,14 @@ void RegisterUiComponents() {
 }
 
 std::span<const ComponentSetting> GetSelectableSettings() { return kSelectableSettings; }
+
+int FindKey(std::string_view name) {
+  const std::string key = Text::ToLower(name);
+  return key == "space"    ? ' '
+         : key == "return" ? KeyCode::RETURN
+         : key == "escape" ? KeyCode::ESCAPE
+         : key.size() == 1 ? key[0]
+                           : 0;
+}
 
 }  // namespace Pellix::inline Platform

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 
 namespace Pellix::inline Platform {
 
@@ -11,5 +12,8 @@ void RegisterUiComponents();
 
 /// What content can set on every `Selectable`, for those who register one of their own.
 std::span<const ComponentSetting> GetSelectableSettings();
+
+/// As `KeyCode` counts: that of a letter, a digit, "Space", "Return" or "Escape"; 0 for all else.
+int FindKey(std::string_view name);
 
 }  // namespace Pellix::inline Platform

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "platform/input/key_code.h"
 #include "platform/ui/button.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/mask.h"
+#include "platform/ui/pointer_input_module.h"
 #include "platform/ui/slider.h"
 #include "testing/test_canvas.h"
 
@@ -266,10 +268,26 @@ TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
   log.Listen("veil", veil);
   EXPECT_EQ(press_key(), "");
   veil->SetActive(false);
+  object->SetLocalPosition({4000, 0, 0});
+  EXPECT_EQ(press_key(), "") << "it waits beside the screen";
+  object->SetLocalPosition({});
 
   const Ref<SceneObject> other = canvas.Add({0, 200, 100, 50});
   other->Add<Button>()->SetKey('a');
   EXPECT_EQ(press_key(), "") << "nobody knows which is meant";
+  // Both lead back: the one that came last is nearer.
+  other->Get<Button>()->SetKey(KeyCode::ESCAPE);
+  object->Get<Button>()->SetKey(KeyCode::ESCAPE);
+  InputEvents::SetKey(KeyCode::ESCAPE, true);
+  canvas.Step();
+  EXPECT_EQ(log.Take(), "button down");
+  EXPECT_TRUE(PointerInputModule::IsKeyTaken(KeyCode::ESCAPE));
+  InputEvents::SetKey(KeyCode::ESCAPE, false);
+  canvas.Step();
+  EXPECT_EQ(log.Take(), "button up, button click");
+  EXPECT_FALSE(PointerInputModule::IsKeyTaken(KeyCode::ESCAPE));
+  object->Get<Button>()->SetKey('a');
+  other->Get<Button>()->SetKey('a');
   other->Get<Button>()->SetInteractable(false);
   EXPECT_EQ(press_key(), "button downbutton up, button click");
 

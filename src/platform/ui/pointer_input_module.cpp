@@ -5,6 +5,9 @@
 #include <utility>
 
 #include "platform/input/input.h"
+#include "platform/input/key_code.h"
+#include "platform/math/rect.h"
+#include "platform/rendering/screen.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/scenes/step_list.h"
 #include "platform/system/clock.h"
@@ -55,6 +58,11 @@ void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   }
 }
 
+bool IsOnScreen(Vector2 point) {
+  return Rect{0, 0, static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())}
+      .Contains(point);
+}
+
 void Release(const Ref<SceneObject>& target, const PointerData& pointer) {
   Tell<Selectable>(target, [&](Selectable& control) { control.OnReleased(pointer); });
   Tell<EventTrigger>(target, [&](EventTrigger& trigger) { trigger.OnPointerUp.Send(pointer); });
@@ -80,6 +88,14 @@ PointerData* PointerInputModule::GetPointerData(int id, bool create) {
   const auto found = pointers_.find(id);
   if (found != pointers_.end()) return &found->second;
   return create ? &(pointers_[id] = {id, {}}) : nullptr;
+}
+
+bool PointerInputModule::IsKeyTaken(int key) {
+  bool is_taken = false;
+  modules.Step([&](const PointerInputModule& module) {
+    is_taken = is_taken || std::ranges::count(module.held_keys_, key) > 0;
+  });
+  return is_taken;
 }
 
 void PointerInputModule::StepCurrent() {
@@ -119,29 +135,34 @@ void PointerInputModule::StepKeys(EventSystem& system) {
     held_keys_.erase(held_keys_.begin() + static_cast<ptrdiff_t>(i - 1));
     End(system, pointers_[id], /*is_canceled=*/false);
   }
-  if (InputField::IsAnyFocused()) return;
   const std::vector<Selectable*>& controls = Selectable::GetAllWithKeys();
   for (size_t i = 0; i < controls.size(); i++) {  // NOLINT(modernize-loop-convert)
-    if (Input::GetKeyDown(controls[i]->GetKey())) PressByKey(system, *controls[i]);
+    const int key = controls[i]->GetKey();
+    // Nobody writes with Escape.
+    if (InputField::IsAnyFocused() && key != KeyCode::ESCAPE) continue;
+    if (Input::GetKeyDown(key)) PressByKey(system, key);
   }
 }
 
-void PointerInputModule::PressByKey(EventSystem& system, const Selectable& control) {
-  const int key = control.GetKey();
+void PointerInputModule::PressByKey(EventSystem& system, int key) {
   if (!IsEnabled() || std::ranges::count(held_keys_, key) > 0) return;
   const auto get_pointer = [key](const Selectable& any) {
     return PointerData{-key, GetMiddleOnScreen(*any.GetObject())};
   };
   const auto can_press = [&](const Selectable* any) {
-    // What covers a control is not pressed in its place.
-    return any->GetKey() == key && any->CanInteract() &&
-           FindListener(FindTopmost(system, get_pointer(*any))) == any->GetObject();
+    if (any->GetKey() != key || !any->CanInteract()) return false;
+    // What covers a control is not pressed in its place, and what waits beside the screen not at
+    // all.
+    const PointerData pointer = get_pointer(*any);
+    return IsOnScreen(pointer.Position) &&
+           FindListener(FindTopmost(system, pointer)) == any->GetObject();
   };
-  // Of two, nobody knows which is meant.
-  if (!can_press(&control) || std::ranges::count_if(Selectable::GetAllWithKeys(), can_press) > 1) {
-    return;
-  }
-  const PointerData pointer = get_pointer(control);
+  static std::vector<Selectable*> found;
+  found.clear();
+  std::ranges::copy_if(Selectable::GetAllWithKeys(), std::back_inserter(found), can_press);
+  // Of two, nobody knows which is meant; of two ways back, it is the one that came last.
+  if (found.empty() || (found.size() > 1 && key != KeyCode::ESCAPE)) return;
+  const PointerData pointer = get_pointer(*found.back());
   held_keys_.push_back(key);
   pointers_[pointer.Id] = pointer;
   Begin(system, pointer);

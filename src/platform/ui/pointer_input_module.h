@@ -22,6 +22,9 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   /// Null if there is none yet and `create` does not ask for one. Lives as long as the module.
   PointerData* GetPointerData(int id, bool create);
 
+  /// Whether a control has taken this key, which is still down.
+  static bool IsKeyTaken(int key);
+
  private:
   friend class UserInterface;
 
@@ -45,7 +48,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   static void StepCurrent();
   void Step(EventSystem& system);
   void StepKeys(EventSystem& system);
-  void PressByKey(EventSystem& system, const Selectable& control);
+  void PressByKey(EventSystem& system, int key);
   /// Whether this is the second half of a double click.
   bool IsRepeated(const EventSystem& system, const PointerData& pointer) const;
   void Begin(EventSystem& system, const PointerData& pointer);

@@ -37,8 +37,8 @@ class Selectable : public Component {
   std::string PressSound;
 
   /// While this key is down, a pointer of its own presses the middle of the control: what stops a
-  /// finger there stops the key. A key that could press several presses none. As `KeyCode` counts;
-  /// 0 for none.
+  /// finger there stops the key. A key that could press several presses none; Escape, the one that
+  /// came last. As `KeyCode` counts; 0 for none.
   int GetKey() const { return key_; }
   void SetKey(int key);
   /// The enabled controls that have one.

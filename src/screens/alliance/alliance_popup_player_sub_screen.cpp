@@ -232,7 +232,8 @@ void AlliancePopupPlayerSubScreen::Ask(std::string_view title_id, std::string_vi
       [act, id = std::string(View(member->PlayerId))](bool is_yes) {
         const Member chosen = is_yes ? AllianceManager::Get().FindMember(id) : nullptr;
         if (chosen) (AllianceManager::Get().*act)(chosen);
-      });
+      },
+      YesNoPopupScreen::Harmless::No);
 }
 
 }  // namespace Vantor

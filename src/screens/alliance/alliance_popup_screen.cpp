@@ -165,13 +165,14 @@ void AlliancePopupScreen::SetupView(SubViewType view, SubViewType back) {
 }
 
 void AlliancePopupScreen::OnLeaveButtonClicked() {
-  question_ = OwnedScreen<IScreen>(
-      YesNoPopupScreen::ShowYesNoPopup(GetText(StringId::ALLIANCE_LEAVE_TITLE),
-                                       GetText(StringId::ALLIANCE_LEAVE_MSG), [](bool is_yes) {
-                                         if (is_yes && AllianceManager::Get().IsInAlliance()) {
-                                           AllianceManager::Get().LeaveAlliance();
-                                         }
-                                       }));
+  question_ = OwnedScreen<IScreen>(YesNoPopupScreen::ShowYesNoPopup(
+      GetText(StringId::ALLIANCE_LEAVE_TITLE), GetText(StringId::ALLIANCE_LEAVE_MSG),
+      [](bool is_yes) {
+        if (is_yes && AllianceManager::Get().IsInAlliance()) {
+          AllianceManager::Get().LeaveAlliance();
+        }
+      },
+      YesNoPopupScreen::Harmless::No));
 }
 
 }  // namespace Vantor

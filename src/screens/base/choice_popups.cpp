@@ -34,8 +34,21 @@ void ExemptFromTutorials(IButton& button, std::string_view name) {
 
 Ref<YesNoPopupScreen> YesNoPopupScreen::ShowYesNoPopup(std::string_view title,
                                                        std::string_view description,
-                                                       OnAnswer on_answer) {
-  return OpenQuestion({std::string(title), std::string(description)}, std::move(on_answer));
+                                                       OnAnswer on_answer, Harmless main_answer) {
+  return OpenQuestion({.Title = std::string(title),
+                       .Description = std::string(description),
+                       .MainAnswer = main_answer},
+                      std::move(on_answer));
+}
+
+Ref<YesNoPopupScreen> YesNoPopupScreen::ShowYesNoAlert(std::string_view title,
+                                                       std::string_view description,
+                                                       OnAnswer on_answer, Harmless main_answer) {
+  return OpenQuestion({.Title = std::string(title),
+                       .Description = std::string(description),
+                       .IsUrgent = true,
+                       .MainAnswer = main_answer},
+                      std::move(on_answer));
 }
 
 Ref<YesNoPopupScreen> YesNoPopupScreen::ShowCustomChoice(std::string_view title,
@@ -61,13 +74,20 @@ YesNoPopupScreen::YesNoPopupScreen(Question question, OnAnswer on_answer)
 void YesNoPopupScreen::OnGameScreenLoaded() {
   const GenericAlertElements& elements = GetElements();
   SetUpAlertBody(elements, question_.Description, PopupScreenConstants::POPUP_ALERT_SIZE_SMALL);
-  IButton& yes = SetUpButton(elements.GetBtnPrimaryTemplate(), question_.YesText,
-                             [this] { CloseWithResult(true); });
-  IButton& no = SetUpButton(elements.GetBtnSecondaryTemplate(), question_.NoText,
-                            [this] { CloseWithResult(false); });
+  auto yes_slot = elements.GetBtnPrimaryTemplate();
+  auto no_slot = elements.GetBtnSecondaryTemplate();
+  if (question_.MainAnswer == Harmless::No) std::swap(yes_slot, no_slot);
+  IButton& yes = SetUpButton(yes_slot, question_.YesText, [this] { CloseWithResult(true); });
+  IButton& no = SetUpButton(no_slot, question_.NoText, [this] { CloseWithResult(false); });
   if (!question_.IsUrgent) return;
   ExemptFromTutorials(yes, "btn_yes");
   ExemptFromTutorials(no, "btn_no");
+}
+
+bool YesNoPopupScreen::OnBackButton() {
+  // Nobody answers what he has not seen yet.
+  if (IsInstantiated()) CloseWithResult(false);
+  return true;
 }
 
 void YesNoPopupScreen::OnVisibilityChanged() {

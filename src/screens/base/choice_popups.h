@@ -11,34 +11,40 @@
 
 namespace Vantor {
 
-/// A question, which is destroyed when it closes. Leaving it unanswered counts as no. It may
-/// outlive whoever asks: keep the result as an `OwnedScreen` if `on_answer` holds `this`.
+/// A question, which is destroyed when it closes. Leaving it unanswered counts as no, and so does
+/// the back button. It may outlive whoever asks: keep the result as an `OwnedScreen` if `on_answer`
+/// holds `this`.
 class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
  public:
   using OnAnswer = std::function<void(bool is_yes)>;
+  /// The answer that does no harm, which is the main button: Return presses it.
+  enum class Harmless { Yes, No };
   struct Question {
     std::string Title;
     std::string Description;
     // Empty for the usual ones.
     std::string YesText = {};
     std::string NoText = {};
-    /// It stands over everything, closes only by its two buttons, and no tutorial locks these.
+    /// It stands over everything, has no way out but its answers, and no tutorial locks these.
     bool IsUrgent = false;
+    Harmless MainAnswer = Harmless::Yes;
   };
 
   static Ref<YesNoPopupScreen> ShowYesNoPopup(std::string_view title, std::string_view description,
-                                              OnAnswer on_answer);
+                                              OnAnswer on_answer,
+                                              Harmless main_answer = Harmless::Yes);
   // These two are urgent.
   static Ref<YesNoPopupScreen> ShowYesNoAlert(std::string_view title, std::string_view description,
-                                              OnAnswer on_answer) {
-    return ShowCustomChoice(title, description, "", "", std::move(on_answer));
-  }
+                                              OnAnswer on_answer,
+                                              Harmless main_answer = Harmless::Yes);
   static Ref<YesNoPopupScreen> ShowCustomChoice(std::string_view title,
                                                 std::string_view description,
                                                 std::string_view yes_text, std::string_view no_text,
                                                 OnAnswer on_answer);
 
   YesNoPopupScreen(Question question, OnAnswer on_answer);
+
+  bool OnBackButton() override;
 
  private:
   void OnGameScreenLoaded() override;

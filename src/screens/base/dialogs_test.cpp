@@ -6,6 +6,7 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "game/game_service.h"
+#include "platform/input/key_code.h"
 #include "platform/rendering/screen.h"
 #include "platform/ui/rect_transform.h"
 #include "screens/base/alert_screen.h"
@@ -62,14 +63,31 @@ TEST_F(Dialogs, TheBackButtonClosesWhatIsSeenInFront) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsButtons) {
+TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsAnswers) {
   bool is_first = false;
   YesNoPopupScreen::ShowCustomChoice("Title", "", "This", "That", [&](bool is) { is_first = is; });
   screens_.Click("ScrimButton");
-  screens_.PressBackButton();
   EXPECT_FALSE(screens_.Sees("CloseButton"));
   screens_.Click("btn_yes/This");
   EXPECT_TRUE(is_first);
+}
+
+TEST_F(Dialogs, EscapeDeclinesAndReturnGivesTheAnswerThatDoesNoHarm) {
+  using enum YesNoPopupScreen::Harmless;
+  std::string answers;
+  const auto note = [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; };
+  for (const auto ask : {YesNoPopupScreen::ShowYesNoPopup, YesNoPopupScreen::ShowYesNoAlert}) {
+    for (const auto harmless : {Yes, No}) {
+      for (const int key : {KeyCode::RETURN, KeyCode::ESCAPE}) {
+        ask("Title", "Sure?", note, harmless);
+        screens_.WaitToSee("Sure?");
+        screens_.Pass(0.5);
+        screens_.Press(key);
+      }
+    }
+  }
+  EXPECT_EQ(answers, "ynnnynnn");
+  EXPECT_TRUE(IsAllClosed());
 }
 
 TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -61,6 +62,7 @@ void PveTeamSelectSubView::UpdateFilterGrid() const {
 }
 
 void PveTeamSelectSubView::OnShowSelection() {
+  is_grid_shown_ = true;
   elements_.GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
   elements_.GetUiElement().SetAnimatorTrigger("ShowTeamSelect");
   TeamSelectSubView::OnShowSelection();
@@ -69,7 +71,10 @@ void PveTeamSelectSubView::OnShowSelection() {
 }
 
 void PveTeamSelectSubView::OnHideSelection() {
-  elements_.GetUiElement().SetAnimatorTrigger("HideTeamSelect");
+  // Also when the page has been left meanwhile, but not whenever it opens.
+  if (std::exchange(is_grid_shown_, false)) {
+    elements_.GetUiElement().SetAnimatorTrigger("HideTeamSelect");
+  }
   TeamSelectSubView::OnHideSelection();
   elements_.GetBtnChooseTemplate().SetVisible(GetSelectedCharacters().empty());
 }

@@ -41,6 +41,7 @@ class PveTeamSelectSubView final : public TeamSelectSubView {
   const MissionDetailsElements& elements_;
   const RoleTemplate& role_template_;
   std::string mission_uid_;
+  bool is_grid_shown_ = false;
 };
 
 }  // namespace Vantor

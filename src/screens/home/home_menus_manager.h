@@ -78,7 +78,7 @@ class HomeMenusManager {
   void TryOpenAllianceMenu();
   void HideAllScreens(ScreenTypes screen_to_keep);
   void RestoreMenuScreenVisibility();
-  bool HandleDeviceBackButtonPress();
+  bool HandleDeviceBackButtonPress() const;
 
   // What events lead to, in home_menus_events.cpp.
   void RegisterEvents();

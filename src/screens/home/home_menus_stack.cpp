@@ -129,12 +129,10 @@ void HomeMenusManager::RestoreMenuScreenVisibility() {
   }
 }
 
-bool HomeMenusManager::HandleDeviceBackButtonPress() {
-  if (request_ && request_->IsShow) return true;
-  // A newcomer must not leave the way on which the tutorial leads him.
-  if (!PlayerMetaUtils::HasCompletedFue() || navigation_stack_.size() < 2) return false;
-  NavigateBack();
-  return true;
+bool HomeMenusManager::HandleDeviceBackButtonPress() const {
+  // The arrow back has its key. Where no finger could press it, the player stays, and so does the
+  // game.
+  return (request_ && request_->IsShow) || navigation_stack_.size() > 1;
 }
 
 }  // namespace Vantor

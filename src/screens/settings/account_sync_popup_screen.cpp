@@ -51,4 +51,9 @@ void AccountSyncPopupScreen::OnGameScreenLoaded() {
   pause_.Start(kDoubleClick, [set_enabled] { set_enabled(true); });
 }
 
+bool AccountSyncPopupScreen::OnBackButton() {
+  if (IsInstantiated() && !pause_.IsRunning()) CloseWithResult(false);
+  return true;
+}
+
 }  // namespace Vantor

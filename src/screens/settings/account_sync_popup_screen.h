@@ -16,7 +16,7 @@ struct AccountDetails;
 }
 
 /// Asks which of two games a player wants to keep, when his account with the device's platform has
-/// another one. It closes only by its two buttons, and is destroyed then.
+/// another one. It closes only by its two buttons, and is destroyed then. The back button declines.
 class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
  public:
   struct Question {
@@ -33,6 +33,8 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
       Question question, std::function<void(bool is_confirmed)> on_answer);
 
   AccountSyncPopupScreen(Question question, std::function<void(bool)> on_answer);
+
+  bool OnBackButton() override;
 
  private:
   void OnGameScreenLoaded() override;

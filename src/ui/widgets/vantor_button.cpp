@@ -18,6 +18,12 @@ bool ApplyButtonColor(Component& button, const SettingValue& text) {
   return text.Read((static_cast<VantorButton&>(button).*Block).*State);
 }
 
+bool ApplyLookKey(Component& look, const SettingValue& text) {
+  const int key = FindKey(text.Text);
+  static_cast<ButtonLook&>(look).Key = key;
+  return key > 0;
+}
+
 }  // namespace
 
 void VantorButton::DoStateTransition(SelectionState state, bool instant) {
@@ -43,8 +49,7 @@ void VantorButton::OnWake() {
   if (icon && TertiaryGraphic) TertiaryGraphic->GetObject()->Get<Image>()->SetSprite(icon->Icon);
   const Ref<ButtonLook> look = GetObject()->GetUpward<ButtonLook>();
   if (!look) return;
-  // It belongs to the main button.
-  SetKey(0);
+  SetKey(look->Key);
   SecondaryColors.Normal = SecondaryColors.Pressed = look->SecondaryColor;
   TextColors.Normal = TextColors.Pressed = look->TextColor;
   ColorBlock own = GetColors();
@@ -80,7 +85,8 @@ void RegisterGameUiComponents() {
   ComponentType::Register<ButtonLook>("ButtonLook",
                                       {SettingOf<&ButtonLook::OwnColor>("OwnColor"),
                                        SettingOf<&ButtonLook::SecondaryColor>("SecondaryColor"),
-                                       SettingOf<&ButtonLook::TextColor>("TextColor")});
+                                       SettingOf<&ButtonLook::TextColor>("TextColor"),
+                                       {"Key", ApplyLookKey}});
   ComponentType::Register<ButtonIcon>("ButtonIcon", {SettingOf<&ButtonIcon::Icon>("Sprite")});
 }
 

@@ -42,9 +42,10 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
 };
 
 /// Other colours for the buttons below its object: a slot may hold a main button that is not to
-/// look like one. They take them over when they are first shown.
+/// look like one. They take them over when they are first shown, and this key in place of theirs.
 class ButtonLook final : public CopyableComponent<ButtonLook> {
  public:
+  int Key = 0;
   Color OwnColor;
   Color SecondaryColor;
   Color TextColor;
