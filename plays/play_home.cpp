@@ -22,8 +22,8 @@ void OpenFirstStory(ScriptedPlayer& player) {
 }
 
 void Choose(ScriptedPlayer& player, const std::string& hero) {
-  player.Click("Choose a team");
-  player.WaitUntilGone("Choose a team");
+  player.Click("BtnChooseTemplate");
+  player.WaitUntilGone("BtnChooseTemplate");
   const Vector2 card = player.Reach("ui_mission_details/CharSelectListBox/" + hero);
   // A double click chooses him, too.
   player.ClickAt(card);
@@ -222,6 +222,7 @@ TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
   player.Click("mission_bell_1/Mission 1");
   player.WaitToSee("ui_mission_details");
   for (const char* screen : {"ui_mission_select", "ui_campaign", "ui_main_menu"}) {
+    player.Reach("ui_dialog_nav_top/BackButton");
     player.Press(KeyCode::ESCAPE);
     player.WaitToSee(screen);
   }

@@ -211,7 +211,7 @@ void PlayMissions(ScriptedPlayer& player) {
   const auto choose = [&](const char* mission, const char* difficulty) {
     player.Click(mission);
     player.Click(difficulty);
-    player.Click("Choose a team");
+    player.Click("BtnChooseTemplate");
     player.Click("ui_mission_details/CharSelectListBox/charRook");
   };
   player.Click("ui_main_menu/campaign");

@@ -4,6 +4,8 @@
 
 #include "battle/flow/campaign_battle_manager.h"
 #include "camera_input/camera_manager.h"
+#include "content/content_database.h"
+#include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
@@ -70,7 +72,7 @@ TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
   pilot.Start("mission_bell_1");
   pilot.WaitUntilFighting();
   pilot.WaitUntilHome();
-  player.Click("Choose a team");
+  player.Click("BtnChooseTemplate");
   player.Click("ui_mission_details/charVesper/Vesper");
   player.Click("ui_mission_details/BtnSimTemplate");
   player.WaitToSee("ui_battle_end_pve/2. Interest on the bridge");
@@ -95,9 +97,13 @@ TEST(Results, ADefeatBringsNothing) {
   player.WaitToSee("ui_battle_end_pve/Defeat");
   player.Look("results", 8);
   EXPECT_TRUE(player.Sees("TeamStat3ValueLabel")) << "it has a boss";
-  EXPECT_FALSE(player.Sees("RewardTitleLabel"));
+  EXPECT_TRUE(player.Read("RewardTitleLabel").starts_with("Rested in "));
   EXPECT_FALSE(player.Sees("RewardCountLabel"));
   pilot.WaitUntilHome();
+  const int32_t power = Service::GetContentDatabase().GetInt("mission_demand_3",
+                                                             StoryMissionsColumnId::SuggestedPower);
+  EXPECT_EQ(player.Read("ui_mission_details/RequiredPowerLabel"), std::to_string(power))
+      << "not the hard one's";
 }
 
 TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {

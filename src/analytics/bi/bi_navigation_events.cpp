@@ -163,8 +163,9 @@ void BILoggingManager::ObserveNavigation() {
                    false);
   });
   Observe(EventId::MissionDetailsButtonClicked, [this](const Boxed<AdventureData>& data) {
-    const auto& [adventure, number] = data.Value;
-    const auto* variants = adventure.Missions ? adventure.Missions->Find(number) : nullptr;
+    const AdventureModel& adventure = data.Value.Adventure;
+    const auto* variants =
+        adventure.Missions ? adventure.Missions->Find(data.Value.MissionNumber) : nullptr;
     if (!variants) return;
     const auto hard = variants->find(MissionDifficulty::Hard);
     const bool is_hard =

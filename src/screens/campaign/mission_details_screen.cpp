@@ -76,7 +76,6 @@ void MissionDetailsScreen::OnGameScreenLoaded() {
 void MissionDetailsScreen::ShowCaptions() const {
   const MissionDetailsElements& elements = GetElements();
   const std::pair<ILabel&, std::string_view> captions[] = {
-      {elements.GetMissionLabel(), StringId::MISSION_STARS_RULE},
       {elements.GetMissionInfoEnemiesRewardsTitleLabel(), StringId::MISSION_ENEMIES},
       {elements.GetRecommendedRoleLabel(), StringId::MISSION_RECOMMENDED_ROLE_LABEL},
       {elements.GetRequiredPowerTitleLabel(), StringId::MISSION_REQUIRED_POWER_LABEL},
@@ -95,8 +94,10 @@ void MissionDetailsScreen::OnVisibilityChanged() {
   ShowMission();
   team_select_view_->OnVisibilityChanged(true);
   team_select_view_->OnHideSelection();
-  OnDifficultySelected(IsUnlocked(MissionDifficulty::Hard) ? MissionDifficulty::Hard
-                                                           : MissionDifficulty::Normal);
+  const bool stays_normal = adventure_data_.Difficulty == MissionDifficulty::Normal;
+  OnDifficultySelected(!stays_normal && IsUnlocked(MissionDifficulty::Hard)
+                           ? MissionDifficulty::Hard
+                           : MissionDifficulty::Normal);
   // The map waits for the light, so that it does not hold up the hero.
   team_select_view_->LoadLighting([this] { PrepareBattleAssets(); });
   seconds_.Start([this](int) { UpdateFatigueRefreshTimer(); });
@@ -134,6 +135,7 @@ void MissionDetailsScreen::OnDifficultySelected(MissionDifficulty difficulty) {
     return FlyoverTextScreen::ShowMessage(GetText(StringId::MISSION_HARD_MODE_LOCKED));
   }
   const MissionDetailsElements& elements = GetElements();
+  adventure_data_.Difficulty = difficulty;
   current_mission_uid_ = GetMissionUid(difficulty);
   UpdateMissionTab(elements.GetBtnNormalTemplate().GetInstance(), MissionDifficulty::Normal,
                    difficulty);
@@ -270,13 +272,14 @@ void MissionDetailsScreen::UpdateRequirement() const {
 
 void MissionDetailsScreen::UpdateFatigueRefreshTimer() const {
   const MissionDetailsElements& elements = GetElements();
+  const std::string rest = UIUtils::GetHeroRefreshDisplayTimerText();
+  elements.GetMissionLabel().SetText(GetText(StringId::MISSION_STARS_RULE, rest));
   const bool is_fatigued = team_select_view_->IsAnyCharacterFatigued();
   elements.GetFatigueElement().SetVisible(is_fatigued);
   elements.GetNameElement().SetVisible(!is_fatigued);
   GetButton(elements.GetBtnPlayTemplate().GetInstance()).ToggleVisuallyDisabledState(is_fatigued);
   if (!is_fatigued) return;
-  elements.GetFatigueLabel().SetText(
-      GetText(StringId::MISSION_HERO_REFRESH_TIMER, UIUtils::GetHeroRefreshDisplayTimerText()));
+  elements.GetFatigueLabel().SetText(GetText(StringId::MISSION_HERO_REFRESH_TIMER, rest));
 }
 
 std::string_view MissionDetailsScreen::GetMissionUid(MissionDifficulty difficulty) const {

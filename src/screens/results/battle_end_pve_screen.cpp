@@ -12,6 +12,7 @@
 #include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/tutorial_ids.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
@@ -94,8 +95,11 @@ void BattleEndPveScreen::InitializeRewards() {
     add(mission_result_->RivalBonusUidEarned, mission_result_->RivalBonusAmountEarned);
   }
   ILabel& title = GetElements().GetRewardTitleLabel();
-  title.SetText(GetText(StringId::REWARDS_LABEL_TITLE));
-  title.SetVisible(!rewards_.empty());
+  // Who has lost would like to try again.
+  title.SetText(is_victory_ ? GetText(StringId::REWARDS_LABEL_TITLE)
+                            : GetText(StringId::MISSION_HERO_REFRESH_TIMER,
+                                      UIUtils::GetHeroRefreshDisplayTimerText()));
+  title.SetVisible(!is_victory_ || !rewards_.empty());
 }
 
 void BattleEndPveScreen::InitializeStats() {
@@ -184,6 +188,7 @@ void BattleEndPveScreen::SetupDeeplink() const {
   if (!mission_result_ || !PlayerMetaUtils::HasCompletedTutorial(kLastGuidingTutorial)) return;
   auto place = CampaignUtils::CreateAdventureDataForMission(mission_uid_);
   if (!place) return;
+  place->Difficulty = CampaignUtils::GetMissionDifficulty(mission_uid_);
 
   ScreenTypes screen = ScreenTypes::MissionDetails;
   if (is_victory_ && character_stats_) {
