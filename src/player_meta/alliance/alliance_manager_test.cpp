@@ -66,6 +66,16 @@ struct AllianceManagerTest : testing::Test {
   std::vector<std::string> Texts;
 };
 
+TEST(AllianceMsg, HasItsPlaceWhicheverWayItCame) {
+  const auto say = [](const char* sender, int64_t time) {
+    return std::make_shared<const AllianceMsg>(AllianceMsg{.SenderId = sender, .TimeStamp = time});
+  };
+  const AllianceMsgs talk = {say("b", 1000), say("a", 2000), say("b", 2000), say("a", 3000)};
+  AllianceMsgs received = {talk[2], talk[3], talk[1], talk[0]};
+  std::ranges::stable_sort(received, IsBefore);
+  EXPECT_EQ(received, talk);
+}
+
 TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
   AllianceManager& manager = GetManager();
   EXPECT_FALSE(manager.IsInAlliance());

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "platform/text/enum_table.h"
@@ -38,6 +39,13 @@ struct AllianceMsg {
   /// The new one.
   int32_t Role = 0;
 };
+
+/// The order in which all members read: who spoke in the same second is heard by name, not by whose
+/// message came first to this device.
+inline bool IsBefore(const std::shared_ptr<const AllianceMsg>& a,
+                     const std::shared_ptr<const AllianceMsg>& b) {
+  return std::tie(a->TimeStamp, a->SenderId) < std::tie(b->TimeStamp, b->SenderId);
+}
 
 using AllianceMsgs = std::vector<std::shared_ptr<const AllianceMsg>>;
 

@@ -15,11 +15,6 @@
 
 namespace Vantor {
 
-static bool SortMessages(const std::shared_ptr<const AllianceMsg>& a,
-                         const std::shared_ptr<const AllianceMsg>& b) {
-  return a->TimeStamp < b->TimeStamp;
-}
-
 /// Whether it changes who the members are, or what they may do.
 static bool ShouldUpdateAllianceData(AllianceMsgType type) {
   using enum AllianceMsgType;
@@ -110,13 +105,13 @@ void AllianceMsgController::OnNotificationReceived(AllianceMsgs msgs) {
 
 void AllianceMsgController::Add(AllianceMsgs msgs) {
   if (msgs.empty()) return;
-  std::stable_sort(msgs.begin(), msgs.end(), SortMessages);
+  std::stable_sort(msgs.begin(), msgs.end(), IsBefore);
   const bool needs_sorting =
-      !alliance_msgs_.empty() && SortMessages(msgs.front(), alliance_msgs_.back());
+      !alliance_msgs_.empty() && IsBefore(msgs.front(), alliance_msgs_.back());
   const auto middle = static_cast<std::ptrdiff_t>(alliance_msgs_.size());
   std::ranges::copy(msgs, std::back_inserter(alliance_msgs_));
   std::inplace_merge(alliance_msgs_.begin(), alliance_msgs_.begin() + middle, alliance_msgs_.end(),
-                     SortMessages);
+                     IsBefore);
   callbacks_.Send(msgs, needs_sorting);
   if (NewMessageReceived()) SendClientEvent(EventId::AllianceMessageReceived);
 }

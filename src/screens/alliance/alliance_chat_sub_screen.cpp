@@ -82,8 +82,7 @@ void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
         msg->MsgType == NotificationJoinRequestRejected) {
       RemoveOutdatedMsg(msg->RespondingToId);
     }
-    const auto place = msgs_.insert(
-        std::ranges::upper_bound(msgs_, msg->TimeStamp, {}, &AllianceMsg::TimeStamp), msg);
+    const auto place = msgs_.insert(std::ranges::upper_bound(msgs_, msg, IsBefore), msg);
     list_.InsertRow(place - msgs_.begin());
   }
   if (should_scroll) list_.ScrollToEnd();
