@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "combat/destructibles/damageable_sim_component.h"
 #include "combat/health/damage_manager.h"
+#include "combat/weapons/target_sim_component.h"
 #include "entities/entity_asset_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -32,6 +34,14 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   Entity& ember = *team.GetCharacterAt(1);
   Entity& clerk = TestWorld::AddFighter("charTollClerk", 'b', {0, 0, 30}, {.IsPlayer = false});
 
+  // A building counts as much as anybody; the air does not.
+  Entity& booth = *TestWorld::AddObject("obj_tollbooth", {0, 0, 40})
+                       .Get<DamageableSimComponent>()
+                       ->FindPiece("piece_booth_walls");
+  for (Entity* target : {&clerk, &booth, static_cast<Entity*>(nullptr)}) {
+    rook.Get<TargetSimComponent>()->SetTarget(target);
+    SendSimEvent(EventId::WeaponShotFired, rook);
+  }
   const int scratch = DamageManager::DamageEntity(7, clerk, {.Source = rook.GetInstanceId()});
   DamageManager::DamageEntity(5, rook, {.Source = clerk.GetInstanceId()});
   world.Step(10);
@@ -47,10 +57,11 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   EXPECT_EQ(result.UnitsDefeated, 1);
   const auto describe = [&](size_t hero) {
     const TarvoShared::BattleCharacterStats& stats = *result.Stats->at(hero);
-    return std::vector<int64_t>{stats.DamageDealt, stats.EnemiesDefeated, stats.TimeUsed};
+    return std::vector<int64_t>{stats.DamageDealt, stats.EnemiesDefeated, stats.TimeUsed,
+                                stats.ShotsFired, stats.ShotsHit};
   };
-  EXPECT_EQ(describe(0), (std::vector<int64_t>{scratch, 0, 500}));
-  EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250}));
+  EXPECT_EQ(describe(0), (std::vector<int64_t>{scratch, 0, 500, 3, 2}));
+  EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250, 0, 0}));
 }
 
 TEST(BattleEventsTracker, KeepsOnlyTheLastEventsOfAServer) {

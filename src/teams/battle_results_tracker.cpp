@@ -80,7 +80,8 @@ void BattleResultsTracker::OnShotFired(const Entity& shooter) {
   stats->ShotsFired++;
   const auto* aim = shooter.Get<TargetSimComponent>();
   const Entity* target = aim ? aim->GetTarget() : nullptr;
-  if (target && target->Has<CharacterComponent>()) stats->ShotsHit++;
+  // A mission may be about a building.
+  if (target && target->Has<HealthSimComponent>()) stats->ShotsHit++;
 }
 
 void BattleResultsTracker::OnDamaged(const EntityDamagedEventInfo& info) {
