@@ -166,6 +166,8 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Look("promoted", 1);
   player.Click("ui_alliances_popup/NextCharButton");
   player.WaitToSee("ui_alliances_popup/Captain");
+  player.Click("ui_alliances_popup/PrevCharButton");
+  player.WaitToSee("ui_alliances_popup/Boatswain");
   guest.GetLine().Tell();
   player.Click("CloseButton");
 

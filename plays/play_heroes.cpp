@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/input/key_code.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/image.h"
 #include "player_meta/player_meta_utils.h"
@@ -30,15 +31,17 @@ void Give(const ScriptedPlayer& player,
 
 TEST(Heroes, LevelUpOnFieldNotes) {
   ScriptedPlayer player;
+  Give(player, {{"item_cur_xp", 10}});
   player.WaitForStart();
   player.Click("ui_main_menu/collection");
   player.Look("heroes", 1);
   player.Click("ui_character_collection/charRook");
   player.Look("Rook", 3);
 
-  player.Click("BtnUseCreditsTemplate");
+  player.Press(KeyCode::RETURN);
   player.Look("field notes", 1);
   EXPECT_FALSE(player.Sees("+1"));
+  EXPECT_EQ(player.Read("ui_character_upgrade/LevelLabel"), "Level 1");
   player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/AddTemplate");
   player.Look("level complete", 1);
@@ -51,10 +54,16 @@ TEST(Heroes, LevelUpOnFieldNotes) {
   EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 2);
   player.Look("level 2", 1);
 
+  // Of the last note he needs only a part.
+  for (const int count : {3, 1}) {
+    player.Click("BtnUseCreditsTemplate");
+    for (int i = 0; i < count; i++) player.Click("ui_character_upgrade/AddTemplate");
+    player.Click("ui_character_upgrade/ConfirmTemplate");
+  }
   player.WaitForBackend();
   player.Restart();
-  EXPECT_EQ(GetHero("charRook").Level, 2);
-  EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 2);
+  EXPECT_EQ(GetHero("charRook").Level, 3);
+  EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 6);
 }
 
 TEST(Heroes, RiseInRankForKeepsakesAndPennies) {

@@ -73,7 +73,10 @@ void TeamMemberSlot::UpdateCharacterAsset() {
 }
 
 void TeamMemberSlot::UpdateHealState() {
-  const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
+  // At the end of the game its place is emptied when there is no account any more.
+  const auto character = character_uid_.empty()
+                             ? nullptr
+                             : PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   const bool is_tired = character && !PlayerMetaUtils::IsCharacterRewardEligible(character.get());
   elements_.GetBtnHealTemplate().SetVisible(is_tired);
   ShowFatigue(is_tired);

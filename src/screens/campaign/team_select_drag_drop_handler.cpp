@@ -81,6 +81,10 @@ EatResponse TeamSelectDragDropHandler::OnIdle(float) {
 }
 
 void TeamSelectDragDropHandler::OnPressTimer() {
+  // Another finger may have pressed something else meanwhile.
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  const Ref<IButton>& pressed = press_->Pressed.Button;
+  if (!system || !pressed || system->GetSelectedObject() != pressed->GetSceneObject()) return;
   carried_uid_ = press_->Pressed.Uid;
   stage_.FloatingCard.SetVisible(true);
   MoveFloatingCard(press_->Start + press_->Offset);

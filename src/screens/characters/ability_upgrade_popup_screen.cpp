@@ -109,7 +109,8 @@ void AbilityUpgradePopupScreen::OnQuantityChanged() const {
   const int count = quantity_->GetQuantity();
   const int32_t power = character->GetPowerLevel();
   elements.GetInventoryAmntLabel().SetText(GetText(StringId::YOU_HAVE_FORMAT, available_ - count));
-  elements.GetCharacterPowerLabel().SetText(GetText(StringId::CHARACTER_POWER, power));
+  elements.GetCharacterPowerLabel().SetText(
+      GetText(StringId::CHARACTER_POWER, Service::GetLang().InjectNumericCommas(power)));
   ShowGain(elements.GetCharacterPowerDeltaBotLabel(),
            character->GetModifiedPowerLevel(0, 0, count) - power);
   ShowGain(elements.GetTierPowerDeltaLabel(), count);

@@ -19,7 +19,9 @@ namespace {
 
 void ShowMeter(IProgressImage& meter, ILabel& count, int part, int whole) {
   meter.SetFillAmount(UIUtils::GetShare(part, whole));
-  count.SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, part, whole));
+  const Lang& lang = Service::GetLang();
+  count.SetText(lang.Get(StringId::FRACTION_FORMAT, lang.InjectNumericCommas(part),
+                         lang.InjectNumericCommas(whole)));
 }
 
 /// Black behind a hero who is not owned.

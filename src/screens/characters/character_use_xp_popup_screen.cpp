@@ -24,7 +24,8 @@ void CharacterUseXpPopupScreen::OnGameScreenLoaded() {
   quantity_.emplace(elements, [this] { OnQuantityChanged(); });
   Hide({&elements.GetCharacterPowerBotElement(), &elements.GetConfirmIconImage(),
         &elements.GetInventoryIconElement(), &elements.GetShardProgressElement(),
-        &elements.GetTierProgressElement(), &elements.GetRankDeltaElement()});
+        &elements.GetTierProgressElement(), &elements.GetRankDeltaElement(),
+        &elements.GetCardEmptyRightTemplate().GetInstance().GetCharRankElement()});
 }
 
 void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
@@ -51,7 +52,7 @@ void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
   UIUtils::SetSprite(icon, elements.GetInventoryIconSpriteImage());
   ShowCharacterCard(character_uid_);
   elements.GetMtrLevelProgressImage().SetFillAmount(UIUtils::GetShare(current_xp_, next_level_xp_));
-  elements.GetLevelLabel().SetText(GetText(StringId::LEVEL_FORMAT, next_level));
+  elements.GetLevelLabel().SetText(GetText(StringId::LEVEL_FORMAT, character->Level));
   ShowGain(elements.GetCharacterLevelDeltaLabel(), 1);
   ShowGain(elements.GetCharacterPowerDeltaLabel(),
            character->GetModifiedPowerLevel(1, 0, 0) - character->GetPowerLevel());

@@ -100,7 +100,10 @@ NotEnoughCurrencyPopupScreen::NotEnoughCurrencyPopupScreen(const Currency& curre
                                                            Payment payment)
     : AlertSingleButtonPopupScreen(
           GetText(currency.TitleId),
-          GetText(currency.BodyId, GetMissingAmount(payment), GetText(payment.Currency)), "",
+          GetText(currency.BodyId,
+                  Service::GetLang().InjectNumericCommas(GetMissingAmount(payment)),
+                  GetText(payment.Currency)),
+          "",
           /*destroy_on_close=*/true),
       currency_(currency),
       payment_(std::move(payment)),

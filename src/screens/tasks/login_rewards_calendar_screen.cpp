@@ -112,7 +112,12 @@ void LoginRewardsCalendarScreen::ShowItemDetails(const LoginRewards::Reward& rew
   IElement& modal = modal_->GetRootElement();
   modal.SetVisible(true);
   modal_->GetNameLabel().SetText(GetText(reward.ItemUid));
-  if (!reward.AssetName.empty()) UIUtils::SetSprite(reward.AssetName, modal_->GetItemImage());
+  modal_->GetItemImage().SetVisible(!reward.AssetName.empty());
+  if (reward.AssetName.empty()) {
+    Debug::LogWarningFormat("Unable to load sprite/name for item {0}", reward.ItemUid);
+  } else {
+    UIUtils::SetSprite(reward.AssetName, modal_->GetItemImage());
+  }
 
   // Above the reward, and within the screen.
   Vector3 position = button.GetWorldPosition();

@@ -161,9 +161,14 @@ std::vector<Promotion> GetFrontPagePromotions() {
   const auto limit = static_cast<size_t>(std::max(Get(GameConstants::OFFER_COUNT_MIN), 0));
   for (const Row* row : live) {
     if (promotions.size() >= limit) break;
-    if (row->GetString(Columns::BundleUid, "").empty()) {
-      promotions.push_back(MakeItemPromotion(*row));
-    } else if (auto promotion = MakeBundlePromotion(*row)) {
+    std::optional<Promotion> promotion = row->GetString(Columns::BundleUid, "").empty()
+                                             ? MakeItemPromotion(*row)
+                                             : MakeBundlePromotion(*row);
+    // Nobody could tell two apart that look the same.
+    const auto looks_the_same = [&](const Promotion& other) {
+      return other.AssetName == promotion->AssetName && other.DisplayText == promotion->DisplayText;
+    };
+    if (promotion && std::ranges::none_of(promotions, looks_the_same)) {
       promotions.push_back(std::move(*promotion));
     }
   }
