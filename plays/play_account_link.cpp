@@ -14,12 +14,14 @@ namespace Vantor {
 namespace {
 
 struct AccountLink : testing::Test {
-  AccountLink() { Services.Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}}); }
+  AccountLink() {
+    Services.Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
+    setenv("VANTOR_GAME_SERVICES_PASSWORD", "a heron in the reeds", true);
+  }
+  ~AccountLink() override { unsetenv("VANTOR_GAME_SERVICES_PASSWORD"); }
 
   PlayOptions Options(bool takes_pictures = false) {
-    return {.Settings = {"GameServicesPassword=a heron in the reeds"},
-            .TakesPictures = takes_pictures,
-            .Services = &Services};
+    return {.TakesPictures = takes_pictures, .Services = &Services};
   }
   static std::string GetPlayerId() {
     return Preferences::GetText(PrefConstants::GetPlayerIdPref());
@@ -130,6 +132,7 @@ TEST_F(AccountLink, IsNotWaitedForWhileTheGameServicesAreSilent) {
 }
 
 TEST_F(AccountLink, IsNotWaitedForWhereNobodyCanSignIn) {
+  unsetenv("VANTOR_GAME_SERVICES_PASSWORD");
   ScriptedPlayer player({.TakesPictures = false, .Services = &Services});
   player.WaitForStart();
   player.Pass(0.2);

@@ -28,7 +28,8 @@ constexpr const char* kUsage =
     "  --port PORT        1080 by default; 0 takes a free one\n"
     "  --listen ADDRESS   by which players reach this machine; 127.0.0.1 by default\n"
     "  --relay-port PORT  5055 by default; 0 takes a free one\n"
-    "  --regions LIST     of the relay, as \"us=HOST:PORT,eu=HOST:PORT\"; only itself by default\n"
+    "  --regions LIST     of the relay, as \"us=HOST:PORT,eu=HOST:PORT\"; only itself by default.\n"
+    "                     Other machines are asked by games whose players name RelayNameServer\n"
     "  --bad-network LIST how the relay's datagrams suffer, as \"10,150,50,1\": percent that are "
     "lost,\n"
     "                     milliseconds of delay, by how many that differs, and a seed\n"
@@ -149,7 +150,7 @@ int SendCommand(const Arguments& arguments) {
   command.Secret = Keys(folder).GetSharedSecret();
   command.Args = Corvane::Tarvo::JsonText{arguments.CommandArgs};
   const auto response = ServicesClient(ReadAddress(folder)).Send(std::move(command));
-  std::puts(response.Reason.value_or(response.Result.Text).c_str());
+  std::puts(Backend::MakePlain(response.Reason.value_or(response.Result.Text)).c_str());
   // A command that there is not is passed over with a reason.
   return response.Status == 0 && !response.Reason ? 0 : 1;
 }

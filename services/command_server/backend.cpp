@@ -165,8 +165,7 @@ bool Backend::IsRude(std::string_view text) {
   return swear_filter_->FindsIn(text);
 }
 
-/// A sender must neither forge lines nor steer the terminal of who reads them.
-static std::string MakePlain(std::string_view text) {
+std::string Backend::MakePlain(std::string_view text) {
   constexpr std::pair<char32_t, char32_t> kHidden[] = {
       {0, 0x1F}, {0x7F, 0x9F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}};
   std::string plain;
@@ -204,9 +203,8 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
   if (!player_id.empty()) line += std::string(player_id) + " ";
   line += MakePlain(text);
-  log_->WriteLine(line);
   log_bytes_ += line.size() + 1;
-  if (!log_->Flush()) throw Exception("Cannot write to " + path);
+  if (!log_->WriteLine(line)) throw Exception("Cannot write to " + path);
 } catch (const std::exception& e) {
   std::fprintf(stderr, "%s\n", e.what());
 }

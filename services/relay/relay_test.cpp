@@ -227,7 +227,7 @@ TEST_F(RelayTest, TellsItsRegions) {
   client.ConnectToRegion("us");
   Await({&client}, [&] { return client.GetRoom() != nullptr; });
   EXPECT_EQ(client.GetServerAddress(), Address);
-  EXPECT_EQ(client.GetRegions().size(), 2U);
+  EXPECT_EQ(client.GetRegions()[0].second, "127.0.0.1:1") << "no other machine than its own";
 
   client.ConnectToRegion("asia");
   Await({&client}, [&] { return client.GetState() == ClientState::Disconnected; });

@@ -12,18 +12,13 @@
 #include "game/exit_code.h"
 #include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
+#include "platform/system/console.h"
 
 namespace {
 
 constexpr const char* kUsage =
-    "usage: vantor [--server] [--screen WIDTHxHEIGHT] [--data FOLDER] [--shipped FOLDER]\n"
-    "              [--device MODEL] [SETTING=VALUE ...]\n"
-    "  --server          run without a player, as the referee of arena matches\n"
-    "  --screen SIZE     of the window at the start, in pixels; 1334x750 by default\n"
-    "  --data FOLDER     keep logs and caches here; servers on one machine need one each\n"
-    "  --shipped FOLDER  where the program's own files lie\n"
-    "  --device MODEL    claim to be this model of phone; \"linux\" by default\n"
-    "  SETTING=VALUE     any setting of src/content/configs/settings.h\n";
+#include "app/usage.txt"
+    ;
 
 std::string GetDefaultDataFolder(bool is_server) {
   const char* data_home = std::getenv("XDG_DATA_HOME");
@@ -93,6 +88,7 @@ int main(int count, char** arguments) {
   if (!refusals.empty()) return static_cast<int>(Vantor::ExitCode::BadArguments);
   try {
     const bool is_watched = options->ShownOn == Pellix::Display::Window;
+    Pellix::Console::SetTerse(is_watched && !Pellix::Application::IsDebugBuild());
     Pellix::Application application(std::move(*options));
     Vantor::RegisterScenes();
     Pellix::Scene::Load(is_watched ? "Splash" : "MainScene");

@@ -35,8 +35,7 @@ class IFileManifest {
   /// Somebody needs the address of a file that is not there.
   virtual void ReportMissing(std::string_view /*path*/) const {}
 
- protected:
-  /// No manifest may name such a path.
+  /// Whether a path would leave the folder that it stands for; nobody may name such a one.
   static bool LeadsOutside(std::string_view path);
 };
 

@@ -23,6 +23,7 @@ TEST(Lang, FindsTheNearestAvailableLocale) {
            Case{"zh-Hant-HK", "zh-TW"},
            Case{"zh-Hans-CN", "zh-CN"},
            Case{"zh_SG", "zh-CN"},
+           Case{"zh_TW", "zh-TW"},
            Case{"zh-HK", "en-US"},
            Case{"ru-RU", "ru-RU", false},
        }) {

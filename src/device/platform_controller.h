@@ -17,6 +17,7 @@ class PlatformController {
   /// Of the object that plug-ins call; it outlives the game.
   static constexpr const char* COMPONENT_NAME = "Platform Manager";
   static constexpr int DISK_SPACE_THRESHOLD_MB = 1024;
+  static constexpr int FULL_DISK_MB = 100;
 
   /// Sends `PlatformManagerInitialized`.
   PlatformController();
@@ -58,6 +59,8 @@ class PlatformController {
   void ShowNativeRateAppDialog() const {}
   /// Tells the player if there is too little; needs the texts.
   void CheckForLowDiskSpace() const;
+  /// Whether what goes wrong may be the disk's fault. The local services take no new accounts then.
+  static bool IsDiskFull() { return Bridge::GetDiskSpaceAvailableMegabytes() < FULL_DISK_MB; }
 
  private:
   using Bridge = PlatformManagerBridge;

@@ -12,10 +12,7 @@ namespace Vantor {
 std::function<void(std::string_view)> OpenServiceLog(const std::string& name) {
   try {
     const auto file = std::make_shared<LogFile>(Files::OpenAppend(Folders::GetData() + "/" + name));
-    return [file](std::string_view line) {
-      file->WriteLine(line);
-      file->Flush();
-    };
+    return [file](std::string_view line) { file->WriteLine(line); };
   } catch (const FileError& error) {
     Debug::LogWarningFormat("There is no {0}: {1}", name, error.what());
     return {};

@@ -23,6 +23,9 @@ void ShowUpdateDialog();
 /// `message`: the id of a text, or the text itself.
 void ShowMaintenanceDialog(const std::string& message);
 
+/// Tells that this device will not know the new account again.
+void ShowNothingStored();
+
 // With the spinner; they count.
 void DisableInput();
 void EnableInput();

@@ -2,7 +2,7 @@
 
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/results/login_results.h"
-#include "content/configs/settings.h"
+#include "content/configs/joined_host.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 
@@ -21,11 +21,8 @@ bool LoadPlayerStartupTask::OnProgress(float) {
 void LoadTarvoSettings(const OnStepDone& done) {
   using TarvoShared::View;
   const auto apply = [done](const TarvoShared::GetClientSettingsResult& result) {
-    Settings& settings = Settings::GetInstance();
     for (const auto& setting : View(result.Settings)) {
-      if (!settings.IsUserDefined(View(setting->Name))) {
-        settings.Set(View(setting->Name), View(setting->Value));
-      }
+      JoinedHost::Set(View(setting->Name), View(setting->Value));
     }
     done();
   };

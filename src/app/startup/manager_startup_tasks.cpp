@@ -6,6 +6,7 @@
 #include "battle/states/state_transitioner.h"
 #include "combat/combat_managers.h"
 #include "combat/destructibles/damageable_piece_component.h"
+#include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/states/state_machine.h"
 #include "device/service_log.h"
@@ -69,7 +70,7 @@ void CreateGameManagers() {
 static void StartGameServices() {
   GameService& game = GameService::Get();
   GameServicesWrapper wrapper;
-  wrapper.Password = Settings::GetInstance().GameServicesPassword;
+  wrapper.Password = JoinedHost::GetSecret(Settings::GetInstance().GameServicesPassword);
   if (!wrapper.Password.empty()) wrapper.Output = OpenServiceLog("game_services.log");
   game.GameServicesController.Create(
       std::make_unique<AndroidGameServicesManager>(std::move(wrapper)));

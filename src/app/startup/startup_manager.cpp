@@ -67,7 +67,7 @@ void StartupManager::AddTasks() {
   Do(91, "EmbeddedAssetsStartupTask", Everywhere, ReclassifyEmbeddedAssets);
   Do(92, "PersistentAssetsStartupTask", DeviceOnly, LoadPersistentAssets);
 
-  const auto disclosure = Begin(84.5F, "IapDisclosureStartupTask", DeviceOnly, ShowIapDisclosure);
+  const auto disclosure = Begin(93, "IapDisclosureStartupTask", DeviceOnly, ShowIapDisclosure);
 
   const auto downloader = Add<BackgroundContentDownloaderStartupTask>(95);
 
@@ -86,7 +86,7 @@ void StartupManager::AddTasks() {
   Add<AwaitStartupTask>(97.6F, shapes);
   Add<WaitStartupTask>(97.8F, "WaitForQualitySettingsStartupTask", quality, ProfilerRegionId::QualitySettings);
   Add<WaitStartupTask>(98, "WaitForUIStartupTask", ui);
-  Add<WaitStartupTask>(97.9F, "WaitForIapDisclosureStartupTask", disclosure, ProfilerRegionId::IapDisclosure);
+  Add<WaitStartupTask>(98.5F, "WaitForIapDisclosureStartupTask", disclosure, ProfilerRegionId::IapDisclosure);
 
   Do(99, "FinalPrepStartupTask", Everywhere, EnterFirstState);
   // clang-format on

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "backend/client/log_manager.h"
+#include "content/configs/joined_host.h"
 #include "platform/math/random.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/web/web_request.h"
@@ -44,6 +45,7 @@ static WebRequest GetWebRequest(const RequestExecutor& executor) {
   WebRequest request(kMethods[static_cast<size_t>(executor.Method)], executor.Url);
   if (!executor.Body.empty()) request.SetBody(Pellix::ToBytes(executor.Body));
   request.SetTimeout(EngineWebRequestExecutor::WEB_REQUEST_TIMEOUT);
+  request.SetMaxBytes(Vantor::JoinedHost::MAX_REPLY_BYTES);
   for (const auto& [name, value] : executor.Headers.ToDictionary()) request.SetHeader(name, value);
   return request;
 }

@@ -314,7 +314,7 @@ int RequestQueue::GetNumUnsentCommands() const {
   return static_cast<int>(count);
 }
 
-DateTime RequestQueue::GetClientUtcNow() { return Pellix::Clock::GetUtcNow(); }
+DateTime RequestQueue::GetClientUtcNow() { return Pellix::Clock::GetSteadyUtcNow(); }
 
 DateTime RequestQueue::GetServerUtcNow() const {
   const TimeSpan behind = server_time_delta_ + seconds(settings_.InitialClientBufferSeconds);

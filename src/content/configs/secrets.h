@@ -5,7 +5,7 @@
 
 namespace Vantor::inline Configs {
 
-/// Keys that belong to a deployment and stand in no source. Each comes from the environment
+/// Keys that belong to a deployment or a player and stand in no source. Each comes from the environment
 /// variable "VANTOR_" and its name, or from a line "NAME=value" of the file "secrets" in the
 /// shipped folder or wherever VANTOR_SECRETS says.
 struct Secrets {
@@ -13,6 +13,8 @@ struct Secrets {
   static constexpr const char* CLIENT_GAE_AUTH_HEADER = "CLIENT_GAE_AUTH_HEADER";
   /// Signs the commands of battle servers.
   static constexpr const char* RELAY_SHARED_SECRET2 = "RELAY_SHARED_SECRET2";
+  /// The player's own; see the setting `GameServicesPassword`.
+  static constexpr const char* GAME_SERVICES_PASSWORD = "GAME_SERVICES_PASSWORD";
 
   /// Empty if there is none. Names are found in any case.
   static std::string GetSecretValue(std::string_view name);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cassert>
+#include <utility>
 #include <vector>
 
 #include "assets/content_manager.h"
@@ -24,6 +25,12 @@ using Pellix::StringUtils;
 
 Settings* instance = nullptr;
 
+/// Other users of the machine can read arguments, but none of these.
+constexpr std::pair<Settings::Text Settings::*, const char*> kSecrets[] = {
+    {&Settings::ClientGaeAuthHeader, Secrets::CLIENT_GAE_AUTH_HEADER},
+    {&Settings::TarvoSharedSecret2, Secrets::RELAY_SHARED_SECRET2},
+    {&Settings::GameServicesPassword, Secrets::GAME_SERVICES_PASSWORD}};
+
 void Parse(std::string_view text, bool& value) {
   value = StringUtils::ParseBool(text) ||
           Pellix::Text::EqualsIgnoreCase(Pellix::Text::Trim(text), "true");
@@ -43,8 +50,7 @@ void Parse(std::string_view text, std::optional<std::string>& value) { value = t
 
 Settings::Settings() {
   instance = this;
-  ClientGaeAuthHeader = Secrets::GetSecretValue(Secrets::CLIENT_GAE_AUTH_HEADER);
-  TarvoSharedSecret2 = Secrets::GetSecretValue(Secrets::RELAY_SHARED_SECRET2);
+  for (const auto& [setting, name] : kSecrets) this->*setting = Secrets::GetSecretValue(name);
 }
 
 Settings::~Settings() {
@@ -141,9 +147,10 @@ static bool HasEffect(std::string_view name) {
 }
 
 std::optional<std::string> Settings::RefuseArgument(std::string_view name) {
-  if (name == GetName(&Settings::TarvoSharedSecret2) ||
-      name == GetName(&Settings::ClientGaeAuthHeader)) {
-    return Pellix::Format("{0} cannot be given as an argument: see Secrets", name);
+  for (const auto& [setting, variable] : kSecrets) {
+    if (name != GetName(setting)) continue;
+    return Pellix::Format("{0} cannot be given as an argument, but as the variable VANTOR_{1}",
+                          name, variable);
   }
   std::vector<std::string_view> names;
   VisitFields([&](std::string_view field_name, auto) { names.push_back(field_name); });

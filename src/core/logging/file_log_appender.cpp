@@ -38,8 +38,9 @@ std::optional<LogFile> Open(const std::string& name) {
   }
 }
 
-void WriteLine(LogFile& file, std::string_view level, std::string_view message) {
-  file.WriteLine(Format("{0} [{1}] {2}", Clock::GetUtcNow().Format("H:mm:ss.fff"), level, message));
+bool WriteLine(LogFile& file, std::string_view level, std::string_view message) {
+  return file.WriteLine(
+      Format("{0} [{1}] {2}", Clock::GetUtcNow().Format("H:mm:ss.fff"), level, message));
 }
 
 }  // namespace
@@ -67,8 +68,7 @@ void FileLogAppender::HandleLog(const std::string& message, const std::string& s
   }
 }
 
-FileLogAppender::FileLogAppender()
-    : flush_time_(Clock::GetUtcNow()), cached_lines_(std::in_place) {}
+FileLogAppender::FileLogAppender() : cached_lines_(std::in_place) {}
 
 bool FileLogAppender::Activate() {
   // Before the new file is there: it could be as old as others to the clock of the disk.
@@ -96,11 +96,8 @@ void FileLogAppender::Log(LogLevel level, const std::string& message) {
     }
     return;
   }
-  WriteLine(*log_file_, Text::ToUpper(EnumTable<LogLevel>::GetName(level)), message);
-  const DateTime now = Clock::GetUtcNow();
-  if (now <= flush_time_) return;
-  flush_time_ = now.AddSeconds(5);
-  const bool has_failed = !log_file_->Flush();
+  const bool has_failed =
+      !WriteLine(*log_file_, Text::ToUpper(EnumTable<LogLevel>::GetName(level)), message);
   if (has_failed && !has_failed_) {
     Console::Write(ConsoleType::Warning, "Log lines are lost: the log file cannot be written");
   }
@@ -114,7 +111,6 @@ void FileLogAppender::WriteEngineError(const std::string& message, const std::st
   if (!error_file_) return;
   WriteLine(*error_file_, EnumTable<ConsoleType>::GetName(type),
             Format("Log: {0}, StackTrace: {1}", message, stack_trace));
-  error_file_->Flush();
 }
 
 void FileLogAppender::RemoveOldLogs() {

@@ -9,7 +9,6 @@
 #include "core/logging/log_appender.h"
 #include "platform/system/console.h"
 #include "platform/system/files.h"
-#include "platform/text/date_time.h"
 
 namespace Pellix {
 
@@ -54,7 +53,6 @@ class FileLogAppender final : public ILogAppender {
 
   std::optional<LogFile> log_file_;
   std::optional<LogFile> error_file_;
-  DateTime flush_time_;
   bool has_failed_ = false;
   // Until the first activation.
   std::optional<std::vector<std::pair<LogLevel, std::string>>> cached_lines_;

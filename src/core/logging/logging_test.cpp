@@ -100,8 +100,7 @@ TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
   for (const Files::Entry& file : Files::List(Folders::GetData())) {
     if (file.Name.starts_with("log-old-")) Files::Remove(Folders::GetData() + "/" + file.Name);
   }
-  FileLogAppender::StaticReset();
-
+  // The process could die now.
   const std::string log = ReadLog("log-");
   EXPECT_NE(log.find("- NEW PROCESS -"), std::string::npos);
   EXPECT_NE(log.find("[INFO] line 31\n"), std::string::npos);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "backend/client/connection/tarvo_context.h"
+#include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/host/timers.h"
 #include "game/game_service.h"
@@ -100,6 +101,7 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
                             .BotLevel = match_info.BotLevel});
   Install(transport_);
   transport_->NameServerAddress = settings.RelayNameServer;
+  transport_->IsNameServerTrusted = JoinedHost::HasTrustedRelay();
   transport_->NickName = Constants::RELAY_GAME_NICKNAME;
   transport_->Options.SendAttempts = Get(GameConstants::RELAY_SEND_COUNT_ALLOWANCE);
   transport_->Options.TimeoutMs = Get(GameConstants::RELAY_DISCONNECT_TIMEOUT);

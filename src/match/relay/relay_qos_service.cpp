@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "content/configs/constants.h"
+#include "content/configs/joined_host.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/time/true_time_engine.h"
@@ -16,6 +17,7 @@ static constexpr int CONNECT_TIMEOUT_MS = 2000;
 RelayQosService::RelayQosService(const std::string& name_server, std::string app_id)
     : RoomClient("", std::move(app_id), Constants::RELAY_APP_VERSION, RealtimeProtocol::Udp) {
   NameServerAddress = name_server;
+  IsNameServerTrusted = JoinedHost::HasTrustedRelay();
   Options.ConnectTimeoutMs = CONNECT_TIMEOUT_MS;
   Pellix::Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }

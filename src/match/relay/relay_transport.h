@@ -51,6 +51,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
 
   // To be set before one of them is called.
   using RoomClient::Auth;
+  using RoomClient::IsNameServerTrusted;
   using RoomClient::NameServerAddress;
   using RoomClient::NickName;
   using RoomClient::Options;

@@ -303,7 +303,11 @@ void RoomClient::ReadRegions(WireReader& reader) {
   regions_.clear();
   for (int count = reader.Read<uint8_t>(); count > 0 && reader.IsSound(); count--) {
     std::string code = reader.ReadText();
-    regions_.emplace_back(std::move(code), reader.ReadText());
+    std::string address = reader.ReadText();
+    if (!IsNameServerTrusted) {
+      address = Format("{0}:{1}", SplitAddress(NameServerAddress).first, SplitAddress(address).second);
+    }
+    regions_.emplace_back(std::move(code), std::move(address));
   }
 }
 

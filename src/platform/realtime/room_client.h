@@ -95,6 +95,8 @@ class RoomClient {
   // To be set before connecting.
 
   std::string NameServerAddress = {};
+  /// Whether its regions may lie on other machines. If not, it tells no more than their ports.
+  bool IsNameServerTrusted = false;
   std::string NickName = {};
   Authentication Auth = {};
   RealtimeOptions Options = {};

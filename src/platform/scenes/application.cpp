@@ -104,7 +104,6 @@ Application::Application(ApplicationOptions options) {
     if (!options.DataFolder.empty()) Files::CreateFolder(options.DataFolder);
   } catch (const FileError& e) {
     Console::Write(ConsoleType::Error, std::string("Nothing will be stored. ") + e.what());
-    options.StoresPreferences = false;
   }
   Preferences::Start(options.StoresPreferences && !options.DataFolder.empty()
                          ? options.DataFolder + "/preferences"

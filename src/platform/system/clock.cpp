@@ -12,13 +12,26 @@ using SteadyClock = std::chrono::steady_clock;
 
 struct {
   SteadyClock::time_point start = SteadyClock::now();
+  DateTime calendar_start;
+  double boot_start = 0;
   bool is_manual = false;
-  DateTime manual_start;
   double manual_time = 0;
+  double manual_calendar = 0;
   double frame_start = 0;
   double scaled_time = 0;
   float scale = 1;
 } clock_state;
+
+/// The only clock that nobody sets and that counts the machine's sleep.
+double GetSecondsSinceBoot() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
+DateTime AddExactly(DateTime time, double seconds) {
+  return time.AddTicks(std::llround(seconds * DateTime::TICKS_PER_SECOND));
+}
 
 }  // namespace
 
@@ -38,15 +51,20 @@ float Clock::GetTimeScale() { return clock_state.scale; }
 void Clock::SetTimeScale(float scale) { clock_state.scale = scale; }
 
 DateTime Clock::GetUtcNow() {
-  if (clock_state.is_manual) {
-    return clock_state.manual_start.AddTicks(
-        std::llround(clock_state.manual_time * DateTime::TICKS_PER_SECOND));
-  }
+  if (clock_state.is_manual) return AddExactly(GetSteadyUtcNow(), clock_state.manual_calendar);
   const auto since_epoch = std::chrono::system_clock::now().time_since_epoch();
   using Ticks = std::chrono::duration<int64_t, std::ratio<1, DateTime::TICKS_PER_SECOND>>;
   return DateTime::FromUnixSeconds(0).AddTicks(
       std::chrono::duration_cast<Ticks>(since_epoch).count());
 }
+
+DateTime Clock::GetSteadyUtcNow() {
+  return AddExactly(clock_state.calendar_start, clock_state.is_manual
+                                                    ? clock_state.manual_time
+                                                    : GetSecondsSinceBoot() - clock_state.boot_start);
+}
+
+void Clock::MoveCalendar(double seconds) { clock_state.manual_calendar += seconds; }
 
 DateTime Clock::GetLocalNow() { return GetUtcNow().AddSeconds(GetUtcOffset() * 60LL); }
 
@@ -60,7 +78,8 @@ int Clock::GetUtcOffset() {
 void Clock::Start(bool is_manual) {
   clock_state = {};
   clock_state.start = SteadyClock::now();
-  clock_state.manual_start = GetUtcNow();
+  clock_state.calendar_start = GetUtcNow();
+  clock_state.boot_start = GetSecondsSinceBoot();
   clock_state.is_manual = is_manual;
 }
 

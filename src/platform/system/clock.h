@@ -23,8 +23,14 @@ class Clock {
   /// 1 at start; 0 stops the scaled clock.
   static void SetTimeScale(float scale);
 
-  /// With a manual clock it begins at the true time, and moves with that clock.
+  /// As the machine's calendar is set now. With a manual clock it begins at the true time, and moves
+  /// with that clock.
   static DateTime GetUtcNow();
+  /// What the calendar said at the start, and what has passed since, asleep or not: nobody sets it.
+  /// To reckon with the time of another machine.
+  static DateTime GetSteadyUtcNow();
+  /// With a manual clock: as somebody sets the machine's calendar.
+  static void MoveCalendar(double seconds);
   static DateTime GetLocalNow();
   /// Minutes by which the local clock is ahead of UTC now.
   static int GetUtcOffset();

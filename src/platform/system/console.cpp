@@ -54,6 +54,7 @@ std::string CaptureStackTrace(StackTraces detail) {
 }
 
 std::atomic<bool> muted = false;
+std::atomic<bool> terse = false;
 
 void CallHandlers(const std::string& message, const std::string& trace, ConsoleType type) {
   if (is_calling_handlers) return;
@@ -79,7 +80,7 @@ void Console::Write(ConsoleType type, std::string_view text) {
   line += text;
   line += trace;
   line += '\n';
-  if (!muted) {
+  if (!muted && !(terse && type == ConsoleType::Plain)) {
     std::FILE* stream = is_error ? stderr : stdout;
     std::fwrite(line.data(), 1, line.size(), stream);
     // Whoever follows the log through a pipe sees the line now, and a crash loses none.
@@ -95,6 +96,7 @@ void Console::Write(ConsoleType type, std::string_view text) {
 }
 
 void Console::SetMuted(bool is_muted) { muted = is_muted; }
+void Console::SetTerse(bool is_terse) { terse = is_terse; }
 
 void Console::WriteException(const std::exception_ptr& exception, std::string_view where) {
   Write(ConsoleType::Exception, DescribeException(exception) + " (in " + std::string(where) + ")");

@@ -33,6 +33,8 @@ class Console {
 
   /// While it is on, lines reach the handlers only.
   static void SetMuted(bool is_muted);
+  /// The same for plain lines alone, for who plays and did not ask for them.
+  static void SetTerse(bool is_terse);
   /// For errors and exceptions; other lines carry none.
   static void SetStackTraces(ConsoleType type, StackTraces detail);
 };

@@ -52,11 +52,9 @@ int WriteDurably(int descriptor, ByteView content) {
 
 }  // namespace
 
-void LogFile::WriteLine(std::string_view line) {
+bool LogFile::WriteLine(std::string_view line) {
   std::fwrite(line.data(), 1, line.size(), file_.get());
   std::fputc('\n', file_.get());
-}
-bool LogFile::Flush() {
   const bool succeeded = std::fflush(file_.get()) == 0 && !std::ferror(file_.get());
   std::clearerr(file_.get());
   return succeeded;

@@ -23,12 +23,11 @@ class FileError : public Exception {
   Kind kind_;
 };
 
-/// A text file that grows line by line. What is not flushed is written when it closes.
+/// A text file that grows line by line. What was written stays if the process dies.
 class LogFile {
  public:
-  void WriteLine(std::string_view line);
-  /// False when a line since the last flush has not reached the disk.
-  bool Flush();
+  /// False if the disk has not taken it whole.
+  bool WriteLine(std::string_view line);
 
  private:
   friend class Files;

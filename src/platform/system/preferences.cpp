@@ -25,6 +25,7 @@ constexpr std::string_view kTypeLetters = "ift";
 std::map<std::string, Value, std::less<>> values;
 std::string file_path;
 bool is_unsaved = false;
+bool is_unusable = false;
 
 // Saves may overtake each other on the background threads; an older one must not win.
 std::mutex save_mutex;
@@ -115,14 +116,16 @@ std::string Serialize() {
   return text;
 }
 
-void Write(const std::string& path, const std::string& text, uint64_t save) {
+bool Write(const std::string& path, const std::string& text, uint64_t save) {
   const std::lock_guard lock(save_mutex);
-  if (save <= last_written_save) return;
+  if (save <= last_written_save) return true;
   try {
     Files::WriteAll(path, AsBytes(text), Files::Access::OwnerOnly);
     last_written_save = save;
+    return true;
   } catch (const FileError& e) {
     Console::Write(ConsoleType::Error, std::string("Preferences are not saved. ") + e.what());
+    return false;
   }
 }
 
@@ -168,28 +171,34 @@ void Preferences::Remove(std::string_view key) {
   is_unsaved = true;
 }
 
-void Preferences::Save() {
-  if (!is_unsaved && last_written_save == last_requested_save) return;
+bool Preferences::Save() {
+  if (is_unusable) return false;
+  if (!is_unsaved && last_written_save == last_requested_save) return true;
   is_unsaved = false;
-  if (!file_path.empty()) Write(file_path, Serialize(), ++last_requested_save);
+  return file_path.empty() || Write(file_path, Serialize(), ++last_requested_save);
 }
 
 void Preferences::Start(std::string path) {
   values.clear();
   file_path = std::move(path);
-  is_unsaved = false;
+  is_unsaved = is_unusable = false;
   if (file_path.empty()) return;
+  if (!Files::Exists(file_path.substr(0, file_path.rfind('/')))) {
+    is_unusable = true;
+    return;
+  }
   try {
     Load();
   } catch (const FileError& e) {
     Console::Write(ConsoleType::Error, std::string("Preferences start empty. ") + e.what());
+    is_unusable = true;
   }
 }
 
 void Preferences::FinishFrame() {
   if (!is_unsaved) return;
   is_unsaved = false;
-  if (file_path.empty()) return;
+  if (file_path.empty() || is_unusable) return;
   Background::Run([path = file_path, text = Serialize(), save = ++last_requested_save] {
     Write(path, text, save);
   });

@@ -24,14 +24,15 @@ class Preferences {
   static void SetText(std::string_view key, std::string_view value);
   static void Remove(std::string_view key);
 
-  /// Returns once everything is on disk, or the failure has been reported on the console.
-  static void Save();
+  /// Returns once everything is on disk. False if it is not, with the reason on the console.
+  static bool Save();
 
  private:
   friend class Application;
 
   /// Loads the file at `path`; an empty path keeps the values in memory. Lines that make no sense
-  /// are reported, and the file is copied aside before anything overwrites them.
+  /// are reported, and the file is copied aside before anything overwrites them. One that cannot be
+  /// read may be whole: it is left alone, and nothing is saved. The same without its folder.
   static void Start(std::string path);
   /// Writes changes in the background.
   static void FinishFrame();

@@ -14,6 +14,7 @@
 #include "platform/system/files.h"
 #include "platform/system/main_thread.h"
 #include "platform/text/text.h"
+#include "platform/web/web_address.h"
 
 namespace Pellix::inline Platform {
 
@@ -52,6 +53,7 @@ struct WebRequest::Transfer {
   bool IsForm = false;
   bool HasLowPriority = false;
   long TimeoutMilliseconds = 0;
+  int64_t MaxBytes = MAX_BYTES;
 
   std::atomic<bool> IsCancelled = false;
   std::atomic<int64_t> ReceivedBytes = 0;
@@ -109,7 +111,9 @@ class TransferThread {
     std::shared_ptr<WebRequest::Transfer> Transfer;
     HeaderList Headers;
     struct Answer Answer;
-    bool IsTooLarge = false;
+    int Redirects = 0;
+    /// What is left; 0 without a limit.
+    long TimeoutMilliseconds = 0;
     bool IsHeldUp = false;
     char ErrorText[CURL_ERROR_SIZE] = "";
   };
@@ -141,15 +145,12 @@ class TransferThread {
     CURL* easy = curl_easy_init();
     auto exchange = std::make_unique<Exchange>();
     exchange->Transfer = transfer;
+    exchange->TimeoutMilliseconds = transfer->TimeoutMilliseconds;
     const auto set = [easy](CURLoption option, auto value) {
       curl_easy_setopt(easy, option, value);
     };
     set(CURLOPT_URL, transfer->Address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
-    set(CURLOPT_MAXREDIRS, 10L);
-    set(CURLOPT_POSTREDIR, long{CURL_REDIR_POST_ALL});
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT, 10L);
@@ -212,8 +213,8 @@ class TransferThread {
     auto& exchange = *static_cast<Exchange*>(user);
     if (exchange.IsHeldUp) return CURL_WRITEFUNC_PAUSE;
     Bytes& body = exchange.Answer.Body;
-    if (body.size() + size > static_cast<size_t>(WebRequest::MAX_BYTES)) {
-      exchange.IsTooLarge = true;
+    if (body.size() + size > static_cast<size_t>(exchange.Transfer->MaxBytes)) {
+      exchange.Answer.Error = "The answer is too large";
       return 0;
     }
     body.insert(body.end(), data, data + size);
@@ -239,8 +240,9 @@ class TransferThread {
       long status = 0;
       curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
       exchange.Answer.Status = status;
-      if (exchange.IsTooLarge) {
-        exchange.Answer.Error = "The answer is too large";
+      if (result == CURLE_OK && Redirect(easy, exchange)) continue;
+      if (!exchange.Answer.Error.empty()) {
+        // It has been refused here.
       } else if (result != CURLE_OK) {
         exchange.Answer.Error =
             exchange.ErrorText[0] ? exchange.ErrorText : curl_easy_strerror(result);
@@ -250,6 +252,35 @@ class TransferThread {
       Transfer::Deliver(exchange.Transfer, std::move(exchange.Answer));
       Drop(found);
     }
+  }
+
+  /// Whether the same is asked once more, elsewhere on the host. Another host would be one that a
+  /// stranger has chosen, perhaps in the network that only this machine can reach.
+  bool Redirect(CURL* easy, Exchange& exchange) {
+    const char* next = nullptr;
+    curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &next);
+    if (!next) return false;
+    const std::string address = next;
+    if (WebAddress::GetHost(address) != WebAddress::GetHost(exchange.Transfer->Address)) {
+      exchange.Answer.Error = "Redirected to another host: " + address;
+      return false;
+    }
+    if (++exchange.Redirects > WebRequest::MAX_REDIRECTS) {
+      exchange.Answer.Error = "Redirected too often";
+      return false;
+    }
+    exchange.Answer = {};
+    curl_multi_remove_handle(multi_, easy);
+    curl_easy_setopt(easy, CURLOPT_URL, address.c_str());
+    if (exchange.TimeoutMilliseconds > 0) {
+      curl_off_t microseconds = 0;
+      curl_easy_getinfo(easy, CURLINFO_TOTAL_TIME_T, &microseconds);
+      exchange.TimeoutMilliseconds -= static_cast<long>(microseconds / 1000);
+      exchange.TimeoutMilliseconds = std::max(exchange.TimeoutMilliseconds, 1L);
+      curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, exchange.TimeoutMilliseconds);
+    }
+    curl_multi_add_handle(multi_, easy);
+    return true;
   }
 
   void DropCancelled() {
@@ -313,6 +344,7 @@ void WebRequest::SetHeader(std::string_view name, std::string_view value) {
 void WebRequest::SetTimeout(float seconds) {
   transfer_->TimeoutMilliseconds = static_cast<long>(seconds * 1000);
 }
+void WebRequest::SetMaxBytes(int64_t count) { transfer_->MaxBytes = count; }
 void WebRequest::SetLowPriority() { transfer_->HasLowPriority = true; }
 
 Operation WebRequest::Send() {

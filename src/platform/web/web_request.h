@@ -14,14 +14,16 @@ namespace Pellix::inline Platform {
 
 /// One exchange with a web server, or the reading of a local file; used once. It runs on a thread
 /// of its own and never ends inside `Send`. Retries are the caller's affair. Certificates are
-/// checked, redirects followed and compressed answers unpacked. Destroying the request cancels it.
+/// checked, redirects followed within the host, and compressed answers unpacked. Destroying the
+/// request cancels it.
 class WebRequest {
  public:
   enum class Method { Get, Post, Put, Delete };
   using Fields = std::vector<std::pair<std::string, std::string>>;
 
-  /// No answer may be larger.
-  static constexpr int64_t MAX_BYTES = int64_t{512} << 20;
+  /// No answer may be larger, unpacked, and fewer may be chosen.
+  static constexpr int64_t MAX_BYTES = 64 << 20;
+  static constexpr int MAX_REDIRECTS = 10;
 
   /// `address`: an http or https URL, or a path without scheme.
   WebRequest(Method method, std::string address);
@@ -35,6 +37,7 @@ class WebRequest {
   void SetHeader(std::string_view name, std::string_view value);
   /// For the whole exchange. Without it: 10 seconds to connect, and 60 without a byte.
   void SetTimeout(float seconds);
+  void SetMaxBytes(int64_t count);
   /// Lets other requests go first: it waits while there are any. The network is asked for the same.
   void SetLowPriority();
 

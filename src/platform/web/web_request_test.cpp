@@ -39,16 +39,28 @@ TEST(WebRequest, TellsSuccessFromEveryKindOfFailure) {
       {"not HTTP", [](Connection& c) { c.Send("\x01\x02\x03 nonsense\r\n\r\n"); },
        "Received HTTP/0.9", 0, ""},
       {"redirect without end", [](Connection& c) { c.Answer(302, "", "Location: /again\r\n"); },
-       "Maximum (10) redirects", 302, ""},
+       "Redirected too often", 302, ""},
       {"redirect to a file",
-       [](Connection& c) { c.Answer(302, "", "Location: file:///etc/passwd\r\n"); }, "Protocol",
-       302, ""},
+       [](Connection& c) { c.Answer(302, "", "Location: file:///etc/passwd\r\n"); },
+       "Redirected to another host", 302, ""},
+      {"redirect to another host",
+       [](Connection& c) { c.Answer(307, "", "Location: http://127.0.0.2:1/\r\n"); },
+       "Redirected to another host: http://127.0.0.2:1/", 307, ""},
+      {"redirect within the host",
+       [](Connection& c) {
+         const bool is_first = c.GetRequest().starts_with("GET / ");
+         c.Answer(is_first ? 301 : 200, is_first ? "moved" : "here", "Location: /there\r\n");
+       },
+       "", 200, "here"},
+      {"more than it may be", [](Connection& c) { c.Answer(200, std::string(1001, 'x')); },
+       "The answer is too large", 200, ""},
   };
   TestApplication application;
   for (const Case& c : cases) {
     SCOPED_TRACE(c.name);
     TestServer server(c.serve);
     WebRequest request(Method::Get, server.GetAddress());
+    request.SetMaxBytes(1000);
     Finish(application, request);
     EXPECT_EQ(request.GetError().substr(0, std::string(c.error).size()), c.error);
     EXPECT_EQ(request.GetError().empty(), std::string(c.error).empty());

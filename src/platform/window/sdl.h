@@ -33,7 +33,6 @@ namespace Pellix::inline Platform {
   X(SetWindowFullscreen)        \
   X(SetWindowMinimumSize)       \
   X(SetWindowSize)              \
-  X(SetWindowTitle)             \
   X(free)
 
 /// SDL, taken into memory when a window is asked for: servers do without it, and without the 17 ms

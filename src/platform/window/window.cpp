@@ -158,14 +158,15 @@ void FitIntoDisplay(int& width, int& height, int frame_width = 0, int frame_heig
 }
 
 /// Null if the display cannot do it.
-SDL_Window* CreateWithContext(int width, int height, int profile, int version, void*& context) {
+SDL_Window* CreateWithContext(const std::string& title, int width, int height, int profile,
+                              int version, void*& context) {
   const Sdl& sdl = Sdl::Get();
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   sdl.GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version);
   constexpr int kAnywhere = SDL_WINDOWPOS_CENTERED;
   SDL_Window* window =
-      sdl.CreateWindow("", kAnywhere, kAnywhere, width, height,
+      sdl.CreateWindow(title.c_str(), kAnywhere, kAnywhere, width, height,
                        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
   context = window ? sdl.GL_CreateContext(window) : nullptr;
   if (window && !context) sdl.DestroyWindow(window);
@@ -185,8 +186,8 @@ Window::Window(const std::string& title, int width, int height) {
   sdl.SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
   if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
   FitIntoDisplay(width, height);
-  window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_CORE, 3, context_);
-  if (!window_) window_ = CreateWithContext(width, height, SDL_GL_CONTEXT_PROFILE_ES, 0, context_);
+  window_ = CreateWithContext(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, 3, context_);
+  if (!window_) window_ = CreateWithContext(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, 0, context_);
   if (!window_) {
     const std::string reason = sdl.GetError();
     sdl.Quit();
@@ -203,7 +204,6 @@ Window::Window(const std::string& title, int width, int height) {
   sdl.SetWindowSize(window_, width, height);
   // The frame loop keeps the time; waiting for a display that is switched off would stop the game.
   sdl.GL_SetSwapInterval(0);
-  sdl.SetWindowTitle(window_, title.c_str());
   sdl.SetWindowMinimumSize(window_, kLeastSide, kLeastSide);
   open_window = window_;
 }

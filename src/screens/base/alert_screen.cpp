@@ -34,9 +34,11 @@ Ref<AlertScreen> AlertScreen::ShowModalWithNoButton(std::string_view title,
 }
 
 Ref<AlertScreen> AlertScreen::ShowFatalModal(FatalErrorEnum code, std::string_view button_text,
-                                             std::function<void()> on_pressed) {
+                                             std::function<void()> on_pressed,
+                                             std::string advice) {
+  if (advice.empty()) advice = GetText(StringId::ERROR_GENERIC_DESC, static_cast<int>(code));
   return OpenAlert({.Title = GetText(StringId::ERROR_TITLE),
-                    .Description = GetText(StringId::ERROR_GENERIC_DESC, static_cast<int>(code)),
+                    .Description = std::move(advice),
                     .ButtonText = std::string(button_text),
                     .IsFatal = code != FatalErrorEnum::None},
                    std::move(on_pressed));

@@ -32,7 +32,8 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
   /// For `FailFatally`, which is what others call. With `on_pressed` the button calls that, once,
   /// in place of reloading. If not even this screen can be had, the device shows the text.
   static Ref<AlertScreen> ShowFatalModal(FatalErrorEnum code, std::string_view button_text = {},
-                                         std::function<void()> on_pressed = {});
+                                         std::function<void()> on_pressed = {},
+                                         std::string advice = {});
 
   explicit AlertScreen(Message message, std::function<void()> on_answered = {});
 

@@ -3,12 +3,14 @@
 #include "analytics/analytics.h"
 #include "backend/client/command_status_code.h"
 #include "backend/client/connection/tarvo_client.h"
+#include "backend/client/request_queue.h"
 #include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
 #include "game/game_utils.h"
+#include "platform/system/folders.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
 #include "ui/widgets/ui_utils.h"
@@ -35,8 +37,26 @@ Failure GetFailure(const std::exception_ptr& error) {
   } catch (const Corvane::Tarvo::ServerNotReachableException& e) {
     return {.Message = e.what(), .IsUnreachable = true};
   } catch (const std::exception& e) {
-    return {e.what()};
+    // A callback that leaves the failure alone gets another one around it.
+    const auto* outer = dynamic_cast<const std::nested_exception*>(&e);
+    return outer && outer->nested_ptr() ? GetFailure(outer->nested_ptr()) : Failure{e.what()};
   }
+}
+
+/// The backend lets nobody in whose request is older than a day, or younger than the present.
+bool IsClockWrong(const Failure& failure) {
+  const TarvoClient* client = TarvoClient::GetInstance();
+  return failure.Status == static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) &&
+         client && client->GetRequestQueue() &&
+         abs(client->GetRequestQueue()->GetRawServerTimeDelta()) >= std::chrono::hours(24);
+}
+
+/// Empty if there is nothing that the player could do.
+std::string GetAdvice(const Failure& failure) {
+  const char* text = failure.IsUnreachable    ? StringId::CONNECTION_ERROR_DESC
+                     : IsClockWrong(failure) ? StringId::CLOCK_ERROR_DESC
+                                              : nullptr;
+  return text ? Service::GetLang().Get(text) : "";
 }
 
 std::string GetText(const Failure& failure) {
@@ -74,7 +94,7 @@ void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_
   } else if (failure.Status == static_cast<int32_t>(CommandStatusCode::LoginTimeMismatch)) {
     ShowDuplicateLogin();
   } else if (is_fatal) {
-    FailFatally(FatalErrorEnum::TarvoException, GetText(failure));
+    FailFatally(FatalErrorEnum::TarvoException, GetText(failure), "", GetAdvice(failure));
   } else {
     AlertScreen::ShowModal(
         Service::GetLang().Get(failure.IsUnreachable ? StringId::CONNECTION_ERROR_TITLE
@@ -84,12 +104,13 @@ void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_
 }
 
 void TarvoHelper::ShowDirectorError(const std::exception_ptr& error) {
-  const Exception failure(GetFailure(error).Message);
-  Analytics::LogHandledException(failure);
+  const Failure failure = GetFailure(error);
+  Analytics::LogHandledException(Exception(failure.Message));
   FailFatally(FatalErrorEnum::ClientConfigRequest,
               Settings::GetInstance().IsHeadlessServer
-                  ? failure.what()
-                  : Service::GetLang().Get(StringId::SERVER_ERROR_DESC));
+                  ? failure.Message
+                  : Service::GetLang().Get(StringId::SERVER_ERROR_DESC),
+              "", GetAdvice(failure));
 }
 
 void TarvoHelper::ShowUpdateDialog() {
@@ -106,6 +127,12 @@ void TarvoHelper::ShowMaintenanceDialog(const std::string& message) {
   AlertScreen::ShowModal(lang.Get(StringId::MAINTENANCE_TITLE),
                          lang.GetOptional(message).value_or(message), lang.Get(StringId::RELOAD),
                          [] { SendClientEvent(EventId::AlertReloadButtonClicked); });
+}
+
+void TarvoHelper::ShowNothingStored() {
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::NOTHING_STORED_TITLE),
+                         lang.Get(StringId::NOTHING_STORED_DESC, Folders::GetData()));
 }
 
 void TarvoHelper::DisableInput() { UIUtils::DisableUiInput(); }

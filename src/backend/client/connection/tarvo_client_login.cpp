@@ -10,6 +10,7 @@
 #include "backend/client/request_executor.h"
 #include "backend/results/director_result.h"
 #include "backend/results/login_results.h"
+#include "content/configs/joined_host.h"
 #include "content/configs/pref_constants.h"
 #include "content/configs/revision_info.h"
 #include "content/configs/settings.h"
@@ -64,14 +65,14 @@ Tarvo::DirectorArgs GetDirectorArgs() {
 void ProcessDirectorResults(const DirectorResult& result) {
   using Keys = PrefConstants;
   Settings& settings = Settings::GetInstance();
-  if (result.ServerUrl) settings.TarvoServer = *result.ServerUrl;
-  if (result.LoggerUrl) settings.TarvoLogger = *result.LoggerUrl;
+  if (result.ServerUrl) settings.TarvoServer = JoinedHost::GetUrl(*result.ServerUrl);
+  if (result.LoggerUrl) settings.TarvoLogger = JoinedHost::GetUrl(*result.LoggerUrl);
   if (result.RelayAppId && !settings.IsUserDefined(Settings::GetName(&Settings::RelayAppId))) {
     settings.RelayAppId = *result.RelayAppId;
   }
   if (result.RelayNameServer &&
       !settings.IsUserDefined(Settings::GetName(&Settings::RelayNameServer))) {
-    settings.RelayNameServer = *result.RelayNameServer;
+    settings.RelayNameServer = JoinedHost::GetServer(*result.RelayNameServer);
   }
   Preferences::SetText(Keys::PREF_LAST_DIRECTOR_VERSION, result.DirectorVersion.value_or(""));
   Preferences::SetText(Keys::PREF_LAST_SERVER_URL, result.ServerUrl.value_or(""));
@@ -129,6 +130,7 @@ void TarvoClient::OnDirectorResult(CommandCallResult& result) {
   const std::string player_id = Preferences::GetText(PrefConstants::GetPlayerIdPref());
   const std::string secret = Preferences::GetText(PrefConstants::GetPlayerSecretPref());
   if (player_id.empty() || secret.empty()) {
+    if (!Preferences::Save()) TarvoHelper::ShowNothingStored();
     AuthHelper(*request_queue_).GeneratePlayer(std::bind_front(&TarvoClient::OnNewPlayer, this));
   } else {
     Authenticate(player_id, secret);
@@ -219,7 +221,7 @@ CommandDescriptor TarvoClient::CreateLogin() {
 void TarvoClient::TakeContent(const auto& result) {
   login_.ManifestVersion = result.ManifestVersion;
   login_.ManifestPath = result.ManifestPath.value_or("");
-  login_.ContentBaseUrl = result.ContentBaseUrl.value_or("");
+  login_.ContentBaseUrl = JoinedHost::GetUrl(result.ContentBaseUrl.value_or(""));
   for (const auto& patch : result.Patches.value_or(TarvoShared::TextList())) {
     if (patch) login_.Patches.push_back(*patch);
   }

@@ -16,6 +16,7 @@
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
+#include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "services/host/services_client.h"
 #include "testing/play/scripted_player.h"
@@ -93,7 +94,9 @@ TEST_F(Connection, TakesTheBackendsSettingsButForThoseOfTheUser) {
   Services.Send("local.setClientSettings",
                 Tarvo::XRQJsonAdapter::DeserializeFromString<TarvoShared::GetClientSettingsResult>(
                     R"({"settings":[{"name":"BotLevel","value":"7"},
+                                    {"name":"IsHeadlessServer","value":"true"},
                                     {"name":"IsTutorialDisabled","value":"false"}]})"));
+  Player.Expect("may not set \"IsHeadlessServer\"");
   Start();
   EXPECT_EQ(Settings::GetInstance().BotLevel, 7);
   EXPECT_TRUE(Settings::GetInstance().IsTutorialDisabled);
@@ -116,6 +119,18 @@ TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
     Player.WaitForBackend();
     EXPECT_EQ(GetCoins(GetStored()), coins + 100);
     EXPECT_TRUE(GetStored() == *GetClient().GetPlayerModel());
+  }
+}
+
+TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
+  Services.Grow({.IsRich = true});
+  Start();
+  for (const double hours : {20, -50}) {
+    Clock::MoveCalendar(hours * 3600);
+    const int32_t coins = GetCoins(GetStored());
+    BuyCoins();
+    Player.WaitForBackend();
+    EXPECT_EQ(GetCoins(GetStored()), coins + 100);
   }
 }
 

@@ -1,0 +1,72 @@
+#include "content/configs/joined_host.h"
+
+#include "content/configs/settings.h"
+#include "core/logging/debug.h"
+#include "platform/realtime/host_lookup.h"
+#include "platform/system/exception.h"
+#include "platform/web/web_address.h"
+
+namespace Vantor::inline Configs {
+
+namespace {
+
+namespace WebAddress = Pellix::WebAddress;
+
+/// No other must reach into the machine, nor tell more of it or of the player.
+bool MaySet(std::string_view name) {
+  const auto is_any_of = [name](auto... settings) {
+    return ((Settings::GetName(settings) == name) || ...);
+  };
+  return is_any_of(&Settings::RelayChatServer, &Settings::RelayUseWebsocket,
+                   &Settings::IsBotMatch, &Settings::BotLevel, &Settings::ArenaMapId,
+                   &Settings::PvpTimeLimit, &Settings::IsTutorialDisabled, &Settings::LogSplunk, &Settings::SplunkLogLevel);
+}
+
+std::string GetName() { return WebAddress::GetHost(Settings::GetInstance().TarvoServer); }
+
+void NoteOther(std::string_view named, std::string_view asked) {
+  if (named == asked) return;
+  Debug::LogWarningFormat("The host {0} names {1}, and is asked at {2}", GetName(), named, asked);
+}
+
+}  // namespace
+
+void JoinedHost::Set(std::string_view setting, std::string_view value) {
+  Settings& settings = Settings::GetInstance();
+  if (!MaySet(setting)) {
+    Debug::LogErrorFormat("The host {0} may not set \"{1}\"", GetName(), setting);
+  } else if (!settings.IsUserDefined(setting)) {
+    const bool is_server = setting == Settings::GetName(&Settings::RelayChatServer);
+    settings.Set(setting, is_server ? GetServer(value) : value);
+  }
+}
+
+std::string JoinedHost::GetUrl(std::string_view url) {
+  if (url.empty()) return "";
+  std::string own = WebAddress::WithHost(std::string(url), GetName());
+  if (own.empty()) {
+    throw Pellix::ArgumentException(
+        Pellix::Format("The host {0} names \"{1}\", which is no web address", GetName(), url));
+  }
+  NoteOther(url, own);
+  return own;
+}
+
+std::string JoinedHost::GetServer(std::string_view server) {
+  if (server.empty()) return "";
+  std::string own = Pellix::Format("{0}:{1}", GetName(), Pellix::SplitAddress(server).second);
+  NoteOther(server, own);
+  return own;
+}
+
+bool JoinedHost::HasTrustedRelay() {
+  return Settings::GetInstance().IsUserDefined(Settings::GetName(&Settings::RelayNameServer));
+}
+
+std::string JoinedHost::GetSecret(const std::string& secret) {
+  const std::string host = GetName();
+  const bool is_own = host == "127.0.0.1" || host == "localhost";
+  return secret.empty() || is_own ? secret : secret + " at " + host;
+}
+
+}  // namespace Vantor::inline Configs

@@ -1,0 +1,56 @@
+#include "content/configs/joined_host.h"
+
+#include <gtest/gtest.h>
+
+#include "content/configs/settings.h"
+#include "platform/system/exception.h"
+#include "testing/test_application.h"
+
+namespace Vantor {
+namespace {
+
+TEST(JoinedHost, SetsOnlyWhatItMayAndThePlayerHasNotChosen) {
+  Pellix::TestApplication application;
+  Settings settings;
+  settings.TarvoServer = "http://192.0.2.1:1080/director";
+  settings.LoadLaunchParameters(std::vector<std::string>{"ArenaMapId=forge"});
+  JoinedHost::Set("BotLevel", "7");
+  JoinedHost::Set("ArenaMapId", "quay");
+  JoinedHost::Set("RelayChatServer", "10.0.0.7:22");
+  EXPECT_EQ(settings.BotLevel, 7);
+  EXPECT_EQ(settings.ArenaMapId, "forge");
+  EXPECT_EQ(settings.RelayChatServer, "192.0.2.1:22");
+  EXPECT_EQ(application.GetErrors().size(), 0U);
+
+  JoinedHost::Set("IsHeadlessServer", "true");
+  JoinedHost::Set("ContentBaseUrl", "/etc/");
+  EXPECT_FALSE(settings.IsHeadlessServer);
+  EXPECT_EQ(settings.ContentBaseUrl, "");
+  EXPECT_EQ(application.GetErrors().size(), 2U);
+}
+
+TEST(JoinedHost, IsTheOnlyMachineThatItsAddressesLeadTo) {
+  Pellix::TestApplication application;
+  Settings settings;
+  settings.TarvoServer = "http://pier:1080/director";
+  const std::pair<const char*, const char*> kCases[] = {
+      {"http://pier:1080/commands", "http://pier:1080/commands"},
+      {"http://10.0.0.7:80/a?b=c", "http://pier:80/a?b=c"},
+      {"https://ann:secret@router/", "https://pier/"},
+      {"http://pier@router:80", "http://pier:80/"},
+      {"http://pier:80\\@router/", "http://pier/"},
+  };
+  for (const auto& [named, asked] : kCases) EXPECT_EQ(JoinedHost::GetUrl(named), asked) << named;
+  for (const char* other : {"/etc/passwd", "file:///etc/passwd", "ftp://pier/", "pier:1080"}) {
+    EXPECT_THROW(JoinedHost::GetUrl(other), Pellix::ArgumentException) << other;
+  }
+  EXPECT_EQ(JoinedHost::GetServer("ws://router:5055"), "pier:5055");
+  EXPECT_EQ(JoinedHost::GetUrl("") + JoinedHost::GetServer(""), "");
+
+  EXPECT_EQ(JoinedHost::GetSecret("heron"), "heron at pier");
+  settings.TarvoServer = "http://127.0.0.1:1080/director";
+  EXPECT_EQ(JoinedHost::GetSecret("heron"), "heron");
+}
+
+}  // namespace
+}  // namespace Vantor

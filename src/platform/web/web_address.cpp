@@ -1,0 +1,48 @@
+#include "platform/web/web_address.h"
+
+#include <curl/curl.h>
+
+#include <memory>
+
+namespace Pellix::inline Platform {
+
+namespace {
+
+struct UrlDeleter {
+  void operator()(CURLU* url) const { curl_url_cleanup(url); }
+};
+using Url = std::unique_ptr<CURLU, UrlDeleter>;
+
+/// Empty if there is none.
+std::string Get(const Url& url, CURLUPart part) {
+  char* found = nullptr;
+  if (curl_url_get(url.get(), part, &found, 0) != CURLUE_OK) return "";
+  std::string text = found;
+  curl_free(found);
+  return text;
+}
+
+/// Null for what is no address of http or https.
+Url Parse(const std::string& address) {
+  Url url(curl_url());
+  if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK) return nullptr;
+  const std::string scheme = Get(url, CURLUPART_SCHEME);
+  return scheme == "http" || scheme == "https" ? std::move(url) : nullptr;
+}
+
+}  // namespace
+
+std::string WebAddress::GetHost(const std::string& address) {
+  const Url url = Parse(address);
+  return url ? Get(url, CURLUPART_HOST) : "";
+}
+
+std::string WebAddress::WithHost(const std::string& address, const std::string& host) {
+  const Url url = Parse(address);
+  if (!url || curl_url_set(url.get(), CURLUPART_HOST, host.c_str(), 0) != CURLUE_OK) return "";
+  curl_url_set(url.get(), CURLUPART_USER, nullptr, 0);
+  curl_url_set(url.get(), CURLUPART_PASSWORD, nullptr, 0);
+  return Get(url, CURLUPART_URL);
+}
+
+}  // namespace Pellix::inline Platform
