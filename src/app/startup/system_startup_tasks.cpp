@@ -13,6 +13,7 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/states/application_load_state.h"
 #include "content/configs/auth_constants.h"
+#include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "core/logging/engine_log_appender.h"
@@ -129,6 +130,8 @@ static void ConfigureRemoteLog() {
   const Debug::Appender remote = Debug::GetLogAppender(SplunkLogAppender::NAME);
   if (!remote) return;
   if (!settings.LogSplunk) Debug::RemoveLogAppender(remote);
+  // Whoever has guests hears what goes wrong for them, and nothing of their machines.
+  if (!settings.IsHeadlessServer && !JoinedHost::IsOwn()) remote->SetLogLevel(LogLevel::Warning);
   if (!settings.IsHeadlessServer && settings.SplunkLogLevel.empty()) return;
   remote->SetLogLevel(LogLevel::Info);
   for (const LogLevel level : EnumTable<LogLevel>::GetValues()) {

@@ -17,9 +17,9 @@ bool MaySet(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);
   };
-  return is_any_of(&Settings::RelayChatServer, &Settings::RelayUseWebsocket,
-                   &Settings::IsBotMatch, &Settings::BotLevel, &Settings::ArenaMapId,
-                   &Settings::PvpTimeLimit, &Settings::IsTutorialDisabled, &Settings::LogSplunk, &Settings::SplunkLogLevel);
+  return is_any_of(&Settings::RelayChatServer, &Settings::RelayUseWebsocket, &Settings::IsBotMatch,
+                   &Settings::BotLevel, &Settings::ArenaMapId, &Settings::PvpTimeLimit,
+                   &Settings::IsTutorialDisabled, &Settings::LogSplunk);
 }
 
 std::string GetName() { return WebAddress::GetHost(Settings::GetInstance().TarvoServer); }
@@ -30,6 +30,11 @@ void NoteOther(std::string_view named, std::string_view asked) {
 }
 
 }  // namespace
+
+bool JoinedHost::IsOwn() {
+  const std::string name = GetName();
+  return name == "127.0.0.1" || name == "localhost";
+}
 
 void JoinedHost::Set(std::string_view setting, std::string_view value) {
   Settings& settings = Settings::GetInstance();
@@ -64,9 +69,7 @@ bool JoinedHost::HasTrustedRelay() {
 }
 
 std::string JoinedHost::GetSecret(const std::string& secret) {
-  const std::string host = GetName();
-  const bool is_own = host == "127.0.0.1" || host == "localhost";
-  return secret.empty() || is_own ? secret : secret + " at " + host;
+  return secret.empty() || IsOwn() ? secret : secret + " at " + GetName();
 }
 
 }  // namespace Vantor::inline Configs

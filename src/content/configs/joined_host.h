@@ -10,6 +10,9 @@ namespace Vantor::inline Configs {
 /// `TarvoServer` names. Whoever joins him trusts him with a match and not with his machine, so
 /// what he sends is data from a stranger.
 struct JoinedHost {
+  /// Whether it is the player's own machine, which has no secrets from itself.
+  static bool IsOwn();
+
   /// What he sets by their names; see the list. Anything else is an error in the log, and what the
   /// player has chosen stays.
   static void Set(std::string_view setting, std::string_view value);
@@ -26,7 +29,6 @@ struct JoinedHost {
   static bool HasTrustedRelay();
 
   /// What he may know of a secret that the player also uses elsewhere: it is worth nothing there.
-  /// On the player's own machine it is the secret itself.
   static std::string GetSecret(const std::string& secret);
 
   /// No reply to a command has more when it is unpacked; an account has 0.3 MB. What his files may

@@ -5,9 +5,9 @@
 
 namespace Vantor::inline Configs {
 
-/// Keys that belong to a deployment or a player and stand in no source. Each comes from the environment
-/// variable "VANTOR_" and its name, or from a line "NAME=value" of the file "secrets" in the
-/// shipped folder or wherever VANTOR_SECRETS says.
+/// Keys that belong to a deployment or a player and stand in no source. Each comes from the
+/// environment variable "VANTOR_" and its name, or from a line "NAME=value" of the file "secrets"
+/// in the shipped folder or wherever VANTOR_SECRETS says.
 struct Secrets {
   /// Sent with every request to the backend.
   static constexpr const char* CLIENT_GAE_AUTH_HEADER = "CLIENT_GAE_AUTH_HEADER";

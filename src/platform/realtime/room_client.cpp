@@ -305,7 +305,8 @@ void RoomClient::ReadRegions(WireReader& reader) {
     std::string code = reader.ReadText();
     std::string address = reader.ReadText();
     if (!IsNameServerTrusted) {
-      address = Format("{0}:{1}", SplitAddress(NameServerAddress).first, SplitAddress(address).second);
+      address =
+          Format("{0}:{1}", SplitAddress(NameServerAddress).first, SplitAddress(address).second);
     }
     regions_.emplace_back(std::move(code), std::move(address));
   }

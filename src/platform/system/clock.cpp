@@ -59,9 +59,9 @@ DateTime Clock::GetUtcNow() {
 }
 
 DateTime Clock::GetSteadyUtcNow() {
-  return AddExactly(clock_state.calendar_start, clock_state.is_manual
-                                                    ? clock_state.manual_time
-                                                    : GetSecondsSinceBoot() - clock_state.boot_start);
+  return AddExactly(clock_state.calendar_start,
+                    clock_state.is_manual ? clock_state.manual_time
+                                          : GetSecondsSinceBoot() - clock_state.boot_start);
 }
 
 void Clock::MoveCalendar(double seconds) { clock_state.manual_calendar += seconds; }

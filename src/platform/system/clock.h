@@ -23,8 +23,8 @@ class Clock {
   /// 1 at start; 0 stops the scaled clock.
   static void SetTimeScale(float scale);
 
-  /// As the machine's calendar is set now. With a manual clock it begins at the true time, and moves
-  /// with that clock.
+  /// As the machine's calendar is set now. With a manual clock it begins at the true time, and
+  /// moves with that clock.
   static DateTime GetUtcNow();
   /// What the calendar said at the start, and what has passed since, asleep or not: nobody sets it.
   /// To reckon with the time of another machine.

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include <filesystem>
+
 #include "platform/system/files.h"
 #include "testing/test_application.h"
 
@@ -43,6 +45,19 @@ TEST(Preferences, KeepWhatADamagedFileStillTells) {
   EXPECT_FALSE(Preferences::Has("level"));
   EXPECT_EQ(application.GetErrors().size(), 1U);
   EXPECT_EQ(AsText(Files::ReadAll(path + ".damaged")), damaged);
+}
+
+TEST(Preferences, ThatCannotBeReadAreNotWrittenOver) {
+  const TemporaryFolder folder;
+  const std::string path = folder.GetPath() + "/preferences";
+  // Not even an administrator can read this.
+  std::filesystem::create_symlink("/proc/self/mem", path);
+  TestApplication application({.DataFolder = folder.GetPath()});
+  EXPECT_EQ(application.GetErrors().size(), 1U);
+  Preferences::SetInt("level", 2);
+  application.Step();
+  EXPECT_FALSE(Preferences::Save());
+  EXPECT_TRUE(std::filesystem::is_symlink(path));
 }
 
 TEST(Preferences, ThatCannotBeWrittenStayInMemory) {

@@ -34,8 +34,7 @@ Ref<AlertScreen> AlertScreen::ShowModalWithNoButton(std::string_view title,
 }
 
 Ref<AlertScreen> AlertScreen::ShowFatalModal(FatalErrorEnum code, std::string_view button_text,
-                                             std::function<void()> on_pressed,
-                                             std::string advice) {
+                                             std::function<void()> on_pressed, std::string advice) {
   if (advice.empty()) advice = GetText(StringId::ERROR_GENERIC_DESC, static_cast<int>(code));
   return OpenAlert({.Title = GetText(StringId::ERROR_TITLE),
                     .Description = std::move(advice),

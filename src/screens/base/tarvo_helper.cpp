@@ -53,9 +53,9 @@ bool IsClockWrong(const Failure& failure) {
 
 /// Empty if there is nothing that the player could do.
 std::string GetAdvice(const Failure& failure) {
-  const char* text = failure.IsUnreachable    ? StringId::CONNECTION_ERROR_DESC
+  const char* text = failure.IsUnreachable   ? StringId::CONNECTION_ERROR_DESC
                      : IsClockWrong(failure) ? StringId::CLOCK_ERROR_DESC
-                                              : nullptr;
+                                             : nullptr;
   return text ? Service::GetLang().Get(text) : "";
 }
 

@@ -240,7 +240,10 @@ TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
   tablet.Secret = GetContext().PlayerSecret;
   tablet.LogIn();
   Player.Expect("The player has logged in elsewhere");
-  BuyCoins();
+  // As most callbacks do, this one leaves the failure alone.
+  GetClient().CallCommand(
+      GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()).SetCallback([](CommandCallResult&) {
+      }));
   GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   Player.WaitToSee(Service::GetLang().Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   Press(StringId::CONFIRM);
