@@ -188,7 +188,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
 }
 
 int DatagramHost::Intercept(ENetHost* host, ENetEvent*) {
-  if (!Echo::IsRequest(host->receivedData, host->receivedDataLength)) {
+  if (!Echo::TryAnswer(host->receivedData, host->receivedDataLength)) {
     static_cast<DatagramHost*>(host->peers[0].data)->MakeRoomAtTheDoor();
     return 0;
   }

@@ -32,9 +32,13 @@ HostLookup LookUp(const std::string& address) {
 
 }  // namespace
 
-bool Echo::IsRequest(const uint8_t* bytes, size_t size) {
-  return size == sizeof(EchoDatagram) &&
-         std::memcmp(bytes, EchoDatagram().Mark, sizeof EchoDatagram::Mark) == 0;
+bool Echo::TryAnswer(uint8_t* bytes, size_t size) {
+  constexpr EchoDatagram kRequest;
+  if (size != sizeof kRequest || std::memcmp(bytes, kRequest.Mark, sizeof kRequest.Mark) != 0) {
+    return false;
+  }
+  *std::find(bytes, bytes + sizeof kRequest.Mark, '?') = '!';
+  return true;
 }
 
 Echo::Echo(const std::string& host) : start_(GetNetworkTime()), lookup_(LookUp(host)) { IsDone(); }

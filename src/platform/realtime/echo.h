@@ -24,8 +24,9 @@ class Echo {
   /// is done.
   int GetTimeMs();
 
-  /// Whether a server should send these bytes back as they are.
-  static bool IsRequest(const uint8_t* bytes, size_t size);
+  /// Makes the answer of a request, for a server to send back. That is none itself, or two servers
+  /// would go on answering each other. False if the bytes are none.
+  static bool TryAnswer(uint8_t* bytes, size_t size);
 
  private:
   void Send(const sockaddr_in& address);

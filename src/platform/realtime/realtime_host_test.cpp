@@ -236,6 +236,30 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
+TEST_P(RealtimeUdp, NoAnswerAsksForAnother) {
+  const int asker = socket(AF_INET, SOCK_DGRAM, 0);
+  sockaddr_in address = {};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<uint16_t>(Server.Host->GetPort()));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  ASSERT_EQ(connect(asker, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  const auto ask = [&](std::string question) {
+    send(asker, question.data(), question.size(), 0);
+    Poll(Server);
+    while (recv(asker, question.data(), question.size(), MSG_DONTWAIT) < 0) Poll(Server);
+    return question;
+  };
+  // As if another server had asked.
+  const std::string answer =
+      ask("\xff\xff"
+          "echo?\nthe-time");
+  send(asker, answer.data(), answer.size(), 0);
+  EXPECT_TRUE(ask("\xff\xff"
+                  "echo?\na-while.")
+                  .ends_with("a-while."));
+  close(asker);
+}
+
 TEST_P(RealtimeUdp, WhoOnlyKnocksKeepsNobodyOut) {
   Options.MaxStrangers = 4;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
