@@ -10,6 +10,7 @@
 #include "platform/input/key_code.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_meta/shop_tabs.h"
 #include "player_model/game_status.h"
 #include "player_model/model/character_data.h"
 #include "player_model/tutorial_ids.h"
@@ -336,6 +337,14 @@ TEST_F(BeforeTheShop, ARefusedPurchaseIsMadeAnew) {
   Player.WaitForStart();
   Player.BuyTheFirstCrate();
   Player.MeetTansy();
+}
+
+TEST_F(BeforeTheShop, TheFirstCrateIsSoldOnceAndKeepsNobodyFromOthers) {
+  const std::string shelf(GetStoreUid(ShopTabType::Chests));
+  const auto crate = PlayerMetaUtils::GetStoreItems(shelf).at(0);
+  ASSERT_TRUE(PlayerMetaUtils::StorePurchaseItem(shelf, crate->ItemUid, crate->Quantity, 0, false));
+  // As if the game had ended before its tutorial.
+  EXPECT_NE(GetStoreUid(ShopTabType::Chests), shelf);
 }
 
 TEST_F(BeforeTheShop, AStepThatMissesItsButtonIsLeftOutButNotWhatItBrings) {

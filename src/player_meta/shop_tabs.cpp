@@ -1,10 +1,19 @@
 #include "player_meta/shop_tabs.h"
 
+#include <algorithm>
+
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/tutorial_ids.h"
 
 namespace Vantor {
+
+static bool IsSoldOut(std::string_view store) {
+  return std::ranges::none_of(PlayerMetaUtils::GetStoreItems(store), [&](const auto& item) {
+    return PlayerMetaUtils::IsStoreItemInStock(store, item->ItemUid, item->Quantity,
+                                               item->StoreIndex, item->Stock, 1);
+  });
+}
 
 std::string_view GetStoreUid(ShopTabType type) {
   namespace GameConstants = TarvoShared::GameConstants;
@@ -15,7 +24,9 @@ std::string_view GetStoreUid(ShopTabType type) {
   constexpr const char* kFormerStore3Tutorial = "Script_tutorial_fue_store3_v2_c1_intro";
   if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
       !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
-    return Get(GameConstants::STORE_TAB_FUE_CHEST);
+    const std::string_view first = Get(GameConstants::STORE_TAB_FUE_CHEST);
+    // The game may end between the purchase and the tutorial's end. Then any other will do for it.
+    if (!IsSoldOut(first)) return first;
   }
   return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)
                  ? GameConstants::STORE_TAB_DEFAULT_CHEST

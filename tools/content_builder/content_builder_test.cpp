@@ -270,6 +270,30 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   }
 }
 
+TEST_F(ContentBuilderTest, RefusesOffersThatBringMoreThanTheyCostWithoutEnd) {
+  Write("patches/base/a.table",
+        "[InventoryItems] | Type | ItemRefUid\ncoin\ngem\nribbon\nchest | Chest | luck\n\n"
+        "[GameConstants] | Value\nITEM_TYPE_CHEST | Chest\n");
+  const auto count_problems = [&](int price, std::string_view problem) {
+    Write(
+        "patches/loot/a.table",
+        Pellix::Format(
+            "[LootLists: entries] | Item | Quantity | Weight\n"
+            "luck | gem | 3 | 1\n | coin | 5 | 99\n\n"
+            "[Stores: entries] | StoreContent | StoreQuantity | StorePrice | StoreCurrency | "
+            "StoreStock\n"
+            "shop | chest | 1 | {0} | coin | 0\n"
+            " | coin | 10 | 1 | gem | 0\n | gem | 1 | 10 | coin | 0\n | coin | 99 | 1 | gem | 1\n",
+            price));
+    return std::ranges::count_if(Build(), [&](const std::string& found) {
+      return found.find(problem) != std::string::npos;
+    });
+  };
+  EXPECT_EQ(count_problems(30, "never runs out"), 0);
+  EXPECT_EQ(count_problems(29, "a.table:6: chest never runs out, and can bring 30.00 coin for 29"),
+            1);
+}
+
 TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
   Write("patches/base/a.table",
         "[Characters] | IsCollectible | AssetName | Shard | Role\n"

@@ -18,6 +18,7 @@
 #include "content/schema/shared_names.h"
 #include "content/schema/world_sheets.h"
 #include "mind_checks.h"
+#include "offer_checks.h"
 #include "parallel_lists.h"
 #include "platform/text/format.h"
 #include "presentation/timelines/action_factory.h"
@@ -283,6 +284,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckMinds(patch, references, problems);
   AskForTexts(patch, references);
   CheckRewards({patch, below}, references, problems);
+  CheckOffers({patch, below}, problems);
 }
 
 }  // namespace Vantor
