@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "backend/client/command.h"
-#include "chat/relay_chat_server.h"
+#include "chat/alliance_chat.h"
 #include "platform/system/lifetime.h"
 #include "platform/ui/callback_list.h"
 #include "player_meta/alliance/alliance_msg.h"
@@ -50,7 +50,7 @@ class AllianceMsgController {
   void Add(AllianceMsgs msgs);
 
   AllianceManager& manager_;
-  RelayChatServer chat_;
+  AllianceChat chat_;
   NotificationController notifications_;
   AllianceMsgs alliance_msgs_;
   Callbacks callbacks_;

@@ -18,15 +18,15 @@ namespace Vantor {
 /// The chat of one alliance at a time. What the player writes is shown at once and sent as soon as
 /// there are a connection and a key, one message every two seconds. If the connection breaks before
 /// it has arrived, it is sent again.
-class RelayChatServer {
+class AllianceChat {
  public:
   using ChatMsgCallback = std::function<void(const std::vector<ChatMsg>& msgs)>;
 
   /// `callback` gets what is to be shown: the player's own messages, and those of others.
-  explicit RelayChatServer(ChatMsgCallback callback);
-  RelayChatServer(const RelayChatServer&) = delete;
-  RelayChatServer& operator=(const RelayChatServer&) = delete;
-  ~RelayChatServer() { EndSession(); }
+  explicit AllianceChat(ChatMsgCallback callback);
+  AllianceChat(const AllianceChat&) = delete;
+  AllianceChat& operator=(const AllianceChat&) = delete;
+  ~AllianceChat() { EndSession(); }
 
   void Connect(const std::string& player_id);
   /// Joins the channel of an alliance, with the pass that the backend has given for it.

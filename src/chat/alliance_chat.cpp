@@ -1,4 +1,4 @@
-#include "chat/relay_chat_server.h"
+#include "chat/alliance_chat.h"
 
 #include <algorithm>
 #include <utility>
@@ -41,20 +41,20 @@ static std::optional<std::vector<std::string>> GetWordsFromFileForLocale(
   return StringUtils::StringToList(*text, "\n");
 }
 
-RelayChatServer::RelayChatServer(ChatMsgCallback callback)
+AllianceChat::AllianceChat(ChatMsgCallback callback)
     : callback_(std::move(callback)),
       relay_chat_wrapper_([this](const auto& senders,
                                  const auto& messages) { OnMessagesReceived(senders, messages); },
                           [this] { OnJoined(); }) {}
 
-void RelayChatServer::Connect(const std::string& player_id) {
+void AllianceChat::Connect(const std::string& player_id) {
   player_id_ = player_id;
   inbox_ = ChatInbox(player_id, PlayerMetaUtils::GetTime());
   InitChatFilter();
   relay_chat_wrapper_.Connect(Hash256Utils::GetSHA256Hash(player_id));
 }
 
-void RelayChatServer::InitChatFilter() {
+void AllianceChat::InitChatFilter() {
   constexpr std::string_view kWordsFile = "censoredWords/bad-words-{0}";
   constexpr const char* kWordReplacement = "**** ";
   constexpr char kSymbolReplacement = '*';
@@ -65,16 +65,16 @@ void RelayChatServer::InitChatFilter() {
   }
 }
 
-void RelayChatServer::StartSession(const std::string& alliance_id, const std::string& pass) {
+void AllianceChat::StartSession(const std::string& alliance_id, const std::string& pass) {
   relay_chat_wrapper_.StartSession(Hash256Utils::GetSHA256Hash(alliance_id), pass);
 }
 
-void RelayChatServer::SetMessageEncryptionKey(const std::string& key) {
+void AllianceChat::SetMessageEncryptionKey(const std::string& key) {
   message_encryption_key_ = key;
   StartPublishTimer();
 }
 
-void RelayChatServer::EndSession() {
+void AllianceChat::EndSession() {
   while (PublishNext()) {
   }
   if (const auto lost = std::ranges::count(queued_messages_to_publish_, false, &Outgoing::IsSent)) {
@@ -88,7 +88,7 @@ void RelayChatServer::EndSession() {
 
 // Sending
 
-void RelayChatServer::SendChatMsg(std::string_view text) {
+void AllianceChat::SendChatMsg(std::string_view text) {
   if (text.empty()) return;
   const ChatMsg msg{.PlayerId = player_id_,
                     .SenderName = PlayerMetaUtils::GetName(),
@@ -100,17 +100,17 @@ void RelayChatServer::SendChatMsg(std::string_view text) {
   callback_({msg});
 }
 
-bool RelayChatServer::CanPublishMessage() const {
+bool AllianceChat::CanPublishMessage() const {
   return relay_chat_wrapper_.CanPublishMessage() && !message_encryption_key_.empty();
 }
 
-void RelayChatServer::OnJoined() {
+void AllianceChat::OnJoined() {
   has_told_of_silence_ = false;
   for (Outgoing& message : queued_messages_to_publish_) message.IsSent = false;
   StartPublishTimer();
 }
 
-void RelayChatServer::StartPublishTimer() {
+void AllianceChat::StartPublishTimer() {
   if (publish_timer_.IsRunning() || queued_messages_to_publish_.empty()) return;
   publish_timer_.StartRepeating(PUBLISH_TIMER_DELAY_DEFAULT, [this] {
     // A new message or connection starts it again.
@@ -122,7 +122,7 @@ void RelayChatServer::StartPublishTimer() {
   });
 }
 
-bool RelayChatServer::PublishNext() {
+bool AllianceChat::PublishNext() {
   const auto next = std::ranges::find(queued_messages_to_publish_, false, &Outgoing::IsSent);
   if (next == queued_messages_to_publish_.end() || !CanPublishMessage()) return false;
   if (next->Text.empty()) {
@@ -139,8 +139,8 @@ bool RelayChatServer::PublishNext() {
 
 // Receiving
 
-void RelayChatServer::OnMessagesReceived(const std::vector<std::string>& senders,
-                                         const std::vector<std::string>& messages) {
+void AllianceChat::OnMessagesReceived(const std::vector<std::string>& senders,
+                                      const std::vector<std::string>& messages) {
   const int64_t now = PlayerMetaUtils::GetTime();
   std::vector<ChatMsg> msgs;
   for (size_t i = 0; i < messages.size(); i++) {
