@@ -87,6 +87,9 @@ struct LoginDaysSetArgs : PlayerIdChecksumArgs {
 
 /// Of "social.network.getPlayerId" and "social.network.associate".
 struct SocialAccountArgs : PlayerIdArgs {
+  /// The `NetworkKey` of the device's game services.
+  static constexpr const char* GAME_SERVICES = "googlePlay";
+
   OptionalText NetworkKey;
   std::optional<Corvane::Tarvo::JsonObject> NetworkCredentials;
 

@@ -24,7 +24,7 @@ bool IsAccountNameValid(std::string_view name) {
   const std::u16string forbidden =
       Text::ToUtf16(ConstantUtils::Get(GameConstants::ACCOUNT_NAME_ILLEGAL_CHARACTERS));
   const IllegalSymbols illegal;
-  return symbols.find_first_of(forbidden) == std::u16string::npos &&
+  return !Text::Trim(name).empty() && symbols.find_first_of(forbidden) == std::u16string::npos &&
          std::ranges::none_of(symbols, [&](char16_t symbol) { return illegal.Has(symbol); });
 }
 

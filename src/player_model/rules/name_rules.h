@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared::MetadataUtils {
 // Which names players may choose. Lengths and characters are 16-bit units, as on the backend.
 
 bool IsAccountNameLengthValid(std::string_view name);
-/// Whether all its characters are allowed.
+/// Whether all its characters are allowed, and not all are blank.
 bool IsAccountNameValid(std::string_view name);
 
 /// The characters that cannot be seen, as content lists them now: make one for each text, or keep

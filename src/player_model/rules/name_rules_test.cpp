@@ -18,10 +18,10 @@ TEST(AccountNames, AreCheckedByLengthAndCharacters) {
     bool has_valid_length;
     bool has_valid_characters;
   } cases[] = {
-      {"ab", false, true},       {"Zoë", true, true},
-      {"abcdef", false, true},   {"a\U0001F98A", true, true},  // Two units for the fox.
-      {"a%b", true, false},      {"a\u200Bb", true, false},
-      {"a\u2065b", true, false}, {"a\u2070b", true, true},
+      {"ab", false, true},         {"Zoë", true, true},       {"abcdef", false, true},
+      {"a\U0001F98A", true, true},  // Two units for the fox.
+      {"a%b", true, false},        {"a\u200Bb", true, false}, {"a\u2065b", true, false},
+      {"a\u2070b", true, true},    {"   ", true, false},
   };
   for (const auto& c : cases) {
     EXPECT_EQ(MetadataUtils::IsAccountNameLengthValid(c.name), c.has_valid_length) << c.name;

@@ -49,10 +49,20 @@ std::string GetSystemText(const AllianceMsg& msg) {
   return "";
 }
 
+/// Messages say who has written them. Of members the backend knows better; who has left could claim
+/// any of their names.
+std::string GetSenderName(const AllianceMsg& msg) {
+  const AllianceManager& alliance = AllianceManager::Get();
+  if (const auto member = alliance.FindMember(msg.SenderId)) return std::string(View(member->Name));
+  return alliance.GetCurrentMember()
+             ? Service::GetLang().Get(StringId::ALLIANCE_PLAYER_LEFT, msg.SenderName)
+             : msg.SenderName;
+}
+
 void ShowChat(const TemplateAllianceChatElements& item, const AllianceMsg& msg) {
   const AllianceManager::Member member = AllianceManager::Get().FindMember(msg.SenderId);
   const bool is_own = member && member == AllianceManager::Get().GetCurrentMember();
-  item.GetNameLabel().SetText(member ? View(member->Name) : msg.SenderName);
+  item.GetNameLabel().SetText(GetSenderName(msg));
   item.GetTextLabel().SetText(msg.Text);
   item.GetBgPanelSelfImage().SetVisible(is_own);
   item.GetBgPanelOtherImage().SetVisible(!is_own);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/args/account_args.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -64,6 +65,10 @@ void AndroidGameServicesManager::HandleSignInFailedCallback() {
 
 bool AndroidGameServicesManager::HasBeenPromptedForSignIn() const {
   return Preferences::GetInt(HAS_DECLINED_GOOGLE_SIGNIN) > 0;
+}
+
+std::string AndroidGameServicesManager::GetExternalNetworkCode() const {
+  return TarvoShared::SocialAccountArgs::GAME_SERVICES;
 }
 
 Corvane::Tarvo::JsonObject AndroidGameServicesManager::GetAuthToken() const {

@@ -53,7 +53,6 @@ class AndroidGameServicesManager final : public IGameServicesManager {
  public:
   static constexpr const char* HAS_DECLINED_GOOGLE_SIGNIN = "hasDeniedGoogleSigninManually";
   static constexpr const char* GAME_SERVICE_USER_DOMAIN = "gp";
-  static constexpr const char* GAME_SERVICE_EXTERNAL_NETWORK_CODE = "googlePlay";
   static constexpr const char* AUTH_TOKEN = "authToken";
   static constexpr const char* ACCOUNT_TOKEN = "accountToken";
   static constexpr const char* PLAYER_ACCOUNT_ID = "playerAcctId";
@@ -76,7 +75,7 @@ class AndroidGameServicesManager final : public IGameServicesManager {
   bool HasBeenPromptedForSignIn() const override;
   std::string GetUserId() const override { return user_id_; }
   std::string GetUserDomain() const override { return GAME_SERVICE_USER_DOMAIN; }
-  std::string GetExternalNetworkCode() const override { return GAME_SERVICE_EXTERNAL_NETWORK_CODE; }
+  std::string GetExternalNetworkCode() const override;
   Corvane::Tarvo::JsonObject GetAuthToken() const override;
   void SetAccountToken(std::string_view token) override { SetAuthToken(ACCOUNT_TOKEN, token); }
 
