@@ -100,6 +100,28 @@ TEST(LocalServices, GoOnServingWhateverOthersSend) {
   for (const int connection : stalled) close(connection);
 }
 
+TEST(LocalServices, LongRequestsThatStandStillKeepNobodyOut) {
+  const TemporaryFolder folder;
+  const TestServices services(folder.GetPath());
+  ServicesClient client(services.GetAddress());
+  TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
+  std::vector<int> stalled;
+  for (int i = 0; i < 20; i++) {
+    stalled.push_back(
+        Connect(services.GetAddress(),
+                Format("POST /commands HTTP/1.1\r\nHost: here\r\nContent-Length: {0}\r\n\r\n"
+                       "batch={{\"authKey\":\"{1}\"{2}",
+                       WebServer::MAX_LONG_BODY, *player.AuthKey,
+                       std::string(2 * WebServer::MAX_BODY, ' '))));
+  }
+  for (int i = 0; i < 20; i++) {
+    TarvoShared::LogArgs long_line;
+    long_line.Message = std::string(100'000, '{');
+    EXPECT_EQ(player.Send("player.log", std::move(long_line)).Status, 0);
+  }
+  for (const int connection : stalled) close(connection);
+}
+
 TEST(LocalServices, ReadNoBodyThatTheyDoNotExpect) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());

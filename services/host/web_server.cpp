@@ -20,8 +20,8 @@ namespace {
 
 constexpr int kMaxConnections = 500;
 constexpr auto kMaxUpload = std::chrono::seconds(30);
-/// Of all long bodies together.
-constexpr size_t kMaxLongBytes = 32 << 20;
+/// What has come of the long bodies of one address. Four reports of the longest kind fit.
+constexpr size_t kMaxLongBytes = 4 * WebServer::MAX_LONG_BODY;
 
 std::string_view GetHeader(MHD_Connection* connection, const char* name) {
   const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
@@ -86,12 +86,15 @@ int GetPortOf(int listener) {
 /// A request and its answer. The library calls with it again and again: for the head, for each part
 /// of the body, at the end, and once the answer is there.
 struct WebServer::Exchange {
-  ~Exchange() { Server.long_bytes_ -= LongBytes; }
+  ~Exchange() {
+    if (LongBytes > 0) Server.CountLongBytes(*this, 0);
+  }
 
   WebServer& Server;
   const WebServer::Route& Route;
   MHD_Connection* Connection;
   size_t Size;
+  std::string Sender;
   HttpRequest Request;
   std::chrono::steady_clock::time_point Begin = std::chrono::steady_clock::now();
   /// Counted for the server.
@@ -129,7 +132,7 @@ struct WebServer::Events {
     if (size > (route->MayBeLong ? MAX_LONG_BODY : 0)) return Refuse(connection, 413);
     std::string sender = GetSender(connection);
     const bool is_local = sender == LOOPBACK || sender == server.host_;
-    *state = new Held(new Exchange{server, *route, connection, size,
+    *state = new Held(new Exchange{server, *route, connection, size, sender,
                                    HttpRequest{.Path = path,
                                                .Range = std::string(GetHeader(connection, "Range")),
                                                .Address = std::move(sender),
@@ -141,11 +144,12 @@ struct WebServer::Events {
   static MHD_Result Take(Exchange& exchange, std::string_view data) {
     std::string& body = exchange.Request.Body;
     body += data;
-    if (exchange.LongBytes == 0 && body.size() > MAX_BODY) {
-      if (!exchange.Route.MayBeLong(body)) return MHD_NO;
-      exchange.LongBytes = exchange.Size;
-      if ((exchange.Server.long_bytes_ += exchange.Size) > kMaxLongBytes) return MHD_NO;
-      body.reserve(exchange.Size);
+    if (body.size() > MAX_BODY) {
+      if (exchange.LongBytes == 0) {
+        if (!exchange.Route.MayBeLong(body)) return MHD_NO;
+        body.reserve(exchange.Size);
+      }
+      if (!exchange.Server.CountLongBytes(exchange, body.size())) return MHD_NO;
     }
     return std::chrono::steady_clock::now() - exchange.Begin < kMaxUpload ? MHD_YES : MHD_NO;
   }
@@ -288,6 +292,15 @@ void WebServer::Settle(const std::shared_ptr<Exchange>& exchange, HttpReply repl
   if (is_stopping_) return;
   exchange->Reply = std::move(reply);
   if (waiting_.erase(exchange) > 0) MHD_resume_connection(exchange->Connection);
+}
+
+bool WebServer::CountLongBytes(Exchange& exchange, size_t size) {
+  const std::lock_guard lock(mutex_);
+  const auto of_sender = long_bytes_.try_emplace(exchange.Sender).first;
+  of_sender->second += size - std::exchange(exchange.LongBytes, size);
+  const bool is_modest = of_sender->second <= kMaxLongBytes;
+  if (of_sender->second == 0) long_bytes_.erase(of_sender);
+  return is_modest;
 }
 
 void WebServer::Hear(MHD_Connection* connection) {

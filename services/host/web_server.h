@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <list>
@@ -95,6 +94,8 @@ class WebServer {
 
   const Route* FindRoute(std::string_view method, std::string_view path) const;
   void Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply);
+  /// How much has come of a long body. False if it is too much, with all others of that address.
+  bool CountLongBytes(Exchange& exchange, size_t size);
   /// The connection is silent no more.
   void Hear(MHD_Connection* connection);
 
@@ -113,8 +114,9 @@ class WebServer {
   std::vector<Route> routes_;
   MHD_Daemon* daemon_ = nullptr;
 
-  std::atomic<size_t> long_bytes_ = 0;
   std::mutex mutex_;
+  /// By address.
+  std::map<std::string, size_t> long_bytes_;
   bool is_stopping_ = false;
   /// Those that wait for their answers.
   std::set<std::shared_ptr<Exchange>> waiting_;
