@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <set>
 
 #include "platform/realtime/host_lookup.h"
 #include "platform/system/clock.h"
@@ -75,6 +76,15 @@ void ChatService::EndPass(const std::string& pass) {
   database_.Run("INSERT OR IGNORE INTO ended_passes VALUES (?)", {pass});
   for (auto& [connection, member] : members_) {
     std::erase_if(member.Channels, [&](const auto& channel) { return channel.second == pass; });
+  }
+}
+
+void ChatService::KeepOnly(const std::vector<std::string>& channels) {
+  const std::lock_guard lock(mutex_);
+  const std::set<std::string> kept(channels.begin(), channels.end());
+  for (const Database::Row& row : database_.Run("SELECT DISTINCT channel FROM messages")) {
+    if (kept.contains(row.GetText(0))) continue;
+    database_.Run("DELETE FROM messages WHERE channel = ?", {row.GetText(0)});
   }
 }
 

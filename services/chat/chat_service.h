@@ -7,6 +7,7 @@
 #include <string>
 #include <thread>
 #include <unordered_map>
+#include <vector>
 
 #include "chat/chat_packet.h"
 #include "platform/realtime/allowance.h"
@@ -31,6 +32,8 @@ class ChatService {
 
   /// Whoever has come in by it hears and says no more. From any thread.
   void EndPass(const std::string& pass);
+  /// Forgets what was said in all others. From any thread.
+  void KeepOnly(const std::vector<std::string>& channels);
 
  private:
   struct Member {

@@ -95,6 +95,12 @@ TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart
   const Talker& carl = Join("carl", "gulls");
   AwaitLines(carl, 52);
   EXPECT_EQ(carl.Heard[2], "gulls ann: 2" + rest) << "the last fifty, oldest first";
+
+  Service->KeepOnly({"terns"});
+  Talker& late = Join("late", "gulls");
+  late.Client.Publish("gulls", "Anybody here?");
+  AwaitLines(late, 3);
+  EXPECT_EQ(late.Heard[2], "gulls late: Anybody here?");
 }
 
 TEST_F(ChatServiceTest, NobodyDrownsTheOthers) {

@@ -40,6 +40,11 @@ Alliances::Member ReadMember(Backend& backend, const CrateWeek& week, const Data
   return member;
 }
 
+/// The chat knows alliances by that alone.
+std::string GetChatChannel(std::string_view id) {
+  return Hash256Utils::GetSHA256Hash(std::string(id));
+}
+
 void End(Database& database, std::string_view id) {
   database.Run("DELETE FROM alliances WHERE id = ?", {id});
   database.Run("DELETE FROM alliance_wins WHERE alliance = ?", {id});
@@ -152,6 +157,9 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
   if (role == GuildRole::Leader) return;
   AllianceFeed::Add(backend, View(alliance.Id),
                     AllianceFeed::Entry::About(player, GuildNotificationType::JOIN));
+  if (alliance.MemberCount + 1 == ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)) {
+    FoundOpen(backend);
+  }
 }
 
 void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Member& member,
@@ -167,7 +175,8 @@ void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Mem
 
 void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
-  backend.EndChatPass(GetChatPass(backend, alliance, member));
+  backend.Database.Run("INSERT INTO ended_chat_passes VALUES (?)",
+                       {GetChatPass(backend, alliance, member)});
   // The highest come first.
   const auto next =
       std::ranges::find_if(*alliance.Members, [&](const Member& other) { return other != member; });
@@ -177,10 +186,28 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   }
 }
 
+void Alliances::TellChat(Backend& backend) try {
+  Database& database = backend.Database;
+  for (const Database::Row& row : database.Run("SELECT rowid, pass FROM ended_chat_passes")) {
+    backend.EndChatPass(row.GetText(1));
+    database.Run("DELETE FROM ended_chat_passes WHERE rowid = ?", {row.GetInt(0)});
+  }
+} catch (const std::exception& e) {
+  backend.ReportError(e.what(), "ending the pass of a member");
+}
+
+std::vector<std::string> Alliances::ListChatChannels(Backend& backend) {
+  std::vector<std::string> channels;
+  for (const Database::Row& row : backend.Database.Run("SELECT id FROM alliances")) {
+    channels.push_back(GetChatChannel(row.GetText(0)));
+  }
+  return channels;
+}
+
 std::string Alliances::GetChatPass(const Backend& backend, const GuildResult& alliance,
                                    const Member& member) {
   return backend.Keys.CreateChatPass(Hash256Utils::GetSHA256Hash(*member->PlayerId),
-                                     Hash256Utils::GetSHA256Hash(*alliance.Id),
+                                     GetChatChannel(View(alliance.Id)),
                                      member->JoinDate.ToUnixMilliseconds());
 }
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "backend/results/guild_results.h"
 #include "player_model/model/guild_info.h"
@@ -38,6 +39,10 @@ void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Mem
 void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
              int32_t role);
 
+/// Shuts those out of the chat who have left, once that is stored. What fails is tried again.
+void TellChat(Backend& backend);
+/// Of all alliances that there are.
+std::vector<std::string> ListChatChannels(Backend& backend);
 /// Valid until he leaves.
 std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& alliance,
                         const Member& member);
@@ -49,6 +54,8 @@ void CountWin(Backend& backend, std::string_view player_id);
 
 /// If there is none, founds one of each kind, so that the first player does not sail alone.
 void FoundFirst(Backend& backend);
+/// Founds one that anybody can join, if all others are full.
+void FoundOpen(Backend& backend);
 
 }  // namespace Alliances
 

@@ -177,6 +177,9 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   TestPlayer late = AddPlayer();
   EXPECT_EQ(Try(late, "guild.join", Name(id)), GuildIsFull);
   EXPECT_EQ(Try(late, "guild.join.request", Ask(id)), GuildIsFull);
+  const auto open = late.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults;
+  ASSERT_EQ(open->size(), 1U) << "nobody can keep all others out";
+  EXPECT_EQ(Try(late, "guild.join", Name(open->at(0)->GuildId)), Ok);
 
   // To the top, which makes the leader a general.
   for (int role = 1; role <= 3; role++) {
@@ -189,6 +192,21 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   EXPECT_EQ(get_leader(), mates[5].Id);
   EXPECT_EQ(Try(mates[5], "guild.leave"), Ok);
   EXPECT_EQ(get_leader(), leader.Id);
+}
+
+TEST_F(AlliancesTest, TheChatHearsOfWhoHasLeftWhateverComesBetween) {
+  TestPlayer player = AddRich();
+  player.Send("guild.create", Describe("Gulls"));
+  const auto pass = player.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatPass;
+  std::vector<OptionalText> ended;
+  Backend->EndChatPass = [&](const std::string& its_pass) {
+    ended.emplace_back(its_pass);
+    EXPECT_NO_THROW(Database::Transaction(Backend->Database)) << "that he has left is stored";
+    if (ended.size() == 1) throw Exception("The disk is full");
+  };
+  EXPECT_EQ(Try(player, "guild.leave"), Ok);
+  for (int i = 0; i < 2; i++) player.Send("player.keepAlive");
+  EXPECT_EQ(ended, (std::vector{pass, pass}));
 }
 
 TEST_F(AlliancesTest, TheWeeksCrateOpensOnceForEachMemberWithAShare) {

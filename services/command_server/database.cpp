@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include "platform/text/format.h"
+
 namespace Vantor {
 
 void Database::Closer::operator()(sqlite3* connection) const { sqlite3_close(connection); }
@@ -24,7 +26,9 @@ Database::Database(const std::string& path, Sql schema) {
 
 void Database::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
-  throw DatabaseError(std::string("The database has failed: ") + sqlite3_errmsg(connection_.get()));
+  const char* path = sqlite3_db_filename(connection_.get(), "main");
+  throw DatabaseError(Pellix::Format("{0} has failed: {1}", path ? path : "The database",
+                                     sqlite3_errmsg(connection_.get())));
 }
 
 std::vector<Database::Row> Database::Run(Sql sql, Values values) {

@@ -2,6 +2,9 @@
 #include <vector>
 
 #include "platform/system/crypto.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/account_rules.h"
 #include "services/command_server/account.h"
@@ -67,31 +70,51 @@ Account AddSailor(Backend& backend, const Sailor& sailor) {
   return account;
 }
 
+void FoundCrew(Backend& backend, const Crew& crew, const std::string& name) {
+  GuildResult alliance;
+  alliance.Name = name;
+  alliance.Description = crew.Description;
+  alliance.Icon = crew.Icon;
+  alliance.MembershipRestrictions =
+      std::make_shared<GuildMembershipRestrictionsResult>(crew.Restrictions);
+  std::string id;
+  for (const Sailor& sailor : crew.Members) {
+    const Account member = AddSailor(backend, sailor);
+    if (id.empty()) {
+      id = Alliances::Found(backend, alliance, member);
+    } else {
+      Alliances::Join(backend, *Alliances::Find(backend, id), member);
+    }
+  }
+}
+
 }  // namespace
 
 void Alliances::FoundFirst(Backend& backend) {
-  if (backend.Database.GetInt("SELECT max(number) FROM alliances") > 0) return;
   SharedContext context("", backend.Content, backend.Clock.GetNow());
   ContextLocator::SetContext(&context);
   Database::Transaction transaction(backend.Database);
-  for (const Crew& crew : kCrews) {
-    GuildResult alliance;
-    alliance.Name = crew.Name;
-    alliance.Description = crew.Description;
-    alliance.Icon = crew.Icon;
-    alliance.MembershipRestrictions =
-        std::make_shared<GuildMembershipRestrictionsResult>(crew.Restrictions);
-    std::string id;
-    for (const Sailor& sailor : crew.Members) {
-      const Account member = AddSailor(backend, sailor);
-      if (id.empty()) {
-        id = Found(backend, alliance, member);
-      } else {
-        Join(backend, *Find(backend, id), member);
-      }
-    }
+  if (backend.Database.GetInt("SELECT max(number) FROM alliances") == 0) {
+    for (const Crew& crew : kCrews) FoundCrew(backend, crew, crew.Name);
   }
+  FoundOpen(backend);
   transaction.Commit();
+}
+
+void Alliances::FoundOpen(Backend& backend) {
+  const int64_t open = backend.Database.GetInt(
+      "SELECT count(*) FROM alliances a WHERE is_open = 1 AND is_locked = 0 AND min_level <= 1 AND "
+      "(SELECT count(*) FROM alliance_members WHERE alliance = a.id) < ?",
+      {ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)});
+  if (open > 0) return;
+  const Crew& crew = kCrews[0];
+  std::string name;
+  int number = 2;
+  do {
+    name = Format("{0}{1}", crew.Name, number++);
+  } while (backend.Database.GetInt("SELECT count(*) FROM alliances WHERE lower_name = ?",
+                                   {Text::ToLower(name)}) > 0);
+  FoundCrew(backend, crew, name);
 }
 
 }  // namespace Vantor

@@ -19,6 +19,12 @@ namespace Vantor {
 Keys::Keys(const ServicesFolder& folder) {
   constexpr size_t kKeyBytes = 32;
   const bool is_new = !Files::Exists(folder.GetKey());
+  if (is_new && Files::Exists(folder.GetDatabase())) {
+    throw CryptoError(
+        Format("{0} is missing. Without it nobody gets at his account in {1}. Put it "
+               "back, or remove that too to begin anew.",
+               folder.GetKey(), folder.GetDatabase()));
+  }
   key_ = is_new ? Crypto::RandomBytes(kKeyBytes) : Files::ReadAll(folder.GetKey());
   if (key_.size() != kKeyBytes) throw CryptoError(folder.GetKey() + " is damaged");
   if (is_new || !Files::Exists(folder.GetSecrets())) {

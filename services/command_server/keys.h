@@ -17,7 +17,8 @@ class Keys {
  public:
   static constexpr int64_t AUTH_TOKEN_LIFETIME = int64_t{12} * 3600 * 1000;
 
-  /// Makes the key, and the file of secrets for the game, if the folder has none.
+  /// Makes the key, and the file of secrets for the game, if the folder has none. Throws if there
+  /// are accounts of another key.
   explicit Keys(const ServicesFolder& folder);
 
   /// Compares in a time that does not tell how much was right.
