@@ -45,6 +45,8 @@ class OpenAccount : public Account {
   void Grow(const GrowArgs& growth);
   /// Lets operations count what has happened, and stores the account. Returns the model's text.
   std::string Save();
+  /// When the rules have drawn loot for it; 0 if they have not.
+  int64_t GetLootTime() const { return context_.LootTime; }
 
  private:
   Backend& backend_;

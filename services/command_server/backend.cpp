@@ -17,7 +17,8 @@
 
 namespace Vantor {
 
-/// Times are milliseconds since 1970.
+/// Times are milliseconds since 1970. Older versions must be able to go on with the file: a table
+/// that changes its columns gets another name.
 static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS accounts (
     id TEXT PRIMARY KEY, model TEXT NOT NULL, login_time INT NOT NULL, logins_today INT NOT NULL,
@@ -41,6 +42,12 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS latest_actions (
     player TEXT PRIMARY KEY, time INT NOT NULL, tokens TEXT NOT NULL);
 
+  -- The last second that each player's game has drawn loot by.
+  CREATE TABLE IF NOT EXISTS loot_seconds (player TEXT PRIMARY KEY, second INT NOT NULL);
+
+  -- Up to when each player's time has gone into missions.
+  CREATE TABLE IF NOT EXISTS mission_times (player TEXT PRIMARY KEY, time INT NOT NULL);
+
   -- Accounts of game services, and whose game each has.
   CREATE TABLE IF NOT EXISTS social_links (
     network TEXT NOT NULL, account TEXT NOT NULL, player TEXT NOT NULL,
@@ -60,11 +67,11 @@ static constexpr Database::Sql kSchema = R"(
 
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
   -- Nobody searches for longer than the services run.
+  CREATE TEMP TABLE searches (
+    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, is_ready INT NOT NULL,
+    region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL);
+  -- Of older versions.
   DROP TABLE IF EXISTS seekers;
-  CREATE TABLE seekers (
-    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, polls INT NOT NULL,
-    is_ready INT NOT NULL, region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL,
-    info TEXT NOT NULL);
   -- Until all players have been told how they ended.
   CREATE TABLE IF NOT EXISTS matches (
     room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,
@@ -91,6 +98,8 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS alliance_wins (
     alliance TEXT NOT NULL, player TEXT NOT NULL, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS alliance_wins_by_time ON alliance_wins (alliance, time);
+  -- Of members who have left, until the chat has been told.
+  CREATE TABLE IF NOT EXISTS ended_chat_passes (pass TEXT NOT NULL);
 
   -- What members read.
   CREATE TABLE IF NOT EXISTS alliance_feed (

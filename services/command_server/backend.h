@@ -4,8 +4,10 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "backend/results/director_result.h"
 #include "backend/results/login_results.h"
@@ -59,6 +61,14 @@ struct ArenaBattle {
   std::string Address = {};
 };
 
+/// Who has kept others waiting.
+struct Absence {
+  /// How many matches have called him since he was last in one at its end.
+  int32_t Count = 0;
+  /// Of the last one's call.
+  int64_t Time = 0;
+};
+
 /// All that commands work with. One command at a time has it.
 struct Backend {
   /// Throws if content or accounts cannot be read.
@@ -91,14 +101,14 @@ struct Backend {
   };
   /// By room; those of the last minutes.
   std::map<std::string, ArenaBattle, std::less<>> Battles;
-  /// How many matches in a row each player has not come to.
-  std::map<std::string, int32_t, std::less<>> Absences;
+  /// Of players, until they have been in a match at its end.
+  std::map<std::string, Absence, std::less<>> Absences;
+  /// Who is in which room now.
+  std::set<std::pair<std::string, std::string>> PlayersInRooms;
   class WaitingServers WaitingServers;
-  /// Shuts a member who has left out of the chat.
+  /// Shuts a member who has left out of the chat. It may throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
-  /// Up to when each player's time has gone into missions.
-  std::map<std::string, int64_t> MissionTimes;
   /// How many accounts were made for each address since then.
   std::map<std::string, int32_t> NewAccountCounts;
   int64_t NewAccountsSince = 0;

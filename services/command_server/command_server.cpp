@@ -13,6 +13,7 @@
 #include "platform/text/text.h"
 #include "player_model/rules/date_time_utils.h"
 #include "services/command_server/alliance_feed.h"
+#include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
 #include "shared_support/hashes.h"
 
@@ -103,10 +104,12 @@ void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonComm
   call.PlayerId = *owner;
 }
 
+/// How far the game's clock may be off.
+constexpr int64_t kTolerance = 60'000;
+
 /// Loot is drawn by the time, so a rule that the game has predicted must run at the game's. Who
 /// could go back and forth in a long session would collect what grows with time again and again.
 int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonCommand& sent) {
-  constexpr int64_t kTolerance = 60'000;
   // A device can sleep before it has sent a command. Who stays away for longer has done nothing.
   constexpr int64_t kLongestWay = TarvoShared::DateTimeUtils::ONE_DAY_MS;
   const int64_t time = sent.Time.ToUnixMilliseconds();
@@ -120,6 +123,18 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
           GameStatus::InvalidArgument,
           "The command's time lies ahead, before the last action or too far back");
   return time;
+}
+
+/// Who has seen what is in a second's crates would otherwise buy nothing but those.
+void RequireNewLoot(const Call& call) {
+  const int64_t second = call.Account->GetLootTime() / 1000;
+  if (second == 0) return;
+  // A tester may have set the clock back.
+  const auto drawn = call.Backend.Database.Run(
+      "INSERT INTO loot_seconds VALUES (?1, ?2) ON CONFLICT DO UPDATE SET second = ?2 "
+      "WHERE second < ?2 OR second > ?3 RETURNING second",
+      {call.PlayerId, second, (call.Now + kTolerance) / 1000});
+  Require(!drawn.empty(), GameStatus::InvalidArgument, "This second's loot has been drawn");
 }
 
 void OpenPlayer(Call& call, const Command& command, const JsonRequest& request,
@@ -333,6 +348,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   Response response = Execute(call, *command, args, common.Checksum, drift);
   if (is_remembered) replies_.Keep(sender, *sent.Token, response);
   if (is_action) {
+    RequireNewLoot(call);
     if (batch.Actions.empty()) replies_.ForgetLastActions(sender);
     // While the account is open at the action's time.
     NoteAction(batch, sender, View(sent.Token), TarvoShared::GetNow());
@@ -343,6 +359,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   }
   if (fault.Kind == FaultKind::DieBeforeStoring) raise(SIGKILL);
   transaction.Commit();
+  Alliances::TellChat(backend_);
   if (!drift.empty() && !std::exchange(batch.HasShownDrift, true)) ShowDrift(call, drift, response);
   return response;
 }

@@ -193,7 +193,12 @@ TEST_F(CommandServerTest, DoesNotPayDearlyForCheapRequests) {
   EXPECT_EQ(shown, 1);
 
   PublicPlayersArgs all;
-  all.PublicPlayerIds.emplace(100, player.Id);
+  all.PublicPlayerIds.emplace(90, player.Id);
+  EXPECT_EQ(
+      player.Ask<PublicPlayerProfileResultList>("player.getPublicPlayers", PublicPlayersArgs(all))
+          .Profiles->size(),
+      1U);
+  for (int i = 0; i < 10; i++) all.PublicPlayerIds->emplace_back(AddPlayer().Id);
   const std::vector<JsonCommand> questions(100,
                                            player.Make("player.getPublicPlayers", std::move(all)));
   const auto answers = player.Send(questions);
@@ -205,10 +210,11 @@ TEST_F(CommandServerTest, NobodySteersOrSilencesWhatOperatorsRead) {
   TestPlayer player = AddPlayer();
   testing::internal::CaptureStderr();
   for (int i = 0; i < 200; i++) player.Send(Format("\x1B[31m{0}", i));
-  Backend->ReportError("The disk is full", "a test");
+  for (int i = 0; i < 2; i++) Backend->ReportError("The disk is full", "a test");
   const std::string output = testing::internal::GetCapturedStderr();
   EXPECT_EQ(output.find('\x1B'), std::string::npos);
   EXPECT_NE(output.find("The disk is full"), std::string::npos);
+  EXPECT_EQ(output.find("The disk is full"), output.rfind("The disk is full")) << "told once";
 }
 
 TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
@@ -274,7 +280,9 @@ TEST_F(CommandServerTest, ComparesChecksumsAndShowsItsAccountIfTheyDiffer) {
   const auto rename = [](const char* name) {
     return Read<AccountSettingsArgs>(Format(R"({{"name":"{0}"}})", name));
   };
-  EXPECT_EQ(player.Send("player.account.update", rename("<>&")).Status, 2009);
+  for (const char* invalid : {"<>&", "\u3164\u3164\u2800"}) {
+    EXPECT_EQ(player.Send("player.account.update", rename(invalid)).Status, 2009) << invalid;
+  }
   EXPECT_EQ(player.Send("player.account.update", rename("Ilse")).Status, 0) << "of before";
   player.Model->AccountDetails->Name = "Ilse";
   player.Model->CharSelection = {"charEmber"};
@@ -297,6 +305,7 @@ TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
       "battleResult":{"missionUid":"mission_bell_1","stars":3}})");
   EXPECT_EQ(won.MissionUid, "mission_bell_1");
   EXPECT_TRUE(won.IsFirstTimeCompleted);
+  Pass(1);
   const auto simulated = play("player.mission.simulate", R"({"missionUid":"mission_bell_1"})");
   EXPECT_EQ(simulated.MissionUid, "mission_bell_1");
   EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
@@ -307,9 +316,15 @@ TEST_F(CommandServerTest, BelievesNoMoreVictoriesThanThereWasTimeFor) {
   const auto count_victories = [&] {
     int count = 0;
     for (int i = 0; i < 50; i++) {
-      auto args = Read<MissionEndArgs>(R"({"missionUid":"mission_bell_1",
-          "battleResult":{"missionUid":"mission_bell_1","stars":3}})");
-      count += !player.Send("player.mission.end", std::move(args)).Reason;
+      for (const char* mission : {"mission_of_nobody", "mission_bell_1"}) {
+        JsonCommand command = player.Make(
+            "player.mission.end",
+            Read<MissionEndArgs>(
+                Format(R"({{"missionUid":"{0}","battleResult":{{"missionUid":"{0}","stars":3}}}})",
+                       mission)));
+        command.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow()).AddSeconds(i);
+        count += !player.Send({command})[0].Reason;
+      }
     }
     return count;
   };
@@ -369,6 +384,37 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
       InvalidArgument);
 }
 
+TEST_F(CommandServerTest, NobodyDrawsTheSameLootTwice) {
+  TestPlayer player = AddPlayer({.IsRich = true});
+  const struct {
+    int64_t Second;
+    bool IsRefused;
+  } kPurchases[] = {{0, false}, {0, true}, {2, false}, {1, true}, {3, false}};
+  for (const auto& [second, is_refused] : kPurchases) {
+    JsonCommand command = player.Make(
+        "player.store.purchaseItem",
+        Read<StoreItemArgs>(
+            R"({"storeUid":"store_crates","itemUid":"crate_wood","quantity":1,"index":0})"));
+    command.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow()).AddSeconds(second);
+    EXPECT_EQ(player.Send({command})[0].Reason.has_value(), is_refused) << second;
+  }
+}
+
+TEST_F(CommandServerTest, SaysWhichOfItsFilesIsMissingOrDamaged) {
+  const ServicesFolder folder(Folder.GetPath());
+  Server.reset();
+  Backend.reset();
+  for (const std::string& file : {folder.GetDatabase(), folder.GetKey()}) {
+    file == folder.GetKey() ? Files::Remove(file) : Files::WriteAll(file, AsBytes("no tables"));
+    try {
+      Start({});
+      FAIL() << "its accounts are lost";
+    } catch (const Exception& e) {
+      EXPECT_NE(std::string(e.what()).find(file), std::string::npos) << e.what();
+    }
+  }
+}
+
 TEST_F(CommandServerTest, SellsTheOfferThatWasShownWhenTheStoreFillsUpInThePurchase) {
   TestPlayer player = AddPlayer({.IsRich = true});
   for (int day = 0; day < 8; day++) {
@@ -426,7 +472,7 @@ TEST_F(CommandServerTest, HasOneMorningADayWhereverThePlayerSaysHeIs) {
     Pass(kDay / 2);
     player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
     LoginArgs args;
-    args.TimeZoneOffset = half_days % 2 == 0 ? 12 : 0;
+    args.TimeZoneOffset = half_days % 2 == 0 ? 14 : 0;
     rewards += player.Ask<LoginResult>("player.login", std::move(args)).HasLoginRewards;
   }
   EXPECT_LE(rewards, 4);

@@ -68,7 +68,24 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
 }  // namespace
 
+/// Since they were called they all count as absent. Who is there now has not been, unless the match
+/// has come to nothing although all are: then one of them has kept it from beginning.
+static void ForgiveThosePresent(Backend& backend, std::string_view room, bool has_been_played) {
+  const auto players = backend.Database.Run(
+      "SELECT player FROM contestants JOIN matches USING (room) "
+      "WHERE room = ? AND standing <= ? AND is_hosted = 0",
+      {room, static_cast<int64_t>(Standing::Left)});
+  const auto is_there = [&](const Database::Row& player) {
+    return backend.PlayersInRooms.contains({std::string(room), player.GetText(0)});
+  };
+  if (!has_been_played && std::ranges::all_of(players, is_there)) return;
+  for (const Database::Row& player : players) {
+    if (is_there(player)) backend.Absences.erase(player.GetText(0));
+  }
+}
+
 void Matches::CallOff(Backend& backend, std::string_view room) {
+  ForgiveThosePresent(backend, room, false);
   backend.Database.Run(
       "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
       "room IN (SELECT room FROM matches WHERE is_hosted = 0)",
@@ -77,6 +94,7 @@ void Matches::CallOff(Backend& backend, std::string_view room) {
 
 void Matches::End(Backend& backend, const BattleEndArgs& report) {
   const std::string_view winner = View(report.WinningSideOfMap);
+  ForgiveThosePresent(backend, View(report.RoomName), winner != "-");
   const auto get_standing = [&](const std::string& player) {
     if (winner == "-") return Standing::CalledOff;
     for (const auto& stats : View(report.WinningPlayers)) {

@@ -41,22 +41,22 @@ Contestant Describe(const Account& account, const FindMatchArgs& args) {
   contestant.OpponentName = player.AccountDetails->Name;
   contestant.OpponentAvatar = player.AccountDetails->CurrentAvatar;
   contestant.OpponentLevel = player.GetAccountLevel();
+  Require(View(args.Characters).size() == Arena::ARENA_CHARACTERS_COUNT,
+          GameStatus::InvalidArgument, "The team is too small or too large");
   RecordList<CharacterData>& team = contestant.OpponentCharacterSelection.emplace();
   for (const OptionalText& uid : View(args.Characters)) {
     const bool is_new = std::none_of(team.begin(), team.end(),
                                      [&](const auto& other) { return other->Uid == uid; });
-    Require(is_new && team.size() < Arena::ARENA_CHARACTERS_COUNT, GameStatus::InvalidArgument,
-            "The team is too large, or has a character twice");
+    Require(is_new, GameStatus::InvalidArgument, "The team has a character twice");
     team.push_back(std::make_shared<CharacterData>(GetCharacter(player, View(uid))));
   }
-  Require(!team.empty(), GameStatus::InvalidArgument, "There is no team");
   if (!View(args.Squad).empty()) {
     contestant.OpponentSquadSelection = GetSquad(player, View(args.Squad)).Uid;
   }
   return contestant;
 }
 
-/// Who plays for the first time shall learn how it goes, not how to lose.
+/// Who has yet to win for the first time shall learn how it goes, not how to lose.
 void Weaken(CharacterData& character, const RecordList<CharacterData>& opponents) {
   const auto get_least = [&](auto field) {
     return (*std::ranges::min_element(opponents, {},
@@ -69,17 +69,20 @@ void Weaken(CharacterData& character, const RecordList<CharacterData>& opponents
   if (character.SlotTiers) std::ranges::fill(*character.SlotTiers, 0);
 }
 
-Contestant MakeBot(const Contestant& player, bool is_first) {
+Contestant MakeBot(const Contestant& player, bool has_won) {
   Contestant bot;
   bot.OpponentId = BotUtils::BOT_ID;
   bot.OpponentName = BotUtils::GetRandomBotName();
   bot.OpponentLevel = player.OpponentLevel;
   bot.OpponentCharacterSelection =
       BotUtils::GenerateBotControlledCharacterSelection(*player.OpponentCharacterSelection);
-  if (is_first) {
-    for (const auto& character : *bot.OpponentCharacterSelection) {
-      Weaken(*character, *player.OpponentCharacterSelection);
-    }
+  constexpr int32_t kFirstRank = 1;
+  const bool is_beginner = std::ranges::all_of(
+      *player.OpponentCharacterSelection, [](const auto& own) { return own->Rank <= kFirstRank; });
+  for (const auto& character : *bot.OpponentCharacterSelection) {
+    if (!has_won) Weaken(*character, *player.OpponentCharacterSelection);
+    // Ranks are drawn around the player's, and there is none below the first.
+    if (is_beginner) character->Rank = kFirstRank;
   }
   if (!bot.OpponentCharacterSelection->empty()) {
     bot.OpponentAvatar = GetContent().GetString(View(bot.OpponentCharacterSelection->front()->Uid),
@@ -114,7 +117,7 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
       {room, View(contestant.OpponentId), int64_t{opponent_rating},
        int64_t{CharacterStatsUtils::HasHeroRivalry(GetUids(contestant), GetUids(opponent))},
        XRQJsonAdapter::SerializeToString(contestant), static_cast<int64_t>(Standing::Called)});
-  backend.Database.Run("DELETE FROM seekers WHERE player = ?", {View(contestant.OpponentId)});
+  backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
 }
 
 /// Where all meet but those who are new to the arena: two of these have a place of their own.
@@ -153,7 +156,7 @@ void BeginBotMatch(Backend& backend, const Account& account, const Contestant& c
                    std::string_view map) {
   const int32_t rating = account.Player->Arena->GetRating();
   const int64_t battles = CountBattles(backend, account.Id);
-  const Contestant bot = MakeBot(contestant, battles == 0);
+  const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
   const int32_t level = BotUtils::GetBotLevel(battles, rating);
   const std::string room = BeginMatch(backend, GetMap(backend, map, map), &bot, level);
   if (!room.empty()) AddContestant(backend, room, contestant, bot, std::min(rating, kBestBot));
@@ -172,7 +175,7 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   const int64_t now = backend.Clock.GetNow();
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating, map FROM seekers "
+      "SELECT info, rating, map FROM searches "
       "WHERE player != ?1 AND last_poll > ?2 AND is_ready = 1 AND region = ?3 "
       "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
       {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
@@ -186,22 +189,27 @@ struct Search {
   bool IsReady = false;
 };
 
+/// For how long a player has to search before others find him. Who keeps them waiting soon has to
+/// do so for longer than it takes a bot to step in.
+int64_t GetProbation(const Backend& backend, std::string_view player_id) {
+  // Games ask again after a second.
+  constexpr int64_t kUsual = kSecond / 2;
+  constexpr int64_t kForAbsence = 15 * kSecond;
+  const auto found = backend.Absences.find(player_id);
+  return kUsual + (found == backend.Absences.end() ? 0 : found->second.Count * kForAbsence);
+}
+
 /// Each poll says that the player searches still. After a pause it is a new search.
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
                 const FindMatchArgs& args) {
-  // Who was not there when others waited for him has to ask the longer.
-  constexpr int64_t kPollsForAbsence = 15;
-  const auto absences = backend.Absences.find(account.Id);
-  const int64_t unready_polls =
-      1 + (absences == backend.Absences.end() ? 0 : kPollsForAbsence * absences->second);
   const Database::Row search = backend.Database.Run(
-      "INSERT INTO seekers VALUES (?1, ?2, ?2, 1, 0, ?4, ?5, ?6, ?7) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO searches VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7) ON CONFLICT DO UPDATE SET "
       "begin = iif(last_poll < ?2 - ?3, ?2, begin), "
-      "polls = iif(last_poll < ?2 - ?3, 1, polls + 1), "
-      "is_ready = polls >= ?8 AND last_poll >= ?2 - ?3, "
+      "is_ready = last_poll >= ?2 - ?3 AND begin <= ?2 - ?8, "
       "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7 RETURNING begin, is_ready",
       {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
-       View(args.MapId), XRQJsonAdapter::SerializeToString(contestant), unready_polls})[0];
+       View(args.MapId), XRQJsonAdapter::SerializeToString(contestant),
+       GetProbation(backend, account.Id)})[0];
   return {search.GetInt(0), search.GetInt(1) != 0};
 }
 
@@ -227,8 +235,10 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
     const std::string room =
         BeginMatch(backend, GetMap(backend, map, found->GetText(2)), nullptr, 0);
     if (!room.empty()) {
-      backend.Absences[account.Id]++;
-      backend.Absences[*opponent.OpponentId]++;
+      for (const std::string& player : {account.Id, *opponent.OpponentId}) {
+        Absence& absence = backend.Absences[player];
+        absence = {absence.Count + 1, backend.Clock.GetNow()};
+      }
       AddContestant(backend, room, contestant, opponent, static_cast<int32_t>(found->GetInt(1)));
       AddContestant(backend, room, opponent, contestant, rating);
       return;
@@ -276,8 +286,12 @@ int32_t GetWaitTime(const Backend& backend, int64_t begin) {
 
 }  // namespace
 
-/// Calls off the matches to which nobody has come.
-static void ForgetOldBattles(Backend& backend) {
+/// Also calls off the matches to which nobody has come.
+static void ForgetWhatIsOver(Backend& backend) {
+  constexpr int64_t kAbsenceLifetime = 3600 * kSecond;
+  std::erase_if(backend.Absences, [&](const auto& absence) {
+    return backend.Clock.GetNow() - absence.second.Time > kAbsenceLifetime;
+  });
   constexpr int64_t kLongest = 900 * kSecond;
   const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
   std::erase_if(backend.Battles, [&](const auto& entry) {
@@ -290,7 +304,7 @@ static void ForgetOldBattles(Backend& backend) {
 }
 
 FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args) {
-  ForgetOldBattles(backend);
+  ForgetWhatIsOver(backend);
   const std::shared_ptr<BattleGetResultsResult> booked = Book(backend, account);
   const auto find_open = [&] {
     return backend.Database.Run(
@@ -304,7 +318,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
     return !open.empty() && open[0].GetInt(1) == static_cast<int64_t>(Standing::Called);
   };
   if (!is_called() && args.ShouldCancel) {
-    backend.Database.Run("DELETE FROM seekers WHERE player = ?", {account.Id});
+    backend.Database.Run("DELETE FROM searches WHERE player = ?", {account.Id});
     result.WasCancelled = true;
   } else if (!is_called()) {
     if (!open.empty() && open[0].GetInt(2) != 0) {
@@ -331,9 +345,6 @@ bool Matches::Admit(Backend& backend, std::string_view room, std::string_view pl
           "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
           {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
   if (!is_expected) return false;
-  if (const auto own = backend.Absences.find(player_id); own != backend.Absences.end()) {
-    backend.Absences.erase(own);
-  }
   const auto found = backend.Battles.find(room);
   if (found == backend.Battles.end() || found->second.HasServer) return true;
   // A quarter of all, and more than any household needs.

@@ -1,5 +1,8 @@
 #include "services/command_server/matches.h"
 
+#include <chrono>
+#include <future>
+
 #include "platform/text/format.h"
 #include "player_model/game_status.h"
 #include "services/command_server/backend_fixture.h"
@@ -36,10 +39,11 @@ struct MatchesTest : BackendFixture {
     }
     return -1;
   }
-  /// Both have searched since a second ago. Returns their room.
+  /// Both search for a second. Returns their room.
   OptionalText Meet(TestPlayer& one, TestPlayer& other) {
     Backend->HasBattleServer = [] { return true; };
     for (TestPlayer* player : {&one, &other}) EXPECT_FALSE(Search(*player).RoomId);
+    Pass(1);
     EXPECT_FALSE(Search(one).RoomId);
     return Search(other).RoomId;
   }
@@ -93,6 +97,23 @@ TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
   EXPECT_EQ(GetStored(player, "item_cur_pvp"), coins + results.ArenaResult->CurrencyEarned);
   EXPECT_FALSE(GetResults(player).ArenaResult);
   EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
+}
+
+TEST_F(MatchesTest, BeginnersMeetNoStrongerBots) {
+  TestPlayer player = AddPlayer();
+  for (int battle = 0; battle < 12; battle++) {
+    FindMatchResult match;
+    SearchLong(player, match);
+    const bool has_won = battle > 6;
+    for (const auto& character : *match.OpponentInfo->OpponentCharacterSelection) {
+      EXPECT_EQ(character->Rank, 1);
+      EXPECT_TRUE(has_won || character->Level == 1);
+    }
+    Pass(30);
+    player.Send("player.battle.end",
+                Report(match.RoomId, "a",
+                       battle < 6 ? std::vector<std::string>() : std::vector{player.Id}));
+  }
 }
 
 TEST_F(MatchesTest, TakesNoWordOfADeviceAboutOtherMatches) {
@@ -171,31 +192,62 @@ TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
 TEST_F(MatchesTest, AServerStartsForThoseWhoCome) {
   TestPlayer absent = AddPlayer();
   TestPlayer present = AddPlayer();
-  TestPlayer third = AddPlayer();
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   const OptionalText room = Meet(absent, present);
   EXPECT_TRUE(Orders.empty());
-  EXPECT_TRUE(authority.IsExpected(*room, present.Id).get());
+  std::future<bool> is_expected;
+  queue.Begin({}, [&] {
+    is_expected = authority.IsExpected(*room, present.Id);
+    constexpr auto kLongEnough = std::chrono::milliseconds(50);
+    EXPECT_EQ(is_expected.wait_for(kLongEnough), std::future_status::timeout) << "one at a time";
+    return true;
+  });
+  EXPECT_TRUE(is_expected.get());
   EXPECT_TRUE(authority.IsExpected(*room, present.Id).get());
   ASSERT_EQ(Orders.size(), 1U);
   EXPECT_EQ(Orders[0].Room, room);
   EXPECT_EQ(Orders[0].MapId, "vexpvp1");
 
-  Matches::CallOff(*Backend, *room);
-  GetResults(absent);
-  GetResults(present);
-  for (int poll = 0; poll < 3; poll++) {
-    Search(absent);
-    EXPECT_FALSE(Search(third).RoomId) << "he does not wait for that one";
-  }
-  Search(present);
-  EXPECT_TRUE(Search(present).RoomId);
+  TestPlayer third = AddPlayer();
+  TestPlayer fourth = AddPlayer();
+  EXPECT_TRUE(Meet(third, fourth));
   // Nobody comes, so both are free again.
   Pass(61);
   Search(third);
-  EXPECT_EQ(Search(present).WaitTime, 0);
+  EXPECT_EQ(Search(fourth).WaitTime, 0);
   EXPECT_EQ(Orders.size(), 1U);
+}
+
+TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
+  Backend->HasBattleServer = [] { return true; };
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  const auto enter = [&](const OptionalText& room, const TestPlayer& player) {
+    authority.OnMember(*room, player.Id, true);
+    authority.IsExpected("", "").get();
+  };
+  for (const bool enters_room : {false, true}) {
+    TestPlayer cheat = AddPlayer();
+    int victims = 0;
+    for (int i = 0; i < 8; i++) {
+      TestPlayer honest = AddPlayer();
+      FindMatchResult match;
+      for (int second = 0; second < 10 && !match.RoomId; second++, Pass(1)) {
+        for (int poll = 0; poll < 20; poll++) Search(cheat);
+        match = Search(honest);
+      }
+      if (!match.RoomId) Search(honest, true);
+      if (!match.RoomId || match.OpponentInfo->OpponentId != cheat.Id) continue;
+      victims++;
+      enter(match.RoomId, honest);
+      if (enters_room) enter(match.RoomId, cheat);
+      SendSigned(honest, "external2.battle.end", Report(match.RoomId, "-", {}));
+      TestPlayer other = AddPlayer();
+      EXPECT_EQ(Meet(honest, other).has_value(), !enters_room) << "he could have been the cheat";
+    }
+    EXPECT_LE(victims, 2);
+  }
 }
 
 TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
@@ -205,7 +257,7 @@ TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
     Backend->Battles[std::to_string(i)] = {.Time = Backend->Clock.GetNow(), .HasServer = true};
   }
   for (const bool has_ended : {false, true}) {
-    if (has_ended) authority.OnServer("7", false);
+    if (has_ended) authority.OnMember("7", "", false);
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
     const OptionalText room = Meet(one, other);
@@ -239,7 +291,7 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   // The relay sees it go, whoever has started it.
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
-  authority.OnServer(*room, false);
+  authority.OnMember(*room, "", false);
   EXPECT_TRUE(authority.IsExpected("another room", one.Id).valid());
   EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
   EXPECT_FALSE(GetResults(one).ArenaResult);
@@ -251,13 +303,15 @@ TEST_F(MatchesTest, TheRelayGetsAnAnswerAlsoFromADamagedDatabase) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   Backend->Database.Run("DROP TABLE contestants");
-  authority.OnServer("room", false);
+  authority.OnMember("room", "", false);
   EXPECT_FALSE(authority.IsExpected("room", "player").get());
 }
 
 TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
   TestPlayer player = AddPlayer();
-  for (const char* team : {"", R"("charRook","charRook")", R"("charNobody")"}) {
+  for (const char* team :
+       {"", R"("charRook","charEmber")", R"("charRook","charRook","charEmber")",
+        R"("charRook","charEmber","charNobody")", R"("charRook","charEmber","charMarrow","")"}) {
     auto args = Read<FindMatchArgs>(Format(R"({{"characters":[{0}]}})", team));
     EXPECT_NE(player.Send("player.findMatch", std::move(args)).Status, 0) << team;
   }

@@ -16,19 +16,19 @@ void WorkQueue::Stop() {
   thread_.join();
 }
 
-void WorkQueue::Add(const std::string& owner, Work work) {
+void WorkQueue::Add(const Owner& owner, Work work) {
   {
     const std::lock_guard lock(mutex_);
-    waiting_[owner].push_back(std::move(work));
+    turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(std::move(work));
   }
   wake_.notify_one();
 }
 
-void WorkQueue::Begin(const std::string& owner, Work work) {
+void WorkQueue::Begin(const Owner& owner, Work work) {
   std::unique_lock lock(mutex_);
-  const bool is_done = !is_working_ && waiting_.empty() && Do(work, lock);
-  if (!is_done) waiting_[owner].push_back(std::move(work));
-  const bool is_empty = waiting_.empty();
+  const bool is_done = !is_working_ && turns_.Waiting.empty() && Do(work, lock);
+  if (!is_done) turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(std::move(work));
+  const bool is_empty = turns_.Waiting.empty();
   lock.unlock();
   if (!is_empty) wake_.notify_one();
 }
@@ -42,19 +42,25 @@ bool WorkQueue::Do(const Work& work, std::unique_lock<std::mutex>& lock) {
   return is_done;
 }
 
+/// The entry of who comes after the last one.
+static auto TakeTurn(auto& turns) {
+  auto next = turns.Waiting.upper_bound(turns.Last);
+  if (next == turns.Waiting.end()) next = turns.Waiting.begin();
+  turns.Last = next->first;
+  return next;
+}
+
 void WorkQueue::Run() {
-  std::string owner;
   std::unique_lock lock(mutex_);
   while (true) {
-    wake_.wait(lock, [this] { return is_stopping_ || (!is_working_ && !waiting_.empty()); });
+    wake_.wait(lock, [this] { return is_stopping_ || (!is_working_ && !turns_.Waiting.empty()); });
     if (is_stopping_) return;
-    auto next = waiting_.upper_bound(owner);
-    if (next == waiting_.end()) next = waiting_.begin();
-    auto& [its_owner, works] = *next;
-    owner = its_owner;
-    if (!Do(works.front(), lock)) continue;
-    works.pop_front();
-    if (works.empty()) waiting_.erase(next);
+    const auto address = TakeTurn(turns_);
+    const auto player = TakeTurn(address->second);
+    if (!Do(player->second.front(), lock)) continue;
+    player->second.pop_front();
+    if (player->second.empty()) address->second.Waiting.erase(player);
+    if (address->second.Waiting.empty()) turns_.Waiting.erase(address);
   }
 }
 

@@ -58,12 +58,14 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
           GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
           [this](const std::string& room, const std::string& how) {
             authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
-            authority_.OnServer(room, false);
+            authority_.OnMember(room, "", false);
           }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
   backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
   backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
   backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
+  Alliances::TellChat(backend_);
+  chat_.KeepOnly(Alliances::ListChatChannels(backend_));
   AddRoutes();
   web_.Start();
 }
@@ -87,12 +89,12 @@ void LocalServices::AddRoutes() {
   const auto may_be_long = [this](std::string_view beginning) {
     return backend_.Options.TrustsIds || CommandServer::IsKnown(backend_.Keys, beginning);
   };
-  web_.OnGet(std::string("/") + DIRECTOR_PATH,
-             [this](const HttpRequest& request, WebServer::Responder respond) {
-               Enqueue(
-                   request.Address, [this] { return std::optional(commands_.AnswerDirector()); },
-                   std::move(respond));
-             });
+  web_.OnGet(std::string("/") + DIRECTOR_PATH, [this](const HttpRequest& request,
+                                                      WebServer::Responder respond) {
+    Enqueue(
+        {.Address = request.Address}, [this] { return std::optional(commands_.AnswerDirector()); },
+        std::move(respond));
+  });
   web_.OnPost(std::string("/") + COMMANDS_PATH,
               std::bind_front(&LocalServices::AnswerCommands, this), may_be_long);
 }
@@ -109,11 +111,11 @@ void LocalServices::AnswerCommands(const HttpRequest& request, WebServer::Respon
   const std::optional<std::string> player =
       backend_.Keys.ReadAuthToken(batch->Request.AuthKey.value_or(""), 0);
   Enqueue(
-      player.value_or(request.Address), [this, batch] { return commands_.RunNext(*batch); },
+      {request.Address, player.value_or("")}, [this, batch] { return commands_.RunNext(*batch); },
       std::move(respond));
 }
 
-void LocalServices::Enqueue(const std::string& sender,
+void LocalServices::Enqueue(const WorkQueue::Owner& sender,
                             std::function<std::optional<Answer>()> get_answer,
                             WebServer::Responder respond) {
   queue_.Begin(sender, [this, get_answer = std::move(get_answer), respond = std::move(respond)] {

@@ -37,7 +37,7 @@ class LocalServices {
   void AddRoutes();
   void AnswerCommands(const HttpRequest& request, WebServer::Responder respond);
   /// `get_answer` is called until there is one, with others' work in between.
-  void Enqueue(const std::string& sender, std::function<std::optional<Answer>()> get_answer,
+  void Enqueue(const WorkQueue::Owner& sender, std::function<std::optional<Answer>()> get_answer,
                WebServer::Responder respond);
 
   WebServer web_;

@@ -31,7 +31,7 @@ bool MatchAuthority::IsPlayer(const std::string& player_id, std::string_view tok
 std::future<bool> MatchAuthority::IsExpected(const std::string& room,
                                              const std::string& player_id) {
   const auto answer = std::make_shared<std::promise<bool>>();
-  queue_.Add("", [this, answer, room, player_id] {
+  queue_.Add({}, [this, answer, room, player_id] {
     bool is_expected = false;
     Survive(backend_, [&] { is_expected = Matches::Admit(backend_, room, player_id); });
     answer->set_value(is_expected);
@@ -40,12 +40,20 @@ std::future<bool> MatchAuthority::IsExpected(const std::string& room,
   return answer->get_future();
 }
 
-void MatchAuthority::OnServer(const std::string& room, bool is_there) {
-  backend_.WaitingServers.Set(room, is_there);
-  if (is_there) return;
-  queue_.Add("", [this, room] {
-    backend_.Battles.erase(room);
-    Survive(backend_, [&] { Matches::CallOff(backend_, room); });
+void MatchAuthority::OnMember(const std::string& room, const std::string& player_id,
+                              bool is_there) {
+  const bool is_server = player_id.empty();
+  if (is_server) backend_.WaitingServers.Set(room, is_there);
+  if (is_server && is_there) return;
+  queue_.Add({}, [this, room, player_id, is_server, is_there] {
+    if (is_server) {
+      backend_.Battles.erase(room);
+      Survive(backend_, [&] { Matches::CallOff(backend_, room); });
+    } else if (is_there) {
+      backend_.PlayersInRooms.emplace(room, player_id);
+    } else {
+      backend_.PlayersInRooms.erase({room, player_id});
+    }
     return true;
   });
 }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/request_queue.h"
 #include "player_meta/player_command_utils.h"
@@ -11,7 +13,8 @@ void PlayerMetaUtils::UpdateTime() {
   if (context.IsTimeHeld) return;
   const auto& queue = PlayerCommandUtils::GetClient().GetRequestQueue();
   if (!queue) throw ArgumentException("RequestQueue is not initialized");
-  context.Time = queue->GetServerUtcNow().ToUnixSeconds() * 1000;
+  // What was in a crate is in no other, however fast they are opened.
+  context.Time = std::max(queue->GetServerUtcNow().ToUnixSeconds() * 1000, context.LootTime + 1000);
 }
 
 int64_t PlayerMetaUtils::GetTime() {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
@@ -164,6 +166,23 @@ TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
   Player.WaitForBackend();
   EXPECT_EQ(told, began);
   EXPECT_GT(Meta::GetTime(), began);
+}
+
+TEST_F(LoggedIn, CratesThatAreOpenedAtOnceHoldDifferentThings) {
+  Start({.IsRich = true});
+  const auto crate = Meta::GetStoreItems("store_crates").at(1);
+  constexpr const char* kItems[] = {"shard_rook",   "shard_ember",    "shard_vesper",
+                                    "shard_marrow", "upgrade_weapon", "upgrade_armor"};
+  std::set<std::vector<int32_t>> contents;
+  for (int i = 0; i < 3; i++) {
+    std::vector<int32_t> won;
+    for (const char* item : kItems) won.push_back(-Meta::GetInventoryQuantity(item));
+    ASSERT_TRUE(Meta::StorePurchaseItem("store_crates", crate->ItemUid, crate->Quantity, 1, false));
+    for (size_t k = 0; k < won.size(); k++) won[k] += Meta::GetInventoryQuantity(kItems[k]);
+    contents.insert(won);
+  }
+  Player.WaitForBackend();
+  EXPECT_GT(contents.size(), 1U);
 }
 
 TEST_F(LoggedIn, TheProfileChangesOnlyAsTheBackendAnswers) {

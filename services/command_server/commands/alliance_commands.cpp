@@ -33,15 +33,16 @@ struct Own {
     Require(Alliance != nullptr, NotInGuild, "The player is in no alliance");
     Self = GetMemberFromAlliance(Alliance, call.PlayerId);
   }
-  /// One who has left meanwhile is answered like a caller who has: his game then looks again.
+  /// If the member has left meanwhile, the caller hears what he would hear if he had left himself:
+  /// his game then looks at the alliance again.
   Member GetMate(const OptionalText& id) const {
     Member mate = GetMemberFromAlliance(Alliance, View(id));
     Require(mate != nullptr, NotInGuild, "There is no such member");
     return mate;
   }
 
-  /// One whose rank somebody else has just changed is answered in the same way: the next promotion
-  /// could cost the caller the lead.
+  /// The same if somebody else has just changed the member's rank. A leader who promotes a member
+  /// that he takes for a lower one could give the lead away.
   Member GetMate(const GuildRoleArgs& args) const {
     Member mate = GetMate(args.MemberId);
     Require(args.Role < 0 || args.Role == mate->Role, NotInGuild, "The member has another rank");

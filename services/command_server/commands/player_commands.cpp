@@ -74,10 +74,13 @@ void SelectSquad(Call& call, const SquadSelectArgs& args) {
 void RequireTimeToWin(Call& call) {
   constexpr int64_t kShortestMission = 10'000;
   constexpr int64_t kSaved = 300'000;
-  int64_t& used = call.Backend.MissionTimes[call.PlayerId];
+  Database& database = call.Backend.Database;
+  // One that lies ahead is of a clock that has been set back.
+  const int64_t used = database.GetInt(
+      "SELECT time FROM mission_times WHERE player = ? AND time <= ?", {call.PlayerId, call.Now});
   const int64_t next = std::max(used, call.Now - kSaved) + kShortestMission;
   Require(next <= call.Now, GameStatus::InvalidArgument, "Nobody wins missions so fast");
-  used = next;
+  database.Run("INSERT OR REPLACE INTO mission_times VALUES (?, ?)", {call.PlayerId, next});
 }
 
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
@@ -95,7 +98,9 @@ PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersAr
   Require(View(args.PublicPlayerIds).size() <= kMaxProfiles, GameStatus::InvalidArgument,
           "Too many players");
   RecordList<PublicPlayerProfileResult> profiles;
+  std::set<OptionalText> known;
   for (const OptionalText& id : View(args.PublicPlayerIds)) {
+    if (!known.insert(id).second) continue;
     const std::optional<Account> account = Account::Find(call.Backend, View(id));
     if (!account) continue;
     const PlayerModel& player = *account->Player;

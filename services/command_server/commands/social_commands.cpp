@@ -1,7 +1,6 @@
 #include "backend/args/account_args.h"
 #include "backend/results/login_results.h"
 #include "platform/system/crypto.h"
-#include "screens/settings/game_services_manager.h"
 #include "services/command_server/command.h"
 
 namespace Vantor {
@@ -25,8 +24,8 @@ std::string_view RequireAccount(const SocialAccountArgs& args) {
   const std::string_view account = GetCredential(args, "playerAcctId");
   const std::string_view token = GetCredential(args, "authToken");
   const std::string proof = Crypto::ToHex(Crypto::Sha256(AsBytes(token)));
-  Require(View(args.NetworkKey) == AndroidGameServicesManager::GAME_SERVICE_EXTERNAL_NETWORK_CODE &&
-              !token.empty() && Keys::AreEqual(account, proof),
+  Require(View(args.NetworkKey) == SocialAccountArgs::GAME_SERVICES && !token.empty() &&
+              Keys::AreEqual(account, proof),
           GameStatus::InvalidArgument, "The game services do not know this account");
   return account;
 }

@@ -33,6 +33,9 @@ struct SharedContext {
   bool IsTimeHeld = false;
   /// Lets a backend move one player's clock, for those who test the game.
   int64_t TimeOffset = 0;
+  /// When loot was last drawn. The same second would bring the same once more, so the backend lets
+  /// each be used once.
+  int64_t LootTime = 0;
   ModelEventManager EventManager;
 };
 

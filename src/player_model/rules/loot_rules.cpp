@@ -124,7 +124,9 @@ SharedRandom GetLootRandom(std::string_view player_id, int64_t time) {
 }
 
 SharedRandom GetLootRandom() {
-  return GetLootRandom(ContextLocator::GetContext().PlayerId, GetNow());
+  SharedContext& context = ContextLocator::GetContext();
+  context.LootTime = context.GetTime();
+  return GetLootRandom(context.PlayerId, context.LootTime);
 }
 
 SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_t index) {

@@ -1,0 +1,32 @@
+#include "services/command_server/work_queue.h"
+
+#include <gtest/gtest.h>
+
+#include <future>
+
+namespace Vantor {
+namespace {
+
+TEST(WorkQueue, AddressesTakeTurnsAndThenTheirPlayers) {
+  WorkQueue queue;
+  std::promise<void> begin;
+  std::promise<void> end;
+  queue.Add({}, [&] {
+    begin.get_future().wait();
+    return true;
+  });
+  std::string turns;
+  for (const char* name : {"a1", "a2", "a3", "b1"}) {
+    queue.Add({std::string(name, 1), name}, [&, name, steps = 0]() mutable {
+      turns += std::string(name) + " ";
+      if (turns.size() == 8 * 3) end.set_value();
+      return ++steps == 2;
+    });
+  }
+  begin.set_value();
+  end.get_future().wait();
+  EXPECT_EQ(turns, "a1 b1 a2 b1 a3 a1 a2 a3 ");
+}
+
+}  // namespace
+}  // namespace Vantor
