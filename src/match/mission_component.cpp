@@ -37,6 +37,8 @@ void MissionComponent::OnEnded() {
   MissionCompleteEventInfo info;
   info.WinTeam = WinningTeam;
   info.HasLoserQuit = HasLoserQuit;
+  info.SuppressEndSequenceVictory = SuppressOutroVictory;
+  info.SuppressEndSequenceDefeat = SuppressOutroDefeat;
   SendClientEvent(EventId::MissionEndSeen, info);
   if (NetworkUtils::IsAuthoritativeSim()) return;
   results_timeout_timer_.Start(RESULTS_TIMEOUT_DURATION, [this] {

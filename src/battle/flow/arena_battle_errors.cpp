@@ -32,18 +32,13 @@ static void ShowConnectionError() {
 }
 
 void ArenaBattleManager::OnDisconnect(ExitCode why) {
-  if (error_category_ != ErrorFlowCategory::None || HasProcessedEndSequence()) return;
-  is_disconnected_ = true;
-  if (Settings::GetInstance().IsHeadlessServer) {
-    SetExitCode(why);
-    // Only a server that has found nobody can still tell the backend more than what it knows. It
-    // ends also if that does not answer.
-    constexpr float kPatience = 10;
-    error_timer_.Start(kPatience, [this] { LeaveBattleState({}); });
-    if (!std::exchange(is_reported_, true)) return CancelBattle();
-    return LeaveBattleState({});
-  }
-  BeginError(IsWaitedFor() ? ErrorFlowCategory::BeforeBattle : ErrorFlowCategory::DuringBattle);
+  if (!Settings::GetInstance().IsHeadlessServer) return BreakOff(/*is_disconnected=*/true);
+  if (!end_.TryGoOn(BattleEnd::Told)) return;
+  SetExitCode(why);
+  // It ends also if the backend does not answer.
+  constexpr float kPatience = 10;
+  error_timer_.Start(kPatience, [this] { LeaveBattleState({}); });
+  CancelBattle([this] { LeaveBattleState({}); });
 }
 
 void ArenaBattleManager::WatchLine() {
@@ -52,7 +47,7 @@ void ArenaBattleManager::WatchLine() {
   const auto is_silent = std::make_shared<bool>(false);
   line_watch_.StartRepeating(kPatience, [this, is_silent, heard = int64_t{-1}]() mutable {
     const NetworkClient* client = network_manager_->GetClient();
-    if (!client || HasProcessedEndSequence()) return;
+    if (!client || end_.Has(BattleEnd::Told)) return;
     const int64_t bytes = client->GetConnection()->StatsIn.Bytes;
     const bool was_silent = std::exchange(*is_silent, std::exchange(heard, bytes) == bytes);
     if (was_silent || !*is_silent) return;
@@ -64,54 +59,44 @@ void ArenaBattleManager::WatchLine() {
   });
 }
 
-void ArenaBattleManager::OnMatchCanceled() {
-  if (error_category_ != ErrorFlowCategory::None || HasProcessedEndSequence()) return;
-  BeginError(IsWaitedFor() || !HasBegun() ? ErrorFlowCategory::BeforeBattle
-                                          : ErrorFlowCategory::DuringBattle);
-}
-
-void ArenaBattleManager::BeginError(ErrorFlowCategory category) {
-  error_category_ = category;
-  // The way into the battle ends first, so that there is a way out.
+void ArenaBattleManager::BreakOff(bool is_disconnected) {
+  const bool has_fought = !IsWaitedFor() && (is_disconnected || HasBegun());
+  if (!end_.TryGoOn(BattleEnd::Told)) return;
   StopLoading();
+  // The way into the battle ends first, so that there is a way out.
   constexpr float kDelay = 1;
-  error_timer_.Start(kDelay, [this] { BeginErrorEndSequence(); });
+  error_timer_.Start(has_fought ? 0 : kDelay, [this, is_disconnected, has_fought] {
+    CloseSearch();
+    network_manager_->EndBattle();
+    if (has_fought) {
+      if (is_disconnected) {
+        ArenaCookie cookie;
+        cookie.Id = GetMatchInfo()->Room;
+        cookie.Context = GetOpposingPlayerId();
+        SendClientEvent(EventId::BattleLocalPlayerDisconnected, cookie);
+      }
+      LeaveBattleState(ShowConnectionError);
+    } else if (is_disconnected) {
+      CancelBattle([this] { OfferNextMatch(StringId::BATTLE_ERROR_DISCONNECTED_DESC); });
+    } else {
+      OfferNextMatch(StringId::BATTLE_ERROR_FINDMATCH_OPPONENT_DISCONNECT_DESC);
+    }
+  });
 }
 
-void ArenaBattleManager::BeginErrorEndSequence() {
-  CloseSearch();
-  network_manager_->EndBattle();
-  if (error_category_ == ErrorFlowCategory::BeforeBattle) {
-    return is_disconnected_ ? CancelBattle() : OfferNextMatch();
-  }
-  if (is_disconnected_) {
-    ArenaCookie cookie;
-    cookie.Id = GetMatchInfo()->Room;
-    cookie.Context = GetOpposingPlayerId();
-    SendClientEvent(EventId::BattleLocalPlayerDisconnected, cookie);
-  }
-  LeaveBattleState(ShowConnectionError);
+void ArenaBattleManager::CancelBattle(std::function<void()> then) {
+  BattleCommandUtils::SendArenaBattleEndCommand(
+      MakeArenaCancelReport(*this),
+      [go_on = stay_.Bind(std::move(then))](CommandCallResult& result) {
+        BattleCommandUtils::TryConsume(result);
+        go_on();
+      });
 }
 
-void ArenaBattleManager::CancelBattle() {
-  const auto go_on = stay_.Bind([this] { OnBattleCancelled(); });
-  BattleCommandUtils::SendArenaBattleEndCommand(MakeArenaCancelReport(*this),
-                                                [go_on](CommandCallResult& result) {
-                                                  BattleCommandUtils::TryConsume(result);
-                                                  go_on();
-                                                });
-}
-
-void ArenaBattleManager::OnBattleCancelled() {
-  Settings::GetInstance().IsHeadlessServer ? LeaveBattleState({}) : OfferNextMatch();
-}
-
-void ArenaBattleManager::OfferNextMatch() {
+void ArenaBattleManager::OfferNextMatch(std::string_view reason) {
   const Lang& lang = Service::GetLang();
   YesNoPopupScreen::ShowCustomChoice(
-      lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
-      lang.Get(is_disconnected_ ? StringId::BATTLE_ERROR_DISCONNECTED_DESC
-                                : StringId::BATTLE_ERROR_FINDMATCH_OPPONENT_DISCONNECT_DESC),
+      lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE), lang.Get(reason),
       lang.Get(StringId::FIND_MATCH), lang.Get(StringId::CANCEL),
       stay_.Bind([this](bool wants_next) {
         if (wants_next) {

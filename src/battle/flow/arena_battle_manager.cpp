@@ -46,6 +46,11 @@ ArenaBattleManager::~ArenaBattleManager() = default;
 void ArenaBattleManager::OnEnter() {
   Analytics::BeginRegion(ProfilerRegionId::PvPBattleLoad);
   BattleManager::OnEnter();
+  events_.OnClient(EventId::MissionEndSeen,
+                   [this](MissionCompleteEventInfo& info) { OnEndSeen(info); });
+  events_.OnClient(EventId::MissionEndTimerExpired, [this] { GetResults(); });
+  events_.OnClient(EventId::NetworkClientDisconnected,
+                   [this](const Boxed<int32_t>& number) { OnClientDisconnected(number.Value); });
   if (Settings::GetInstance().IsHeadlessServer) return;
   intro_sequence_ = std::make_unique<BattleIntroCinematicSequence>(
       MissionModels(), nullptr,
@@ -111,8 +116,9 @@ void ArenaBattleManager::StartMapScripts() {
   }
   Service::RequestSimCallback([this] {
     if (!NetworkUtils::NeedsSim()) return;
-    events_.OnSim(EventId::ScriptLevelCompleted,
-                  [this](MissionCompleteEventInfo& info) { TryCompleteMission(info); });
+    events_.OnSim(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
+      if (NetworkUtils::IsAuthoritativeSim()) CompleteMission(info);
+    });
     SendSimEvent(EventId::GameStateReadied);
   });
   BattleManager::ModeOnReady();
@@ -131,31 +137,40 @@ void ArenaBattleManager::CloseSearch() {
 
 // The end
 
-void ArenaBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
-  if (info.WinTeam == Constants::CANCEL_TEAM && Service::GetSim().IsClient()) {
-    return OnMatchCanceled();
+void ArenaBattleManager::OnClientDisconnected(int32_t player_number) {
+  if (!IsServer()) {
+    return Debug::LogError("OnClientDisconnected should only be run in server mode!");
   }
+  const SimScope in_server(true);
+  const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
+  if (!player) {
+    return Debug::LogErrorFormat(
+        "[OnClientDisconnected] Couldn't get PlayerManagerComponent for player #{0}",
+        player_number);
+  }
+  MissionCompleteEventInfo info;
+  // Who has not come yet has not won either.
+  const bool has_opponent = PlayerManagerComponent::GetAll().size() > 1;
+  info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
+  info.HasLoserQuit = true;
+  CompleteMission(info);
+}
+
+void ArenaBattleManager::OnEndSeen(MissionCompleteEventInfo& info) {
+  if (info.WinTeam == Constants::CANCEL_TEAM) return BreakOff(/*is_disconnected=*/false);
+  if (end_.Has(BattleEnd::Told)) return;
   // The opponent may have left while this player still waited for him.
   CloseSearch();
-  const MissionComponent* mission = MissionComponent::GetCurrent();
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
-  if (mission && player) {
-    SuppressEndSequence(player->GetPlayerTeam() == info.WinTeam ? mission->SuppressOutroVictory
-                                                                : mission->SuppressOutroDefeat);
-  }
-  // The mission's entity tells of the end once more.
-  if (!HasProcessedEndSequence()) {
-    Analytics::EndCapture(ProfilerContextId::PvpBattle);
-    Analytics::LogKpi(KpiId::FpsPvpLogObject);
-    Analytics::LogKpi(KpiId::FpsFluxPvpLogObject);
-    Analytics::LogKpi(KpiId::EventCountPVPEndLogObject);
-  }
-  BattleManager::OnCompleteMission(info);
+  const bool has_won = player && player->GetPlayerTeam() == info.WinTeam;
+  info.SuppressEndSequence =
+      has_won ? info.SuppressEndSequenceVictory : info.SuppressEndSequenceDefeat;
+  TellEnd(info);
 }
 
 void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   map_loader_->CancelLoadViewAssetsCallback();
-  if (!NetworkUtils::IsAuthoritativeSim() || std::exchange(is_reported_, true)) return;
+  if (!NetworkUtils::IsAuthoritativeSim()) return;
   // Once this step has been told to the devices.
   if (IsServer()) end_of_fight_.Start(0, [this] { StopFight(); });
   // Nobody follows the fallen any more.
@@ -193,7 +208,7 @@ void ArenaBattleManager::CompleteMissionEndCommand() {
   });
 }
 
-void ArenaBattleManager::ModeOnGetResults() {
+void ArenaBattleManager::GetResults() {
   if (IsServer()) {
     if (figures_) Debug::LogInfo("The match has cost: " + figures_->ToText());
     {
@@ -224,7 +239,7 @@ void ArenaBattleManager::AwaitFarewells() {
   farewells_.Start([this, end = Clock::GetRealTime() + kPatience](float) {
     const NetworkServer* server = network_manager_->GetServer();
     if (server && !server->GetConnections().empty() && Clock::GetRealTime() < end) return;
-    SetReadyToExit();
+    end_.TryGoOn(BattleEnd::Booked);
     farewells_.Stop();
   });
 }
@@ -234,7 +249,7 @@ void ArenaBattleManager::TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndRe
   if (const auto screen = As<BattleEndPvpScreen>(GetEndScreen())) {
     screen->SetArenaResult(arena_results_);
   }
-  SetReadyToExit();
+  end_.TryGoOn(BattleEnd::Booked);
 }
 
 Ref<IScreen> ArenaBattleManager::InitEndScreen(const std::function<void()>& on_close) {

@@ -26,7 +26,6 @@ class ArenaBattleManager final : public BattleManager {
 
   void OnEnter() override;
   void OnDisconnect(ExitCode why) override;
-  void OnCompleteMission(MissionCompleteEventInfo& info) override;
 
   /// What the match has earned; null until the backend has told it.
   const std::shared_ptr<TarvoShared::ArenaEndResult>& GetArenaResults() const {
@@ -34,9 +33,6 @@ class ArenaBattleManager final : public BattleManager {
   }
 
  private:
-  /// When something went wrong: before the fight began the player is offered another match at once.
-  enum class ErrorFlowCategory { None, BeforeBattle, DuringBattle };
-
   void ModeOnEnter() override { game_mode_ = VantorGameMode::ArenaPvP; }
   std::optional<float> FinishLocalPlayerLoadedProfilerRegion() override;
   void StartAllPlayersLoadedProfilerRegion() override;
@@ -44,7 +40,6 @@ class ArenaBattleManager final : public BattleManager {
   void OnMapViewReady() override;
   void ModeOnReady() override;
   void ModeOnMissionComplete(char winner) override;
-  void ModeOnGetResults() override;
   Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   void ModeOnExit() override;
 
@@ -60,6 +55,11 @@ class ArenaBattleManager final : public BattleManager {
   /// rest in the same state.
   void StopFight();
   static void CompleteMissionEndCommand();
+  /// On the server. Who stays wins.
+  void OnClientDisconnected(int32_t player_number);
+  /// On a device, which learns the outcome from its server.
+  void OnEndSeen(MissionCompleteEventInfo& info);
+  void GetResults();
   /// A device leaves when it knows how the match has ended, however long that takes on its line.
   void AwaitFarewells();
   void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
@@ -68,13 +68,12 @@ class ArenaBattleManager final : public BattleManager {
   /// lost.
   void WatchLine();
 
-  // Errors; only the first counts.
-  void OnMatchCanceled();
-  void BeginError(ErrorFlowCategory category);
-  void BeginErrorEndSequence();
-  void CancelBattle();
-  void OnBattleCancelled();
-  void OfferNextMatch();
+  /// On a device. `is_disconnected`: its own line is to blame, or the server; otherwise the match
+  /// has been called off. Who has not fought yet is offered another one.
+  void BreakOff(bool is_disconnected);
+  /// Tells the backend that nobody has won.
+  void CancelBattle(std::function<void()> then);
+  void OfferNextMatch(std::string_view reason);
 
   std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
   TrueFrameTicker start_of_clock_;
@@ -82,9 +81,6 @@ class ArenaBattleManager final : public BattleManager {
   std::optional<ServerFigures> figures_;
   TrueTimer end_of_fight_;
   TrueFrameTicker farewells_;
-  bool is_reported_ = false;
-  ErrorFlowCategory error_category_ = ErrorFlowCategory::None;
-  bool is_disconnected_ = false;
   TrueTimer line_watch_;
   TrueTimer error_timer_;
   std::shared_ptr<TarvoShared::ArenaEndResult> arena_results_;

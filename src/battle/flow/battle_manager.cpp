@@ -49,13 +49,6 @@ void BattleManager::OnEnter() {
     events_.Remove(EventId::WipeInStarted);
     GameService::Get().CameraManager->MainWorldCamera.IsModeEnabled = true;
   });
-  events_.OnClient(EventId::MissionEndSeen,
-                   [this](MissionCompleteEventInfo& info) { OnCompleteMission(info); });
-  events_.OnClient(EventId::MissionEndTimerExpired, [this] {
-    if (network_manager_->IsPvP()) ModeOnGetResults();
-  });
-  events_.OnClient(EventId::NetworkClientDisconnected,
-                   [this](const Boxed<int32_t>& number) { OnClientDisconnected(number.Value); });
   events_.OnClient(EventId::BattleEndSequenceCompleted, [this] { OnBattleEndSequenceCompleted(); });
   events_.OnClient(EventId::CharacterDestroyed, [this](Entity& gone) { OnEntityDestroyed(gone); });
 
@@ -95,7 +88,9 @@ void BattleManager::OnExit() {
   game.CameraManager->StopCameraEffect();
   ModeOnExit();
   EndBattle();
-  end_ = {};
+  end_.TryGoOn(BattleEnd::Left);
+  end_sequence_.reset();
+  end_screen_.Reset();
   load_time_warnings_.reset();
   on_ready_ = nullptr;
   game.BattleSettings->ActiveCinematics.clear();
@@ -133,7 +128,7 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
 
 /// A press that is not used up here leads to the question whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
-  return !IsInPvEBattle() || HasProcessedEndSequence() || !PlayerMetaUtils::HasCompletedFue();
+  return !IsInPvEBattle() || end_.Has(BattleEnd::Told) || !PlayerMetaUtils::HasCompletedFue();
 }
 
 std::string BattleManager::GetOpposingPlayerId() {

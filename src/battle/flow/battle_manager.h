@@ -11,6 +11,7 @@
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
+#include "match/battle_end.h"
 #include "match/running_battle.h"
 #include "platform/system/lifetime.h"
 #include "platform/system/subscription.h"
@@ -62,12 +63,13 @@ class BattleManager : public RunningBattle {
 
   // The end
 
-  /// Ends the mission in the current simulation.
-  void CompleteMission(MissionCompleteEventInfo& info);
+  /// In the simulation that decides. Only the first decision counts: false for any other, which
+  /// changes nothing.
+  bool CompleteMission(MissionCompleteEventInfo& info);
   /// Whether the screen with the results, if there is one, could be seen.
   bool IsEndScreenLoaded() const;
   /// Whether the results are in, too.
-  bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.IsReadyToExit; }
+  bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.Has(BattleEnd::Booked); }
   /// After a short while peers and the player's fingers no longer reach the battle.
   void RunEndBattleTimer();
 
@@ -103,12 +105,9 @@ class BattleManager : public RunningBattle {
   virtual void OnAllPlayersLoaded();
   /// Lets the scripts begin, by `EventId::MapLoaded` in each simulation.
   virtual void ModeOnReady();
-  /// A part of `CompleteMission`, which a client repeats when it sees that the mission has ended.
-  virtual void OnCompleteMission(MissionCompleteEventInfo& info);
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
-  virtual void ModeOnMissionComplete(char winner) { static_cast<void>(winner); }
-  /// Must lead to `SetReadyToExit`.
-  virtual void ModeOnGetResults() = 0;
+  /// When the results are in, the mode brings the end to `BattleEnd::Booked`.
+  virtual void ModeOnMissionComplete(char winner) = 0;
   /// The screen with the results. Without one the battle is left by itself.
   virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
@@ -124,20 +123,14 @@ class BattleManager : public RunningBattle {
   /// The battle will not begin or go on, and the loading screen goes.
   void StopLoading();
   void CheckReady();
-  /// For the handlers of `EventId::ScriptLevelCompleted`. False if the mission is over already.
-  bool TryCompleteMission(MissionCompleteEventInfo& info);
-  /// Only the first call counts.
-  void BeginEndSequence();
-  bool HasProcessedEndSequence() const { return end_.Sequence != nullptr; }
-  /// In place of what the script has asked for.
-  void SuppressEndSequence(bool is_suppressed) { end_.IsEndSequenceSuppressed = is_suppressed; }
-  /// The results are in, or will not come.
-  void SetReadyToExit() { end_.IsReadyToExit = true; }
+  /// In each simulation that takes part: its systems, and then the player, hear who has won.
+  void TellEnd(MissionCompleteEventInfo& info);
   /// With which a server ends.
   void SetExitCode(ExitCode code) { exit_code_ = code; }
   /// Null before and after it is shown.
-  const Ref<IScreen>& GetEndScreen() const { return end_.Screen; }
-  /// Home; a server quits. `on_complete` comes when the player is there.
+  const Ref<IScreen>& GetEndScreen() const { return end_screen_; }
+  /// Home; a server quits. `on_complete` comes when the player is there. Only the first call
+  /// counts.
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
@@ -147,6 +140,7 @@ class BattleManager : public RunningBattle {
   EventObservers events_;
   /// For answers that may come once the battle has been left.
   Lifetime stay_;
+  BattleEnd end_;
 
  private:
   bool HandleDeviceBackButtonPress() const;
@@ -172,13 +166,12 @@ class BattleManager : public RunningBattle {
   void OnCannotLoad();
 
   // The end
-  /// Who stays wins.
-  void OnClientDisconnected(int32_t player_number);
-  void DisplayEndScreen();
+  void ShowEnd(const MissionCompleteEventInfo& info);
+  void DisplayEndScreen(bool has_screen);
   void OnBattleEndSequenceCompleted();
   void RunEndMissionTimer();
   void EndBattle();
-  void EndMission();
+  void Leave(std::function<void()> on_complete);
 
   /// The client's and the server's.
   std::array<std::unique_ptr<BattleSim>, 2> sims_;
@@ -191,18 +184,8 @@ class BattleManager : public RunningBattle {
   bool has_map_dynamic_objects_ = false;
   Subscription back_button_;
 
-  /// How the battle ends. It goes with `OnExit`.
-  struct End {
-    /// A script that hears of the end may decide it once more, before the mission counts as ended.
-    bool IsBeingDecided = false;
-    bool IsEndSequenceSuppressed = false;
-    bool IsEndScreenSuppressed = false;
-    bool IsReadyToExit = false;
-    /// There once the end has begun to be shown.
-    std::unique_ptr<BattleEndSequence> Sequence;
-    OwnedScreen<IScreen> Screen;
-  };
-  End end_;
+  std::unique_ptr<BattleEndSequence> end_sequence_;
+  OwnedScreen<IScreen> end_screen_;
   ExitCode exit_code_ = ExitCode::Ok;
 
   struct Timers {

@@ -25,16 +25,6 @@
 
 namespace Vantor {
 
-bool BattleManager::TryCompleteMission(MissionCompleteEventInfo& info) {
-  if (HasMissionEnded() || end_.IsBeingDecided || loading_.IsStopped()) return false;
-  end_.IsEndSequenceSuppressed = info.SuppressEndSequence;
-  end_.IsEndScreenSuppressed = info.SuppressEndScreen;
-  end_.IsBeingDecided = true;
-  CompleteMission(info);
-  end_.IsBeingDecided = false;
-  return true;
-}
-
 /// For the log.
 static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
@@ -63,62 +53,58 @@ static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
                 std::string(1, info.WinTeam), minutes, scores[0], scores[1]);
 }
 
-void BattleManager::CompleteMission(MissionCompleteEventInfo& info) {
-  OnCompleteMission(info);
-  if (!NetworkUtils::IsAuthoritativeSim()) return;
-  if (!HasMissionEnded()) Debug::LogInfo(EndMissionReport(info));
+bool BattleManager::CompleteMission(MissionCompleteEventInfo& info) {
+  if (!end_.TryGoOn(BattleEnd::Decided)) return false;
+  TellEnd(info);
+  Debug::LogInfo(EndMissionReport(info));
   MissionSimSystem::GetCurrent().EndMission(info);
+  return true;
 }
 
-void BattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
-  Analytics::LogPerformanceBenchmark(game_mode_ == VantorGameMode::ArenaPvE);
+void BattleManager::TellEnd(MissionCompleteEventInfo& info) {
   SendSimEvent(EventId::MissionCompleted, info);
   ModeOnMissionComplete(info.WinTeam);
-  if (NetworkUtils::IsClientSimWhenPossiblyAlsoHost()) BeginEndSequence();
+  const bool is_shown = NetworkUtils::IsClientSimWhenPossiblyAlsoHost();
+  if (is_shown && end_.TryGoOn(BattleEnd::Told)) ShowEnd(info);
 }
 
-void BattleManager::OnClientDisconnected(int32_t player_number) {
-  if (NetworkManager::GetCurrentMode() != NetworkMode::Server) {
-    return Debug::LogError("OnClientDisconnected should only be run in server mode!");
-  }
-  const SimScope in_server(true);
-  if (HasMissionEnded()) return;
-  const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
-  if (!player) {
-    return Debug::LogErrorFormat(
-        "[OnClientDisconnected] Couldn't get PlayerManagerComponent for player #{0}",
-        player_number);
-  }
-  MissionCompleteEventInfo info;
-  // Who has not come yet has not won either.
-  const bool has_opponent = PlayerManagerComponent::GetAll().size() > 1;
-  info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
-  info.HasLoserQuit = true;
-  TryCompleteMission(info);
+/// What it has cost the device.
+static void LogEnd(bool is_mission) {
+  using enum KpiId;
+  constexpr std::array kOfMissions = {FpsCampaignMissionLogObject, FpsFluxCampaignMissionLogObject,
+                                      EventCountPVEEndLogObject};
+  constexpr std::array kOfMatches = {FpsPvpLogObject, FpsFluxPvpLogObject,
+                                     EventCountPVPEndLogObject};
+  Analytics::EndCapture(is_mission ? ProfilerContextId::PveBattle : ProfilerContextId::PvpBattle);
+  for (const KpiId id : is_mission ? kOfMissions : kOfMatches) Analytics::LogKpi(id);
+  Analytics::LogPerformanceBenchmark(is_mission);
 }
 
-void BattleManager::BeginEndSequence() {
-  if (end_.Sequence) return;
+void BattleManager::ShowEnd(const MissionCompleteEventInfo& info) {
+  LogEnd(game_mode_ == VantorGameMode::ArenaPvE);
   // A battle that ends while it loads would keep the loading screen up.
   if (IsWaitedFor()) OnBattleStateReady();
 
+  const auto show_results = [this, has_screen = !info.SuppressEndScreen] {
+    DisplayEndScreen(has_screen);
+  };
   if (Settings::GetInstance().IsHeadlessServer) {
-    end_.Sequence = std::make_unique<BattleEndEmptySequence>([this] { EndMission(); });
-  } else if (end_.IsEndSequenceSuppressed) {
-    end_.Sequence = std::make_unique<BattleEndEmptySequence>([this] { DisplayEndScreen(); });
+    end_sequence_ = std::make_unique<BattleEndEmptySequence>([this] { LeaveBattleState({}); });
+  } else if (info.SuppressEndSequence) {
+    end_sequence_ = std::make_unique<BattleEndEmptySequence>(show_results);
   } else {
     auto cinematic = std::make_unique<BattleEndCinematicSequence>(game_mode_);
-    cinematic->Trigger([this] { DisplayEndScreen(); }, [this] { RunEndBattleTimer(); });
-    end_.Sequence = std::move(cinematic);
+    cinematic->Trigger(show_results, [this] { RunEndBattleTimer(); });
+    end_sequence_ = std::move(cinematic);
   }
 }
 
-void BattleManager::DisplayEndScreen() {
-  if (!end_.IsEndScreenSuppressed) end_.Screen = InitEndScreen([this] { EndMission(); });
+void BattleManager::DisplayEndScreen(bool has_screen) {
+  if (has_screen) end_screen_ = InitEndScreen([this] { LeaveBattleState({}); });
   // The results may have taken over some of its sprites.
   if (view_) view_->EnsureBattleHudScreenIsClosed();
-  if (end_.Screen) {
-    Service::GetScreenManager().OpenScreen(end_.Screen);
+  if (end_screen_) {
+    Service::GetScreenManager().OpenScreen(end_screen_);
     SendClientEvent(EventId::EndBattleUiDisplayed);
   } else {
     RunEndBattleTimer();
@@ -127,7 +113,7 @@ void BattleManager::DisplayEndScreen() {
 }
 
 bool BattleManager::IsEndScreenLoaded() const {
-  return !end_.Screen || end_.Screen->IsInstantiated();
+  return !end_screen_ || end_screen_->IsInstantiated();
 }
 
 void BattleManager::OnBattleEndSequenceCompleted() {
@@ -141,7 +127,7 @@ void BattleManager::RunEndBattleTimer() {
 }
 
 void BattleManager::RunEndMissionTimer() {
-  timers_->EndMission.Start(END_BATTLE_DELAY, [this] { EndMission(); });
+  timers_->EndMission.Start(END_BATTLE_DELAY, [this] { LeaveBattleState({}); });
 }
 
 void BattleManager::EndBattle() {
@@ -149,21 +135,18 @@ void BattleManager::EndBattle() {
   if (view_) view_->StopLooking();
 }
 
-void BattleManager::EndMission() {
-  if (timers_) LeaveBattleState({});
+void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
+  if (!end_.TryGoOn(BattleEnd::Left)) return;
+  if (!GameService::Get().StateTransitioner->IsTransitioning()) return Leave(on_complete);
+  // That is the way into this battle, which must end before the way out can begin.
+  events_.OnClient(EventId::WipeInFinished, [this, on_complete] {
+    events_.Remove(EventId::WipeInFinished);
+    Leave(on_complete);
+  });
 }
 
-void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
+void BattleManager::Leave(std::function<void()> on_complete) {
   GameService& game = GameService::Get();
-  if (game.StateTransitioner->IsTransitioning()) {
-    // That is the way into this battle, which must end before the way out can begin.
-    events_.Remove(EventId::WipeInFinished);
-    return events_.OnClient(EventId::WipeInFinished, [this, on_complete] {
-      events_.Remove(EventId::WipeInFinished);
-      LeaveBattleState(on_complete);
-    });
-  }
-
   // A script that hears of it may ask for the next mission.
   const bool is_transition_suppressed = GetIsEndTransitionSuppressed();
   if (is_transition_suppressed) game.BattleSettings->IsEndTransitionSuppressed = false;

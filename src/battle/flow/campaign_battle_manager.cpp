@@ -53,7 +53,7 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
   events_.OnClient(EventId::ScriptLevelStarted,
                    [this](const MissionBeginEventInfo& info) { OnScriptLevelStarted(info); });
   events_.OnClient(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
-    if (TryCompleteMission(info)) ModeOnGetResults();
+    if (CompleteMission(info)) BookResult();
   });
   BattleManager::LoadLevel(std::move(on_ready));
 }
@@ -83,7 +83,7 @@ void CampaignBattleManager::OnAllPlayersLoaded() {
 }
 
 void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& info) {
-  if (HasMissionEnded()) return;
+  if (end_.Has(BattleEnd::Decided)) return;
   intro_sequence_.reset();
   intro_sequence_ = std::make_unique<BattleIntroCinematicSequence>(
       info.Missions, [this] { OnBattleStateReady(); },
@@ -131,28 +131,13 @@ void CampaignBattleManager::QuitBattle() {
 
 // The end
 
-void CampaignBattleManager::OnCompleteMission(MissionCompleteEventInfo& info) {
-  // The mission's entity tells of the end once more.
-  if (!HasProcessedEndSequence()) {
-    Analytics::EndCapture(ProfilerContextId::PveBattle);
-    Analytics::LogKpi(KpiId::FpsCampaignMissionLogObject);
-    Analytics::LogKpi(KpiId::FpsFluxCampaignMissionLogObject);
-    Analytics::LogKpi(KpiId::EventCountPVEEndLogObject);
-  }
-  BattleManager::OnCompleteMission(info);
-}
-
 void CampaignBattleManager::ModeOnMissionComplete(char) {
   GameService::Get().FormulaEvaluator->ResetBaseEvaluator();
 }
 
-void CampaignBattleManager::ModeOnGetResults() {
+void CampaignBattleManager::BookResult() {
   // Whatever becomes of the report, the player must get out.
-  SetReadyToExit();
-  TrackEndResults();
-}
-
-void CampaignBattleManager::TrackEndResults() {
+  end_.TryGoOn(BattleEnd::Booked);
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   if (!player) return Debug::LogError("No player manager on client to report battle results");
   if (GetMissionUid().empty()) {

@@ -23,7 +23,6 @@ class CampaignBattleManager final : public BattleManager {
 
   void OnEnter() override;
   void LoadLevel(std::function<void()> on_ready) override;
-  void OnCompleteMission(MissionCompleteEventInfo& info) override;
   void OnQuitBattlePromptShown() override;
   void OnQuitBattlePromptClosed(bool quit) override;
 
@@ -41,13 +40,12 @@ class CampaignBattleManager final : public BattleManager {
   std::optional<float> FinishAllPlayersLoadedProfilerRegion() override;
   void OnAllPlayersLoaded() override;
   void ModeOnMissionComplete(char winner) override;
-  void ModeOnGetResults() override;
   Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   bool GetIsEndTransitionSuppressed() const override;
   void ModeOnExit() override;
 
   void OnScriptLevelStarted(const MissionBeginEventInfo& info);
-  void TrackEndResults();
+  void BookResult();
   void PauseBattle() const;
   void ResumeBattle() const;
   static void QuitBattle();

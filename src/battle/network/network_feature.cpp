@@ -52,7 +52,6 @@ void NetworkFeature::Update() {
 }
 
 void NetworkFeature::MissionComplete(char winning_team, MissionModels missions) {
-  if (BattleManager::HasMissionEnded()) return;
   MissionCompleteEventInfo info;
   info.WinTeam = winning_team;
   info.Missions = std::move(missions);
