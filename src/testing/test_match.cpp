@@ -210,7 +210,10 @@ void TestMatch::Step(int steps) {
 
 void TestMatch::StepServer() {
   OnServer([] { Service::GetSim().GetSimTime().Step(STEP); });
-  if (NetworkServer* server = manager_->GetServer()) server->Update(SECONDS);
+  if (NetworkServer* server = manager_->GetServer()) {
+    server->Receive();
+    server->Tell(SECONDS);
+  }
 }
 
 void TestMatch::StepDevice() {
@@ -219,7 +222,14 @@ void TestMatch::StepDevice() {
     Service::GetSim().GetSimTime().Step(STEP);
   }
   Service::GetTrueSystems().OnTrueFrameTime(SECONDS);
-  if (NetworkClient* client = manager_->GetClient()) client->Update();
+  UpdateClient();
+}
+
+void TestMatch::UpdateClient() {
+  NetworkClient* client = manager_->GetClient();
+  if (!client) return;
+  client->Receive();
+  client->Tell();
 }
 
 void TestMatch::StepInFrames() {
@@ -233,11 +243,11 @@ void TestMatch::StepInFrames() {
       OnServer([] {
         for (int step = 0; step < 2; step++) Service::GetSim().GetSimTime().Step(STEP);
       });
-      server->Update(2 * SECONDS);
+      server->Tell(2 * SECONDS);
     }
     if (i == 0) Service::GetSim().GetSimTime().Step(STEP);
     Service::GetTrueSystems().OnTrueFrameTime(kFrame);
-    if (NetworkClient* client = manager_->GetClient()) client->Update();
+    UpdateClient();
   }
 }
 

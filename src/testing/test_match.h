@@ -91,6 +91,7 @@ class TestMatch {
     std::optional<NetworkSimSystem> Network;
   };
 
+  void UpdateClient();
   void LoadSide(bool is_server, const MapDatabase& map);
   /// What the manager of a battle does.
   void EndWithScript();

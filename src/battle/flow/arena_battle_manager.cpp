@@ -23,7 +23,6 @@
 #include "network/replication/network_utils.h"
 #include "platform/scenes/application.h"
 #include "platform/system/clock.h"
-#include "platform/system/main_thread.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "presentation/map/map_loader.h"
@@ -86,18 +85,11 @@ void ArenaBattleManager::ModeOnReady() {
     // Two steps at a time: to wake up costs more than to take them, and nobody sees a frame.
     constexpr int kFramesPerSecond = 10;
     Application::SetTargetFrameRate(kFramesPerSecond);
-    ReceiveFirst();
   }
   Service::RequestSimCallback([] {
     if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().StartMission();
   });
   start_of_clock_.Start([this](float) { TryStartMapScripts(); });
-}
-
-void ArenaBattleManager::ReceiveFirst() {
-  // What else comes in each frame comes after the simulations' steps.
-  MainThread::Post(stay_.Bind([this] { ReceiveFirst(); }));
-  network_manager_->Receive();
 }
 
 void ArenaBattleManager::TryStartMapScripts() {

@@ -43,9 +43,6 @@ class ArenaBattleManager final : public BattleManager {
   Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   void ModeOnExit() override;
 
-  /// On the server: from now on each frame begins with what the players want, so that its steps
-  /// follow from that and their outcome leaves with the same frame.
-  void ReceiveFirst();
   /// Waits for the match's clock, which a device gets from its server.
   void TryStartMapScripts();
   void StartMapScripts();

@@ -91,6 +91,7 @@ void Engine::OnFrame(float) {
 }
 
 void Engine::StepClocks(double now) {
+  Service::GetTrueTime().OnFrameStart();
   for (const bool is_server : {true, false}) {
     if (have_simulations_stopped_) break;
     // An exception leaves the simulation entered, for the log to tell where it came from.

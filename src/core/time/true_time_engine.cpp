@@ -12,6 +12,10 @@ TrueTimeEngine::TrueTimeEngine(float time_per_frame, double game_time)
   }
 }
 
+void TrueTimeEngine::OnFrameStart() {
+  start_observers_.Dispatch([](IFrameStartObserver& o) { o.OnFrameStart(); });
+}
+
 void TrueTimeEngine::OnUpdate(double game_time) {
   const auto dt = static_cast<float>(game_time - time_last_);
   time_last_ = game_time;
@@ -39,6 +43,7 @@ void TrueTimeEngine::StepPhysics(float remaining) {
 }
 
 void TrueTimeEngine::UnregisterAll() {
+  start_observers_.Clear();
   frame_observers_.Clear();
   physics_observers_.Clear();
   clock_observers_.Clear();

@@ -5,6 +5,15 @@
 
 namespace Pellix {
 
+class IFrameStartObserver {
+ public:
+  /// Ahead of the simulations' steps.
+  virtual void OnFrameStart() = 0;
+
+ protected:
+  ~IFrameStartObserver() = default;
+};
+
 /// The clock of real time, which nothing scales or stops.
 class TrueTimeEngine {
  public:
@@ -13,8 +22,12 @@ class TrueTimeEngine {
   /// `time_per_frame`: the longest physics sub-step in seconds, above 0.
   TrueTimeEngine(float time_per_frame, double game_time);
 
+  /// The rest of real time follows after the simulations.
+  void OnFrameStart();
   void OnUpdate(double game_time);
 
+  void RegisterFrameStartObserver(IFrameStartObserver* o) { start_observers_.Add(o); }
+  void UnregisterFrameStartObserver(IFrameStartObserver* o) { start_observers_.Remove(o); }
   void RegisterFrameTimeObserver(ITrueFrameTimeObserver* o) { frame_observers_.Add(o); }
   void UnregisterFrameTimeObserver(ITrueFrameTimeObserver* o) { frame_observers_.Remove(o); }
   void RegisterPhysicsTimeObserver(ITruePhysicsTimeObserver* o) { physics_observers_.Add(o); }
@@ -29,6 +42,7 @@ class TrueTimeEngine {
   float time_per_frame_;
   double time_last_;
   SecondCounter seconds_;
+  ObserverList<IFrameStartObserver> start_observers_;
   ObserverList<ITrueFrameTimeObserver> frame_observers_;
   ObserverList<ITruePhysicsTimeObserver> physics_observers_;
   ObserverList<ITrueClockTimeObserver> clock_observers_;

@@ -30,7 +30,7 @@ void NetworkClient::Disconnect() {
   transport_ = nullptr;
 }
 
-void NetworkClient::Update() {
+void NetworkClient::Receive() {
   if (!connection_ || connection_->IsClosed()) return;
   if (!is_connected_) {
     if (transport_ && !transport_->IsTransportReady()) return;
@@ -39,7 +39,10 @@ void NetworkClient::Update() {
   }
   ReceivePackets();
   ReceiveLocalMessages();
-  connection_->FlushChannels();
+}
+
+void NetworkClient::Tell() {
+  if (connection_) connection_->FlushChannels();
 }
 
 void NetworkClient::ReceivePackets() {

@@ -27,8 +27,11 @@ class NetworkClient {
   void Disconnect();
   bool IsConnected() const { return is_connected_; }
 
-  /// Once a frame.
-  void Update();
+  // Once a frame each.
+
+  void Receive();
+  /// What has been said since then leaves.
+  void Tell();
   /// For messages of the game itself.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
     handlers_.RegisterHandler(type, std::move(handler));

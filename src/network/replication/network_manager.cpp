@@ -14,12 +14,14 @@ namespace Vantor {
 
 NetworkManager::NetworkManager() {
   current_ = this;
+  Service::GetTrueTime().RegisterFrameStartObserver(this);
   Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }
 
 NetworkManager::~NetworkManager() {
   StopClient();
   StopServer();
+  Service::GetTrueTime().UnregisterFrameStartObserver(this);
   Service::GetTrueTime().UnregisterFrameTimeObserver(this);
   if (current_ == this) current_ = nullptr;
 }
@@ -57,17 +59,16 @@ Ref<SceneObject> NetworkManager::GetStartPosition() {
   return start_positions_[static_cast<size_t>(Random::GetRange(0, static_cast<int32_t>(count)))];
 }
 
-void NetworkManager::Receive() {
-  has_received_ = true;
+void NetworkManager::OnFrameStart() {
   NetworkTransport::Update();
   if (const auto server = server_) server->Receive();
+  if (const auto client = client_) client->Receive();
 }
 
 void NetworkManager::OnTrueFrameTime(float dt) {
   stats_.NewProfilerTick(dt, server_.get());
-  if (!std::exchange(has_received_, false)) NetworkTransport::Update();
-  if (const auto server = server_) server->Update(dt);
-  if (const auto client = client_) client->Update();
+  if (server_) server_->Tell(dt);
+  if (client_) client_->Tell();
   NetworkTransport::Flush();
 }
 

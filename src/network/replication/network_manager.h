@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/time/time_observers.h"
+#include "core/time/true_time_engine.h"
 #include "core/vantor.h"
 #include "network/replication/network_sheet.h"
 #include "network/replication/network_stats.h"
@@ -47,7 +47,7 @@ struct NetworkBlueprint {
 
 /// Runs the server or client of a battle, or both, and says which of the two simulations take part
 /// and which of them decides. The battle's own manager says what entities are made of.
-class NetworkManager : public ITrueFrameTimeObserver {
+class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserver {
  public:
   using Connection = std::shared_ptr<NetworkConnection>;
 
@@ -100,11 +100,6 @@ class NetworkManager : public ITrueFrameTimeObserver {
   /// Null if there is none.
   Ref<SceneObject> GetStartPosition();
 
-  /// Takes what clients say before this frame's steps, not after them.
-  void Receive();
-  /// Packets come and go.
-  void OnTrueFrameTime(float dt) override;
-
   // What the battle says. None of these calls comes in the middle of a simulation's step.
 
   /// A new entity with its `NetworkComponent`, in the server's simulation or the client's. Null if
@@ -136,10 +131,14 @@ class NetworkManager : public ITrueFrameTimeObserver {
   virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
 
  private:
+  // Packets come before a frame's steps, which follow from them, and their outcome leaves with the
+  // same frame.
+  void OnFrameStart() override;
+  void OnTrueFrameTime(float dt) override;
+
   static inline NetworkManager* current_ = nullptr;
   NetworkMode mode_ = NetworkMode::None;
   NetworkStats stats_;
-  bool has_received_ = false;
   PlayerSpawnMethod spawn_method_ = PlayerSpawnMethod::Random;
   std::vector<Ref<SceneObject>> start_positions_;
   size_t next_start_position_ = 0;

@@ -48,9 +48,8 @@ void NetworkServer::Receive() {
   ReceiveLocalMessages();
 }
 
-void NetworkServer::Update(float dt) {
+void NetworkServer::Tell(float dt) {
   time_ += dt;
-  Receive();
   for (NetworkComponent* object : objects_) object->NetUpdate(time_);
   for (const Connection& conn : connections_) conn->FlushChannels();
 }

@@ -37,8 +37,8 @@ class NetworkServer {
   void Shutdown();
   /// Takes what clients have said so far.
   void Receive();
-  /// The same, and tells them what has changed. Once a frame, in seconds.
-  void Update(float dt);
+  /// Tells them what has changed. Once a frame, in seconds.
+  void Tell(float dt);
   /// For messages of the game itself.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
     handlers_.RegisterHandler(type, std::move(handler));
