@@ -131,6 +131,7 @@ void BattleNetworkManager::DestroySim() {
 
 void BattleNetworkManager::OnMapLoaded() {
   if (!IsNetworkEnabled()) return battle_.OnReadyToSpawn();
+  SetPlayerSpawnMethod(PlayerSpawnMethod::RoundRobin);
   WaitForPeers();
   switch (GetNetworkMode()) {
     case NetworkMode::Server:
@@ -163,11 +164,6 @@ void BattleNetworkManager::EndBattle() {
 int BattleNetworkManager::GetPing() const { return transport_ ? transport_->GetPing() : 0; }
 
 // Connections
-
-void BattleNetworkManager::OnServerReady(const Connection& conn) {
-  players_.SendExistingTagTeams(conn);
-  NetworkManager::OnServerReady(conn);
-}
 
 void BattleNetworkManager::OnServerAddPlayer(const Connection& conn, int) {
   players_.OnServerAddPlayer(conn);

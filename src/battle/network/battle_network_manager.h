@@ -56,7 +56,6 @@ class BattleNetworkManager final : public EntityNetworkManager {
   int GetPing() const override;
   std::string DescribePlayers() const override { return players_.ToText(); }
   void OnServerDisconnect(const Connection& conn) override;
-  void OnServerReady(const Connection& conn) override;
   void OnServerAddPlayer(const Connection& conn, int player_controller_id) override;
   void OnClientConnect(const Connection& conn) override;
   void OnClientDisconnect(const Connection& conn) override;

@@ -35,21 +35,11 @@ namespace Vantor {
 namespace {
 
 constexpr MsgType kPlayerId{1000};
-constexpr MsgType kPlayerSelection{1001};
 constexpr MsgType kServerVersion{1002};
 
 struct TextMessage {
   std::string Text;
   static constexpr std::tuple WIRE_FIELDS{&TextMessage::Text};
-};
-
-struct SelectionMessage {
-  const BattlePlayerInfo& Player;
-  void WriteTo(NetworkWriter& writer) const {
-    writer.Write(Player.Squad);
-    writer.WritePackedUInt32(static_cast<uint32_t>(Player.Characters.size()));
-    for (const auto& character : Player.Characters) writer.Write(character->Uid.value_or(""));
-  }
 };
 
 /// Whoever carries the packets knows who sits at the other end, unless he has left.
@@ -107,8 +97,6 @@ void PlayerJoinManager::RegisterClientHandlers(NetworkClient& client) {
   client.RegisterHandler(kServerVersion, [](const NetworkMessage& message) {
     Settings::GetInstance().GameServerScmRevision = message.Reader.Read<std::string>();
   });
-  // Who plays with whom is known from the entities.
-  client.RegisterHandler(kPlayerSelection, [](const NetworkMessage&) {});
 }
 
 void PlayerJoinManager::OnClientConnect(NetworkConnection& server) {
@@ -119,12 +107,6 @@ void PlayerJoinManager::OnClientConnect(NetworkConnection& server) {
 
 void PlayerJoinManager::RegisterServerHandlers(NetworkServer& server) {
   server.RegisterHandler(kPlayerId, [this](const NetworkMessage& message) { OnPlayerId(message); });
-}
-
-void PlayerJoinManager::SendExistingTagTeams(const std::shared_ptr<NetworkConnection>& conn) const {
-  for (const BattlePlayerInfo& player : players_) {
-    conn->Send(kPlayerSelection, SelectionMessage{player});
-  }
 }
 
 void PlayerJoinManager::OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn) {
@@ -200,7 +182,6 @@ void PlayerJoinManager::Join(BattlePlayerInfo player) {
   const char team = ChooseTeam(player.PlayerNumber);
   if (player.PlayerName.empty()) player.PlayerName = GetPlaceholderName(team, player.PlayerNumber);
   players_.push_back(std::move(player));
-  network_.GetServer()->SendToAll(kPlayerSelection, SelectionMessage{players_.back()});
   SpawnPlayer(players_.back(), team);
   network_.OnPlayerSpawned();
 }

@@ -36,7 +36,7 @@ struct BattlePlayerInfo : BattlePlayerSelectionInfo {
 /// along, gives him a side, and spawns his heroes and the entity that stands for him.
 ///
 /// A client says that it is ready, asks for a player, and tells its player's id. The server answers
-/// with its version, and tells everybody whom each player has selected.
+/// with its version. Who plays with whom clients know from the entities.
 class PlayerJoinManager {
  public:
   /// `network` must outlive it.
@@ -50,8 +50,6 @@ class PlayerJoinManager {
   // On the server
 
   void RegisterServerHandlers(NetworkServer& server);
-  /// Tells a client of those who were here before it.
-  void SendExistingTagTeams(const std::shared_ptr<NetworkConnection>& conn) const;
   void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
   void AddBot(BattlePlayerSelectionInfo selection);
   /// He counts no longer, but stays known. Null if nobody has joined over this connection.

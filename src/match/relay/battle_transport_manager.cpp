@@ -6,6 +6,7 @@
 #include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/host/timers.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "match/battle_match_info.h"
 #include "match/relay/battle_server_proof.h"
@@ -29,7 +30,11 @@ std::shared_ptr<INetworkTransport>& GetServerTransport() {
 class ServerTransportManager final : public BattleTransportManager {
  public:
   void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
-                    std::function<void()>) override {
+                    std::function<void()> on_disconnect) override {
+    if (!GetServerTransport()) {
+      Debug::LogError("There is no transport of this process to play over");
+      return on_disconnect();
+    }
     Install(GetServerTransport());
     NetworkTransport::GetNetTransport()->SetTransportReady();
     on_connect(match_info.MapId);

@@ -26,5 +26,13 @@ TEST(BattleTransportManager, TakesOnlyItsOwnTransportAway) {
   BattleTransportManager::SetServerTransport(nullptr);
 }
 
+TEST(BattleTransportManager, IsDisconnectedWithoutATransportOfThisProcess) {
+  int disconnected = 0;
+  BattleTransportManager::Create(Constants::TRANSPORT_SERVER)
+      ->StartConnect(
+          BattleMatchInfo(), [](const std::string&) { FAIL(); }, [&] { disconnected++; });
+  EXPECT_EQ(disconnected, 1);
+}
+
 }  // namespace
 }  // namespace Vantor
