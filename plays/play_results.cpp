@@ -163,13 +163,18 @@ TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
                                  .RewardEligible = level == 7}));
   }
   arena->CurrencyEarned = 30;
+  const auto other = std::make_shared<TarvoShared::BattleResult>();
+  other->PlayerQuit = true;
+  const auto opponent = std::make_shared<TarvoShared::OpponentMatchmakingInfoResult>();
+  opponent->OpponentName = "Mrs Thimble";
   const OwnedScreen<BattleEndPvpScreen> screen =
-      CreateScreen<BattleEndPvpScreen>([] {}, own, nullptr, nullptr, arena);
+      CreateScreen<BattleEndPvpScreen>([] {}, own, other, opponent, arena);
   screen->Open();
   screen->TryStartAnimations();
   player.WaitToSee("ui_battle_end_pvp/Victory");
   player.Look("arena", 1);
   const BattleEndPvpElements& elements = screen->GetElements();
+  EXPECT_EQ(elements.GetOpponentNameLabel().GetText(), "Mrs Thimble has left");
   EXPECT_EQ(elements.GetLevel1Label().GetText(), "Level 4");
   EXPECT_EQ(elements.GetTeamCardsTeamMember2Xp2XpStats3Level3Label().GetText(), "Level 7");
   player.WaitToSee("Bonus");

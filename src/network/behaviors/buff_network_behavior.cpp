@@ -51,6 +51,15 @@ void BuffNetworkBehavior::CollectChanges() {
   SetDirtyBit(BUFF_APPLICATION_DIRTY_BIT);
 }
 
+void BuffNetworkBehavior::OnObserverAdded(const std::shared_ptr<NetworkConnection>& conn) {
+  ChangeList<Stack> rest = stacks_;
+  while (rest.DropSent()) CallOnly<&BuffNetworkBehavior::RpcStacks>(*conn, rest);
+}
+
+void BuffNetworkBehavior::RpcStacks(const ChangeList<Stack>& stacks) {
+  stacks_.Items.insert(stacks_.Items.end(), stacks.Items.begin(), stacks.Items.end());
+}
+
 void BuffNetworkBehavior::Count(const Change& change) {
   auto& stacks = stacks_.Items;
   const auto stack = std::ranges::find_if(stacks, [&](const Stack& other) {

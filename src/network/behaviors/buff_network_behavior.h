@@ -10,6 +10,10 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
  public:
   static constexpr uint32_t BUFF_APPLICATION_DIRTY_BIT = 1;
 
+  static constexpr auto GetCalls() {
+    return std::tuple{NetworkCall<&BuffNetworkBehavior::RpcStacks>{NetworkInvokeType::ClientRpc,
+                                                                   "BUFF_STACKS_RPC"}};
+  }
   static constexpr auto GetFields() {
     return std::tuple{SyncField{&BuffNetworkBehavior::stacks_},
                       SyncField{&BuffNetworkBehavior::changes_, BUFF_APPLICATION_DIRTY_BIT, false}};
@@ -18,6 +22,7 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
   void OnStartServer() override;
   void FixedUpdate(float dt) override;
   void CollectChanges() override;
+  void OnObserverAdded(const std::shared_ptr<NetworkConnection>& conn) override;
   void ClearAllDirtyBits() override;
 
  private:
@@ -41,6 +46,8 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
                                             &Stack::Count};
   };
 
+  /// More of what the entity had when it appeared.
+  void RpcStacks(const ChangeList<Stack>& stacks);
   bool AreSourcesKnown() const;
   void Count(const Change& change);
   void Apply(const Change& change);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "camera_input/camera_layer.h"
+#include "combat/abilities/ability_sim_component.h"
 #include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/limbs/character_limb_sim_component.h"
@@ -205,6 +206,18 @@ TEST(FairPlay, NobodyFollowsTheFallenSooner) {
     EXPECT_GE(steps, 60);
     EXPECT_LT(steps, 80);
   }
+}
+
+TEST(FairPlay, WhoMayNotUseHisAbilityHasItBackAtOnce) {
+  TestMatch match({.Line = {.Delay = 0.1}});
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  match.OnServer([&] { match.GetServerCopy(hero).Get<HealthSimComponent>()->SetHealth(0, false); });
+  auto& ability = *hero.Get<AbilitySimComponent>();
+  ASSERT_TRUE(ability.TryActivateAbility());
+  ASSERT_TRUE(ability.IsInCooldown());
+  match.Step(10);
+  EXPECT_FALSE(ability.IsInCooldown());
 }
 
 TEST(FairPlay, WhoSwapsBeforeHeHearsThatHeHasFallenTakesItBack) {

@@ -7,19 +7,24 @@
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_sim_component.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/motion/node_movement_system.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/configs/constants.h"
+#include "content/content_database.h"
+#include "content/schema/sheet_id.h"
 #include "core/time/sim_time_engine.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
+#include "entities/nodes/node_network_manager.h"
 #include "entities/nodes/node_utils.h"
 #include "game/game_service.h"
 #include "match/battle_context.h"
 #include "match/mission_component.h"
+#include "network/behaviors/change_list.h"
 #include "network/replication/network_component.h"
 #include "network/replication/network_server.h"
 #include "teams/battle_results_tracker.h"
@@ -124,8 +129,8 @@ TEST(Match, AHostileClientHarmsNobody) {
     for (const InstanceId id : {own_id, benched_id, others_id}) {
       const Entity& hero = *server.FindLocalObject(id);
       const Vector3& aim = hero.Get<LookSimComponent>()->GetPointOfInterest();
-      text += Format("; {0} {1} {2} {3:F2} {4:F2}", hero.Get<CharacterComponent>()->IsActive,
-                     hero.Get<StanceSimComponent>()->GetReadyState(),
+      text += Format("; {0} {1} {2} {3} {4:F2} {5:F2}", hero.Get<CharacterComponent>()->IsActive,
+                     EntityUtils::IsMoving(hero), hero.Get<StanceSimComponent>()->GetReadyState(),
                      hero.Get<WeaponSimComponent>()->GetQueuedAttackVersion(), aim.X, aim.Z);
     }
     return text;
@@ -158,6 +163,23 @@ TEST(Match, AHostileClientHarmsNobody) {
                    false, here, here);
            match.Step(5);
          }
+       }},
+      {"a way on another network",
+       [&] {
+         auto& nodes = *own.Get<NodeMovementComponent>();
+         const SimScope in_server(true);
+         for (NodePoint* point : NodeNetworkManager::GetCurrent()->GetNodePoints()) {
+           for (uint8_t direction = 1; direction <= 4; direction++) {
+             if (&point->Network == nodes.GetNodeNetwork() ||
+                 !nodes.HasWay({.Direction = NodeLinkType{direction}, .StartNode = point})) {
+               continue;
+             }
+             const PackedUInt32 there(point->Index);
+             return command("NODE_MOVE_COMMAND", own_id, PackedUInt32(NodeUtils::NO_MAP), there,
+                            direction, false, there, there);
+           }
+         }
+         FAIL() << "there is none";
        }},
       {"an unknown hero", [&] { command("TRANSITION_TO_READY_COMMAND", {999}, one); }},
       {"what only the server says",
@@ -212,11 +234,15 @@ TEST(Match, WhoComesLateHearsOfAllBuffs) {
   match.OnServer([&] {
     BuffController& buffs = *GameService::GetSim().BuffController;
     for (int i = 0; i < 40; i++) buffs.ApplyBuffStack({}, match.GetEnemy(), "buff_catch");
-    buffs.ApplyBuffStack({}, match.GetEnemy(), "buff_singed");
+    for (const Row& buff : Service::GetContentDatabase().GetRows(SheetId::Buffs)) {
+      buffs.ApplyBuffStack({}, match.GetEnemy(), buff.GetUid());
+    }
   });
   match.Step(20);
-  EXPECT_TRUE(
-      match.GetClientCopy(match.GetEnemy()).Get<BuffSimComponent>()->HasBuff({}, "buff_singed"));
+  const auto& buffs = match.GetEnemy().Get<BuffSimComponent>()->GetBuffs();
+  EXPECT_GT(buffs.size(), ChangeList<int>::MAX_SENT);
+  EXPECT_EQ(match.GetClientCopy(match.GetEnemy()).Get<BuffSimComponent>()->GetBuffs().size(),
+            buffs.size());
 }
 
 TEST(Match, AServerThatHasShutDownDoesNotTellItselfOfItsBuffs) {

@@ -124,6 +124,14 @@ class DeclaredBehavior : public NetworkBehavior {
     }
   }
 
+  /// The same for only one client.
+  template <auto Function, class... Arguments>
+  void CallOnly(NetworkConnection& client, const Arguments&... arguments) {
+    NetworkWriter& writer = GetIdentity().GetServer()->GetUpdateWriter();
+    WriteCall(writer, std::get<NetworkCall<Function>>(Self::GetCalls()), arguments...);
+    client.SendWriter(writer);
+  }
+
   /// Whether something has happened to the component that the behaviour follows since the last
   /// call.
   bool HasNewVersion(const auto& component) {

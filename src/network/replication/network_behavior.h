@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string_view>
 
 #include "core/vantor.h"
@@ -83,6 +84,11 @@ class NetworkBehavior {
     return true;
   }
 
+  /// On the server, when a client has got the first state of the entity: for what did not fit into
+  /// that.
+  virtual void OnObserverAdded(const std::shared_ptr<NetworkConnection>& conn) {
+    static_cast<void>(conn);
+  }
   /// On the server, before somebody new gets the whole state: what is not in the dirty bits yet
   /// would reach him twice.
   virtual void CollectChanges() {}

@@ -48,6 +48,9 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   void OnStartAuthority() { Visit(&NetworkBehavior::OnStartAuthority); }
   void OnStopAuthority() { Visit(&NetworkBehavior::OnStopAuthority); }
   void OnNetworkDestroy() { Visit(&NetworkBehavior::OnNetworkDestroy); }
+  void OnObserverAdded(const std::shared_ptr<NetworkConnection>& conn) {
+    for (const auto& behavior : behaviors_) behavior->OnObserverAdded(conn);
+  }
 
   /// Whether a client may have a copy.
   bool OnCheckObserver(const NetworkConnection& conn) const;

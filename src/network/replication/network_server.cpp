@@ -157,6 +157,7 @@ void NetworkServer::RebuildObservers(NetworkComponent& object) {
     observers.push_back(conn);
     SendSpawnMessage(conn, object);
     SendOwner(conn, object);
+    object.OnObserverAdded(conn);
   }
 }
 
