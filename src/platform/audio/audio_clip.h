@@ -15,8 +15,13 @@ class AudioClip final : public Asset {
 
   int32_t SamplesPerSecond = 22050;
   std::vector<int16_t> Samples;
+  /// Of a clip in stereo: how much louder the left ear hears it than the samples say, and the right
+  /// one less loud, at each `SIDE_STEP`th of them. Nobody tells where high notes come from, so this
+  /// takes a quarter of the room that a second channel would.
+  std::vector<int16_t> Sides;
+  static constexpr size_t SIDE_STEP = 4;
   static constexpr auto GetFields() {
-    return std::tuple(&AudioClip::SamplesPerSecond, &AudioClip::Samples);
+    return std::tuple(&AudioClip::SamplesPerSecond, &AudioClip::Samples, &AudioClip::Sides);
   }
 
   /// Seconds. 0 for a clip that cannot be played.
@@ -25,6 +30,8 @@ class AudioClip final : public Asset {
                ? static_cast<float>(Samples.size()) / static_cast<float>(SamplesPerSecond)
                : 0;
   }
+  /// Left and right by turns, for a clip that has sides.
+  std::vector<int16_t> GetStereo() const;
 };
 
 }  // namespace Pellix::inline Platform

@@ -19,6 +19,9 @@ class AudioEvent final : public CopyableComponent<AudioEvent> {
   bool Loops = false;
   /// Music and the like: played again while it plays, it just goes on.
   bool IsSingle = false;
+  /// Seconds from the clip's start. Each time it begins at the next of them, so that music which is
+  /// often begun does not always sound the same.
+  std::vector<float> Beginnings;
   /// Events that end when this one is played.
   std::vector<std::string> Stops;
 
@@ -26,6 +29,7 @@ class AudioEvent final : public CopyableComponent<AudioEvent> {
   void SetClips(const std::vector<Ref<AudioClip>>& clips);
   /// Null if there is none.
   ShownAsset<AudioClip> TakeClip();
+  float TakeBeginning();
 
  private:
   void OnEnable() override;
@@ -33,6 +37,7 @@ class AudioEvent final : public CopyableComponent<AudioEvent> {
 
   std::vector<ShownAsset<AudioClip>> clips_;
   size_t turn_ = 0;
+  size_t beginning_ = 0;
 };
 
 }  // namespace Pellix::inline Platform

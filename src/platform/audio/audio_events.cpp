@@ -6,6 +6,7 @@
 
 #include "platform/audio/audio_event.h"
 #include "platform/audio/voices.h"
+#include "platform/math/random.h"
 #include "platform/scenes/scene_object.h"
 
 namespace Pellix::inline Platform {
@@ -30,6 +31,7 @@ struct Playing {
   Ref<AudioEvent> Event;
   uint32_t Voice;
   Ref<SceneObject> Parent;  // Null for one that sounds the same everywhere.
+  float Tuning = 1;
 };
 
 std::vector<AudioEvent*> events;  // The enabled ones.
@@ -57,7 +59,7 @@ void ApplySettings(const Playing& sound) {
   if (!voice) return;
   const Control& control = GetControlOf(sound.Event->Event);
   voice->Volume = sound.Event->Volume * control.Volume;
-  voice->Pitch = control.Pitch;
+  voice->Pitch = control.Pitch * sound.Tuning;
   if (sound.Parent) voice->Place = sound.Parent->GetPosition();
 }
 
@@ -77,10 +79,13 @@ void Play(AudioEvent& event, const Ref<SceneObject>& parent) {
     if (voice) return;
   }
   if (parent && !parent->IsActiveInHierarchy()) return;
-  const uint32_t voice = Voices::Start({.Clip = event.TakeClip(), .Loops = event.Loops});
+  const uint32_t voice = Voices::Start(
+      {.Clip = event.TakeClip(), .Loops = event.Loops, .Time = event.TakeBeginning()});
   if (voice == 0) return;
   if (parent && !parent->Get<SoundParent>()) parent->Add<SoundParent>();
-  playing.push_back({&event, voice, parent});
+  // In the world no two shots or steps sound alike.
+  const bool is_tuned = parent && !event.Loops;
+  playing.push_back({&event, voice, parent, is_tuned ? 0.94F + 0.12F * Random::GetFloat() : 1});
   ApplySettings(playing.back());
 }
 
@@ -101,6 +106,10 @@ void AudioEvent::SetClips(const std::vector<Ref<AudioClip>>& clips) {
 
 ShownAsset<AudioClip> AudioEvent::TakeClip() {
   return clips_.empty() ? ShownAsset<AudioClip>() : clips_[turn_++ % clips_.size()];
+}
+
+float AudioEvent::TakeBeginning() {
+  return Beginnings.empty() ? 0 : Beginnings[beginning_++ % Beginnings.size()];
 }
 
 void AudioEvents::Post(std::string_view event, AudioAction action) {

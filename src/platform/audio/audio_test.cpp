@@ -67,6 +67,26 @@ TEST_F(AudioTest, PlaysMusicOnceAndEffectsOverEachOther) {
   EXPECT_EQ(Count(), 0U);
 }
 
+TEST_F(AudioTest, MusicBeginsElsewhereEachTime) {
+  AddEvent("mus/waltz")->Beginnings = {0, 0.4F};
+  for (const float beginning : {0.0F, 0.4F, 0.0F}) {
+    AudioEvents::Post("mus/waltz", kPlay);
+    EXPECT_EQ(Voices::GetAll().back().Time, beginning);
+    AudioEvents::Post("mus/waltz", AudioAction::Stop);
+  }
+}
+
+TEST_F(AudioTest, ShotsInTheWorldDoNotAllSoundAlike) {
+  const Ref<SceneObject> gun = SceneObject::Create("gun");
+  for (int i = 0; i < 5; i++) AudioEvents::Post("sfx/shot", kPlay, gun);
+  AudioEvents::Post("sfx/shot", kPlay);
+  const std::span<const Voice> voices = Voices::GetAll();
+  const auto [lowest, highest] = std::ranges::minmax(voices, {}, &Voice::Pitch);
+  EXPECT_LT(lowest.Pitch, highest.Pitch);
+  EXPECT_NEAR(lowest.Pitch, 1, 0.07F);
+  EXPECT_EQ(voices.back().Pitch, 1) << "buttons do";
+}
+
 TEST_F(AudioTest, ControlsKeepTheirValuesWithoutAnyBank) {
   Destroy(bank_);
   AudioEvents::Post("mus/vol", AudioAction::SetVolume, 0.5F);

@@ -16,7 +16,8 @@ void RegisterAudioComponents() {
       "AudioEvent",
       {SettingOf<&AudioEvent::Event>("Event"), SettingOf<&AudioEvent::SetClips>("Clips"),
        SettingOf<&AudioEvent::Volume>("Volume"), SettingOf<&AudioEvent::Loops>("Loops"),
-       SettingOf<&AudioEvent::IsSingle>("Single"), SettingOf<&AudioEvent::Stops>("Stops")});
+       SettingOf<&AudioEvent::IsSingle>("Single"), SettingOf<&AudioEvent::Stops>("Stops"),
+       SettingOf<&AudioEvent::Beginnings>("Beginnings")});
 }
 
 }  // namespace Pellix::inline Platform

@@ -124,9 +124,10 @@ class OpenAlDevice final : public AudioDevice {
     if (known != buffers_.end()) return known->Name;
     ALuint name = 0;
     alGenBuffers(1, &name);
-    alBufferData(name, AL_FORMAT_MONO16, clip->Samples.data(),
-                 static_cast<ALsizei>(clip->Samples.size() * sizeof(int16_t)),
-                 clip->SamplesPerSecond);
+    const bool is_stereo = !clip->Sides.empty();
+    const std::vector<int16_t> samples = is_stereo ? clip->GetStereo() : clip->Samples;
+    alBufferData(name, is_stereo ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * sizeof(int16_t)), clip->SamplesPerSecond);
     buffers_.push_back({clip, name});
     return name;
   }

@@ -4,12 +4,12 @@
 #include <array>
 #include <charconv>
 #include <cmath>
-#include <cstring>
 #include <optional>
 
 #include "art/art_cache.h"
 #include "art/noise.h"
 #include "art/pitch.h"
+#include "platform/blueprints/record_bytes.h"
 #include "platform/math/trigonometry.h"
 #include "platform/text/text.h"
 
@@ -34,6 +34,7 @@ struct Timbre {
   /// Waves per second by which the second string or reed is off.
   float Beat = 0;
   float Bend = 0;  // How much too high a drum begins.
+  float Seat = 0;  // Of the player, from -1 at the left to 1 at the right.
 };
 
 constexpr float kBlown = 1000;
@@ -44,20 +45,23 @@ constexpr Timbre GetTimbre(Instrument instrument) {
               .Attack = 0.03F,
               .Half = kBlown,
               .Ring = 0.07F,
-              .Beat = 2.5F};
+              .Beat = 2.5F,
+              .Seat = -0.2F};
     case Instrument::Whistle:
       return {.Overtones = {0.2F, 0.07F, 0.02F},
               .Noise = 0.015F,
               .Attack = 0.05F,
               .Half = kBlown,
               .Ring = 0.09F,
-              .Beat = 5};
+              .Beat = 5,
+              .Seat = 0.45F};
     case Instrument::Lute:
       return {.Overtones = {0.6F, 0.45F, 0.3F, 0.22F, 0.15F, 0.1F, 0.07F, 0.05F},
               .Attack = 0.003F,
               .Half = 0.22F,
               .Ring = 0.5F,
-              .Beat = 0.8F};
+              .Beat = 0.8F,
+              .Seat = 0.5F};
     case Instrument::Bass:
       return {.Overtones = {0.7F, 0.35F, 0.2F, 0.1F, 0.05F},
               .Attack = 0.006F,
@@ -68,7 +72,8 @@ constexpr Timbre GetTimbre(Instrument instrument) {
               .Attack = 0.002F,
               .Half = 0.25F,
               .Ring = 1,
-              .Beat = 0.5F};
+              .Beat = 0.5F,
+              .Seat = -0.6F};
     case Instrument::Drum:
       return {.Pitch = 62,
               .Overtones = {0.3F, 0.1F},
@@ -90,7 +95,8 @@ constexpr Timbre GetTimbre(Instrument instrument) {
               .Noise = 0.1F,
               .Attack = 0.001F,
               .Half = 0.014F,
-              .Ring = 0.1F};
+              .Ring = 0.1F,
+              .Seat = 0.6F};
   }
   return {};
 }
@@ -128,9 +134,14 @@ Wave AddOvertones(const Timbre& timbre, float pitch) {
   return sum;
 }
 
+/// What the left ear hears, and the right.
+using Ears = std::array<std::vector<float>, 2>;
+
 /// One note, from `start` on; what is left at the song's end goes on at its beginning.
 void PlayNote(const Timbre& timbre, float pitch, float length, float volume, size_t start,
-              std::vector<float>& song) {
+              Ears& song) {
+  const float left = std::sqrt(1 - timbre.Seat);
+  const float right = std::sqrt(1 + timbre.Seat);
   const Wave overtones = AddOvertones(timbre, pitch);
   const auto count = static_cast<size_t>((length + timbre.Ring) * kRate);
   const float fall = Pellix::Exp2(-1 / (timbre.Half * kRate));
@@ -142,7 +153,7 @@ void PlayNote(const Timbre& timbre, float pitch, float length, float volume, siz
   float tone = volume;
   float brightness = 1;
   const Wave& sine = GetSine();
-  size_t place = start % song.size();
+  size_t place = start % song[0].size();
   for (size_t i = 0; i < count; i++) {
     const float age = static_cast<float>(i) / kRate;
     const float speed = pitch * (1 + timbre.Bend * brightness);
@@ -155,8 +166,9 @@ void PlayNote(const Timbre& timbre, float pitch, float length, float volume, siz
                        timbre.Noise * (noise - last_noise);  // Only what is high of it.
     const float edges =
         std::min({age / timbre.Attack, (length + timbre.Ring - age) / timbre.Ring, 1.0F});
-    song[place] += wave * tone * edges;
-    if (++place == song.size()) place = 0;
+    song[0][place] += wave * tone * edges * left;
+    song[1][place] += wave * tone * edges * right;
+    if (++place == song[0].size()) place = 0;
     last_noise = noise;
     tone *= fall;
     brightness *= fall * fall;
@@ -179,12 +191,12 @@ class Delay {
 };
 
 /// Adds the echoes of a small hall. As the song goes round, they are there from the beginning: it
-/// is played to the hall twice, and heard the second time.
-void AddRoom(std::vector<float>& song) {
-  constexpr std::array<size_t, 4> kWalls = {1117, 1187, 1279, 1361};  // In samples, there and back.
+/// is played to the hall twice, and heard the second time. `walls`: the ways there and back, in
+/// samples.
+void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
   constexpr std::array<size_t, 2> kCorners = {113, 277};
   std::vector<float> echoes(song.size());
-  for (const size_t wall : kWalls) {
+  for (const size_t wall : walls) {
     Delay way(wall);
     float dull = 0;
     for (const float heard : {0.0F, 1.0F}) {
@@ -209,6 +221,21 @@ void AddRoom(std::vector<float>& song) {
     }
   }
   for (size_t i = 0; i < song.size(); i++) song[i] += 0.07F * echoes[i];
+}
+
+/// How much more the left ear hears than the right one, without what changes too fast for the sides
+/// of a clip.
+float GetSide(const Ears& ears, size_t place) {
+  constexpr size_t kReach = 2 * Pellix::AudioClip::SIDE_STEP;
+  const size_t length = ears[0].size();
+  float side = 0;
+  for (size_t i = 1; i < 2 * kReach; i++) {
+    const float weight =
+        (1 - Pellix::Cos(Pellix::PI * static_cast<float>(i) / kReach)) / (2 * kReach);
+    const size_t near = (place + length + i - kReach) % length;
+    side += weight * (ears[0][near] - ears[1][near]) / 2;
+  }
+  return side;
 }
 
 }  // namespace
@@ -277,27 +304,33 @@ void SongBuilder::ReadBar(const ArtRow& row, std::string_view notes, size_t star
   }
 }
 
-std::vector<int16_t> SongBuilder::Play(const Song& song) {
+void SongBuilder::Play(const Song& song, Pellix::AudioClip& clip) {
   constexpr float kLoudness = 0.12F;  // On average, of 1.
   constexpr float kPeak = 0.95F;
-  std::vector<float> samples(song.Bars * song.BarLength);
+  const size_t length = song.Bars * song.BarLength;
+  Ears ears = {std::vector<float>(length), std::vector<float>(length)};
   for (const Note& note : song.Notes) {
-    PlayNote(GetTimbre(note.Player), note.Pitch, note.Length, note.Volume, note.Start, samples);
+    PlayNote(GetTimbre(note.Player), note.Pitch, note.Length, note.Volume, note.Start, ears);
   }
-  AddRoom(samples);
+  // A hall is wide, for each ear hears its walls at other times.
+  AddRoom(ears[0], {1117, 1187, 1279, 1361});
+  AddRoom(ears[1], {1140, 1216, 1298, 1392});
   float power = 0;
   float peak = 0.001F;
-  for (const float sample : samples) {
-    power += sample * sample / static_cast<float>(samples.size());
-    peak = std::max(peak, std::abs(sample));
+  for (const std::vector<float>& ear : ears) {
+    for (const float sample : ear) {
+      power += sample * sample / static_cast<float>(length * ears.size());
+      peak = std::max(peak, std::abs(sample));
+    }
   }
-  const float volume = std::min(kLoudness / std::max(std::sqrt(power), 0.001F), kPeak / peak);
-  std::vector<int16_t> played;
-  played.reserve(samples.size());
-  for (const float sample : samples) {
-    played.push_back(static_cast<int16_t>(sample * volume * 32767));
+  const float volume =
+      32767 * std::min(kLoudness / std::max(std::sqrt(power), 0.001F), kPeak / peak);
+  for (size_t i = 0; i < length; i++) {
+    clip.Samples.push_back(static_cast<int16_t>((ears[0][i] + ears[1][i]) / 2 * volume));
   }
-  return played;
+  for (size_t i = 0; i < length; i += Pellix::AudioClip::SIDE_STEP) {
+    clip.Sides.push_back(static_cast<int16_t>(GetSide(ears, i) * volume));
+  }
 }
 
 std::map<std::string, Pellix::AudioClip> SongBuilder::Build() const {
@@ -317,14 +350,13 @@ std::map<std::string, Pellix::AudioClip> SongBuilder::Build() const {
       add(note.Start);
     }
     const Pellix::Bytes played = ArtCache::Get(recipe, [&song = song] {
-      const std::vector<int16_t> samples = Play(song);
-      const auto* bytes = reinterpret_cast<const uint8_t*>(samples.data());
-      return Pellix::Bytes(bytes, bytes + samples.size() * sizeof(int16_t));
+      Pellix::AudioClip clip("");
+      clip.SamplesPerSecond = static_cast<int32_t>(kRate);
+      Play(song, clip);
+      return Pellix::ToRecordBytes(clip);
     });
-    Pellix::AudioClip& clip = clips.try_emplace(name, name).first->second;
-    clip.SamplesPerSecond = static_cast<int32_t>(kRate);
-    clip.Samples.resize(played.size() / sizeof(int16_t));
-    std::memcpy(clip.Samples.data(), played.data(), clip.Samples.size() * sizeof(int16_t));
+    Pellix::ByteView rest = played;
+    Pellix::TakeRecord(rest, clips.try_emplace(name, name).first->second);
   }
   return clips;
 }

@@ -38,7 +38,7 @@ class SongBuilder {
   };
 
   static void ReadBar(const ArtRow& row, std::string_view notes, size_t start, Song& song);
-  static std::vector<int16_t> Play(const Song& song);
+  static void Play(const Song& song, Pellix::AudioClip& clip);
 
   std::map<std::string, Song> songs_;
 };
