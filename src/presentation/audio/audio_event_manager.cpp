@@ -63,6 +63,9 @@ constexpr std::pair<EventId, std::string_view> kMenuSounds[] = {
     {EventId::CrateOpeningAnimationStarted, "audio_openCrate_01"},
     {EventId::CharacterUnlockScreenShown, "audio_ui_characterUnlock_01"},
     {EventId::OperationRewardClaimed, "audio_ui_claimReward_01"},
+    {EventId::MatchFound, "audio_ui_notify_01"},
+    {EventId::BattleCountdownTimerStarted, "audio_ui_countdown"},
+    {EventId::HudNotificationShown, "audio_ui_notify_01"},
 };
 
 struct VolumeControl {
