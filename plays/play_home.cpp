@@ -295,5 +295,13 @@ TEST(Home, SendsOnlyHeroesWithTheTraitThatAMissionAsksFor) {
   player.WaitToSee("ui_mission_details/charRook/Rook");
 }
 
+TEST(Home, ItsHeroStepsInAndIsNoPictureBefore) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitFor("the hero", [&] {
+    EXPECT_FALSE(player.Sees("FeaturedElement/FeaturedCharacterImage"));
+    return player.Sees("FeaturedElement/FeaturedFigureImage");
+  });
+}
+
 }  // namespace
 }  // namespace Vantor

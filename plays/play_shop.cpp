@@ -8,11 +8,13 @@
 #include "game/payloads/menu_payloads.h"
 #include "platform/input/key_code.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/ui/image.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/shop_purchase.h"
 #include "testing/play/scripted_player.h"
+#include "testing/play/sight.h"
 #include "testing/test_script.h"
 #include "ui/framework/element_factory.h"
 #include "ui/framework/screen_manager.h"
@@ -374,6 +376,18 @@ TEST(ScreenEffects, HideBehindPopupsAndGoWithTheirElement) {
   EXPECT_EQ(describe(), "-x");
   effects.RemoveAllVfx(*hub);
   EXPECT_EQ(describe(), "--");
+}
+
+TEST(Shop, ShowsNoWhiteBoardWhereAHeroIsStillToCome) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Click("ui_main_menu/store");
+  std::optional<Sight::Thing> hero;
+  player.WaitFor("the hero of a bundle", [&] {
+    hero = Sight().Find("ui_shop/CharacterCharFullCharFullImage");
+    return hero.has_value();
+  });
+  EXPECT_TRUE(hero->Object->Get<Image>()->GetSprite());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/arena_rules.h"
 #include "screens/home/home_screens.h"
+#include "teams/character_utils.h"
 #include "ui/widgets/ui_utils.h"
 #include "ui/widgets/ui_vfx_manager.h"
 
@@ -54,9 +55,7 @@ void FeaturedCharacterView::ShowFeaturedCharacter() {
 }
 
 void FeaturedCharacterView::ShowFigure() const {
-  const bool is_there = has_come_ && is_lit_;
-  GetElements().GetFeaturedFigureImage().SetVisible(is_there);
-  GetElements().GetFeaturedCharacterImage().SetVisible(!is_there);
+  GetElements().GetFeaturedFigureImage().SetVisible(has_come_ && is_lit_);
 }
 
 void FeaturedCharacterView::ShowEffects() const {
@@ -104,11 +103,12 @@ void FeaturedCharacterView::RefreshFeaturedCharacter() const {
   if (!has_event) return;
 
   const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
-  elements.GetFeaturedItemLabel().SetText(Text::ToUpper(
-      GetText(Format("name_{0}", event.GetString(EventsColumnId::FeaturedChar, "")))));
+  const std::string_view hero = event.GetString(EventsColumnId::FeaturedChar, "");
+  elements.GetFeaturedItemLabel().SetText(Text::ToUpper(GetText(Format("name_{0}", hero))));
   elements.GetFeaturedDescriptionLabel().SetText(
       GetText(event.GetString(EventsColumnId::FeaturedCharSourceId, "")));
   UIUtils::SetFeaturedCharacterSprite(arena_event_id_, elements.GetFeaturedCharacterImage());
+  elements.GetFeaturedCharacterImage().SetVisible(CharacterUtils::GetAssetName(hero).empty());
 }
 
 }  // namespace Vantor

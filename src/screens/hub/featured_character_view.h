@@ -10,7 +10,8 @@
 
 namespace Vantor {
 
-/// The hero of the arena's current event, in person; his picture stands in until he has come.
+/// The hero of the arena's current event, in person. A picture stands in for who has no figure, and
+/// only for him: a picture that gives way to a figure jumps.
 class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
  public:
   explicit FeaturedCharacterView(GameScreen<MainMenuElements>& screen);

@@ -78,16 +78,12 @@ void NewsFeed::ShowPictures(const NewspaperModel& news, const TemplateNewspaperE
   if (!news.FeaturedCrateAssetName.empty()) {
     UIUtils::SetSprite(news.FeaturedCrateAssetName, item.GetChestImage());
   }
-  // He comes with his atlas.
-  item.GetFeaturedCharacterImage().SetVisible(false);
-  if (news.FeaturedCharAssetName.empty() || news.FeaturedCharBundleName.empty()) return;
-  character_atlases_[std::string(news.Uid)] = UIUtils::LoadFeaturedCharacterAtlas(
-      news.FeaturedCharBundleName, [sprite = news.FeaturedCharAssetName,
-                                    image = Ref<ISpriteImage>(&item.GetFeaturedCharacterImage())] {
-        if (!image) return;
-        UIUtils::SetSprite(sprite, *image);
-        image->SetVisible(true);
-      });
+  ISpriteImage& hero = item.GetFeaturedCharacterImage();
+  if (news.FeaturedCharAssetName.empty() || news.FeaturedCharBundleName.empty()) {
+    return hero.SetVisible(false);
+  }
+  character_atlases_[std::string(news.Uid)] =
+      UIUtils::ShowWithAtlas(news.FeaturedCharBundleName, news.FeaturedCharAssetName, hero);
 }
 
 void NewsFeed::OnClicked(const NewspaperModel& news) {

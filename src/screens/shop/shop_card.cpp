@@ -28,10 +28,7 @@ void ShopCard::ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& im
   const std::string_view atlas = Service::GetContentDatabase().GetString(
       bundle.ItemUid, StoreBundlesColumnId::LargeAssetBundleName, "");
   if (sprite.empty() || atlas.empty()) return;
-  hero_atlas_ = UIUtils::LoadFeaturedCharacterAtlas(
-      atlas, [image = Ref(&image), sprite = std::string(sprite)] {
-        if (image) UIUtils::SetSprite(sprite, *image);
-      });
+  hero_atlas_ = UIUtils::ShowWithAtlas(atlas, sprite, image);
 }
 
 void ShopCard::Update(std::string_view refresh_time) {

@@ -106,6 +106,15 @@ void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& i
   SetSprite(name.empty() ? event.GetString(EventsColumnId::FeaturedChar, "") : name, image);
 }
 
+AtlasHold ShowWithAtlas(std::string_view atlas, std::string_view sprite, ISpriteImage& image) {
+  image.SetVisible(false);
+  return LoadFeaturedCharacterAtlas(atlas, [image = Ref(&image), sprite = std::string(sprite)] {
+    if (!image) return;
+    SetSprite(sprite, *image);
+    image->SetVisible(true);
+  });
+}
+
 float GetShare(int part, int whole) {
   return whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0F, 1.0F)
                    : 1;

@@ -36,6 +36,8 @@ std::string_view GetFeaturedCharacterAtlasName(std::string_view arena_event_id);
 /// From the content server. Calls back even for an empty name.
 AtlasHold LoadFeaturedCharacterAtlas(std::string_view name, const std::function<void()>& on_loaded);
 void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& image);
+/// The image is hidden until its sprite has come with this atlas, from the content server.
+AtlasHold ShowWithAtlas(std::string_view atlas, std::string_view sprite, ISpriteImage& image);
 
 /// How full a meter is, from 0 to 1; one for nothing is full.
 float GetShare(int part, int whole);
