@@ -69,6 +69,11 @@ void SetShadows(int32_t shader_lod) {
   settings.ShadowSize = has_shadows ? ShadowResolution::High : ShadowResolution::Low;
 }
 
+/// From 1 to 3, for who compares machines in the log.
+int GetHardwareTier(const GraphicsDevice& device) {
+  return device.IsSoftware ? 1 : device.SupportsComputeShaders ? 3 : 2;
+}
+
 Resolution RefuseResolution(const std::string& reason) {
   Debug::LogErrorFormat("{0}\nDevice: {1}, Current resolution: {2}x{3}", reason,
                         DeviceQuality::GetDeviceModelId(), Screen::GetWidth(), Screen::GetHeight());
@@ -76,6 +81,7 @@ Resolution RefuseResolution(const std::string& reason) {
 }
 
 /// Always of the window's shape. Only a device's own row may ask for more pixels than that has.
+/// What it calls a height is the shorter side: text in a tall window would be too coarse to read.
 Resolution ChooseResolution(std::string_view row, bool is_device_specific) {
   const Resolution whole = Screen::GetCurrentResolution();
   const int32_t height = GetLodRow(row).GetInt(DeviceLODColumnId::ForceScreenHeight, -1);
@@ -83,9 +89,11 @@ Resolution ChooseResolution(std::string_view row, bool is_device_specific) {
   if (height <= 0) {
     return RefuseResolution(Format("Invalid ForceScreenHeight for DeviceLOD ID: {0}", row));
   }
-  if (height > whole.Height && !is_device_specific) return whole;
-  const double width = static_cast<double>(height) * whole.Width / whole.Height;
-  return {static_cast<int>(Numbers::RoundHalfEven(width)), height};
+  const int shorter = std::min(whole.Width, whole.Height);
+  if (height > shorter && !is_device_specific) return whole;
+  const double scale = 1.0 * height / shorter;
+  return {static_cast<int>(Numbers::RoundHalfEven(whole.Width * scale)),
+          static_cast<int>(Numbers::RoundHalfEven(whole.Height * scale))};
 }
 
 }  // namespace
@@ -164,12 +172,14 @@ void DeviceQuality::LogDeviceSupport() const {
   Debug::LogInfoFormat(
       "System Info\nDevice model: {0}\nGPU name: {1}\nMax texture size: {2}\nGPU memory: {3} mb\n"
       "System memory: {4} mb\nGraphics multithreading: {5}\nShader level: {6}\n"
-      "Shader maximum LOD: {7}\n3D textures supported: {8}\nCompute shaders supported: {9}\n"
-      "Image effects supported: {10}\nScreen resolution: {11} x {12}\n",
+      "Shader hardware tier: {7}\nShader maximum LOD: {8}\n3D textures supported: {9}\n"
+      "Compute shaders supported: {10}\nImage effects supported: {11}\n"
+      "Screen resolution: {12} x {13}\n",
       SystemInfo::GetDeviceModel(), device.Name, device.MaxTextureSize, device.MemoryMb,
       SystemInfo::GetSystemMemoryMb(), device.IsMultithreaded, device.ShaderLevel,
-      Shader::GetMaximumLod(), device.Supports3DTextures, device.SupportsComputeShaders,
-      device.SupportsImageEffects, Screen::GetWidth(), Screen::GetHeight());
+      GetHardwareTier(device), Shader::GetMaximumLod(), device.Supports3DTextures,
+      device.SupportsComputeShaders, device.SupportsImageEffects, Screen::GetWidth(),
+      Screen::GetHeight());
   Debug::LogInfoFormat(
       "\nDevice LOD Id: {0}\nQuality Level: {1}\nColor Correction Enabled: {2}\nBloom Enabled: "
       "{3}\n"

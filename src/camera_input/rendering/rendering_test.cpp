@@ -41,6 +41,11 @@ TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack
     EXPECT_EQ(QualitySettings::Get().Shadows != ShadowQuality::Disable, c.HasShadows);
     EXPECT_EQ(DeviceQuality::GetNextLowestTier(), c.NextLowest);
   }
+  // In a tall window text needs the width.
+  Screen::Resize(1080, 1920);
+  DeviceQuality::Apply(0);
+  framework.Step();
+  EXPECT_EQ(Screen::GetWidth(), 640);
   EXPECT_TRUE(framework.GetErrors().empty());
 }
 

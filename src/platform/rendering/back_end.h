@@ -29,7 +29,7 @@ struct ViewValues {
   Vector4 Ambient[3];
   /// W: 0 for no fog, else 1 for linear, 2 for exponential and 3 for squared.
   Vector4 FogColor;
-  /// Start, end and density. W: the strength of reflections.
+  /// Start, end and density.
   Vector4 FogRange;
 };
 
@@ -39,6 +39,12 @@ struct ShadowView {
   int Size;  // Pixels on each side.
 };
 
+/// What is seen in polished surfaces.
+struct Reflection {
+  const Texture* Surroundings = nullptr;  // Null for none.
+  float Strength = 1;
+};
+
 /// One camera's picture.
 struct DrawView {
   const RenderTexture* Target;  // Null for the screen.
@@ -46,7 +52,8 @@ struct DrawView {
   bool ClearsDepth;
   ViewValues Values;
   std::optional<ShadowView> Shadows;
-  const Texture* Reflection;  // Null for none.
+  Reflection InWorld;
+  Reflection InFigures;  // Whatever has bones.
   std::span<const DrawItem> Items;
 };
 

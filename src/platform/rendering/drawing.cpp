@@ -159,12 +159,17 @@ void Drawing::DrawCamera(Camera& camera) {
   if (!back_end || !CanLook(camera)) return;
   const ClearMode clears = camera.GetClearMode();
   const Light* sun = Light::GetSun();
+  const RenderSettings& settings = RenderSettings::Get();
+  const Ref<Texture> surroundings = settings.GetReflection();
+  const Ref<Texture>& of_figures = settings.CharacterReflection;
   DrawView view = {.Target = camera.GetTargetTexture().Get(),
                    .Background = std::nullopt,
                    .ClearsDepth = clears != ClearMode::Nothing,
                    .Values = GetViewValues(camera, sun),
                    .Shadows = std::nullopt,
-                   .Reflection = RenderSettings::Get().GetReflection().Get(),
+                   .InWorld = {surroundings.Get(), settings.ReflectionIntensity},
+                   .InFigures = {(of_figures ? of_figures : surroundings).Get(),
+                                 settings.CharacterReflectionIntensity},
                    .Items = {}};
   if (clears == ClearMode::Skybox || clears == ClearMode::SolidColor) {
     view.Background = camera.GetBackgroundColor();

@@ -69,7 +69,7 @@ ViewValues GetViewValues(const Camera& camera, const Light* sun) {
   const Fog& fog = settings.SceneFog;
   const float fog_mode = fog.Enabled ? static_cast<float>(fog.Mode) + 1 : 0;
   values.FogColor = ToVector(fog.Tint, 1, fog_mode);
-  values.FogRange = {fog.Start, fog.End, fog.Density, settings.ReflectionIntensity};
+  values.FogRange = {fog.Start, fog.End, fog.Density, 0};
   return values;
 }
 

@@ -40,10 +40,10 @@ struct RenderSettings {
   Ref<Texture> CustomReflection;
   int ReflectionResolution = 128;
   float ReflectionIntensity = 1;
-  // Kept for content. Figures show what all that is polished shows, and things that move take the
-  // light of the sky.
+  /// What figures show instead; null for the same.
   Ref<Texture> CharacterReflection;
   float CharacterReflectionIntensity = 1;
+  // Kept for content: things that move take the light of the sky.
   float LightmapSpecularModulation = 0;
   Ref<Asset> LightProbes;
   /// Renderers choose among them by index.

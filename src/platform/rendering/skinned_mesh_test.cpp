@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "platform/rendering/camera.h"
 #include "platform/rendering/cube.h"
 #include "platform/rendering/light.h"
+#include "platform/rendering/render_settings.h"
+#include "platform/rendering/texture.h"
 #include "platform/scenes/scene_object.h"
 #include "testing/picture_application.h"
 
@@ -71,6 +75,28 @@ TEST(SkinnedMeshRenderer, BendsWithItsBonesAndThrowsTheirShadow) {
     camera->Add<Camera>();
   });
   EXPECT_EQ(difference, "");
+}
+
+TEST(SkinnedMeshRenderer, MirrorsWhatIsMeantForFigures) {
+  PictureApplication application;
+  const Ref<SceneObject> finger = CreateFinger(CreateAsset<Mesh>("finger"));
+  finger->Get<SkinnedMeshRenderer>()->GetMaterial()->SetFloat(
+      Shader::GetPropertyId("_Reflectivity"), 1);
+  const Ref<SceneObject> camera = SceneObject::Create("Camera");
+  camera->SetPosition({0, 1.5F, -4});
+  camera->Add<Camera>();
+  const auto surround = [](const Color32& color) {
+    const auto sides = CreateAsset<Cubemap>("sides", 1);
+    for (int side = 0; side < 6; side++) sides->SetLayer(side, std::array{color});
+    return sides;
+  };
+  RenderSettings& settings = RenderSettings::Get();
+  settings.Reflection = ReflectionMode::Custom;
+  settings.CustomReflection = surround({0, 0, 255});
+  const auto get_color = [&] { return application.TakePicture().Pixels[90 * 320 + 160]; };
+  EXPECT_EQ(get_color(), Color32(0, 0, 255));
+  settings.CharacterReflection = surround({255, 0, 0});
+  EXPECT_EQ(get_color(), Color32(255, 0, 0));
 }
 
 }  // namespace

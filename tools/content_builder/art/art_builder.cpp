@@ -37,10 +37,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
        [&](const ArtRow& row) {
          AddPicture(row.GetUid(), DrawSky(row).ToPng(), AssetKind::Cubemap);
        }},
-      {"ColorLookups",
-       [&](const ArtRow& row) {
-         AddPicture(row.GetUid(), DrawColorLookup(row).ToPng(), AssetKind::Texture3D);
-       }},
+      {"ColorLookups", [&](const ArtRow& row) { AddColorLookup(row); }},
       {"Lightmaps",
        [&](const ArtRow& row) { AddPicture(row.GetUid(), DrawLightmap(row).ToPng()); }},
       {"Materials", [&](const ArtRow& row) { AddMaterial(row); }},
@@ -133,6 +130,21 @@ void ArtBuilder::AddPicture(const std::string& name, Pellix::Bytes png, AssetKin
 void ArtBuilder::AddTexture(const ArtRow& row) {
   AddPicture(row.GetUid(),
              DrawParticle(row.Get<float>("Softness", 1), row.Get<bool>("Square")).ToPng());
+}
+
+void ArtBuilder::AddColorLookup(const ArtRow& row) {
+  const auto add = [&](const Pellix::Picture& lookup) {
+    AddPicture(row.GetUid(), lookup.ToPng(), AssetKind::Texture3D);
+  };
+  const std::string name = row.GetText("Picture");
+  if (name.empty()) return add(DrawColorLookup(row));
+  const auto picture = objects_.find(name);
+  if (picture == objects_.end()) return row.Report("there is no " + name + ".png");
+  try {
+    add(ReadColorLookup(name, Pellix::Picture::FromPng(picture->second.second)));
+  } catch (const Pellix::ArgumentException& error) {
+    row.Report(error.what());
+  }
 }
 
 void ArtBuilder::AddMaterial(const ArtRow& row) {

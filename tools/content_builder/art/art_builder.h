@@ -48,6 +48,7 @@ class ArtBuilder {
   void AddPicture(const std::string& name, Pellix::Bytes png,
                   Pellix::AssetKind kind = Pellix::AssetKind::Texture);
   void AddTexture(const ArtRow& row);
+  void AddColorLookup(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
   /// A model below a locator of its own, so that the game can take it away.

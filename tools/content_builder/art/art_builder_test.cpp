@@ -206,6 +206,25 @@ TEST_F(ArtBuilderTest, PutsBodiesTogetherFromOthersAndSortsThemByMaterial) {
   EXPECT_EQ(mesh->GetColors()[mesh->GetTriangles(1).back()], Pellix::Color32(0, 0, 255));
 }
 
+TEST_F(ArtBuilderTest, TakesColorLookupsFromPictures) {
+  // Without blue on the left, and without green at the top, which comes last.
+  Pellix::Picture slices = {4, 2, {}};
+  for (const uint8_t green : {255, 0}) {
+    for (const uint8_t blue : {0, 255}) {
+      for (const uint8_t red : {0, 255}) slices.Pixels.emplace_back(red, green, blue);
+    }
+  }
+  const Pellix::Bytes png = slices.ToPng();
+  Write("art/light/graded.png", {reinterpret_cast<const char*>(png.data()), png.size()});
+  Write("art/light/light.table", "[ColorLookups] | Picture\nlookup | graded");
+  ASSERT_EQ(Build(), std::vector<std::string>());
+  const auto bundle = Open("content/assets/assetbundles/android/light.hd.assetbundle");
+  const auto lookup = Pellix::As<Pellix::Texture3D>(bundle->ReadNow("lookup"));
+  ASSERT_TRUE(lookup);
+  EXPECT_EQ(lookup->GetPixel(0, 1, 0), Pellix::Color32(0, 255, 0));
+  EXPECT_EQ(lookup->GetPixel(1, 0, 1), Pellix::Color32(255, 0, 255));
+}
+
 TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
   const struct {
     std::string Table;

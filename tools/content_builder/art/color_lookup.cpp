@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "art/paint.h"
+#include "camera_input/rendering/color_correction_engine_behavior.h"
+#include "platform/rendering/texture.h"
 
 namespace Vantor {
 
@@ -25,6 +27,21 @@ Pellix::Picture DrawColorLookup(const ArtRow& row) {
     const Color tint = Mix(shadows, highlights, light);
     return Color{graded.R * tint.R, graded.G * tint.G, graded.B * tint.B};
   });
+}
+
+Pellix::Picture ReadColorLookup(const std::string& name, const Pellix::Picture& picture) {
+  Pellix::Texture2D slices(name, picture.Width, picture.Height);
+  slices.SetPixels(picture.Pixels);
+  const auto cube = Pellix::ColorCorrectionEngineBehavior::CreateLUT(&slices);
+  const int size = cube->GetWidth();
+  Pellix::Picture stack = {size, size * size, {}};
+  for (int line = 0; line < size * size; line++) {
+    for (int red = 0; red < size; red++) {
+      stack.Pixels.push_back(cube->GetPixel(red, line % size, line / size));
+    }
+  }
+  Pellix::Destroy(cube);
+  return stack;
 }
 
 }  // namespace Vantor

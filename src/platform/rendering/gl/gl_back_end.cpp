@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include <array>
+#include <utility>
 
 #include "platform/rendering/material.h"
 #include "platform/rendering/render_settings.h"
@@ -125,8 +126,7 @@ void GlBackEnd::Draw(const DrawView& view) {
   ClearTarget(view.Background, view.ClearsDepth);
   if (!shadow_map_) shadow_map_.emplace(1);
   shadow_map_->Bind(GlBinding::ShadowMap);
-  assets_.BindTexture(GlBinding::Reflection, view.Reflection, TextureShape::Cube, {0, 0, 0, 1});
-  DrawItems(view.Items, nullptr);
+  DrawItems(view, view.Items, nullptr);
   if (is_smooth) smooth_->ResolveInto(assets_.GetTarget(*view.Target).GetFramebuffer());
 }
 
@@ -169,11 +169,13 @@ void GlBackEnd::DrawShadows(const DrawView& view) {
   // The more a surface slants from the light, the more depth lies within one pixel of the map.
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(3, 0);
-  DrawItems(view.Shadows->Casters, caster);
+  DrawItems(view, view.Shadows->Casters, caster);
   glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_shader) {
+void GlBackEnd::DrawItems(const DrawView& view, std::span<const DrawItem> items,
+                          const Shader* only_shader) {
+  const Reflection* reflection = nullptr;
   const Material* surface = nullptr;
   const GlProgram* program = nullptr;
   for (const GlBatch& batch : batches_.Upload(items)) {
@@ -182,7 +184,12 @@ void GlBackEnd::DrawItems(std::span<const DrawItem> items, const Shader* only_sh
       const Shader* own_shader = surface ? surface->GetShader().Get() : nullptr;
       program = UseMaterial(surface, only_shader ? only_shader : own_shader);
     }
-    if (program) DrawBatch(batch, *program);
+    const Reflection& own = batch.First->Bones.empty() ? view.InWorld : view.InFigures;
+    if (std::exchange(reflection, &own) != &own) {
+      assets_.BindTexture(GlBinding::Reflection, own.Surroundings, TextureShape::Cube,
+                          {0, 0, 0, 1});
+    }
+    if (program) DrawBatch(batch, *program, own.Strength);
   }
 }
 
@@ -196,7 +203,7 @@ const GlProgram* GlBackEnd::UseMaterial(const Material* material, const Shader* 
   return &program;
 }
 
-void GlBackEnd::DrawBatch(const GlBatch& batch, const GlProgram& program) {
+void GlBackEnd::DrawBatch(const GlBatch& batch, const GlProgram& program, float reflection) {
   const DrawItem& item = *batch.First;
   const std::vector<LightmapEntry>& lightmaps = RenderSettings::Get().Lightmaps;
   const auto index = static_cast<size_t>(item.Lightmap);
@@ -204,7 +211,8 @@ void GlBackEnd::DrawBatch(const GlBatch& batch, const GlProgram& program) {
   if (lightmap) {
     assets_.BindTexture(GlBinding::Lightmap, lightmap, TextureShape::Flat, {0.5F, 0.5F, 0.5F, 1});
   }
-  glUniform4f(program.GetSurfaceLocation(), lightmap ? 1 : 0, item.ReceivesShadows ? 1 : 0, 0, 0);
+  glUniform4f(program.GetSurfaceLocation(), lightmap ? 1 : 0, item.ReceivesShadows ? 1 : 0,
+              reflection, 0);
   assets_.GetMesh(*item.Geometry)
       .Draw(item.SubMesh, batches_.GetPlaces(), batch.Offset, batch.Count);
   draw_call_count_++;

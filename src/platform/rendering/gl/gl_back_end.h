@@ -43,12 +43,12 @@ class GlBackEnd final : public BackEnd {
 
   void DrawShadows(const DrawView& view);
   /// With the shader instead of the items' own if it is given.
-  void DrawItems(std::span<const DrawItem> items, const Shader* only_shader);
+  void DrawItems(const DrawView& view, std::span<const DrawItem> items, const Shader* only_shader);
   /// Gets ready to draw with the material, or with a stand-in for one that is missing or broken.
   /// Null if nothing works.
   const GlProgram* UseMaterial(const Material* material, const Shader* shader);
   void SetProperties(const GlProgram& program, const Material* material);
-  void DrawBatch(const GlBatch& batch, const GlProgram& program);
+  void DrawBatch(const GlBatch& batch, const GlProgram& program, float reflection = 0);
 
   std::unique_ptr<GlContext> context_;
   GraphicsDevice device_;

@@ -83,7 +83,7 @@ flat in vec4 Extra;
 
 out vec4 FragmentColor;
 
-// x: there is a lightmap. y: shadows fall on this.
+// x: there is a lightmap. y: shadows fall on this. z: how strongly it reflects, if it is polished.
 uniform vec4 Surface;
 uniform sampler2D Lightmap;
 uniform samplerCube Reflection;

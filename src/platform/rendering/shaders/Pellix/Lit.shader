@@ -21,7 +21,7 @@ void main() {
   vec3 lit = color.rgb * light;
 #if LOD >= 200
   if (_Reflectivity > 0.0) {
-    vec3 mirrored = texture(Reflection, reflect(Place - Eye.xyz, normal)).rgb * FogRange.w;
+    vec3 mirrored = texture(Reflection, reflect(Place - Eye.xyz, normal)).rgb * Surface.z;
     lit = mix(lit, mirrored, _Reflectivity);
   }
 #endif
