@@ -249,7 +249,9 @@ void PvPTransitionScreen::TryShowWaitingForOpponentState() {
   for (const char* trigger : {"HideBg", "HideLoadingBar", "ConnectionOff"}) {
     animator.SetAnimatorTrigger(trigger);
   }
-  GetElements().GetStatusLabel().SetText(GetText(StringId::MATCH_WAITING_FOR_OPPONENT));
+  state_timer_.Start(OPPONENT_PATIENCE, [this] {
+    GetElements().GetStatusLabel().SetText(GetText(StringId::MATCH_WAITING_FOR_OPPONENT));
+  });
   frames_.Stop();
 }
 

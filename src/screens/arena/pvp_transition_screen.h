@@ -60,6 +60,8 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
  private:
   /// Seconds for which the news is read before the screen changes.
   static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
+  /// Seconds for which the others may take longer before it is told. Bots never do.
+  static constexpr float OPPONENT_PATIENCE = 0.8F;
   // How full the bar is when a stage begins.
   static constexpr float LOAD_PROGRESS_CONNECTED = 0.25F;
   static constexpr float LOAD_PROGRESS_MAP_ASSETS = 0.4F;

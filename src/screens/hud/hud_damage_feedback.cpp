@@ -69,7 +69,8 @@ T& HudDamageFeedback::Take(std::vector<T>& texts, const Arguments&... arguments)
 
 void HudDamageFeedback::ShowNumber(const EntityDamagedEventInfo& hit) {
   Take(numbers_, tunables_).DamageTriggered(hit);
-  if (!hit.HasHitHead) return;
+  // It is said once for all pellets of a shot.
+  if (!hit.HasHitHead || std::ranges::any_of(crits_, &CritTextWrapper::IsFlying)) return;
   Take(crits_).ShowText(Service::GetLang().Get("hud_headshot"), kCritColor,
                         CharacterUtils::GetEntityTargetPosition(*hit.Attacked));
 }
