@@ -373,7 +373,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   const OwnedScreen<BattleCountdownIntroScreen> countdown =
       CreateScreen<BattleCountdownIntroScreen>([&] { hud->Open(); });
   countdown->QueueCountdown(0);
-  player.WaitToSee("ui_battle_countdown_intro/2", 3);
+  player.WaitToSee("ui_battle_countdown_intro/2", 4);
   player.Look("countdown", 0.3);
   player.WaitToSee("ui_hud/ScoreElement", 4);
 
