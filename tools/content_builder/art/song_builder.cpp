@@ -227,13 +227,18 @@ void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
 /// of a clip.
 float GetSide(const Ears& ears, size_t place) {
   constexpr size_t kReach = 2 * Pellix::AudioClip::SIDE_STEP;
+  static const std::array<float, 2 * kReach> weights = [] {
+    std::array<float, 2 * kReach> bell;
+    for (size_t i = 0; i < bell.size(); i++) {
+      bell[i] = (1 - Pellix::Cos(Pellix::PI * static_cast<float>(i) / kReach)) / (4 * kReach);
+    }
+    return bell;
+  }();
   const size_t length = ears[0].size();
   float side = 0;
-  for (size_t i = 1; i < 2 * kReach; i++) {
-    const float weight =
-        (1 - Pellix::Cos(Pellix::PI * static_cast<float>(i) / kReach)) / (2 * kReach);
+  for (size_t i = 0; i < weights.size(); i++) {
     const size_t near = (place + length + i - kReach) % length;
-    side += weight * (ears[0][near] - ears[1][near]) / 2;
+    side += weights[i] * (ears[0][near] - ears[1][near]);
   }
   return side;
 }
