@@ -4,6 +4,7 @@
 
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
+#include "platform/ui/event_system.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/rules/arena_rules.h"
@@ -139,9 +140,8 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   player.WaitToSee("ui_milestone_reward_tooltip/RewardsListBox");
   player.Look("tooltip");
   player.Press(KeyCode::ESCAPE);
-  player.WaitUntilGone("ui_milestone_reward_tooltip");
-  player.Press(KeyCode::ESCAPE);
   player.WaitUntilGone("ui_pvp_milestone_reward");
+  player.WaitUntilGone("ui_milestone_reward_tooltip");
 
   player.Click("ui_pvp_lobby/LadderButton");
   player.Look("ladder", 1);
@@ -237,6 +237,13 @@ TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
   player.Click("ui_pvp_lobby/Team1Template/BtnRemoveTemplate");
 
   const Vector2 third = player.Reach("ui_pvp_lobby/Team3Template/BtnSlotButton");
+  // A card stays where it is when another finger presses something else meanwhile.
+  player.PressMouse(player.Reach("ui_pvp_lobby/CharSelectListBox/charRook"));
+  EventSystem::GetCurrent()->SetSelectedObject(nullptr);
+  player.Pass(0.4);
+  player.MoveMouse(third);
+  player.ReleaseMouse();
+  EXPECT_TRUE(player.Sees("ui_pvp_lobby/Team3Template/BtnSlotButton"));
   drag_card("charRook", third, "dragged");
   EXPECT_FALSE(player.Sees("ui_pvp_lobby/Team3Template/BtnSlotButton"));
   drag_card("charEmber", third);

@@ -38,8 +38,9 @@ Caption GetCaption(const StoreItem& item) {
   const std::string name =
       character.empty() ? StoreUtils::GetItemName(item) : GetText(Format("name_{0}", character));
   return {.Name = item.Quantity > 1 ? GetText(StringId::QUANTITY_FORMAT, quantity, name) : name,
+          // What of the hero it is.
           .Description = character.empty() ? StoreUtils::GetItemDescription(item)
-                                           : GetText(Format("description_{0}", character))};
+                                           : StoreUtils::GetItemName(item)};
 }
 
 /// For tutorials. `background`: what they highlight for the whole of a purchase.
