@@ -7,12 +7,15 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <cstdlib>
+#include <cstring>
 #include <optional>
 #include <thread>
 
 #include "platform/system/exception.h"
+#include "platform/text/format.h"
 
 namespace Vantor {
 
@@ -62,13 +65,17 @@ int Listen(const std::string& host, int port) {
     setsockopt(listener, SOL_SOCKET, SO_RCVBUF, &buffer, sizeof buffer);
     if (bind(listener, found->ai_addr, found->ai_addrlen) != 0 ||
         listen(listener, SOMAXCONN) != 0) {
+      const int reason = errno;
       close(listener);
+      errno = reason;
       listener = -1;
     }
     freeaddrinfo(found);
   }
   if (listener < 0) {
-    throw Pellix::InvalidOperationException("Cannot listen on port " + std::to_string(port));
+    throw Pellix::InvalidOperationException(
+        Pellix::Format("Cannot listen on {0}:{1}: {2}. \"ss -ltnp\" names the programs that listen",
+                       host, port, std::strerror(errno)));
   }
   return listener;
 }

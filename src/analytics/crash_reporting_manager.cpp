@@ -4,6 +4,8 @@
 #include "content/configs/auth_constants.h"
 #include "content/configs/pref_constants.h"
 #include "core/collections/tuples.h"
+#include "core/host/service.h"
+#include "core/logging/file_log_appender.h"
 #include "core/states/state_machine.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
@@ -86,7 +88,10 @@ void CrashReportingManager::SetPlayerId() const {
 }
 
 void CrashReportingManager::LeaveBreadcrumb(std::string_view name, std::string_view detail) const {
-  LeaveBreadcrumb(detail.empty() ? std::string(name) : Format("{0}:{1}", name, detail));
+  const std::string crumb = detail.empty() ? std::string(name) : Format("{0}:{1}", name, detail);
+  LeaveBreadcrumb(crumb);
+  // The players' own copy of what led to a crash.
+  if (const auto file = Service::GetFileLogAppender()) file->LogInfo("Breadcrumb: " + crumb);
 }
 
 void CrashReportingManager::NoteFue() const {

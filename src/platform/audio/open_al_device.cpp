@@ -1,6 +1,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <array>
@@ -149,10 +150,20 @@ class OpenAlDevice final : public AudioDevice {
 
 }  // namespace
 
+static void IgnoreAlsa(const char*, int, const char*, int, const char*, ...) {}
+
+/// ALSA would tell the terminal of each way that it has tried in vain.
+static void SilenceAlsa() {
+  void* library = dlopen("libasound.so.2", RTLD_LAZY);
+  void* set_handler = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
+  if (set_handler) reinterpret_cast<int (*)(decltype(&IgnoreAlsa))>(set_handler)(&IgnoreAlsa);
+}
+
 std::unique_ptr<AudioDevice> AudioDevice::Open() {
+  SilenceAlsa();
   ALCdevice* device = alcOpenDevice(nullptr);
   if (device) return std::make_unique<OpenAlDevice>(device);
-  Console::Write(ConsoleType::Plain, "There is no sound device: the game is silent");
+  Console::Write(ConsoleType::Warning, "There is no sound device: the game is silent");
   return nullptr;
 }
 

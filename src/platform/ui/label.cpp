@@ -17,6 +17,8 @@ namespace {
 constexpr int kLargestPixelSize = 256;
 /// For lines that may be as wide as they like.
 constexpr float kAnyWidth = 1e9F;
+/// In bytes. No page of a screen holds so much, but strangers could send what takes gigabytes.
+constexpr size_t kLongestText = 20'000;
 
 int GetPixelSize(float font_size, float pixels_per_unit) {
   return std::clamp(Numbers::ToInt32(std::round(font_size * pixels_per_unit)), 1,
@@ -28,6 +30,7 @@ const Font& OrBuiltIn(const Ref<Font>& font) { return font ? *font : *Font::Find
 }  // namespace
 
 void Label::SetText(std::string_view text) {
+  text = text.substr(0, kLongestText);
   if (text_ == text) return;
   text_ = text;
   MarkTextChanged();

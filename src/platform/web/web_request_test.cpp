@@ -69,6 +69,16 @@ TEST(WebRequest, TellsSuccessFromEveryKindOfFailure) {
   }
 }
 
+TEST(WebRequest, FindsLocalServicesWhereAProxyIsSet) {
+  TestApplication application;
+  TestServer server([](Connection& connection) { connection.Answer(200, "here"); });
+  setenv("http_proxy", "http://127.0.0.1:1", true);
+  WebRequest request(Method::Get, server.GetAddress());
+  Finish(application, request);
+  unsetenv("http_proxy");
+  EXPECT_EQ(request.GetText(), "here") << request.GetError();
+}
+
 TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
   TestApplication application;
   TestServer* running = nullptr;

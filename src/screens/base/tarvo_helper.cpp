@@ -1,5 +1,7 @@
 #include "game/tarvo_helper.h"
 
+#include <cstdlib>
+
 #include "analytics/analytics.h"
 #include "backend/client/command_status_code.h"
 #include "backend/client/connection/tarvo_client.h"
@@ -10,6 +12,7 @@
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
 #include "game/game_utils.h"
+#include "platform/system/clock.h"
 #include "platform/system/folders.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
@@ -46,9 +49,13 @@ Failure GetFailure(const std::exception_ptr& error) {
 /// The backend lets nobody in whose request is older than a day, or younger than the present.
 bool IsClockWrong(const Failure& failure) {
   const TarvoClient* client = TarvoClient::GetInstance();
-  return failure.Status == static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) &&
-         client && client->GetRequestQueue() &&
-         abs(client->GetRequestQueue()->GetRawServerTimeDelta()) >= std::chrono::hours(24);
+  if (failure.Status != static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) ||
+      !client || !client->GetRequestQueue()) {
+    return false;
+  }
+  constexpr int64_t kDay = 24 * 3600;
+  return std::abs(client->GetRequestQueue()->GetRawServerTime().ToUnixSeconds() -
+                  Clock::GetUtcNow().ToUnixSeconds()) >= kDay;
 }
 
 /// Empty if there is nothing that the player could do.

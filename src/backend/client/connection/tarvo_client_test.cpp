@@ -164,15 +164,18 @@ struct Failure {
   FaultKind Kind;
   int32_t Status;
   const char* Cause;
+  /// What the player reads, where it says more than a number.
+  const char* Advice = nullptr;
 };
 
 TEST_F(Connection, EveryFailureOfTheStartEndsInADialogThatTriesAgain) {
   using enum FaultKind;
   const Failure kFailures[] = {
-      {"director", ServerError, 0, "Bad response code: 500"},
+      {"director", ServerError, 0, "Bad response code: 500", StringId::CONNECTION_ERROR_DESC},
       {"director", Garbage, 0, "JsonDeserializationException"},
       {"auth.preauth.generatePlayer", Status, 7000, "generatePlayer command failed. Status: 7000"},
-      {"auth.getAuthToken", Status, 800, "AuthRenewException"},
+      // The services of a test live in another month.
+      {"auth.getAuthToken", Status, 800, "AuthRenewException", StringId::CLOCK_ERROR_DESC},
       {"player.login", Status, 6666, "Status: 6666"},
       {"player.login", Status, 0, "The login has brought no account"},
       {"player.getClientSettings", Empty, 0, "got empty data"},
@@ -188,6 +191,7 @@ TEST_F(Connection, EveryFailureOfTheStartEndsInADialogThatTriesAgain) {
     ExpectFailure(failure.Cause, action == "director" ? FatalErrorEnum::ClientConfigRequest
                                                       : FatalErrorEnum::TarvoException);
     Player.Allow("Response status of");
+    if (failure.Advice) Player.WaitToSee(Service::GetLang().Get(failure.Advice));
     Press(StringId::RELOAD);
   }
   Start();
