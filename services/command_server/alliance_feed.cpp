@@ -44,7 +44,14 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
       "role) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
       {alliance_id, now, entry.Type, entry.Player, entry.Name, entry.Avatar, entry.Answered,
        entry.ByName, entry.Role});
-  return backend.Database.GetInt("SELECT last_insert_rowid()");
+  const int64_t id = backend.Database.GetInt("SELECT last_insert_rowid()");
+  // Who comes and goes without end would fill the disk with what nobody can read any more.
+  backend.Database.Run(
+      "DELETE FROM alliance_feed WHERE alliance = ?1 AND id < (SELECT id FROM alliance_feed "
+      "WHERE alliance = ?1 ORDER BY time DESC, id DESC LIMIT 1 OFFSET ?2) AND id NOT IN "
+      "(SELECT id FROM alliance_requests WHERE alliance = ?1)",
+      {alliance_id, 2 * ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_LIMIT)});
+  return id;
 }
 
 GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_view alliance_id,

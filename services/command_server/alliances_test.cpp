@@ -194,6 +194,17 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   EXPECT_EQ(get_leader(), leader.Id);
 }
 
+TEST_F(AlliancesTest, WhoComesAndGoesWithoutEndFillsNothing) {
+  TestPlayer founder = AddRich();
+  const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
+  TestPlayer restless = AddPlayer();
+  for (int i = 0; i < 300; i++) {
+    EXPECT_EQ(Try(restless, "guild.join", Name(id)), Ok);
+    EXPECT_EQ(Try(restless, "guild.leave"), Ok);
+  }
+  EXPECT_LT(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed"), 300);
+}
+
 TEST_F(AlliancesTest, TheChatHearsOfWhoHasLeftWhateverComesBetween) {
   TestPlayer player = AddRich();
   player.Send("guild.create", Describe("Gulls"));

@@ -70,7 +70,8 @@ static constexpr Database::Sql kSchema = R"(
   -- a new name: an older version of the services may be started on it again.
   CREATE TEMP TABLE searches (
     player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, is_ready INT NOT NULL,
-    region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL);
+    region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL,
+    address TEXT NOT NULL);
   -- Of older versions.
   DROP TABLE IF EXISTS seekers;
   -- Until all players have been told how they ended.

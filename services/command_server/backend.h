@@ -4,10 +4,8 @@
 #include <map>
 #include <mutex>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "backend/results/director_result.h"
 #include "backend/results/login_results.h"
@@ -67,6 +65,8 @@ struct Absence {
   int32_t Count = 0;
   /// Of the last one's call.
   int64_t Time = 0;
+  /// From where he was called.
+  std::string Address = {};
 };
 
 /// All that commands work with. One command at a time has it.
@@ -103,8 +103,8 @@ struct Backend {
   std::map<std::string, ArenaBattle, std::less<>> Battles;
   /// Of players, until they have been in a match at its end.
   std::map<std::string, Absence, std::less<>> Absences;
-  /// Who is in which room now.
-  std::set<std::pair<std::string, std::string>> PlayersInRooms;
+  /// In which one each player is now.
+  std::map<std::string, std::string, std::less<>> Rooms;
   class WaitingServers WaitingServers;
   /// Shuts a member who has left out of the chat. It may throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};

@@ -76,7 +76,8 @@ static void ForgiveThosePresent(Backend& backend, std::string_view room, bool ha
       "WHERE room = ? AND standing <= ? AND is_hosted = 0",
       {room, static_cast<int64_t>(Standing::Left)});
   const auto is_there = [&](const Database::Row& player) {
-    return backend.PlayersInRooms.contains({std::string(room), player.GetText(0)});
+    const auto own = backend.Rooms.find(player.GetText(0));
+    return own != backend.Rooms.end() && own->second == room;
   };
   if (!has_been_played && std::ranges::all_of(players, is_there)) return;
   for (const Database::Row& player : players) {

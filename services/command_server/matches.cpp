@@ -175,7 +175,7 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   const int64_t now = backend.Clock.GetNow();
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating, map FROM searches "
+      "SELECT info, rating, map, address FROM searches "
       "WHERE player != ?1 AND last_poll > ?2 AND is_ready = 1 AND region = ?3 "
       "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
       {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
@@ -191,35 +191,49 @@ struct Search {
 
 /// For how long a player has to search before others find him. Who keeps them waiting soon has to
 /// do so for longer than it takes a bot to step in.
-int64_t GetProbation(const Backend& backend, std::string_view player_id) {
+///
+/// Accounts are free, so those of one address count together once they are more than can happen to
+/// a whole house within an hour.
+int64_t GetProbation(const Backend& backend, std::string_view player_id, std::string_view address) {
+  constexpr int32_t kOfHouse = 20;
   // Games ask again after a second.
   constexpr int64_t kUsual = kSecond / 2;
   constexpr int64_t kForAbsence = 15 * kSecond;
-  const auto found = backend.Absences.find(player_id);
-  return kUsual + (found == backend.Absences.end() ? 0 : found->second.Count * kForAbsence);
+  int32_t own = 0;
+  int32_t others = -kOfHouse;
+  for (const auto& [player, absence] : backend.Absences) {
+    if (player == player_id) {
+      own = absence.Count;
+    } else if (absence.Address == address && !backend.Rooms.contains(player)) {
+      others += absence.Count;
+    }
+  }
+  return kUsual + (own + std::max(others, 0)) * kForAbsence;
 }
 
 /// Each poll says that the player searches still. After a pause it is a new search.
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
-                const FindMatchArgs& args) {
+                const FindMatchArgs& args, std::string_view address) {
   const Database::Row search = backend.Database.Run(
-      "INSERT INTO searches VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO searches VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7, ?9) ON CONFLICT DO UPDATE SET "
       "begin = iif(last_poll < ?2 - ?3, ?2, begin), "
       "is_ready = last_poll >= ?2 - ?3 AND begin <= ?2 - ?8, "
-      "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7 RETURNING begin, is_ready",
+      "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7, address = ?9 "
+      "RETURNING begin, is_ready",
       {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
        View(args.MapId), XRQJsonAdapter::SerializeToString(contestant),
-       GetProbation(backend, account.Id)})[0];
+       GetProbation(backend, account.Id, address), address})[0];
   return {search.GetInt(0), search.GetInt(1) != 0};
 }
 
 /// Nothing if nobody fits, and it is too early for a bot.
-void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args) {
+void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args,
+                   const std::string& address) {
   Contestant contestant = Describe(account, args);
   if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
     contestant.OpponentGuildName = alliance->GuildName;
   }
-  const Search search = NotePoll(backend, account, contestant, args);
+  const Search search = NotePoll(backend, account, contestant, args, address);
   const int32_t rating = account.Player->Arena->GetRating();
   const std::string_view map = View(args.MapId);
   if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
@@ -235,9 +249,10 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
     const std::string room =
         BeginMatch(backend, GetMap(backend, map, found->GetText(2)), nullptr, 0);
     if (!room.empty()) {
-      for (const std::string& player : {account.Id, *opponent.OpponentId}) {
+      for (const auto& [player, its_address] :
+           {std::pair(account.Id, address), std::pair(*opponent.OpponentId, found->GetText(3))}) {
         Absence& absence = backend.Absences[player];
-        absence = {absence.Count + 1, backend.Clock.GetNow()};
+        absence = {absence.Count + 1, backend.Clock.GetNow(), its_address};
       }
       AddContestant(backend, room, contestant, opponent, static_cast<int32_t>(found->GetInt(1)));
       AddContestant(backend, room, opponent, contestant, rating);
@@ -303,7 +318,8 @@ static void ForgetWhatIsOver(Backend& backend) {
   });
 }
 
-FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args) {
+FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args,
+                              const std::string& address) {
   ForgetWhatIsOver(backend);
   const std::shared_ptr<BattleGetResultsResult> booked = Book(backend, account);
   const auto find_open = [&] {
@@ -327,7 +343,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
       open.clear();
     }
     if (open.empty()) {
-      TryBeginMatch(backend, account, args);
+      TryBeginMatch(backend, account, args, address);
       open = find_open();
     } else {
       result.WaitTime = GetWaitTime(backend, open[0].GetInt(5));

@@ -250,6 +250,20 @@ TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
   }
 }
 
+TEST_F(MatchesTest, NewAccountsDoNotHelpWhoNeverPlays) {
+  for (const bool are_playing : {true, false}) {
+    for (int i = 0; i < 30; i++) {
+      const std::string account = std::to_string(i);
+      Backend->Absences[account] = {.Count = 1, .Time = Backend->Clock.GetNow()};
+      if (are_playing) Backend->Rooms[account] = "room";
+    }
+    TestPlayer one = AddPlayer();
+    TestPlayer other = AddPlayer();
+    EXPECT_EQ(Meet(one, other).has_value(), are_playing);
+    Backend->Rooms.clear();
+  }
+}
+
 TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);

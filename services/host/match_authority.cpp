@@ -50,9 +50,10 @@ void MatchAuthority::OnMember(const std::string& room, const std::string& player
       backend_.Battles.erase(room);
       Survive(backend_, [&] { Matches::CallOff(backend_, room); });
     } else if (is_there) {
-      backend_.PlayersInRooms.emplace(room, player_id);
-    } else {
-      backend_.PlayersInRooms.erase({room, player_id});
+      backend_.Rooms[player_id] = room;
+    } else if (const auto own = backend_.Rooms.find(player_id);
+               own != backend_.Rooms.end() && own->second == room) {
+      backend_.Rooms.erase(own);
     }
     return true;
   });
