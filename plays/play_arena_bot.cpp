@@ -8,6 +8,7 @@
 #include "battle/states/state_transitioner.h"
 #include "combat/health/health_sim_component.h"
 #include "content/configs/constants.h"
+#include "content/configs/settings.h"
 #include "game/game_service.h"
 #include "match/battle_context.h"
 #include "match/battle_match_info.h"
@@ -43,11 +44,13 @@ void Cure() {
 }
 
 struct ArenaBot : testing::Test {
+  ArenaBot() { Player.GetServices().Grow({.HasAllCharacters = true}); }
+
   void Begin(const std::string& map) {
     const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
     bool is_found = false;
-    search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber"}, "squad_dockhands",
-                        map);
+    search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber", "charMarrow"},
+                        "squad_dockhands", map);
     Player.WaitFor("the match", [&] { return is_found; });
     ASSERT_TRUE(search->GetMatchInfo()->IsBotMatch);
     GameService::Get().StateTransitioner->TransitionToState(
@@ -107,6 +110,16 @@ TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
   EXPECT_NE(Player.Read("ui_battle_end_pvp").find("A draw"), std::string::npos);
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
   ExpectTheBackendToAgree(Player);
+}
+
+TEST_F(ArenaBot, IsCalledOffWithoutAWayToTheServer) {
+  Player.WaitForStart();
+  Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
+  Player.Expect("There is no transport of this process");
+  Begin("vexpvp1");
+  Player.WaitToSee("The connection broke.");
+  Player.Click("ui_generic_alert/BtnSecondaryTemplate");
+  MissionPilot(Player).WaitUntilHome();
 }
 
 }  // namespace
