@@ -1,0 +1,25 @@
+#include "platform/system/console.h"
+
+#include <gtest/gtest.h>
+
+#include "testing/test_application.h"
+
+namespace Pellix {
+namespace {
+
+TEST(Console, KeepsPlainLinesFromTheTerminalOfAPlayer) {
+  TestApplication application;
+  std::string heard;
+  const Subscription handler = Console::Subscribe(
+      [&](const std::string& message, const std::string&, ConsoleType) { heard += message + " "; });
+  testing::internal::CaptureStdout();
+  Console::SetTerse(true);
+  Console::Write(ConsoleType::Plain, "tide");
+  Console::Write(ConsoleType::Warning, "storm");
+  Console::SetTerse(false);
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "Warning: storm\n");
+  EXPECT_EQ(heard, "tide storm ");
+}
+
+}  // namespace
+}  // namespace Pellix
