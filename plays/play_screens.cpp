@@ -145,12 +145,18 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
     player.Click("ui_template_popup/CloseButton");
   }
 
-  for (const bool is_yes : {false, true}) {
+  // Who leaves the question has refused, too, and is not asked without end.
+  int refusals = 0;
+  for (const char* answer : {"ui_template_popup/CloseButton", "ui_rate_this_game/BtnNoTemplate",
+                             "ui_rate_this_game/BtnYesTemplate"}) {
+    const bool is_yes = std::string_view(answer).ends_with("YesTemplate");
     const Ref<RateGamePopupScreen> rating = CreateScreen<RateGamePopupScreen>(true);
     rating->Open(ScreenMode::Popup);
-    player.Click(is_yes ? "ui_rate_this_game/BtnYesTemplate" : "ui_rate_this_game/BtnNoTemplate");
+    player.Click(answer);
     player.WaitForBackend();
     EXPECT_FALSE(rating);
+    refusals += is_yes ? 0 : 1;
+    EXPECT_EQ(PlayerMetaUtils::GetPlayer()->TimesAskedToRateGameSinceLastYear, refusals);
     EXPECT_EQ(PlayerMetaUtils::CanAskToRateGame(), !is_yes);
     EXPECT_EQ(player.HasLogged("market://details"), is_yes);
   }

@@ -144,19 +144,21 @@ void AlertSingleButtonPopupScreen::OnScreenInitialized() {
   elements.GetBtnSecondaryTemplate().SetVisible(false);
 }
 
+RateGamePopupScreen::RateGamePopupScreen(bool destroy_on_close) {
+  ShouldDestroyOnClose = destroy_on_close;
+  OnModalResult = [](bool is_yes) {
+    if (is_yes) SendClientEvent(EventId::RateGameAccepted);
+    PlayerMetaUtils::AskToRateGame(is_yes);
+    if (is_yes) GameUtils::OpenStorePage();
+  };
+}
+
 void RateGamePopupScreen::OnGameScreenLoaded() {
   SetPopupTitle(GetText(StringId::RATE_APP_TITLE));
   SetUpButton(GetElements().GetBtnYesTemplate(), GetText(StringId::RATE_APP_AFFIRMATIVE),
-              [this] { Answer(true); });
+              [this] { CloseWithResult(true); });
   SetUpButton(GetElements().GetBtnNoTemplate(), GetText(StringId::RATE_APP_NEGATIVE),
-              [this] { Answer(false); });
-}
-
-void RateGamePopupScreen::Answer(bool is_yes) {
-  if (is_yes) SendClientEvent(EventId::RateGameAccepted);
-  PlayerMetaUtils::AskToRateGame(is_yes);
-  ClosePopup();
-  if (is_yes) GameUtils::OpenStorePage();
+              [this] { CloseWithResult(false); });
 }
 
 }  // namespace Vantor
