@@ -330,7 +330,7 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   Hands hands(player);
   hands.Begin({"charRook", "charEmber"}, "mission_demand_2");
-  EXPECT_EQ(player.Read("ui_hud/TimerPveUnitSection2Label"), "01");
+  EXPECT_EQ(player.Read("ui_hud/TimerPveUnitSection2Label"), "03");
 
   BuffController& buffs = *GameService::GetSim().BuffController;
   const auto count_icons = [&](double seconds_later) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <utility>
 
 #include "battle/flow/battle_manager.h"
@@ -43,17 +42,19 @@ void Hands::TakeUpArms() {
 
 void Hands::Fight() {
   const Entity* target = GetHero().Get<TargetSimComponent>()->GetTarget();
-  const bool is_on_enemy = target && target->Get<CharacterComponent>();
+  Fire(target && target->Get<CharacterComponent>());
+  Aim();
+}
+
+void Hands::Fire(bool is_wanted) {
   const auto& weapon = *GetHero().Get<WeaponSimComponent>();
   const bool is_charged = weapon.IsChargingUp() && weapon.GetChargePct() >= 1;
   const bool is_firing = weapon.GetInfo().IsAutoFire || weapon.IsChargingUp();
   // A held key is pressed anew now and then: some presses only raise the weapon.
-  HoldTrigger(is_on_enemy && !is_charged && (++frames_ % (is_firing ? 90 : 6) != 0));
-  Aim();
+  HoldTrigger(is_wanted && !is_charged && (++frames_ % (is_firing ? 90 : 6) != 0));
 }
 
-/// From the reticle, in heights of the screen; nothing for what lies behind.
-static std::optional<Vector2> GetWayOnScreen(const Vector3& place) {
+std::optional<Vector2> Hands::GetWayOnScreen(const Vector3& place) {
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
   const Vector3 seen = camera.WorldToViewportPoint(place);
   if (seen.Z <= 0) return std::nullopt;
@@ -75,10 +76,11 @@ void Hands::Aim() {
   nearest ? AimAt(*nearest) : player_.MoveMouse(mouse_);
 }
 
-void Hands::AimAt(const Vector3& place) {
+void Hands::AimAt(const Vector3& place, Vector2 beside) {
   // A part of the way only, since the camera follows late; and slowly, or it is a swipe.
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
-  const Vector2 way = GetWayOnScreen(place).value_or(Vector2()) * (camera.GetFieldOfView() * 3);
+  const Vector2 way =
+      (GetWayOnScreen(place).value_or(Vector2()) + beside) * (camera.GetFieldOfView() * 3);
   mouse_ = mouse_ + way * std::min(1.F, 20 / std::max(Length(way), 1.F));
   if (std::abs(mouse_.X - GRIP.X) > 300 || std::abs(mouse_.Y - GRIP.Y) > 200) {
     player_.ReleaseMouse();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,9 +27,13 @@ class Hands {
   /// One frame: turns toward the enemy who is nearest to the reticle, and fires when it is on one.
   void Fight();
   void Aim();
-  /// Turns a part of the way toward a place.
-  void AimAt(const Vector3& place);
+  /// Turns a part of the way toward a place, or toward what lies beside it on the screen.
+  void AimAt(const Vector3& place, Vector2 beside = {});
+  /// From the reticle, in heights of the screen; nothing for what lies behind.
+  static std::optional<Vector2> GetWayOnScreen(const Vector3& place);
   void HoldTrigger(bool hold);
+  /// As long as it is wanted, in the way that the hero's weapon needs.
+  void Fire(bool is_wanted);
 
   void FightUntil(std::string_view what, const std::function<bool()>& condition);
   void FightToTheEnd();

@@ -1,0 +1,398 @@
+// Who wins a mission with a hero who is exactly as strong as it asks? People of three skills try
+// it, by mouse and keys. For who balances the game, VANTOR_ODDS names missions, heroes, skills and
+// seeds; each fight then has a line, and takes some seconds:
+//
+//   VANTOR_ODDS="mission_demand_2 charTansy charRook good 1 2 3" ./test play_odds
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <deque>
+#include <iostream>
+#include <map>
+#include <random>
+
+#include "backend/args/character_args.h"
+#include "backend/client/connection/tarvo_context.h"
+#include "battle/flow/campaign_battle_manager.h"
+#include "combat/abilities/ability_sim_component.h"
+#include "combat/destructibles/damageable_sim_component.h"
+#include "combat/health/health_sim_component.h"
+#include "combat/perception/targeting_utils.h"
+#include "combat/weapons/target_sim_component.h"
+#include "combat/weapons/weapon_sim_component.h"
+#include "content/content_database.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/missions_sheets.h"
+#include "core/utils/sim_rand.h"
+#include "core/utils/string_utils.h"
+#include "entities/characters/character_component.h"
+#include "entities/map/sim_map.h"
+#include "entities/movement/location.h"
+#include "entities/nodes/node_movement_component.h"
+#include "entities/zones/interactables.h"
+#include "game/event_observers.h"
+#include "game/game_service.h"
+#include "game/payloads/combat_payloads.h"
+#include "match/battle_context.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/battle_result.h"
+#include "player_model/model/character_data.h"
+#include "teams/character_utils.h"
+#include "testing/play/hands.h"
+#include "testing/play/mission_pilot.h"
+#include "testing/play/scripted_player.h"
+#include "testing/sample_files.h"
+
+namespace Vantor {
+namespace {
+
+using TarvoShared::CharacterData;
+
+struct Skill {
+  std::string_view Name;
+  /// Seconds until he answers what he sees.
+  double Reaction;
+  /// Of a screen that is 750 pixels high.
+  float AimErrorInPixels;
+  /// Lets go before his weapon is too hot, uses his ability, and runs from what is thrown at him.
+  bool IsCareful;
+  bool DucksWhenHurt;
+};
+
+constexpr Skill kSkills[] = {
+    {"beginner", 0.4, 18, false, false},
+    {"middling", 0.3, 12, true, false},
+    {"good", 0.22, 7, true, true},
+};
+
+constexpr double kFramesPerSecond = 1 / ScriptedPlayer::FRAME_SECONDS;
+
+Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
+const std::string& GetUid(const Entity& who) { return who.Get<CharacterComponent>()->CharacterUid; }
+
+/// Does what the briefing says, as well as he can.
+class Person {
+ public:
+  Person(ScriptedPlayer& player, const Skill& skill, std::string_view mission, uint32_t seed)
+      : player_(player), skill_(skill), mission_(mission), hands_(player), chance_(seed) {
+    events_.OnClient(EventId::EntityDamaged, [this](const EntityDamagedEventInfo& info) {
+      if (info.Attacked != &GetHero()) return;
+      if (info.Source && info.Source->Get<CharacterComponent>()) last_blow_ = GetUid(*info.Source);
+    });
+    events_.OnClient(EventId::WeaponShotFired, [this](const Entity& who) {
+      is_thrown_at_ = is_thrown_at_ || GetUid(who) == "charCabinet";
+    });
+  }
+
+  /// The seconds that it took.
+  int PlayToTheEnd() {
+    hands_.TakeUpArms();
+    while (!BattleManager::HasMissionEnded()) Act();
+    hands_.HoldTrigger(false);
+    player_.ReleaseMouse();
+    return static_cast<int>(frame_ / kFramesPerSecond);
+  }
+
+  const std::string& GetLastBlow() const { return last_blow_; }
+  float GetHealth() const { return impressions_.back().Health; }
+
+ private:
+  /// What he learns of a frame.
+  struct Impression {
+    std::optional<Vector3> Mark = {};
+    bool CanBeHit = false;
+    bool IsUnderReticle = false;
+    /// Nobody holds it, and he stands beside it.
+    bool IsWheelFree = false;
+    bool IsThrownAt = false;
+    bool IsHot = false;
+    float Health = 1;
+  };
+
+  void Act();
+  Impression Look();
+  const Entity* FindEnemy(bool& can_be_hit) const;
+  std::optional<Vector3> FindBooth() const;
+  bool IsForCabinetsOnly() const;
+  bool IsResting(const Impression& now);
+  void Sidestep();
+  void Tap(int key);
+
+  ScriptedPlayer& player_;
+  const Skill& skill_;
+  const std::string_view mission_;
+  Hands hands_;
+  std::mt19937 chance_;
+  EventObservers events_;
+  std::string last_blow_;
+  bool is_thrown_at_ = false;
+
+  std::deque<Impression> impressions_;
+  const Entity* enemy_ = nullptr;
+  Vector2 aim_error_;
+  bool is_cooling_ = false;
+  bool goes_left_ = false;
+  float health_ = 1;
+  int tapped_ = 0;
+  int frame_ = 0;
+  int rests_until_ = 0;
+  int last_seen_enemy_ = 0;
+};
+
+void Person::Act() {
+  impressions_.push_back(Look());
+  const Impression now = impressions_.front();
+  if (std::ssize(impressions_) > skill_.Reaction * kFramesPerSecond) impressions_.pop_front();
+  if (tapped_ != 0) player_.ReleaseKey(std::exchange(tapped_, 0));
+  if (frame_++ % 15 == 0) {
+    std::normal_distribution<float> error(0, skill_.AimErrorInPixels / 750);
+    aim_error_ = {error(chance_), error(chance_)};
+  }
+
+  const bool is_resting = IsResting(now);
+  if (is_resting && frame_ % 15 == 0) Tap('s');
+  if (now.IsUnderReticle || now.CanBeHit) last_seen_enemy_ = frame_;
+  if (!now.IsWheelFree && skill_.IsCareful && now.IsThrownAt) {
+    Sidestep();
+  } else if (frame_ - last_seen_enemy_ > 8 * kFramesPerSecond && !now.IsWheelFree) {
+    Sidestep();
+    last_seen_enemy_ = frame_;
+  } else if (skill_.IsCareful && now.IsUnderReticle && !is_resting && frame_ % 30 == 0) {
+    Tap('e');
+  }
+  hands_.Fire(now.IsUnderReticle && !is_resting);
+  now.Mark ? hands_.AimAt(*now.Mark, aim_error_) : player_.Step();
+}
+
+bool Person::IsResting(const Impression& now) {
+  if (skill_.DucksWhenHurt && now.Health < health_ - 0.1F) {
+    rests_until_ = frame_ + static_cast<int>(1.5 * kFramesPerSecond);
+  }
+  if (frame_ % 30 == 0) health_ = now.Health;
+  return now.IsWheelFree || now.IsHot || frame_ < rests_until_;
+}
+
+Person::Impression Person::Look() {
+  Impression seen;
+  const Entity& hero = GetHero();
+  const auto& weapon = *hero.Get<WeaponSimComponent>();
+  if (weapon.IsCoolingFromHeat() || (skill_.IsCareful && weapon.GetHeatPercentage() > 0.8F)) {
+    is_cooling_ = true;
+  } else if (!skill_.IsCareful || weapon.GetHeatPercentage() < 0.5F) {
+    is_cooling_ = false;
+  }
+  seen.IsHot = is_cooling_;
+  seen.Health = hero.Get<HealthSimComponent>()->GetPercentHealth();
+  seen.IsThrownAt = std::exchange(is_thrown_at_, false);
+  seen.IsWheelFree = mission_.starts_with("mission_demand_1") && IsForCabinetsOnly() &&
+                     hero.Get<InteractableSimComponent>()->GetCurrent() != nullptr;
+
+  const bool shoots_booth = skill_.Name != "middling" || frame_ % 600 < 300;
+  seen.Mark = mission_.starts_with("mission_bell_2") && shoots_booth ? FindBooth() : std::nullopt;
+  if (seen.Mark) {
+    // He fires at what he sees, whatever of it can be hit.
+    const auto way = Hands::GetWayOnScreen(*seen.Mark);
+    seen.IsUnderReticle = way && Length(*way) < 0.06F;
+    return seen;
+  }
+  enemy_ = FindEnemy(seen.CanBeHit);
+  if (!enemy_) return seen;
+  seen.Mark = CharacterUtils::GetEntityTargetPosition(*enemy_) + Vector3{0, 0.2F, 0};
+  const Entity* target = hero.Get<TargetSimComponent>()->GetTarget();
+  seen.IsUnderReticle = target && target->Get<CharacterComponent>();
+  return seen;
+}
+
+/// The last turn of the wheel is made under their fire.
+bool Person::IsForCabinetsOnly() const {
+  return std::ranges::none_of(
+      GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& who) {
+        return !CharacterUtils::IsCharacterDead(*who.Get()) && GetUid(*who.Get()) != "charCabinet";
+      });
+}
+
+/// Whom he can hit comes first, then who is nearest to the reticle.
+const Entity* Person::FindEnemy(bool& can_be_hit) const {
+  const Entity& hero = GetHero();
+  const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1.7F, 0};
+  const Entity* best = nullptr;
+  float least = 1000;
+  const bool wears_both_down = mission_.starts_with("mission_demand_3");
+  for (const EntityHandle& handle : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+    const Entity& enemy = *handle.Get();
+    if (CharacterUtils::IsCharacterDead(enemy)) continue;
+    const Vector3 chest = CharacterUtils::GetEntityTargetPosition(enemy) + Vector3{0, 0.2F, 0};
+    const auto way = Hands::GetWayOnScreen(chest);
+    const auto hit = TargetingUtils::RaycastForTarget(hero, eye, chest - eye);
+    const bool is_open = hit && hit->Entity == &enemy;
+    const float order =
+        (way ? Length(*way) : 3) + (is_open ? 0 : 10) +
+        (enemy.Get<HealthSimComponent>()->IsInvulnerable() ? 20 : 0) -
+        (wears_both_down ? 3 * enemy.Get<HealthSimComponent>()->GetPercentHealth() : 0) -
+        (&enemy == enemy_ ? 0.5F : 0);
+    if (order >= least) continue;
+    least = order;
+    best = &enemy;
+    can_be_hit = is_open;
+  }
+  return best;
+}
+
+/// Its barrier, then roof and walls, where they are drawn.
+std::optional<Vector3> Person::FindBooth() const {
+  constexpr std::pair<std::string_view, Vector3> kParts[] = {{"piece_booth_barrier", {2.2F, 1, 0}},
+                                                             {"piece_booth_roof", {0, 2.9F, 0}},
+                                                             {"piece_booth_walls", {0, 1.2F, 0}}};
+  for (const EntityHandle& object :
+       GameService::GetSim().Map->GetDynamicObjectManager().GetEntities()) {
+    const auto* booth = object.Find<DamageableSimComponent>();
+    if (!booth || booth->GetRootObjectName() != "tollbooth") continue;
+    for (const auto& [uid, place] : kParts) {
+      if (EntityHandle(booth->FindPiece(uid)).Find<HealthSimComponent>()->IsAlive()) return place;
+    }
+  }
+  return std::nullopt;
+}
+
+void Person::Sidestep() {
+  const auto& nodes = *GetHero().Get<NodeMovementComponent>();
+  const auto is_open = [&] {
+    return nodes.IsDirectionAvailable(goes_left_ ? NodeLinkType::Left : NodeLinkType::Right);
+  };
+  if (!is_open()) goes_left_ = !goes_left_;
+  Tap(goes_left_ ? 'a' : 'd');
+}
+
+void Person::Tap(int key) {
+  if (tapped_ != 0) return;
+  player_.HoldKey(tapped_ = key);
+}
+
+/// What makes a hero exactly as strong, or at least: levels first, then single tiers.
+CharacterData GetHeroOfPower(int power, int rank) {
+  CharacterData hero;
+  hero.Rank = rank;
+  for (hero.Level = 1;; hero.Level++) {
+    const auto open = [&](const CharacterData& grown) {
+      return std::vector<int32_t>{1, 1, 1, grown.Level >= 5 ? 1 : 0, grown.Level >= 10 ? 1 : 0};
+    };
+    hero.SlotTiers = open(hero);
+    CharacterData next = hero;
+    next.Level++;
+    next.SlotTiers = open(next);
+    if (next.GetPowerLevel() <= power) continue;
+    for (int tier = 2; tier <= hero.Level; tier++) {
+      for (int32_t& slot : *hero.SlotTiers) {
+        if (hero.GetPowerLevel() >= power) return hero;
+        if (slot > 0) slot = tier;
+      }
+    }
+    if (hero.GetPowerLevel() >= power) return hero;
+  }
+}
+
+struct Fight {
+  std::string Mission;
+  std::string Hero;
+  const Skill* By;
+  uint32_t Seed;
+  /// 0: the one that he is likely to have by then.
+  int Rank = 0;
+};
+
+/// The stars of a fight, about which it says a line.
+int Play(const Fight& fight) {
+  ScriptedPlayer player({.TakesPictures = false});
+  const TestServices& services = player.GetServices();
+  services.Grow({.HasAllCharacters = true, .HasAllMissions = true});
+  player.WaitForStart();
+  const int power =
+      Service::GetContentDatabase().GetInt(fight.Mission, StoryMissionsColumnId::SuggestedPower);
+  const CharacterData wanted =
+      GetHeroOfPower(power, fight.Rank > 0 ? fight.Rank : (power < 150 ? 1 : 2));
+  const auto send = [&](const char* command, auto args) {
+    args.PlayerId = GameService::Get().TarvoContext->PlayerId;
+    args.CharacterUid = fight.Hero;
+    services.Send(command, std::move(args));
+  };
+  TarvoShared::CharacterRankSetArgs rank;
+  rank.Rank = wanted.Rank;
+  send("local.setCharacterRank", rank);
+  TarvoShared::CharacterLevelSetArgs level;
+  level.Level = wanted.Level;
+  send("local.setCharacterLevel", level);
+  const auto slots =
+      Service::GetContentDatabase().GetStringArray(fight.Hero, CharactersColumnId::UpgradeSlots);
+  for (int i = 0; i < CharacterData::SLOT_COUNT; i++) {
+    TarvoShared::CharacterSlotSetArgs slot;
+    slot.Slot = slots[i];
+    slot.Tier = wanted.GetSlotTier(i);
+    send("local.setCharacterSlot", slot);
+  }
+  player.Restart();
+
+  const int strength = PlayerMetaUtils::GetTotalMissionCharacterPower(fight.Hero);
+  Service::GetSim().GetSimRand().SetSeed({fight.Seed, 11});
+  MissionPilot::Start(fight.Mission, {fight.Hero});
+  Person person(player, *fight.By, fight.Mission, fight.Seed);
+  const int seconds = person.PlayToTheEnd();
+  const TarvoShared::BattleResult& result = *MissionPilot::GetBattle().GetBattleResult();
+  const TarvoShared::BattleCharacterStats& stats = *result.Stats->front();
+  std::cout << Format(
+                   "{0} {1} {2} {3}: {4} stars, {5} s, power {6}, health {7:F2}, {8} defeated, "
+                   "{9} of {10} hits, last blow by {11}\n",
+                   fight.Mission, fight.Hero, fight.By->Name, fight.Seed, result.Stars, seconds,
+                   strength, person.GetHealth(), result.UnitsDefeated, stats.ShotsHit,
+                   stats.ShotsFired, person.GetLastBlow())
+            << std::flush;
+  return result.Stars;
+}
+
+const Skill* FindSkill(std::string_view name) {
+  const auto found = std::ranges::find(kSkills, name, &Skill::Name);
+  return found == std::end(kSkills) ? nullptr : found;
+}
+
+TEST(Odds, HeroesWhoAreJustStrongEnoughWinMoreOftenThanNot) {
+  if (std::getenv("VANTOR_ODDS")) GTEST_SKIP() << "others are wanted";
+  for (const auto& [mission, hero, skill] : {std::tuple{"mission_bell_2", "charEmber", "beginner"},
+                                             {"mission_demand_1", "charOsric", "good"},
+                                             {"mission_demand_2", "charTansy", "middling"}}) {
+    int won = 0;
+    for (const uint32_t seed : {1, 2, 3}) won += Play({mission, hero, FindSkill(skill), seed}) > 0;
+    EXPECT_GE(won, 2) << mission << " with " << hero;
+  }
+}
+
+TEST(Odds, OfTheFightsThatAreAskedFor) {
+  const char* wishes = std::getenv("VANTOR_ODDS");
+  if (!wishes) GTEST_SKIP() << "only for who balances the game";
+  // Each word of a kind makes fights of its own.
+  std::map<std::string, std::vector<std::string>> words;
+  for (const std::string& word : StringUtils::StringToList(wishes, " ")) {
+    const auto kind = word.starts_with("mission_") ? "mission"
+                      : word.starts_with("char")   ? "hero"
+                      : word.starts_with("rank")   ? "rank"
+                      : FindSkill(word)            ? "skill"
+                                                   : "seed";
+    words[kind].push_back(word);
+  }
+  if (words["rank"].empty()) words["rank"] = {"rank0"};
+  for (const std::string& mission : words["mission"]) {
+    for (const std::string& hero : words["hero"]) {
+      for (const std::string& skill : words["skill"]) {
+        for (const std::string& seed : words["seed"]) {
+          for (const std::string& rank : words["rank"]) {
+            Play({mission, hero, FindSkill(skill), static_cast<uint32_t>(std::stoi(seed)),
+                  rank.back() - '0'});
+          }
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Vantor
