@@ -72,6 +72,10 @@ constexpr double kFramesPerSecond = 1 / ScriptedPlayer::FRAME_SECONDS;
 Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
 const std::string& GetUid(const Entity& who) { return who.Get<CharacterComponent>()->CharacterUid; }
 
+Vector3 GetChest(const Entity& enemy) {
+  return CharacterUtils::GetEntityTargetPosition(enemy) + Vector3{0, 0.2F, 0};
+}
+
 /// Does what the briefing says, as well as he can.
 class Person {
  public:
@@ -101,6 +105,8 @@ class Person {
  private:
   /// What he learns of a frame.
   struct Impression {
+    EntityHandle Enemy = {};
+    /// In place of an enemy.
     std::optional<Vector3> Mark = {};
     bool CanBeHit = false;
     bool IsUnderReticle = false;
@@ -113,7 +119,7 @@ class Person {
 
   void Act();
   Impression Look();
-  const Entity* FindEnemy(bool& can_be_hit) const;
+  Entity* FindEnemy(bool& can_be_hit) const;
   std::optional<Vector3> FindBooth() const;
   bool IsForCabinetsOnly() const;
   bool IsResting(const Impression& now);
@@ -130,7 +136,7 @@ class Person {
   bool is_thrown_at_ = false;
 
   std::deque<Impression> impressions_;
-  const Entity* enemy_ = nullptr;
+  Entity* enemy_ = nullptr;
   Vector2 aim_error_;
   bool is_cooling_ = false;
   bool goes_left_ = false;
@@ -139,6 +145,7 @@ class Person {
   int frame_ = 0;
   int rests_until_ = 0;
   int last_seen_enemy_ = 0;
+  int last_run_ = 0;
 };
 
 void Person::Act() {
@@ -154,16 +161,19 @@ void Person::Act() {
   const bool is_resting = IsResting(now);
   if (is_resting && frame_ % 15 == 0) Tap('s');
   if (now.IsUnderReticle || now.CanBeHit) last_seen_enemy_ = frame_;
-  if (!now.IsWheelFree && skill_.IsCareful && now.IsThrownAt) {
+  // Who has just run stays for a while, or he would never shoot.
+  const bool has_stayed = frame_ - last_run_ > 8 * kFramesPerSecond;
+  const bool is_lost = frame_ - last_seen_enemy_ > 8 * kFramesPerSecond;
+  if (has_stayed && !now.IsWheelFree && (is_lost || (skill_.IsCareful && now.IsThrownAt))) {
     Sidestep();
-  } else if (frame_ - last_seen_enemy_ > 8 * kFramesPerSecond && !now.IsWheelFree) {
-    Sidestep();
-    last_seen_enemy_ = frame_;
+    last_run_ = frame_;
   } else if (skill_.IsCareful && now.IsUnderReticle && !is_resting && frame_ % 30 == 0) {
     Tap('e');
   }
   hands_.Fire(now.IsUnderReticle && !is_resting);
-  now.Mark ? hands_.AimAt(*now.Mark, aim_error_) : player_.Step();
+  if (now.Mark) return hands_.AimAt(*now.Mark, aim_error_);
+  // It is a choice that takes time; a hand follows whoever moves.
+  now.Enemy ? hands_.AimAt(GetChest(*now.Enemy.Get()), aim_error_) : player_.Step();
 }
 
 bool Person::IsResting(const Impression& now) {
@@ -199,7 +209,7 @@ Person::Impression Person::Look() {
   }
   enemy_ = FindEnemy(seen.CanBeHit);
   if (!enemy_) return seen;
-  seen.Mark = CharacterUtils::GetEntityTargetPosition(*enemy_) + Vector3{0, 0.2F, 0};
+  seen.Enemy = enemy_;
   const Entity* target = hero.Get<TargetSimComponent>()->GetTarget();
   seen.IsUnderReticle = target && target->Get<CharacterComponent>();
   return seen;
@@ -214,16 +224,16 @@ bool Person::IsForCabinetsOnly() const {
 }
 
 /// Whom he can hit comes first, then who is nearest to the reticle.
-const Entity* Person::FindEnemy(bool& can_be_hit) const {
+Entity* Person::FindEnemy(bool& can_be_hit) const {
   const Entity& hero = GetHero();
   const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1.7F, 0};
-  const Entity* best = nullptr;
+  Entity* best = nullptr;
   float least = 1000;
   const bool wears_both_down = mission_.starts_with("mission_demand_3");
   for (const EntityHandle& handle : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
-    const Entity& enemy = *handle.Get();
+    Entity& enemy = *handle.Get();
     if (CharacterUtils::IsCharacterDead(enemy)) continue;
-    const Vector3 chest = CharacterUtils::GetEntityTargetPosition(enemy) + Vector3{0, 0.2F, 0};
+    const Vector3 chest = GetChest(enemy);
     const auto way = Hands::GetWayOnScreen(chest);
     const auto hit = TargetingUtils::RaycastForTarget(hero, eye, chest - eye);
     const bool is_open = hit && hit->Entity == &enemy;
@@ -372,6 +382,7 @@ TEST(Odds, OfTheFightsThatAreAskedFor) {
   // Each word of a kind makes fights of its own.
   std::map<std::string, std::vector<std::string>> words;
   for (const std::string& word : StringUtils::StringToList(wishes, " ")) {
+    if (word.empty()) continue;
     const auto kind = word.starts_with("mission_") ? "mission"
                       : word.starts_with("char")   ? "hero"
                       : word.starts_with("rank")   ? "rank"
