@@ -97,6 +97,7 @@ TEST(Results, ADefeatBringsNothing) {
   player.WaitToSee("ui_battle_end_pve/Defeat");
   player.Look("results", 8);
   EXPECT_TRUE(player.Sees("TeamStat3ValueLabel")) << "it has a boss";
+  EXPECT_TRUE(player.Read("SimLabel").starts_with("0 of 2 Auditors.")) << player.Read("SimLabel");
   EXPECT_TRUE(player.Read("RewardTitleLabel").starts_with("Rested in "));
   EXPECT_FALSE(player.Sees("RewardCountLabel"));
   pilot.WaitUntilHome();

@@ -41,6 +41,10 @@ BattleResultsTracker::BattleResultsTracker(const PlayerManagerComponent& player)
   events_.OnSim(EventId::BossDefeated, [this] { totals_.BossUnitsDefeated++; });
   events_.OnSim(EventId::HudCountdownTimerUpdated,
                 [this](Object* time) { OnTimeRemainingUpdated(time); });
+  // A clock that has gone measures nothing any more.
+  events_.OnSim(EventId::HudCountdownTimerToggled, [this](const Boxed<bool>& is_shown) {
+    if (!is_shown.Value) totals_.TimeRemaining = -1;
+  });
   events_.OnSim(EventId::MissionCompleted,
                 [this](const MissionCompleteEventInfo& info) { ConstructBattleResult(info); });
   clock_.RegisterSimTimeObserver(this);

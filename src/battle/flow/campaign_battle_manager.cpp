@@ -5,6 +5,8 @@
 #include "backend/client/request_queue.h"
 #include "battle/cinematics/battle_intro_cinematic_sequence.h"
 #include "combat/health/formula_evaluator.h"
+#include "content/lang.h"
+#include "content/records/mission_model.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
@@ -27,6 +29,14 @@ CampaignBattleManager::CampaignBattleManager(std::shared_ptr<MapLoader> map_load
                     CampaignUtils::GetMapIdForMission(mission_uid), mission_uid) {}
 
 CampaignBattleManager::~CampaignBattleManager() = default;
+
+/// Of the first objective; empty if there is none.
+static std::string GetAdvice(const MissionModels& missions) {
+  if (missions.empty() || missions.front()->Objectives.empty()) return "";
+  const MissionObjectiveModel& objective = *missions.front()->Objectives.front();
+  return Service::GetLang().Get(objective.ObjectiveDescription, objective.CurrentValue,
+                                objective.TargetValue);
+}
 
 // Loading
 
@@ -53,7 +63,9 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
   events_.OnClient(EventId::ScriptLevelStarted,
                    [this](const MissionBeginEventInfo& info) { OnScriptLevelStarted(info); });
   events_.OnClient(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
-    if (CompleteMission(info)) BookResult();
+    if (!CompleteMission(info)) return;
+    advice_ = GetAdvice(info.Missions);
+    BookResult();
   });
   BattleManager::LoadLevel(std::move(on_ready));
 }
@@ -152,7 +164,7 @@ void CampaignBattleManager::BookResult() {
 Ref<IScreen> CampaignBattleManager::InitEndScreen(const std::function<void()>& on_close) {
   Analytics::BeginRegion(ProfilerRegionId::PveBattleResultsLoad);
   return CreateScreen<BattleEndPveScreen>(on_close, result_, mission_results_,
-                                          /*is_sim_mission=*/false);
+                                          /*is_sim_mission=*/false, advice_);
 }
 
 bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {

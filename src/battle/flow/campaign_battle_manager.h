@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "battle/flow/battle_manager.h"
 
@@ -54,6 +55,8 @@ class CampaignBattleManager final : public BattleManager {
   bool is_quit_prompt_open_ = false;
   std::shared_ptr<TarvoShared::BattleResult> result_;
   std::shared_ptr<TarvoShared::MissionEndResult> mission_results_;
+  /// What a defeat teaches.
+  std::string advice_;
 };
 
 }  // namespace Vantor

@@ -32,7 +32,8 @@ const Row& GetMissionRow(std::string_view mission_uid) {
 BattleEndPveScreen::BattleEndPveScreen(
     const std::function<void()>& on_close,
     std::shared_ptr<const TarvoShared::BattleResult> battle_result,
-    std::shared_ptr<const TarvoShared::MissionEndResult> mission_result, bool is_sim_mission)
+    std::shared_ptr<const TarvoShared::MissionEndResult> mission_result, bool is_sim_mission,
+    std::string advice)
     : BattleEndScreenBase(on_close),
       battle_result_(std::move(battle_result)),
       mission_result_(std::move(mission_result)),
@@ -40,7 +41,8 @@ BattleEndPveScreen::BattleEndPveScreen(
       character_result_(mission_result_ ? GetLeader(mission_result_->CharacterUpdates) : nullptr),
       mission_uid_(mission_result_ ? mission_result_->MissionUid.value_or("") : ""),
       is_sim_mission_(is_sim_mission),
-      is_victory_(battle_result_ ? battle_result_->Stars > 0 : is_sim_mission) {}
+      is_victory_(battle_result_ ? battle_result_->Stars > 0 : is_sim_mission),
+      advice_(is_victory_ ? "" : std::move(advice)) {}
 
 // Filling it
 
@@ -54,7 +56,8 @@ void BattleEndPveScreen::Initialize() {
   if (character_result_) InitializeCharacter();
   InitializeRewards();
   InitializeStats();
-  if (is_sim_mission_) elements.GetSimLabel().SetText(GetText(StringId::MISSION_SIMULATE_SUCCESS));
+  elements.GetSimLabel().SetText(is_sim_mission_ ? GetText(StringId::MISSION_SIMULATE_SUCCESS)
+                                                 : advice_);
 
   Analytics::EndRegionDelayed(ProfilerRegionId::PveBattleResultsLoad);
   AnnounceOpening();
@@ -155,6 +158,7 @@ void BattleEndPveScreen::StartAnimations() {
   screen.SetAnimatorBool("Victory", is_victory_);
   screen.SetAnimatorTrigger(is_sim_mission_ ? "ShowSim" : "ShowStats");
   screen.SetAnimatorInteger("Stats", stat_count);
+  if (!advice_.empty()) screen.SetAnimatorTrigger("ShowAdvice");
   sequence_.Enqueue<UiSequenceTimedStep>(ANIM_TIME_SHOW_STAT *
                                          static_cast<float>(is_sim_mission_ ? 1 : stat_count));
 

@@ -18,11 +18,11 @@ namespace Vantor {
 class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements> {
  public:
   /// A simulated mission has no `battle_result`, and is always won. `mission_result` is null if the
-  /// mission could not be booked.
+  /// mission could not be booked. `advice` is for a defeat: how far it went, and what would help.
   BattleEndPveScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> battle_result,
                      std::shared_ptr<const TarvoShared::MissionEndResult> mission_result,
-                     bool is_sim_mission);
+                     bool is_sim_mission, std::string advice = {});
 
   void CleanUpExtraMemory() override { figure_.Unload(); }
 
@@ -59,6 +59,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   const std::string mission_uid_;
   const bool is_sim_mission_;
   const bool is_victory_;
+  const std::string advice_;
 
   CharacterGeometryControlWrapper figure_{CharacterGeometryControlWrapper::BATTLE_END_LIGHTPACK_UID,
                                           "GEOMCTRL_FOV_BATTLEENDSCREEN",
