@@ -8,6 +8,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/alliance_rules.h"
+#include "player_model/rules/date_time_utils.h"
 #include "services/command_server/account.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/backend.h"
@@ -147,6 +148,15 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
   }
   const AccountDetails& details = *player.Player->AccountDetails;
   const int64_t now = backend.Clock.GetNow();
+  // Each time leaves something behind, here and in the chat.
+  constexpr int32_t kMaxInHour = 30;
+  if (now - backend.JoinsSince >= DateTimeUtils::ONE_HOUR_MS) {
+    backend.JoinCounts.clear();
+    backend.JoinsSince = now;
+  }
+  if (++backend.JoinCounts[player.Id] > kMaxInHour) {
+    throw ModelException(GameStatus::GuildIsFull, "The player has joined too many of late");
+  }
   database.Run("DELETE FROM alliance_requests WHERE player = ?", {player.Id});
   database.Run(
       "INSERT INTO alliance_members (player, alliance, role, joined, begun_week, name, avatar, "
@@ -177,6 +187,7 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
   backend.Database.Run("INSERT INTO ended_chat_passes VALUES (?)",
                        {GetChatPass(backend, alliance, member)});
+  backend.HasNewsForChat = true;
   // The highest come first.
   const auto next =
       std::ranges::find_if(*alliance.Members, [&](const Member& other) { return other != member; });
@@ -187,11 +198,13 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
 }
 
 void Alliances::TellChat(Backend& backend) try {
+  if (!backend.HasNewsForChat) return;
   Database& database = backend.Database;
   for (const Database::Row& row : database.Run("SELECT rowid, pass FROM ended_chat_passes")) {
     backend.EndChatPass(row.GetText(1));
     database.Run("DELETE FROM ended_chat_passes WHERE rowid = ?", {row.GetInt(0)});
   }
+  backend.HasNewsForChat = false;
 } catch (const std::exception& e) {
   backend.ReportError(e.what(), "ending the pass of a member");
 }

@@ -197,12 +197,16 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
 TEST_F(AlliancesTest, WhoComesAndGoesWithoutEndFillsNothing) {
   TestPlayer founder = AddRich();
   const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
-  TestPlayer restless = AddPlayer();
-  for (int i = 0; i < 300; i++) {
-    EXPECT_EQ(Try(restless, "guild.join", Name(id)), Ok);
-    EXPECT_EQ(Try(restless, "guild.leave"), Ok);
+  int joined = 0;
+  for (int player = 0; player < 5; player++) {
+    TestPlayer restless = AddPlayer();
+    for (int i = 0; i < 50; i++) {
+      joined += Try(restless, "guild.join", Name(id)) == Ok;
+      Try(restless, "guild.leave");
+    }
   }
-  EXPECT_LT(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed"), 300);
+  EXPECT_EQ(joined, 5 * 30);
+  EXPECT_LT(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed"), 250);
 }
 
 TEST_F(AlliancesTest, TheChatHearsOfWhoHasLeftWhateverComesBetween) {

@@ -106,12 +106,17 @@ struct Backend {
   /// In which one each player is now.
   std::map<std::string, std::string, std::less<>> Rooms;
   class WaitingServers WaitingServers;
+  /// Whether somebody may have left an alliance whom the chat still knows.
+  bool HasNewsForChat = true;
   /// Shuts a member who has left out of the chat. It may throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
   /// How many accounts were made for each address since then.
   std::map<std::string, int32_t> NewAccountCounts;
   int64_t NewAccountsSince = 0;
+  /// How many alliances each player has joined since then.
+  std::map<std::string, int32_t> JoinCounts;
+  int64_t JoinsSince = 0;
 
   // As testers have set them.
   Tarvo::DirectorResult Director;
