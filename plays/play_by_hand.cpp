@@ -393,6 +393,10 @@ TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin({"charEmber", "charRook"});
+  player.Press('e');
+  player.WaitToSee("ui_hud/Aim at somebody first", 0.5);
+  player.Look("refused", 0.2);
+
   GetHero().Get<HealthSimComponent>()->SetInvulnerable(true);
   int shots = 0;
   EventObservers events;

@@ -10,4 +10,9 @@ void ComponentBase::SendEvent(Vantor::EventId id) const {
   Service::GetSim().GetEventManager().SendEvent(id, attached_entity_);
 }
 
+bool ComponentBase::Refuse(Vantor::EventId reason) const {
+  Service::GetClientEventManager().SendEvent(reason, attached_entity_);
+  return false;
+}
+
 }  // namespace Pellix

@@ -137,7 +137,7 @@ PELLIX_ENUM(EventId,
     AllianceMessageSystemDisabled, AllianceMessageReceived, AllianceMessageRemove,
     AllianceScreenClosed, AssetLoadNotCached, EmbeddedAssetsNotReclassified, SplunkBIEventCreated,
     OpponentAwaited, HomeLinkChosen, ObjectLeftBehind, MissionEndSeen, CharactersRested,
-    Count);
+    AbilityWithoutTarget, AbilityInvalidTarget, Count);
 // clang-format on
 
 }  // namespace Vantor

@@ -8,6 +8,7 @@
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "entities/characters/entity_tag_utils.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "platform/math/quaternion.h"
 #include "script/script_component.h"
@@ -85,19 +86,26 @@ TEST_F(Abilities, CooldownStaysWithinItsWhole) {
   }
 }
 
-TEST_F(Abilities, ChooseTheirTarget) {
+TEST_F(Abilities, ChooseTheirTargetOrSayWhatIsWrongWithIt) {
+  using enum EventId;
+  std::vector<EventId> heard;
+  EventObservers events;
+  for (const EventId id : {AbilityActivated, AbilityWithoutTarget, AbilityInvalidTarget}) {
+    events.OnClient(id, [&heard, event = id] { heard.push_back(event); });
+  }
   struct Case {
     const char* Name;
     float Degrees;
     bool NeedsPlace;
     const char* Tag;
-    bool Starts, HasTarget;
+    EventId Heard;
+    bool HasTarget;
   };
   for (const Case& c : {
-           Case{"within the arc", 44, true, "", true, true},
-           Case{"beside it", 50, false, "", true, false},
-           Case{"beside it, and needed", 50, true, "", false, false},
-           Case{"immune", 0, false, "tagBoss", false, true},
+           Case{"within the arc", 44, true, "", AbilityActivated, true},
+           Case{"beside it", 50, false, "", AbilityActivated, false},
+           Case{"beside it, and needed", 50, true, "", AbilityWithoutTarget, false},
+           Case{"immune", 0, false, "tagBoss", AbilityInvalidTarget, true},
        }) {
     SCOPED_TRACE(c.Name);
     AbilitySimComponent& ability =
@@ -109,10 +117,12 @@ TEST_F(Abilities, ChooseTheirTarget) {
     Entity& target = world.AddFighter("charRook", 'b', place);
     EntityTagUtils::AddTag(target, c.Tag);
     ability.GetAttachedEntity()->Get<TargetSimComponent>()->SetLatestTarget(&target);
-    EXPECT_EQ(ability.TryActivateAbility(), c.Starts);
-    EXPECT_EQ(ability.IsInCooldown(), c.Starts);
+    const bool starts = c.Heard == AbilityActivated;
+    EXPECT_EQ(ability.TryActivateAbility(), starts);
+    EXPECT_EQ(ability.IsInCooldown(), starts);
+    EXPECT_EQ(std::exchange(heard, {}), std::vector{c.Heard});
     EXPECT_EQ(ability.GetParamTarget(), c.HasTarget ? &target : nullptr);
-    if (c.Starts && c.NeedsPlace) {
+    if (starts && c.NeedsPlace) {
       EXPECT_EQ(ability.GetParamLocation(), place);
     }
   }

@@ -12,6 +12,7 @@
 #include "content/schema/combat_sheets.h"
 #include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/location.h"
+#include "game/event_id.h"
 #include "game/game_service.h"
 #include "platform/math/numbers.h"
 #include "script/script_component.h"
@@ -43,10 +44,12 @@ bool AbilitySimComponent::TryActivateAbility() {
   const Entity* target = ChooseTarget();
   if (state_.UseTargetLocation) {
     const auto* location = target ? target->Get<LocationSimComponent>() : nullptr;
-    if (!location) return false;
+    if (!location) return Refuse(EventId::AbilityWithoutTarget);
     state_.ParamLocation = location->GetGroundPosition();
   }
-  if (target && EntityTagUtils::HasAnyTag(*target, state_.RestrictionTags)) return false;
+  if (target && EntityTagUtils::HasAnyTag(*target, state_.RestrictionTags)) {
+    return Refuse(EventId::AbilityInvalidTarget);
+  }
 
   state_.Version++;
   const Presence presence(*this);

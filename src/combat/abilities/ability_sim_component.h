@@ -25,7 +25,8 @@ class AbilitySimComponent final
   /// Takes the character's ability and loads its script. Without a script there is none.
   void Initialize(std::string_view character_uid);
 
-  /// A refusal costs nothing. The cooldown counts from the start.
+  /// A refusal costs nothing. What its button can't show, such as a missing target, is told by an
+  /// event. The cooldown counts from the start.
   bool TryActivateAbility();
   /// So much of the whole, from 0 to 1, is left to wait.
   void SetCooldown(float pct);

@@ -13,7 +13,7 @@
 #include "entities/movement/rotation_components.h"
 #include "entities/zones/collision_volumes.h"
 #include "entities/zones/world_queries.h"
-#include "game/event_observers.h"
+#include "game/event_id.h"
 #include "game/game_service.h"
 
 namespace Vantor {
@@ -65,11 +65,6 @@ bool MeleeAttackSimComponent::AreAllMeleeConditionsSatisfied(const Entity* targe
 const Entity* MeleeAttackSimComponent::GetTarget(const Entity* chosen) const {
   const auto* aim = GetAttachedEntity()->Get<TargetSimComponent>();
   return chosen || !aim ? chosen : aim->GetTarget();
-}
-
-bool MeleeAttackSimComponent::Refuse(EventId reason) const {
-  SendClientEvent(reason, *GetAttachedEntity());
-  return false;
 }
 
 void MeleeAttackSimComponent::Update(float dt) {

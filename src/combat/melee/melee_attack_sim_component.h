@@ -58,7 +58,6 @@ class MeleeAttackSimComponent final
   void OnDetached(Entity& entity) override;
 
   const Entity* GetTarget(const Entity* chosen) const;
-  bool Refuse(EventId reason) const;
   /// Returns whether the state has changed.
   bool UpdateState();
   /// Goes on to `next` if the state has lasted so long, and takes the rest of the time along.

@@ -20,6 +20,8 @@ HudReticle::HudReticle(HudElements& elements) : elements_(elements) {
   ObserveAim();
 
   const std::pair<EventId, std::string_view> refusals[] = {
+      {EventId::AbilityWithoutTarget, StringId::ABILITY_WITHOUT_TARGET},
+      {EventId::AbilityInvalidTarget, StringId::INVALID_TARGET},
       {EventId::MeleeInvalidTarget, StringId::INVALID_TARGET},
       {EventId::MeleeTargetOutOfRange, StringId::TARGET_OUT_OF_REACH},
       {EventId::MeleeFailedDueToObstacle, StringId::TARGET_BLOCKED_BY_OBSTACLE}};
