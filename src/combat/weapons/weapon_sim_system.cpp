@@ -11,8 +11,7 @@ void WeaponSimSystem::OnSystemRegistered() {
   using enum EventId;
   for (const EventId id : {CharacterDeathTriggered, CharacterDespawnTriggered}) {
     events_.OnSim(id, [](Entity& entity) {
-      auto* weapon = entity.Get<WeaponSimComponent>();
-      if (weapon && weapon->GetCurrentTimelineId() != 0) weapon->CancelWeapon();
+      if (auto* weapon = entity.Get<WeaponSimComponent>()) weapon->CancelWeapon();
     });
   }
   for (const EventId id :

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "camera_input/camera_layer.h"
+#include "combat/entity_utils.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/perception/targeting_utils.h"
 #include "combat/timelines/timeline_action.h"
@@ -208,24 +209,37 @@ TEST_F(WeaponTest, ItsScriptRunsWithEachShotAndEndsWithACancel) {
   EXPECT_TRUE(first.IsProcessingAttack()) << "the next weapon must not end it";
 }
 
-TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOn) {
+TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOnAndStaysSoWhenHeCan) {
   const std::function<void()> kEnds[] = {
       [this] { shooter_->Get<WeaponSimComponent>()->HookToDisable(); },
       [this] { shooter_->Get<StanceSimComponent>()->TransitionToIdle(); },
       [this] { shooter_->Get<HealthSimComponent>()->SetHealth(0, false); },
       [this] { CharacterUtils::DeactivateCharacter(*shooter_); },
   };
+  struct Moment {
+    const char* Name;
+    int Steps;
+    bool Charges;
+  };
   for (const auto& end : kEnds) {
-    for (const bool is_between_shots : {false, true}) {
-      WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.5F}, {Gun::IsAutoFire, true}});
+    for (const Moment& moment : {Moment{"during a shot", 1, false}, Moment{"between two", 6, false},
+                                 Moment{"while charging", 6, true}}) {
+      SCOPED_TRACE(moment.Name);
+      WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.5F},
+                                        {Gun::IsAutoFire, true},
+                                        {Gun::IsChargeShot, moment.Charges},
+                                        {Gun::ChargeTime, 1.0F}});
       weapon.OnTriggerWeapon();
-      world_.Step(is_between_shots ? 6 : 1);
+      world_.Step(moment.Steps);
       end();
       world_.Step();
-      EXPECT_EQ(weapon.WeaponGotCancelled(), !is_between_shots);
+      EXPECT_EQ(weapon.WeaponGotCancelled(), moment.Steps == 1);
       weapon.UnhookToEnable();
+      EntityUtils::ReviveEntity(shooter_);
+      CharacterUtils::ActivateCharacter(*shooter_);
       shooter_->Get<StanceSimComponent>()->TransitionToReady();
       EXPECT_EQ(Watch(20), Steps());
+      EXPECT_TRUE(weapon.OnTriggerWeapon());
     }
   }
 }
