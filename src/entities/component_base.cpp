@@ -1,5 +1,7 @@
 #include "entities/component_base.h"
 
+#include <cassert>
+
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
 #include "entities/entity.h"
@@ -7,6 +9,7 @@
 namespace Pellix {
 
 void ComponentBase::SendEvent(Vantor::EventId id) const {
+  assert(&attached_entity_->GetSim() == &Service::GetSim());
   Service::GetSim().GetEventManager().SendEvent(id, attached_entity_);
 }
 

@@ -1,8 +1,11 @@
 #include "entities/entity.h"
 
+#include "core/host/service.h"
 #include "platform/text/format.h"
 
 namespace Pellix {
+
+void Entity::EnterCurrentSim() { sim_ = &Service::GetSim(); }
 
 void Entity::Attach(ComponentBase& component) {
   const char* refusal =

@@ -13,6 +13,10 @@
 
 namespace Pellix {
 
+inline namespace Services {
+class Sim;
+}
+
 /// The pools that entities take their components from, one for each class.
 class ComponentPools {
  public:
@@ -63,6 +67,12 @@ class Entity final : public Object, public IPoolable {
   /// Names the object: small, and the same in all its lives. -1 before the first.
   int GetId() const { return id_; }
   InstanceId GetInstanceId() const { return instance_id_; }
+
+  /// The simulation that it is in: that which was current when it was made. What happens to it is
+  /// told there.
+  const Sim& GetSim() const { return *sim_; }
+  /// For those that serve one simulation after the other.
+  void EnterCurrentSim();
 
   /// Refused while a component of the family is attached.
   template <class T>
@@ -127,6 +137,7 @@ class Entity final : public Object, public IPoolable {
 
   int id_ = -1;
   InstanceId instance_id_;
+  const Sim* sim_ = nullptr;
   ComponentPools& pools_;
   std::array<ComponentBase*, ComponentBase::TYPE_COUNT> components_ = {};
 };

@@ -16,6 +16,7 @@ Entity& EntityAssetManager::CreateEntity() {
   if (entity.id_ < 0) entity.id_ = next_id_++;
   last_instance_id_.Value++;
   entity.instance_id_ = last_instance_id_;
+  entity.EnterCurrentSim();
   return entity;
 }
 

@@ -1,5 +1,11 @@
 #include "game/event_observers.h"
 
+#include <cassert>
+
+#include "core/logging/debug.h"
+#include "entities/entity.h"
+#include "platform/scenes/type.h"
+
 namespace Vantor {
 
 /// Shared with its running call, which may end it.
@@ -36,6 +42,11 @@ void EventObservers::Add(EventManager& events, EventId id, Handler handler,
   entries_.push_back(std::move(entry));
 }
 
+void EventObservers::ReportMisfit(const Object& payload) {
+  Debug::LogErrorFormat("An event brings {0}, for which its observer has no use",
+                        Type::Of(payload).GetShortName());
+}
+
 void EventObservers::Remove(EventId id) {
   std::erase_if(entries_, [id](const std::shared_ptr<Entry>& entry) {
     if (entry->GetId() != id) return false;
@@ -46,6 +57,12 @@ void EventObservers::Remove(EventId id) {
 
 void EventObservers::Clear() {
   for (const std::shared_ptr<Entry>& entry : std::exchange(entries_, {})) entry->Unregister();
+}
+
+void SendSimEvent(EventId id, Object& payload) {
+  assert(!dynamic_cast<Entity*>(&payload) ||
+         &static_cast<Entity&>(payload).GetSim() == &Service::GetSim());
+  Service::GetSim().GetEventManager().SendEvent(id, &payload);
 }
 
 }  // namespace Vantor

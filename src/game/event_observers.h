@@ -18,8 +18,9 @@ namespace Vantor {
 ///     events_.OnClient(EventId::WipeInFinished, [this] { Show(); });
 ///     events_.OnSim(EventId::EntityDamaged, [this](const DamageEventInfo& info) { … });
 ///
-/// A callback takes nothing, or `Object*` for any payload or none, or a reference to one class of
-/// payload; then it is called only with such a one. It may return an `EatResponse`.
+/// A callback takes nothing, or `Object*` for any payload or none, or a reference to the event's
+/// class of payload; then it is not called where the event comes without one. It may return an
+/// `EatResponse`.
 class EventObservers {
  public:
   EventObservers();
@@ -66,10 +67,15 @@ class EventObservers {
         return Call(callback, cookie);
       } else {
         auto* payload = dynamic_cast<decltype(GetPayloadPointer(std::function(callback)))>(cookie);
-        return payload ? Call(callback, *payload) : EatResponse::NotEaten;
+        if (payload) return Call(callback, *payload);
+        if (cookie) ReportMisfit(*cookie);
+        return EatResponse::NotEaten;
       }
     };
   }
+
+  /// Scripts may send any payload, so that is no assertion.
+  static void ReportMisfit(const Object& payload);
 
   void Add(EventManager& events, EventId id, Handler handler, EventPriority priority);
 
@@ -85,13 +91,9 @@ inline void SendClientEvent(EventId id, Object& payload) {
   Service::GetClientEventManager().SendEvent(id, &payload);
 }
 
-/// Sends in the current simulation.
+/// Sends in the current simulation, which must be that of an entity that is the payload.
 inline void SendSimEvent(EventId id) { Service::GetSim().GetEventManager().SendEvent(id); }
-inline void SendSimEvent(EventId id, Object&& payload) {
-  Service::GetSim().GetEventManager().SendEvent(id, &payload);
-}
-inline void SendSimEvent(EventId id, Object& payload) {
-  Service::GetSim().GetEventManager().SendEvent(id, &payload);
-}
+void SendSimEvent(EventId id, Object& payload);
+inline void SendSimEvent(EventId id, Object&& payload) { SendSimEvent(id, payload); }
 
 }  // namespace Vantor

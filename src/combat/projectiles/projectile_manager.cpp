@@ -50,6 +50,7 @@ ProjectilePool& ProjectileManager::GetOrCreatePool(std::string_view projectile_i
 void ProjectileManager::ShootProjectile(std::string_view projectile_id,
                                         const ProjectileShot& shot) {
   ProjectileEntity& projectile = *GetOrCreatePool(projectile_id).GetFromPool();
+  projectile.GetEntity().EnterCurrentSim();
   live_projectiles_.push_back(&projectile);
   SendSimEvent(EventId::ProjectileCreated, ProjectileCreateInfo(projectile, shot));
 }

@@ -104,6 +104,7 @@ TEST_F(CombatActions, EventsCarryTheirValuesBoxed) {
   Run("SendGameEventNode\n EventId = BossDefeated\n Cookie = 7");
   Run("SendGameEventNode\n EventId = BossDefeated\n Cookie = bells");
   EXPECT_EQ(heard, "on off 7bells");
+  EXPECT_EQ(world.GetErrors().size(), 2) << "nobody is deaf in silence";
   EXPECT_EQ(Run("SendGameEventNode\n EventId = bossDefeated"), "");
 }
 
