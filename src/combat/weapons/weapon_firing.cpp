@@ -18,10 +18,7 @@ void WeaponSimComponent::Update(float dt) {
     SwitchToNextWeapon();
     if (!presence) return;
   }
-  if (state_.IsAttackQueued) {
-    state_.QueuedAttackAge += dt;
-    state_.IsAttackQueued = state_.QueuedAttackAge < QUEUED_ATTACK_LIFETIME;
-  }
+  trigger_.Wait(dt);
   if (heat_.Cool(dt)) Announce(EventId::WeaponCooled, info_.PostCooldownAction);
   if (!presence) return;
   ApplyCooldown(dt);
@@ -38,12 +35,12 @@ void WeaponSimComponent::ApplyCooldown(float dt) {
 }
 
 void WeaponSimComponent::ApplyChargeUp(float dt) {
-  if (charge_.IsChargingUp) {
+  if (IsChargingUp()) {
     charge_.Grow(dt, info_.ChargeTime);
   } else if (!IsCooledDown()) {
     // What is left may be the cooldown of the weapon before.
     charge_.Pct = std::min(state_.CooldownTimer / info_.Cooldown, 1.0F);
-  } else if (!state_.IsAttackQueued) {
+  } else if (!trigger_.IsQueued()) {
     charge_.Pct = 0;
   }
 }
@@ -71,9 +68,9 @@ void WeaponSimComponent::OnShotFired() {
   const Presence presence(*this);
   SetHeatValue(heat_.Value + static_cast<float>(heat_.PerShot));
   if (!presence) return;
-  if (heat_.Value >= MAX_HEAT) state_.IsAutoFiring = false;
+  if (heat_.Value >= MAX_HEAT) Release(false);
   UpdateCooldown();
-  state_.IsAttackQueued = false;
+  trigger_.Unqueue();
   state_.Shots++;
   SendEvent(EventId::WeaponShotFired);
   if (!presence) return;

@@ -42,7 +42,6 @@ struct WeaponHeat {
 
 /// How far a weapon is charged.
 struct WeaponCharge {
-  void Begin() { *this = {.IsChargingUp = true}; }
   /// Both in seconds.
   void Grow(float dt, float full_time) {
     if (Timer >= full_time) return;
@@ -50,9 +49,8 @@ struct WeaponCharge {
     Pct = Timer / full_time;
   }
 
-  void AddState(Pellix::StateHash& hash) const { hash.Add(IsChargingUp, Timer, Pct); }
+  void AddState(Pellix::StateHash& hash) const { hash.Add(Timer, Pct); }
 
-  bool IsChargingUp = false;
   float Timer = 0;
   /// From 0 to 1.
   float Pct = 0;

@@ -89,10 +89,12 @@ bool WeaponSimComponent::OnTriggerWeapon() {
   if (info_.IsChargeShot) return StartChargingUp();
   // Held fire begins whenever the weapon is free again, so the press counts even if it queues
   // nothing now. Otherwise it would fire here and never at the peers.
-  const bool starts_auto_fire = info_.IsAutoFire && !std::exchange(state_.IsAutoFiring, true);
+  const bool starts_auto_fire = info_.IsAutoFire && !trigger_.IsHeld();
+  if (starts_auto_fire) trigger_.Hold();
   const bool can_queue = IsEnabled() && (info_.CanQueueAttack || IsCooledDown());
-  const bool counts = starts_auto_fire || (can_queue && !state_.IsAttackQueued &&
-                                           state_.CooldownTimer < QUEUED_ATTACK_LIFETIME);
+  const bool counts =
+      starts_auto_fire || (can_queue && !trigger_.IsQueued() &&
+                           state_.CooldownTimer < WeaponTrigger::QUEUED_ATTACK_LIFETIME);
   if (counts) NotePress();
   if (can_queue) QueueAttack();
   return counts;
@@ -115,12 +117,11 @@ void WeaponSimComponent::NoteRelease() {
 }
 
 int WeaponSimComponent::GetPressYield() const {
-  return charge_.IsChargingUp ? Numbers::ToInt32(charge_.Pct * 100) : state_.Shots;
+  return IsChargingUp() ? Numbers::ToInt32(charge_.Pct * 100) : state_.Shots;
 }
 
 void WeaponSimComponent::QueueAttack() {
-  state_.IsAttackQueued = true;
-  state_.QueuedAttackAge = 0;
+  trigger_.Queue();
   const Presence presence(*this);
   RaiseWeapon();
   if (presence && GetAttachedEntity()->Is(&StanceSimComponent::IsReady)) NoteIfReady();
@@ -137,54 +138,44 @@ void WeaponSimComponent::NoteIfReady() {
 }
 
 bool WeaponSimComponent::StartChargingUp() {
-  if (!IsEnabled() || !IsCooledDown() || charge_.IsChargingUp) return false;
+  if (!IsEnabled() || !IsCooledDown() || !trigger_.IsFree()) return false;
   NotePress();
   const Presence presence(*this);
   RaiseWeapon();
   if (!presence) return true;
-  charge_.Begin();
+  trigger_.Charge();
+  charge_ = {};
   PlayChargeTimeline(info_.ChargeUpStartTimeline);
   if (presence) SendClientEvent(EventId::WeaponStartChargingUp, *GetAttachedEntity());
   return true;
 }
 
 void WeaponSimComponent::OnWeaponReleased() {
-  if (info_.IsChargeShot && charge_.IsChargingUp) {
-    NoteRelease();
-    StopChargingUp(charge_.Pct >= info_.MinChargePct);
-  } else if (info_.IsAutoFire || state_.IsAutoFiring) {
-    // The weapon that was pressed may have given way to the next one.
-    NoteRelease();
-    state_.IsAutoFiring = false;
-  }
+  // The heat may have let go of it already, but perhaps not at the peers.
+  if (!trigger_.IsPressed() && !info_.IsAutoFire) return;
+  NoteRelease();
+  Release(true);
 }
 
-void WeaponSimComponent::StopChargingUp(bool fires) {
-  charge_.IsChargingUp = false;
-  if (fires) {
-    state_.IsAttackQueued = true;
-    state_.QueuedAttackAge = 0;
-  } else {
-    state_.CooldownTimer = charge_.Pct * info_.Cooldown;
-  }
+void WeaponSimComponent::Release(bool fires) {
+  const bool was_charging = IsChargingUp();
+  trigger_.Release(fires && (!was_charging || charge_.Pct >= info_.MinChargePct));
+  if (!was_charging) return;
+  if (!trigger_.IsQueued()) state_.CooldownTimer = charge_.Pct * info_.Cooldown;
   PlayChargeTimeline(info_.ChargeUpEndTimeline);
 }
 
 void WeaponSimComponent::CancelWeapon() {
   const Presence presence(*this);
-  // Also between two shots, when nothing else is under way.
-  state_.IsAutoFiring = false;
+  const bool was_attacking = IsAttacking();
   state_.Shots = 0;
-  if (IsAttacking()) {
-    state_.GotCancelled = true;
-    state_.IsAttackQueued = false;
-    state_.QueuedAttackAge = 0;
-    CancelTimeline(state_.CurrentTimelineId);
-    if (!presence) return;
-    auto* scripts = GetAttachedEntity()->Get<ScriptComponent>();
-    if (scripts && scripts->IsRunning(ScriptId::WEAPON)) scripts->StopScript(ScriptId::WEAPON);
-  }
-  if (presence && charge_.IsChargingUp) StopChargingUp(false);
+  Release(false);
+  if (!was_attacking || !presence) return;
+  state_.GotCancelled = true;
+  CancelTimeline(state_.CurrentTimelineId);
+  if (!presence) return;
+  auto* scripts = GetAttachedEntity()->Get<ScriptComponent>();
+  if (scripts && scripts->IsRunning(ScriptId::WEAPON)) scripts->StopScript(ScriptId::WEAPON);
 }
 
 bool WeaponSimComponent::IsProcessingAttack() const {
@@ -196,8 +187,7 @@ bool WeaponSimComponent::IsProcessingAttack() const {
 void WeaponSimComponent::AddState(StateHash& hash) const {
   EnableDisableComponent::AddState(hash);
   hash.Add(weapon_id_, heat_, charge_, state_.CurrentWeaponIndex, state_.HasWeapon,
-           state_.SwitchesWhenProcessingIsOver, state_.CooldownTimer, state_.IsAutoFiring,
-           state_.IsAttackQueued, state_.QueuedAttackAge, state_.GotCancelled,
+           state_.SwitchesWhenProcessingIsOver, state_.CooldownTimer, trigger_, state_.GotCancelled,
            state_.QueuedAttackVersion, state_.ReleasedAttackVersion, state_.AttackVersion,
            state_.CurrentTimelineId != TimelineId::INVALID,
            state_.ChargeUpTimelineId != TimelineId::INVALID, state_.WeaponOffset);
@@ -214,6 +204,7 @@ void WeaponSimComponent::OnDetached(Entity& entity) {
   state_ = {};
   weapon_id_.clear();
   info_ = {};
+  trigger_ = {};
   heat_ = {};
   charge_ = {};
   rng_.reset();

@@ -7,6 +7,7 @@
 
 #include "combat/weapons/weapon_gauges.h"
 #include "combat/weapons/weapon_info.h"
+#include "combat/weapons/weapon_trigger.h"
 #include "content/schema/combat_words.h"
 #include "entities/enable_disable_component.h"
 #include "platform/math/vector.h"
@@ -28,7 +29,6 @@ class WeaponSimComponent final
     : public EnableDisableComponent<WeaponSimComponent, EventId::WeaponEnabledOrDisabled> {
  public:
   static constexpr float MAX_HEAT = WeaponHeat::MAX_HEAT;
-  static constexpr float QUEUED_ATTACK_LIFETIME = 2;
 
   /// Takes up the first of the character's weapons. With several, each shot changes to the next.
   void Initialize(std::string_view character_uid);
@@ -62,10 +62,8 @@ class WeaponSimComponent final
 
   bool IsCooledDown() const { return state_.CooldownTimer <= 0; }
   /// Whether an attack is wanted, and neither cooldown nor heat is in its way.
-  bool IsReady() const {
-    return IsCooledDown() && (state_.IsAttackQueued || state_.IsAutoFiring) && !heat_.IsOverheated;
-  }
-  bool IsAttacking() const { return state_.IsAttackQueued || IsProcessingAttack(); }
+  bool IsReady() const { return IsCooledDown() && trigger_.WantsShot() && !heat_.IsOverheated; }
+  bool IsAttacking() const { return trigger_.IsQueued() || IsProcessingAttack(); }
   /// Whether the timeline or the script of the last shot still runs.
   bool IsProcessingAttack() const;
   /// The timeline's; 0 for none.
@@ -82,8 +80,8 @@ class WeaponSimComponent final
   int GetTotalOverheatCoolingPerSec() const { return heat_.OverheatCoolingPerSec; }
 
   /// Whether a press still works that only a release ends.
-  bool IsTriggerHeld() const { return state_.IsAutoFiring || IsChargingUp(); }
-  bool IsChargingUp() const { return charge_.IsChargingUp; }
+  bool IsTriggerHeld() const { return trigger_.IsPressed(); }
+  bool IsChargingUp() const { return trigger_.IsCharging(); }
   /// From 0 to 1; it drains with the cooldown. Always 1 for a weapon that does not charge.
   float GetChargePct() const { return charge_.Pct; }
 
@@ -109,9 +107,6 @@ class WeaponSimComponent final
     bool SwitchesWhenProcessingIsOver = false;
     /// Ends below 0 by what the last step was too long.
     float CooldownTimer = 0;
-    bool IsAutoFiring = false;
-    bool IsAttackQueued = false;
-    float QueuedAttackAge = 0;
     bool GotCancelled = false;
     int QueuedAttackVersion = 0;
     int ReleasedAttackVersion = 0;
@@ -136,7 +131,8 @@ class WeaponSimComponent final
   void RaiseWeapon();
   void NoteIfReady();
   bool StartChargingUp();
-  void StopChargingUp(bool fires);
+  /// All ends of a press lead here. `fires`: what it has asked for so far may still come.
+  void Release(bool fires);
 
   void ApplyCooldown(float dt);
   void ApplyChargeUp(float dt);
@@ -156,6 +152,7 @@ class WeaponSimComponent final
   State state_;
   std::string weapon_id_;
   WeaponInfo info_;
+  WeaponTrigger trigger_;
   WeaponHeat heat_;
   WeaponCharge charge_;
   std::shared_ptr<SimRand> rng_;
