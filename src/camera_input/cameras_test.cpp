@@ -151,14 +151,21 @@ TEST_F(CamerasTest, AWipeEndsWithTheNewCamerasAloneAndAReplacedOneInSilence) {
   EXPECT_FALSE(cameras_.LoadUICamera.IsEnabled() || cameras_.WipeCamera.IsEnabled());
 }
 
-TEST_F(CamerasTest, AForcedLookEndsWhenSomebodyTakesTheCamera) {
+TEST_F(CamerasTest, AForcedLookEndsWhenSomebodyTakesTheCameraAndWaitsWhileHeHasIt) {
   Follow({0, 0, 40});
-  camera_.ForcePoi({10, 2, 30}, 2);
+  const Vector3 target = {10, 2, 30};
+  camera_.ForcePoi(target, 2);
   Run(0.2F);
   camera_.TakeControl();
   camera_.SetCameraEye({0, 20, 0}, EasingMethod::Immediate);
-  Run(0.2F);
-  EXPECT_NEAR(camera_.GetPosition().Y, 20, 0.001F);
+  for (int look = 0; look < 2; look++) {
+    Run(0.2F);
+    EXPECT_NEAR(camera_.GetPosition().Y, 20, 0.001F);
+    camera_.ForcePoi(target, 0.5F);
+  }
+  camera_.GiveControl();
+  Run(3);
+  EXPECT_LT(GetAngleTo(target), 0.1F);
 }
 
 }  // namespace

@@ -83,12 +83,14 @@ void MainCamera::SetLookRotation(const Quaternion& rotation) {
 
 void MainCamera::ForcePoi(const Vector3& poi, float seconds) {
   CancelForcedPoi();
-  UpdateVantage(true);
+  if (HasControl()) UpdateVantage(true);
   if (seconds > 0) aim_.Forced = {.Point = poi, .Duration = seconds};
   SendClientEvent(EventId::CameraForcedPoiStarted);
 }
 
 void MainCamera::StepForcedPoi(float dt) {
+  // It would take the camera from whoever holds it.
+  if (!HasControl()) return;
   ForcedPoi& forced = *aim_.Forced;
   forced.Time += dt;
   const Vector3 straight = arena_center_ - GetFulcrum();

@@ -119,6 +119,7 @@ team: MissionPreSelectSquadNode
 ids: StringListValueNode(2)
   Value 1 = charOsric
   Value 2 = charRook
+nobody: MissionPreSelectSquadNode
 squad: SetArenaSquadNode
   Squad ID = squad_geese
 )");
@@ -135,6 +136,14 @@ squad: SetArenaSquadNode
   script.Set("squad.Squad ID", TextValue("squad_rats"));
   EXPECT_EQ(script.Fire("squad.Trigger"), "squad.Out");
   EXPECT_EQ(told, "charOsric charRook squad_geese");
+}
+
+TEST_F(LoggedIn, ScriptsResumeNoTutorialThatIsOver) {
+  Start();
+  Meta::CompleteTutorial("Script_tutorial_fue_arena2");
+  TestScript script(
+      "n: TryResumeTutorialNode\n  Dependent Tutorial ID = Script_tutorial_fue_arena2");
+  EXPECT_EQ(script.Fire("n.Trigger"), "n.Skipped");
 }
 
 TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {

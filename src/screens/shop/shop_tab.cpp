@@ -150,8 +150,11 @@ ShopTab::StackedCardHolder& ShopTab::GetStackedCardHolder(std::string_view tag) 
 void ShopTab::AddVfx(const StoreItem& item, ShopCard& card, IElement& picture) const {
   std::string_view name = View(item.UiVfxName);
   if (name.empty()) return;
-  const size_t size = name.back() >= '0' && name.back() <= '9' ? name.back() - '0' : 0;
-  if (size > 0) name.remove_suffix(1);
+  size_t size = 0;
+  if (name.back() >= '0' && name.back() <= '9') {
+    size = name.back() - '0';
+    name.remove_suffix(1);
+  }
   card.Vfx = templates_.InstantiateVfx(name);
   if (!card.Vfx) return;
   IElement& root = card.Vfx->GetElement(0);

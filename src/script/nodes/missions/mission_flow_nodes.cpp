@@ -197,7 +197,9 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
 /// `EventId::CharactersPreSelected` carries a `Boxed<std::vector<std::string>>`.
 void PreSelectSquad(const NameOf<SheetId::Characters, ListValue<TextValue>>& ids) {
   std::vector<std::string> uids;
-  for (const TextValue& id : *ids) uids.emplace_back(id.Get());
+  if (ids) {
+    for (const TextValue& id : *ids) uids.emplace_back(id.Get());
+  }
   PlayerMetaUtils::SelectCharacters(uids, false);
   SendClientEvent(EventId::CharactersPreSelected, Boxed(std::move(uids)));
 }

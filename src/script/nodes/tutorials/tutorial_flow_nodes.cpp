@@ -170,7 +170,8 @@ class TryResumeTutorialNode final : public TutorialLauncherNode {
   void Trigger(Flow flow) {
     const TextValue dependent = dependent_id_.GetValue();
     const TextValue resumed = resume_id_.GetValue();
-    if (dependent.Get().empty() || resumed.Get().empty()) {
+    const bool is_over = PlayerMetaUtils::HasCompletedTutorial(dependent.Get());
+    if (dependent.Get().empty() || (resumed.Get().empty() && !is_over)) {
       return Debug::LogErrorFormat(
           "[TryResumeTutorialNode] - No ID Supplied for {0} or ID is null.",
           dependent.Get().empty() ? "dependentTutorialId" : "resumeTutorialId");
