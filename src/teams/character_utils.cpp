@@ -79,12 +79,6 @@ std::optional<int> CharacterUtils::TryGetCoverAbilityCooldown(const Entity& enti
   return Service::GetContentDatabase().GetInt(*id, AbilitiesColumnId::AbilityCooldown);
 }
 
-std::optional<std::string_view> CharacterUtils::TryGetCoverAbilityScriptId(const Entity& entity) {
-  const auto id = TryGetCoverAbilityId(entity);
-  if (!id) return std::nullopt;
-  return ReadText(*id, AbilitiesColumnId::AbilityScript);
-}
-
 bool CharacterUtils::IsGiantCharacter(const Entity& entity) {
   return entity.Is(&CharacterComponent::IsGiant);
 }

@@ -48,7 +48,6 @@ class CharacterUtils {
   // The same by the entity. Nothing for one without a cover ability.
   static std::optional<std::string_view> TryGetCoverAbilityId(const Entity& entity);
   static std::optional<int> TryGetCoverAbilityCooldown(const Entity& entity);
-  static std::optional<std::string_view> TryGetCoverAbilityScriptId(const Entity& entity);
   /// Easier to hit by its size.
   static bool IsGiantCharacter(const Entity& entity);
   /// Whether every shot at it follows it.

@@ -58,8 +58,8 @@ int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& c
   info.DamageDealt = dealt;
   // One more, so that what was dealt can be divided by it.
   info.MaxPossibleDamage = Integers::AddSaturated(damage, 1);
-  info.IsHeadshot = cause.CriticalModifier > 0;
-  info.HasHitHead = cause.HasHitHead;
+  info.IsCritical = cause.CriticalModifier > 0;
+  info.IsHeadshot = cause.IsHeadshot;
   info.DamageTags = cause.Tags;
   info.ProjectileEntity = cause.Projectile;
   SendSimEvent(EventId::EntityDamaged, info);

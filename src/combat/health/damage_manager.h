@@ -19,7 +19,7 @@ struct DamageCause {
   HealthModifierType Type = HealthModifierType::Default;
   /// The part of the damage that comes on top: 0.5 makes it one and a half.
   float CriticalModifier = 0;
-  bool HasHitHead = false;
+  bool IsHeadshot = false;
   std::span<const std::string_view> Tags = {};
   /// For buffs that work by chance; without one they always do, and tell their scripts nothing.
   SimRand* Rng = nullptr;

@@ -67,7 +67,7 @@ TEST(Damage, AddsTheCriticalPartRoundedToEvenAndAlwaysTellsOfTheBlow) {
     ASSERT_TRUE(told);
     EXPECT_EQ(told->DamageDealt, test.Dealt);
     EXPECT_GT(told->MaxPossibleDamage, 0);
-    EXPECT_EQ(told->IsHeadshot, test.Critical > 0);
+    EXPECT_EQ(told->IsCritical, test.Critical > 0);
   }
 }
 

@@ -103,7 +103,7 @@ void ProjectileHitBehaviour::DamageEntity(Entity& target) const {
                                          : &projectile_->GetEntity()};
 
   if (target.Has<CharacterComponent>()) {
-    cause.HasHitHead = is_headshot_;
+    cause.IsHeadshot = is_headshot_;
     if (is_headshot_) cause.CriticalModifier += info.HeadshotModifier;
     GameService::Get().DamageManager->DamageCharacterUsingRating(
         info.ComputeStandardDamageRating(cause.Source, victim.GetInstanceId(), charge_pct_), target,

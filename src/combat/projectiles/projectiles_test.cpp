@@ -72,10 +72,10 @@ TEST_F(ProjectileTest, HeadAndChargeAddTheirPartsToTheDamage) {
     int Damage;
   } kCases[] = {
       {false, 0, 100}, {false, 0.5F, 110}, {false, 1, 120}, {true, 0, 150}, {true, 1, 170}};
-  std::optional<bool> has_hit_head;
+  std::optional<bool> was_headshot;
   EventObservers events;
   events.OnSim(EventId::EntityDamaged,
-               [&](const EntityDamagedEventInfo& info) { has_hit_head = info.HasHitHead; });
+               [&](const EntityDamagedEventInfo& info) { was_headshot = info.IsHeadshot; });
   for (const auto& test : kCases) {
     target_.Get<HealthSimComponent>()->SetPercentHealth(1);
     ProjectileShot shot = MakeShot();
@@ -84,7 +84,7 @@ TEST_F(ProjectileTest, HeadAndChargeAddTheirPartsToTheDamage) {
     manager_.ShootProjectile("dart", shot);
     world_.Step(12);
     EXPECT_EQ(GetLoss(target_), test.Damage);
-    EXPECT_EQ(has_hit_head, test.IsHeadshot);
+    EXPECT_EQ(was_headshot, test.IsHeadshot);
   }
 }
 

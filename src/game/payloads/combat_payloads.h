@@ -25,8 +25,8 @@ struct EntityDamagedEventInfo final : Object {
   int32_t DamageDealt = 0;
   int32_t MaxPossibleDamage = 0;
   /// It did more than usual, by the head or by a charge.
+  bool IsCritical = false;
   bool IsHeadshot = false;
-  bool HasHitHead = false;
   std::span<const std::string_view> DamageTags;
   /// Null for all other damage.
   Entity* ProjectileEntity = nullptr;

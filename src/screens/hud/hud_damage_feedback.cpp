@@ -70,7 +70,7 @@ T& HudDamageFeedback::Take(std::vector<T>& texts, const Arguments&... arguments)
 void HudDamageFeedback::ShowNumber(const EntityDamagedEventInfo& hit) {
   Take(numbers_, tunables_).DamageTriggered(hit);
   // It is said once for all pellets of a shot.
-  if (!hit.HasHitHead || std::ranges::any_of(crits_, &CritTextWrapper::IsFlying)) return;
+  if (!hit.IsHeadshot || std::ranges::any_of(crits_, &CritTextWrapper::IsFlying)) return;
   Take(crits_).ShowText(Service::GetLang().Get("hud_headshot"), kCritColor,
                         CharacterUtils::GetEntityTargetPosition(*hit.Attacked));
 }

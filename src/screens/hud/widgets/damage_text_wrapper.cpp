@@ -32,10 +32,10 @@ DamageTextTunables::DamageTextTunables()
       MinFontSize(GameUtils::GetGameConstantAsInt("DAMAGE_TEXT_MIN_FONT_SIZE")),
       MaxFontSize(GameUtils::GetGameConstantAsInt("DAMAGE_TEXT_MAX_FONT_SIZE")) {}
 
-int DamageTextTunables::GetFontSize(int32_t damage, bool is_headshot) const {
+int DamageTextTunables::GetFontSize(int32_t damage, bool is_critical) const {
   if (damage <= 0) return MinFontSize;
   const float powers =
-      std::log10(static_cast<float>(damage)) - (is_headshot ? DamageValueCrit : DamageValueNormal);
+      std::log10(static_cast<float>(damage)) - (is_critical ? DamageValueCrit : DamageValueNormal);
   return std::max(MinFontSize,
                   std::min(Numbers::ToInt32(std::floor(FontMultiplier * powers)), MaxFontSize));
 }
@@ -60,9 +60,9 @@ void DamageTextWrapper::DamageTriggered(const EntityDamagedEventInfo& hit) {
                          std::clamp(force, 0.F, 1.F)),
                0};
 
-  label_->SetFontSize(tunables_->GetFontSize(hit.DamageDealt, hit.IsHeadshot));
-  label_->SetText(Numbers::ToText(hit.DamageDealt) + (hit.IsHeadshot ? "!" : ""));
-  label_->SetColor(hit.IsHeadshot ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
+  label_->SetFontSize(tunables_->GetFontSize(hit.DamageDealt, hit.IsCritical));
+  label_->SetText(Numbers::ToText(hit.DamageDealt) + (hit.IsCritical ? "!" : ""));
+  label_->SetColor(hit.IsCritical ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
   Update(0);
 }
 

@@ -13,7 +13,7 @@ struct DamageTextTunables {
   DamageTextTunables();
 
   /// Grows with the logarithm of the damage.
-  int GetFontSize(int32_t damage, bool is_headshot) const;
+  int GetFontSize(int32_t damage, bool is_critical) const;
 
   float MaxHorizontalVelocity;
   float MinVerticalVelocity;

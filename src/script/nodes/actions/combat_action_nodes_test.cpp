@@ -240,7 +240,7 @@ TEST_F(CombatActions, AbilityShotsEndWhereTheirRowSays) {
     Vector3 End;
   };
   Entity& enemy = AddEnemy({6, 2, 8});
-  world.Aim(hero, Vector3{0, 0, 50});
+  world.Aim(hero, Vector3{0, 30, 40});
   const float distance = std::sqrt(104.F);
   Vector3 end;
   events.OnSim(EventId::ProjectileCreated,
@@ -250,9 +250,9 @@ TEST_F(CombatActions, AbilityShotsEndWhereTheirRowSays) {
            Case{"Self", "Linear", 0, false, true, {}},
            Case{"Target", "Linear", 0, false, true, {6, 2, 8}},
            Case{"Target", "Linear", 0, true, true, {6, 0, 8}},
-           Case{"Target", "Arc", 1, false, true, {0, 2, distance}},
+           Case{"Target", "Arc", 1, false, true, {0, 2, 0.8F * distance}},
            Case{"Target", "TargetArc", 1, false, true, {6, 2, 8}},
-           Case{"Target", "Linear", 0, true, false, {0, 0, 12}},
+           Case{"Target", "Linear", 0, true, false, {0, 0, 0.8F * 12}},
        }) {
     using Id = ProjectilesColumnId;
     const std::string uid = "shot" + std::to_string(number++);
