@@ -282,7 +282,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   line.Hear(player);
   player.WaitToSee("ui_alliance/Gulls", 60);
   line.Tell();
-  // Until then what he says would stay with him: he is not in the channel yet.
+  // Before this the player's own lines would stay with him: he is not in the channel yet.
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   guest.Say("Ahoy, you bilgerat");
   line.Meet(player);

@@ -452,7 +452,7 @@ void MeetACheat() {
   ASSERT_TRUE(intruder.Await([&] { return cheat.HasBegun(); }));
   std::mt19937 random(1);
   const auto misbehave = [&] {
-    // What he may do does no harm: his shots go into the air.
+    // What the cheat is allowed to do does no harm: his shots go into the air.
     cheat.LookAt({0, 1000, 0});
     for (int i = 0; i < 5; i++) Misbehave(cheat, random);
   };

@@ -236,7 +236,7 @@ TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
   player.WaitToHear("left mouse button");
   player.Restart();
   {
-    // Also if he does not get beyond the results.
+    // Also if the player does not get beyond the results.
     MissionPilot pilot(player);
     pilot.WaitUntilDecided();
     player.WaitToSee(MissionPilot::CONTINUE_BUTTON);

@@ -25,7 +25,7 @@ void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.Click("BtnChooseTemplate");
   player.WaitUntilGone("BtnChooseTemplate");
   const Vector2 card = player.Reach("ui_mission_details/CharSelectListBox/" + hero);
-  // A double click chooses him, too.
+  // A double click chooses the hero, too.
   player.ClickAt(card);
   player.ClickAt(card);
 }
@@ -97,7 +97,7 @@ TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
   player.Drag("ui_main_menu/news_welcome", Vector2(-250, 0));
   player.WaitUntilGone("ui_main_menu/news_welcome");
   player.Look("second page");
-  // Some news ends while he reads it, and makes room for other news.
+  // Some news ends while the player reads it, and makes room for other news.
   const Vector2 page = player.Reach("ui_main_menu/news_arena");
   for (int i = 0; i < 2; i++) player.DragBetween(page, page - Vector2(250, 0));
   player.Reach("ui_main_menu/news_regatta");

@@ -34,7 +34,7 @@ TEST(RandomPlayer, FindsNoWayThatHurtsTheGameOrEndsAnywhere) {
   std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
   while (random.GetFrames() < frames) {
     random.Act();
-    // He may quit next, and the log then begins anew.
+    // The player may quit next, and the log then begins anew.
     std::erase_if(unseen, [&](const std::string& screen) {
       return player.HasLogged(Format("UIScreenOpened:{0}", screen));
     });

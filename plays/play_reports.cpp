@@ -216,7 +216,7 @@ void PlayMissions(ScriptedPlayer& player) {
   };
   player.Click("ui_main_menu/campaign");
   player.Click("ui_campaign/story_bell");
-  // Too hard for him.
+  // Too hard for the hero.
   choose("mission_bell_3/Mission 3", "BtnHardTemplate");
   player.Click("ui_dialog_nav_top/BackButton");
   MissionPilot pilot(player);

@@ -110,7 +110,7 @@ void Play(size_t matches, const std::string& program) {
     for (const auto& peer : peers) {
       peer->Update();
       if (!peer->HasBegun() || !peer->IsConnected()) continue;
-      // He aims in each step, and presses something three times a second.
+      // The player aims in each step, and presses something three times a second.
       if (frame % 3 == 0) peer->LookAt(peer->GetSomePlace(random));
       if (frame % 15 == 0) Press(*peer, random);
     }

@@ -105,7 +105,7 @@ void ChatService::OnEvent(const RealtimeEvent& event) {
 }
 
 bool ChatService::MaySend(const RealtimeEvent& event) {
-  // To say who one is takes no more.
+  // A hello takes no more.
   constexpr size_t kMaxStrangerBytes = 1000;
   return (event.Connection->IsTrusted || event.Message.size() <= kMaxStrangerBytes) &&
          members_[event.Connection].Sending.TryUse(1, Clock::GetSteadyMilliseconds());
@@ -148,13 +148,13 @@ void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
 bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
                            const std::string& pass) {
   Member& member = members_[&connection];
-  // It also proves that the user's name is his own.
+  // The pass also proves that the user's name is his own.
   if (!keys_.IsChatPass(pass, member.UserId, channel) ||
       database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
       !MaySpeak(member.UserId)) {
     return false;
   }
-  // His lines that are lost have not all been noticed.
+  // Not all of a user's lines that are lost have been noticed.
   constexpr int kMaxOfUser = 10;
   const auto is_his = [&](const auto& entry) {
     return entry.second.UserId == member.UserId && !entry.second.Channels.empty();

@@ -142,7 +142,7 @@ TEST_F(AlliancesTest, TellsOfRequestsForAsLongAsTheyCanBeAnswered) {
             2)
       << "what nobody can read is not kept";
 
-  // Two promote him at once. He must not get the lead by that.
+  // Two promote the member at once. He must not get the lead by that.
   GuildRoleArgs promotion;
   promotion.MemberId = patient.Id;
   promotion.Role = 0;

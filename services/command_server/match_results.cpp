@@ -68,8 +68,9 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
 }  // namespace
 
-/// Since they were called they all count as absent. Who is there now has not been, unless the match
-/// has come to nothing although all are: then one of them has kept it from beginning.
+/// Players count as absent from the moment in which a match calls them. Those who are there at its
+/// end are forgiven, unless it has come to nothing although all are there: then one of them has
+/// kept it from beginning.
 static void ForgiveThosePresent(Backend& backend, std::string_view room, bool has_been_played) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "

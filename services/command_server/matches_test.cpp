@@ -39,7 +39,7 @@ struct MatchesTest : BackendFixture {
     }
     return -1;
   }
-  /// Both search for a second. Returns their room.
+  /// Both players search for a second. Returns their room.
   OptionalText Meet(TestPlayer& one, TestPlayer& other) {
     Backend->HasBattleServer = [] { return true; };
     for (TestPlayer* player : {&one, &other}) EXPECT_FALSE(Search(*player).RoomId);

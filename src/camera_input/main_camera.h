@@ -43,7 +43,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   /// Until the battle sets this, the camera holds its first vantage.
   bool IsModeEnabled = false;
-  /// It follows somebody else than the player, and looks at them.
+  /// The camera follows somebody else than the player's hero, and looks at him.
   bool IsAimingAtEntity = false;
 
   // Looking

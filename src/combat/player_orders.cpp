@@ -11,7 +11,7 @@ bool PlayerOrders::IsAllowed(const Entity& hero, HeroOrder order) {
   switch (order) {
     case HeroOrder::Fire:
     case HeroOrder::UseAbility:
-      // Some of the others fight on the run.
+      // Some characters of the computer fight on the run.
       return !hero.Is(&CharacterComponent::IsPlayer) || !hero.Is(&MovementSimComponent::IsMoving);
     case HeroOrder::TakeCover:
       return hero.Is(&StanceSimComponent::IsEnabled);

@@ -15,11 +15,11 @@ enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 /// here, the computer's minds, and the server of a match.
 class PlayerOrders {
  public:
-  /// Whether he may do that now. On the server a device's order can come a little before its time,
-  /// so it is kept and asked about again.
+  /// Whether the hero may do that now. On the server a device's order can come a little before its
+  /// time, so it is kept and asked about again.
   static bool IsAllowed(const Entity& hero, HeroOrder order);
 
-  /// His orders wait for the end of the intro: until then an opponent may still be loading.
+  /// A hero's orders wait for the end of the intro: until then an opponent may still be loading.
   static bool HasBegun(const Entity& entity) {
     const auto* loading = entity.Get<LoadingSimComponent>();
     return !loading || loading->HasStarted();

@@ -38,7 +38,8 @@ class ComponentBase : public Object, public IPoolable {
   /// About the component's entity, to the observers in the current simulation. They may do anything
   /// to the entity.
   void SendEvent(Vantor::EventId id) const;
-  /// Tells the player why an order to the entity comes to nothing, if it is his. Returns false.
+  /// Tells the player of this device why an order to the entity comes to nothing, if he leads it.
+  /// Returns false.
   bool Refuse(Vantor::EventId reason) const;
 
   // The entity has the component in both calls.

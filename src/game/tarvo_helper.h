@@ -26,7 +26,7 @@ void ShowMaintenanceDialog(const std::string& message);
 /// Tells that this device will not know the new account again.
 void ShowNothingStored();
 
-// With the spinner; they count.
+// Both with the spinner. They count: each `DisableInput` needs an `EnableInput`.
 void DisableInput();
 void EnableInput();
 

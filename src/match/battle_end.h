@@ -25,7 +25,7 @@ class BattleEnd {
     stage_ = to;
     return true;
   }
-  /// It is there, or further.
+  /// Whether the end has come to this stage, or further.
   bool Has(Stage stage) const { return stage_ >= stage; }
 
  private:

@@ -20,7 +20,7 @@ struct MissionProgress {
   bool SuppressOutroDefeat = false;
   /// A team's letter, or another of those in `Constants`.
   char WinningTeam = 0;
-  /// He has given up, or is gone.
+  /// The loser has given up, or is gone.
   bool HasLoserQuit = false;
   /// The backend has answered the report of the end.
   bool IsReadyWithResults = false;

@@ -23,7 +23,7 @@ class BattleEventsTracker {
   struct BattleEvent {
     int32_t BattleTime;
     EventId Id;
-    /// Of whom it is about.
+    /// Of the entity that the event is about.
     std::optional<uint32_t> NetId;
     std::string Details;
   };

@@ -67,7 +67,7 @@ class CharacterUtils {
 
   static bool IsPlayer(const Entity& entity);
   static bool IsCharacterActive(const Entity& entity);
-  /// Who has no health is dead too.
+  /// An entity without health counts as dead.
   static bool IsCharacterDead(const Entity& entity);
   static bool IsCharacterValid(const Entity& entity);
   /// Whether `other` sees it so.

@@ -103,7 +103,7 @@ int PlayerManagerComponent::GetAverageTeamLevel() {
 
 int PlayerManagerComponent::ChooseSuccessor() {
   const int living = TagTeamInfo.GetNextIndex(true);
-  // The one who was to come may have fallen on the bench meanwhile.
+  // The hero who was to come may have fallen on the bench meanwhile.
   if (living >= 0 || !ShouldAutoReviveTagTeam) return living;
   TagTeamInfo.ReviveAllMembers();
   return TagTeamInfo.GetNextIndex(false);
@@ -122,7 +122,7 @@ bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_aft
   IsSwapAfterDeath = is_swap_after_death;
   SwapTargetLocation = target_location;
   TagTeamInfo.IsWaitingForVerification = false;
-  // Whoever has fallen between a swap and its confirmation still needs a successor.
+  // A hero who has fallen between a swap and its confirmation still needs a successor.
   if (!TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter())) KillAutoswapTimer();
   SendSimEvent(EventId::CharacterSwapped,
                CharacterSwapEventInfo(TagTeamInfo.PreviousEntity.Get(),

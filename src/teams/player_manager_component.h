@@ -19,7 +19,7 @@ class BattleResultsTracker;
 /// Who a player is, human or bot, and how his team stands.
 struct PlayerInfo {
   int PlayerNumber = -1;
-  /// As the backend knows him.
+  /// As the backend knows the player.
   std::string PlayerId;
   char PlayerTeam = 'x';
   Vantor::TagTeamInfo TagTeamInfo;
@@ -30,7 +30,7 @@ struct PlayerInfo {
   bool IsSwapAfterDeath = false;
   Vector3 SwapTargetLocation;
 
-  /// His device has said that it no longer agrees.
+  /// The player's device has said that it no longer agrees.
   bool HasReportedDesync = false;
 
   /// By ability: how often its luck has failed in a row.

@@ -9,7 +9,7 @@ namespace Vantor {
 
 /// A player's characters, of whom one fights while the others wait on the bench.
 struct TagTeamInfo {
-  /// Who is gone is dead too.
+  /// A member whose entity is gone counts as dead.
   static bool IsDead(const EntityHandle& member);
 
   bool IsValid() const { return !Characters.empty(); }

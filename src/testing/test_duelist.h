@@ -31,7 +31,7 @@ class TestDuelist {
   std::mt19937 random_;
   bool is_peeking_ = false;
   bool is_trigger_held_ = false;
-  /// Steps until he does something else.
+  /// Steps until the duelist does something else.
   int patience_ = 0;
   int last_health_ = 0;
   int steps_ = 0;

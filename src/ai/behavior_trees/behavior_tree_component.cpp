@@ -19,7 +19,7 @@ void BehaviorTreeComponent::Load(Behavior& behavior, std::string_view name) {
   const int request = ++behavior.Request;
   behavior.Name = name;
   if (const auto old = std::exchange(behavior.Tree, nullptr)) old->Cancel();
-  // Whoever heard of the cancelling may have had the last word.
+  // An observer of the cancelling may have asked for yet another tree.
   if (behavior.Request != request || behavior.Name.empty()) return;
 
   // Components stay where they are for longer than any loader.

@@ -20,11 +20,11 @@ class QueuePriorityCalculator {
 
   /// The player's own come first, then what his next crates hold, then all others.
   void PrioritizeCharacters();
-  /// Those that he can play, and the ones after them.
+  /// Those that the player can unlock next come after those that he can play.
   void PrioritizeMissions();
-  /// He is looking at it.
+  /// The player is looking at its page.
   void PrioritizeImminentMission(std::string_view mission_uid);
-  /// Of today's arena. `is_imminent`: he is on his way there.
+  /// Of today's arena. `is_imminent`: the player is on his way there.
   void PrioritizeDailyMap(bool is_imminent);
   void PrioritizeFeaturedCharacter();
   void PrioritizeAudio();

@@ -81,7 +81,7 @@ void BattleEndCinematicSequence::OnTrueFrameTime(float dt) {
   if (state_ == State::SlowTime || state_ == State::ShowVictoryOrDefeat) {
     end_timer_ -= dt;
     if (end_timer_ > 0) return;
-    // Whom the last of these calls back may destroy a sequence before a cinematic.
+    // The last of these calls back, and a sequence before a cinematic may be destroyed by that.
     return state_ == State::SlowTime ? ShowVictoryOrDefeat() : ShowEndScreenOrCinematic();
   }
   if (is_pre_cinematic_) return;

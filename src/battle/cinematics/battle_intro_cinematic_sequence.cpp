@@ -96,7 +96,7 @@ void BattleIntroCinematicSequence::MoveHeroBack(Entity& hero) const {
   const Vector3 start = location.GetGroundPosition() +
                         Normalized(back) * GameUtils::GetGameConstantAsFloat("INTRO_CHAR_DISTANCE");
 
-  // Where he is to go is settled by where he stands now.
+  // Where the hero is to go is settled by where he stands now.
   auto& nodes = *hero.Get<NodeMovementComponent>();
   nodes.SetNodeNetwork();
   location.MoveTo(start);
@@ -137,7 +137,7 @@ void BattleIntroCinematicSequence::OnAnimationsOver() {
 
 void BattleIntroCinematicSequence::OnIntroScreenComplete() {
   if (intro_screen_) {
-    // Who is quicker than the glide gets his camera at once.
+    // A player who is quicker than the glide gets his camera at once.
     Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
     if (has_camera_) PlaceCamera(1);
     intro_screen_.Reset();

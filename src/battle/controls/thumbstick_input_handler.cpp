@@ -74,7 +74,8 @@ EatResponse ThumbstickInputHandler::OnIdle(float) {
   if (press_ && !Service::GetUserInput().IsPressed(press_->Id)) Release();
   const bool is_zooming = camera_.IsZooming();
   const Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
-  // While he may fire, others walk under the reticle. A server finds his target by that point.
+  // While the hero may fire, others walk under the reticle. A server finds the target by that
+  // point.
   const bool is_ready = hero && EntityUtils::IsInReadyMode(*hero) && camera_.HasControl();
   if (std::exchange(was_zooming_, is_zooming) || is_zooming || is_ready) UpdateLookTarget();
   return EatResponse::NotEaten;

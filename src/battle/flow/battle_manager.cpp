@@ -115,7 +115,7 @@ void BattleManager::SetLocalPlayerCharacter(Entity* entity) {
   view.LocalPlayerCharacter = entity;
   if (!entity) return;
   view.LocalPlayerTeam = CharacterUtils::GetTeam(*entity);
-  // Nobody on this device aims at him.
+  // Nobody on this device aims at its own player's hero.
   entity->Detach<AimAssistComponent>();
 }
 

@@ -68,7 +68,7 @@ void BattleManager::TellEnd(MissionCompleteEventInfo& info) {
   if (is_shown && end_.TryGoOn(BattleEnd::Told)) ShowEnd(info);
 }
 
-/// What it has cost the device.
+/// What the battle has cost the device.
 static void LogEnd(bool is_mission) {
   using enum KpiId;
   constexpr std::array kOfMissions = {FpsCampaignMissionLogObject, FpsFluxCampaignMissionLogObject,

@@ -163,7 +163,7 @@ bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
                                                          .PlayerNumber = SINGLE_PLAYER_NUMBER,
                                                          .GroupId = group});
     if (!hero) continue;
-    // No mind, but a place for the one that a script may lend him.
+    // The hero gets no mind, but a place for the one that a script may lend him.
     CharacterSimLoader::SetUpAI(*hero, "");
     team.push_back(hero);
   }

@@ -52,7 +52,7 @@ class PlayerJoinManager {
   void RegisterServerHandlers(NetworkServer& server);
   void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
   void AddBot(BattlePlayerSelectionInfo selection);
-  /// He counts no longer, but stays known. Null if nobody has joined over this connection.
+  /// The player counts no longer, but stays known. Null if nobody has joined over this connection.
   const BattlePlayerInfo* Remove(const std::shared_ptr<NetworkConnection>& conn);
 
   /// Null if nobody has joined under this number.

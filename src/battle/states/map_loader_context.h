@@ -21,7 +21,7 @@ class MapLoaderContext {
   void StartBattlePreparation(const std::function<std::shared_ptr<BattleState>()>& state_factory);
   /// Drops the state, with what it has loaded.
   void CleanupBattlePreparation();
-  /// For who enters it. Null until the delay is over.
+  /// For whoever enters the battle. Null until the delay is over.
   std::shared_ptr<BattleState> TakeBattleState();
 
  private:

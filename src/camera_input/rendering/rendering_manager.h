@@ -68,7 +68,6 @@ class RenderingManager final : public EngineObject {
   void ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root = nullptr);
   /// Back to the global pack, whoever still holds the present one.
   void UnloadCurrentLightPack() { ApplyLightPack(global_pack_.Get()); }
-  const Ref<SceneGIData>& GetCurrentLightPack() const { return current_pack_; }
   /// Logs why not.
   static bool ValidateLightPackCompatibility(const SceneGIData& pack, std::string_view map_name);
 

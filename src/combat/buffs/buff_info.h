@@ -45,8 +45,8 @@ struct BuffInfo {
   /// Every stack starts its time anew, and not only the first.
   bool IsRefreshOnStack = false;
 
-  // Of what harms or heals now and then. Below 0 the first delay is the other one, and that one
-  // means "never again".
+  // For buffs that harm or heal now and then. A first delay below 0 is as long as the others; if
+  // those are below 0, there is only one time.
   int FirstProcDelay = 0;
   int ProcDelay = 0;
 

@@ -75,7 +75,7 @@ bool CharacterLimbSimComponent::AdjustCollidersForCrouch(bool should_crouch) {
   const bool is_moving = movement && movement->IsMoving();
   const std::optional<bool> is_facing_left = nodes ? nodes->CheckFacingDirection() : std::nullopt;
   const bool is_down = should_crouch && !is_moving;
-  // Players of other devices have fired at what they saw a moment ago.
+  // A step late: players of other devices have fired at what they saw a moment ago.
   is_going_down_ =
       is_down && !posture_.IsCrouching && !is_going_down_ && Service::GetSim().IsServer();
   const Posture posture = {

@@ -52,8 +52,8 @@ class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimC
   bool AdjustCollidersForCrouch(bool should_crouch);
   void SetCollidersEnabled(bool is_enabled);
 
-  /// Where a ray first enters a limb. They are where the last query of the simulation has found
-  /// them. `direction` has unit length.
+  /// Where a ray first enters a limb. The limbs are where the last query of the simulation has
+  /// found them. `direction` has unit length.
   std::optional<RayHit> Cast(const Vector3& origin, const Vector3& direction) const;
 
   // Null for a limb that the figure lacks.

@@ -7,7 +7,8 @@ namespace Vantor {
 /// How melee begins and ends. It is not replicated: each simulation must start it by itself.
 class MeleeUtils {
  public:
-  /// A null target stands for the one at which the entity aims. He cannot die until he is back.
+  /// A null target stands for the one at which the entity aims. The attacker cannot die until he is
+  /// back.
   static bool StartMeleeAttack(Entity& entity, const Entity* target);
   /// Not while the entity moves or uses its ability.
   static bool StartMeleeDefense(Entity& entity, Entity& attacker);

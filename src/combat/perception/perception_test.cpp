@@ -134,7 +134,7 @@ TEST(TargetingUtils, FindsTheNearestByDistanceSightOrAim) {
   Entity& aside = world.AddFighter("charEmber", 'b', {6, 0, 6});
   Entity& ahead = world.AddFighter("charEmber", 'b', {3, 0, 20});
   world.AddFighter("charAuditor", 'b', {0, 0, 25});
-  world.Step(11);  // Until they have looked around.
+  world.Step(11);  // Until the fighters have looked around.
 
   EXPECT_EQ(TargetingUtils::GetTarget(me, 0, 30), &hidden);
   EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 30), &aside);

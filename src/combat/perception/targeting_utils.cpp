@@ -141,12 +141,12 @@ std::optional<TargetingUtils::Target> TargetingUtils::FindSeenTarget(const Entit
     const auto* targetable = other.Get<TargetableSimComponent>();
     if (!limbs || !targetable || !IsRaycastTarget(source, other)) return;
     const auto place = targetable->FindPlaceNear(look.GetPointOfInterest());
-    // The peer has taken the point from his picture: it lies on whomever he saw under his aim.
+    // The peer's player took the point from his picture: it lies on whomever he saw under his aim.
     if (!place || Length(MathUtils::Flatten(look.GetPointOfInterest() - *place)) > kWidestBody) {
       return;
     }
     const Vector3 way = other.Get<LocationSimComponent>()->GetPosition() - *place;
-    // To move the ray with him is the same as to put him back.
+    // Moving the ray with the target is the same as putting the target back.
     const auto hit = limbs->Cast(origin + way, direction);
     if (hit && (!seen || hit->Distance < seen->Hit.Distance)) seen = {&other, *hit};
   });

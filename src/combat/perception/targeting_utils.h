@@ -18,7 +18,7 @@ class TargetingUtils {
     RayHit Hit;
   };
 
-  /// Not characters on the bench, the dead, and who says so.
+  /// False for characters on the bench, the dead, and those who are marked as no targets.
   static bool IsTargetValid(const Entity& entity);
   /// Parts that can be shot off, scenery that is an entity, and enemies.
   static bool IsRaycastTarget(const Entity& targeter, const Entity& entity);

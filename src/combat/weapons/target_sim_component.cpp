@@ -89,7 +89,7 @@ void TargetSimComponent::AddState(StateHash& hash) const {
 }
 
 void ArenaTargetingSimSystem::OnEntityAdded(Entity& entity) {
-  // Whoever comes back into play has not gone the way from where he left it.
+  // A hero who comes back into play has not walked there from where he left it.
   if (auto* targetable = entity.Get<TargetableSimComponent>()) targetable->ForgetPlaces();
 }
 
@@ -109,7 +109,7 @@ void ArenaTargetingSimSystem::FindTarget(Entity& entity) {
   target.SetAimDirection(Normalized(look.GetPointOfInterest() - origin));
   auto found = TargetingUtils::RaycastForTarget(entity, origin, target.GetAimDirection());
   if (look.IsPeers()) {
-    // That ray has brought the colliders up to date, which this takes as they are.
+    // `FindSeenTarget` takes the colliders as they are: that ray has just brought them up to date.
     const auto seen = TargetingUtils::FindSeenTarget(entity, origin, target.GetAimDirection());
     if (seen) found = seen;
   }

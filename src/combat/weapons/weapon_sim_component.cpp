@@ -151,7 +151,7 @@ bool WeaponSimComponent::StartChargingUp() {
 }
 
 void WeaponSimComponent::OnWeaponReleased() {
-  // The heat may have let go of it already, but perhaps not at the peers.
+  // The heat may have let go of the trigger already, but perhaps not at the peers.
   if (!trigger_.IsPressed() && !info_.IsAutoFire) return;
   NoteRelease();
   Release(true);

@@ -11,11 +11,11 @@ class CoverUserComponent final
   /// With cover of its own the character is safe at any spot, and not only where it can crouch.
   void Initialize(bool has_personal_cover) { has_personal_cover_ = has_personal_cover; }
 
-  /// Whether it has arrived at a spot that covers it.
+  /// Whether the character has arrived at a spot that covers it.
   bool IsAtCover() const;
   /// Whether it also keeps its head down.
   bool IsInCover() const;
-  /// Tells others when that has changed; once each step.
+  /// Tells others when one of these has changed; once each step.
   void Update();
 
  private:

@@ -83,7 +83,7 @@ void NodeMovementComponent::MoveToAssignedEndpoint(bool should_restore_rotation)
   }
   movement->StartMovingTo(location->GetGroundPosition(), goal->Position);
   const auto* rotation = entity.Get<RotationSimComponent>();
-  // Who is there already gets no arrival to wait for.
+  // An entity that stands there already gets no arrival to wait for.
   if (should_restore_rotation && rotation && !facing_to_restore_ &&
       movement->GetLeg().IsEnroute()) {
     facing_to_restore_ = rotation->GetCurrentFacingDir();

@@ -21,7 +21,7 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   /// An empty id changes nothing.
   void EnterZone(std::string_view interaction_id);
   void ExitZone();
-  /// Goes where a partner is who gives up its place.
+  /// Enters the zones of a partner whose place this character takes.
   void SyncWith(const InteractableSimComponent& other);
 
   /// Null while the character is nowhere near.

@@ -30,8 +30,8 @@ class BattleTransportManager {
   /// Neither callback is called any more. The transport of others stays.
   virtual ~BattleTransportManager();
 
-  /// One of them is called, perhaps at once; after the first the second can still come. Each comes
-  /// once.
+  /// One of the callbacks is called, perhaps at once; after the first the second can still come.
+  /// Each comes once.
   virtual void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
                             std::function<void()> on_disconnect) = 0;
   /// In milliseconds, of the battle's own connection.

@@ -60,7 +60,7 @@ void RelayTransport::DestroyGame() {
   }
   backup_send_wake_.notify_all();
   Disconnect();
-  // One of them may be what is running.
+  // One of these callbacks may be what is running.
   OnConnect = nullptr;
   OnDisconnect = nullptr;
 }

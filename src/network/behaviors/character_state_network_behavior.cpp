@@ -34,7 +34,7 @@ void CharacterStateNetworkBehavior::Capture() {
 
 void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
   if (!IsServer()) {
-    // What they do after the end concerns nobody.
+    // Where characters are after the end concerns nobody.
     if (TakeReceived(READY_DIRTY_BIT) && !RunningBattle::HasMissionEnded()) Compare();
     return;
   }
@@ -50,11 +50,11 @@ void CharacterStateNetworkBehavior::Compare() {
   const auto* location = GetEntity().Get<LocationSimComponent>();
   const auto* character = GetEntity().Get<CharacterComponent>();
   if (!location || !character) return;
-  // Whoever moves is a little behind.
+  // A character that moves is a little behind.
   if (TakeReceived(POSITION_DIRTY_BIT)) position_desync_ticks_ = 0;
   if (TakeReceived(ACTIVE_DIRTY_BIT)) is_active_desync_ticks_ = 0;
   const Vector3 difference = location->GetPosition() - position_;
-  // Something may hold him on his way, and not quite where it holds the server's.
+  // Something may hold this copy on its way, and not quite where it holds the server's.
   const auto* movement = GetEntity().Get<MovementSimComponent>();
   const bool is_on_the_way = movement && movement->IsEnrouteToDestination();
   const bool is_elsewhere = !is_on_the_way && CharacterUtils::IsCharacterActive(GetEntity()) &&

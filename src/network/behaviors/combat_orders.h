@@ -49,7 +49,7 @@ class CombatOrders {
 
   /// Of the first so many.
   size_t Count(CombatOrder order, size_t end) const;
-  /// Whether that one is not possible yet.
+  /// Whether the order at `index` is not possible yet.
   bool HasToWait(const Entity& character, size_t index) const;
 
   std::vector<Waiting> waiting_;

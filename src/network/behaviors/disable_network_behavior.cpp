@@ -21,7 +21,7 @@ void DisableNetworkBehavior::FixedUpdate(float) {
     return;
   }
   is_pending_ |= TakeReceived(MOVEMENT_DISABLE_DIRTY_BIT);
-  // What holds him comes as a buff, sooner or later than this.
+  // What holds the character comes as a buff, sooner or later than this.
   if (!is_pending_ || is_incapacitated != state_.IsMovementIncapacitated) return;
   is_pending_ = false;
   if (is_incapacitated &&

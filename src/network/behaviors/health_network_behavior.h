@@ -10,8 +10,8 @@ namespace Vantor {
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;
-  /// Of somebody who has just come. Without it he would be dead for his peers until they hear more.
-  /// No blow leaves so little.
+  /// The health of a copy that has just come: at 0 the character would be dead there until the
+  /// server's word comes. No blow leaves so little.
   static constexpr int32_t UNKNOWN = std::numeric_limits<int32_t>::min();
 
   static constexpr auto GetFields() {

@@ -324,7 +324,7 @@ TEST(Match, ADeviceThatHasStoodStillKnowsScoreAndTime) {
   TestMatch match;
   match.Step(60);
   match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(0); });
-  // He falls and gets up again meanwhile.
+  // The hero falls and gets up again meanwhile.
   for (int step = 0; step < 100; step++) {
     match.StepServer();
     match.GetRoom().Step(TestMatch::SECONDS);

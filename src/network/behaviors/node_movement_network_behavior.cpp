@@ -94,7 +94,7 @@ bool NodeMovementNetworkBehavior::Carry(const Order& order) {
     return end && nodes && nodes->GetNodeDestination() == end;
   };
   told_ = order;
-  // The player himself is on his way already.
+  // The hero of this device's player is on his way already.
   if (!IsLocalPlayer() && !goes_there() && !CarryOnClient(order)) return false;
   // Here the cover may have looked free, or taken.
   if (goes_there()) TakeSpot(order);
@@ -123,7 +123,7 @@ bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
   const auto direction = static_cast<NodeLinkType>(order.Direction);
   if (direction == NodeLinkType::None) {
-    // He has come there without one, by a swap that this device has made differently.
+    // The character has come there without a walk, by a swap that this device has made differently.
     TakeEnd(order);
     return true;
   }
@@ -159,7 +159,7 @@ bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
     }
     return true;
   }
-  // He may be held where he is for a moment.
+  // Something may hold the character where it is for a moment.
   return NodeMovementSystem::OrderNodeMoveTo(GetEntity(), way, is_retry_);
 }
 

@@ -42,7 +42,7 @@ void PlayerNetworkBehavior::CollectSwap(const PlayerInfo& player) {
     swap_target_location_ = player.SwapTargetLocation;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   } else if (has_fallen_ && !had_fallen && (GetSyncVarDirtyBits() & TAG_TEAM_DIRTY_BIT) == 0) {
-    // His device may swap before it hears of that, and has to take it back.
+    // The player's device may swap before it hears of that, and has to take it back.
     is_swap_after_death_ = false;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   }

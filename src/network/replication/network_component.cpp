@@ -69,7 +69,7 @@ void NetworkComponent::SendState(Channels channel) {
   writer.StartMessage(MsgType::UpdateVars);
   writer.Write(Identity.NetId);
   for (const auto& behavior : behaviors_) {
-    // Whoever travels on the other channel says that nothing has changed.
+    // A behaviour that travels on the other channel says that nothing has changed.
     const bool is_due = behavior->GetNetworkChannel() == channel;
     behavior->OnSerialize(writer, is_due ? behavior->GetSyncVarDirtyBits() : 0);
     if (is_due) behavior->ClearAllDirtyBits();

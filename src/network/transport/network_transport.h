@@ -26,8 +26,6 @@ struct ReceivedMessage {
 /// come from the main thread.
 class INetworkTransport {
  public:
-  static constexpr size_t MAX_PACKET_SIZE = 400;
-
   virtual ~INetworkTransport() = default;
 
   /// It has been installed.

@@ -25,7 +25,7 @@ class AudioEvent final : public CopyableComponent<AudioEvent> {
   /// Events that end when this one is played.
   std::vector<std::string> Stops;
 
-  /// They take turns.
+  /// The clips take turns.
   void SetClips(const std::vector<Ref<AudioClip>>& clips);
   /// Null if there is none.
   ShownAsset<AudioClip> TakeClip();

@@ -23,7 +23,7 @@ class PartBuilder {
     object.Attach(std::move(component));
   }
 
-  /// When all are there, since settings may name any of them.
+  /// When all components are there, since settings may name any of them.
   void ApplySettings() const {
     for (const Added& added : added_) {
       SceneObject& object = *added.Made->GetObject();

@@ -83,7 +83,7 @@ std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, in
   const std::string path = GetPath(address, version);
   Files::Touch(path);
   if (auto file = BundleFile::Map(path)) return file;
-  // Asked only now: another thread may have dropped it a moment ago.
+  // Asked only now: another thread may have dropped the file a moment ago.
   if (!Files::Exists(path)) return nullptr;
   Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
   Change([&] {

@@ -167,7 +167,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   const uint32_t now = enet_time_get();
   if (IsBefore(now, next_check_)) return nullptr;
   for (size_t i = 0; i < lines_.size(); i++) {
-    // Also those who are still at the door have something to repeat.
+    // Also a client that is still connecting has something to be told again.
     const int attempts = RepeatSteadily(host_->peers[i], now, lines_[i].LastLoss);
     if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = lines_[i].Peer;
@@ -178,7 +178,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
     const bool is_silent = IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
                            (is_connecting || attempts >= options_.SendAttempts);
-    // Whoever answers all but one message would get that without end, and all that waits behind it.
+    // A peer that answers all but one message would get that one, and all behind it, without end.
     const bool is_refusing =
         !is_connecting && attempts > options_.TimeoutMs / static_cast<int>(kLeastPatience);
     if (is_silent || is_refusing) return &lines_[i];
@@ -216,14 +216,14 @@ void DatagramHost::MakeRoomAtTheDoor() {
   for (const ENetPeer& peer : peers) {
     if (peer.state == ENET_PEER_STATE_DISCONNECTED) is_full = false;
     if (!IsAtTheDoor(peer) || peer.address.host != sender.host) continue;
-    // He knocks again.
+    // The same client knocks again.
     if (peer.address.port == sender.port && peer.connectID == knock.Connect.connectID) return;
     from_there++;
   }
   // Far more than come at once, so that an honest neighbour has time to answer.
   const bool are_too_many = from_there >= std::max(options_.MaxStrangers, peers.size() / 2);
   if (!is_full && !are_too_many) return;
-  // By turns, so that it is the one who waits for the longest time.
+  // By turns, so that the client that has waited for the longest time has to go.
   for (size_t i = 0; i < peers.size(); i++) {
     ENetPeer& peer = peers[next_at_door_++ % peers.size()];
     if (!IsAtTheDoor(peer) || (are_too_many && peer.address.host != sender.host)) continue;

@@ -83,7 +83,7 @@ void ApplyEffects(const Camera& camera) {
   std::vector<Ref<ImageEffect>> effects = std::exchange(memory, {});
   camera.GetObject()->GetAll(effects);
   for (const Ref<ImageEffect>& effect : effects) {
-    // One may switch off or destroy those after it.
+    // An effect may switch off or destroy those after it.
     if (!effect || !effect->IsEnabled()) continue;
     const Ref<RenderTexture> target = camera.GetTargetTexture();
     const Ref<RenderTexture> source =

@@ -41,7 +41,7 @@ void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState
   ShapeBy(canvas, object, state);
   if (state.IsElsewhere) return;
   for (const Ref<CanvasPart>& part : parts_) part->canvas_ = &canvas;
-  // Only who has been asked for its place tells when it leaves it.
+  // An object tells of its moves only once it has been asked for its place.
   object.GetWorld();
   if (state.Shown) {
     visit(CanvasEntry{state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts,

@@ -43,7 +43,7 @@ void RectTransform::Follow() {
 }
 
 void RectTransform::Change(Vector2& field, Vector2 value) {
-  // One that has yet to wake may not know its parent's rectangle.
+  // An object that has yet to wake may not know its parent's rectangle.
   if (field == value && GetObject()->IsActiveInHierarchy()) return;
   field = value;
   Follow();

@@ -78,7 +78,7 @@ class Selectable : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
-  /// Who overrides it calls it.
+  /// Overrides call this one.
   void OnCopied(const CopiedObjects& copies) override;
 
  private:

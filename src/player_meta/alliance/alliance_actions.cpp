@@ -215,7 +215,7 @@ void AllianceManager::AcceptRequest(std::string_view player_id, std::string_view
   const auto on_accepted = [this](Reply& reply) {
     const Member member = reply.Consume<GuildMemberResult>();
     if (!alliance_ || !alliance_->Members || !member) return UpdateAllianceData();
-    // A refresh may have brought him already.
+    // A refresh may have brought the new member already.
     if (!FindMember(View(member->PlayerId))) {
       alliance_->Members->push_back(member);
       alliance_->MemberCount++;

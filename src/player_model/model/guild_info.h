@@ -42,10 +42,7 @@ struct GuildNotificationType {
 struct GuildValidationParams {
   static constexpr int GUILD_NAME_LENGTH_MIN = 3;
   static constexpr int GUILD_NAME_LENGTH_MAX = 20;
-  /// No white space, backslash or slash.
-  static constexpr std::string_view GUILD_NAME_PATTERN = R"(^[^\s\\/]+$)";
   static constexpr int GUILD_DESCRIPTION_LENGTH_MAX = 250;
-  static constexpr int GUILD_MESSAGE_LENGTH_MAX = 250;
 };
 
 }  // namespace Vantor::TarvoShared

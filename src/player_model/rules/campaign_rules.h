@@ -27,7 +27,6 @@ bool IsMissionRivalryComplete(const Campaign& campaign, std::string_view mission
 bool IsMissionHardMode(std::string_view mission);
 /// True for a story without any.
 bool AreAllHardModeMissionsCompleteForStoryId(const Campaign& campaign, int32_t story);
-/// The missions of a story at one difficulty.
 std::vector<std::string_view> GetAllMissionIdsForStoryIdAndDifficulty(int32_t story,
                                                                       std::string_view difficulty);
 

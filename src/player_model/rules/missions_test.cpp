@@ -47,7 +47,7 @@ TEST_F(MissionsTest, PayRestedCharactersAndTheBonusOnce) {
   EXPECT_EQ(GetSoftCurrency(player_), 200);
   EXPECT_EQ(player_.AccountDetails->Xp, 10);
 
-  // Now they are tired.
+  // Now the heroes are tired.
   const MissionEndResult second = Finish("mission_bell_1", 1);
   EXPECT_FALSE(second.IsFirstTimeCompleted);
   EXPECT_EQ(second.CharacterUpdates->at(0)->RewardUidEarned, std::nullopt);

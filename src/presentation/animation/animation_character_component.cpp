@@ -85,7 +85,7 @@ void AnimationCharacterComponent::ResetStateTriggers() {
 
 bool AnimationCharacterComponent::ProcessDeath(float dt) {
   if (!CharacterUtils::IsCharacterDead(*GetAttachedEntity())) {
-    // Whoever is revived gets up.
+    // A character that is revived gets up.
     if (std::exchange(has_played_death_animation_, false)) EnterState(AnimationState::Ranged);
     return false;
   }

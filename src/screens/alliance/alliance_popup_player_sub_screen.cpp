@@ -179,7 +179,8 @@ void AlliancePopupPlayerSubScreen::DisplayPlayer(const Profile& profile) {
     }
     return;
   }
-  // The alliance knows him better than his last visit does.
+  // The alliance knows the member's rank and wins as they are; the profile is as old as his last
+  // visit.
   const Member member = AllianceUtils::GetMemberFromAlliance(alliance_, View(profile->PlayerId));
   const int level = member ? member->PlayerLevel : profile->Level;
   const int role = member ? member->Role : profile->Guild ? profile->Guild->Role : 0;

@@ -129,7 +129,7 @@ void PvPTransitionScreen::FindMatchAndPlayMission(std::vector<std::string> chara
   stage_ = Stage::Searching;
   const TarvoClient* client = TarvoClient::GetInstance();
   if (!client || !client->IsInitialized()) {
-    // Whoever has asked opens this screen first.
+    // Whoever has asked for the search opens this screen first.
     return search_failure_.Start(0, [this] { EndSearch(); });
   }
   battle_match_manager_->StartSearch(

@@ -114,7 +114,7 @@ EatResponse TeamMemberSlot::OnRelease(const TouchInfo& touch) {
   if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
   const float way = touch.Position.X - press_->Start;
   press_.reset();
-  // It may change who stands here.
+  // The callback may change who stands here.
   if (std::abs(way) >= GetElement().GetPixelWidth() / 2) callbacks_.OnSwapped(way > 0 ? 1 : -1);
   return EatResponse::NotEaten;
 }

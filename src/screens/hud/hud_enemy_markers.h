@@ -32,7 +32,7 @@ class HudEnemyMarkers {
 
   void UpdateHealthBar(const HealthBarEventInfo& info);
   void UpdateCombatIcon(Entity& enemy, const Vector3& position);
-  /// And those of all who are gone.
+  /// The enemy's, and those of all who are gone.
   void RemoveCombatIcon(const Entity* enemy);
   /// Null for nobody.
   void HandleEntityHighlight(Entity* entity, const Vector3& offset);

@@ -148,7 +148,7 @@ void SettingsPopupScreen::SetupPage(ITemplate<BtnTemplatePrimaryElements> button
                                     std::string_view text_id, std::string_view address_id) {
   SetUpButton(button, GetText(text_id), [this, address = GetText(address_id)] {
     leave_game_popup_->SetCallback([address] {
-      // He can still type it.
+      // The player can still type the address.
       if (!OpenUrl(address)) FlyoverTextScreen::ShowMessage(address);
     });
     UIUtils::ShowLeaveConfirmationOrError(*leave_game_popup_);

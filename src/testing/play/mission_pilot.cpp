@@ -229,7 +229,7 @@ void MissionPilot::Shoot(Entity& hero) const {
   }
 }
 
-/// From one end of his row to the other, and back.
+/// From one end of the hero's row to the other, and back.
 void MissionPilot::Sidestep(Entity& hero) {
   steps_without_target_ = 0;
   const auto& nodes = *hero.Get<NodeMovementComponent>();

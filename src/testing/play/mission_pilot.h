@@ -56,7 +56,7 @@ class MissionPilot {
 
   /// Off: the hero is left alone, and only the briefing is answered.
   bool IsFlying = true;
-  /// Off: he stands in the open and only shoots, as a beginner does.
+  /// Off: the hero stands in the open and only shoots, as a beginner does.
   bool IsCareful = true;
 
  private:

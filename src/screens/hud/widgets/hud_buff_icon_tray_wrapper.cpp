@@ -40,7 +40,7 @@ void HudBuffIconTrayWrapper::UpdateBuffToView(const BuffUpdateInfo& update) {
   }
   BuffIconWrapper* icon = icons_.FindActiveBuffText(update.Info->Uid);
   const auto* buffs = entity_.Find<BuffSimComponent>();
-  // Somebody else may have given him the same.
+  // Somebody else may have given the character the same buff.
   if (icon && !(buffs && buffs->HasBuff({}, update.Info->Uid))) icon->Remove();
 }
 
