@@ -137,9 +137,11 @@ void BattleManager::EndBattle() {
 
 void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   if (!end_.TryGoOn(BattleEnd::Left)) return;
-  if (!GameService::Get().StateTransitioner->IsTransitioning()) return Leave(on_complete);
+  if (!GameService::Get().StateTransitioner->IsTransitioning()) {
+    return Leave(std::move(on_complete));
+  }
   // That is the way into this battle, which must end before the way out can begin.
-  events_.OnClient(EventId::WipeInFinished, [this, on_complete] {
+  events_.OnClient(EventId::WipeInFinished, [this, on_complete = std::move(on_complete)] {
     events_.Remove(EventId::WipeInFinished);
     Leave(on_complete);
   });
