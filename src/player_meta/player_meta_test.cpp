@@ -123,7 +123,7 @@ nobody: MissionPreSelectSquadNode
 squad: SetArenaSquadNode
   Squad ID = squad_geese
 )");
-  for (const char* node : {"team", "squad"}) {
+  for (const char* node : {"nobody", "team", "squad"}) {
     EXPECT_EQ(script.Fire(Format("{0}.Trigger", node)), Format("{0}.Out", node));
   }
   EXPECT_EQ(told, "charOsric charRook squad_geese");
