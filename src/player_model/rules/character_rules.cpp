@@ -226,8 +226,8 @@ static RecordList<InventoryItem> GetOwnedUpgradeItems(const PlayerModel& player,
       items.push_back(item);
     }
   }
-  std::ranges::stable_partition(items,
-                                [](const auto& item) { return !FitsEverySlot(View(item->Uid)); });
+  std::stable_partition(items.begin(), items.end(),
+                        [](const auto& item) { return !FitsEverySlot(View(item->Uid)); });
   return items;
 }
 
