@@ -314,7 +314,9 @@ struct Fight {
 
 /// The stars of a fight, about which it says a line.
 int Play(const Fight& fight) {
-  ScriptedPlayer player({.TakesPictures = false});
+  const std::string name =
+      Format("{0}-{1}-{2}-{3}", fight.Mission, fight.Hero, fight.By->Name, fight.Seed);
+  ScriptedPlayer player({.TakesPictures = false, .Name = name});
   const TestServices& services = player.GetServices();
   services.Grow({.HasAllCharacters = true, .HasAllMissions = true});
   player.WaitForStart();
